@@ -1,0 +1,49 @@
+import { spawnSync } from 'node:child_process'
+import { existsSync } from 'node:fs'
+import { delimiter, join } from 'node:path'
+import { chromium } from 'playwright-core'
+
+const { env, platform } = process
+
+const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'microsoft-edge']
+
+const USUAL_PLACES: Partial<Record<NodeJS.Platform, string[]>> = {
+  darwin: ['Google Chrome', 'Chromium', 'Microsoft Edge'].map(
+    (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
+  ),
+  win32: [env.PROGRAMFILES, env['PROGRAMFILES(X86)'], env.LOCALAPPDATA].flatMap((folder = 'C:\\') => [
+    join(folder, 'Google/Chrome/Application/chrome.exe'),
+    join(folder, 'Microsoft/Edge/Application/msedge.exe'),
+  ]),
+}
+
+/** The browser for tests and pictures: the one that CHROMIUM_PATH names, Playwright's own, or an installed one. */
+export function findChromium(): string | undefined {
+  if (env.CHROMIUM_PATH) return env.CHROMIUM_PATH
+  const onPath = (env.PATH ?? '').split(delimiter).flatMap((folder) => COMMANDS.map((command) => join(folder, command)))
+  const places = [chromium.executablePath(), ...onPath, ...(USUAL_PLACES[platform] ?? [])]
+  return places.find((place) => existsSync(place))
+}
+
+/** Finds a browser, or installs one: Playwright's, or the system's where that cannot be downloaded. */
+export function requireChromium(): string {
+  return findChromium() ?? install('npx playwright install chromium') ?? installPackage() ?? giveUp()
+}
+
+function install(command: string): string | undefined {
+  console.log(`No Chromium found. Trying: ${command}`)
+  spawnSync(command, { shell: true, stdio: 'inherit' })
+  return findChromium()
+}
+
+function installPackage(): string | undefined {
+  if (!existsSync('/usr/bin/apt-get')) return undefined
+  const asRoot = process.getuid?.() === 0 ? '' : 'sudo '
+  return install(`${asRoot}apt-get update && ${asRoot}apt-get install --yes chromium fonts-noto-cjk`)
+}
+
+function giveUp(): never {
+  throw new Error(
+    'Tests and pictures need Chromium, Chrome or Edge. Install one, or name its program in CHROMIUM_PATH.',
+  )
+}

@@ -1,0 +1,113 @@
+// Draws the app's fixed pictures into public/static: node scripts/icons.mjs
+import { mkdir, readFile, writeFile } from 'node:fs/promises'
+import { dirname } from 'node:path'
+import sharp from 'sharp'
+
+const GREEN = ['#1b7548', '#e3f5e9']
+const PURPLE = ['#6a4fb8', '#eeeafa']
+const BLUE = ['#1f6fb0', '#e5f2fb']
+const ORANGE = ['#b94a05', '#fff0e2']
+const PLAIN = ['#1b7548']
+const QUIET = ['#999999']
+const GOLD = ['#f0a71f']
+const EMPTY = ['#a8d4b8']
+
+/** By file: the drawing of @tabler/icons, its colour, and the disc under it where there is one. */
+const ICONS = {
+  'tabbar/home.png': ['outline/home', ...QUIET],
+  'tabbar/home-on.png': ['filled/home', ...PLAIN],
+  'tabbar/demand.png': ['outline/shopping-cart', ...QUIET],
+  'tabbar/demand-on.png': ['filled/shopping-cart', ...PLAIN],
+  'tabbar/pub.png': ['outline/circle-plus', ...QUIET],
+  'tabbar/pub-on.png': ['filled/circle-plus', ...PLAIN],
+  'tabbar/task.png': ['outline/clipboard-list', ...QUIET],
+  'tabbar/task-on.png': ['filled/clipboard-list', ...PLAIN],
+  'tabbar/mine.png': ['outline/user', ...QUIET],
+  'tabbar/mine-on.png': ['filled/user', ...PLAIN],
+
+  'home/nav/veg.png': ['outline/carrot', ...GREEN],
+  'home/nav/fruit.png': ['outline/apple', ...ORANGE],
+  'home/nav/other.png': ['outline/basket', ...PURPLE],
+  'home/nav/shop.png': ['outline/building-store', ...BLUE],
+  'home/nav/market.png': ['outline/chart-line', ...GREEN],
+  'home/nav/sell.png': ['outline/arrows-exchange', ...BLUE],
+  'home/nav/auction.png': ['outline/gavel', ...ORANGE],
+  'home/nav/publish.png': ['outline/send', ...GREEN],
+  'home/nav/order.png': ['outline/clipboard-list', ...PURPLE],
+
+  'icons/star-on.png': ['filled/star', ...GOLD],
+  'icons/star-off.png': ['filled/star', '#d3d9d5'],
+
+  'diy/order-pending.png': ['outline/file-time', ...PLAIN],
+  'diy/order-awaitpay.png': ['outline/wallet', ...PLAIN],
+  'diy/order-confirmed.png': ['outline/package', ...PLAIN],
+  'diy/order-delivering.png': ['outline/truck-delivery', ...PLAIN],
+  'diy/order-finished.png': ['outline/message-star', ...PLAIN],
+  'diy/order-cancelled.png': ['outline/circle-x', ...PLAIN],
+  'diy/order-rejected.png': ['outline/ban', ...PLAIN],
+  'diy/order-disputed.png': ['outline/alert-triangle', ...PLAIN],
+  'diy/order-refund.png': ['outline/receipt-refund', ...PLAIN],
+  'diy/chevron.png': ['outline/chevron-right', ...QUIET],
+  'diy/empty-sales.png': ['outline/report-analytics', ...EMPTY],
+
+  'hall/cert.png': ['filled/rosette-discount-check', ...GOLD],
+  'hall/fav.png': ['outline/star', ...QUIET],
+  'hall/fav-on.png': ['filled/star', ...GOLD],
+  'hall/phone.png': ['outline/phone', ...PLAIN],
+  'hall/trend-up.png': ['filled/caret-up', '#e35454'],
+  'hall/trend-down.png': ['filled/caret-down', '#0e8e4e'],
+  'hall/view-grid-on.png': ['outline/layout-grid', ...PLAIN],
+  'hall/view-list-on.png': ['outline/list', ...PLAIN],
+  'hall/bid-empty.png': ['outline/gavel', '#76ac91'],
+  'hall/empty-auction.png': ['outline/gavel', ...EMPTY],
+
+  'logistics/admin/ic-stat-order.png': ['outline/truck', ...BLUE],
+  'logistics/admin/ic-stat-money.png': ['outline/coins', ...ORANGE],
+
+  'mine/archive.svg': ['outline/folder', ...GREEN],
+
+  'tillpay/role-farmer.svg': ['outline/plant-2', ...GREEN],
+  'tillpay/home/info-card.svg': ['outline/id-badge-2', ...GREEN],
+  'tillpay/home/message.svg': ['outline/message-circle', ...BLUE],
+  'tillpay/home/pending-confirm.svg': ['outline/clipboard-check', ...ORANGE],
+  'tillpay/home/account-center.svg': ['outline/wallet', ...PURPLE],
+}
+
+/** Grounds of cards: the green of the page heads, with a drawing in its corner. */
+const GROUNDS = {
+  'tillpay/home/hero-market.jpg': 'outline/building-store',
+}
+
+for (const [file, drawing] of Object.entries(ICONS)) await draw(file, await icon(...drawing))
+for (const [file, drawing] of Object.entries(GROUNDS)) await draw(file, await ground(drawing))
+
+async function icon(drawing, colour, disc) {
+  const source = await readFile(`node_modules/@tabler/icons/icons/${drawing}.svg`, 'utf8')
+  const svg = source.replaceAll('currentColor', colour).replace('stroke-width="2"', 'stroke-width="1.75"')
+  if (!disc) return svg
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="44" height="44"><circle cx="22" cy="22" r="22" fill="${disc}"/><g transform="translate(10 10)">${svg}</g></svg>`
+}
+
+async function ground(drawing) {
+  const sign = await icon(drawing, '#ffffff')
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="351" height="180">
+    <defs>
+      <linearGradient id="green"><stop stop-color="#0c8d51"/><stop offset="1" stop-color="#1b7548"/></linearGradient>
+      <radialGradient id="glow" cx=".48" cy=".24" r=".5">
+        <stop stop-color="#77d08e" stop-opacity=".65"/><stop offset="1" stop-color="#77d08e" stop-opacity="0"/>
+      </radialGradient>
+    </defs>
+    <rect width="351" height="180" fill="url(#green)"/><rect width="351" height="180" fill="url(#glow)"/>
+    <g opacity=".16" transform="translate(216 44) scale(6)">${sign}</g>
+  </svg>`
+}
+
+async function draw(file, svg) {
+  const path = `public/static/${file}`
+  await mkdir(dirname(path), { recursive: true })
+  if (file.endsWith('.svg')) return writeFile(path, `${svg.trim()}\n`)
+  const picture = sharp(Buffer.from(svg), { density: 288 })
+  await (file.endsWith('.jpg') ? picture.jpeg({ mozjpeg: true }) : picture.png({ palette: true, effort: 10 })).toFile(
+    path,
+  )
+}

@@ -1,0 +1,105 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Browser, Page, Request } from 'playwright-core'
+import type { Tour } from '../demo-backend/app'
+
+const HEIGHT = 812
+const LONGEST_PICTURE = 6000
+const QUIET_MS = 150
+const PATIENCE_MS = 20_000
+
+export type Phone = Awaited<ReturnType<typeof openPhone>>
+
+/** A phone that opens one address of the app after the other, each from a cold start. `cutOff`: paths that begin so find no network. */
+export async function openPhone(browser: Browser, origin: string, cutOff?: string) {
+  const context = await browser.newContext({
+    deviceScaleFactor: 2,
+    isMobile: true,
+    hasTouch: true,
+    locale: 'zh-CN',
+    reducedMotion: 'reduce',
+  })
+  await context.routeWebSocket('**', () => {}) // else a saved file reloads the page in the middle of the visit
+  if (cutOff) await context.route(`${origin}/${cutOff}**`, (route) => route.abort('internetdisconnected'))
+  const page = await context.newPage()
+  const { faults, untilQuiet } = watch(page)
+
+  /** Answers what went wrong: errors on the console, requests that failed or were refused, a page without content. */
+  async function visit({ url, as = 'guest' }: Tour, width = 375): Promise<string[]> {
+    await page.setViewportSize({ width, height: HEIGHT })
+    await page.goto('about:blank')
+    faults.clear()
+    try {
+      await page.goto(`${origin}/?as=${as}#${url}`)
+      await page.locator('.frame.shown').waitFor({ timeout: PATIENCE_MS })
+      await untilQuiet()
+      for (const gap of await page.evaluate(listGaps)) faults.add(gap)
+    } catch (error) {
+      faults.add(`The page did not open: ${error}`)
+    }
+    return [...faults]
+  }
+
+  /** The whole page, however long. */
+  async function takePicture(file: string): Promise<void> {
+    await page.locator('#boot-splash').waitFor({ state: 'detached' })
+    const height = await page.evaluate(() => document.querySelector('.frame.shown > .scroller')?.scrollHeight ?? 0)
+    if (height > HEIGHT + 1) {
+      await page.setViewportSize({ width: page.viewportSize()!.width, height: Math.min(height, LONGEST_PICTURE) })
+      await untilQuiet()
+    }
+    await page.screenshot({ path: file })
+  }
+
+  return { visit, takePicture }
+}
+
+/** Runs in the browser: what should be on the page and is not. */
+function listGaps(): string[] {
+  const page = document.querySelector<HTMLElement>('.frame.shown > .scroller')!
+  const bar = page.querySelector<HTMLElement>('.navbar')
+  const hasText = page.innerText.length > (bar?.innerText.length ?? 0)
+  const isEmpty = !hasText && !page.querySelector('img, canvas, iframe')
+  const lostPictures = [...page.querySelectorAll('img')].filter((img) => img.complete && !img.naturalWidth)
+  return [...(isEmpty ? ['The page is empty.'] : []), ...lostPictures.map(({ src }) => `No picture: ${src}`)]
+}
+
+function watch(page: Page) {
+  const faults = new Set<string>()
+  const pending = new Set<Request>()
+  let lastAnswer = Date.now()
+
+  page.on('pageerror', ({ stack }) => stack && faults.add(stack)) // without one, it is an answer that nobody waited for
+  page.on('console', (message) => {
+    const text = message.text()
+    const isError = message.type() === 'error' && !text.startsWith('Failed to load resource')
+    if (isError || text.startsWith('[Vue warn]')) faults.add(text)
+  })
+  page.on('request', (request) => pending.add(request))
+  page.on('requestfailed', (request) => end(request, request.failure()!.errorText))
+  page.on('requestfinished', async (request) => end(request, await refusal(request)))
+
+  function end(request: Request, fault: string | undefined) {
+    pending.delete(request)
+    lastAnswer = Date.now()
+    const isMeant = fault === 'net::ERR_ABORTED' || fault === 'net::ERR_INTERNET_DISCONNECTED'
+    if (fault && !isMeant) faults.add(`${request.method()} ${request.url()}: ${fault}`)
+  }
+
+  async function untilQuiet() {
+    const deadline = Date.now() + PATIENCE_MS
+    do {
+      await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+      await sleep(QUIET_MS)
+    } while ((pending.size || Date.now() - lastAnswer < QUIET_MS) && Date.now() < deadline)
+  }
+
+  return { faults, untilQuiet }
+}
+
+async function refusal(request: Request): Promise<string | undefined> {
+  const response = await request.response()
+  const isOfBackEnd = new URL(request.url()).pathname.startsWith('/app/')
+  const answer = isOfBackEnd && (await response?.json().catch(() => null))
+  if (answer && answer.code !== 1 && answer.code !== 200) return answer.msg
+  return response && response.status() >= 400 ? String(response.status()) : undefined
+}

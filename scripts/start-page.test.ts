@@ -1,0 +1,28 @@
+import { expect, it } from 'vitest'
+import { contentPolicy } from './start-page'
+
+const sourcesOf = (directive: string, settings: Record<string, string>) =>
+  contentPolicy(settings)
+    .split('; ')
+    .find((line) => line.startsWith(`${directive} `))
+    ?.split(' ')
+    .slice(1)
+
+const settings = {
+  VITE_API_URL: 'https://api.example.com/base',
+  VITE_OSS_BASE: 'https://oss.example.com',
+  VITE_PAYMENT_HOSTS: 'pay.example.com, bank.example:8443',
+}
+
+it.each([
+  ['default-src', settings, ["'self'"]],
+  ['connect-src', settings, ["'self'", 'blob:', 'data:', 'https://api.example.com', 'https://oss.example.com']],
+  ['connect-src', { VITE_API_URL: '/', VITE_OSS_BASE: '' }, ["'self'", 'blob:', 'data:']],
+  [
+    'frame-src',
+    settings,
+    ["'self'", 'https://oss.example.com', 'https://pay.example.com', 'https://bank.example:8443'],
+  ],
+])('%s allows what the deployment needs', (directive, given, sources) => {
+  expect(sourcesOf(directive, given as Record<string, string>)).toEqual(sources)
+})

@@ -1,0 +1,49 @@
+import type { Plugin } from 'vite'
+
+type Settings = Record<string, string | undefined>
+
+/** Completes index.html with what depends on the deployment and the build. */
+export function startPage(): Plugin {
+  let settings: Settings = {}
+  return {
+    name: 'start-page',
+    configResolved(config) {
+      settings = config.env
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler: (html) => stylesLast(html.replace('%CONTENT_POLICY%', contentPolicy(settings))),
+    },
+  }
+}
+
+/** Style sheets in the head would hold back the static shell; at the end they still come before the scripts run. */
+function stylesLast(html: string): string {
+  const links = html.match(/ *<link rel="stylesheet".*>\n/g) ?? []
+  return links.reduce((page, link) => page.replace(link, ''), html).replace('  </body>', `${links.join('')}  </body>`)
+}
+
+/** Scripts come from the app alone, data from the back end and the object store, embedded pages from the hosts named. */
+export function contentPolicy(settings: Settings): string {
+  const origin = (name: string) => /^https?:\/\/[^/]+/i.exec(settings[name] ?? '')?.[0] ?? ''
+  const paymentHosts = (settings.VITE_PAYMENT_HOSTS ?? '').match(/[^\s,]+/g) ?? []
+  const api = origin('VITE_API_URL')
+  const store = origin('VITE_OSS_BASE')
+
+  const sources = {
+    'default-src': ["'self'"],
+    'connect-src': ["'self'", 'blob:', 'data:', api, store],
+    'font-src': ["'self'", 'data:', store],
+    // Goods, shops and notices show pictures from wherever the back end keeps them.
+    'img-src': ["'self'", 'blob:', 'data:', 'https:', api],
+    'media-src': ["'self'", 'blob:', 'https:', api],
+    'frame-src': ["'self'", store, ...paymentHosts.map((host) => `https://${host}`)],
+    'style-src': ["'self'", "'unsafe-inline'"], // notices and agreements bring styles in their HTML
+    'object-src': ["'none'"],
+    'base-uri': ["'none'"],
+    'form-action': ["'none'"],
+  }
+  return Object.entries(sources)
+    .map(([directive, allowed]) => [directive, ...new Set(allowed.filter(Boolean))].join(' '))
+    .join('; ')
+}

@@ -1,0 +1,89 @@
+import { parseArgs } from 'node:util'
+import { chromium } from 'playwright-core'
+import { createServer } from 'vite'
+import type { PageUrl } from '@/routes'
+import type { Tour } from '../demo-backend/app'
+import { addresses, missingPages } from './addresses'
+import { requireChromium } from './chromium'
+import { openPhone } from './phone'
+
+const USAGE = `npm run tour -- [options] [addresses]
+
+Opens pages on the sample market, tells what goes wrong there and writes pictures into tour/.
+"pages-trade/order" opens all addresses that begin so; without one, the whole app is opened.
+
+  --as 01           as this sample account; --as guest: signed out
+  --width 320,430   in these widths instead of 375
+  --fail app/trade  without an answer from paths of the back end that begin so
+  --missing         lists the pages that are not built yet`
+
+const AT_ONCE = 4
+
+const { values: options, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    as: { type: 'string' },
+    width: { type: 'string', default: '375' },
+    fail: { type: 'string' },
+    missing: { type: 'boolean' },
+    help: { type: 'boolean' },
+  },
+})
+
+if (options.help) console.log(USAGE)
+else if (options.missing) console.log([...missingPages, `${missingPages.length} pages are missing.`].join('\n'))
+else await tour()
+
+async function tour() {
+  const [app, browser] = await Promise.all([openApp(), chromium.launch({ executablePath: requireChromium() })])
+  const chosen = positionals.length ? positionals.flatMap(addressesFrom) : asAccount(addresses)
+  const visits = chosen.flatMap((address) => options.width.split(',').map((width) => ({ address, width })))
+
+  async function walk() {
+    const phone = await openPhone(browser, app.origin, options.fail)
+    for (let next = visits.shift(); next; next = visits.shift()) {
+      const picture = `tour/${pictureName(next.address, next.width)}.png`
+      const faults = await phone.visit(next.address, Number(next.width))
+      await phone.takePicture(picture)
+      console.log([picture, ...faults].join('\n  ✗ '))
+      if (faults.length) process.exitCode = 1
+    }
+  }
+
+  await Promise.all(Array.from({ length: Math.min(AT_ONCE, visits.length) }, walk))
+  await browser.close()
+  await app.close()
+}
+
+function addressesFrom(text: string): readonly Tour[] {
+  const url = `/${text.replace(/^\//, '')}` as PageUrl
+  const known = addresses.filter((address) => address.url.startsWith(url))
+  return asAccount(known.length ? known : [{ url, as: '01' }])
+}
+
+/** What is listed for the account that was asked for, else all of it through its eyes. */
+function asAccount(list: readonly Tour[]): readonly Tour[] {
+  if (!options.as) return list
+  const as = options.as === 'guest' ? undefined : options.as
+  const own = list.filter((address) => address.as === as)
+  return own.length ? own : list.map((address) => ({ ...address, as }))
+}
+
+function pictureName({ url, as = 'guest' }: Tour, width: string): string {
+  return [url.slice(1).replace(/[^\w-]+/g, '-'), as, width].join('.')
+}
+
+/** The development server that is running, or one for this tour only. */
+async function openApp(): Promise<{ origin: string; close(): Promise<void> }> {
+  const running = 'http://localhost:5173'
+  const ownFile = await fetch(`${running}/@fs${process.cwd()}/package.json`).catch(() => null)
+  if (ownFile?.ok) return { origin: running, close: async () => {} }
+
+  const server = await createServer({
+    cacheDir: 'node_modules/.vite/tour',
+    logLevel: 'warn',
+    server: { port: 5200, hmr: false, watch: null },
+  })
+  await server.listen()
+  return { origin: new URL(server.resolvedUrls!.local[0]!).origin, close: () => server.close() }
+}

@@ -1,0 +1,24 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import pxtorem from 'postcss-pxtorem'
+import { defineConfig } from 'vite'
+import { demoBackend } from './demo-backend/vite-plugin.ts'
+import { firstLoad } from './scripts/first-load.ts'
+import { startPage } from './scripts/start-page.ts'
+
+export default defineConfig({
+  plugins: [vue(), startPage(), firstLoad(), demoBackend()],
+  resolve: {
+    alias: [
+      { find: '@', replacement: fileURLToPath(new URL('src', import.meta.url)) },
+      // Our icons are SVG: Vant's icon font would be 27 kB of the first style sheet.
+      {
+        find: /^.*\/icon\/index\.css$/,
+        replacement: fileURLToPath(new URL('src/app/styles/no-icon-font.css', import.meta.url)),
+      },
+    ],
+  },
+  css: {
+    postcss: { plugins: [pxtorem({ unit: 'rpx', rootValue: 100, propList: ['*'], minPixelValue: 0 })] },
+  },
+})

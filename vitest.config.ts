@@ -1,0 +1,46 @@
+import { playwright } from '@vitest/browser-playwright'
+import { mergeConfig } from 'vite'
+import { defineConfig } from 'vitest/config'
+import { requireChromium } from './scripts/chromium.ts'
+import viteConfig from './vite.config.ts'
+
+export default mergeConfig(
+  viteConfig,
+  defineConfig({
+    test: {
+      projects: [
+        {
+          extends: true,
+          test: {
+            name: 'unit',
+            include: ['{src,demo-backend,scripts}/**/*.test.ts'],
+            exclude: ['**/*.browser.test.ts'],
+            setupFiles: ['tests/unit-setup.ts'],
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'browser',
+            include: ['{src,tests}/**/*.browser.test.ts'],
+            browser: {
+              enabled: true,
+              headless: true,
+              screenshotFailures: false,
+              provider: playwright({ launchOptions: { executablePath: requireChromium() } }),
+              instances: [{ browser: 'chromium', viewport: { width: 375, height: 812 } }],
+            },
+          },
+        },
+        {
+          extends: true,
+          test: {
+            name: 'pages',
+            include: ['tests/pages.test.ts'],
+            testTimeout: 60_000,
+          },
+        },
+      ],
+    },
+  }),
+)
