@@ -1,0 +1,51 @@
+import { takeBackKey } from './back-key'
+import './dialog.css'
+
+type Child = Node | string
+
+export function element<K extends keyof HTMLElementTagNameMap>(
+  tag: K,
+  className = '',
+  ...children: Child[]
+): HTMLElementTagNameMap[K] {
+  const node = document.createElement(tag)
+  node.className = className
+  node.append(...children)
+  return node
+}
+
+export function button(className: string, label: Child, onClick: () => void): HTMLButtonElement {
+  const node = element('button', className, label)
+  node.type = 'button'
+  node.addEventListener('click', onClick)
+  return node
+}
+
+/**
+ * Opens a dialog of the browser's own: it lies above every page, and the back key closes it. Settles with what `close`
+ * is given, with undefined when the user dismisses it.
+ */
+export function openDialog<T>(
+  className: string,
+  fill: (close: (result?: T) => void) => Child[],
+  { maskClosable = true } = {},
+): Promise<T | undefined> {
+  return new Promise((resolve) => {
+    const dialog = element('dialog')
+    dialog.tabIndex = -1
+    const close = (result?: T) => {
+      releaseBackKey()
+      dialog.remove()
+      resolve(result)
+    }
+    const dismiss = () => close()
+    const releaseBackKey = takeBackKey(dismiss)
+
+    dialog.append(element('section', className, ...fill(close)))
+    dialog.addEventListener('cancel', dismiss)
+    dialog.addEventListener('click', ({ target }) => target === dialog && maskClosable && dismiss())
+    document.body.append(dialog)
+    dialog.showModal()
+    dialog.focus() // else its first button has the focus, and a ring
+  })
+}

@@ -1,0 +1,35 @@
+import { failure } from './failure'
+
+const files = new Map<string, File>()
+
+/** Keeps a file for this run. Its path can be shown as a picture, uploaded and opened, and ends in the file's name. */
+export function keepFile(content: Blob, name: string): string {
+  const file = new File([content], name, { type: content.type })
+  const path = `${URL.createObjectURL(file)}#/${name}`
+  files.set(path, file)
+  return path
+}
+
+export function fileAt(path: string): File {
+  const file = files.get(path)
+  if (!file) throw failure('file', 'not found')
+  return file
+}
+
+/** For the native plugins, which take files as text. */
+export function dataUrlOf(file: File): Promise<string> {
+  return new Promise((resolve, reject) => {
+    const reader = new FileReader()
+    reader.onload = () => resolve(reader.result as string)
+    reader.onerror = () => reject(failure('file', reader.error))
+    reader.readAsDataURL(file)
+  })
+}
+
+/** A browser's way to put a file on the phone. */
+export function offerDownload(path: string): void {
+  const link = document.createElement('a')
+  link.href = path
+  link.download = fileAt(path).name
+  link.click()
+}

@@ -1,0 +1,93 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { text } from 'node:stream/consumers'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { fileAt, keepFile } from './files'
+import { download, request, upload } from './http'
+
+/** Answers with what it was asked, except on the paths that misbehave. */
+async function answer(asked: IncomingMessage, response: ServerResponse) {
+  const body = await text(asked)
+  if (asked.url === '/slow') return
+  if (asked.url === '/cut') return void response.write('{"code"', () => asked.socket.destroy())
+  if (asked.url === '/words') return void response.end('busy')
+  if (asked.url?.startsWith('/report')) return void response.writeHead(200, { 'content-length': 4 }).end('%PDF')
+  response.writeHead(asked.url === '/missing' ? 404 : 200, { 'Content-Type': 'application/json', 'X-Kind': 'echo' })
+  response.end(JSON.stringify({ url: asked.url, method: asked.method, header: asked.headers, body }))
+}
+
+const server = createServer((asked, response) => void answer(asked, response))
+let base = ''
+
+beforeAll(async () => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  base = `http://127.0.0.1:${(server.address() as AddressInfo).port}`
+})
+afterAll(() => server.close().closeAllConnections())
+
+it.each([
+  { path: '/list', data: {}, asked: '/list' },
+  { path: '/list', data: undefined, asked: '/list' },
+  {
+    path: '/list',
+    data: { word: '番茄 & 葱', empty: '', page: 1 },
+    asked: '/list?word=%E7%95%AA%E8%8C%84%20%26%20%E8%91%B1&empty=&page=1',
+  },
+  { path: '/list?a=1', data: { b: 2 }, asked: '/list?a=1&b=2' },
+  { path: '/list', data: { statuses: [3, 4] }, asked: '/list?statuses=3%2C4' },
+])('asks for $asked', async ({ path, data, asked }) => {
+  const { data: echo } = await request({ url: base + path, method: 'GET', data })
+  expect(echo).toMatchObject({ url: asked, method: 'GET', body: '' })
+})
+
+it.each([{ data: { name: null, count: 0 } }, { data: ['7', '8'] }])('sends $data as it is', async ({ data }) => {
+  const { data: echo } = await request({ url: `${base}/save`, method: 'POST', data, header: { clientid: 'c1' } })
+  expect(echo).toMatchObject({ method: 'POST', header: { clientid: 'c1' }, body: JSON.stringify(data) })
+})
+
+it('resolves for every answer, with header names in lower case', async () => {
+  expect(await request({ url: `${base}/missing`, method: 'GET' })).toMatchObject({
+    statusCode: 404,
+    header: { 'x-kind': 'echo' },
+  })
+  expect(await request({ url: `${base}/words`, method: 'GET' })).toMatchObject({ statusCode: 200, data: 'busy' })
+})
+
+it.each([
+  { what: 'a slow answer', path: '/slow', errMsg: 'request:fail timeout' },
+  { what: 'a connection that breaks off', path: '/cut', errMsg: 'request:fail' },
+])('rejects $what', async ({ path, errMsg }) => {
+  await expect(request({ url: base + path, method: 'GET', timeout: 300 })).rejects.toMatchObject({ errMsg })
+})
+
+it('rejects in time where fetch does not listen to the signal, and names an abort', async () => {
+  const fetch = vi.spyOn(globalThis, 'fetch')
+  fetch.mockReturnValueOnce(new Promise(() => {}))
+  await expect(request({ url: base, method: 'POST', timeout: 20 })).rejects.toMatchObject({
+    errMsg: 'request:fail timeout',
+  })
+  fetch.mockRejectedValueOnce(new DOMException('Fetch is aborted', 'AbortError'))
+  await expect(request({ url: base, method: 'GET' })).rejects.toMatchObject({ errMsg: 'request:fail abort' })
+  fetch.mockRestore()
+})
+
+it('uploads a kept file under its name, with the other fields', async () => {
+  const filePath = keepFile(new Blob(['pixels'], { type: 'image/png' }), '公章.png')
+  const { data } = await upload({ url: `${base}/upload`, filePath, name: 'avatarfile', formData: { kind: '3' } })
+  const { header, body } = data as { header: Record<string, string>; body: string }
+  expect(header['content-type']).toMatch(/^multipart\/form-data; boundary=/)
+  expect(body).toMatch(/name="kind"\s+3\s/)
+  expect(body).toMatch(/name="avatarfile"; filename="公章.png"\s+Content-Type: image\/png\s+pixels/)
+})
+
+it('does not upload what it does not hold', async () => {
+  await expect(upload({ url: base, filePath: '/etc/passwd', name: 'file' })).rejects.toHaveProperty('errMsg')
+})
+
+it('downloads to a path that ends in the name, and tells the progress', async () => {
+  const progress: number[] = []
+  const answer = await download({ url: `${base}/report.pdf?id=5`, onProgress: (percent) => progress.push(percent) })
+  expect(answer).toMatchObject({ statusCode: 200, tempFilePath: expect.stringMatching(/^blob:.*\/report\.pdf$/) })
+  expect(await fileAt(answer.tempFilePath).text()).toBe('%PDF')
+  expect(progress.at(-1)).toBe(100)
+})

@@ -1,0 +1,121 @@
+import { afterEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { dismissTopLayer } from './back-key'
+import { exportCanvas, pointOn, startDrawing } from './canvas'
+import { openDocument } from './documents'
+import { fileAt, keepFile } from './files'
+import { chooseImage, chooseVideo, previewImages } from './media'
+import { scan } from './scanner'
+
+afterEach(() => vi.restoreAllMocks())
+
+/** Stands in for the phone's own picker. */
+function pick(file?: File) {
+  vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    const files = new DataTransfer()
+    if (file) files.items.add(file)
+    this.files = files.files
+    this.dispatchEvent(new Event(file ? 'change' : 'cancel'))
+  })
+}
+
+async function photo(type: string): Promise<File> {
+  const canvas = document.createElement('canvas')
+  canvas.width = 2400
+  canvas.height = 1800
+  const pen = canvas.getContext('2d')!
+  for (let i = 0; i < 500; i++) {
+    pen.fillStyle = `hsl(${i * 7} 80% 50%)`
+    pen.fillRect((i * 37) % 2400, (i * 91) % 1800, 90, 90)
+  }
+  const blob = await new Promise<Blob>((resolve) => canvas.toBlob((result) => resolve(result!), type, 1))
+  return new File([blob], 'IMG_01.jpeg', { type })
+}
+
+async function sizeOf(path: string) {
+  const image = new Image()
+  image.src = path
+  await image.decode()
+  return [image.naturalWidth, image.naturalHeight]
+}
+
+it('makes a photo small for the network, unless the original is wanted', async () => {
+  const original = await photo('image/jpeg')
+  pick(original)
+  const small = await chooseImage()
+  expect(small.size).toBeLessThan(original.size / 2)
+  expect(small.tempFilePath).toMatch(/\/IMG_01\.jpg$/)
+  expect(await sizeOf(small.tempFilePath)).toEqual([1920, 1440])
+  expect((await chooseImage({ original: true })).size).toBe(original.size)
+})
+
+it('keeps a picture that this browser cannot draw', async () => {
+  pick(new File(['?'], 'IMG_02.heic', { type: 'image/heic' }))
+  expect(await chooseImage()).toMatchObject({ size: 1, tempFilePath: expect.stringMatching(/\/IMG_02\.heic$/) })
+})
+
+it('tells a cancelled choice', async () => {
+  pick()
+  await expect(chooseImage()).rejects.toMatchObject({ errMsg: expect.stringContaining('cancel') })
+  await expect(chooseVideo({ maxDuration: 60 })).rejects.toMatchObject({ errMsg: expect.stringContaining('cancel') })
+})
+
+it('closes the gallery at the back key, before the page', async () => {
+  const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
+  await previewImages([picture, `${picture}#2`], `${picture}#2`)
+  await expect.element(page.getByText('2 / 2')).toBeVisible()
+  expect(dismissTopLayer()).toBe(true)
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(dismissTopLayer()).toBe(false)
+})
+
+it('offers a document to be saved where the browser blocks its tab', async () => {
+  vi.spyOn(window, 'open').mockReturnValue(null)
+  const saved: string[] = []
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    saved.push(this.download)
+  })
+  await openDocument(keepFile(new Blob(['%PDF'], { type: 'application/pdf' }), 'report.pdf'), 'pdf')
+  expect(saved).toEqual(['report.pdf'])
+})
+
+it('draws in the px of the screen and exports a picture', async () => {
+  const canvas = document.createElement('canvas')
+  canvas.style.cssText = 'position: fixed; left: 20px; top: 30px; width: 100px; height: 50px'
+  document.body.append(canvas)
+  startDrawing(canvas).fillRect(0, 0, 100, 50)
+  const path = await exportCanvas(canvas, 'signature.png')
+  expect(await sizeOf(path)).toEqual([100 * devicePixelRatio, 50 * devicePixelRatio])
+  expect(fileAt(path)).toMatchObject({ name: 'signature.png', type: 'image/png' })
+  expect(pointOn(canvas, new MouseEvent('click', { clientX: 25, clientY: 31 }))).toEqual({ x: 5, y: 1 })
+  canvas.remove()
+})
+
+it.each([
+  { name: 'NotAllowedError', words: 'permission' },
+  { name: 'NotFoundError', words: 'not support' },
+])('says "$words" when the camera answers $name', async ({ name, words }) => {
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new DOMException('', name))
+  await expect(scan()).rejects.toMatchObject({ errMsg: expect.stringContaining(words) })
+})
+
+it('reads a code from the camera, and lets the camera go', async () => {
+  const canvas = document.createElement('canvas')
+  canvas.getContext('2d')!.fillRect(0, 0, 10, 10)
+  const camera = canvas.captureStream(10)
+  vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockResolvedValue(camera)
+  const codes = [[], [{ rawValue: 'SY20250618' }]]
+  vi.stubGlobal(
+    'BarcodeDetector',
+    class {
+      detect = async () => codes.shift() ?? []
+    },
+  )
+
+  expect(await scan()).toBe('SY20250618')
+  const cancelled = expect(scan()).rejects.toMatchObject({ errMsg: 'scan:fail cancel' })
+  await page.getByText('取消').click()
+  await cancelled
+  expect(camera.getTracks().every((track) => track.readyState === 'ended')).toBe(true)
+  vi.unstubAllGlobals()
+})

@@ -1,0 +1,149 @@
+import { takeBackKey } from './back-key'
+import { canvasToBlob } from './canvas'
+import { element, openDialog } from './dialog'
+import { failure } from './failure'
+import { dataUrlOf, fileAt, keepFile, offerDownload } from './files'
+import { actionSheet, toast } from './messages'
+import { isNative, platform } from './shell'
+import './media.css'
+
+export interface ChosenFile {
+  tempFilePath: string
+  /** In bytes. */
+  size: number
+}
+
+const LONGEST_EDGE = 1920
+const ALBUM = '丰屿湾市场'
+
+/** One picture from the album or the camera, made small enough for a bad network unless the original is wanted. */
+export async function chooseImage({ original = false } = {}): Promise<ChosenFile> {
+  const picture = await chooseFile('image')
+  return kept(original ? picture : await compressed(picture))
+}
+
+/** One video from the album or the camera. `maxDuration` in seconds. */
+export async function chooseVideo({ maxDuration }: { maxDuration: number }): Promise<ChosenFile> {
+  const video = kept(await chooseFile('video'))
+  if ((await durationOf(video.tempFilePath)) < maxDuration + 1) return video
+  toast({ title: `视频不能超过 ${maxDuration} 秒，请裁剪后再试` })
+  throw failure('chooseVideo', 'cancel') // the user has been told
+}
+
+function kept(file: File): ChosenFile {
+  return { tempFilePath: keepFile(file, file.name), size: file.size }
+}
+
+// ---- choosing
+
+type Kind = 'image' | 'video'
+
+function chooseFile(kind: Kind): Promise<File> {
+  return isNative ? chooseOnPhone(kind) : chooseInBrowser(kind)
+}
+
+/** Phones offer their camera beside their album by themselves. */
+function chooseInBrowser(kind: Kind): Promise<File> {
+  return new Promise((resolve, reject) => {
+    const input = element('input')
+    input.type = 'file'
+    input.accept = `${kind}/*`
+    input.onchange = () => resolve(input.files![0]!)
+    input.oncancel = () => reject(failure('chooseMedia', 'cancel'))
+    input.click()
+  })
+}
+
+async function chooseOnPhone(kind: Kind): Promise<File> {
+  const source = await actionSheet({ items: [kind === 'image' ? '拍照' : '拍视频', '从手机相册选择'] })
+  if (source === null) throw failure('chooseMedia', 'cancel')
+
+  const { Camera, MediaTypeSelection } = await import('@capacitor/camera')
+  const takeNew = () => (kind === 'image' ? Camera.takePhoto({}) : Camera.recordVideo({}))
+  const takeOld = async () => {
+    const mediaType = kind === 'image' ? MediaTypeSelection.Photo : MediaTypeSelection.Video
+    return (await Camera.chooseFromGallery({ mediaType })).results[0]
+  }
+  try {
+    const media = await (source === 0 ? takeNew() : takeOld())
+    const path = media!.webPath!
+    const content = await (await fetch(path)).blob()
+    return new File([content], path.split('/').pop()!, { type: content.type })
+  } catch (error) {
+    throw failure('chooseMedia', error)
+  }
+}
+
+async function compressed(picture: File): Promise<File> {
+  try {
+    const image = await createImageBitmap(picture)
+    const scale = Math.min(1, LONGEST_EDGE / Math.max(image.width, image.height))
+    const canvas = element('canvas')
+    canvas.width = image.width * scale
+    canvas.height = image.height * scale
+    canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+
+    const isPhoto = /jpe?g|hei[cf]/.test(picture.type) // other kinds may have a clear ground
+    const smaller = await canvasToBlob(canvas, isPhoto ? 'image/jpeg' : 'image/png', 0.8)
+    if (smaller.size >= picture.size) return picture
+    return new File([smaller], picture.name.replace(/\.[^.]*$/, isPhoto ? '.jpg' : '.png'), { type: smaller.type })
+  } catch {
+    return picture // of a kind that this browser cannot draw
+  }
+}
+
+function durationOf(path: string): Promise<number> {
+  return new Promise((resolve) => {
+    const video = element('video')
+    video.preload = 'metadata'
+    video.onloadedmetadata = () => resolve(video.duration)
+    video.onerror = () => resolve(0)
+    video.src = path
+  })
+}
+
+// ---- looking and saving
+
+/** A gallery over the page, opened at an address or a place in the list. */
+export async function previewImages(urls: readonly string[], current: string | number = 0): Promise<void> {
+  const [{ showImagePreview }] = await Promise.all([
+    import('vant/es/image-preview'),
+    import('vant/es/image-preview/style/index'),
+  ])
+  const preview = showImagePreview({
+    images: [...urls],
+    startPosition: Math.max(0, typeof current === 'number' ? current : urls.indexOf(current)),
+    closeOnPopstate: false,
+    onClose: () => releaseBackKey(),
+  })
+  const releaseBackKey = takeBackKey(() => preview.close())
+}
+
+export function previewVideo(url: string): void {
+  void openDialog('video-preview', () => {
+    const video = element('video')
+    video.src = url
+    video.controls = true
+    video.autoplay = true
+    video.playsInline = true
+    return [video]
+  })
+}
+
+/** Saves a picture that the app has drawn or downloaded. */
+export async function saveToAlbum(filePath: string): Promise<void> {
+  if (!isNative) return offerDownload(filePath)
+  const { Media } = await import('@capacitor-community/media')
+  const path = await dataUrlOf(fileAt(filePath))
+  try {
+    await Media.savePhoto({ path, albumIdentifier: platform === 'android' ? await openAlbum() : undefined })
+  } catch (error) {
+    throw failure('saveToAlbum', (error as { code?: string }).code === 'accessDenied' ? 'auth deny' : error)
+  }
+
+  /** Android keeps the pictures of each app in albums of its own. */
+  async function openAlbum(): Promise<string> {
+    await Media.createAlbum({ name: ALBUM }).catch(() => {}) // it is there already
+    return `${(await Media.getAlbumsPath()).path}/${ALBUM}`
+  }
+}

@@ -1,0 +1,98 @@
+import check from '@tabler/icons/outline/check.svg?raw'
+import { button, element, openDialog } from './dialog'
+import './messages.css'
+
+const TOAST_MS = 2000
+
+let toastBox: HTMLElement | undefined
+let toastTimer: ReturnType<typeof setTimeout>
+
+/** One at a time: the newer replaces the older. */
+export function toast(options: { title: string; icon?: 'none' | 'success'; duration?: number }): void {
+  toastBox ??= statusBox('toast-box')
+  toastBox.replaceChildren(options.title)
+  if (options.icon === 'success') toastBox.insertAdjacentHTML('afterbegin', check)
+  clearTimeout(toastTimer)
+  toastTimer = setTimeout(() => toastBox?.replaceChildren(), options.duration ?? TOAST_MS)
+}
+
+let loadingMask: HTMLElement | undefined
+
+/** One for the whole app. The page cannot be touched until it is hidden. */
+export function showLoading(title: string): void {
+  loadingMask ??= statusBox('loading-mask')
+  const progress = element('b')
+  progress.ariaHidden = 'true' // screen readers would tell each step
+  loadingMask.replaceChildren(element('p', '', element('i'), title, progress))
+}
+
+/** How far it has come, behind the text of the indicator. */
+export function showProgress(percent: number): void {
+  loadingMask?.querySelector('b')?.replaceChildren(`${percent}%`)
+}
+
+export function hideLoading(): void {
+  loadingMask?.replaceChildren()
+}
+
+/** Screen readers tell what changes in it. Empty, it does not show. */
+function statusBox(className: string): HTMLElement {
+  const box = element('div', className)
+  box.setAttribute('role', 'status')
+  document.body.append(box)
+  return box
+}
+
+export interface SystemModalOptions {
+  title?: string
+  content?: string
+  showCancel?: boolean
+  confirmText?: string
+  cancelText?: string
+  editable?: boolean
+  placeholderText?: string
+  /** A tap beside it cancels; so it does, unless told otherwise. */
+  maskClosable?: boolean
+}
+
+/** For questions where no page can show them. */
+export async function systemModal({
+  title = '',
+  content = '',
+  showCancel = true,
+  confirmText,
+  cancelText,
+  editable = false,
+  placeholderText = '',
+  maskClosable,
+}: SystemModalOptions): Promise<{ confirm: boolean; cancel: boolean; content?: string }> {
+  const field = element('textarea')
+  field.value = content
+  field.placeholder = placeholderText
+
+  const confirm = await openDialog<boolean>(
+    'system-modal',
+    (close) => [
+      element('h2', '', title),
+      editable ? field : element('p', '', content),
+      element(
+        'footer',
+        '',
+        ...(showCancel ? [button('button', cancelText || '取消', () => close(false))] : []),
+        button('button primary', confirmText || '确定', () => close(true)),
+      ),
+    ],
+    { maskClosable },
+  )
+  return { confirm: Boolean(confirm), cancel: !confirm, content: editable ? field.value : '' }
+}
+
+/** The index of the chosen item, or null when the sheet was closed. */
+export async function actionSheet(options: { title?: string; items: readonly string[] }): Promise<number | null> {
+  const chosen = await openDialog<number>('action-sheet', (close) => [
+    ...(options.title ? [element('h2', '', options.title)] : []),
+    element('div', '', ...options.items.map((label, index) => button('', label, () => close(index)))),
+    button('cancel', '取消', () => close()),
+  ])
+  return chosen ?? null
+}

@@ -1,0 +1,256 @@
+import { inject, onMounted, onScopeDispose } from 'vue'
+import { HOME_PAGE_PATH, isTabPage, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
+import { dismissTopLayer } from './back-key'
+import { failure } from './failure'
+import { entryPages, onBrowserMove, typedAddress, walkHistory, writeEntry } from './pages/browser-history'
+import { createFrame, isTab, type PageEvents, type PageFrame, pageFrameKey, tellPage } from './pages/frame'
+import { frames, show, showFirst, stack, wait } from './pages/stage'
+import { isNative } from './shell'
+
+export type PageQuery = Readonly<Record<string, string>>
+
+export interface OpenPage {
+  readonly route: RoutePath
+  /** With its query. */
+  readonly fullPath: PageUrl
+  readonly query: PageQuery
+}
+
+/** Whether the browser has shown its own slide already, as it does for a gesture. */
+let browserSlid: boolean | undefined
+
+/** From bottom to top. Names the new page already while its components are set up. */
+export function pageStack(): readonly OpenPage[] {
+  return stack
+}
+
+// ---- moves: each settles when it is complete and rejects with { errMsg } when it is refused
+
+/** Opens a page on top; tab pages have only `switchTab`. */
+export function push(url: PageUrl): Promise<void> {
+  return inTurn(async () => {
+    refuseUnless(isOrdinaryPage(url), 'push', url)
+    await open(createFrame(url))
+  })
+}
+
+/** Opens a page in the place of the one on top, or of the topmost `count`. */
+export function replace(url: PageUrl, count = 1): Promise<void> {
+  return inTurn(async () => {
+    refuseUnless(isOrdinaryPage(url), 'replace', url)
+    const next = [...stack.slice(0, -count), createFrame(url)]
+    await walkHistory(1 - count)
+    writeEntry('replaceState', next)
+    await show(next)
+  })
+}
+
+/** Closes all pages, the waiting tab pages too, and opens this one. */
+export function relaunch(url: PageUrl): Promise<void> {
+  return inTurn(async () => {
+    refuseUnless(routeOf(url), 'relaunch', url)
+    await startFrom(createFrame(url), { keepTabs: false })
+  })
+}
+
+/** Closes the pages above the tab pages, which keep their state while another one is shown. Takes no query. */
+export function switchTab(path: PageUrl): Promise<void> {
+  return inTurn(async () => {
+    refuseUnless(isTabPage(path), 'switchTab', path)
+    await startFrom(tabFrame(path))
+  })
+}
+
+export function back(count = 1): Promise<void> {
+  return inTurn(async () => {
+    refuseUnless(stack.length > 1, 'back', 'from the last page')
+    const next = stack.slice(0, Math.max(1, stack.length - count))
+    await Promise.all([walkHistory(next.length - stack.length), show(next, { slide: 'out' })])
+  })
+}
+
+/** Asks the page on top. For every way back that the user takes: the bar's arrow, the back key. */
+export async function mayLeavePage(): Promise<boolean> {
+  if (dismissTopLayer()) return false
+  for (const { name, run } of [...(stack.at(-1)?.listeners ?? [])]) {
+    if (name === 'back' && !(await (run as PageEvents['back'])())) return false
+  }
+  return true
+}
+
+function isOrdinaryPage(url: string): boolean {
+  return Boolean(routeOf(url)) && !isTabPage(pathOf(url))
+}
+
+function refuseUnless(allowed: unknown, move: string, what: string): void {
+  if (!allowed) throw failure(move, what)
+}
+
+let lastMove: Promise<unknown> = Promise.resolve()
+
+/** One move after the other, each from where the user has gone by then with the browser's own keys. */
+async function inTurn(move: () => Promise<void>): Promise<void> {
+  const done = lastMove.then(followBrowser).then(move)
+  lastMove = done.catch(() => {})
+  await done
+  await stack.at(-1)?.opened
+}
+
+async function open(frame: PageFrame): Promise<void> {
+  const next = [...stack, frame]
+  writeEntry('pushState', next)
+  await show(next, { slide: 'in' })
+}
+
+async function startFrom(frame: PageFrame, { keepTabs = true } = {}): Promise<void> {
+  await walkHistory(1 - stack.length)
+  writeEntry('replaceState', [frame])
+  await show([frame], { keepTabs })
+}
+
+function tabFrame(path: string): PageFrame {
+  return frames.find(({ route }) => `/${route}` === path) ?? createFrame(path)
+}
+
+// ---- what moves without being told: the start, the browser's keys, the phone's back key
+
+/** Opens the page that the address names, over those that were below it before a reload. */
+export function startPages(): void {
+  showFirst((entryPages() ?? [typedAddress()]).map(createFrame))
+  writeEntry('replaceState', stack)
+
+  onBrowserMove((event) => {
+    browserSlid = event.hasUAVisualTransition
+    void inTurn(async () => {})
+  })
+  document.addEventListener('visibilitychange', followApp)
+  if (isNative) void followBackKey()
+}
+
+function followApp(): void {
+  const top = stack.at(-1)!
+  if (document.hidden) tellPage(top, 'hide', false)
+  else tellPage(top, 'show')
+}
+
+/** The browser has moved before we hear of it: the stack goes after it. */
+async function followBrowser(): Promise<void> {
+  const pages = entryPages()
+  if (!pages) return openTypedAddress()
+  const steps = pages.length - stack.length
+  const top = stack.at(-1)!
+  if (steps === 0 && pages.at(-1) === top.fullPath) return
+
+  if (steps < 0) {
+    const answer = mayLeavePage()
+    if (!(await Promise.race([answer, wait(0)]))) {
+      await walkHistory(-steps)
+      void answer.then((leaves) => (leaves && top === stack.at(-1) ? back(-steps) : undefined))
+      return
+    }
+  }
+
+  const next = pages.map((address, depth) => {
+    const frame = stack[depth]
+    return frame && (depth < pages.length - 1 || frame.fullPath === address) ? frame : createFrame(address)
+  })
+  writeEntry('replaceState', next)
+  await show(next, { slide: browserSlid ? undefined : steps < 0 ? 'out' : 'in' })
+}
+
+async function openTypedAddress(): Promise<void> {
+  const frame = createFrame(typedAddress())
+  if (frame.fullPath === stack.at(-1)?.fullPath) return writeEntry('replaceState', stack)
+  await walkHistory(-1)
+  await (isTab(frame) ? startFrom(tabFrame(`/${frame.route}`)) : open(frame))
+}
+
+async function followBackKey(): Promise<void> {
+  const { App } = await import('@capacitor/app')
+  await App.addListener('backButton', async () => {
+    if (!(await mayLeavePage())) return
+    if (stack.length > 1) await back()
+    else if (isTab(stack[0]!)) await App.minimizeApp()
+    else await switchTab(HOME_PAGE_PATH)
+  })
+}
+
+// ---- for the setup of a page and of any component inside it: what they register ends with the component
+
+/** The page's query, URI-decoded exactly once. A page is set up anew for each opening: its setup is its "load". */
+export function usePageQuery(): PageQuery {
+  return usePage().query
+}
+
+export function onPageReady(run: () => void): void {
+  onMounted(run)
+}
+
+/** Each time the page is on screen: at first, when uncovered, when the app comes to the front, and at once for a component that is mounted while the page is shown. */
+export function onPageShow(run: () => void): void {
+  const page = usePage()
+  listen('show', run)
+  onMounted(() => {
+    if (page === stack.at(-1)) run()
+  })
+}
+
+/** `covered` is false when only the app has left the screen. */
+export function onPageHide(run: (covered: boolean) => void): void {
+  listen('hide', run)
+}
+
+export function onPageUnload(run: () => void): void {
+  listen('unload', run)
+}
+
+/** Asked before the user leaves by the bar's arrow, the back key or the gesture; false keeps the page. */
+export function onPageBack(ask: () => boolean | Promise<boolean>): void {
+  listen('back', ask)
+}
+
+export function onPageScroll(run: (event: { scrollTop: number }) => void): void {
+  listen('scroll', run)
+}
+
+/** Only on pages that the route table lets be pulled. The indicator ends with the promise, also after a failure. */
+export function onPagePullDown(run: () => Promise<unknown> | void): void {
+  listen('pullDown', run)
+}
+
+export function onPageReachBottom(run: () => void): void {
+  listen('reachBottom', run)
+}
+
+/** Scrolls the page (the setup's own page) smoothly; reads where it stands. */
+export function usePageScroller(): { scrollTop(): number; scrollTo(top: number, ms?: number): void } {
+  const page = usePage()
+  return {
+    scrollTop: () => page.scroller?.scrollTop ?? 0,
+    scrollTo(top, ms = 200) {
+      const { scroller } = page
+      if (!scroller) return
+      const from = scroller.scrollTop
+      let start = 0
+      requestAnimationFrame(function step(now) {
+        start ||= now
+        const part = Math.min(1, (now - start) / ms)
+        scroller.scrollTop = from + (top - from) * part * (2 - part)
+        if (part < 1) requestAnimationFrame(step)
+      })
+    },
+  }
+}
+
+function usePage(): PageFrame {
+  const page = inject(pageFrameKey)
+  if (!page) throw new Error('only a component inside a page has page events')
+  return page
+}
+
+function listen<K extends keyof PageEvents>(name: K, run: PageEvents[K]): void {
+  const { listeners } = usePage()
+  const listener = { name, run }
+  listeners.add(listener)
+  onScopeDispose(() => listeners.delete(listener))
+}

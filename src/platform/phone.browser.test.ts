@@ -1,0 +1,67 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { openDocument } from './documents'
+import { fileAt, keepFile } from './files'
+import { chooseImage, saveToAlbum } from './media'
+import { openUrl } from './runtime'
+
+// What the native shell does with its plugins, which answer here as they do on a phone.
+
+const phone = vi.hoisted(() => ({
+  chooseFromGallery: vi.fn(),
+  savePhoto: vi.fn(),
+  createAlbum: vi.fn(),
+  writeFile: vi.fn(),
+  openDocumentFromLocalPath: vi.fn(),
+  openUrl: vi.fn(),
+}))
+vi.mock('./shell', () => ({ platform: 'android', isNative: true }))
+vi.mock('@capacitor/camera', () => ({ Camera: phone, MediaTypeSelection: { Photo: 0, Video: 1 } }))
+vi.mock('@capacitor-community/media', () => ({
+  Media: { ...phone, getAlbumsPath: async () => ({ path: '/media' }) },
+}))
+vi.mock('@capacitor/filesystem', () => ({ Filesystem: phone, Directory: { Cache: 'CACHE' } }))
+vi.mock('@capacitor/file-viewer', () => ({ FileViewer: phone }))
+vi.mock('@capacitor/app-launcher', () => ({ AppLauncher: phone }))
+
+it('takes a picture from the album that the user chooses', async () => {
+  const webPath = URL.createObjectURL(new Blob(['pixels'], { type: 'image/webp' }))
+  phone.chooseFromGallery.mockResolvedValue({ results: [{ webPath }] })
+  const choice = chooseImage({ original: true })
+  await page.getByText('从手机相册选择').click()
+  const { tempFilePath, size } = await choice
+  expect(size).toBe(6)
+  expect(fileAt(tempFilePath)).toMatchObject({ name: webPath.split('/').pop(), type: 'image/webp' })
+})
+
+it.each([
+  { what: 'a refused album', refusal: { code: 'accessDenied', message: 'not allowed by user' }, errMsg: /deny/ },
+  {
+    what: 'a full phone',
+    refusal: { code: 'filesystemError', message: 'no space' },
+    errMsg: /^saveToAlbum:fail no space$/,
+  },
+])('tells $what', async ({ refusal, errMsg }) => {
+  phone.createAlbum.mockRejectedValue(new Error('Album already exists'))
+  phone.savePhoto.mockRejectedValue(Object.assign(new Error(refusal.message), refusal))
+  const path = keepFile(new Blob(['pixels'], { type: 'image/png' }), 'code.png')
+  await expect(saveToAlbum(path)).rejects.toMatchObject({ errMsg: expect.stringMatching(errMsg) })
+  expect(phone.savePhoto).toHaveBeenLastCalledWith({
+    path: 'data:image/png;base64,cGl4ZWxz',
+    albumIdentifier: '/media/丰屿湾市场',
+  })
+})
+
+it('opens a document in the phone’s viewer, with the ending that it goes by', async () => {
+  phone.writeFile.mockResolvedValue({ uri: 'file:///cache/scan.pdf' })
+  await openDocument(keepFile(new Blob(['%PDF']), 'scan'), 'pdf')
+  expect(phone.writeFile).toHaveBeenCalledWith({ path: 'scan.pdf', data: 'JVBERg==', directory: 'CACHE' })
+  expect(phone.openDocumentFromLocalPath).toHaveBeenCalledWith({ path: 'file:///cache/scan.pdf' })
+})
+
+it('rejects an address that no app of the phone takes, and never starts a script', async () => {
+  phone.openUrl.mockResolvedValue({ completed: false })
+  await expect(openUrl('tel:13800000000')).rejects.toHaveProperty('errMsg')
+  await expect(openUrl('javascript:alert(1)')).rejects.toHaveProperty('errMsg')
+  expect(phone.openUrl).toHaveBeenCalledOnce()
+})

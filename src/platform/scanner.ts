@@ -1,0 +1,72 @@
+import { button, element, openDialog } from './dialog'
+import { failure } from './failure'
+import { isNative } from './shell'
+import './scanner.css'
+
+/** Some browsers read codes; TypeScript does not know it yet. */
+declare class BarcodeDetector {
+  constructor(options: { formats: string[] })
+  detect(source: HTMLVideoElement): Promise<{ rawValue: string }[]>
+}
+
+const HINT = '将二维码放入画面中'
+const LOOK_EVERY_MS = 150
+
+export function canScan(): boolean {
+  return isNative || ('BarcodeDetector' in window && 'mediaDevices' in navigator)
+}
+
+/** The text of a QR code in front of the camera. A failure tells a cancel, a missing permission and a missing scanner apart. */
+export function scan(): Promise<string> {
+  return isNative ? scanOnPhone() : scanInBrowser()
+}
+
+async function scanOnPhone(): Promise<string> {
+  const { CapacitorBarcodeScanner, CapacitorBarcodeScannerTypeHint } = await import('@capacitor/barcode-scanner')
+  try {
+    const { ScanResult } = await CapacitorBarcodeScanner.scanBarcode({
+      hint: CapacitorBarcodeScannerTypeHint.QR_CODE,
+      scanInstructions: HINT,
+      cancelButtonAccessibilityLabel: '取消',
+    })
+    return ScanResult
+  } catch (error) {
+    throw failure('scan', error)
+  }
+}
+
+async function scanInBrowser(): Promise<string> {
+  const camera = await openCamera()
+  try {
+    const text = await openDialog<string>('scanner', (close) => {
+      const view = element('video')
+      view.srcObject = camera
+      view.muted = true
+      view.playsInline = true
+      view.autoplay = true
+      view.addEventListener('playing', () => void lookForCode(view, close), { once: true })
+      return [view, element('p', '', HINT), button('button', '取消', () => close())]
+    })
+    if (text === undefined) throw failure('scan', 'cancel')
+    return text
+  } finally {
+    camera.getTracks().forEach((track) => track.stop())
+  }
+}
+
+async function openCamera(): Promise<MediaStream> {
+  try {
+    return await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment' } })
+  } catch (error) {
+    throw failure('scan', (error as Error).name === 'NotAllowedError' ? 'permission denied' : 'not supported')
+  }
+}
+
+async function lookForCode(view: HTMLVideoElement, found: (text: string) => void): Promise<void> {
+  const detector = new BarcodeDetector({ formats: ['qr_code'] })
+  while (view.isConnected) {
+    const [code] = await detector.detect(view).catch(() => [])
+    if (code) return found(code.rawValue)
+    await new Promise((resolve) => setTimeout(resolve, LOOK_EVERY_MS))
+  }
+}
