@@ -1,0 +1,41 @@
+/** What an envelope's `code` says. */
+export const CODE = { FIELD: 'code', SUCCESS: 1, FAIL: 0, UNAUTH: -1, FORBIDDEN: -2 } as const
+
+/** The back end's business errors. */
+export const ERR = {
+  PARAM: 10001,
+  NOT_LOGIN: 10002,
+  NO_PERMISSION: 20001,
+  ORG_ISOLATION: 20002,
+  LISTING_CLOSED: 30001,
+  QUOTE_NOT_VISIBLE: 30002,
+  REMAINING_NOT_ENOUGH: 30003,
+  LISTING_EXPIRED: 30004,
+  BALANCE_NOT_ENOUGH: 40001,
+  DUPLICATE_PAY: 40002,
+  TRACE_INVALID: 50001,
+  WEIGH_DUPLICATE: 60001,
+  SYSTEM_BUSY: 90001,
+} as const
+
+export const ORG_LEVEL = {
+  VIRTUAL_HQ: 'virtual_hq',
+  LEGAL_ENTITY: 'legal_entity',
+  SITE: 'site',
+  CO_TENANT: 'co_tenant',
+} as const
+
+export const PLATFORM = { APP: 'app', MP: 'mp', H5: 'h5' } as const
+
+export const SCOPE = { SELF: 'self', SITE: 'site', LEGAL: 'legal', OWNER_ALL: 'owner_all', MARKET: 'market' } as const
+
+export function isWriteMethod(method?: string): boolean {
+  return /^(post|put|delete|patch)$/i.test(method ?? '')
+}
+
+/** Whether another try may help: the network failed, and no client error (4xx) is named. */
+export function shouldRetry(failure?: { errMsg?: string }): boolean {
+  if (!failure) return true
+  const text = failure.errMsg ?? ''
+  return /timeout|fail|network|abort/i.test(text) && !/(^|\D)4\d\d(\D|$)/.test(text)
+}

@@ -1,0 +1,95 @@
+import { describe, expect, it } from 'vitest'
+import * as format from './format'
+
+describe('texts of numbers', () => {
+  it.each([
+    // the texts for undefined, null, '', a blank and a word; then some numbers with theirs
+    [
+      'formatAmount',
+      ['', '', '', '0.00', '面议'],
+      { 0: '0.00', 12.5: '12.50', 2.675: '2.67', 0.125: '0.13', '-0.125': '-0.13' },
+    ],
+    ['formatAmountOrDash', ['—', '—', '—', '0.00', '面议'], { 8: '8.00' }],
+    ['formatAmountShort', ['', '', '', '0', '面议'], { '12.50': '12.5', 3: '3', 1.005: '1', 2.675: '2.68' }],
+    [
+      'formatAmountGrouped',
+      ['', '', '', '0.00', '面议'],
+      { 999: '999.00', '-1234.5': '-1,234.50', 1234567: '1,234,567.00' },
+    ],
+    ['formatYuan', ['', '', '', '￥0.00', '￥面议'], { 12.5: '￥12.50' }],
+    ['formatYuanGrouped', ['', '', '', '￥0.00', '￥面议'], { 1234.5: '￥1,234.50' }],
+    ['formatQuotePrice', ['—', '—', '—', '0', '面议'], { 3.456: '3.46' }],
+    ['formatDecimal2', ['', '0', '0', '0', '面议'], { 2.345: '2.35' }],
+    ['formatIndexValue', ['—', '—', '—', '0.00', '面议'], { 101.2: '101.20' }],
+    ['formatBadgeCount', ['0', '0', '0', '0', '0'], { 99: '99', 100: '99+' }],
+    ['kgToTonText', ['', '', '', '0.0', ''], { 0: '0.0', 12345: '12.3' }],
+    [
+      'formatChangePercent',
+      ['—', '—', '—', '0.0%', '面议'],
+      { 0: '0.0%', 1.24: '+1.2%', 0.05: '+0.1%', '-0.04': '0.0%', '-1.25': '-1.3%' },
+    ],
+  ] as const)('%s', (name, withoutNumber, numbers) => {
+    const write = format[name]
+    expect([undefined, null, '', ' ', '面议'].map((value) => write(value))).toEqual(withoutNumber)
+    for (const [number, text] of Object.entries(numbers)) {
+      expect([write(number), write(Number(number))], number).toEqual([text, text])
+    }
+  })
+
+  it('shows a sum that is zero but for the last bit without a sign', () => {
+    expect(format.formatYuan(0.3 - 0.1 - 0.2)).toBe('￥0.00')
+  })
+
+  it.each([
+    [' 12.30 ', undefined, '12.3'],
+    ['10.00', undefined, '10'],
+    ['100', undefined, '100'],
+    ['100.00', undefined, '100'],
+    ['0.0', undefined, '0'],
+    ['1.999', 2, '2'],
+    ['2.5049', 2, '2.5'],
+    ['1e5', 2, '1e5'],
+    ['约10.50', undefined, '约10.50'],
+    [null, undefined, ''],
+  ])('trims %j with %s decimals to "%s"', (value, decimals, text) => {
+    expect(format.trimNumberText(value, decimals)).toBe(text)
+  })
+})
+
+it.each([
+  { change: 2, sign: 1, arrow: '↗', color: '#e35454' },
+  { change: '-0.5', sign: -1, arrow: '↘', color: '#0e8e4e' },
+  { change: 0.04, sign: 0, arrow: '→', color: '#999999' },
+  { change: -0.04, sign: 0, arrow: '→', color: '#999999' },
+  { change: '', sign: 0, arrow: '', color: '#999999' },
+  { change: '停牌', sign: 0, arrow: '', color: '#999999' },
+])('a change of "$change" has the sign $sign', ({ change, sign, arrow, color }) => {
+  expect(format.changeSign(change)).toBe(sign)
+  expect(format.changeArrow(change)).toBe(arrow)
+  expect(format.changeColor(change)).toBe(color)
+})
+
+it.each([
+  { price: 10, ratio: null, unit: '公斤', perJin: 5, hint: '≈5.00 元/斤' },
+  { price: '3000', ratio: 1, unit: ' 吨 ', perJin: 1.5, hint: '≈1.50 元/斤' },
+  { price: 4, ratio: 8, unit: 'KG', perJin: 2, hint: '≈2.00 元/斤' },
+  { price: 50, ratio: 10, unit: '箱', perJin: 2.5, hint: '≈2.50 元/斤' },
+  { price: 3, ratio: null, unit: '斤', perJin: 3, hint: '' },
+  { price: 3, ratio: null, unit: '市斤', perJin: 3, hint: '≈3.00 元/斤' },
+  { price: 50, ratio: 0, unit: '箱', perJin: 0, hint: '' },
+  { price: 0, ratio: 10, unit: '箱', perJin: 0, hint: '' },
+  { price: '面议', ratio: 10, unit: undefined, perJin: 0, hint: '' },
+])('$price per $unit of $ratio kg is $perJin a jin', ({ price, ratio, unit, perJin, hint }) => {
+  expect(format.pricePerJin(price, ratio, unit)).toBe(perJin)
+  expect(format.jinPriceHint(price, ratio, unit)).toBe(hint)
+})
+
+it.each([
+  [8, 1, '4.00'],
+  [8, 0, '4.00'],
+  [50, '10', '2.50'],
+  [0.001, 1, ''],
+  [-8, 1, ''],
+])('%s for a unit of %s kg is "%s" a jin', (price, kilograms, text) => {
+  expect(format.pricePerJinByRatio(price, kilograms)).toBe(text)
+})

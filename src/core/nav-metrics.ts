@@ -1,0 +1,50 @@
+import { systemInfo } from '@/platform/system'
+
+export interface NavBarMetrics {
+  statusBarHeight: number
+  navBarHeight: number
+  totalHeight: number
+  /** Room for a block of buttons at the top right of the screen. No phone of ours has one. */
+  capsuleRight: number
+  capsuleWidth: number
+  capsuleBottomOffset: number
+  hasCapsule: boolean
+}
+
+export const navBodyHeight = 44
+
+let metrics: NavBarMetrics | undefined
+
+/** All heights in px. */
+export function getNavBarMetrics(): NavBarMetrics {
+  return (metrics ??= measure())
+}
+
+/** The top offset of sticky bars under the navigation bar. */
+export function navBarBottomPx(extra = 0): string {
+  return `${getNavBarMetrics().totalHeight + extra}px`
+}
+
+/** The same under the logistics navigation bar. */
+export const capsuleNavBottomPx = navBarBottomPx
+
+function measure(): NavBarMetrics {
+  const statusBarHeight = readStatusBarHeight()
+  return {
+    statusBarHeight,
+    navBarHeight: navBodyHeight,
+    totalHeight: statusBarHeight + navBodyHeight,
+    capsuleRight: 0,
+    capsuleWidth: 0,
+    capsuleBottomOffset: navBodyHeight,
+    hasCapsule: false,
+  }
+}
+
+function readStatusBarHeight(): number {
+  try {
+    return Number(systemInfo().statusBarHeight) || 0
+  } catch {
+    return 0
+  }
+}

@@ -1,0 +1,47 @@
+import { config } from '@/env/config'
+
+/** As plates are shown: "京A 12345", upper case, with a blank behind the letter of the place. */
+export function formatPlateNumber(plate: string | null | undefined): string {
+  return (plate ?? '')
+    .trim()
+    .toUpperCase()
+    .replace(/^(.[A-Z])(?=\S)/, '$1 ')
+}
+
+export const SAMPLE_PLATE = `${config.homeProvince}D 12345`
+
+/** What plates begin with. The market's own province comes first in its region. */
+export const PLATE_PROVINCE_GROUPS = [
+  { region: '华北', provinces: '京津冀晋蒙' },
+  { region: '东北', provinces: '辽吉黑' },
+  { region: '华东', provinces: '鲁苏浙沪皖闽赣' },
+  { region: '华中', provinces: '豫鄂湘' },
+  { region: '华南', provinces: '粤桂琼' },
+  { region: '西南', provinces: '渝川贵云藏' },
+  { region: '西北', provinces: '陕甘青宁新' },
+].map(({ region, provinces }) => ({ region, provinces: [...provinces].sort(homeFirst) }))
+
+function homeFirst(a: string, b: string): number {
+  return Number(b === config.homeProvince) - Number(a === config.homeProvince)
+}
+
+/** Without I and O, which read like digits. */
+export const PLATE_LETTERS = [...'ABCDEFGHJKLMNPQRSTUVWXYZ']
+export const PLATE_DIGITS = [...'0123456789']
+/** Trailers, and vehicles of Hong Kong and Macau. They end a plate. */
+export const PLATE_SPECIAL_CHARS = ['挂', '港', '澳']
+
+/** A plate in the making may still lack its province. */
+export function splitPlate(plate: string): [province: string, rest: string] {
+  const first = plate.charAt(0)
+  const isProvince = PLATE_PROVINCE_GROUPS.some(({ provinces }) => provinces.includes(first))
+  return isProvince ? [first, plate.slice(1)] : ['', plate]
+}
+
+/** Why the key cannot follow; '' when it can. */
+export function plateKeyRefusal(rest: string, key: string): string {
+  if (!rest && !/[A-Z]/.test(key)) return '第 2 位只能是字母（发牌机关代号）'
+  const isSpecial = PLATE_SPECIAL_CHARS.includes(key)
+  const isEnded = PLATE_SPECIAL_CHARS.includes(rest.slice(-1))
+  return isEnded || (isSpecial && rest.length < 5) ? '特殊字只能放在末位' : ''
+}

@@ -1,0 +1,119 @@
+import { CODE, isWriteMethod } from '@/core/constants'
+import type { ResponseEnvelope } from '@/core/request'
+import {
+  clearOnboardingStatus,
+  clearSession,
+  currentPagePath,
+  getLoginRedirect,
+  isOnboardingPending,
+  loginPageUrl,
+  OnboardingStatus,
+  readStoredToken,
+  rememberLoginBack,
+  setLoginRedirect,
+  setOnboardingStatus,
+  showOnboardingNotice,
+} from '@/core/session'
+import { toast } from '@/core/ui'
+import { emit } from '@/platform/events'
+import type { PlatformFailure } from '@/platform/failure'
+import { pageStack, relaunch } from '@/platform/pages'
+
+// What failed requests tell the user and do to the session. For the request client alone.
+
+const SUCCESS_CODES: number[] = [CODE.SUCCESS, 200]
+const UNAUTHORIZED_CODES: number[] = [CODE.UNAUTH, 401]
+const FORBIDDEN_CODES: number[] = [CODE.FORBIDDEN, 403]
+
+export function showErrorToast(text: string): void {
+  toast(text, 2000)
+}
+
+export function showNetworkError({ errMsg = '' }: PlatformFailure, timeoutText: string, otherText: string): void {
+  if (/abort/i.test(errMsg)) return
+  showErrorToast(/timeout/i.test(errMsg) ? timeoutText : otherText)
+}
+
+export function showStatusError(status: number): void {
+  showErrorToast(status >= 500 ? '服务器繁忙，请稍后重试' : `请求失败（${status || '未知'}），请稍后重试`)
+}
+
+const AUDIT_PENDING_PATTERN = /审核中|待审核|尚未通过审核|未通过审核|审核未通过|正在审核/
+const AUDIT_SUBJECT_PATTERN = /入驻|企业|商家|商户|资质|实名|营业执照|主体/
+
+interface Asked {
+  /** The session that the request was sent with. */
+  token: string
+  showError: boolean
+  method: string
+}
+
+/** True when the answer is a failure; what follows from it has then been done. */
+export function checkEnvelope(envelope: ResponseEnvelope | null, { token, showError, method }: Asked): boolean {
+  const code = envelope?.code ?? CODE.FAIL
+  const msg = String(envelope?.msg ?? '')
+  if (SUCCESS_CODES.includes(code)) return false
+
+  const soundsLikeReview = AUDIT_PENDING_PATTERN.test(msg) && AUDIT_SUBJECT_PATTERN.test(msg)
+  if (isWriteMethod(method) && soundsLikeReview && token === readStoredToken()) {
+    guessReview(showError)
+  } else if (UNAUTHORIZED_CODES.includes(code)) {
+    handleUnauthorized(msg, token, showError)
+  } else if (showError) {
+    showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
+  }
+  return true
+}
+
+/** An ordinary refusal may use the same words, so the real status is asked for as well. */
+function guessReview(showError: boolean): void {
+  const isNews = !isOnboardingPending()
+  setOnboardingStatus(OnboardingStatus.PENDING)
+  if (showError) showOnboardingNotice()
+  if (isNews) emit('fyw:onboarding:guessed')
+}
+
+/** Where a user without a session is at home: there the message is all. */
+const UNAUTHORIZED_QUIET_PAGES = [
+  '/pages-user/account/reset-password',
+  '/pages/register/index',
+  '/pages/login/index',
+  '/pages-user/doc/agreement',
+]
+
+let unauthorizedHandling = false
+
+/** The session that ended without a word, since a silent request heard of it first. */
+let silentlyEnded = ''
+
+function handleUnauthorized(msg: string, sentToken: string, showError: boolean): void {
+  const token = readStoredToken()
+  const isOfThisSession = sentToken === token || (!token && sentToken === silentlyEnded)
+  if (!isOfThisSession) return
+
+  const page = currentPagePath()
+  if (UNAUTHORIZED_QUIET_PAGES.some((quiet) => page.includes(quiet))) {
+    if (showError) showErrorToast(/认证失败|无法访问系统资源/.test(msg) ? '操作失败，请稍后重试' : msg || '操作失败')
+    return
+  }
+  if (unauthorizedHandling) return
+
+  if (token) {
+    clearSession()
+    emit('fyw:auth:expired')
+    clearOnboardingStatus()
+  }
+  silentlyEnded = showError ? '' : sentToken
+  if (showError) leaveForLogin(page)
+}
+
+function leaveForLogin(page: string): void {
+  unauthorizedHandling = true
+  showErrorToast('请先登录')
+  setLoginRedirect(page)
+  rememberLoginBack(pageStack().at(-2)?.fullPath ?? page)
+  setTimeout(() => {
+    unauthorizedHandling = false
+    void relaunch(loginPageUrl(getLoginRedirect())).catch(() => {})
+  }, 800)
+}

@@ -1,0 +1,180 @@
+import type { UserInfo } from '@/core/session'
+import { HOME_PAGE_PATH } from '@/routes'
+
+export const MODULES = {
+  TRADE: 'trade',
+  SETTLE: 'settle',
+  QUALITY: 'quality',
+  OP: 'op',
+  APPROVAL: 'approval',
+  MESSAGE: 'message',
+  USER: 'user',
+  WORKBENCH: 'workbench',
+} as const
+
+export type ModuleKey = (typeof MODULES)[keyof typeof MODULES]
+
+export interface RoleRecord {
+  code: string
+  name: string
+  /** The page that opens after signing in. Roles that are not enabled name pages of other clients. */
+  home: string
+  scope: string
+  modules: readonly ModuleKey[]
+  enabled: boolean
+  note?: string
+}
+
+/** Whoever holds several roles gets the home of the first one here. */
+export const ROLES = {
+  SELLER: {
+    code: 'seller',
+    name: '卖方/商户',
+    home: '/pages-trade/listing/manage',
+    scope: 'legal',
+    modules: ['trade', 'message', 'user'],
+    enabled: true,
+  },
+  FARMER: {
+    code: 'farmer',
+    name: '本地种植户',
+    home: '/pages-trade/listing/manage',
+    scope: 'legal',
+    modules: ['trade', 'message', 'user'],
+    enabled: true,
+  },
+  BUYER: {
+    code: 'buyer',
+    name: '买方/采购商',
+    home: '/pages/hall/purchase',
+    scope: 'self',
+    modules: ['trade', 'message', 'user'],
+    enabled: true,
+  },
+  SUPPLIER: {
+    code: 'supplier',
+    name: '供货商',
+    home: '/pages-trade/hall/supply',
+    scope: 'self',
+    modules: ['trade', 'message', 'user'],
+    enabled: true,
+  },
+  BROKER: {
+    code: 'broker',
+    name: '经纪人/代办',
+    home: '/pages/mine/index',
+    scope: 'self',
+    modules: ['trade', 'message', 'user'],
+    enabled: false,
+    note: '不代收货款',
+  },
+  INSPECTOR_ORG: {
+    code: 'inspector_org',
+    name: '检测机构',
+    home: '/pages-quality/test',
+    scope: 'batch',
+    modules: ['quality', 'message', 'user'],
+    enabled: true,
+  },
+  OWNER: {
+    code: 'owner',
+    name: '实控人（虚拟总公司）',
+    home: '/pages-workbench/owner/dashboard',
+    scope: 'owner_all',
+    modules: ['workbench', 'approval', 'message', 'user'],
+    enabled: false,
+    note: '默认只读+审批；切换组织后可经办但不可自审',
+  },
+  LEADER: {
+    code: 'leader',
+    name: '领导岗',
+    home: '/pages-workbench/leader/dashboard',
+    scope: 'market',
+    modules: ['workbench', 'approval', 'message', 'user'],
+    enabled: false,
+  },
+  STAFF_WEIGH: {
+    code: 'staff_weigh',
+    name: '普通岗·过磅/收费',
+    home: '/pages-op/weigh/create',
+    scope: 'site',
+    modules: ['op', 'message', 'user'],
+    enabled: false,
+  },
+  STAFF_GATE: {
+    code: 'staff_gate',
+    name: '普通岗·门禁/安保',
+    home: '/pages-op/gate/register',
+    scope: 'site',
+    modules: ['op', 'message', 'user'],
+    enabled: false,
+  },
+  GOV: {
+    code: 'gov',
+    name: '政府监管',
+    home: '/pages/common/webview?type=gov',
+    scope: 'jurisdiction',
+    modules: ['message'],
+    enabled: false,
+    note: '只读 + 报送',
+  },
+} as const satisfies Record<string, RoleRecord>
+
+const ALL_ROLES: readonly RoleRecord[] = Object.values(ROLES)
+
+/** The back end's roles of quality staff, who are one role here. */
+const INSPECTORS = new Set([
+  'quality_admin',
+  'qc_inspector',
+  'market_manager',
+  'shift_leader',
+  'gate_keeper',
+  'cashier',
+  'platform_tester',
+  'platform_quality_leader',
+  'platform_quality_service',
+])
+
+export function getRole(code: string): RoleRecord | null {
+  return ALL_ROLES.find((role) => role.code === code) ?? null
+}
+
+export function enabledRoles(): RoleRecord[] {
+  return ALL_ROLES.filter((role) => role.enabled)
+}
+
+/** The back end's role keys as roles of this app, each once. */
+export function normalizeRoles(keys: readonly string[]): string[] {
+  return [...new Set(keys.map((key) => (INSPECTORS.has(key) ? ROLES.INSPECTOR_ORG.code : key)))]
+}
+
+export function resolveHome(keys: readonly string[] = []): string {
+  const held = normalizeRoles(keys)
+  return enabledRoles().find((role) => held.includes(role.code))?.home ?? HOME_PAGE_PATH
+}
+
+export function resolveModules(keys: readonly string[] = []): ModuleKey[] {
+  const roles = normalizeRoles(keys).map(getRole)
+  return [...new Set(roles.flatMap((role) => (role?.enabled ? role.modules : [])))]
+}
+
+/** Roles and permissions come as a list of texts or records, as an object with the keys as names, or as one text. */
+export function toKeyList(value: unknown): string[] {
+  if (Array.isArray(value)) return value.map(keyText).filter(Boolean)
+  if (value && typeof value === 'object') return toKeyList(Object.keys(value))
+  return toKeyList(String(value ?? '').split(','))
+}
+
+function keyText(item: unknown): string {
+  if (!item || typeof item !== 'object') return String(item ?? '').trim()
+  const { roleKey, value, key } = item as Record<string, unknown>
+  return keyText(roleKey || value || key)
+}
+
+/** The profile record under the names that the app reads; the back end uses two spellings and two depths. */
+export function normalizeUserInfo(profile: unknown): UserInfo | null {
+  if (!profile || typeof profile !== 'object') return null
+  const record = ('userInfo' in profile && profile.userInfo) || profile
+  const info = record as UserInfo & { nickname?: string; phonenumber?: string }
+  return { ...info, nickName: info.nickName ?? info.nickname, phone: info.phone ?? info.phonenumber }
+}

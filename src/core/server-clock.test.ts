@@ -1,0 +1,39 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { parseTimeMs, serverNow, syncServerClock } from './server-clock'
+
+describe('the server clock', () => {
+  const now = new Date(2026, 11, 31, 4, 30).getTime()
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now })
+  })
+  afterEach(() => {
+    vi.useRealTimers()
+  })
+
+  it('goes on from the last time that it was told, whatever the phone shows', () => {
+    syncServerClock(now + 90_000)
+    vi.advanceTimersByTime(1000)
+    expect(serverNow()).toBe(now + 91_000)
+    syncServerClock(String(now))
+    expect(serverNow()).toBe(now)
+  })
+
+  it.each([0, -5, '', null, undefined, 'soon', Infinity])('keeps its time when told %o', (time) => {
+    syncServerClock(now + 60_000)
+    syncServerClock(time)
+    expect(serverNow()).toBe(now + 60_000)
+  })
+})
+
+it.each([
+  { time: '2026-12-31 04:30:00', ms: new Date(2026, 11, 31, 4, 30).getTime() },
+  { time: ' 2026-12-31T04:30:07.123Z ', ms: new Date(2026, 11, 31, 4, 30, 7).getTime() },
+  { time: '2026-12-31', ms: new Date(2026, 11, 31).getTime() },
+  { time: 1_700_000_000_000, ms: 1_700_000_000_000 },
+  { time: '', ms: NaN },
+  { time: null, ms: NaN },
+  { time: '面议', ms: NaN },
+])('reads $time', ({ time, ms }) => {
+  expect(parseTimeMs(time)).toBe(ms)
+})

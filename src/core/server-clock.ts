@@ -1,0 +1,20 @@
+// Auctions start and end by the back end's clock, and phones go wrong.
+
+let offset = 0
+
+/** Takes the `serverTime` of an answer, in ms. */
+export function syncServerClock(serverTime: number | string | null | undefined): void {
+  const time = Number(serverTime)
+  if (time > 0 && time < Infinity) offset = time - Date.now()
+}
+
+export function serverNow(): number {
+  return Date.now() + offset
+}
+
+/** The back end's date-times name no time zone: they are the phone's. NaN for what is none. */
+export function parseTimeMs(time: number | string | null | undefined): number {
+  if (typeof time === 'number') return time
+  const [text = ''] = (time ?? '').trim().replace('T', ' ').split('.')
+  return new Date(text.replaceAll('-', '/')).getTime()
+}

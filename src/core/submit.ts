@@ -1,0 +1,32 @@
+import { isRef, type Ref } from 'vue'
+import { pageStack } from '@/platform/pages'
+
+/** Lets one submission run at a time: `busy` is true from the tap until the end, and further taps do nothing. */
+export function withSubmit<A extends unknown[], R>(
+  busy: Ref<boolean>,
+  submit: (...args: A) => Promise<R>,
+  { onBusy }: { onBusy?: () => void } = {},
+): (...args: A) => Promise<R | undefined> {
+  if (!isRef(busy)) throw new TypeError('withSubmit(busy, fn)：第一个参数必须是 ref(false)')
+  if (typeof submit !== 'function') throw new TypeError('withSubmit(busy, fn)：第二个参数必须是函数')
+
+  return async (...args) => {
+    if (busy.value) return void onBusy?.()
+    busy.value = true
+    try {
+      return await submit(...args)
+    } finally {
+      busy.value = false
+    }
+  }
+}
+
+/**
+ * After a success: waits, so that its message can be read, then moves, unless the user has left first. Await it inside
+ * `withSubmit`, and the form stays locked until its page is gone.
+ */
+export async function leaveAfter(ms: number, move: () => unknown): Promise<void> {
+  const page = pageStack().at(-1)
+  await new Promise((resolve) => setTimeout(resolve, ms))
+  if (pageStack().at(-1) === page) await move()
+}

@@ -1,0 +1,103 @@
+/** A list on the orders tab of what waits for the user. */
+export interface OpenSection {
+  key: string
+  title: string
+  /** Where its pages come from, and what is always asked with them. */
+  api: string
+  params?: object
+  /** How its rows look. */
+  card: 'intent' | 'quote' | 'orderConfirm' | 'order'
+  /** The main button of a row. */
+  action?: string
+  /** In the empty search box. */
+  search: string
+  empty: string
+  disabled?: false
+}
+
+/** Not in use yet: the tab only names it. */
+interface ClosedSection {
+  key: string
+  title: string
+  disabled: true
+}
+
+export type TaskSection = OpenSection | ClosedSection
+
+const MY_QUOTES: TaskSection = {
+  key: 'quote',
+  title: '我的报价',
+  api: 'app/trade/quote/page',
+  params: { role: 'buyer' }, // whoever quotes, seller or not
+  card: 'quote',
+  action: '看详情',
+  search: '搜索单号 / 品种 / 采购商',
+  empty: '暂无待确认的报价',
+}
+
+const BUYER_SECTIONS: readonly TaskSection[] = [
+  {
+    key: 'cart',
+    title: '我的意向',
+    api: 'app/trade/cart/page',
+    card: 'intent',
+    action: '去购买',
+    search: '搜索商品名称',
+    empty: '暂无选货意向',
+  },
+  MY_QUOTES,
+  {
+    key: 'order',
+    title: '待确认订单',
+    api: 'app/trade/order/page',
+    params: { view: 'sell', tab: 'awaitConfirm' },
+    card: 'orderConfirm',
+    action: '看详情',
+    search: '搜索单号 / 买方',
+    empty: '暂无待确认订单',
+  },
+]
+
+const SELLER_SECTIONS: readonly TaskSection[] = [
+  { key: 'listing', title: '待确认交易', disabled: true },
+  {
+    key: 'quoteRecv',
+    title: '收到报价',
+    api: 'app/trade/quote/page',
+    params: { role: 'seller' },
+    card: 'quote',
+    action: '看详情',
+    search: '搜索单号 / 品种 / 供应商',
+    empty: '暂无收到报价',
+  },
+  MY_QUOTES,
+  {
+    key: 'orderShip',
+    title: '待发货',
+    api: 'app/trade/order/page',
+    params: { view: 'sell', tab: 'awaitShip' },
+    card: 'order',
+    action: '去发货',
+    search: '搜索单号 / 买方',
+    empty: '暂无待发货',
+  },
+]
+
+const SUPPLIER_SECTIONS: readonly TaskSection[] = [
+  { key: 'delivery', title: '送货单', disabled: true },
+  { key: 'weigh', title: '过磅确认', disabled: true },
+  { key: 'statement', title: '对账', disabled: true },
+]
+
+const SECTIONS_BY_ROLE: Readonly<Record<string, readonly TaskSection[]>> = {
+  buyer: BUYER_SECTIONS,
+  seller: SELLER_SECTIONS,
+  farmer: SELLER_SECTIONS,
+  supplier: SUPPLIER_SECTIONS,
+}
+
+/** Role by role, each section once. Whoever has none of these roles is taken for a buyer. */
+export function taskSectionsForRoles(roles: readonly string[]): readonly TaskSection[] {
+  const sections = new Set(roles.flatMap((role) => SECTIONS_BY_ROLE[role] ?? []))
+  return sections.size ? [...sections] : BUYER_SECTIONS
+}

@@ -1,0 +1,47 @@
+/** The first three and the last four digits. A number that came masked stays as it is. */
+export function maskPhone(phone: unknown): string {
+  const text = String(phone ?? '').trim()
+  if (!text || text.includes('*')) return text
+  return text.length < 8 ? '****' : `${text.slice(0, 3)}****${text.slice(-4)}`
+}
+
+const REGION_PREFIX = /^[^省市区县旗\d]{2,10}省(?:[^市\d]{2,10}市)?(?:[^区县旗\d]{2,12}[区县旗])?[\s,，]*/
+
+/** An address without its province, city and district, unless it has nothing else. */
+export function stripRegionPrefix(address: unknown): string {
+  const text = String(address ?? '').trim()
+  return text.replace(REGION_PREFIX, '') || text
+}
+
+export function escapeHtml(value: unknown): string {
+  return String(value ?? '')
+    .replaceAll('&', '&amp;')
+    .replaceAll('<', '&lt;')
+    .replaceAll('>', '&gt;')
+    .replaceAll('"', '&quot;')
+}
+
+/** Puts A2 before A10. Words stand by their letters: not every phone can sort Chinese. */
+export function compareCodes(a: string, b: string): number {
+  const [left, right] = [a, b].map((code) => code.toUpperCase().replace(/\d+/g, (digits) => digits.padStart(12, '0')))
+  return left === right ? 0 : left! < right! ? -1 : 1
+}
+
+/** A message's text without its title, which many of them repeat at the start. */
+export function stripTitlePrefix(title: string, body: string | null | undefined): string {
+  const text = body ?? ''
+  const [prefix, start] = [title.trim(), text.trimStart()]
+  if (!prefix || !start.startsWith(prefix)) return text
+  return start.slice(prefix.length).replace(/^[\s:：,，、;；.。·—]+/, '') || text
+}
+
+/** 2026-12-31T04:30:00.000 reads 2026-12-31 04:30:00 */
+export function dateTimeText(time: string | null | undefined): string {
+  return (time ?? '').replace('T', ' ').slice(0, 19)
+}
+
+/** A day by the phone's own clock, as the back end writes it: 2026-12-31 */
+export function dayText(date = new Date()): string {
+  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+  return parts.map((part) => String(part).padStart(2, '0')).join('-')
+}

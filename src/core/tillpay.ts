@@ -1,0 +1,67 @@
+import { type Figure, formatYuan, formatYuanGrouped } from '@/core/format'
+import type { PageUrl } from '@/routes'
+
+// The farmer payment service: its pages in their order, and its amounts.
+
+/** The tab bar of each role. */
+export const tillpayTabRoutes = {
+  FARMER: {
+    home: '/pages-tillpay/home/index',
+    order: '/pages-tillpay/order/list',
+    mine: '/pages-tillpay/mine/index',
+  },
+  BROKER: {
+    home: '/pages-tillpay/broker/home',
+    order: '/pages-tillpay/broker/order/list',
+    mine: '/pages-tillpay/broker/mine/index',
+  },
+} as const satisfies Record<string, Record<string, PageUrl>>
+
+const FACE_PAGE = '/pages-tillpay/onboarding/face'
+const BANK_PAGE = '/pages-tillpay/onboarding/bank'
+
+const STEP_PAGES: Readonly<Record<string, PageUrl>> = {
+  ROLE_SELECT: '/pages-tillpay/register/role',
+  FACE_AUTH: FACE_PAGE,
+  BANK_CARD: BANK_PAGE,
+  QUALIFICATION: '/pages-tillpay/onboarding/qualification',
+  BROKER_SIGN: '/pages-tillpay/broker/sign',
+}
+
+/** Where the user goes on. */
+export function tillpayNextRoute(status: { nextStep?: string; roleType?: string } | null): PageUrl {
+  if (status?.nextStep === 'HOME') return tillpayTabRoutes[status.roleType === 'BROKER' ? 'BROKER' : 'FARMER'].home
+  return STEP_PAGES[status?.nextStep ?? ''] ?? FACE_PAGE
+}
+
+const PAGES_BEFORE = {
+  FACE_AUTH: '/pages-tillpay/register/form?review=1&from=face',
+  BANK_CARD: FACE_PAGE,
+  QUALIFICATION: BANK_PAGE,
+  BROKER_SIGN: BANK_PAGE,
+} as const satisfies Record<string, PageUrl>
+
+/** Where the step's "上一步" leads. */
+export function onboardingBackRoute(step: keyof typeof PAGES_BEFORE): PageUrl {
+  return PAGES_BEFORE[step]
+}
+
+/** What the step bar shows. */
+export function onboardingStepsFor(role?: string): string[] {
+  return ['身份信息', '实名认证', '银行信息', role === 'BROKER' ? '企业签约' : '资质登记']
+}
+
+/** 123456 fen read ￥1234.56 */
+export function fenToYuanText(fen: Figure): string {
+  return inYuan(fen, formatYuan)
+}
+
+/** 123456 fen read ￥1,234.56 */
+export function fenToYuanGrouped(fen: Figure): string {
+  return inYuan(fen, formatYuanGrouped)
+}
+
+function inYuan(fen: Figure, write: (yuan: number) => string): string {
+  const yuan = Number(fen) / 100
+  return Number.isFinite(yuan) ? write(yuan) : ''
+}

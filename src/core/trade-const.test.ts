@@ -1,0 +1,21 @@
+import { expect, it } from 'vitest'
+import { orderSourceNoLabel, orderStatusTone } from './trade-const'
+
+it.each([
+  ['5', 'muted'],
+  [6, 'muted'],
+  [4, 'done'],
+  [1, 'active'],
+  [undefined, 'active'],
+])('shows the order status %j as %s', (status, tone) => {
+  expect(orderStatusTone(status)).toBe(tone)
+})
+
+it.each([
+  ['3', '竞拍编号'],
+  [1, '商品编号'],
+  [9, '来源单号'],
+  [null, '来源单号'],
+])('calls the number of source %j "%s"', (sourceType, label) => {
+  expect(orderSourceNoLabel(sourceType)).toBe(label)
+})

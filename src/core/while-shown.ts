@@ -1,0 +1,15 @@
+import { onScopeDispose } from 'vue'
+import { onPageHide, onPageShow } from '@/platform/pages'
+
+/** Runs the task every so many milliseconds while the page is on screen. */
+export function useWhileShown(task: () => void, ms: number): void {
+  let timer: ReturnType<typeof setInterval> | undefined
+  const stop = () => clearInterval(timer)
+
+  onPageShow(() => {
+    stop() // "show" also comes when the app returns to the front
+    timer = setInterval(task, ms)
+  })
+  onPageHide(stop)
+  onScopeDispose(stop)
+}
