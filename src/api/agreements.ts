@@ -1,0 +1,203 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { PageAnswer, Paging } from '@/core/paged-list'
+import { get, post } from '@/core/request'
+
+// Long-term agreements: negotiated in versions of their terms, signed, then fulfilled period by period.
+
+/** The words for its codes stand in core/agreement-const. */
+export interface Agreement {
+  agreementId: Id
+  /** In place of `agreementId` in lists. */
+  id?: Id
+  agreementStatus: number
+  agreementMode: number
+  initiatorSide?: number
+  planPeriod?: number
+  settlePeriod?: number
+  payTiming?: number
+  deliveryType?: number
+}
+
+/** A version of the terms. */
+export interface AgreementTerm {
+  termId: Id
+  termStatus: number
+}
+
+/** A period of supply. */
+export interface AgreementPlan {
+  planId: Id
+  planStatus: number
+}
+
+export interface AgreementTimelineEntry {
+  logId: Id
+  actionName: string
+  createTime: string
+  remark?: string
+}
+
+/** The average of recent deals. */
+export interface AgreementMarketPrice {
+  sampleCount?: number
+  avgPrice?: Figure
+  windowDays?: number
+  /** Why there is no average. */
+  note?: string
+}
+
+/** An order under an agreement. */
+export interface FulfilRow {
+  orderId: Id
+}
+
+/** One filter at most. */
+export interface AgreementQuery extends Paging {
+  queryTodo?: true
+  queryAgreementStatus?: number
+  /** Codes joined by commas. */
+  queryAgreementStatusList?: string
+  queryExpireInDays?: number
+}
+
+/** What an agreement begins with. */
+export interface AgreementStart {
+  requestId: string
+  agreementMode: number
+  execPrice: number | null
+  totalQty: number | null
+  /** 0 for none, like the next. */
+  minOrderQty: number
+  qtyUpperLimit: number
+  startDate: string
+  endDate: string
+  planPeriod: number
+  settlePeriod: number
+  payTiming: number
+  deliveryType: number
+  deliveryAddr: string | null
+  specText: string | null
+  originText: string | null
+  markupRatio: number | null
+  priceFloatLimit: number
+  installPlanDesc: string | null
+  remark: string | null
+  contractUnitId: Id | null
+  sourceOrderId: Id | null
+  /** The order that it grows out of counts for the first period. */
+  absorbSourceOrder: boolean
+}
+
+type NewAgreement = { agreementId?: Id; id?: Id } | null
+
+export function fetchAgreementPage(query: AgreementQuery): Promise<PageAnswer<Agreement>> {
+  return get('app/trade/agreement/page', query)
+}
+
+export function fetchAgreementDetail(id: Id): Promise<Agreement> {
+  return get('app/trade/agreement/detail', { id })
+}
+
+/** Oldest first. */
+export function fetchAgreementTimeline(id: Id): Promise<AgreementTimelineEntry[] | null> {
+  return get(`app/trade/agreement/timeline/${id}`)
+}
+
+/** From an order, a listing or a purchase demand. */
+export function startAgreement(
+  source: 'order' | 'product' | 'purchase',
+  sourceId: Id,
+  start: AgreementStart,
+): Promise<NewAgreement> {
+  return post(`app/trade/agreement/from-${source}/${sourceId}`, start)
+}
+
+/** The other side takes up the negotiation. */
+export function acceptAgreement(id: Id): Promise<unknown> {
+  return post(`app/trade/agreement/accept/${id}`)
+}
+
+export function terminateAgreement(id: Id, remark: string): Promise<unknown> {
+  return post(`app/trade/agreement/terminate/${id}`, { remark })
+}
+
+export function cancelAgreement(id: Id, remark: string | null): Promise<unknown> {
+  return post(`app/trade/agreement/cancel/${id}`, { remark })
+}
+
+export function renewAgreement(
+  id: Id,
+  terms: Pick<AgreementStart, 'agreementMode' | 'execPrice' | 'totalQty' | 'startDate' | 'endDate'>,
+): Promise<NewAgreement> {
+  return post(`app/trade/agreement/renew/${id}`, terms)
+}
+
+export function fetchAgreementMarketPrice(id: Id): Promise<AgreementMarketPrice | null> {
+  return get(`app/trade/agreement/marketPrice/${id}`)
+}
+
+// ---- terms
+
+/** The newest version first. */
+export function fetchAgreementTerms(agreementId: Id): Promise<AgreementTerm[] | null> {
+  return get(`app/trade/agreement/terms/${agreementId}`)
+}
+
+export function proposeAgreementTerm(term: {
+  agreementId: Id
+  execPrice: number
+  totalQty: number
+  startDate?: string
+  endDate?: string
+  termsText: string | null
+}): Promise<unknown> {
+  return post('app/trade/agreement/term/propose', term)
+}
+
+export function confirmAgreementTerm(termId: Id): Promise<unknown> {
+  return post(`app/trade/agreement/term/confirm/${termId}`)
+}
+
+export function rejectAgreementTerm(termId: Id, remark: string): Promise<unknown> {
+  return post(`app/trade/agreement/term/reject/${termId}`, { remark })
+}
+
+/** Ends the negotiation: the agreement can be signed. */
+export function lockAgreementTerms(agreementId: Id): Promise<unknown> {
+  return post(`app/trade/agreement/term/lock/${agreementId}`)
+}
+
+// ---- periods
+
+export function fetchAgreementPlans(agreementId: Id): Promise<AgreementPlan[] | null> {
+  return get(`app/trade/agreement/plans/${agreementId}`)
+}
+
+export function proposePlanPrice(price: {
+  planId: Id
+  execPrice: number
+  /** The market's price that it refers to. */
+  basePrice: number | null
+  remark: string | null
+}): Promise<unknown> {
+  return post('app/trade/agreement/plan/price', price)
+}
+
+export function confirmPlanPrice(planId: Id): Promise<unknown> {
+  return post(`app/trade/agreement/plan/price/confirm/${planId}`)
+}
+
+/** Orders the period's delivery, or a part of it. */
+export function createPlanOrder(order: {
+  planId: Id
+  quantity: number
+  requestId: string
+  remark: string | null
+}): Promise<{ orderId?: Id; id?: Id } | null> {
+  return post(`app/trade/agreement/plan/${order.planId}/order`, order)
+}
+
+export function fetchFulfilPage(query: Paging & { agreementId?: Id }): Promise<PageAnswer<FulfilRow>> {
+  return get('app/trade/agreement/fulfill/list', query)
+}

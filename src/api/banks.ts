@@ -1,0 +1,7 @@
+import { get } from '@/core/request'
+import { unnested } from './unnested'
+
+export async function fetchBankNames(): Promise<string[]> {
+  const rows = await unnested<{ dictLabel?: string }[]>(get('app/dict/public/bank_name'))
+  return (rows ?? []).flatMap(({ dictLabel }) => dictLabel || [])
+}

@@ -1,0 +1,26 @@
+import { get, post } from '@/core/request'
+import { unnested } from './unnested'
+
+/** A picture with a gap, and the piece that fits it; both in base64, lengths in the picture's own pixels. */
+export interface CaptchaPuzzle {
+  /** false: nobody has to solve one. */
+  captchaEnabled?: boolean
+  uuid?: string
+  bg?: string
+  piece?: string
+  width?: number
+  height?: number
+  pieceWidth?: number
+  pieceHeight?: number
+  /** Where the piece lies on the picture, from the top. */
+  pieceY?: number
+}
+
+export function fetchCaptcha(): Promise<CaptchaPuzzle | null> {
+  return unnested<CaptchaPuzzle>(get('app/auth/code'))
+}
+
+/** The token is good for one request; a wrong place gets none. */
+export function verifyCaptcha(uuid: string, x: number): Promise<{ captchaToken?: string } | null> {
+  return unnested<{ captchaToken?: string }>(post('app/auth/captcha/verify', { uuid, x }))
+}

@@ -1,0 +1,18 @@
+import type { Id } from '@/core/id'
+import { post, type RequestOptions } from '@/core/request'
+import { withQuery } from '@/platform/query'
+
+// The buyer's intent list, which the back end keeps as a cart.
+
+export function addCartItem(productId: Id, options?: RequestOptions): Promise<unknown> {
+  return post('app/trade/cart/add', { productId }, options)
+}
+
+export function removeCartItem(cartId: Id): Promise<unknown> {
+  return post(withQuery('app/trade/cart/remove', { id: cartId }))
+}
+
+/** Of these products, those on the list. */
+export function fetchCartIds(productIds: Id[]): Promise<{ productId: Id; cartId: Id }[] | null> {
+  return post('app/trade/cart/mine/ids', { productIds })
+}

@@ -1,0 +1,102 @@
+import type { Id } from '@/core/id'
+import { get } from '@/core/request'
+
+// Designed pages: the back end publishes their content as a list of typed items, each drawn by the widget of its type.
+
+/** Text joined by commas, or a list. */
+export type DiyTexts = string | readonly (string | number)[] | null
+
+/** Who sees an item. All that is given must hold. */
+export interface DiyVisibleRule {
+  /** Anything but false hides it from guests. */
+  loginRequired?: boolean
+  tenantCodes?: DiyTexts
+  tenantTypes?: DiyTexts
+  subjectTypes?: DiyTexts
+  roles?: DiyTexts
+}
+
+/** What decides whether an item, or an entry of one, is shown. */
+export interface DiyAccess {
+  visible?: DiyVisibleRule | null
+  /** Any of them is enough. */
+  perms?: DiyTexts
+  /** Any of them is enough. */
+  roles?: DiyTexts
+  /** The address of a page. */
+  linkUrl?: string
+  url?: string
+}
+
+/** Lengths count in pixels of a canvas 375 wide; texts with a number are numbers too. */
+export type DiyNumber = number | string | null
+
+/** The look that was chosen for an item. Each widget reads the keys that it knows. */
+export type DiyStyle = Readonly<Record<string, DiyNumber | boolean | undefined>>
+
+export interface DiyItem<Params extends object = Record<string, unknown>, Row = unknown> extends DiyAccess {
+  /** The key of its widget. */
+  type?: string
+  params?: Params & DiyAccess
+  style?: DiyStyle | null
+  data?: readonly Row[] | null
+  /** A link to the user's own merchant archive. */
+  archiveSelf?: boolean
+  /** Its data is asked for by itself. */
+  __pending?: boolean
+}
+
+/** A picture, a line or a cell that leads to a page. */
+export interface DiyLinkEntry extends DiyAccess {
+  text?: string
+  imgUrl?: string
+  color?: string
+  archiveSelf?: boolean
+  params?: DiyAccess
+}
+
+/** A shop as it is recommended. */
+export interface DiyShopRow {
+  shopId: Id
+  name: string
+  logo?: string
+  description?: string
+  /** What it mainly sells. */
+  categoryName?: string
+  creditLevel?: string
+  tradeCount?: number
+  followed?: boolean
+}
+
+export interface DiyPageAnswer {
+  items?: DiyItem[]
+}
+
+export interface DiyBlockAnswer {
+  data?: unknown[]
+  /** The item is to disappear. */
+  remove?: boolean
+}
+
+/** One page, the page of a shop, or the page of a type: 30 mine, 50 listing, 60 merchant centre, 70 to 76 order, 80 logistics. */
+export interface DiyPageQuery {
+  pageId?: Id
+  shopId?: Id
+  pageType?: number
+}
+
+export async function fetchDiyPage(query: DiyPageQuery): Promise<DiyPageAnswer | null> {
+  const page = await get<DiyPageAnswer | null>('app/home/page', query)
+  if (!Array.isArray(page?.items)) console.warn('[diy] 后端未发布该页装修：', query)
+  return page
+}
+
+/** The page without the data of its pending items. */
+export function fetchDiyPageSkeleton(pageId: Id): Promise<DiyPageAnswer | null> {
+  return get('app/home/page/skeleton', { pageId }, { showError: false })
+}
+
+/** The data of a pending item, by its place in the skeleton. */
+export function fetchDiyPageBlock(pageId: Id, index: number): Promise<DiyBlockAnswer | null> {
+  return get('app/home/block', { pageId, index }, { showError: false })
+}

@@ -1,0 +1,35 @@
+import type { Id } from '@/core/id'
+import { get, post } from '@/core/request'
+
+/** A publish form that the back end keeps until it is sent. */
+export interface TradeDraft {
+  draftId: Id
+  bizType: DraftType
+  title?: string
+  summary?: string
+  /** The form as JSON. */
+  payload: string
+  /** The company that publishes. */
+  publishTenantCode?: string
+  updateTime?: string
+}
+
+export type DraftType = 'product' | 'purchase' | 'tender' | 'auction'
+
+/** The newest of its kind. */
+export function fetchLatestDraft(bizType: DraftType): Promise<TradeDraft | null> {
+  return get('app/trade/draft/latest', { bizType }, { showError: false })
+}
+
+export function fetchDraft(id: Id): Promise<TradeDraft> {
+  return get('app/trade/draft/detail', { id })
+}
+
+/** Answers the draft's id, which the next save of the same form carries. */
+export function saveDraft(draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id }): Promise<Id> {
+  return post('app/trade/draft/save', draft, { showError: false })
+}
+
+export function deleteDrafts(ids: Id[]): Promise<unknown> {
+  return post('app/trade/draft/delete', ids)
+}

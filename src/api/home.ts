@@ -1,0 +1,56 @@
+import { get } from '@/core/request'
+
+export interface VisibleRoute {
+  routePath?: string
+}
+
+/** What the back end decides before any page opens. */
+export interface BootstrapInfo {
+  /** Absent when the back end does not say. */
+  loggedIn?: boolean | null
+  routes?: VisibleRoute[]
+  tabbar?: TabbarConfig | null
+  theme?: ThemeAnswer
+}
+
+/** The place of the theme in the app's list of colours. */
+export interface ThemeAnswer {
+  theme?: number | string | null
+}
+
+export interface TabbarConfig {
+  /** 1 icons and texts, 2 icons only, 3 texts only. */
+  type?: number
+  backgroundColor?: string
+  textColor?: string
+  /** Of the page that is open, and of the button in the middle. */
+  textHoverColor?: string
+  /** 0 keeps the app's own bar. */
+  isAuto?: number
+  list?: TabbarLink[]
+}
+
+export interface TabbarLink {
+  linkUrl: string
+  text?: string
+  iconUrl?: string
+  selectedIconUrl?: string
+  isShow?: number
+  isCenter?: number
+}
+
+export function fetchBootstrap(): Promise<BootstrapInfo | null> {
+  return get('app/home/bootstrap', {}, { showError: false })
+}
+
+export function fetchTheme(): Promise<ThemeAnswer | null> {
+  return get('app/home/theme', {}, { showError: false })
+}
+
+export function fetchTabbar(): Promise<TabbarConfig | null> {
+  return get('app/home/tabbar', {}, { showError: false })
+}
+
+export function fetchVisibleRoutes(): Promise<VisibleRoute[]> {
+  return get('app/route/visible', {}, { showError: false })
+}

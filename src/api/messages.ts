@@ -1,0 +1,69 @@
+import type { Id } from '@/core/id'
+import type { PageAnswer, Paging } from '@/core/paged-list'
+import { get, post } from '@/core/request'
+
+/** The object of a message or to-do item, by which its page is found. */
+export interface BusinessRef {
+  /** In capitals: "TRADE_ORDER". */
+  businessType?: string
+  /** "quality.booking.created" */
+  eventCode?: string
+  businessId?: Id
+  /** The number of the business document. */
+  businessNo?: string
+}
+
+export interface Message extends BusinessRef {
+  id: Id
+  title: string
+  content?: string
+  summary?: string
+  /** Not all answers say it in the same way: ask `isUnread`. */
+  read?: boolean
+  readFlag?: string
+  /** "1": something is to be done. */
+  todoFlag?: string
+  createTime?: string
+}
+
+export interface TodoItem extends BusinessRef {
+  id: Id
+  title: string
+  desc?: string
+  /** The text of its button. */
+  action?: string
+}
+
+/** The part of the market that the messages come from: "warehouse". */
+interface Source {
+  sourceModule?: string
+}
+
+export function fetchMessagePage(query: Paging & Source & { readFlag?: '0' }): Promise<PageAnswer<Message>> {
+  return get('app/message/page', query)
+}
+
+export function fetchMessageDetail(id: Id): Promise<Message | null> {
+  return get('app/message/detail', { id })
+}
+
+/** Happens by itself when a message is opened, so the user hears nothing of it. */
+export function markMessageRead(id: Id): Promise<unknown> {
+  return post('app/message/read', { id }, { showError: false, skipAuditCheck: true })
+}
+
+export function markAllMessagesRead(): Promise<unknown> {
+  return post('app/message/readAll', {}, { loading: '处理中' })
+}
+
+export function fetchUnreadCount(query: Source = {}): Promise<{ unread?: number } | null> {
+  return get('app/message/unreadCount', query, { showError: false })
+}
+
+export function fetchTodoPage(query: Paging & Source): Promise<PageAnswer<TodoItem>> {
+  return get('app/message/todo/page', query)
+}
+
+export function isUnread({ read, readFlag }: Message): boolean {
+  return readFlag === undefined ? !read : readFlag === '0'
+}

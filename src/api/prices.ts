@@ -1,0 +1,94 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import { get, post } from '@/core/request'
+
+/** The market's price of a variety. */
+export interface PriceRow {
+  categoryId: Id
+  name: string
+  parentName?: string
+  price?: Figure
+  lowPrice?: Figure
+  highPrice?: Figure
+  /** Kilograms in the unit that the price is for. */
+  unitRatio?: Figure
+  /** In per cent. */
+  changeRate?: Figure
+  onSaleQty?: Figure
+  favorited?: boolean
+  imageUrl?: string
+  producer?: string
+}
+
+export interface PriceBoard {
+  rows?: PriceRow[]
+  categoryCount?: number
+  priceUpdatedAt?: string
+}
+
+export function fetchPriceBoard(categoryId?: Id, keyword?: string): Promise<PriceBoard | null> {
+  return get('app/trade/price/board', { categoryId, keyword })
+}
+
+/** Answers the new state, or nothing. */
+export function setPriceFavorite(categoryId: Id, favorite = true): Promise<boolean | null> {
+  return post('app/trade/price/favorite', { categoryId, favorite })
+}
+
+/** Today's prices of a variety as a designed page holds them, for a `unit` each. */
+export interface PriceBoardRow {
+  variety?: string | null
+  grade?: string | null
+  unit?: string | null
+  /** Kilograms in the unit. */
+  unitRatio?: Figure
+  price?: Figure
+  low?: Figure
+  medium?: Figure
+  high?: Figure
+  /** Against yesterday, in per cent. */
+  changeRate?: Figure
+  change?: Figure
+}
+
+/** The same as it is answered: some fields come under other names. */
+export interface PriceTopRow extends PriceBoardRow {
+  productName?: string | null
+  unitName?: string | null
+  lowPrice?: Figure
+  mediumPrice?: Figure
+  highPrice?: Figure
+}
+
+export interface PriceBoardCategory {
+  label?: string | null
+  marketType: number | string
+}
+
+export interface PriceTopAnswer {
+  rows?: PriceTopRow[] | null
+  categories?: PriceBoardCategory[] | null
+  quoteDate?: string | null
+}
+
+export function fetchMarketPriceTop(
+  marketType?: PriceBoardCategory['marketType'],
+  limit?: number,
+): Promise<PriceTopAnswer | null> {
+  const kind = marketType === '' ? undefined : marketType
+  return get('app/market/price/top', { marketType: kind, limit }, { showError: false })
+}
+
+/** One day of a variety. */
+export interface PriceHistoryRow {
+  quoteDate: string
+  lowPrice?: Figure
+  mediumPrice?: Figure
+  highPrice?: Figure
+  indexValue?: Figure
+}
+
+/** The newest day first. */
+export function fetchPriceHistory(varietyName: string, days = 7): Promise<PriceHistoryRow[] | null> {
+  return get('app/trade/price/history', { varietyName, days })
+}

@@ -1,0 +1,18 @@
+import type { Id } from '@/core/id'
+import { get, type RequestOptions } from '@/core/request'
+
+export interface Region {
+  regionId: Id
+  regionName: string
+  zipCode?: string | null
+}
+
+/** Regions are asked for in the middle of a form: a weak network gets two more chances. */
+export const regionRequestOptions: RequestOptions = { retry: 2 }
+
+/** What lies in a region; without one, the provinces. Only a list is an answer: anything less doesn't say "nothing". */
+export async function fetchRegionChildren(parentId?: Id): Promise<Region[]> {
+  const regions = await get<Region[] | null>('app/region/children', parentId ? { parentId } : {}, regionRequestOptions)
+  if (!Array.isArray(regions)) throw new TypeError('[region] 返回的不是列表')
+  return regions
+}

@@ -1,0 +1,27 @@
+import type { Id } from '@/core/id'
+import { get, post, type RequestOptions } from '@/core/request'
+
+/** What a scanned code stands for; its `route` goes before a page for its type. */
+export interface ScanTarget {
+  route?: string
+  type?: string
+  code?: string
+  objectNo?: string
+}
+
+export function resolveScanByToken(type: string, token: string): Promise<ScanTarget | null> {
+  return post('app/scan/decrypt', { type, token })
+}
+
+export function resolveScanByCode(type: string, code: string): Promise<ScanTarget | null> {
+  return post('app/scan/resolve', { type, code })
+}
+
+/** The text of the QR code that stands for an object. */
+export function fetchScanQrContent(
+  type: string,
+  bizKey: Id,
+  options?: RequestOptions,
+): Promise<{ content?: string } | null> {
+  return get('app/scan/qrcode', { type, bizKey }, options)
+}

@@ -1,0 +1,20 @@
+import type { Id } from '@/core/id'
+import { get } from '@/core/request'
+
+/** A part of the market with its stalls. */
+export interface StallArea {
+  regionId: Id
+  regionName: string
+  stalls?: Stall[] | null
+}
+
+export interface Stall {
+  resourceId: Id
+  /** Its number, as it stands on the stall. */
+  resourceCode?: string | null
+  resourceName: string
+}
+
+export function fetchStallAreas(): Promise<StallArea[] | null> {
+  return get('app/market/stalls')
+}

@@ -1,0 +1,27 @@
+import type { Id } from '@/core/id'
+import { upload, type UploadOptions } from '@/core/request'
+
+/** A file as the object store has kept it. */
+export interface UploadResult {
+  ossId?: Id
+  url?: string
+  fileName?: string
+}
+
+/** An uploaded file in a form: the identifier is what the form sends, the address what the page shows. */
+export interface Attachment {
+  ossId: Id
+  url: string
+  name: string
+  /** Of documents, in bytes. */
+  size?: number
+}
+
+export function uploadToObjectStorage(filePath: string, options?: UploadOptions): Promise<UploadResult | null> {
+  return upload('app/common/oss/upload', filePath, options)
+}
+
+/** Some back ends answer with the picture's address alone. */
+export function uploadSignatureImage(filePath: string, options?: UploadOptions): Promise<UploadResult | string | null> {
+  return upload('app/trade/signature/image', filePath, options)
+}

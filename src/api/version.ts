@@ -1,0 +1,18 @@
+import { get } from '@/core/request'
+
+export interface UpdateInfo {
+  /** "wgt": a package for the installed shell; "full": a new installer; else nothing new. */
+  updateMode?: string
+  versionCode?: number
+  versionName?: string
+  changelog?: string
+  force?: boolean
+  wgtUrl?: string
+  /** The page with the installer. */
+  downloadUrl?: string
+}
+
+/** The back end knows one line of versions for all phones, under "android". */
+export function fetchLatestVersion(versionCode: number): Promise<UpdateInfo | null> {
+  return get('app/version/latest', { versionCode, platform: 'android' })
+}

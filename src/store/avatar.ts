@@ -1,0 +1,38 @@
+import { fetchAvatar } from '@/api/auth'
+import { markSession } from '@/core/session'
+import { getStored, setStored } from '@/platform/storage'
+
+// The profile often lacks the picture's address, so the last one known is kept on the phone for each user.
+
+type UserId = string | number | undefined
+
+export function avatarCacheKey(userId: UserId): `myAvatarUrl:${string}` {
+  return `myAvatarUrl:${userId || 'anon'}`
+}
+
+export function cacheAvatarUrl(userId: UserId, address: string): void {
+  const url = webAddress(address)
+  if (!url) return
+  try {
+    setStored(avatarCacheKey(userId), url)
+  } catch {
+    // asked for again the next time
+  }
+}
+
+/** The given address where it is one for the web, else the cached one, else "". */
+export function resolveAvatarUrl(address: string | undefined, userId: UserId): string {
+  return webAddress(address) || getStored(avatarCacheKey(userId))
+}
+
+export async function fetchAvatarUrl(userId: UserId): Promise<string> {
+  const isSameSession = markSession()
+  const url = webAddress(await fetchAvatar().catch(() => ''))
+  if (isSameSession()) cacheAvatarUrl(userId, url)
+  return url
+}
+
+function webAddress(value: unknown): string {
+  const text = String(value ?? '').trim()
+  return /^https?:\/\//i.test(text) ? text : ''
+}

@@ -1,0 +1,59 @@
+import { defineStore } from 'pinia'
+import { computed, ref } from 'vue'
+import { fetchOrgList, requestOrgSwitch, type OrgEntry } from '@/api/tenants'
+import { bumpDataEpoch, markSession } from '@/core/session'
+import { on } from '@/platform/events'
+import { getStored, removeStored, setStored } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+
+/** The companies and organisations that the user may act for, and the one he chose. */
+export const useOrgStore = defineStore('org', () => {
+  const orgs = ref<OrgEntry[]>([])
+  /** '' in the view over all of them. */
+  const currentOrgId = ref('')
+  /** May use the view over all. */
+  const isOwner = ref(false)
+
+  const currentOrg = computed(() => orgs.value.find(({ id }) => String(id) === currentOrgId.value) ?? null)
+  const isAggregate = computed(() => isOwner.value && currentOrgId.value === '')
+
+  function readStorage() {
+    orgs.value = (getStored('orgs') || []) as OrgEntry[]
+    currentOrgId.value = getStored('orgId')
+    isOwner.value = getStored('isOwner') === true
+  }
+  readStorage()
+  on('fyw:auth:change', readStorage) // the end of a session has emptied the storage
+
+  async function fetchOrgs() {
+    const isSameSession = markSession()
+    const answer = await fetchOrgList()
+    if (!isSameSession()) return
+    const { list = [], isOwner: owner = false } = Array.isArray(answer) ? { list: answer } : (answer ?? {})
+    orgs.value = list
+    isOwner.value = owner
+    setStored('orgs', list)
+    setStored('isOwner', owner)
+  }
+
+  /** From the next request on, the user acts for this company. */
+  async function switchTo({ id, tenantCode }: Pick<OrgEntry, 'id' | 'tenantCode'>) {
+    const isSameSession = markSession()
+    const answer = await requestOrgSwitch(id)
+    // Whoever has signed out meanwhile must not be signed in again by this answer.
+    if (!isSameSession()) throw new Error('The session ended before the switch')
+    useUserStore().changeCompany(tenantCode, answer?.token)
+    currentOrgId.value = String(id)
+    setStored('orgId', currentOrgId.value)
+    bumpDataEpoch()
+  }
+
+  /** Back to the view over all organisations. */
+  function clearOrg() {
+    currentOrgId.value = ''
+    removeStored('orgId')
+    bumpDataEpoch()
+  }
+
+  return { orgs, currentOrgId, isOwner, currentOrg, isAggregate, fetchOrgs, switchTo, clearOrg }
+})

@@ -1,0 +1,25 @@
+import type { PageUrl } from '@/routes'
+import { isRouteVisible } from '@/store/visible-routes'
+
+/** What a user can publish. Buyers also order and bid as "purchase", sellers quote and bid as "supply". */
+export type PublishEntry = 'purchase' | 'purchaseBid' | 'supply' | 'supplyBid'
+
+/** In the order in which they are offered. The back end names the two auctions with their query, too. */
+export const PUBLISH_ENTRY_ROUTES: Record<PublishEntry, PageUrl> = {
+  purchase: '/pages-trade/purchase/publish',
+  purchaseBid: '/pages-trade/auction/publish?mode=tender',
+  supply: '/pages-trade/product/publish',
+  supplyBid: '/pages-trade/auction/publish?mode=auction',
+}
+
+export const PUBLISH_ENTRY_CARDS: Record<PublishEntry, { tone: string; badge: string; title: string; desc: string }> = {
+  purchase: { tone: 'buy', badge: '采', title: '发布采购需求', desc: '让供应商为你报价' },
+  purchaseBid: { tone: 'bid', badge: '竞', title: '发布采购竞拍', desc: '卖方降价，价低者得' },
+  supply: { tone: 'sell', badge: '供', title: '发布商品', desc: '让采购商找到你' },
+  supplyBid: { tone: 'bid', badge: '竞', title: '发布商品竞拍', desc: '买方加价，价高者得' },
+}
+
+export function visiblePublishEntries(): PublishEntry[] {
+  const entries = Object.keys(PUBLISH_ENTRY_ROUTES) as PublishEntry[]
+  return entries.filter((entry) => isRouteVisible(PUBLISH_ENTRY_ROUTES[entry]))
+}

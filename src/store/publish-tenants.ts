@@ -1,0 +1,53 @@
+import { fetchPublishTenants, type PublishTenant } from '@/api/tenants'
+import { currentStoredUserId } from '@/core/session'
+import { createSharedLoad } from '@/core/shared-load'
+import { getStored, setStored } from '@/platform/storage'
+import type { PublishEntry } from '@/store/publish-entries'
+
+/** Under which company something is published, quoted or ordered. */
+export interface PublishTenantChoice {
+  /** "pick": the user chooses. "fail-open": the companies are not known, and the back end decides. */
+  mode: 'fail-open' | 'none' | 'auto' | 'pick'
+  /** The company to act for without asking. */
+  tenantCode: string
+  /** The company to offer first. */
+  defaultTenantCode: string
+  list: PublishTenant[]
+}
+
+const companies = createSharedLoad(async (entry: PublishEntry) => {
+  const list = await fetchPublishTenants(entry)
+  return Array.isArray(list) ? list.filter((company) => company.tenantCode) : []
+})
+
+export function clearPublishTenantCache(): void {
+  companies.forget()
+}
+
+/** Never rejects. */
+export async function resolvePublishTenant(entry: PublishEntry): Promise<PublishTenantChoice> {
+  const list = await companies.load(entry).catch(() => null)
+  const [first, second] = list ?? []
+  if (!list || !first) return { mode: list ? 'none' : 'fail-open', tenantCode: '', defaultTenantCode: '', list: [] }
+  if (!second) return { mode: 'auto', tenantCode: first.tenantCode, defaultTenantCode: first.tenantCode, list }
+
+  const last = lastPublishTenant(entry)
+  const preferred = list.find((company) => company.tenantCode === last) ?? first
+  return { mode: 'pick', tenantCode: '', defaultTenantCode: preferred.tenantCode, list }
+}
+
+/** The company that this user chose last for the entry, or "". */
+export function lastPublishTenant(entry: PublishEntry): string {
+  const last = (getStored('publishTenantLast') || {})[entry]
+  return last && last.userId === currentStoredUserId() ? last.tenantCode : ''
+}
+
+export function rememberPublishTenant(entry: PublishEntry, tenantCode: string): void {
+  if (!tenantCode) return
+  const choice = { tenantCode, userId: currentStoredUserId(), at: Date.now() }
+  try {
+    setStored('publishTenantLast', { ...(getStored('publishTenantLast') || {}), [entry]: choice })
+  } catch {
+    // only a convenience: a full storage must not fail what the user has just done
+  }
+}

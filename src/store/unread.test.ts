@@ -1,0 +1,62 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { markMessageRead } from '@/api/messages'
+import { clearSession, OnboardingStatus, setOnboardingStatus } from '@/core/session'
+import { emit } from '@/platform/events'
+import { toast } from '@/platform/messages'
+import { after, answering, connectDemo, offline } from '../../tests/demo'
+import { messageUnreadCount, refreshUnreadCount } from './unread'
+
+vi.mock('@/platform/messages')
+
+const PATH = 'app/message/unreadCount'
+
+/** The merchant 秦家旺 has two unread messages. */
+async function start() {
+  const demo = connectDemo('01')
+  await refreshUnreadCount()
+  return demo
+}
+
+beforeEach(() => {
+  emit('fyw:auth:change', { isLogin: false })
+})
+
+it('is right when a user who is signed in already first sees it', async () => {
+  connectDemo('01')
+  vi.resetModules()
+  const { messageUnreadCount: fresh } = await import('./unread')
+  await expect.poll(() => fresh.value).toBe(2)
+})
+
+it('follows the session', async () => {
+  connectDemo('01')
+  emit('fyw:auth:change', { isLogin: true })
+  await expect.poll(() => messageUnreadCount.value).toBe(2)
+  clearSession()
+  expect(messageUnreadCount.value).toBe(0)
+})
+
+it('ignores what comes for an earlier session', async () => {
+  const { once } = await start()
+  once(PATH, after(clearSession))
+  await refreshUnreadCount()
+  expect(messageUnreadCount.value).toBe(0)
+})
+
+it.each([
+  { answer: 'nothing', reply: answering(null), count: 0 },
+  { answer: 'a text', reply: answering({ unread: '7' }), count: 7 },
+  { answer: 'no connection', reply: offline, count: 0 },
+])('counts $count for $answer, without a word', async ({ reply, count }) => {
+  const { once } = await start()
+  once(PATH, reply)
+  expect(await refreshUnreadCount()).toBe(count)
+  expect(toast).not.toHaveBeenCalled()
+})
+
+it('no longer counts a message once it was read, even while the onboarding is under review', async () => {
+  await start()
+  setOnboardingStatus(OnboardingStatus.PENDING)
+  await markMessageRead(9701)
+  expect(await refreshUnreadCount()).toBe(1)
+})

@@ -1,0 +1,25 @@
+import { readonly, ref } from 'vue'
+import { fetchUnreadCount } from '@/api/messages'
+import { isLoggedIn, markSession } from '@/core/session'
+import { on } from '@/platform/events'
+
+const count = ref(0)
+
+/** The messages that wait for the user, of all sources. */
+export const messageUnreadCount = readonly(count)
+
+/** Never rejects: without an answer nothing is waiting. */
+export async function refreshUnreadCount(): Promise<number> {
+  const isSameSession = markSession()
+  const answer = await fetchUnreadCount().catch(() => null)
+  if (isSameSession()) count.value = Number(answer?.unread) || 0
+  return count.value
+}
+
+on('fyw:auth:change', ({ isLogin }) => {
+  if (isLogin) void refreshUnreadCount()
+  else count.value = 0
+})
+
+// The sign-in may lie before the first page that shows the count.
+if (isLoggedIn()) void refreshUnreadCount()

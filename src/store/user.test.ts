@@ -1,0 +1,114 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { getOnboardingStatus, setOnboardingStatus } from '@/core/session'
+import { on } from '@/platform/events'
+import { getStored, setStored, storedKeys } from '@/platform/storage'
+import { after, answering, connectDemo, offline } from '../../tests/demo'
+import { useUserStore } from './user'
+
+vi.mock('@/platform/messages')
+
+const changes = vi.fn()
+on('fyw:auth:change', ({ isLogin }) => changes(isLogin))
+
+/** The merchant 秦家旺, signed in before the app started. */
+function startSignedIn({ roles = ['buyer', 'seller'], perms = ['listing:add'] } = {}) {
+  const demo = connectDemo('01')
+  setStored('roles', roles)
+  setStored('perms', perms)
+  setStored('orgId', '100101')
+  setOnboardingStatus('1')
+  setActivePinia(createPinia())
+  return { user: useUserStore(), token: getStored('token'), ...demo }
+}
+
+beforeEach(() => {
+  changes.mockClear()
+})
+
+describe('setAuth', () => {
+  it.each([
+    { given: 'the same rights in another order', auth: { roles: ['seller', 'buyer'] }, told: false },
+    { given: 'another name', auth: { userInfo: { nickName: '李' } }, told: false },
+    { given: 'one role more', auth: { roles: ['buyer', 'seller', 'farmer'] }, told: true },
+    { given: 'one role in place of another', auth: { roles: ['buyer', 'farmer'] }, told: true },
+    { given: 'no permissions any more', auth: { perms: [] }, told: true },
+  ])('announces a change only when there is one: $given', ({ auth, told }) => {
+    const { user, token } = startSignedIn()
+    user.setAuth({ token, ...auth })
+    expect(changes.mock.calls).toEqual(told ? [[true]] : [])
+    expect(getOnboardingStatus()).toBe(told ? '' : '1')
+    expect(getStored('orgId')).toBe('100101')
+  })
+
+  it('starts a new session without the company chosen in the last one', () => {
+    const { user } = startSignedIn()
+    user.setAuth({ token: 'next' })
+    expect([user.token, getStored('token'), getStored('orgId')]).toEqual(['next', 'next', ''])
+    expect(changes.mock.calls).toEqual([[true]])
+  })
+
+  it('never writes a token that it was not given', () => {
+    const { user } = startSignedIn()
+    setStored('token', 'of the other company')
+    user.setAuth({ userInfo: { nickName: '李' } })
+    expect([user.token, getStored('token')]).toEqual(['of the other company', 'of the other company'])
+  })
+})
+
+describe('fetchProfile', () => {
+  it.each([
+    { profile: { rolePermission: ['farmer'], roles: 'buyer' }, roles: ['farmer'], perms: ['listing:add'] },
+    { profile: { rolePermission: [], roles: 'buyer,seller', perms: 'a' }, roles: ['buyer', 'seller'], perms: ['a'] },
+    { profile: { menuPermission: ['m'], perms: ['p'] }, roles: ['buyer', 'seller'], perms: ['m'] },
+    { profile: null, roles: ['buyer', 'seller'], perms: ['listing:add'] },
+  ])('takes the rights out of $profile', async ({ profile, roles, perms }) => {
+    const { user, once } = startSignedIn()
+    once('app/auth/profile', answering(profile))
+    await user.fetchProfile()
+    expect([user.roles, user.perms]).toEqual([roles, perms])
+    expect([getStored('roles'), getStored('perms')]).toEqual([roles, perms])
+  })
+
+  it('drops an answer that comes after the end of its session', async () => {
+    const { user, once } = startSignedIn()
+    once('app/auth/profile', after(user.clear))
+    await user.fetchProfile()
+    expect(user.userInfo).toBeNull()
+    expect(getStored('userInfo')).toBe('')
+  })
+})
+
+describe('the end of a session', () => {
+  it('forgets the user even when the back end cannot be told', async () => {
+    const { user, once } = startSignedIn()
+    setStored('myAvatarUrl:5', 'https://oss.example.com/5.png')
+    setStored('orgs', [{ id: 9 }])
+    setStored('loginRedirect', '/pages/mine/index')
+    once('app/auth/logout', offline)
+    await user.logout()
+    expect(user.isLogin).toBe(false)
+    expect(storedKeys().filter((key) => key !== 'dataEpoch')).toEqual(['loginRedirect'])
+    expect(changes.mock.calls).toEqual([[false]])
+  })
+
+  it('is not announced when nobody was signed in', () => {
+    const { user } = startSignedIn()
+    user.clear()
+    changes.mockClear()
+    setStored('roles', ['seller'])
+    user.clear()
+    expect(getStored('roles')).toBe('')
+    expect(changes).not.toHaveBeenCalled()
+  })
+})
+
+it.each([
+  { roles: ['market_manager'], key: 'market_manager', has: true },
+  { roles: ['market_manager'], key: 'inspector_org', has: true },
+  { roles: ['market_manager'], key: 'qc_inspector', has: false },
+  { roles: ['superadmin'], key: 'anything', has: true },
+  { roles: ['superadmin'], key: '', has: false },
+])('$roles passes as "$key": $has', ({ roles, key, has }) => {
+  expect(startSignedIn({ roles }).user.hasRole(key)).toBe(has)
+})

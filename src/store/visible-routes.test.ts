@@ -1,0 +1,51 @@
+import { beforeEach, expect, it } from 'vitest'
+import { after, answering, connectDemo, offline, serverError } from '../../tests/demo'
+import { visiblePublishEntries } from './publish-entries'
+import { loadVisibleRoutes, resetVisibleRoutes, serverLoginState } from './visible-routes'
+
+const ALL = ['purchase', 'purchaseBid', 'supply', 'supplyBid']
+const BOOTSTRAP = 'app/home/bootstrap'
+
+beforeEach(resetVisibleRoutes)
+
+it.each([
+  {
+    answer: { loggedIn: true, routes: [{ routePath: ' /pages-trade/product/publish ' }, { routePath: '' }] },
+    entries: ['supply'],
+    loggedIn: true,
+  },
+  // the auctions count with their query only
+  { answer: { routes: [{ routePath: '/pages-trade/auction/publish' }] }, entries: [], loggedIn: null },
+  { answer: { loggedIn: false }, entries: [], loggedIn: false },
+])('offers $entries for $answer', async ({ answer, entries, loggedIn }) => {
+  connectDemo().once(BOOTSTRAP, answering(answer))
+  await loadVisibleRoutes()
+  expect(visiblePublishEntries()).toEqual(entries)
+  expect(serverLoginState()).toBe(loggedIn)
+})
+
+it('asks for the routes alone when the bootstrap fails, and offers everything when that fails too', async () => {
+  const { once } = connectDemo()
+  once(BOOTSTRAP, serverError)
+  once('app/route/visible', offline)
+  expect(visiblePublishEntries()).toEqual(ALL)
+  expect(await loadVisibleRoutes()).toBeNull()
+  expect(visiblePublishEntries()).toEqual(ALL)
+
+  once(BOOTSTRAP, serverError)
+  once('app/route/visible', answering([{ routePath: '/pages-trade/purchase/publish' }]))
+  await loadVisibleRoutes()
+  expect(visiblePublishEntries()).toEqual(['purchase'])
+})
+
+it('keeps nothing of a load that the end of its session has overtaken', async () => {
+  const { once } = connectDemo()
+  once(BOOTSTRAP, after(resetVisibleRoutes))
+  once(BOOTSTRAP, answering({ loggedIn: true, routes: [{ routePath: '/pages-trade/product/publish' }] }))
+  expect(await loadVisibleRoutes()).toEqual(new Set())
+  expect(visiblePublishEntries()).toEqual(ALL)
+  expect(serverLoginState()).toBeNull()
+
+  await loadVisibleRoutes()
+  expect(visiblePublishEntries()).toEqual(['supply'])
+})

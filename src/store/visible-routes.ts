@@ -1,0 +1,66 @@
+import { ref, shallowRef } from 'vue'
+import { fetchBootstrap, fetchVisibleRoutes, type BootstrapInfo, type VisibleRoute } from '@/api/home'
+import { createSharedLoad } from '@/core/shared-load'
+import { createRequestTicket } from '@/core/ticket'
+
+type RouteSet = ReadonlySet<string>
+
+const bootstrap = createSharedLoad(fetchBootstrap)
+
+/** One answer for the visible routes, the tab bar and the theme; null when it failed. */
+export function loadBootstrap(): Promise<BootstrapInfo | null> {
+  return bootstrap.load().catch(() => null)
+}
+
+export function resetBootstrapCache(): void {
+  bootstrap.forget()
+}
+
+const loads = createRequestTicket()
+let pending: Promise<RouteSet | null> | undefined
+const visible = shallowRef<RouteSet | null>(null)
+const loginState = ref<boolean | null>(null)
+
+/** The pages that the back end lets this user open; null when it could not tell. */
+export async function loadVisibleRoutes(force = false): Promise<RouteSet | null> {
+  if (force) resetVisibleRoutes()
+  if (visible.value) return visible.value
+  pending ??= askVisibleRoutes()
+  return pending
+}
+
+/** For a session that has changed: answers still under way reach their callers, but are not kept. */
+export function resetVisibleRoutes(): void {
+  resetBootstrapCache()
+  loads.invalidate()
+  pending = undefined
+  visible.value = null
+  loginState.value = null
+}
+
+async function askVisibleRoutes(): Promise<RouteSet | null> {
+  const ticket = loads.begin()
+  const answer = await loadBootstrap()
+  const routes = answer ? routeSet(answer.routes) : await fetchVisibleRoutes().then(routeSet, () => null)
+  if (loads.isCurrent(ticket)) {
+    pending = undefined
+    visible.value = routes
+    loginState.value = answer?.loggedIn ?? null
+  }
+  return routes
+}
+
+/** An answer without rows means that nothing is visible. */
+function routeSet(rows: VisibleRoute[] | null | undefined): RouteSet {
+  return new Set((rows ?? []).map(({ routePath }) => (routePath ?? '').trim()).filter(Boolean))
+}
+
+/** Whether the back end takes the user for signed in; null when it did not say. */
+export function serverLoginState(): boolean | null {
+  return loginState.value
+}
+
+/** Everything is visible until the back end has said otherwise. */
+export function isRouteVisible(address: string): boolean {
+  return visible.value?.has(address) ?? true
+}
