@@ -1,0 +1,18 @@
+import { currentPagePath } from '@/core/session'
+import type { PageUrl } from '@/routes'
+import { buildPageUrl, openPage, type PageParams } from '@/utils/router'
+
+let tapped: { address: string; row: object } | undefined
+
+/** Opens the page of a row, which shows what the row knows while it asks for the rest. */
+export function openDetail(url: PageUrl, params: PageParams, row: object): void {
+  tapped = { address: buildPageUrl(url, params), row }
+  void openPage(url, params)
+}
+
+/** For the setup of a detail page: the row that has led to it, or null. */
+export function takeTappedRow<Row>(): Row | null {
+  const row = tapped?.address === currentPagePath() ? tapped?.row : null
+  tapped = undefined
+  return row as Row | null
+}

@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { messageContentLines } from './message-lines'
+
+it.each([
+  { content: undefined, lines: [] },
+  { content: ' 第一行 \r\n\r\n第二行', lines: ['第一行', '第二行'] },
+  { content: '【订单】买家已付款，订单号：DD001', lines: ['订单号 | DD001'] },
+  { content: '【订单】：订单号: DD001\n【订单】请备货', lines: ['订单号 | DD001', '【订单】请备货'] },
+  { content: '一二三四五六七八九十：值', lines: ['一二三四五六七八九十 | 值'] },
+  { content: '一二三四五六七八九十一：值', lines: ['一二三四五六七八九十一：值'] },
+  { content: '备注：\n：无标签', lines: ['备注：', '：无标签'] },
+  { content: '明早5:30 送到\n送达 5:30', lines: ['明早5:30 送到', '送达 5:30'] },
+  { content: '送达：明早5:30', lines: ['送达 | 明早5:30'] },
+  { content: '商品：大白菜请在今天发货', lines: ['商品 | 大白菜请在今天发货'] },
+  {
+    content: '商品：大白菜 6000 斤请在今天发货，如需改期请来电',
+    lines: ['商品 | 大白菜 6000 斤', '请在今天发货，如需改期请来电'],
+  },
+  { content: '商品：大白菜 6000 斤请在', lines: ['商品 | 大白菜 6000 斤请在'] },
+])('$content reads $lines', ({ content, lines }) => {
+  const read = messageContentLines({ title: '【订单】买家已付款', content })
+  expect(read.map(({ label, value }) => (label ? `${label} | ${value}` : value))).toEqual(lines)
+})

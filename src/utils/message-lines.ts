@@ -1,0 +1,33 @@
+import type { Message } from '@/api/messages'
+import { stripTitlePrefix } from '@/core/text'
+
+export interface MessageLine {
+  /** Empty for a line that is only text. */
+  label: string
+  value: string
+}
+
+/** 【订单】 */
+const TAG = /^【[^】]{1,12}】/
+/** A short word before a colon, but not the hour of "明早5:30". */
+const LABELLED = /^(?![^:：]*\d:[0-5]\d(?!\d))([^:：\s][^:：]{0,9})[:：]\s*(.+)$/
+/** What the user is to do often follows a value without a break. */
+const WITH_ADVICE = /^(.{9,}?)((?:请在|可在|请到|如需|请于).+)$/
+
+/** The text of a message, which comes as one piece, in lines that can be read at a glance. */
+export function messageContentLines({ title, content }: Pick<Message, 'title' | 'content'>): MessageLine[] {
+  const lines = stripTitlePrefix(title, content)
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean)
+  const tag = TAG.exec(title)?.[0]
+  if (tag && lines[0]?.startsWith(tag)) lines[0] = lines[0].slice(tag.length).replace(/^[\s：:,，。]+/, '')
+  return lines.filter(Boolean).flatMap(splitLine)
+}
+
+function splitLine(line: string): MessageLine[] {
+  const [, label, text] = LABELLED.exec(line) ?? []
+  if (!label || !text) return [{ label: '', value: line }]
+  const [, value = text, advice] = WITH_ADVICE.exec(text) ?? []
+  return [{ label, value }, ...(advice ? [{ label: '', value: advice }] : [])]
+}

@@ -1,0 +1,54 @@
+import { expect, it, vi } from 'vitest'
+import { toast } from '@/core/ui'
+import { openMessageTarget, resolveMessageRoute } from './message-target'
+
+vi.mock('@/core/ui')
+
+const BOOKING = 'quality.booking.approved'
+
+it.each([
+  [{ businessType: 'LOGISTICS_ORDER', businessId: 5003 }, '/pages-logistics/order/detail/index?id=5003&role=auto'],
+  [{ businessType: 'LOGISTICS_ORDER' }, ''],
+  [{ businessType: 'trade_order', businessId: '4001' }, '/pages-trade/order/detail?id=4001&view=buy'],
+  [{ businessType: 'SHOP_ORDER', businessId: 4001 }, '/pages-trade/order/detail?id=4001&view=buy'],
+  [{ businessType: 'ORDER', businessNo: 'DD20261231001' }, ''],
+  [{ businessType: 'TRADE_PURCHASE', businessId: 3001 }, '/pages-trade/purchase/detail?id=3001'],
+  [{ businessType: 'PURCHASE', businessId: 3001 }, '/pages-trade/purchase/detail?id=3001'],
+  [{ businessType: 'TILLPAY_ORDER', businessId: 9401 }, '/pages-tillpay/order/detail?id=9401'],
+  [{ businessType: 'TILLPAY_BROKER', businessId: 9402 }, ''],
+
+  [
+    { businessType: 'WAREHOUSE_STOCKTAKE', businessId: 6001 },
+    '/pages-logistics/warehouse/doc/detail?type=stocktake&id=6001',
+  ],
+  [{ businessType: 'WAREHOUSE_INBOUND' }, ''],
+  [{ businessType: 'WAREHOUSE_APPOINTMENT' }, '/pages-logistics/warehouse/appointment/index'],
+
+  [
+    { businessType: 'QUALITY', eventCode: BOOKING, businessId: 7001, businessNo: 'YY 1/2' },
+    '/pages-quality/booking-detail/index?id=7001&no=YY%201%2F2',
+  ],
+  [{ businessType: 'QUALITY', eventCode: BOOKING, businessId: 7001 }, '/pages-quality/booking-detail/index?id=7001'],
+  [{ businessType: 'QUALITY', eventCode: BOOKING }, '/pages-quality/booking-my/index'],
+  [{ businessType: 'QUALITY', eventCode: 'quality.dispose.created' }, '/pages-quality/test'],
+  [{ businessType: 'QUALITY', eventCode: 'quality.cert.expiring', businessId: 1 }, ''],
+  [{ businessType: 'QUALITY' }, '/pages-quality/test'],
+
+  [{ businessType: 'FINANCE_DOC' }, '/pages-finance/pledge/index'],
+  [{ businessType: 'FINANCE', eventCode: 'finance.warrant.request.new' }, '/pages-finance/warrant/request'],
+  [{ businessType: 'FINANCE', eventCode: 'finance.warrant.issued' }, '/pages-finance/warrant/index'],
+  [{ businessType: 'FINANCE', eventCode: 'finance.pledge.registered' }, '/pages-finance/warrant/index'],
+  [{ businessType: 'FINANCE', eventCode: 'finance.disburse.done' }, '/pages-finance/pledge/index'],
+  [{ businessType: 'FINANCE', eventCode: 'finance.release.done' }, '/pages-finance/repay/index'],
+  [{ businessType: 'FINANCE' }, '/pages-finance/index'],
+
+  [{ businessType: 'WORKFLOW', businessId: 1 }, ''],
+  [{}, ''],
+])('%o leads to "%s"', (message, page) => {
+  expect(resolveMessageRoute(message)).toBe(page)
+})
+
+it('tells where to look when the app has no page', () => {
+  expect(openMessageTarget({ businessType: 'WORKFLOW' })).toBe(false)
+  expect(toast).toHaveBeenCalledWith('该消息暂无小程序详情页，请到管理端查看', 2500)
+})

@@ -1,0 +1,96 @@
+import type { BusinessRef } from '@/api/messages'
+import type { Id } from '@/core/id'
+import { toast } from '@/core/ui'
+import type { PageUrl } from '@/routes'
+import { buildPageUrl, openPage } from '@/utils/router'
+
+/** What the number of a message's business object is called. */
+export const BUSINESS_TYPE_LABELS: Readonly<Record<string, string>> = {
+  TRADE_ORDER: '交易订单',
+  SHOP_ORDER: '交易订单',
+  ORDER: '交易订单',
+  TRADE_PURCHASE: '采购需求',
+  SHOP_PURCHASE: '采购需求',
+  PURCHASE: '采购需求',
+  TILLPAY_ORDER: '禾田付订单',
+  TILLPAY_BROKER: '经纪人申请',
+  LOGISTICS_ORDER: '物流运单',
+  QUALITY: '质量业务',
+}
+
+export const WAREHOUSE_DOC_TYPE_BY_BUSINESS: Readonly<Record<string, string>> = {
+  WAREHOUSE_INBOUND: 'inbound',
+  WAREHOUSE_OUTBOUND: 'outbound',
+  WAREHOUSE_MOVE: 'move',
+  WAREHOUSE_STOCKTAKE: 'stocktake',
+}
+
+export const QUALITY_TEST_PATH = '/pages-quality/test'
+export const PLEDGE_PATH = '/pages-finance/pledge/index'
+
+const orderPage = (id: Id) => buildPageUrl('/pages-trade/order/detail', { id, view: 'buy' })
+const purchasePage = (id: Id) => buildPageUrl('/pages-trade/purchase/detail', { id })
+
+/** The page of a single object. */
+const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
+  LOGISTICS_ORDER: (id) => buildPageUrl('/pages-logistics/order/detail/index', { id, role: 'auto' }),
+  SHOP_ORDER: orderPage,
+  TRADE_ORDER: orderPage,
+  ORDER: orderPage,
+  TRADE_PURCHASE: purchasePage,
+  SHOP_PURCHASE: purchasePage,
+  PURCHASE: purchasePage,
+  TILLPAY_ORDER: (id) => buildPageUrl('/pages-tillpay/order/detail', { id }),
+}
+
+/** The page of a whole area, by how the event begins: the first match counts. */
+const EVENT_PAGES: Readonly<Record<string, readonly (readonly [event: string, page: PageUrl | ''])[]>> = {
+  QUALITY: [
+    ['quality.cert.expiring', ''],
+    ['', QUALITY_TEST_PATH],
+  ],
+  FINANCE_DOC: [['', PLEDGE_PATH]],
+  FINANCE: [
+    ['finance.warrant.request', '/pages-finance/warrant/request'],
+    ['finance.warrant.', '/pages-finance/warrant/index'],
+    ['finance.pledge.', '/pages-finance/warrant/index'],
+    ['finance.loan.', PLEDGE_PATH],
+    ['finance.disburse.', PLEDGE_PATH],
+    ['finance.repay.', '/pages-finance/repay/index'],
+    ['finance.release.', '/pages-finance/repay/index'],
+    ['', '/pages-finance/index'],
+  ],
+  WAREHOUSE_APPOINTMENT: [['', '/pages-logistics/warehouse/appointment/index']],
+}
+
+export function isBookingMessage({ businessType, eventCode }: BusinessRef): boolean {
+  return businessType?.toUpperCase() === 'QUALITY' && Boolean(eventCode?.startsWith('quality.booking.'))
+}
+
+/** The page that a message or to-do item is about, or '' when the app has none. */
+export function resolveMessageRoute(message: BusinessRef): PageUrl | '' {
+  const { businessId: id, businessNo: no } = message
+  const type = message.businessType?.toUpperCase() ?? ''
+  const event = message.eventCode ?? ''
+
+  if (isBookingMessage(message)) {
+    return id || no
+      ? buildPageUrl('/pages-quality/booking-detail/index', { id, no })
+      : '/pages-quality/booking-my/index'
+  }
+  const areaPage = EVENT_PAGES[type]?.find(([start]) => event.startsWith(start))
+  if (areaPage) return areaPage[1]
+  if (!id) return ''
+
+  const docType = WAREHOUSE_DOC_TYPE_BY_BUSINESS[type]
+  if (docType) return buildPageUrl('/pages-logistics/warehouse/doc/detail', { type: docType, id })
+  return OBJECT_PAGES[type]?.(id) ?? ''
+}
+
+/** Answers whether there is a page to open; when not, the user is told where to look. */
+export function openMessageTarget(message: BusinessRef): boolean {
+  const url = resolveMessageRoute(message)
+  if (url) void openPage(url)
+  else toast('该消息暂无小程序详情页，请到管理端查看', 2500)
+  return url !== ''
+}

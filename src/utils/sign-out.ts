@@ -1,0 +1,11 @@
+import { confirm } from '@/core/ui'
+import { relaunch } from '@/platform/pages'
+import { HOME_PAGE_PATH } from '@/routes'
+import { useUserStore } from '@/store/user'
+
+/** Asks first. */
+export async function signOut(): Promise<void> {
+  if (!(await confirm('确认退出登录？', '提示', { confirmText: '退出', danger: true }))) return
+  await useUserStore().logout()
+  await relaunch(HOME_PAGE_PATH)
+}
