@@ -1,0 +1,22 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { watchFirstPage } from './first-page'
+
+beforeEach(() => {
+  document.body.innerHTML = '<div id="boot-splash"></div><div id="app"></div>'
+})
+
+const splash = () => document.getElementById('boot-splash')
+const app = () => document.getElementById('app')!
+
+it('the shell goes with the first text, and the page is complete when it has stopped changing', async () => {
+  const complete = vi.fn()
+  void watchFirstPage().then(complete)
+  app().append(document.createElement('section'))
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(splash()?.className).toBe('')
+
+  app().firstElementChild!.textContent = '首页'
+  await vi.waitFor(() => expect(splash()).toBeNull())
+  expect(complete).not.toHaveBeenCalled()
+  await vi.waitFor(() => expect(complete).toHaveBeenCalled(), 2000)
+})

@@ -1,0 +1,39 @@
+import * as constants from '@/core/constants'
+import * as productConst from '@/core/product-const'
+import * as purchaseConst from '@/core/purchase-const'
+import { del, get, post, put, request, upload } from '@/core/request'
+import { enabledRoles, getRole, MODULES, resolveHome, resolveModules, ROLES } from '@/core/roles'
+import { ThemePalette } from '@/core/theme'
+import * as tradeConst from '@/core/trade-const'
+import { confirm, hideLoading, loading, modal, toast, toastOk } from '@/core/ui'
+import * as validators from '@/core/validators'
+import { config } from '@/env/config'
+import { isImgBroken, markImgBroken } from '@/utils/image-marks'
+import { app } from './create-app'
+
+/** What the templates of all pages but the home tab reach without importing it. Scripts import the modules. */
+const globals = {
+  $http: { request, get, post, put, del, upload },
+  $get: get,
+  $post: post,
+  $put: put,
+  $del: del,
+  $config: config,
+  $const: Object.freeze({ ...constants, tradeConst, productConst, purchaseConst }),
+  $roles: { ROLES, MODULES, getRole, enabledRoles },
+  $home: { resolveHome, resolveModules },
+  $theme: ThemePalette,
+  $ui: { toast, toastOk, confirm, loading, hideLoading, modal },
+  $validator: validators,
+  isImgBroken,
+  markImgBroken,
+}
+
+type Globals = typeof globals
+
+declare module 'vue' {
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- this is how Vue takes them
+  interface ComponentCustomProperties extends Globals {}
+}
+
+Object.assign(app.config.globalProperties, globals)

@@ -1,0 +1,100 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { emit, off, on } from '@/platform/events'
+import { getStored, setStored } from '@/platform/storage'
+import { launch, prepareFirstPage } from './launch'
+
+const mocks = vi.hoisted(() => ({
+  relaunch: vi.fn(),
+  startedByScheme: vi.fn(),
+  onAppShow: vi.fn(),
+  onNetworkChange: vi.fn(),
+  request: vi.fn(),
+  toast: vi.fn(),
+}))
+vi.mock('@/platform/pages', () => ({ ...mocks, pageStack: () => [] }))
+vi.mock('@/platform/runtime', () => mocks)
+vi.mock('@/platform/app-life', () => mocks)
+vi.mock('@/platform/system', () => mocks)
+vi.mock('@/platform/http', () => mocks)
+vi.mock('@/core/ui', () => mocks)
+vi.mock('./load-page', () => ({}))
+
+const untilLater = new Promise<void>(() => {})
+const askedAboutAccount = () =>
+  mocks.request.mock.calls.map(([{ url }]) => url).filter((url) => url.startsWith('/app/auth/'))
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.resetAllMocks()
+  vi.useFakeTimers()
+  setActivePinia(createPinia())
+  mocks.request.mockImplementation(async ({ url }) => ({
+    statusCode: 200,
+    data: { code: 1, data: url.includes('onboarding') ? { tenantType: '2' } : { roles: 'buyer' } },
+    header: {},
+  }))
+})
+afterEach(() => {
+  vi.useRealTimers()
+})
+
+it('a session without its token is cleared before the first page, and nobody asks for a profile', async () => {
+  setStored('userInfo', { userId: 1 })
+  setStored('roles', [])
+  prepareFirstPage()
+  expect([getStored('userInfo'), getStored('roles')]).toEqual(['', ''])
+  launch(untilLater)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(askedAboutAccount()).toEqual([])
+})
+
+it('a whole session is refreshed, and ends when the back end says so', async () => {
+  setStored('token', 'abc')
+  prepareFirstPage()
+  launch(untilLater)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(askedAboutAccount()).toEqual(['/app/auth/profile', '/app/auth/onboarding-status'])
+  expect([getStored('roles'), getStored('onboardingStatus')]).toEqual([['buyer'], '0'])
+
+  emit('fyw:auth:expired')
+  expect(getStored('token')).toBe('')
+})
+
+it.each([
+  { byScheme: true, orderId: 88, opens: [['/pages-trade/order/detail?id=88']] },
+  { byScheme: true, orderId: undefined, opens: [] },
+  { byScheme: false, orderId: 88, opens: [] },
+])('started by a payment app: $byScheme, with order $orderId', async ({ byScheme, orderId, opens }) => {
+  if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId })
+  mocks.startedByScheme.mockResolvedValue(byScheme)
+  launch(untilLater)
+  await vi.advanceTimersByTimeAsync(300)
+  expect(mocks.relaunch.mock.calls).toEqual(opens)
+})
+
+it.each([
+  ['a record', { partnerUserId: 'u1', res: { code: 0 } }, true],
+  ['JSON text', JSON.stringify({ partnerUserId: 'u1', res: { code: 0 } }), true],
+  ['an address with JSON text in it', { partnerUserId: 'u1', res: '{"code":0}' }, true],
+  ['a record without a result', { partnerUserId: 'u1' }, false],
+  ['other text', 'paid', false],
+  ['nothing', undefined, false],
+])('a face verification hands back %s', (_, extraData, taken) => {
+  const listener = vi.fn()
+  on('tpy-face-callback', listener)
+  launch(untilLater)
+  mocks.onAppShow.mock.calls[0]![0]({ referrerInfo: { extraData } })
+  off('tpy-face-callback', listener)
+
+  const result = { partnerUserId: 'u1', res: { code: 0 } }
+  expect(listener.mock.calls).toEqual(taken ? [[result]] : [])
+  expect(getStored('tpyFaceCallback')).toEqual(taken ? result : '')
+})
+
+it('tells each time that the connection drops', () => {
+  launch(untilLater)
+  const [tell] = mocks.onNetworkChange.mock.calls[0]!
+  for (const isConnected of [false, true, false]) tell({ isConnected })
+  expect(mocks.toast.mock.calls).toEqual([['网络已断开'], ['网络已断开']])
+})

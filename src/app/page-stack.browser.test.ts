@@ -1,0 +1,359 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { type App as VueApp, createApp, defineComponent, h, ref } from 'vue'
+import { actionSheet } from '@/platform/messages'
+import {
+  back,
+  mayLeavePage,
+  onPageBack,
+  onPageHide,
+  onPagePullDown,
+  onPageReachBottom,
+  onPageReady,
+  onPageShow,
+  onPageUnload,
+  pageStack,
+  push,
+  relaunch,
+  replace,
+  switchTab,
+  usePageQuery,
+  usePageScroller,
+} from '@/platform/pages'
+import type { PageUrl } from '@/routes'
+import App from './App.vue'
+import './styles/variables.css'
+import './styles/base.css'
+
+const loadPage = vi.hoisted(() => vi.fn())
+vi.mock('./load-page', () => ({ loadPage, isOutdated: async () => false }))
+
+/** What the pages have been told, in order. */
+let log: string[] = []
+/** What a page does in its setup besides. */
+let extra = () => {}
+
+function follow(name: string) {
+  log.push(`setup ${name}`)
+  onPageReady(() => log.push(`ready ${name}`))
+  onPageShow(() => log.push(`show ${name}`))
+  onPageHide((covered) => log.push(`hide ${name}${covered ? '' : ' with the app'}`))
+  onPageUnload(() => log.push(`unload ${name}`))
+}
+
+const PagePart = defineComponent(() => {
+  follow('part')
+  return () => h('i')
+})
+
+const TestPage = defineComponent(() => {
+  const { name = 'home' } = usePageQuery()
+  const hasPart = ref(false)
+  follow(name)
+  extra()
+  return () => [
+    h('h1', name),
+    h('input'),
+    h('button', { onClick: () => (hasPart.value = !hasPart.value) }, '部件'),
+    hasPart.value ? h(PagePart) : null,
+    h('ul', { style: 'height: 100px; overflow: auto' }, h('li', { style: 'height: 1000px' })),
+    h('div', { style: 'height: 3000px' }),
+  ]
+})
+
+let app: VueApp
+
+function startApp() {
+  const root = document.body.appendChild(document.createElement('div'))
+  app = createApp(App)
+  app.mount(root)
+}
+
+const detail = (name: string): PageUrl => `/pages-trade/order/detail?name=${name}`
+const names = () => pageStack().map(({ query, route }) => query.name ?? route)
+/** The page on screen. */
+const shown = () => document.querySelector<HTMLElement>('.frame.shown')!
+const scroller = () => shown().querySelector('.scroller')!
+
+loadPage.mockResolvedValue(TestPage)
+startApp()
+
+beforeEach(async () => {
+  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList) // "reduce motion"
+  extra = () => {}
+  await relaunch('/pages/index/index')
+  log = []
+})
+
+it('keeps every page as it was, twenty pages deep', async () => {
+  const depths = Array.from({ length: 20 }, (_, index) => index + 1)
+  for (const depth of depths) {
+    await push(detail(`${depth}`))
+    shown().querySelector('input')!.value = `typed ${depth}`
+    shown().querySelector('ul')!.scrollTop = 10 * depth
+    scroller().scrollTop = 100 * depth
+    await new Promise(requestAnimationFrame)
+  }
+  for (const depth of depths.toReversed()) {
+    expect(shown().querySelector('h1')!.textContent).toBe(`${depth}`)
+    expect(shown().querySelector('input')!.value).toBe(`typed ${depth}`)
+    expect(shown().querySelector('ul')!.scrollTop).toBe(10 * depth)
+    expect(scroller().scrollTop).toBe(100 * depth)
+    await back()
+  }
+  expect(names()).toEqual(['pages/index/index'])
+})
+
+it('tells pages and their parts what happens to them', async () => {
+  await push(detail('a'))
+  await page.getByRole('button', { name: '部件' }).click()
+  await push(detail('b'))
+  expect(log.splice(0)).toEqual([
+    'hide home',
+    ...['setup a', 'ready a', 'show a'],
+    ...['setup part', 'ready part', 'show part'],
+    ...['hide a', 'hide part'],
+    ...['setup b', 'ready b', 'show b'],
+  ])
+
+  await back()
+  expect(log.splice(0)).toEqual(['hide b', 'unload b', 'show a', 'show part'])
+
+  await page.getByRole('button', { name: '部件' }).click() // the part is gone, and its listeners with it
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  hidden.mockReturnValue(false)
+  document.dispatchEvent(new Event('visibilitychange'))
+  expect(log.splice(0)).toEqual(['hide a with the app', 'show a'])
+})
+
+it('keeps tab pages while another is shown, until a relaunch', async () => {
+  shown().querySelector('input')!.value = 'typed'
+  await push(detail('a'))
+  await switchTab('/pages/task/index')
+  expect(names()).toEqual(['pages/task/index'])
+  expect(log).toContain('unload a')
+
+  await switchTab('/pages/index/index')
+  expect(shown().querySelector('input')!.value).toBe('typed')
+  expect(log).not.toContain('unload home')
+
+  await relaunch('/pages/index/index')
+  expect(shown().querySelector('input')!.value).toBe('')
+  expect(document.querySelectorAll('.frame')).toHaveLength(1)
+})
+
+it.each([
+  { move: () => push('/pages/task/index'), why: 'a tab page on top' },
+  { move: () => push('/pages-trade/nowhere' as PageUrl), why: 'an unknown page' },
+  { move: () => replace('/pages/task/index'), why: 'a tab page in place of another' },
+  { move: () => replace('/pages-trade/nowhere?id=1' as PageUrl), why: 'an unknown page in place of another' },
+  { move: () => relaunch('/' as PageUrl), why: 'a start from nowhere' },
+  { move: () => switchTab('/pages/task/index?id=1'), why: 'a tab page with a query' },
+  { move: () => switchTab('/pages-trade/order/detail'), why: 'a switch to an ordinary page' },
+  { move: () => back(), why: 'back from the last page' },
+])('refuses $why and stays where it is', async ({ move }) => {
+  await expect(move()).rejects.toMatchObject({ errMsg: expect.stringContaining(':fail') })
+  expect(names()).toEqual(['pages/index/index'])
+  expect(log).toEqual([])
+})
+
+it('puts a page in the place of several, in the browser too', async () => {
+  for (const name of ['a', 'b', 'c']) await push(detail(name))
+  await replace(detail('d'), 2)
+  expect(names()).toEqual(['pages/index/index', 'a', 'd'])
+  history.back()
+  await expect.poll(names).toEqual(['pages/index/index', 'a'])
+})
+
+it('makes overlapping moves one after the other', async () => {
+  await Promise.all([push(detail('a')), push(detail('b')), back(), replace(detail('c'))])
+  expect(names()).toEqual(['pages/index/index', 'c'])
+  expect(location.hash).toBe(`#${detail('c')}`)
+})
+
+describe("the browser's own keys", () => {
+  it('go back and forward, by several pages too', async () => {
+    for (const name of ['a', 'b', 'c']) await push(detail(name))
+    history.go(-2)
+    await expect.poll(names).toEqual(['pages/index/index', 'a'])
+    expect(log.slice(-4)).toEqual(['hide c', 'unload c', 'unload b', 'show a'])
+
+    history.forward()
+    await expect.poll(names).toEqual(['pages/index/index', 'a', 'b'])
+    await expect.element(page.getByRole('heading', { name: 'b' })).toBeVisible()
+  })
+
+  it('never meet pages that a relaunch has closed', async () => {
+    for (const name of ['a', 'b']) await push(detail(name))
+    await relaunch(detail('c'))
+    await push(detail('d'))
+    history.back()
+    await expect.poll(names).toEqual(['c'])
+    expect(log.filter((line) => line.startsWith('show'))).toEqual(['show a', 'show b', 'show c', 'show d', 'show c'])
+  })
+
+  it('ask a page that wants to be asked', async () => {
+    let answer: (leaves: boolean) => void = () => {}
+    const ask = vi.fn(() => new Promise<boolean>((resolve) => (answer = resolve)))
+    extra = () => onPageBack(ask)
+    await push(detail('form'))
+
+    history.back()
+    await expect.poll(() => ask.mock.calls.length).toBe(1)
+    await expect.poll(() => location.hash).toBe(`#${detail('form')}`)
+    answer(false)
+    await expect.poll(names).toEqual(['pages/index/index', 'form'])
+
+    history.back()
+    await expect.poll(() => ask.mock.calls.length).toBe(2)
+    answer(true)
+    await expect.poll(names).toEqual(['pages/index/index'])
+    expect(await mayLeavePage()).toBe(true)
+  })
+
+  it('close what lies over the page first', async () => {
+    await push(detail('a'))
+    const chosen = actionSheet({ items: ['甲', '乙'] })
+    history.back()
+    expect(await chosen).toBe(null)
+    await expect.poll(() => location.hash).toBe(`#${detail('a')}`)
+    expect(names()).toEqual(['pages/index/index', 'a'])
+  })
+
+  it('open an address typed by hand', async () => {
+    await push(detail('a'))
+    location.hash = `#${detail('%E5%BC%A0%2525')}`
+    await expect.poll(names).toEqual(['pages/index/index', 'a', '张%25'])
+    location.hash = '#/pages-trade/nowhere?id=1'
+    await expect.poll(() => pageStack().at(-1)?.query).toEqual({ from: '/pages-trade/nowhere?id=1' })
+    location.hash = '#/pages/task/index'
+    await expect.poll(names).toEqual(['pages/task/index'])
+  })
+})
+
+describe('a page that does not open', () => {
+  beforeEach(() => {
+    vi.spyOn(console, 'error').mockReturnValue()
+    vi.spyOn(console, 'warn').mockReturnValue()
+  })
+
+  const broken = () => {
+    throw new Error('broken')
+  }
+
+  it.each([
+    { what: 'its file does not come', fail: () => loadPage.mockRejectedValueOnce(new TypeError('Failed to fetch')) },
+    { what: 'its setup throws', fail: () => loadPage.mockResolvedValueOnce({ setup: broken }) },
+    { what: 'its template throws', fail: () => loadPage.mockResolvedValueOnce({ render: broken }) },
+    { what: 'a part of it throws', fail: () => loadPage.mockResolvedValueOnce(() => [h('p'), h({ setup: broken })]) },
+  ])('can be tried again when $what', async ({ fail }) => {
+    fail()
+    await push(detail('a'))
+    await expect.element(page.getByText('页面没有打开')).toBeVisible()
+    await page.getByRole('button', { name: '重试' }).click()
+    await expect.element(page.getByRole('heading', { name: 'a' })).toBeVisible()
+  })
+
+  it('has a way back', async () => {
+    loadPage.mockRejectedValueOnce(new TypeError('Failed to fetch'))
+    await push(detail('a'))
+    await page.getByRole('button', { name: '返回' }).click()
+    await expect.element(page.getByRole('heading', { name: 'home' })).toBeVisible()
+  })
+})
+
+it('lets go of a page whose file is still on the way', async () => {
+  loadPage.mockReturnValueOnce(new Promise(() => {}))
+  const opening = push(detail('slow'))
+  await page.getByRole('button', { name: '返回' }).click()
+  await opening
+  expect(names()).toEqual(['pages/index/index'])
+})
+
+describe('scrolling', () => {
+  /** A finger moves down by so many px. */
+  function drag(by: number) {
+    const target = shown().querySelector('h1')!
+    const touch = (type: string, clientY: number) => {
+      const touches = type === 'touchend' ? [] : [new Touch({ identifier: 1, target, clientX: 100, clientY })]
+      target.dispatchEvent(new TouchEvent(type, { touches, bubbles: true }))
+    }
+    touch('touchstart', 100)
+    touch('touchmove', 100 + by / 2)
+    touch('touchmove', 100 + by)
+    touch('touchend', 0)
+  }
+
+  it('pulls down to reload, and ends after a failure', async () => {
+    let fail = () => {}
+    const reload = vi.fn(() => new Promise((_, reject) => (fail = reject)))
+    extra = () => onPagePullDown(reload)
+    await push('/pages-trade/order/list')
+
+    drag(60)
+    expect(reload).not.toHaveBeenCalled()
+    drag(200)
+    drag(200)
+    expect(reload).toHaveBeenCalledOnce()
+    await expect.poll(() => shown().querySelector('.reloading')).toBeTruthy()
+    fail()
+    await expect.poll(() => shown().querySelector('.reloading')).toBeNull()
+
+    scroller().scrollTop = 50
+    drag(200)
+    expect(reload).toHaveBeenCalledOnce()
+  })
+
+  it('glides to a place on the page', async () => {
+    let pageScroller!: ReturnType<typeof usePageScroller>
+    extra = () => {
+      pageScroller = usePageScroller()
+    }
+    await push(detail('a'))
+    pageScroller.scrollTo(700)
+    await expect.poll(() => pageScroller.scrollTop()).toBe(700)
+  })
+
+  it('tells once when the end is near', async () => {
+    const reach = vi.fn()
+    extra = () => onPageReachBottom(reach)
+    await push(detail('a'))
+    const end = scroller().scrollHeight - scroller().clientHeight
+    for (const top of [1000, end - 20, end, end - 20]) {
+      scroller().scrollTop = top
+      await new Promise((resolve) => scroller().addEventListener('scroll', resolve, { once: true }))
+    }
+    expect(reach).toHaveBeenCalledOnce()
+  })
+})
+
+it('leaves an embedded page in one step, wherever the user has gone inside it', async () => {
+  await push(detail('a'))
+  const embedded = document.createElement('iframe')
+  embedded.src = '/favicon.svg'
+  scroller().prepend(embedded)
+  await new Promise((resolve) => (embedded.onload = resolve))
+  const inner = embedded.contentWindow!
+  for (const place of ['#1', '#2']) {
+    inner.location.hash = place
+    await new Promise((resolve) => (inner.onhashchange = resolve))
+  }
+
+  await back()
+  expect(location.hash).toBe('#/pages/index/index')
+})
+
+it('finds all pages again after a reload', async () => {
+  for (const name of ['a', 'b']) await push(detail(name))
+  app.unmount()
+  log = []
+  startApp()
+
+  await expect.element(page.getByRole('heading', { name: 'b' })).toBeVisible()
+  expect(names()).toEqual(['pages/index/index', 'a', 'b'])
+  await back()
+  expect(log).toEqual(['setup b', 'ready b', 'show b', 'hide b', 'unload b', 'setup a', 'ready a', 'show a'])
+  history.back()
+  await expect.element(page.getByRole('heading', { name: 'home' })).toBeVisible()
+})
