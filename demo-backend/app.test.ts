@@ -1,0 +1,123 @@
+import { describe, expect, it } from 'vitest'
+import { connectDemo, cut } from '../tests/demo'
+import { openPuzzles } from './captcha'
+
+interface Call {
+  method?: string
+  body?: object
+  token?: string
+  key?: string
+}
+
+/** The back end's envelope, asked for with the session in storage. */
+async function call(path: string, { method, body, token = storedToken(), key }: Call = {}) {
+  const headers = { Authorization: `Bearer ${token}`, ...(key && { 'Idempotency-Key': key }) }
+  const response = await fetch(`/${path}`, {
+    method: method ?? (body ? 'POST' : 'GET'),
+    headers,
+    body: body instanceof FormData ? body : JSON.stringify(body),
+  })
+  return response.json()
+}
+
+function storedToken(): string {
+  return JSON.parse(localStorage.getItem('token') ?? '""')
+}
+
+function form(field: string): FormData {
+  const body = new FormData()
+  body.append(field, new File(['<svg/>'], '头像.svg', { type: 'image/svg+xml' }))
+  return body
+}
+
+describe('signing in', () => {
+  it('takes a solved captcha with a password, once', async () => {
+    const { market } = connectDemo()
+    const { uuid } = (await call('app/auth/code')).data
+    const x = openPuzzles(market).get(uuid)!
+    const { captchaToken } = (await call('app/auth/captcha/verify', { body: { uuid, x: x + 3 } })).data
+    const login = { grantType: 'password', username: '13800000001', password: 'fyw123456', captchaToken }
+
+    const token = (await call('app/auth/login', { body: login })).data.access_token
+    expect((await call('app/auth/profile', { token })).data.userInfo).toMatchObject({
+      nickName: '秦家旺',
+      avatar: 'http://localhost/people/man-1.svg',
+    })
+    expect((await call('app/auth/login', { body: login })).msg).toBe('请先完成安全验证')
+  })
+
+  it('asks for a captcha when a second code is wanted within the minute', async () => {
+    connectDemo()
+    const sms = 'app/auth/sms?phonenumber=13800000001&scene=login'
+    expect((await call(sms, { method: 'POST' })).data).toEqual({ captchaRequired: false })
+    expect((await call(sms, { method: 'POST' })).data).toEqual({ captchaRequired: true })
+  })
+
+  it('ends with the session; what guests may see stays open', async () => {
+    connectDemo('01')
+    await call('app/auth/logout', { method: 'POST' })
+    expect((await call('app/auth/profile')).code).toBe(401)
+    expect((await call('app/home/bootstrap')).data).toMatchObject({ loggedIn: false, routes: [] })
+  })
+})
+
+it('shows a change everywhere, and to its own market only', async () => {
+  connectDemo('01')
+  const { imgUrl } = (await call('app/account/profile/avatar', { body: form('avatarfile') })).data
+  expect((await call('app/auth/avatar')).data).toBe(imgUrl)
+
+  connectDemo('01')
+  expect((await call('app/auth/avatar')).data).toBe('http://localhost/people/man-1.svg')
+})
+
+it('does a write once, however often its key comes', async () => {
+  const { once } = connectDemo('01')
+  const upload = { body: form('file'), key: 'idem-1' }
+  once('app/common/oss/upload', cut)
+  await expect(call('app/common/oss/upload', upload)).rejects.toThrow()
+  expect((await call('app/common/oss/upload', upload)).data.ossId).toBe('100001')
+  expect((await call('app/common/oss/upload', { ...upload, key: 'idem-2' })).data.ossId).toBe('100002')
+})
+
+it('refuses the writes of somebody under review', async () => {
+  connectDemo('11')
+  expect(await call('app/account/profile', { method: 'PUT', body: { nickName: '许' } })).toMatchObject({
+    code: 500,
+    msg: expect.stringMatching(/入驻.*审核中/),
+  })
+  expect((await call('app/auth/onboarding-status')).data).toMatchObject({ applyStatus: '0', subjectType: '2' })
+  expect((await call('app/auth/logout', { method: 'POST' })).code).toBe(200)
+})
+
+it('gives a new session for another company of the person, and for no other', async () => {
+  connectDemo('01')
+  const { token } = (await call('app/auth/org-switch', { body: { orgId: '100102' } })).data
+  expect((await call('app/auth/profile', { token })).data.userInfo.tenantCode).toBe('100102')
+  expect((await call('app/auth/org-switch', { body: { orgId: '100103' } })).code).toBe(403)
+})
+
+it.each([
+  {
+    as: '01',
+    pages: ['purchase/publish', 'auction/publish?mode=tender', 'product/publish', 'auction/publish?mode=auction'],
+  },
+  { as: '02', pages: ['purchase/publish', 'auction/publish?mode=tender'] },
+  { as: '05', pages: [] },
+])('lets account $as publish on $pages', async ({ as, pages }) => {
+  connectDemo(as)
+  const routes: { routePath: string }[] = (await call('app/route/visible')).data
+  const publishing = routes.map(({ routePath }) => routePath).filter((path) => path.startsWith('/pages-trade/'))
+  expect(publishing).toEqual(pages.map((page) => `/pages-trade/${page}`))
+})
+
+it.each([
+  { type: 'merchant.detail', code: 'MC100101', objectNo: '100101' },
+  { type: 'vehicle.archive', code: '冀F5D601', objectNo: '冀F5D601' },
+  { type: 'quality.receipt', code: '7201', objectNo: '7301' },
+])('finds $type $code, typed or as the link that it prints', async ({ type, code, objectNo }) => {
+  connectDemo('08')
+  expect((await call('app/scan/resolve', { body: { type, code } })).data).toMatchObject({ type, code: objectNo })
+  const { content } = (await call(`app/scan/qrcode?type=${type}&bizKey=${encodeURIComponent(code)}`)).data
+  const [, token] = /\/q\/[a-z0-9.-]+\/([\w.-]{6,})$/.exec(content)!
+  expect((await call('app/scan/decrypt', { body: { type, token } })).data).toMatchObject({ type, code: objectNo })
+})

@@ -1,0 +1,88 @@
+import { Hono } from 'hono'
+import type { Tour } from './app'
+import { takeCaptchaToken } from './captcha'
+import { ok, refuse } from './envelope'
+import { ownRecords, type Market, type Person } from './market'
+import { endSession, openSession, signedIn, type Demo } from './session'
+
+const RESEND_SECONDS = 60
+
+/** When a number was last sent a code. */
+const codesSent = ownRecords(() => new Map<string, number>())
+
+export const TOUR: readonly Tour[] = [{ url: '/pages/login/index' }, { url: '/pages-user/account/reset-password' }]
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/auth/sms-policy', (c) =>
+  ok(c, { codeLength: 6, resendIntervalSeconds: RESEND_SECONDS, expireSeconds: 600 }),
+)
+
+/** Who asks again within the minute has to solve a captcha first. */
+routes.post('/app/auth/sms', (c) => {
+  const { phonenumber = '', scene, captchaToken } = c.req.query()
+  const { market } = c.var
+  if (scene !== 'register') personByPhone(market, phonenumber)
+  const lastSent = codesSent(market).get(phonenumber) ?? 0
+  if (Date.now() - lastSent < RESEND_SECONDS * 1000 && !takeCaptchaToken(market, captchaToken)) {
+    return ok(c, { captchaRequired: true })
+  }
+  codesSent(market).set(phonenumber, Date.now())
+  return ok(c, { captchaRequired: false })
+})
+
+interface Login {
+  grantType: 'sms' | 'password'
+  phonenumber?: string
+  smsCode?: string
+  username?: string
+  password?: string
+  captchaToken?: string
+}
+
+routes.post('/app/auth/login', async (c) => {
+  const login = await c.req.json<Login>()
+  const { market } = c.var
+  const person = personByPhone(market, login.phonenumber ?? login.username)
+  if (login.grantType === 'sms') {
+    checkSmsCode(market, login.smsCode)
+  } else {
+    if (!takeCaptchaToken(market, login.captchaToken)) refuse('请先完成安全验证')
+    if (!person.password || login.password !== person.password) refuse('账号或密码错误')
+  }
+  return ok(c, { access_token: openSession(person).token, pwdChangeRequired: !person.password })
+})
+
+routes.post('/app/auth/logout', (c) => {
+  if (c.var.session) endSession(c.var.market, c.var.session.token)
+  return ok(c, null)
+})
+
+routes.put('/app/account/initialPassword', async (c) => {
+  const { person } = signedIn(c)
+  person.password = (await c.req.json<{ newPassword: string }>()).newPassword
+  return ok(c, null)
+})
+
+routes.post('/app/account/reset-password', async (c) => {
+  const reset = await c.req.json<{
+    phonenumber: string
+    smsCode: string
+    newPassword: string
+    captchaToken?: string
+  }>()
+  const { market } = c.var
+  const person = personByPhone(market, reset.phonenumber)
+  checkSmsCode(market, reset.smsCode)
+  if (!takeCaptchaToken(market, reset.captchaToken)) refuse('请先完成安全验证')
+  person.password = reset.newPassword
+  return ok(c, null)
+})
+
+function personByPhone(market: Market, phone = ''): Person {
+  return market.people.find((person) => person.phonenumber === phone) ?? refuse('该手机号还没有注册')
+}
+
+function checkSmsCode(market: Market, code = ''): void {
+  if (code !== market.about.signIn.smsCode) refuse('验证码错误或已过期')
+}

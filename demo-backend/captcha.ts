@@ -1,0 +1,80 @@
+import { Hono } from 'hono'
+import { ok } from './envelope'
+import { ownRecords, type Market } from './market'
+import { drawPng } from './png'
+import type { Demo } from './session'
+
+const WIDTH = 300
+const HEIGHT = 160
+const PIECE = 56
+const TOLERANCE = 5
+
+/** Where the gap is, by puzzle. */
+export const openPuzzles = ownRecords(() => new Map<string, number>())
+const passedTokens = ownRecords(() => new Set<string>())
+
+/** A token of a solved puzzle is good for one request. */
+export function takeCaptchaToken(market: Market, token = ''): boolean {
+  return passedTokens(market).delete(token)
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/auth/code', async (c) => {
+  const uuid = crypto.randomUUID()
+  const gapX = between(80, WIDTH - PIECE - 10)
+  const gapY = between(10, HEIGHT - PIECE - 10)
+  openPuzzles(c.var.market).set(uuid, gapX)
+  return ok(c, {
+    captchaEnabled: true,
+    uuid,
+    bg: await drawPng(WIDTH, HEIGHT, (x, y) => shade(fieldAt(x, y), inPiece(x - gapX, y - gapY) ? 0.45 : 1)),
+    piece: await drawPng(PIECE, PIECE, (x, y) => {
+      if (!inPiece(x, y)) return [0, 0, 0, 0]
+      const edge = !inPiece(x - 2, y) || !inPiece(x + 2, y) || !inPiece(x, y - 2) || !inPiece(x, y + 2)
+      return edge ? [255, 255, 255, 255] : fieldAt(x + gapX, y + gapY)
+    }),
+    width: WIDTH,
+    height: HEIGHT,
+    pieceWidth: PIECE,
+    pieceHeight: PIECE,
+    pieceY: gapY,
+  })
+})
+
+routes.post('/app/auth/captcha/verify', async (c) => {
+  const { uuid, x } = await c.req.json<{ uuid: string; x: number }>()
+  const { market } = c.var
+  const gapX = openPuzzles(market).get(uuid) ?? Infinity
+  openPuzzles(market).delete(uuid)
+  if (Math.abs(x - gapX) > TOLERANCE) return ok(c, {})
+  const captchaToken = crypto.randomUUID()
+  passedTokens(market).add(captchaToken)
+  return ok(c, { captchaToken })
+})
+
+function between(least: number, most: number): number {
+  return least + Math.floor(Math.random() * (most - least))
+}
+
+/** A square with a knob at the top and one at the right. */
+function inPiece(x: number, y: number): boolean {
+  const inSquare = x >= 0 && x < 46 && y >= 10 && y < PIECE
+  return inSquare || Math.hypot(x - 23, y - 9) < 9 || Math.hypot(x - 46, y - 33) < 9
+}
+
+/** Morning over a vegetable field: sky, sun, and rows that run to the horizon. */
+function fieldAt(x: number, y: number): readonly number[] {
+  const horizon = 62 + 6 * Math.sin(x / 40)
+  if (y < horizon) {
+    if (Math.hypot(x - 215, y - 38) < 18) return [255, 214, 120, 255]
+    return [186 + y, 214 + y / 3, 226 - y / 2, 255]
+  }
+  const depth = (y - horizon) / (HEIGHT - horizon)
+  const row = Math.sin((x - 150) / (3 + 22 * depth) + Math.sin(y / 9) / 3)
+  return row > 0 ? [58 + 50 * depth, 142 + 30 * depth, 70, 255] : [132, 104 + 16 * depth, 66, 255]
+}
+
+function shade([red = 0, green = 0, blue = 0]: readonly number[], light: number): readonly number[] {
+  return [red * light, green * light, blue * light, 255]
+}

@@ -1,0 +1,33 @@
+import { Hono } from 'hono'
+import type { ListingSummary } from '@/api/products'
+import { fullAddress, okPage } from './envelope'
+import { same, type Market } from './market'
+import type { Demo } from './session'
+
+type Listing = Market['listings'][number]
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/product/page', (c) => {
+  const { keyword = '', categoryId = '', recommend } = c.req.query()
+  const rows = onSale(c.var.market).filter(
+    (listing) =>
+      listing.variety.includes(keyword) &&
+      String(listing.categoryId).startsWith(categoryId) &&
+      (!recommend || listing.recommend),
+  )
+  return okPage(
+    c,
+    rows.map((listing) => listingSummary(c.var.market, listing, c.req.url)),
+  )
+})
+
+/** The latest first. */
+export function onSale({ listings }: Market): Listing[] {
+  return listings.filter(({ status }) => status === 'online').sort((a, b) => b.createTime.localeCompare(a.createTime))
+}
+
+export function listingSummary(market: Market, listing: Listing, url: string): ListingSummary {
+  const variety = market.varieties.find(({ categoryId }) => same(categoryId, listing.categoryId))
+  return { ...listing, categoryName: variety?.name, cover: fullAddress(url, `goods/${variety?.picture}.svg`) }
+}

@@ -1,0 +1,82 @@
+import agreements from './data/agreements.json'
+import auctions from './data/auctions.json'
+import categories from './data/categories.json'
+import companies from './data/companies.json'
+import demands from './data/demands.json'
+import listings from './data/listings.json'
+import about from './data/market.json'
+import orders from './data/orders.json'
+import people from './data/people.json'
+import quality from './data/quality.json'
+import regions from './data/regions.json'
+import stalls from './data/stalls.json'
+import stock from './data/stock.json'
+import units from './data/units.json'
+import varieties from './data/varieties.json'
+import vehicles from './data/vehicles.json'
+import warehouses from './data/warehouses.json'
+import waybills from './data/waybills.json'
+import { resolveDates } from './dates'
+
+/** The records that all domains share. Each market has its own copy, which lives as long as its back end. */
+export type Market = ReturnType<typeof openMarket>
+export type Person = Market['people'][number]
+export type Company = Market['companies'][number]
+
+export function openMarket() {
+  const start = new Date()
+  const records = {
+    about,
+    agreements,
+    auctions,
+    categories,
+    companies,
+    ...demands,
+    listings,
+    orders,
+    people: people.map((person) => ({ ...person, password: person.password ?? about.signIn.password })),
+    ...quality,
+    regions,
+    stalls,
+    ...stock,
+    units,
+    varieties,
+    ...vehicles,
+    warehouses,
+    waybills,
+  }
+  let lastId = 100_000
+  return {
+    ...(resolveDates(records, start) as Records<typeof records>),
+    start,
+    /** For everything that is created while the app runs. */
+    nextId: () => ++lastId,
+  }
+}
+
+/** Records of one domain alone, anew in each market: `const tickets = ownRecords(() => [...])`, then `tickets(market)`. */
+export function ownRecords<T extends object>(create: (market: Market) => T): (market: Market) => T {
+  const kept = new WeakMap<Market, T>()
+  return (market) => {
+    const records = kept.get(market) ?? resolveDates(create(market), market.start)
+    kept.set(market, records)
+    return records
+  }
+}
+
+/** Identifiers come back as numbers or as text. */
+export function same(a: unknown, b: unknown): boolean {
+  return String(a) === String(b)
+}
+
+export function companyOf(market: Market, tenantCode: unknown): Company | undefined {
+  return market.companies.find((company) => same(company.tenantCode, tenantCode))
+}
+
+// The types of the data files, read off the data: a field that only some rows have is optional in all of them.
+type Records<T> = [T] extends [readonly (infer Row)[]]
+  ? Records<Row>[]
+  : [T] extends [object]
+    ? { [K in Always<T>]: Records<T[K]> } & { [K in Exclude<keyof T, Always<T>>]?: Records<NonNullable<T[K]>> }
+    : T
+type Always<T> = { [K in keyof T & string]: undefined extends T[K] ? never : K }[keyof T & string]

@@ -1,0 +1,214 @@
+import type { Message } from '@/api/messages'
+import { resolveDates, timeText } from './dates'
+import { same, type Market } from './market'
+import { notices } from './notices'
+
+/** A message as it lies in somebody's inbox. */
+export interface Sent extends Message {
+  createTime: string
+  userId: number
+  sourceModule: string
+}
+
+interface News extends Omit<Sent, 'id' | 'userId' | 'read'> {
+  to: number[]
+}
+
+const FIRST_ID = 9701
+/** What is older has been read. */
+const FRESH_HOURS = 6
+
+const OWN_NEWS: News[] = [
+  {
+    to: [101],
+    title: '企业资料变更已通过',
+    content: '申请事项：变更开户银行\n审批结果：通过',
+    sourceModule: 'dispatch',
+    businessType: 'WORKFLOW',
+    createTime: '-55m',
+  },
+  {
+    to: [108],
+    title: '【质检】检测仪检定即将到期',
+    content: '仪器：农残速测仪 2 号\n到期：{+20d}',
+    sourceModule: 'quality',
+    businessType: 'QUALITY',
+    eventCode: 'quality.cert.expiring',
+    createTime: '-90m',
+  },
+  {
+    to: [111],
+    title: '入驻申请已提交',
+    content: '申请企业：丰屿湾安禾鲜菜行\n审核通过后即可发布和交易，请留意消息。',
+    sourceModule: 'dispatch',
+    createTime: '-1d 16:20',
+  },
+]
+
+/** What everybody has been told before the app is started. */
+export function pastNews(market: Market): Sent[] {
+  const fresh = timeText(new Date(market.start.getTime() - FRESH_HOURS * 3_600_000))
+  return [
+    ...resolveDates(OWN_NEWS, market.start),
+    ...orderNews(market),
+    ...waybillNews(market),
+    ...qualityNews(market),
+    ...financeNews(market),
+    ...noticeNews(market),
+  ]
+    .flatMap(({ to, ...news }) => to.map((userId) => ({ ...news, userId, read: news.createTime < fresh })))
+    .map((message, index) => ({ id: FIRST_ID + index, ...message }))
+}
+
+function staffOf({ people }: Market, tenantCode: string): number[] {
+  return people.filter(({ tenants }) => tenants.includes(tenantCode)).map(({ userId }) => userId)
+}
+
+function lines(facts: Record<string, string | undefined>): string {
+  const known = Object.entries(facts).filter(([, value]) => value)
+  return known.map(([label, value]) => `${label}：${value}`).join('\n')
+}
+
+function yuan(amount: number): string {
+  return `￥${amount.toFixed(2)}`
+}
+
+/** What has not happened yet is no news. */
+function at(createTime: string | undefined, news: Omit<News, 'createTime'>): News[] {
+  return createTime ? [{ ...news, createTime }] : []
+}
+
+function orderNews(market: Market): News[] {
+  return market.orders.flatMap((order) => {
+    const goods = order.items.map(({ variety, quantity, unit }) => `${variety} ${quantity}${unit}`).join('、')
+    const facts = { 订单号: order.bizNo, 商品: goods }
+    const about = {
+      sourceModule: 'buy',
+      businessType: 'TRADE_ORDER',
+      businessId: order.id,
+      businessNo: order.bizNo,
+    }
+    const toSeller = { ...about, to: staffOf(market, order.sellerTenantCode) }
+    const toBuyer = { ...about, to: staffOf(market, order.buyerTenantCode) }
+
+    return [
+      ...at(order.createTime, {
+        ...toSeller,
+        title: '【订单】有新订单待确认',
+        content: `【订单】${lines(facts)}请在确认后安排发货。`,
+        todoFlag: order.status === 1 ? '1' : '0',
+      }),
+      ...at(order.confirmTime, {
+        ...toBuyer,
+        title: '【订单】卖家已接单',
+        content: lines({ ...facts, 金额: yuan(order.amount) }),
+      }),
+      ...at(order.payTime, {
+        ...toSeller,
+        title: '【订单】买家已付款，请备货',
+        content: lines({ 订单号: order.bizNo, 金额: yuan(order.paidAmount) }),
+      }),
+      ...at(order.deliveryTime, {
+        ...toBuyer,
+        title: '【订单】卖家已发货',
+        content: lines({ ...facts, 送到: order.deliveryAddr }),
+        todoFlag: order.status === 3 ? '1' : '0',
+      }),
+      ...at(order.receiptTime, { ...toSeller, title: '【订单】买家已收货', content: lines(facts) }),
+      ...at(order.cancelTime, {
+        ...(order.status === 6 ? toBuyer : toSeller),
+        title: order.status === 6 ? '【订单】卖家没有接单' : '【订单】买家取消了订单',
+        content: lines({ ...facts, 原因: order.cancelRemark }),
+      }),
+    ]
+  })
+}
+
+function waybillNews(market: Market): News[] {
+  return market.waybills.flatMap((waybill) => {
+    const driver = market.people.find(({ userId }) => same(userId, waybill.driverUserId))
+    const plate = market.vehicles.find(({ vehicleId }) => same(vehicleId, waybill.vehicleId))?.plateNo
+    const cargo = `${waybill.cargoName} ${waybill.weightTon}吨`
+    const about = {
+      to: staffOf(market, waybill.tenantCode),
+      sourceModule: 'logistics',
+      businessType: 'LOGISTICS_ORDER',
+      businessId: waybill.id,
+      businessNo: waybill.orderNo,
+    }
+
+    return [
+      ...at(waybill.acceptedAt, {
+        ...about,
+        title: '【物流】司机已接单',
+        content: lines({ 司机: `${driver?.nickName} ${plate}`, 货物: cargo }),
+      }),
+      ...at(waybill.deliveredAt, {
+        ...about,
+        title: '【物流】货物已送达，请确认',
+        content: lines({ 货物: cargo, 送到: waybill.destDetail }),
+        todoFlag: waybill.status === 'DELIVERED' ? '1' : '0',
+      }),
+      ...at(waybill.completedAt, {
+        ...about,
+        to: driver ? [driver.userId] : [],
+        title: '【物流】运单已完成',
+        content: lines({ 货物: cargo, 运费: yuan(waybill.freight) }),
+      }),
+    ]
+  })
+}
+
+function qualityNews(market: Market): News[] {
+  const bookings = market.bookings.map((booking) => ({
+    to: staffOf(market, booking.tenantCode),
+    title: booking.direction === '1' ? '【质检】入场预约已提交' : '【质检】出场预约已提交',
+    content: lines({ 时间: `${booking.bookingDate} ${booking.timeSlot}` }),
+    sourceModule: 'quality',
+    businessType: 'QUALITY',
+    eventCode: 'quality.booking.created',
+    businessId: booking.bookingId,
+    businessNo: booking.bookingNo,
+    createTime: booking.createTime,
+  }))
+  const results = market.tests
+    .filter(({ testResult }) => testResult)
+    .map((test) => ({
+      to: staffOf(market, test.tenantCode),
+      title: test.testResult === '1' ? '【质检】样品检测合格' : '【质检】样品检测不合格',
+      content: lines({ 样品: test.samples.map(({ sampleName }) => sampleName).join('、'), 方法: test.methodName }),
+      sourceModule: 'quality',
+      businessType: 'QUALITY',
+      eventCode: 'quality.test.finished',
+      businessId: test.testId,
+      businessNo: test.testNo,
+      createTime: test.sampleTime,
+    }))
+  return [...bookings, ...results]
+}
+
+function financeNews(market: Market): News[] {
+  return market.pledges.map((pledge) => ({
+    to: staffOf(market, pledge.tenantCode),
+    title: '【金融】质押贷款已放款',
+    content: lines({ 金额: yuan(pledge.pledgeAmount), 到期: pledge.dueDate }),
+    sourceModule: 'finance',
+    businessType: 'FINANCE',
+    eventCode: 'finance.disburse.done',
+    businessId: pledge.pledgeId,
+    businessNo: pledge.pledgeNo,
+    createTime: pledge.registerTime,
+  }))
+}
+
+/** The notices of the market go to all who trade or drive. */
+function noticeNews(market: Market): News[] {
+  const to = market.people.filter(({ roles }) => roles.length).map(({ userId }) => userId)
+  return notices(market).map(({ noticeTitle, summary, createTime }) => ({
+    to,
+    title: noticeTitle,
+    content: summary,
+    sourceModule: 'dispatch',
+    createTime,
+  }))
+}

@@ -1,0 +1,40 @@
+import { Hono } from 'hono'
+import type { StoredValues } from '@/stored-keys'
+import { userInfoOf } from './account'
+import { refuse } from './envelope'
+import type { Market } from './market'
+import { openSession, type Demo } from './session'
+
+export const routes = new Hono<Demo>()
+
+/** "/?as=01" signs in as account 01, "/?as=guest" signs out; both go on to the rest of the address. */
+routes.get('/', (c) => {
+  const as = c.req.query('as') ?? ''
+  const stored = as === 'guest' ? {} : storedSession(c.var.market, as, c.req.url)
+  return c.html(`<!doctype html>
+<script>
+  localStorage.clear()
+  const stored = ${JSON.stringify(stored).replaceAll('<', '\\u003c')}
+  for (const key in stored) localStorage.setItem(key, JSON.stringify(stored[key]))
+  const address = new URL(location.href)
+  address.searchParams.delete('as')
+  location.replace(address)
+</script>`)
+})
+
+/** What the app keeps of a sign-in, for the account whose number ends in these two digits. */
+export function storedSession(
+  market: Market,
+  account: string,
+  url: string,
+): Pick<StoredValues, 'token' | 'userInfo' | 'roles' | 'perms'> {
+  const phone = `138000000${account}`
+  const person = market.people.find(({ phonenumber }) => phonenumber === phone) ?? refuse(`没有账号 ${account}`)
+  const session = openSession(person)
+  return {
+    token: session.token,
+    userInfo: { ...userInfoOf(session, url), phone },
+    roles: person.roles,
+    perms: person.perms,
+  }
+}

@@ -1,0 +1,159 @@
+import { Hono, type Context } from 'hono'
+import type { DiyBlockAnswer, DiyItem, DiyPageAnswer, DiyShopRow } from '@/api/diy'
+import type { PageUrl } from '@/routes'
+import type { Tour } from './app'
+import { dayText } from './dates'
+import { ok, refuse } from './envelope'
+import { listingSummary, onSale } from './listings'
+import { companyOf, type Market } from './market'
+import { PRICE_CATEGORIES, priceTop } from './prices'
+import type { Demo, Session } from './session'
+import { shopsOf, shopSummary } from './shops'
+
+export const TOUR: Tour[] = [
+  { url: '/pages/index/index' },
+  { url: '/pages/index/index', as: '01', note: '商户的首页' },
+  { url: '/pages/index/index', as: '12', note: '没有装修过的首页' },
+]
+
+/** Who looks at a page. */
+interface Visit {
+  market: Market
+  session: Session | undefined
+  url: string
+}
+
+/** An item as its designer left it. What the back end finds for the visitor comes later, as a block of its own. */
+interface Designed extends DiyItem {
+  cats?: typeof PRICE_CATEGORIES
+  quoteDate?: string
+  find?: (visit: Visit) => unknown[]
+}
+
+const CARD = { background: '#ffffff', marginTop: 12, marginSides: 12, radius: 8 }
+
+function entry(text: string, picture: string, linkUrl: PageUrl) {
+  return { text, imgUrl: `/static/home/nav/${picture}.png`, linkUrl }
+}
+
+/** By `pageId`, or "type" and `pageType`. */
+const PAGES: Record<string, Designed[]> = {
+  1: [
+    {
+      type: 'navBar',
+      params: {
+        items: [
+          entry('蔬菜', 'veg', '/pages-trade/hall/supply?categoryId=1001'),
+          entry('水果', 'fruit', '/pages-trade/hall/supply?categoryId=1002'),
+          entry('其他', 'other', '/pages-trade/hall/supply'),
+          entry('找店铺', 'shop', '/pages-trade/shop/list'),
+          entry('行情', 'market', '/pages-trade/market/index'),
+          entry('供求', 'sell', '/pages-trade/hall/supply'),
+          entry('竞价', 'auction', '/pages/hall/purchase'),
+          entry('发布', 'publish', '/pages/publish/index'),
+          entry('我的订单', 'order', '/pages-trade/order/list'),
+        ],
+      },
+      style: { ...CARD, marginTop: 0, rowsNum: 5, iconSize: 40, paddingTop: 16, paddingBottom: 16 },
+    },
+    {
+      type: 'notice',
+      params: { icon: '/places/speaker.svg' },
+      data: [
+        { text: '冬季市场 2:00 开市，进场车辆请提前预约', linkUrl: '/pages-logistics/driver/booking/index' },
+        { text: '明后两天有雪，棚菜到货可能推迟' },
+      ],
+      style: { ...CARD, background: '#fff8e6', textColor: '#8f6200', fontSize: 12, paddingTop: 8, paddingBottom: 8 },
+    },
+    {
+      type: 'navBar',
+      roles: ['seller', 'farmer'],
+      params: {
+        title: '我的生意',
+        items: [
+          { text: '我的挂单', linkUrl: '/pages-trade/listing/manage' },
+          { text: '收到报价', linkUrl: '/pages-trade/quote/list' },
+          { text: '当面成交', linkUrl: '/pages-trade/order/evidence' },
+          { text: '检测报告', linkUrl: '/pages-quality/owner/index' },
+        ],
+      },
+      style: {
+        ...CARD,
+        rowsNum: 4,
+        iconSize: 40,
+        iconBgPalette: true,
+        iconCircle: true,
+        paddingTop: 12,
+        paddingBottom: 16,
+      },
+    },
+    {
+      type: 'priceBoard',
+      params: { title: '今日行情', limit: 4, moreLink: '/pages-trade/market/index' },
+      style: { ...CARD, titleFontSize: 16, priceFontSize: 16, paddingTop: 12, paddingBottom: 12 },
+      cats: PRICE_CATEGORIES,
+      quoteDate: dayText(new Date()),
+      find: ({ market, session }) => priceTop(market, 4, tradesFruit(market, session) ? 1 : undefined).rows,
+    },
+    {
+      type: 'shop',
+      params: { title: '优选店铺', showTitle: true, showNum: 2 },
+      style: { ...CARD, titleFontSize: 16, paddingTop: 12, paddingBottom: 12 },
+      find: recommendedShops,
+    },
+    {
+      type: 'listing',
+      params: { title: '最新挂单', showTitle: true, showNum: 4, column: 2, moreLink: '/pages-trade/hall/supply' },
+      style: { marginTop: 12, marginSides: 12, cardRadio: 8, paddingTop: 0, paddingBottom: 16 },
+      find: latestListings,
+    },
+  ],
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/home/page/skeleton', (c) => {
+  const items = designedPage(c).map(({ find, ...item }) => (find ? { ...item, __pending: true } : item))
+  return ok<DiyPageAnswer>(c, { items })
+})
+
+routes.get('/app/home/block', (c) => {
+  const item = designedPage(c)[Number(c.req.query('index'))] ?? refuse('页面已更新，请刷新')
+  return ok<DiyBlockAnswer>(c, { data: item.find?.(visitOf(c)) })
+})
+
+routes.get('/app/home/page', (c) => {
+  const items = designedPage(c).map(({ find, ...item }) => ({ ...item, data: find?.(visitOf(c)) ?? item.data }))
+  return ok<DiyPageAnswer | null>(c, items.length ? { items } : null)
+})
+
+function visitOf(c: Context<Demo>): Visit {
+  return { ...c.var, url: c.req.url }
+}
+
+/** For the newcomer nothing was designed: the app shows pages of its own. */
+function designedPage(c: Context<Demo>): Designed[] {
+  const { pageId, pageType } = c.req.query()
+  const isNewcomer = c.var.session?.person.phonenumber.endsWith('12')
+  return (!isNewcomer && PAGES[pageId ?? `type${pageType}`]) || []
+}
+
+function tradesFruit(market: Market, session?: Session) {
+  return companyOf(market, session?.tenantCode)?.businessScope === '1002'
+}
+
+/** Nobody is shown his own shop. */
+function recommendedShops({ market, session, url }: Visit): DiyShopRow[] {
+  return shopsOf(market)
+    .filter(({ tenantCode }) => tenantCode !== session?.tenantCode)
+    .slice(0, 2)
+    .map((shop) => shopSummary(market, shop, url, session))
+    .map(({ storeName, dealCount, ...shop }) => ({ ...shop, name: storeName, tradeCount: dealCount }))
+}
+
+function latestListings({ market, session, url }: Visit) {
+  return onSale(market)
+    .filter(({ recommend, tenantCode }) => recommend && tenantCode !== session?.tenantCode)
+    .slice(0, 4)
+    .map((listing) => listingSummary(market, listing, url))
+}

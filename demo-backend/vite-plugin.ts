@@ -1,0 +1,42 @@
+import { fileURLToPath } from 'node:url'
+import { getRequestListener } from '@hono/node-server'
+import { serveStatic } from '@hono/node-server/serve-static'
+import { Hono } from 'hono'
+import { runnerImport, type Connect, type Plugin } from 'vite'
+import type { DemoBackend } from './app'
+
+const FOLDER = fileURLToPath(new URL('.', import.meta.url))
+const OWN_ADDRESSES = /^\/(app|uploads|goods|people|places)\/|^\/\?(.*&)?as=/
+
+/** Puts the sample back end behind the development and the preview server. A build knows nothing of it. */
+export function demoBackend(): Plugin {
+  let backend: Promise<DemoBackend> | undefined
+
+  async function openBackend(): Promise<DemoBackend> {
+    const { module } = await runnerImport<typeof import('./app')>(`${FOLDER}app.ts`, {
+      resolve: { tsconfigPaths: true },
+    })
+    return module.createDemoBackend()
+  }
+
+  const site = new Hono()
+    .get('/:folder{goods|people|places}/*', serveStatic({ root: `${FOLDER}pictures` }))
+    .all('*', async (c) => (await (backend ??= openBackend())).fetch(c.req.raw))
+  const listener = getRequestListener(site.fetch, { overrideGlobalObjects: false })
+  const middleware: Connect.NextHandleFunction = (request, response, next) =>
+    OWN_ADDRESSES.test(request.url ?? '') ? void listener(request, response) : next()
+
+  return {
+    name: 'demo-backend',
+    apply: 'serve',
+    configureServer({ middlewares, watcher }) {
+      middlewares.use(middleware)
+      watcher.on('all', (_, file) => {
+        if (file.startsWith(FOLDER)) backend = undefined
+      })
+    },
+    configurePreviewServer({ middlewares }) {
+      middlewares.use(middleware)
+    },
+  }
+}

@@ -1,0 +1,125 @@
+import { onTestFinished } from 'vitest'
+import { createDemoBackend } from '../demo-backend/app'
+import { storedSession } from '../demo-backend/open-as'
+
+type Send = () => Promise<Response>
+
+/**
+ * Connects `fetch` to a fresh sample market until the test ends, as the account whose number ends in these two digits,
+ * or as a guest. `market` holds the records, to look at and to change.
+ */
+export function connectDemo(account?: string) {
+  const { market, fetch: answer } = createDemoBackend()
+  const realFetch = globalThis.fetch
+  const origin = globalThis.location?.origin ?? 'http://localhost'
+  const mishaps: { path: string; happen: (send: Send) => Promise<Response> }[] = []
+
+  globalThis.fetch = async (input, init) => {
+    const request = new Request(input instanceof Request ? input : new URL(input, origin), init)
+    const { pathname } = new URL(request.url)
+    if (!pathname.startsWith('/app/')) return realFetch(request)
+    const next = mishaps.findIndex(({ path }) => pathname === `/${path}`)
+    const [mishap] = next < 0 ? [] : mishaps.splice(next, 1)
+    const send = () => answer(request)
+    return mishap ? mishap.happen(send) : send()
+  }
+  const RealTransfer = globalThis.XMLHttpRequest
+  globalThis.XMLHttpRequest = DemoTransfer as unknown as typeof XMLHttpRequest
+  onTestFinished(() => {
+    globalThis.fetch = realFetch
+    globalThis.XMLHttpRequest = RealTransfer
+  })
+
+  localStorage.clear()
+  const session = account ? storedSession(market, account, origin) : {}
+  for (const [key, value] of Object.entries(session)) localStorage.setItem(key, JSON.stringify(value))
+
+  return {
+    market,
+    /** What the next request to `path` meets: `once('app/trade/order/confirm', cut)`. */
+    once(path: string, happen: (send: Send) => Promise<Response>): void {
+      mishaps.push({ path, happen })
+    },
+  }
+}
+
+/** Uploads tell their progress, which `fetch` cannot do. Here they take the same way as everything else. */
+class DemoTransfer {
+  upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {}
+  onload?: () => void
+  onerror?: (error: unknown) => void
+  status = 0
+  responseText = ''
+  private url = ''
+  private headers = new Headers()
+
+  open(_method: 'POST', url: string) {
+    this.url = url
+  }
+  setRequestHeader(name: string, value: string) {
+    this.headers.set(name, value)
+  }
+  getAllResponseHeaders() {
+    return ''
+  }
+  abort() {}
+
+  async send(body: FormData) {
+    this.upload.onprogress?.({ loaded: 1, total: 2 })
+    try {
+      const answer = await fetch(this.url, { method: 'POST', headers: this.headers, body })
+      this.status = answer.status
+      this.responseText = await answer.text()
+      this.onload?.()
+    } catch (error) {
+      this.onerror?.(error)
+    }
+  }
+}
+
+/** The back end does its work, but the answer is lost. */
+export async function cut(send: Send): Promise<Response> {
+  await send()
+  return offline()
+}
+
+export async function offline(): Promise<never> {
+  throw new TypeError('Failed to fetch')
+}
+
+export async function serverError(): Promise<Response> {
+  return new Response('', { status: 500 })
+}
+
+export async function expired(): Promise<Response> {
+  return Response.json({ code: 401, msg: '认证失败，无法访问系统资源' })
+}
+
+/** The answer waits: `once(path, until(ready))`. */
+export function until(ready: Promise<unknown>) {
+  return async (send: Send): Promise<Response> => {
+    await ready
+    return send()
+  }
+}
+
+/** An answer that comes when the test wants it: `once(path, late.answer)`, and `late.arrive()`. */
+export function lateAnswer() {
+  let arrive!: () => void
+  const arrival = new Promise<void>((resolve) => (arrive = resolve))
+  return { answer: until(arrival), arrive }
+}
+
+/** An answer with this `data`, in place of the back end's own. */
+export function answering(data: unknown) {
+  return async (): Promise<Response> => Response.json({ code: 200, data })
+}
+
+/** Something else happens before the answer arrives. */
+export function after(happening: () => void) {
+  return async (send: Send): Promise<Response> => {
+    const answer = await send()
+    happening()
+    return answer
+  }
+}
