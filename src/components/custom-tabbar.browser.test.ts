@@ -1,0 +1,140 @@
+import { createPinia } from 'pinia'
+import { describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { createApp, h } from 'vue'
+import App from '@/app/App.vue'
+import { setOnboardingStatus } from '@/core/session'
+import { pageStack, relaunch, switchTab } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import { clearPublishTenantCache } from '@/store/publish-tenants'
+import { resetVisibleRoutes } from '@/store/visible-routes'
+import { answering, connectDemo, offline, until } from '../../tests/demo'
+import CustomTabbar from './custom-tabbar.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+vi.mock('@/app/load-page', () => ({
+  loadPage: async (route: string) => () => [h('h1', route), h(CustomTabbar, { path: `/${route}` })],
+  isOutdated: vi.fn(),
+}))
+createApp(App)
+  .use(createPinia())
+  .mount(document.body.appendChild(document.createElement('div')))
+
+/** A fresh start on the home tab. */
+async function start() {
+  resetVisibleRoutes()
+  clearPublishTenantCache()
+  await relaunch('/pages/index/index')
+}
+
+const bar = page.getByRole('navigation')
+const tab = (name: string) => bar.getByRole('button', { name })
+const texts = () => [...document.querySelectorAll('nav button')].map((button) => button.textContent.trim())
+const here = () => pageStack().at(-1)!.fullPath
+
+const OWN = ['首页', '需求', '发布', '订单', '我的']
+const MARKET = { linkUrl: '/pages-trade/market/index', text: '指数' }
+const CONFIGURED = { isAuto: 1, list: [{ linkUrl: '/pages/index/index', text: '行情' }, MARKET] }
+
+describe('the configuration', () => {
+  it.each([
+    { bootstrap: { tabbar: CONFIGURED }, stored: undefined, shown: ['行情', '指数'], kept: CONFIGURED },
+    { bootstrap: { tabbar: { ...CONFIGURED, isAuto: 0 } }, stored: CONFIGURED, shown: ['行情', '指数'], kept: '' },
+    { bootstrap: {}, stored: CONFIGURED, shown: ['行情', '指数'], kept: CONFIGURED },
+    { bootstrap: {}, stored: undefined, shown: OWN, kept: '' },
+  ])('$bootstrap with $stored remembered', async ({ bootstrap, stored, shown, kept }) => {
+    const answered = vi.fn()
+    connectDemo().once('app/home/bootstrap', async () => {
+      setTimeout(answered)
+      return answering(bootstrap)()
+    })
+    if (stored) setStored('appTabbarConfig', stored)
+    await start()
+    await expect.poll(() => answered.mock.calls.length).toBe(1)
+    await expect.poll(() => getStored('appTabbarConfig')).toEqual(kept)
+    expect(texts()).toEqual(shown)
+  })
+
+  it('is asked for by itself when the common answer fails', async () => {
+    const demo = connectDemo()
+    demo.once('app/home/bootstrap', offline)
+    demo.once('app/home/tabbar', answering(CONFIGURED))
+    await start()
+    await expect.poll(texts).toEqual(['行情', '指数'])
+  })
+})
+
+it('switches tabs, and pushes other pages', async () => {
+  const [home] = CONFIGURED.list
+  connectDemo().once(
+    'app/home/bootstrap',
+    answering({ tabbar: { list: [home, { linkUrl: '/pages/mine/index', text: '我的' }, MARKET] } }),
+  )
+  await start()
+  await tab('我的').click()
+  await expect.poll(here).toBe('/pages/mine/index')
+  await tab('指数').click()
+  await expect
+    .poll(() => pageStack().map(({ route }) => route))
+    .toEqual(['pages/mine/index', 'pages-trade/market/index'])
+})
+
+describe('publishing', () => {
+  const sheet = page.getByRole('dialog', { name: '发布', exact: true })
+  const companies = page.getByRole('dialog', { name: '发布商品' })
+
+  it('asks for the company, remembers it, and opens the page', async () => {
+    connectDemo('01')
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '让采购商找到你' }).click()
+    await companies.getByText('青垄禾').click()
+    await companies.getByRole('button', { name: '确定发布' }).click()
+    await expect.poll(here).toBe('/pages-trade/product/publish?tenantCode=100102')
+    expect(getStored('publishTenantLast')).toMatchObject({ supply: { tenantCode: '100102' } })
+  })
+
+  it('does not ask who has one company', async () => {
+    connectDemo('02')
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '卖方降价，价低者得' }).click()
+    await expect.poll(here).toBe('/pages-trade/auction/publish?mode=tender&tenantCode=100201')
+  })
+
+  it.each([
+    { who: 'a guest', account: undefined, text: '登录后发布您的需求' },
+    { who: 'a newcomer under review', account: '11', text: '入驻审核中，通过后即可发布' },
+    { who: 'who has no such identity', account: '12', text: '当前身份没有可发布的类型' },
+  ])('tells $who why not', async ({ account, text }) => {
+    connectDemo(account)
+    setOnboardingStatus(account === '11' ? '0' : '')
+    await start()
+    await tab('发布').click()
+    await expect.element(sheet.getByText(text)).toBeVisible()
+  })
+
+  it('leads a guest to the login page', async () => {
+    connectDemo()
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '立即登录' }).click()
+    await expect.poll(here).toBe('/pages/login/index?redirect=%2Fpages%2Findex%2Findex')
+  })
+
+  it('shows that it waits, and opens nothing once the user has gone on', async () => {
+    let answer = () => {}
+    const demo = connectDemo('01')
+    demo.once('app/home/bootstrap', until(new Promise<void>((resolve) => (answer = resolve))))
+    await start()
+    await tab('发布').click()
+    await expect.poll(() => document.querySelector('.wheel')).toBeTruthy()
+    await switchTab('/pages/mine/index')
+    answer()
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    await switchTab('/pages/index/index')
+    await expect.element(sheet).not.toBeInTheDocument()
+  })
+})

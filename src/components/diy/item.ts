@@ -1,0 +1,129 @@
+import type { CSSProperties } from 'vue'
+import type { DiyItem, DiyStyle } from '@/api/diy'
+import { linkFrom } from '@/routes'
+import { openPage } from '@/utils/router'
+
+/** What every widget takes: `defineProps<DiyWidgetProps<{ title?: string }, ShopRow>>()`. */
+export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
+  itemData: DiyItem<Params, Row>
+  /** The item's place among those shown. */
+  index?: number
+}
+
+// ---- settings: any of them may be missing, empty, or a number written as text
+
+/** The entries that were entered by hand, else those that the back end found. */
+export function diyEntries<Row>(item: DiyItem<{ items?: readonly Row[] | null }, Row>): readonly Row[] {
+  if (item.params?.items?.length) return item.params.items
+  return Array.isArray(item.data) ? item.data : []
+}
+
+function isPresent(value: unknown) {
+  return value !== undefined && value !== null && value !== ''
+}
+
+/** For settings that may be 0. */
+export function givenOr<T>(value: T | null | undefined, fallback: T): T {
+  return isPresent(value) ? value! : fallback
+}
+
+/** For settings that make no sense as 0. */
+export function numberOr(value: unknown, fallback: number): number {
+  return Number(value) || fallback
+}
+
+/** How many cells stand in a row. */
+export function columnCount(value: unknown, fallback: number, [least, most]: readonly [number, number]): number {
+  return Math.min(most, Math.max(least, Math.trunc(numberOr(value, fallback))))
+}
+
+/** For what may, but need not, lead to a page. */
+export function openDiyLink(link: string | null | undefined): void {
+  if (link) void openPage(linkFrom(link))
+}
+
+// ---- lengths and boxes, in rpx: `:style="rpxToPx(diyBoxStyle(itemData.style, { radius: 8 }))"`
+
+/** Designers work on a canvas 375 wide. */
+export function designPxToRpx(value: unknown, fallback = 0): string {
+  const length = Number(value)
+  return `${2 * (Number.isFinite(length) ? length : fallback)}rpx`
+}
+
+/** The corners of the cards inside a widget. */
+export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12): string {
+  const { radius = fallback, cardRadio = radius } = style ?? {}
+  return designPxToRpx(cardRadio)
+}
+
+type StyleValue = DiyStyle[string]
+
+export function firstStyleValue(style: DiyStyle, key: string, otherKey: string, fallback: StyleValue): StyleValue {
+  return [style[key], style[otherKey]].find(isPresent) ?? fallback
+}
+
+function lengthOf(value: StyleValue) {
+  return value === undefined ? undefined : designPxToRpx(value)
+}
+
+/** The style of a widget's own box. The defaults hold for what the designer has left open. */
+export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
+  const style = given ?? {}
+  const side = (kind: 'padding' | 'margin', name: string) =>
+    lengthOf(firstStyleValue(style, kind, kind + name, defaults[kind + name]))
+  const sides = lengthOf(firstStyleValue(style, 'marginSides', 'marginX', defaults.marginSides))
+
+  const box = {
+    background: style.background || defaults.background,
+    paddingTop: side('padding', 'Top'),
+    paddingBottom: side('padding', 'Bottom'),
+    paddingLeft: side('padding', 'Left'),
+    paddingRight: side('padding', 'Right') ?? side('padding', 'Left'),
+    marginTop: side('margin', 'Top'),
+    marginBottom: side('margin', 'Bottom'),
+    marginLeft: sides ?? side('margin', 'Left'),
+    marginRight: sides ?? side('margin', 'Right'),
+    borderRadius: cornersOf(style) ?? lengthOf(defaults.radius),
+    color: style.textColor,
+    fontSize: lengthOf(style.fontSize),
+    fontWeight: style.fontWeight,
+    textAlign: style.textAlign,
+    lineHeight: lengthOf(style.lineHeight),
+    height: lengthOf(style.height),
+    width: lengthOf(style.width),
+    border: borderOf(style, defaults),
+    boxShadow: shadowOf(style),
+  }
+  return Object.fromEntries(Object.entries(box).filter(([, value]) => value)) as CSSProperties
+}
+
+function cornersOf({ radius, topRadio, bottomRadio }: DiyStyle) {
+  if (isPresent(radius)) return designPxToRpx(radius)
+  if (topRadio === undefined && bottomRadio === undefined) return undefined
+  const [top, bottom] = [designPxToRpx(topRadio), designPxToRpx(bottomRadio)]
+  return `${top} ${top} ${bottom} ${bottom}`
+}
+
+function borderOf(style: DiyStyle, defaults: DiyStyle) {
+  const width = isPresent(style.borderWidth) ? style.borderWidth : defaults.borderWidth
+  if (width === undefined && !style.borderColor) return undefined
+  return `${designPxToRpx(width)} ${style.borderStyle || 'solid'} ${style.borderColor || 'transparent'}`
+}
+
+function shadowOf({ shadowColor, shadowSize }: DiyStyle) {
+  if (!shadowColor && shadowSize === undefined) return undefined
+  const size = designPxToRpx(shadowSize || 8)
+  return `0 ${size} ${size} ${shadowColor || 'rgba(0,0,0,0.06)'}`
+}
+
+/** The style of a text inside a widget. */
+export function diyTextStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
+  const { marginTop, marginBottom, marginLeft, marginRight, marginSides, radius, borderWidth } = defaults
+  const style = given ?? {}
+  const own = {
+    textColor: style.textColor || defaults.color,
+    fontSize: style.fontSize ?? defaults.fontSize,
+    textAlign: style.textAlign,
+  }
+  return diyBoxStyle(own, { marginTop, marginBottom, marginLeft, marginRight, marginSides, radius, borderWidth })
+}

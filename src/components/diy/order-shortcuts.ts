@@ -1,0 +1,75 @@
+import type { OrderCounts } from '@/api/orders'
+import type { DiyLinkEntry } from '@/api/diy'
+import { staticAssetUrl } from '@/core/static-asset'
+import type { PageUrl } from '@/routes'
+
+/** By the tab or the state of orders that a shortcut leads to. */
+const KINDS: Readonly<Record<string, { picture: string; counter?: string }>> = {
+  awaitPay: { picture: 'awaitpay', counter: 'awaitPay' },
+  awaitCollect: { picture: 'awaitpay' },
+  awaitConfirm: { picture: 'pending', counter: 'awaitConfirm' },
+  myQuote: { picture: 'pending', counter: 'awaitConfirm' },
+  pending: { picture: 'pending', counter: 'pending' },
+  awaitShip: { picture: 'confirmed', counter: 'confirmed' },
+  confirmed: { picture: 'confirmed', counter: 'confirmed' },
+  awaitGoods: { picture: 'delivering', counter: 'awaitGoods' },
+  awaitReceive: { picture: 'delivering', counter: 'delivering' },
+  delivering: { picture: 'delivering', counter: 'delivering' },
+  awaitReview: { picture: 'finished' },
+  done: { picture: 'finished' },
+  finished: { picture: 'finished' },
+  cancelled: { picture: 'cancelled', counter: 'cancelled' },
+  rejected: { picture: 'rejected', counter: 'rejected' },
+  disputed: { picture: 'disputed', counter: 'disputed' },
+  refund: { picture: 'refund' },
+}
+
+function orderTab(text: string, tab: string) {
+  return { text, linkUrl: `/pages-trade/order/list?tab=${tab}` satisfies PageUrl }
+}
+
+const DEFAULT_SHORTCUTS: readonly DiyLinkEntry[] = [
+  orderTab('待成交', 'myQuote'),
+  orderTab('待支付', 'awaitPay'),
+  orderTab('待收货', 'awaitGoods'),
+  orderTab('已完成', 'done'),
+]
+const BUYERS_WAY = DEFAULT_SHORTCUTS.map(orderShortcutKey)
+
+export interface OrderShortcut {
+  text: string
+  picture: string
+  link: string
+  counter?: string
+}
+
+export function orderShortcuts(given: readonly DiyLinkEntry[] | null | undefined): OrderShortcut[] {
+  const entries = given?.length ? given : DEFAULT_SHORTCUTS
+  const placeOf = (entry: DiyLinkEntry) => BUYERS_WAY.indexOf(orderShortcutKey(entry))
+  const areBuyers = entries.every((entry) => placeOf(entry) >= 0)
+  return (areBuyers ? [...entries].sort((a, b) => placeOf(a) - placeOf(b)) : entries).map(toShortcut)
+}
+
+/** "awaitPay" of "…?tab=awaitPay", "pending" of "…?status=Pending". */
+export function orderShortcutKey({ linkUrl = '' }: DiyLinkEntry): string {
+  const [, tab] = /[?&]tab=([a-zA-Z]+)/.exec(linkUrl) ?? []
+  const [, status = ''] = /[?&]status=([a-zA-Z]+)/.exec(linkUrl) ?? []
+  return tab ?? status.toLowerCase()
+}
+
+/** Pages that were designed long ago use the seller's words for what the buyer waits for. */
+function toShortcut(entry: DiyLinkEntry): OrderShortcut {
+  const { text = '', imgUrl, linkUrl = '' } = entry
+  const key = orderShortcutKey(entry)
+  const kind = KINDS[key]
+  return {
+    text: key === 'myQuote' && /^待(商户)?确认$/.test(text) ? '待成交' : text,
+    picture: imgUrl || (kind ? staticAssetUrl(`diy/order-${kind.picture}.png`) : ''),
+    link: linkUrl.replace(/(\/order\/list\?(?:.*&)?tab=)awaitConfirm\b/, '$1myQuote'),
+    counter: kind?.counter,
+  }
+}
+
+export function countOf({ counter = '' }: OrderShortcut, counts: OrderCounts | undefined): number {
+  return Number(counts?.[counter]) || 0
+}

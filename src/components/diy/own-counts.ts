@@ -1,0 +1,43 @@
+import { onScopeDispose, type ShallowRef, shallowRef } from 'vue'
+import { isGuest } from '@/core/session'
+import { createRequestTicket } from '@/core/ticket'
+import { off, on } from '@/platform/events'
+
+/** The mine tab is often announced right after its widgets have come. */
+const PAUSE_MS = 600
+
+/**
+ * Figures of the signed-in user, counted anew whenever the mine tab is shown. They end with his session. Without an
+ * answer there are none, unless `fetchCounts` gives back those that it was handed.
+ */
+export function useOwnCounts<Counts>(
+  fetchCounts: (held: Counts | undefined) => Promise<Counts | undefined>,
+): Readonly<ShallowRef<Counts | undefined>> {
+  const counts = shallowRef<Counts>()
+  const ticket = createRequestTicket()
+  let askedAt = -Infinity
+
+  async function load() {
+    if (isGuest() || performance.now() - askedAt < PAUSE_MS) return
+    askedAt = performance.now()
+    const request = ticket.begin()
+    const answer = await fetchCounts(counts.value).catch(() => undefined)
+    if (ticket.isCurrent(request)) counts.value = answer
+  }
+
+  function startAnew() {
+    ticket.invalidate()
+    counts.value = undefined
+    askedAt = -Infinity
+    void load()
+  }
+
+  void load()
+  on('fyw:mine:show', load)
+  on('fyw:auth:change', startAnew)
+  onScopeDispose(() => {
+    off('fyw:mine:show', load)
+    off('fyw:auth:change', startAnew)
+  })
+  return counts
+}

@@ -1,0 +1,85 @@
+import type { DiyAccess, DiyTexts } from '@/api/diy'
+import { isLoggedIn, isOnboardingPending } from '@/core/session'
+import { currentTenantContext } from '@/store/onboarding'
+import { hasQualityCapability } from '@/store/quality-capability'
+import { useUserStore } from '@/store/user'
+
+/** An item of a designed page, or an entry of one; its settings may hold what it lacks itself. */
+type Guarded = DiyAccess & { archiveSelf?: boolean; params?: DiyAccess | null }
+
+/** Pages that write in the user's name, closed while his application is under review. */
+const ONBOARDING_LOCKED_PREFIXES = [
+  '/pages-trade/listing',
+  '/pages-trade/order/evidence',
+  '/pages-quality/work',
+  '/pages-quality/apply',
+  '/pages-user/subaccount',
+]
+/** The market's archives, for quality staff only. */
+const ARCHIVE_LINK_PREFIXES = ['/pages-archive/merchant', '/pages-archive/vehicle']
+
+/** Reactive: a list that was filtered follows the user's company and rights. */
+export function filterVisibleDiyItems<Item extends Guarded>(items: readonly Item[] | null | undefined): Item[] {
+  return Array.isArray(items) ? items.filter(isDiyItemVisible) : []
+}
+
+export function isDiyItemVisible(item: Guarded | null | undefined): boolean {
+  if (!item) return false
+  const link = diyItemLink(item)
+  if (isOnboardingPending() && startsWithAny(link, ONBOARDING_LOCKED_PREFIXES)) return false
+  if (!hasQualityCapability.value && !item.archiveSelf && startsWithAny(link, ARCHIVE_LINK_PREFIXES)) return false
+  return fitsRule(item) && hasAccess(item)
+}
+
+export function diyItemLink(item: Guarded): string {
+  return String(item.linkUrl || item.url || item.params?.linkUrl || item.params?.url || '')
+}
+
+function startsWithAny(link: string, prefixes: string[]) {
+  return prefixes.some((prefix) => link.startsWith(prefix))
+}
+
+function fitsRule(item: Guarded) {
+  const rule = [item.visible, item.params?.visible].find((given) => given && typeof given === 'object')
+  if (!rule) return true
+
+  const { token, tenantCode, tenantType, subjectType } = currentTenantContext.value
+  const isSignedIn = token !== '' || isLoggedIn()
+  if (rule.loginRequired !== false && !isSignedIn) return false
+  if (!allows(rule.tenantCodes, tenantCode)) return false
+  if (tenantType && !allows(rule.tenantTypes, tenantType)) return false
+  if (subjectType && !allows(rule.subjectTypes, subjectType)) return false
+  return holdsAny(toStringList(rule.roles), isSignedIn, useUserStore().hasRole)
+}
+
+function allows(texts: DiyTexts | undefined, text: string) {
+  const list = toStringList(texts)
+  return !list.length || list.includes(text)
+}
+
+function hasAccess(item: Guarded) {
+  const { hasPerm, hasRole } = useUserStore()
+  return (
+    holdsAny(diyItemListField(item, 'perms'), isLoggedIn(), hasPerm) &&
+    holdsAny(diyItemListField(item, 'roles'), isLoggedIn(), hasRole)
+  )
+}
+
+/** An empty list asks for nothing. */
+function holdsAny(keys: string[], isSignedIn: boolean, holds: (key: string) => boolean) {
+  return !keys.length || (isSignedIn && keys.some(holds))
+}
+
+export function diyItemListField(item: Guarded, key: 'perms' | 'roles'): string[] {
+  const own = toStringList(item[key])
+  return own.length ? own : toStringList(item.params?.[key])
+}
+
+export function toStringList(texts: DiyTexts | undefined): string[] {
+  const list = Array.isArray(texts)
+    ? texts.map(String)
+    : String(texts ?? '')
+        .split(',')
+        .map((text) => text.trim())
+  return list.filter(Boolean)
+}

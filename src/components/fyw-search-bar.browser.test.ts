@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { toast } from '@/core/ui'
+import FywSearchBar from './fyw-search-bar.vue'
+
+vi.mock('@/core/ui', () => ({ toast: vi.fn() }))
+
+function open(text: string) {
+  const keyword = ref(text)
+  const told: string[] = []
+  const tell = (event: string) => () => told.push(`${event} "${keyword.value}"`)
+  render(() =>
+    h(FywSearchBar, {
+      keyword: keyword.value,
+      'onUpdate:keyword': (value: string) => (keyword.value = value),
+      onSearch: tell('search'),
+      onClear: tell('clear'),
+    }),
+  )
+  return told
+}
+
+it('searches by the keyboard and by the button, and clears', async () => {
+  const told = open('')
+  await userEvent.type(page.getByRole('textbox'), '番茄{Enter}')
+  await page.getByRole('button', { name: '搜索' }).click()
+  await page.getByRole('button', { name: '清空' }).click()
+  expect(told).toEqual(['search "番茄"', 'search "番茄"', 'clear ""'])
+  await expect.element(page.getByRole('textbox')).toHaveValue('')
+})
+
+it('asks for a keyword when there are only blanks', async () => {
+  const told = open('  ')
+  await expect.element(page.getByRole('button', { name: '清空' })).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '搜索' }).click()
+  expect(toast).toHaveBeenCalledWith('请输入搜索关键词')
+  expect(told).toEqual([])
+})

@@ -1,0 +1,24 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import FywStars from './fyw-stars.vue'
+
+it.each([
+  { value: 3.5, shown: 4 },
+  { value: '2.4', shown: 2 },
+  { value: 7, shown: 5 },
+  { value: -1, shown: 0 },
+  { value: '五星', shown: 0 },
+])('shows $value as $shown stars', async ({ value, shown }) => {
+  const { container } = render(FywStars, { props: { value } })
+  expect(container.querySelectorAll('img[src$="star-on.png"]')).toHaveLength(shown)
+  expect(container.querySelectorAll('img[src$="star-off.png"]')).toHaveLength(5 - shown)
+})
+
+it('tells the tapped star and leaves the display to the page', async () => {
+  const onChange = vi.fn()
+  const { container } = render(FywStars, { props: { value: 1, readonly: false, onChange } })
+  await page.getByRole('button', { name: '4 星' }).click()
+  expect(onChange).toHaveBeenCalledExactlyOnceWith(4)
+  expect(container.querySelectorAll('img[src$="star-on.png"]')).toHaveLength(1)
+})

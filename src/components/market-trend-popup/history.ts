@@ -1,0 +1,52 @@
+import type { PriceHistoryRow } from '@/api/prices'
+import {
+  changeSign,
+  changeTone,
+  type Figure,
+  formatChangePercent,
+  formatIndexValue,
+  isEmptyValue,
+  pricePerJinByRatio,
+} from '@/core/format'
+
+/** Prices, or the points of an index. */
+export type TrendMode = 'price' | 'index'
+
+export interface TrendDay {
+  date: string
+  middle: string
+  /** Lowest and highest price. */
+  range: string
+  change: string
+  tone: string
+}
+
+/** `rows`: the newest day first. `unitRatio`: kilograms that the prices are for; they are shown for a jin. */
+export function trendDays(rows: readonly PriceHistoryRow[], mode: TrendMode, unitRatio: Figure): TrendDay[] {
+  const perJin = (price: Figure) => pricePerJinByRatio(price, unitRatio)
+  const figureOf = (row?: PriceHistoryRow) => (mode === 'index' ? row?.indexValue : row?.mediumPrice)
+
+  return rows.map((row, place) => {
+    const [low, high] = [perJin(row.lowPrice), perJin(row.highPrice)]
+    const change = changeFrom(figureOf(rows[place + 1]), figureOf(row))
+    return {
+      date: row.quoteDate.length < 10 ? row.quoteDate : row.quoteDate.slice(5, 10),
+      middle: mode === 'index' ? formatIndexValue(row.indexValue) : perJin(row.mediumPrice) || '—',
+      range: low || high ? `${low || '—'}/${high || '—'}` : '—',
+      change: changeText(change),
+      tone: change === null ? 'none' : changeTone(change),
+    }
+  })
+}
+
+/** In per cent; null where there is nothing to compare with. */
+function changeFrom(before: Figure, now: Figure): number | null {
+  if (isEmptyValue(now) || !(Number(before) > 0)) return null
+  const change = ((Number(now) - Number(before)) / Number(before)) * 100
+  return Number.isFinite(change) ? change : null
+}
+
+function changeText(change: number | null): string {
+  if (change === null) return '--'
+  return changeSign(change) === 0 ? '持平' : formatChangePercent(change)
+}

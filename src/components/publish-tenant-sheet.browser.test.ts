@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { page } from 'vitest/browser'
+import PublishTenantSheet from './publish-tenant-sheet.vue'
+
+const COMPANIES = [{ tenantCode: '100101', companyName: '秦记蔬菜' }, { tenantCode: '100102' }]
+const AS_NUMBERS = [{ tenantCode: 100101 }, { tenantCode: 100102 }] as unknown as typeof COMPANIES
+
+const confirm = page.getByRole('button', { name: '确定发布' })
+
+it.each([
+  { list: COMPANIES, preferred: '100102', chosen: '100102' },
+  { list: COMPANIES, preferred: '100109', chosen: '100101' },
+  { list: AS_NUMBERS, preferred: '100102', chosen: 100102 },
+])('offers $chosen first when $preferred is preferred', async ({ list, preferred, chosen }) => {
+  const onConfirm = vi.fn()
+  render(PublishTenantSheet, { props: { show: true, list, defaultTenantCode: preferred, onConfirm } })
+  await confirm.click()
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith(chosen)
+})
+
+it('confirms what was tapped, and nothing without companies', async () => {
+  const onConfirm = vi.fn()
+  const sheet = await render(PublishTenantSheet, { props: { show: true, list: COMPANIES, onConfirm } })
+  await page.getByText('100102').click()
+  await confirm.click()
+  expect(onConfirm).toHaveBeenCalledExactlyOnceWith('100102')
+
+  await sheet.rerender({ list: [] })
+  await expect.element(confirm).toBeDisabled()
+})

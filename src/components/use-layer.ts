@@ -1,0 +1,53 @@
+import { onActivated, onDeactivated, ref, type ShallowRef, watch } from 'vue'
+import { takeBackKey } from '@/platform/back-key'
+
+/** Those that are open, the topmost last. */
+const layers: HTMLElement[] = []
+
+/**
+ * For a box that lies over the page while it is open: the focus goes into it, stays there and returns afterwards, and
+ * the back key and Escape call `dismiss`.
+ */
+export function useLayer(
+  box: Readonly<ShallowRef<HTMLElement | null>>,
+  isOpen: () => boolean,
+  dismiss: () => void,
+): void {
+  const onScreen = ref(true)
+  onActivated(() => (onScreen.value = true))
+  onDeactivated(() => (onScreen.value = false)) // the page above has the keys for itself
+
+  watch(
+    () => (isOpen() && onScreen.value ? box.value : null),
+    (layer, _, onCleanup) => {
+      if (!layer) return
+      const focusBefore = document.activeElement
+      const releaseBackKey = takeBackKey(dismiss)
+      layers.push(layer)
+      document.addEventListener('keydown', keepFocus)
+      if (!layer.contains(focusBefore)) layer.focus({ preventScroll: true })
+
+      onCleanup(() => {
+        releaseBackKey()
+        layers.splice(layers.indexOf(layer), 1)
+        // Into a text field it would bring the phone's keyboard back.
+        const returns = focusBefore instanceof HTMLElement && !focusBefore.matches('input, textarea')
+        if (returns) focusBefore.focus({ preventScroll: true })
+      })
+    },
+    { flush: 'post' },
+  )
+}
+
+const CONTROLS = 'a[href], button:enabled, input:enabled, select:enabled, textarea:enabled, [tabindex="0"]'
+
+/** From the last control on to the first, and back. */
+function keepFocus(event: KeyboardEvent): void {
+  const layer = layers.at(-1)
+  if (!layer || event.key !== 'Tab') return
+  const controls = [...layer.querySelectorAll<HTMLElement>(CONTROLS)].filter((control) => control.offsetParent)
+  const [next, end] = event.shiftKey ? [controls.at(-1), controls[0]] : [controls[0], controls.at(-1)]
+  if (![end, layer, document.body].includes(document.activeElement as HTMLElement)) return
+  event.preventDefault()
+  next?.focus()
+}

@@ -1,0 +1,29 @@
+import { type Ref, ref } from 'vue'
+
+export interface Question<Answer> {
+  isOpen: Ref<boolean>
+  /** Shows the sheet and waits for its answer. */
+  ask(): Promise<Answer>
+  /** Closes the sheet. What is still being done may fail, and the page hears of it. */
+  answer(given: Answer | Promise<Answer>): void
+}
+
+/** For a sheet that its page awaits: `if (await consent.ask()) …`. */
+export function useQuestion<Answer>(): Question<Answer> {
+  const isOpen = ref(false)
+  let settle: (given: Answer | Promise<Answer>) => void = () => {}
+
+  function ask() {
+    isOpen.value = true
+    return new Promise<Answer>((resolve) => {
+      settle = resolve
+    })
+  }
+
+  function answer(given: Answer | Promise<Answer>) {
+    isOpen.value = false
+    settle(given)
+  }
+
+  return { isOpen, ask, answer }
+}
