@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { settingProblems } from './config'
+
+const good = { VITE_API_URL: 'https://api.example.com', VITE_CLIENT_ID: '0123456789abcdef0123456789abcdef' }
+
+it.each<[settings: Record<string, string>, native: boolean, wrong: string[]]>([
+  [good, true, []],
+  [{ ...good, VITE_API_URL: '/' }, false, []],
+  [{ ...good, VITE_API_URL: '/' }, true, ['VITE_API_URL']], // a phone has no back end at its own address
+  [{}, false, ['VITE_API_URL', 'VITE_CLIENT_ID']],
+  [{ ...good, VITE_CLIENT_ID: good.VITE_CLIENT_ID.toUpperCase() }, false, ['VITE_CLIENT_ID']],
+  [{ ...good, VITE_OSS_BASE: 'oss.example.com' }, false, ['VITE_OSS_BASE']],
+  [{ ...good, VITE_UPDATE_HOSTS: 'a.example:8443, b.example' }, false, []],
+  [{ ...good, VITE_UPDATE_HOSTS: 'https://a.example' }, false, ['VITE_UPDATE_HOSTS']],
+])('%o on a phone (%s) has problems with %o', (settings, native, wrong) => {
+  expect(settingProblems(native, settings).map((text) => text.split('：')[0])).toEqual(wrong)
+})

@@ -1,0 +1,82 @@
+import type { FaceVerificationReturn } from '@/app-events'
+
+type Id = string | number
+
+/** Every key of the phone's storage with what lies under it. Types only, so that any folder may import it. */
+export interface StoredValues {
+  // the session: core/session, store/user
+  token: string
+  userInfo: object
+  roles: string[]
+  perms: string[]
+  /** Replaces the deployment's client identifier. */
+  clientId: string
+  /** While it holds a value, the launch asks for no profile. */
+  devToken: string
+  dataEpoch: number
+  onboardingStatus: string
+  [avatar: `myAvatarUrl:${string}`]: string
+
+  // the way back after signing in: core/session, utils/scan
+  loginRedirect: string
+  loginNav: { back: string; land: string; ts: number }
+  /** A scanned code that waits for a sign-in. */
+  pendingScanRaw: string
+
+  // the companies that the user acts for: store/org, store/publish-tenants
+  orgId: string
+  orgs: object[]
+  isOwner: boolean
+  /** By what is published, quoted or ordered. */
+  publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
+
+  // look and updates of the app: store/app, the tab bar, utils/app-update
+  appThemeIndex: number
+  appTabbarConfig: object
+  'appUpdate.lastCheck': number
+  'appUpdate.lastCheckedVersion': number
+  'appUpdate.installed': { code?: number; name?: string }
+  /** When each version was last offered. */
+  'appUpdate.prompted': Record<number, number>
+
+  // the market: region picker, find board, listing detail, received quotes and bids
+  /** Lists of regions by their parent's id. */
+  fyw_region_cache_v1: { ts: number; data: Record<string, object[]> }
+  'fyw:find-board:view-mode': 'table' | 'image'
+  /** Names the phone in visitor counts while nobody is signed in. */
+  visitDeviceKey: string
+  quoteViewMode: 'card' | 'list'
+  bidViewMode: 'card' | 'list'
+
+  // a payment under way in another app: order detail
+  appPendingPayCharge: { chargeNo: string; orderId: Id }
+
+  // transport: store/logistics, waybill lists
+  logistics_role: string
+  logistics_driver_type: string
+  logistics_identity: object
+  logistics_demo_key: string
+  logistics_common_addr: { origin: object | null; dest: object | null }
+  logistics_merchant_tab: string
+  logistics_driver_tab: string
+
+  // warehousing: logistics tab bar, scan work, inbound form
+  warehouse_role: string
+  /** Scans that could not be sent, oldest first. */
+  warehouse_scan_pending: { code: string; at: number }[]
+  /** Jin in a package, as last entered for the unit. */
+  [ratio: `wh_ratio_${string}`]: number
+
+  // settlement: invoice form
+  /** Newest first; shared by all accounts of the phone. */
+  invoice_titles: Record<string, string>[]
+
+  // the farmer payment service
+  tpySelectedRole: 'FARMER' | 'BROKER'
+  /** By user, form and role. Forms with card numbers are kept in the phone's key store instead. */
+  [draft: `tpyDraft:${string}`]: object
+  /** A face verification's result, until it is confirmed. */
+  tpyFaceCallback: FaceVerificationReturn
+}
+
+export type StoredKey = keyof StoredValues
