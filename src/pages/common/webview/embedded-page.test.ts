@@ -1,0 +1,43 @@
+import { expect, it } from 'vitest'
+import { embeddedPage } from './embedded-page'
+
+const SETTINGS = {
+  ossBase: 'https://oss.example.com:8443/market',
+  staticUrls: { gov: '', publicity: 'https://www.example.com/publicity' },
+  paymentHosts: ['pay.example.com'],
+}
+
+it.each([
+  { url: 'https://oss.example.com:8443/a.pdf' },
+  { url: 'https://www.example.com/other?a=1#b' },
+  { url: 'HTTPS://Pay.Example.COM:443/x', address: 'https://pay.example.com/x' },
+  { url: 'https://pay.example.com\\@other.com/', address: 'https://pay.example.com/@other.com/' },
+])('shows $url', ({ url, address = url }) => {
+  expect(embeddedPage({ url }, SETTINGS)).toEqual({ address })
+})
+
+it.each([
+  'https://oss.example.com/a.pdf',
+  'https://oss.example.com:8444/a.pdf',
+  'https://files.pay.example.com/',
+  'https://pay.example.com.other.com/',
+  'https://pay.example.com@other.com/',
+  'https://other.com\\@pay.example.com/',
+  'https://other.com#@pay.example.com/',
+  'ftp://pay.example.com/',
+  'javascript:alert(1)//pay.example.com/',
+  '//pay.example.com/',
+  'pay.example.com',
+])('refuses %s', (url) => {
+  expect(embeddedPage({ url }, SETTINGS)).toMatchObject({ text: '该链接不在允许范围内' })
+})
+
+it.each([
+  { query: { type: 'publicity' }, page: { address: 'https://www.example.com/publicity' } },
+  { query: { type: 'gov' }, page: { text: '该内嵌页未配置', hint: expect.stringContaining('type=gov') } },
+  { query: { type: 'constructor' }, page: { text: '该内嵌页未配置' } },
+  { query: { url: '%E0%A4%A' }, page: { text: '缺少 url 参数' } },
+  { query: {}, page: { text: '缺少 url 参数' } },
+])('answers $query', ({ query, page }) => {
+  expect(embeddedPage(query, SETTINGS)).toMatchObject(page)
+})
