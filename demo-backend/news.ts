@@ -38,10 +38,10 @@ const OWN_NEWS: News[] = [
   },
   {
     to: [111],
-    title: '入驻申请已提交',
+    title: '入驻申请已受理',
     content: '申请企业：丰屿湾安禾鲜菜行\n审核通过后即可发布和交易，请留意消息。',
     sourceModule: 'dispatch',
-    createTime: '-1d 16:20',
+    createTime: '-120m',
   },
 ]
 

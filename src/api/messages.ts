@@ -53,7 +53,7 @@ export function markMessageRead(id: Id): Promise<unknown> {
 }
 
 export function markAllMessagesRead(): Promise<unknown> {
-  return post('app/message/readAll', {}, { loading: '处理中' })
+  return post('app/message/readAll', {}, { loading: '处理中', skipAuditCheck: true })
 }
 
 export function fetchUnreadCount(query: Source = {}): Promise<{ unread?: number } | null> {

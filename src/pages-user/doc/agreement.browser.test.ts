@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { createFrame, pageFrameKey } from '@/platform/pages/frame'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import Agreement from './agreement.vue'
+
+const PATH = 'app/doc/public/service_agreement'
+
+function open(query = '?code=service_agreement') {
+  render(Agreement, { global: { provide: { [pageFrameKey]: createFrame(`/pages-user/doc/agreement${query}`) } } })
+}
+
+it.each([
+  {
+    answer: { docTitle: '服务协议', docContent: '正文', docVersion: '2.1', updateTime: '2026-03-01 10:00:00' },
+    shows: ['服务协议', '版本 2.1 · 更新于 2026-03-01'],
+  },
+  { answer: { data: { docContent: '正文' } }, shows: ['协议正文', '版本 —'] },
+  { answer: { docContent: '' }, shows: ['协议正文', '文档暂时打不开，请稍后重试'] },
+])('shows $shows', async ({ answer, shows }) => {
+  connectDemo().once(PATH, answering(answer))
+  open()
+  for (const text of shows) await expect.element(page.getByText(text, { exact: true })).toBeVisible()
+})
+
+it('can be asked for again', async () => {
+  connectDemo().once(PATH, offline)
+  open()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect.element(page.getByText('一、服务内容')).toBeVisible()
+})
+
+it('asks for nothing without a code', async () => {
+  connectDemo()
+  const ask = vi.spyOn(globalThis, 'fetch')
+  open('')
+  await expect.element(page.getByText('文档暂时打不开，请稍后重试')).toBeVisible()
+  expect(ask).not.toHaveBeenCalled()
+})

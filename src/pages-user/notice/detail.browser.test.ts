@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { createFrame, pageFrameKey } from '@/platform/pages/frame'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import Notice from './detail.vue'
+
+const PATH = 'app/notice/9991'
+
+function open(query = '?id=9991') {
+  render(Notice, { global: { provide: { [pageFrameKey]: createFrame(`/pages-user/notice/detail${query}`) } } })
+}
+
+const retry = page.getByRole('button', { name: '重试' })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+
+it.each([
+  { noticeType: '1', kind: '通知' },
+  { noticeType: '2', kind: '公告' },
+  { noticeType: undefined, kind: '公告' },
+])('of type $noticeType is a $kind', async ({ noticeType, kind }) => {
+  connectDemo().once(PATH, answering({ noticeId: 9991, noticeType, noticeTitle: '开市时间' }))
+  open()
+  await said(kind)
+  await said('（本条公告没有正文）')
+})
+
+it.each([
+  { what: 'a lost connection', reply: offline, text: '加载失败，请稍后重试' },
+  { what: 'a refusal', reply: async () => Response.json({ code: 500, msg: '公告已归档' }), text: '公告已归档' },
+  { what: 'no notice', reply: answering({}), text: '公告不存在或已下架' },
+])('tells $what, and can be asked for again', async ({ reply, text }) => {
+  connectDemo().once(PATH, reply)
+  open()
+  await said(text)
+  await retry.click()
+  await said('冬季开市时间调整')
+})
+
+it('needs to know which', async () => {
+  connectDemo()
+  open('')
+  await retry.click()
+  await said('缺少公告参数')
+})
