@@ -1,0 +1,45 @@
+import { clearLoginRedirect, getLoginRedirect, isLoginPath, readLoginNav, writeLoginNav } from '@/core/session'
+import { leaveAfter } from '@/core/submit'
+import { pageStack, relaunch, replace, switchTab } from '@/platform/pages'
+import { isTabPage, type PageUrl, pathOf } from '@/routes'
+import { useUserStore } from '@/store/user'
+
+/** The page that a sign-in leads to: the remembered one, else that of the login page's own address. */
+export function loginTarget(redirect = ''): string {
+  return getLoginRedirect() || (/^%2f/i.test(redirect) ? decoded(redirect) : redirect)
+}
+
+/** Some links come encoded twice. */
+function decoded(address: string): string {
+  try {
+    return decodeURIComponent(address)
+  } catch {
+    return ''
+  }
+}
+
+/** When the success has been read: to the target, else to the user's own home page. */
+export function returnAfterLogin(target: string): Promise<void> {
+  const address = target || getLoginRedirect()
+  clearLoginRedirect()
+  return leaveAfter(600, () => (address ? landAfterLogin(address) : useUserStore().gotoHome()))
+}
+
+async function landAfterLogin(address: string): Promise<void> {
+  const path = pathOf(address)
+  const nav = readLoginNav()
+  if (nav.back) writeLoginNav({ ...nav, land: path, ts: nav.ts || Date.now() })
+
+  // An address from outside may name no page at all: then these moves are refused.
+  const url = (isTabPage(path) ? path : address) as PageUrl
+  await (isTabPage(path) ? switchTab(path) : replace(url, countPastPages(url)))
+    .catch(() => relaunch(url))
+    .catch(() => useUserStore().gotoHome())
+}
+
+/** On top of the stack, and not to be met on the way back: login pages, and below them the page as guests see it. */
+function countPastPages(url: string): number {
+  const pages = pageStack().toReversed()
+  const others = pages.findIndex(({ fullPath }) => !isLoginPath(fullPath) && fullPath !== url)
+  return others < 0 ? pages.length : others
+}
