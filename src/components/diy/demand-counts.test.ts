@@ -1,0 +1,40 @@
+import { expect, it, vi } from 'vitest'
+import { removeStored, setStored } from '@/platform/storage'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import { countDemands } from './demand-counts'
+
+vi.mock('@/platform/messages')
+
+const PURCHASES = 'app/trade/purchase/count'
+const TENDERS = 'app/trade/auction/starter/count'
+
+it.each([
+  {
+    purchases: { pendingAudit: 1, publicizing: 2, partiallyDealt: 0 },
+    tenders: { draft: 1, running: 2 },
+    counts: [3, 3],
+  },
+  { purchases: {}, tenders: null, counts: [0, 8] },
+])('$purchases and $tenders count $counts', async ({ purchases, tenders, counts }) => {
+  const { once } = connectDemo('02')
+  once(PURCHASES, answering(purchases))
+  once(TENDERS, answering(tenders))
+  expect(Object.values(await countDemands({ purchases: 9, tenders: 8 }))).toEqual(counts)
+})
+
+it('asks once for all widgets of a session, and anew for the next', async () => {
+  const { once } = connectDemo('02')
+  once(PURCHASES, answering({ publicizing: 5 }))
+  const first = [countDemands(), countDemands()]
+  setStored('token', 'demo-101-100101-next')
+  const next = countDemands()
+  removeStored('token')
+  expect(await Promise.all([...first, next])).toMatchObject([{ purchases: 5 }, { purchases: 5 }, { purchases: 0 }])
+})
+
+it('keeps what it had without a connection', async () => {
+  const { once } = connectDemo('02')
+  once(PURCHASES, offline)
+  once(TENDERS, offline)
+  expect(await countDemands({ purchases: 4 })).toEqual({ purchases: 4 })
+})

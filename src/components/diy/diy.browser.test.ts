@@ -1,0 +1,77 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import type { DiyItem } from '@/api/diy'
+import { createFrame, pageFrameKey } from '@/platform/pages/frame'
+import { openPage } from '@/utils/router'
+import { connectDemo } from '../../../tests/demo'
+import Diy from './diy.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+vi.mock('@/utils/router')
+
+beforeEach(() => {
+  connectDemo()
+  setActivePinia(createPinia())
+})
+
+const global = { provide: { [pageFrameKey as symbol]: createFrame('/pages/index/index') } }
+const draw = (items: DiyItem[], props = {}) => render(Diy, { props: { items, ...props }, global }).container
+
+const title = (text: string): DiyItem => ({ type: 'title', params: { title: text } })
+const shop: DiyItem = { type: 'shop', data: [] }
+
+it.each([
+  { items: [title('甲'), { type: 'constructor' }, title('乙')], texts: ['甲', '乙'] },
+  { items: [{ ...title('甲'), roles: 'seller' }, title('乙')], texts: ['乙'] },
+  { items: [title('甲'), shop], texts: ['甲'] },
+  { items: [shop], props: { skipEmpty: false }, texts: ['暂无店铺'] },
+  { items: [{ type: 'shop' }], texts: ['暂无店铺'] },
+  { items: [{ ...shop, __pending: true }, title('甲')], texts: ['', '甲'] },
+  { items: [], texts: [] },
+  { items: [shop], props: { showEmpty: true }, texts: ['暂无内容'] },
+])('draws $items with $props as $texts', async ({ items, props, texts }) => {
+  const container = draw(items, props)
+  await expect.poll(() => [...container.children].map((item) => item.textContent)).toEqual(texts)
+})
+
+const entries = (count: number) => Array.from({ length: count }, (_, place) => ({ text: `${place + 1}号` }))
+
+it('sets icons in rows, each on its colour', async () => {
+  const [first, ...others] = entries(6)
+  const items = [{ ...first, roles: 'seller' }, ...others]
+  const container = draw([{ type: 'navBar', params: { items }, style: { rowsNum: 8, iconBgPalette: true } }])
+  const cells = [...container.querySelectorAll('button')]
+  expect(cells.map((cell) => cell.textContent)).toEqual(['22号', '33号', '44号', '55号', '66号'])
+  expect(new Set(cells.map((cell) => cell.offsetTop)).size).toBe(1)
+  const grounds = cells.map((cell) => getComputedStyle(cell.querySelector('.thumb')!).backgroundColor)
+  expect(new Set(grounds).size).toBe(4)
+  expect(grounds[4]).toBe(grounds[0])
+})
+
+it('opens what an entry leads to', async () => {
+  draw([{ type: 'notice', data: [], params: { text: '看行情', linkUrl: 'pages-trade/market/index' } }])
+  await page.getByRole('button', { name: '看行情' }).click()
+  expect(openPage).toHaveBeenCalledExactlyOnceWith('/pages-trade/market/index')
+})
+
+it('gives a carousel the largest of its corners', async () => {
+  const banner: DiyItem = {
+    type: 'banner',
+    params: { items: [] },
+    data: entries(2),
+    style: { radius: 4, cardRadio: 10 },
+  }
+  const container = draw([banner])
+  await expect.poll(() => container.querySelector('section')?.style.borderRadius).toBe('0.2rem')
+})
+
+it('shows rich text without what it could do', async () => {
+  const content =
+    '<b onclick="alert()">须知</b><script>alert()</script><a href="https://example.com">链接</a><style>b{}</style>'
+  const container = draw([{ type: 'richText', params: { content } }])
+  await expect.poll(() => container.querySelector('.html')?.innerHTML).toBe('<b>须知</b>链接')
+})

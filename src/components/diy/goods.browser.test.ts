@@ -1,0 +1,55 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { intents } from '../../../demo-backend/cart'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import CategoryGrid from './category-grid.vue'
+import Listing from './listing.vue'
+import Shop from './shop.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const SHOP = { itemData: { data: [{ shopId: 301, name: '秦记蔬菜' }] } }
+const follow = (name: string) => page.getByRole('button', { name, exact: true })
+const message = (text: string) => page.getByRole('status').getByText(text, { exact: true })
+
+it('follows a shop and no longer, as the back end has it', async () => {
+  const { once } = connectDemo('02')
+  render(Shop, { props: SHOP })
+  await follow('+ 关注').click()
+  await expect.element(message('已关注')).toBeVisible()
+  await follow('已关注').click()
+  await expect.element(message('已取消关注')).toBeVisible()
+
+  once('app/shop/follow', offline)
+  await follow('+ 关注').click()
+  await expect.element(message('操作失败，请重试')).toBeVisible()
+  once('app/shop/follow', answering(null))
+  await follow('+ 关注').click()
+  await expect.element(follow('已关注')).toBeEnabled()
+})
+
+it('adds a listing to the intents once, however often it is tapped', async () => {
+  const { market, once } = connectDemo('02')
+  const late = lateAnswer()
+  once('app/trade/cart/add', late.answer)
+  render(Listing, { props: { itemData: { data: [{ id: 2001, variety: '大白菜', listPrice: 3000, unit: '吨' }] } } })
+  await expect.element(page.getByRole('article')).toHaveTextContent('￥3000.00/吨≈1.50 元/斤')
+
+  const add = page.getByRole('button', { name: '加入我的意向' })
+  await add.dblClick()
+  late.arrive()
+  await expect.element(message('已加入我的意向')).toBeVisible()
+  await add.click()
+  await expect.element(message('已在「我的意向」里了')).toBeVisible()
+  expect(intents(market)).toHaveLength(1)
+})
+
+it.each([
+  { params: { showAll: false }, cells: ['叶菜', ''] },
+  { params: {}, cells: ['叶菜', '', '全部'] },
+])('shows the categories as $cells with $params', async ({ params, cells }) => {
+  const { container } = render(CategoryGrid, { props: { itemData: { params, data: [{ name: '叶菜' }, {}] } } })
+  expect([...container.querySelectorAll('button span')].map((cell) => cell.textContent)).toEqual(cells)
+})

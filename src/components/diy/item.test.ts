@@ -1,0 +1,76 @@
+import { expect, it } from 'vitest'
+import type { DiyStyle } from '@/api/diy'
+import { columnCount, designPxToRpx, diyBoxStyle, diyCardRadius, diyEntries, diyTextStyle } from './item'
+
+it.each([
+  [8, undefined, '16rpx'],
+  ['7.5', undefined, '15rpx'],
+  [null, 12, '0rpx'],
+  [undefined, 12, '24rpx'],
+  ['12px', 5, '10rpx'],
+])('%j with the default %j is %s', (value, fallback, rpx) => {
+  expect(designPxToRpx(value, fallback)).toBe(rpx)
+})
+
+it.each<[DiyStyle | null | undefined, string]>([
+  [{ cardRadio: 6, radius: 10 }, '12rpx'],
+  [{ radius: 10 }, '20rpx'],
+  [{ cardRadio: null, radius: 10 }, '0rpx'],
+  [{}, '24rpx'],
+  [null, '24rpx'],
+])('the cards of %j have corners of %s', (style, radius) => {
+  expect(diyCardRadius(style)).toBe(radius)
+})
+
+it.each<{ style?: DiyStyle; defaults?: DiyStyle; box: object }>([
+  { style: undefined, box: {} },
+  {
+    style: { padding: 10, paddingTop: 20 },
+    box: { paddingTop: '20rpx', paddingRight: '20rpx', paddingBottom: '20rpx', paddingLeft: '20rpx' },
+  },
+  { style: { paddingLeft: 12 }, box: { paddingLeft: '24rpx', paddingRight: '24rpx' } },
+  {
+    style: { margin: 6 },
+    defaults: { marginSides: 12 },
+    box: { marginTop: '12rpx', marginRight: '24rpx', marginBottom: '12rpx', marginLeft: '24rpx' },
+  },
+  { style: { marginTop: 0 }, defaults: { marginTop: 8 }, box: { marginTop: '0rpx' } },
+  { style: { topRadio: 8 }, box: { borderRadius: '16rpx 16rpx 0rpx 0rpx' } },
+  { style: { radius: '' }, defaults: { radius: 8 }, box: { borderRadius: '16rpx' } },
+  { style: { borderColor: 'red' }, box: { border: '0rpx solid red' } },
+  { style: { borderWidth: 1, borderStyle: 'dashed' }, box: { border: '2rpx dashed transparent' } },
+  { style: { shadowSize: 0 }, box: { boxShadow: '0 16rpx 16rpx rgba(0,0,0,0.06)' } },
+  { style: { fontSize: '大' }, box: { fontSize: '0rpx' } },
+  { style: { background: '' }, defaults: { background: '#fff' }, box: { background: '#fff' } },
+])('a box with $style over $defaults', ({ style, defaults, box }) => {
+  expect(diyBoxStyle(style, defaults)).toEqual(box)
+})
+
+it('a text takes its colour and size, and nothing of the box around it', () => {
+  const defaults = { fontSize: 14, color: '#28312C' }
+  expect(diyTextStyle({ textColor: 'red', background: 'blue', padding: 9 }, defaults)).toEqual({
+    color: 'red',
+    fontSize: '28rpx',
+  })
+  expect(diyTextStyle(null, { ...defaults, marginTop: 4 })).toEqual({
+    color: '#28312C',
+    fontSize: '28rpx',
+    marginTop: '8rpx',
+  })
+})
+
+it.each([
+  [undefined, 5],
+  ['4', 4],
+  [0, 5],
+  [1, 2],
+  [8, 5],
+])('of %j columns %i fit', (value, columns) => {
+  expect(columnCount(value, 5, [2, 5])).toBe(columns)
+})
+
+it('entries that were entered by hand go before those found', () => {
+  expect(diyEntries({ params: { items: [1] }, data: [2] })).toEqual([1])
+  expect(diyEntries({ params: { items: [] }, data: [2] })).toEqual([2])
+  expect(diyEntries({})).toEqual([])
+})

@@ -1,0 +1,85 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import PriceBoard from './price-board.vue'
+
+const BAKED = {
+  data: ['大白菜', '苹果', '土豆'].map((variety) => ({ variety, unit: '斤', price: 1 })),
+  cats: [
+    { label: '水果', marketType: 1 },
+    { label: '', marketType: 3 },
+    { label: '蔬菜', marketType: 2 },
+  ],
+  params: { limit: 2 },
+}
+
+const chip = (name: string) => page.getByRole('button', { name, exact: true })
+const chosen = () => page.getByRole('button', { pressed: true }).element().textContent.trim()
+const varieties = () => [...document.querySelectorAll('tbody .name .cut')].map((name) => name.textContent)
+
+it('shows what came with the page, then what a category has today', async () => {
+  connectDemo()
+  render(PriceBoard, { props: { itemData: BAKED } })
+  expect([varieties(), chosen()]).toEqual([['大白菜', '苹果'], '全部'])
+  await chip('水果').click()
+  await expect.poll(varieties).toEqual(['红富士苹果', '砂糖橘'])
+})
+
+it('keeps the newer choice when the older one is answered late', async () => {
+  const { once } = connectDemo()
+  const late = lateAnswer()
+  once('app/market/price/top', late.answer)
+  render(PriceBoard, { props: { itemData: BAKED } })
+  await chip('水果').click()
+  await chip('蔬菜').click()
+  await expect.poll(varieties).toEqual(['大白菜', '土豆'])
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect([varieties(), chosen()]).toEqual([['大白菜', '土豆'], '蔬菜'])
+})
+
+it('never shows one category under the name of another', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { once } = connectDemo()
+  render(PriceBoard, { props: { itemData: BAKED } })
+  once('app/market/price/top', offline)
+  await chip('水果').click()
+  await expect.poll(chosen).toBe('全部')
+  expect(varieties()).toEqual(['大白菜', '苹果'])
+  expect(console.warn).toHaveBeenCalledWith(
+    '[price-board] 行情接口取数失败，保留装修烘焙数据：',
+    expect.objectContaining({ errMsg: expect.any(String) }),
+  )
+})
+
+it('asks by itself only when nothing came with the page, and again when told to', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  const { once } = connectDemo()
+  const { rerender } = await render(PriceBoard, { props: { itemData: { ...BAKED, data: [] } } })
+  await expect.element(page.getByText('今日暂无行情')).toBeVisible()
+
+  once('app/market/price/top', offline)
+  await rerender({ itemData: { data: [], cats: [], params: { limit: 1 } } })
+  await page.getByRole('button', { name: '行情加载失败，点此重试' }).click()
+  await expect.poll(varieties).toEqual(['大白菜'])
+  await expect.element(chip('水果')).toBeVisible()
+})
+
+it("opens a variety's last days, those of the newest choice", async () => {
+  const { once } = connectDemo()
+  const late = lateAnswer()
+  render(PriceBoard, { props: { itemData: BAKED } })
+  once('app/trade/price/history', late.answer)
+  await page.getByRole('button', { name: '大白菜' }).click()
+  const sheet = page.getByRole('dialog')
+  await expect.element(sheet).toHaveTextContent('加载中…')
+  await sheet.click({ position: { x: 10, y: 10 } })
+
+  once('app/trade/price/history', answering([{ quoteDate: '2026-12-31', mediumPrice: 3.8 }]))
+  await page.getByRole('button', { name: '苹果' }).click()
+  await expect.element(sheet).toHaveTextContent('3.80')
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(sheet.element().querySelectorAll('tbody tr')).toHaveLength(1)
+})

@@ -1,0 +1,77 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { describe, expect, it, vi } from 'vitest'
+import type { DiyItem } from '@/api/diy'
+import { setOnboardingStatus } from '@/core/session'
+import { loadTenantContext } from '@/store/onboarding'
+import { refreshQualityCapability } from '@/store/quality-capability'
+import { answering, connectDemo } from '../../../tests/demo'
+import { diyItemLink, filterVisibleDiyItems, isDiyItemVisible, toStringList } from './visibility'
+
+vi.mock('@/platform/messages')
+
+function enter(account?: string) {
+  const demo = connectDemo(account)
+  setActivePinia(createPinia())
+  return demo
+}
+
+/** 01 is a merchant of the company 100101 (tenant type 2), 10 the administrator. */
+it.each<{ item: DiyItem | null; seen: Record<string, boolean> }>([
+  { item: null, seen: { '01': false } },
+  { item: {}, seen: { guest: true, '01': true } },
+  { item: { visible: {} }, seen: { guest: false, '01': true } },
+  { item: { params: { visible: {} } }, seen: { guest: false } },
+  { item: { visible: { loginRequired: false } }, seen: { guest: true } },
+  { item: { visible: { tenantCodes: ['100101', 100201] } }, seen: { '01': true, '02': true, '03': false } },
+  { item: { visible: { loginRequired: false, tenantCodes: '100101' } }, seen: { guest: false } },
+  { item: { visible: { tenantTypes: '1, 2' } }, seen: { '01': true } },
+  { item: { visible: { tenantTypes: '1' } }, seen: { '01': false } },
+  { item: { visible: { loginRequired: false, tenantTypes: '1' } }, seen: { guest: true } },
+  { item: { visible: { roles: 'buyer,farmer' } }, seen: { '01': false, '02': true, '10': true } },
+  { item: { roles: ['seller'], params: { roles: 'buyer' } }, seen: { guest: false, '01': true, '02': false } },
+  { item: { params: { perms: 'shop:product:add' } }, seen: { guest: false, '01': true, '02': false, '10': true } },
+  { item: { roles: 'seller', perms: 'nobody:has:it' }, seen: { '01': false } },
+])('$item is seen by $seen', async ({ item, seen }) => {
+  for (const [account, isSeen] of Object.entries(seen)) {
+    enter(account === 'guest' ? undefined : account)
+    await loadTenantContext()
+    expect([account, isDiyItemVisible(item)]).toEqual([account, isSeen])
+  }
+})
+
+it('hides what writes while the application is under review', () => {
+  enter('11')
+  const links = ['/pages-trade/listing/manage', '/pages-trade/hall/supply', '']
+  const items = links.map((url) => ({ params: { url } }))
+  setOnboardingStatus('0')
+  expect(filterVisibleDiyItems(items).map(diyItemLink)).toEqual(links.slice(1))
+  setOnboardingStatus('1')
+  expect(filterVisibleDiyItems(items)).toEqual(items)
+})
+
+describe('the archives', () => {
+  const archive = { linkUrl: '/pages-archive/merchant/detail?tenantCode=100101' }
+
+  it.each([
+    { capabilities: ['trace', 'bookingMy'], open: false },
+    { capabilities: [], open: false },
+    { capabilities: ['trace', 'test'], open: true },
+    { capabilities: null, open: true },
+  ])('are open: $open with $capabilities', async ({ capabilities, open }) => {
+    enter('01').once('app/quality/capabilities', answering(capabilities))
+    await Promise.all([refreshQualityCapability(), refreshQualityCapability()])
+    expect(isDiyItemVisible(archive)).toBe(open)
+    expect(isDiyItemVisible({ ...archive, archiveSelf: true })).toBe(true)
+  })
+})
+
+it.each([
+  [null, []],
+  ['a, b,,c', ['a', 'b', 'c']],
+  [
+    ['', 'x', 3],
+    ['x', '3'],
+  ],
+])('reads %j as %j', (texts, list) => {
+  expect(toStringList(texts)).toEqual(list)
+})

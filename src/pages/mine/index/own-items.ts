@@ -1,0 +1,89 @@
+import type { DiyItem, DiyLinkEntry } from '@/api/diy'
+import type { OrgEntry } from '@/api/tenants'
+import { diyEntries } from '@/components/diy/item'
+import { OnboardingStatus } from '@/core/session'
+import { staticAssetUrl } from '@/core/static-asset'
+import type { PageUrl } from '@/routes'
+
+/** The market's own company, which has no merchant archive. */
+const MARKET_CODE = '000000'
+const GUEST_HIDDEN_TYPES = ['navBar', 'linkList']
+
+/** Named as the widgets' settings are. */
+export interface OwnCompany {
+  tenantName: string
+  tenantCode: string
+}
+
+/** The one that the session acts for, else the one that the user's profile names. */
+export function currentCompany(companies: readonly OrgEntry[], profileCode: string | number = ''): OwnCompany {
+  const company =
+    companies.find(({ current }) => current) ??
+    companies.find(({ tenantCode = '' }) => String(tenantCode) === String(profileCode))
+  return { tenantName: company?.name ?? '', tenantCode: String(company?.tenantCode ?? profileCode) }
+}
+
+// ---- what the app adds to any layout
+
+export const TILLPAY_ENTRY = {
+  text: '禾田付',
+  imgUrl: staticAssetUrl('tillpay/role-farmer.svg'),
+  linkUrl: '/pages-tillpay/entry/index' satisfies PageUrl,
+}
+
+export function archiveEntry({ tenantCode }: OwnCompany): DiyLinkEntry | undefined {
+  if (!tenantCode || tenantCode === MARKET_CODE) return undefined
+  return {
+    text: '我的档案',
+    imgUrl: staticAssetUrl('mine/archive.svg'),
+    linkUrl: `/pages-archive/merchant/detail?tenantCode=${encodeURIComponent(tenantCode)}` satisfies PageUrl,
+    archiveSelf: true,
+  }
+}
+
+/** Tells who cannot trade yet why, and leads to his application. Drivers and others with a role need none. */
+export function onboardingNotice(status: string, roles: readonly string[]) {
+  const isPending = status === OnboardingStatus.PENDING
+  if (!isPending && (status !== OnboardingStatus.NONE || roles.length)) return undefined
+  return {
+    type: 'notice',
+    params: {
+      text: isPending ? '入驻审核中，通过后即可发布、报价与下单 ›' : '入驻后即可发布、报价与下单 ›',
+      linkUrl: '/pages-user/enterprise/apply' satisfies PageUrl,
+    },
+    style: {
+      background: 'var(--tone-wait-bg)',
+      textColor: 'var(--tone-wait)',
+      fontSize: 12,
+      marginTop: 12,
+      paddingTop: 8,
+      paddingBottom: 8,
+    },
+  }
+}
+
+interface Own {
+  company: OwnCompany
+  /** For the icon grid. A guest has none. */
+  entries: readonly DiyLinkEntry[]
+  notice?: DiyItem
+}
+
+/** The page as its designer left it, with what is the user's own. */
+export function ownItems(items: readonly DiyItem[], { company, entries, notice }: Own): DiyItem[] {
+  const isGuest = !entries.length
+  return items
+    .filter(({ type = '' }) => !(isGuest && GUEST_HIDDEN_TYPES.includes(type)))
+    .flatMap((item) => {
+      if (item.type === 'basicInfo') {
+        return [{ ...item, params: { ...item.params, ...company } }, ...(notice ? [notice] : [])]
+      }
+      return item.type === 'navBar' && !isGuest ? withEntries(item, entries) : item
+    })
+}
+
+function withEntries(item: DiyItem, entries: readonly DiyLinkEntry[]): DiyItem {
+  const designed = diyEntries(item as DiyItem<{ items?: DiyLinkEntry[] }, DiyLinkEntry | null>)
+  const others = designed.filter((entry) => entry && !entry.archiveSelf && entry.linkUrl !== TILLPAY_ENTRY.linkUrl)
+  return { ...item, params: { ...item.params, items: [...entries, ...others] } }
+}

@@ -1,0 +1,92 @@
+import { computed, ref, shallowRef } from 'vue'
+import { type DiyItem, fetchDiyPage } from '@/api/diy'
+import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
+import { filterVisibleDiyItems } from '@/components/diy/visibility'
+import { getOnboardingStatus, isLoggedIn, markSession } from '@/core/session'
+import { createRequestTicket } from '@/core/ticket'
+import { loadTenantContext, refreshOnboardingStatus } from '@/store/onboarding'
+import { refreshQualityCapability } from '@/store/quality-capability'
+import { refreshUnreadCount } from '@/store/unread'
+import { useUserStore } from '@/store/user'
+import { archiveEntry, currentCompany, onboardingNotice, ownItems, TILLPAY_ENTRY } from './own-items'
+
+const MINE_PAGE_TYPE = 30
+
+interface MineLayout {
+  /** None when the back end has published no page. */
+  items: readonly DiyItem[]
+  failed: boolean
+}
+
+const FIRST_LOOK: MineLayout = {
+  items: [
+    { type: 'basicInfo' },
+    { type: 'myOrder', __pending: true },
+    { type: 'inquiryStat', __pending: true },
+    { type: 'linkList', __pending: true },
+  ],
+  failed: false,
+}
+
+export function useMineContent() {
+  const user = useUserStore()
+  const layout = shallowRef(FIRST_LOOK)
+  const companies = shallowRef<readonly OrgEntry[]>([])
+  const onboardingStatus = ref(getOnboardingStatus())
+  const ticket = createRequestTicket()
+
+  const company = computed(() => currentCompany(companies.value, user.userInfo?.tenantCode))
+  const archive = computed(() => (user.hasRole('market_merchant_admin') ? archiveEntry(company.value) : undefined))
+  const notice = computed(() => onboardingNotice(onboardingStatus.value, user.roles))
+  const entries = computed(() =>
+    user.isLogin ? [TILLPAY_ENTRY, archive.value].filter((entry) => entry !== undefined) : [],
+  )
+  /** None as well when the user may see nothing of the designed page. */
+  const items = computed(() =>
+    filterVisibleDiyItems(
+      ownItems(layout.value.items, { company: company.value, entries: entries.value, notice: notice.value }),
+    ),
+  )
+
+  async function loadLayout() {
+    const request = ticket.begin()
+    layout.value = FIRST_LOOK
+    if (isLoggedIn()) void refreshQualityCapability()
+    void loadTenantContext()
+    const loaded = await fetchDiyPage({ pageType: MINE_PAGE_TYPE }).then(
+      (page) => ({ items: page?.items ?? [], failed: false }),
+      () => ({ items: [], failed: true }),
+    )
+    if (ticket.isCurrent(request)) layout.value = loaded
+  }
+
+  /** What may have changed while the user was elsewhere. */
+  async function refresh() {
+    if (!isLoggedIn()) return
+    void refreshUnreadCount()
+    const isSameSession = markSession()
+    const list = await fetchMyTenants().catch(() => null)
+    if (list?.length === 0) await refreshOnboardingStatus() // he may have been admitted since
+    if (!isSameSession()) return
+    companies.value = list ?? []
+    onboardingStatus.value = getOnboardingStatus()
+  }
+
+  /** For whoever is signed in now: nothing of the former user stays. */
+  async function load() {
+    companies.value = []
+    onboardingStatus.value = getOnboardingStatus()
+    await Promise.all([loadLayout(), refresh()])
+  }
+
+  return {
+    items,
+    company,
+    archive,
+    notice,
+    failed: computed(() => layout.value.failed),
+    hasOtherCompanies: computed(() => user.isLogin && companies.value.length > 1),
+    load,
+    refresh,
+  }
+}
