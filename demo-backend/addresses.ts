@@ -1,0 +1,87 @@
+import { Hono, type Context } from 'hono'
+import type { ShopAddress } from '@/api/addresses'
+import type { Tour } from './app'
+import addresses from './data/addresses.json'
+import { ok, refuse } from './envelope'
+import { ownRecords, same, type Market } from './market'
+import { signedIn, type Demo } from './session'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-user/address/index' },
+  { url: '/pages-user/address/index', as: '01' },
+  { url: '/pages-user/address/index?usage=2', as: '02', note: '长地址' },
+  { url: '/pages-user/address/index?usage=1', as: '02', note: '没有发货地址' },
+  { url: '/pages-user/address/index?pick=1&usage=1&chan=logistics_ship_origin&id=1101', as: '01', note: '挑选' },
+  { url: '/pages-user/address/edit' },
+  { url: '/pages-user/address/edit?usage=2', as: '12', note: '新增' },
+  { url: '/pages-user/address/edit?addressId=1101', as: '01', note: '市场内' },
+  { url: '/pages-user/address/edit?addressId=1105', as: '02', note: '市场外' },
+]
+
+/** By a person's `userId` and the company that he acts for. */
+const books = ownRecords((): Record<string, ShopAddress[]> => addresses)
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/shop/address/list', (c) => {
+  const usage = c.req.query('usage')
+  const listed = bookOf(c).filter(({ addrUsage }) => !usage || same(addrUsage, usage))
+  return ok(c, listed.map(withRegionText(c.var.market)))
+})
+
+routes.get('/app/shop/address/default', (c) => {
+  const usage = c.req.query('usage')
+  const chosen = bookOf(c).filter(({ addrUsage, isDefault }) => isDefault === 1 && same(addrUsage, usage))
+  return ok(c, chosen.map(withRegionText(c.var.market))[0] ?? null)
+})
+
+routes.post('/app/shop/address', async (c) => {
+  const address: ShopAddress = { ...(await c.req.json()), addressId: c.var.market.nextId() }
+  const book = bookOf(c)
+  book.push(address)
+  if (address.isDefault === 1) makeDefault(book, address)
+  return ok(c, null)
+})
+
+routes.put('/app/shop/address', async (c) => {
+  const changed = await c.req.json<ShopAddress>()
+  const book = bookOf(c)
+  const address = Object.assign(find(book, changed.addressId), changed)
+  if (address.isDefault === 1) makeDefault(book, address)
+  return ok(c, null)
+})
+
+routes.put('/app/shop/address/:id/default', (c) => {
+  const book = bookOf(c)
+  makeDefault(book, find(book, c.req.param('id')))
+  return ok(c, null)
+})
+
+routes.delete('/app/shop/address/:ids', (c) => {
+  const book = bookOf(c)
+  for (const id of c.req.param('ids').split(',')) book.splice(book.indexOf(find(book, id)), 1)
+  return ok(c, null)
+})
+
+function bookOf(c: Context<Demo>): ShopAddress[] {
+  const { person, tenantCode } = signedIn(c)
+  return (books(c.var.market)[`${person.userId} ${tenantCode}`] ??= [])
+}
+
+function find(book: ShopAddress[], id: unknown): ShopAddress {
+  return book.find(({ addressId }) => same(addressId, id)) ?? refuse('地址不存在或已删除')
+}
+
+/** Each usage has one. */
+function makeDefault(book: ShopAddress[], chosen: ShopAddress): void {
+  const rivals = book.filter(({ addrUsage }) => addrUsage === chosen.addrUsage)
+  for (const address of rivals) address.isDefault = address === chosen ? 1 : 0
+}
+
+function withRegionText({ regions }: Market) {
+  const nameOf = (id?: string) => regions.find(({ regionId }) => same(regionId, id))?.regionName ?? ''
+  return (address: ShopAddress): ShopAddress => ({
+    ...address,
+    regionText: nameOf(address.provinceCode) + nameOf(address.cityCode) + nameOf(address.districtCode),
+  })
+}

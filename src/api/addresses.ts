@@ -1,0 +1,93 @@
+import { ADDRESS_IN_MARKET, isAddressUsage } from '@/core/address-const'
+import type { Id } from '@/core/id'
+import { type PageAnswer, rowsOf } from '@/core/paged-list'
+import { del, get, post, put } from '@/core/request'
+
+export interface NewAddress {
+  /** One of ADDRESS_USAGE. */
+  addrUsage: number
+  /** One of ADDRESS_TYPE_OPTIONS. */
+  addrType?: number | null
+  /** The stall or slot, for an address inside the market. */
+  locationText?: string
+  provinceCode?: string
+  cityCode?: string
+  districtCode?: string
+  /** The names of the region, from the back end. */
+  regionText?: string
+  detailAddr?: string
+  contactName?: string
+  contactPhone?: string
+  remark?: string
+  /** 1 for the default of its usage. */
+  isDefault?: number
+  /** Always 1. */
+  ownerType?: number
+}
+
+/** An entry of the user's address book. */
+export interface ShopAddress extends NewAddress {
+  addressId: Id
+}
+
+type AddressAnswer = PageAnswer<ShopAddress> | ShopAddress[] | null
+
+/** Without a usage, the whole book. */
+export function addressList(query: { usage?: number }): Promise<AddressAnswer> {
+  return get('app/shop/address/list', query)
+}
+
+export function addressDefault(usage: number): Promise<ShopAddress | null> {
+  return get('app/shop/address/default', { usage })
+}
+
+export function addressAdd(address: NewAddress): Promise<unknown> {
+  return post('app/shop/address', address)
+}
+
+export function addressEdit(address: ShopAddress): Promise<unknown> {
+  return put('app/shop/address', address)
+}
+
+export function addressRemove(ids: Id | readonly Id[]): Promise<unknown> {
+  return del(`app/shop/address/${[ids].join()}`)
+}
+
+export function addressSetDefault(id: Id): Promise<unknown> {
+  return put(`app/shop/address/${id}/default`)
+}
+
+// ---- for the forms that an address goes into
+
+/** The addresses of a usage, or the whole book. */
+export async function addressesFor(usage?: number): Promise<ShopAddress[]> {
+  return rowsOf(await addressList(isAddressUsage(usage) ? { usage } : {}))
+}
+
+/** Never rejects: without an answer there is no default, and the form is filled in by hand. */
+export async function defaultAddressFor(usage: number): Promise<ShopAddress | null> {
+  if (!isAddressUsage(usage)) return null
+  const address = await addressDefault(usage).catch(() => null)
+  if (address?.addressId) return address
+  const addresses = await addressesFor(usage).catch(() => [])
+  return addresses.find(isDefaultAddress) ?? null
+}
+
+export function isDefaultAddress({ isDefault }: NewAddress): boolean {
+  return Number(isDefault) === 1
+}
+
+/** An address in one line. What is said twice counts once. */
+export function formatAddressLine(address: NewAddress | null | undefined, withContact = false): string {
+  if (!address) return ''
+  const { regionText, locationText, detailAddr, contactName, contactPhone } = address
+  const isInMarket = Number(address.addrType) === ADDRESS_IN_MARKET
+  const place = isInMarket ? [regionText, detailAddr, locationText] : [regionText, locationText, detailAddr]
+  const line = joinTexts(new Set(place.map((text) => text?.trim())))
+  const contact = withContact ? joinTexts([contactName, contactPhone]) : ''
+  return line + (contact && `（${contact}）`)
+}
+
+function joinTexts(texts: Iterable<string | null | undefined>): string {
+  return [...texts].filter(Boolean).join(' ')
+}

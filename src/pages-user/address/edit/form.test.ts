@@ -1,0 +1,48 @@
+import { expect, it } from 'vitest'
+import { validate } from '@/core/validators'
+import { ADDRESS_RULES, addressFrom, chooseType, formFrom } from './form'
+
+const WAREHOUSE = {
+  addressId: 1,
+  addrUsage: 2,
+  addrType: 2,
+  provinceCode: '37',
+  cityCode: '206',
+  districtCode: '207',
+  detailAddr: '廉州东路 36 号',
+  contactName: '林晓禾',
+  contactPhone: '13800000002',
+  isDefault: 0,
+}
+const MARKET = { provinceCode: '37', cityCode: '84', districtCode: '96', detailAddr: '丰屿湾蔬菜批发市场' }
+
+it.each([
+  { fault: '', given: {} },
+  { fault: '请选择常用用途', given: { addrUsage: 3, addrType: null } },
+  { fault: '请选择地址类型', given: { addrType: null, contactName: '' } },
+  { fault: '', given: { addrType: 0 } },
+  { fault: '请选择所在地区', given: { districtCode: '' } },
+  { fault: '请填写详细地址', given: { detailAddr: ' ' } },
+  { fault: '', given: { addrType: 1, districtCode: '', detailAddr: '' } },
+  { fault: '请填写联系人', given: { contactName: ' ', contactPhone: '' } },
+  { fault: '请填写联系电话', given: { contactPhone: '' } },
+  { fault: '联系电话格式不正确（11 位手机号）', given: { contactPhone: '12800000002' } },
+])('says "$fault" of $given', ({ fault, given }) => {
+  expect(validate(formFrom({ ...WAREHOUSE, ...given }), ADDRESS_RULES).message).toBe(fault)
+})
+
+it('knows the place of everything inside the market', () => {
+  const form = formFrom(WAREHOUSE)
+  chooseType(form, 1)
+  form.locationText = ' B12 '
+  expect(addressFrom(form)).toMatchObject({ ...MARKET, addrType: 1, locationText: 'B12' })
+
+  chooseType(form, 3)
+  expect(addressFrom(form)).toMatchObject({ provinceCode: '', detailAddr: '', locationText: '' })
+})
+
+it('keeps a place outside the market when only its type changes', () => {
+  const form = formFrom({ ...WAREHOUSE, locationText: 'B12' })
+  chooseType(form, 4)
+  expect(addressFrom(form)).toMatchObject({ cityCode: '206', detailAddr: '廉州东路 36 号', locationText: '' })
+})
