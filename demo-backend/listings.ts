@@ -29,5 +29,20 @@ export function onSale({ listings }: Market): Listing[] {
 
 export function listingSummary(market: Market, listing: Listing, url: string): ListingSummary {
   const variety = market.varieties.find(({ categoryId }) => same(categoryId, listing.categoryId))
-  return { ...listing, categoryName: variety?.name, cover: fullAddress(url, `goods/${variety?.picture}.svg`) }
+  return {
+    ...listing,
+    categoryName: variety?.name,
+    cover: fullAddress(url, `goods/${variety?.picture}.svg`),
+    tags: listing.testId ? ['已检测'] : [],
+  }
+}
+
+/** The groups of goods, each with a picture of what it holds. */
+export function categoryCells({ categories, varieties }: Market, url: string) {
+  return categories.flatMap(({ children }) =>
+    children.map(({ id, name }) => {
+      const variety = varieties.find(({ categoryId }) => String(categoryId).startsWith(String(id)))
+      return { categoryId: id, name, icon: variety && fullAddress(url, `goods/${variety.picture}.svg`) }
+    }),
+  )
 }

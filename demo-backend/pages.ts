@@ -1,18 +1,20 @@
 import { Hono, type Context } from 'hono'
-import type { DiyBlockAnswer, DiyItem, DiyPageAnswer, DiyShopRow } from '@/api/diy'
+import type { DiyBlockAnswer, DiyItem, DiyLinkEntry, DiyPageAnswer, DiyShopRow } from '@/api/diy'
 import type { PageUrl } from '@/routes'
 import type { Tour } from './app'
 import { dayText } from './dates'
 import { ok, refuse } from './envelope'
-import { listingSummary, onSale } from './listings'
+import { categoryCells, listingSummary, onSale } from './listings'
 import { companyOf, type Market } from './market'
-import { PRICE_CATEGORIES, priceTop } from './prices'
+import { MINE_ITEMS } from './mine'
+import { marketFigures, PRICE_CATEGORIES, priceTop } from './prices'
 import type { Demo, Session } from './session'
 import { shopsOf, shopSummary } from './shops'
 
 export const TOUR: Tour[] = [
   { url: '/pages/index/index' },
   { url: '/pages/index/index', as: '01', note: '商户的首页' },
+  { url: '/pages/index/index', as: '02', note: '采购商的首页' },
   { url: '/pages/index/index', as: '12', note: '没有装修过的首页' },
 ]
 
@@ -58,11 +60,8 @@ const PAGES: Record<string, Designed[]> = {
     },
     {
       type: 'notice',
-      params: { icon: '/places/speaker.svg' },
-      data: [
-        { text: '冬季市场 2:00 开市，进场车辆请提前预约', linkUrl: '/pages-logistics/driver/booking/index' },
-        { text: '明后两天有雪，棚菜到货可能推迟' },
-      ],
+      params: { icon: '/places/speaker.png' },
+      find: notices,
       style: { ...CARD, background: '#fff8e6', textColor: '#8f6200', fontSize: 12, paddingTop: 8, paddingBottom: 8 },
     },
     {
@@ -88,12 +87,25 @@ const PAGES: Record<string, Designed[]> = {
       },
     },
     {
+      type: 'marketStat',
+      roles: ['buyer'],
+      style: { marginTop: 12, marginSides: 12, radius: 8 },
+      find: ({ market }) => marketFigures(market),
+    },
+    {
       type: 'priceBoard',
       params: { title: '今日行情', limit: 4, moreLink: '/pages-trade/market/index' },
       style: { ...CARD, titleFontSize: 16, priceFontSize: 16, paddingTop: 12, paddingBottom: 12 },
       cats: PRICE_CATEGORIES,
       quoteDate: dayText(new Date()),
       find: ({ market, session }) => priceTop(market, 4, tradesFruit(market, session) ? 1 : undefined).rows,
+    },
+    {
+      type: 'categoryGrid',
+      roles: ['buyer'],
+      params: { title: '按品类找货', showTitle: true },
+      style: { ...CARD, iconCircle: true, paddingTop: 12, paddingBottom: 16 },
+      find: ({ market, url }) => categoryCells(market, url).slice(0, 9),
     },
     {
       type: 'shop',
@@ -108,6 +120,7 @@ const PAGES: Record<string, Designed[]> = {
       find: latestListings,
     },
   ],
+  type30: MINE_ITEMS,
 }
 
 export const routes = new Hono<Demo>()
@@ -136,6 +149,15 @@ function designedPage(c: Context<Demo>): Designed[] {
   const { pageId, pageType } = c.req.query()
   const isNewcomer = c.var.session?.person.phonenumber.endsWith('12')
   return (!isNewcomer && PAGES[pageId ?? `type${pageType}`]) || []
+}
+
+function notices({ session }: Visit): DiyLinkEntry[] {
+  const underReview = session?.person.application?.applyStatus === '0'
+  return [
+    ...(underReview ? [{ text: '入驻申请审核中，通过后即可交易', linkUrl: '/pages-user/enterprise/apply' }] : []),
+    { text: '冬季市场 2:00 开市，进场车辆请提前预约', linkUrl: '/pages-logistics/driver/booking/index' },
+    { text: '明后两天有雪，棚菜到货可能推迟', linkUrl: '/pages-user/notice/detail?id=9992' },
+  ]
 }
 
 function tradesFruit(market: Market, session?: Session) {

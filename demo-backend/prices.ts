@@ -34,6 +34,15 @@ export function priceTop({ varieties }: Market, limit: number, marketType?: numb
   return { rows, categories: PRICE_CATEGORIES, quoteDate: dayText(new Date()) }
 }
 
+export function marketFigures({ about, varieties }: Market) {
+  const kilograms = varieties.reduce((sum, { onSaleQty }) => sum + onSaleQty, 0)
+  return [
+    { value: Math.round(kilograms / 1000), unit: '吨', label: '今日在售' },
+    { value: about.index.vegetable, label: '蔬菜指数' },
+    { value: about.index.fruit, label: '水果指数' },
+  ]
+}
+
 function quoteOf(variety: Variety) {
   const { name, grades, unitName, lowPrice, highPrice, price } = variety
   const yesterday = priceOf(variety, 1)

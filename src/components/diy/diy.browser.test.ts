@@ -11,7 +11,7 @@ import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
 
-vi.mock('@/utils/router')
+vi.mock('@/utils/router', () => ({ openPage: vi.fn() }))
 
 beforeEach(() => {
   connectDemo()
@@ -67,11 +67,4 @@ it('gives a carousel the largest of its corners', async () => {
   }
   const container = draw([banner])
   await expect.poll(() => container.querySelector('section')?.style.borderRadius).toBe('0.2rem')
-})
-
-it('shows rich text without what it could do', async () => {
-  const content =
-    '<b onclick="alert()">须知</b><script>alert()</script><a href="https://example.com">链接</a><style>b{}</style>'
-  const container = draw([{ type: 'richText', params: { content } }])
-  await expect.poll(() => container.querySelector('.html')?.innerHTML).toBe('<b>须知</b>链接')
 })

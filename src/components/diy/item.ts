@@ -58,7 +58,7 @@ export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12)
 
 type StyleValue = DiyStyle[string]
 
-export function firstStyleValue(style: DiyStyle, key: string, otherKey: string, fallback: StyleValue): StyleValue {
+function firstStyleValue(style: DiyStyle, key: string, otherKey: string, fallback: StyleValue): StyleValue {
   return [style[key], style[otherKey]].find(isPresent) ?? fallback
 }
 

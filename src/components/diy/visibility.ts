@@ -26,7 +26,7 @@ export function filterVisibleDiyItems<Item extends Guarded>(items: readonly Item
 export function isDiyItemVisible(item: Guarded | null | undefined): boolean {
   if (!item) return false
   const link = diyItemLink(item)
-  if (isOnboardingPending() && startsWithAny(link, ONBOARDING_LOCKED_PREFIXES)) return false
+  if (startsWithAny(link, ONBOARDING_LOCKED_PREFIXES) && isOnboardingPending()) return false
   if (!hasQualityCapability.value && !item.archiveSelf && startsWithAny(link, ARCHIVE_LINK_PREFIXES)) return false
   return fitsRule(item) && hasAccess(item)
 }
@@ -49,7 +49,7 @@ function fitsRule(item: Guarded) {
   if (!allows(rule.tenantCodes, tenantCode)) return false
   if (tenantType && !allows(rule.tenantTypes, tenantType)) return false
   if (subjectType && !allows(rule.subjectTypes, subjectType)) return false
-  return holdsAny(toStringList(rule.roles), isSignedIn, useUserStore().hasRole)
+  return holdsAny('hasRole', toStringList(rule.roles))
 }
 
 function allows(texts: DiyTexts | undefined, text: string) {
@@ -58,19 +58,15 @@ function allows(texts: DiyTexts | undefined, text: string) {
 }
 
 function hasAccess(item: Guarded) {
-  const { hasPerm, hasRole } = useUserStore()
-  return (
-    holdsAny(diyItemListField(item, 'perms'), isLoggedIn(), hasPerm) &&
-    holdsAny(diyItemListField(item, 'roles'), isLoggedIn(), hasRole)
-  )
+  return holdsAny('hasPerm', diyItemListField(item, 'perms')) && holdsAny('hasRole', diyItemListField(item, 'roles'))
 }
 
 /** An empty list asks for nothing. */
-function holdsAny(keys: string[], isSignedIn: boolean, holds: (key: string) => boolean) {
-  return !keys.length || (isSignedIn && keys.some(holds))
+function holdsAny(test: 'hasPerm' | 'hasRole', keys: string[]) {
+  return !keys.length || (isLoggedIn() && keys.some(useUserStore()[test]))
 }
 
-export function diyItemListField(item: Guarded, key: 'perms' | 'roles'): string[] {
+function diyItemListField(item: Guarded, key: 'perms' | 'roles'): string[] {
   const own = toStringList(item[key])
   return own.length ? own : toStringList(item.params?.[key])
 }

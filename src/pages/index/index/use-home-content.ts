@@ -1,20 +1,38 @@
-import { computed, type ShallowReactive, shallowReactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import { type DiyItem, type DiyShopRow, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
 import { fetchProductPage } from '@/api/products'
 import { fetchShopList, type ShopSummary } from '@/api/shops'
 import { rowsOf } from '@/core/paged-list'
 import { createRequestTicket } from '@/core/ticket'
+import { drawn } from '@/platform/drawn'
 import { builtInLayout } from './built-in-layout'
 
 const HOME_PAGE_ID = 1
 const BLOCKS_AT_ONCE = 4
 
+let askedAhead: ReturnType<typeof fetchDiyPageSkeleton> | undefined
+
+/** At the start of the app: the answer is on its way while the page is still being drawn. */
+export function askAheadForHome(): void {
+  askedAhead = fetchDiyPageSkeleton(HOME_PAGE_ID)
+}
+
+function fetchSkeleton() {
+  const answer = askedAhead ?? fetchDiyPageSkeleton(HOME_PAGE_ID)
+  askedAhead = undefined
+  return answer.catch(() => null)
+}
+
 /** Each load has a page of its own: whatever comes late lands there, seen or not. */
 interface HomePage {
   /** In the places of the back end's answer; what has dropped out leaves a gap. */
-  items: ShallowReactive<(DiyItem | null)[]>
+  readonly items: (DiyItem | null)[]
   /** Nothing could be reached. */
-  failed?: boolean
+  failed: boolean
+}
+
+function createPage(items: readonly DiyItem[], failed = false): HomePage {
+  return shallowReactive({ items: shallowReactive([...items]), failed })
 }
 
 /** The designed home page: its skeleton first, then block by block. */
@@ -27,17 +45,17 @@ export function useHomeContent() {
     return left?.length === 0 ? builtInLayout([], []) : left
   })
 
-  /** What is on screen stays until the new page is there. */
+  /** What is on screen stays until the new page is there, and when there is none to be had. */
   async function load(): Promise<void> {
     const current = ticket.begin()
-    const skeleton = await fetchDiyPageSkeleton(HOME_PAGE_ID).catch(() => null)
-    const loaded = skeleton?.items?.length ? { items: shallowReactive([...skeleton.items]) } : await loadWhole()
-    if (!ticket.isCurrent(current)) return
+    const skeleton = await fetchSkeleton()
+    const loaded = skeleton?.items?.length ? createPage(skeleton.items) : await loadWhole()
+    if (!ticket.isCurrent(current) || (loaded.failed && page.value)) return
     page.value = loaded
-    void fillIn(loaded)
+    void drawn().then(() => fillIn(loaded))
   }
 
-  /** For another user: nothing of the former one's page stays. */
+  /** From a blank page. */
   function reload(): Promise<void> {
     page.value = undefined
     return load()
@@ -45,34 +63,38 @@ export function useHomeContent() {
 
   async function fillIn(target: HomePage) {
     const waiting = [...target.items.keys()].filter((index) => target.items[index]?.__pending)
-    const fillNext = async (): Promise<void> => {
+    if (!waiting.length) return
+    let failed = true
+
+    async function fillNext(): Promise<void> {
       const index = waiting.shift()
       if (index === undefined || page.value !== target) return
-      target.items[index] = await loadBlock(target.items[index]!, index)
+      const block = await fetchDiyPageBlock(HOME_PAGE_ID, index).catch(() => undefined)
+      if (block !== undefined) failed = false
+      const hasData = block && !block.remove
+      target.items[index] = hasData ? { ...target.items[index], data: block.data ?? [], __pending: false } : null
       return fillNext()
     }
     await Promise.all(Array.from({ length: BLOCKS_AT_ONCE }, fillNext))
+    target.failed = failed
   }
 
-  return { items, failed: computed(() => page.value?.failed), load, reload }
-}
+  onScopeDispose(() => {
+    ticket.invalidate()
+    page.value = undefined
+  })
 
-async function loadBlock(item: DiyItem, index: number): Promise<DiyItem | null> {
-  const block = await fetchDiyPageBlock(HOME_PAGE_ID, index).catch(() => null)
-  return block && !block.remove ? { ...item, data: block.data ?? [], __pending: false } : null
+  return { items, failed: computed(() => page.value?.failed), load, reload }
 }
 
 /** Without a skeleton: the published page, or the app's own when there is none. */
 async function loadWhole(): Promise<HomePage> {
   const published = await fetchDiyPage({ pageId: HOME_PAGE_ID }).catch(() => null)
-  if (published?.items?.length) return { items: shallowReactive([...published.items]) }
+  if (published?.items?.length) return createPage(published.items)
 
   const listings = await fetchProductPage({ type: 'supply', recommend: 1, page: 1, pageSize: 4 }).catch(() => undefined)
   const shops = await fetchShopList({ page: 1, pageSize: 3 }).catch(() => undefined)
-  return {
-    items: shallowReactive(builtInLayout(rowsOf(listings), rowsOf(shops).map(toShopRow))),
-    failed: !listings && !shops,
-  }
+  return createPage(builtInLayout(rowsOf(listings), rowsOf(shops).map(toShopRow)), !listings && !shops)
 }
 
 function toShopRow(shop: ShopSummary): DiyShopRow {

@@ -1,0 +1,158 @@
+import { createPinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { createApp, h } from 'vue'
+import App from '@/app/App.vue'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { tellPage } from '@/platform/pages/frame'
+import { frames } from '@/platform/pages/stage'
+import { getStored, setStored } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { storedSession } from '../../../demo-backend/open-as'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import HomePage from './index.vue'
+import { askAheadForHome } from './index/use-home-content'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const SKELETON = 'app/home/page/skeleton'
+const BLOCK = 'app/home/block'
+
+vi.mock('@/app/load-page', () => ({
+  loadPage: async (route: string) => (route === 'pages/index/index' ? HomePage : () => h('h1', route)),
+  isOutdated: vi.fn(),
+}))
+createApp(App)
+  .use(createPinia())
+  .mount(document.body.appendChild(document.createElement('div')))
+
+const user = useUserStore()
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  user.clear()
+  demo = connectDemo()
+})
+
+async function signInElsewhere(account: string) {
+  await push('/pages/login/index')
+  user.setAuth(storedSession(demo.market, account, location.origin) as Parameters<typeof user.setAuth>[0])
+  await back()
+}
+
+const here = () => pageStack().at(-1)!.fullPath
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+
+describe('blocks', () => {
+  /** Notices, since they show what they are given and nothing else. */
+  const skeletonOf = (count: number) => answering({ items: Array(count).fill({ type: 'notice', __pending: true }) })
+  const texts = () => [...document.querySelectorAll('main > *')].map((item) => item.textContent)
+
+  /** The next blocks that are asked for; each comes when the test wants it. */
+  function lateBlocks(count: number) {
+    const asked: ((block: object | null) => void)[] = []
+    for (let block = 0; block < count; block++) {
+      demo.once(BLOCK, async () => answering(await new Promise((resolve) => asked.push(resolve)))())
+    }
+    return asked
+  }
+  const notice = (text: string) => ({ data: [{ text }] })
+
+  it('fill in as they come, four at a time, and drop out', async () => {
+    demo.once(SKELETON, skeletonOf(6))
+    const blocks = lateBlocks(6)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => blocks.length).toBe(4)
+
+    blocks[2]!(notice('三'))
+    await expect.poll(texts).toEqual(['', '', '三', '', '', ''])
+    expect(blocks.length).toBe(5)
+    blocks[0]!(notice('一'))
+    blocks[1]!({ remove: true })
+    await expect.poll(texts).toEqual(['一', '三', '', '', ''])
+    demo.once(BLOCK, offline)
+    blocks[4]!(notice('五'))
+    blocks[5]!(notice('六'))
+    blocks[3]!(null)
+    await expect.poll(texts).toEqual(['一', '三', '五', '六'])
+  })
+
+  it('of an older page neither land in the newer one nor take anything out of it', async () => {
+    demo.once(SKELETON, skeletonOf(2))
+    const old = lateBlocks(2)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => old.length).toBe(2)
+
+    demo.once(SKELETON, skeletonOf(2))
+    const fresh = lateBlocks(2)
+    await signInElsewhere('01')
+    await expect.poll(() => fresh.length).toBe(2)
+    old[0]!(notice('旧'))
+    old[1]!(null)
+    fresh[0]!(notice('新一'))
+    await expect.poll(texts).toEqual(['新一', ''])
+    fresh[1]!(notice('新二'))
+    await expect.poll(texts).toEqual(['新一', '新二'])
+  })
+})
+
+describe('the page', () => {
+  it('is that of whoever has signed in elsewhere, and stays as long as he does', async () => {
+    const fetch = vi.spyOn(globalThis, 'fetch')
+    const timesAsked = () => fetch.mock.calls.filter(([address]) => String(address).includes(SKELETON)).length
+    askAheadForHome()
+    await relaunch('/pages/index/index')
+    await sees('今日行情')
+    expect(page.getByText('我的生意').elements()).toEqual([])
+
+    await signInElsewhere('01')
+    await sees('我的生意')
+    expect(timesAsked()).toBe(2)
+    await push('/pages-user/info/index')
+    await back()
+    expect(timesAsked()).toBe(2)
+    fetch.mockRestore()
+  })
+
+  it('is built in where the market has designed none', async () => {
+    vi.spyOn(console, 'warn').mockReturnValueOnce()
+    demo.once(SKELETON, answering({ items: [] }))
+    demo.once('app/home/page', answering(null))
+    await relaunch('/pages/index/index')
+    for (const text of ['我的订单', '优选店铺', '最新挂单']) await sees(text)
+  })
+
+  const cutOff = () => {
+    for (const path of [SKELETON, 'app/home/page', 'app/trade/product/page', 'app/shop/list']) demo.once(path, offline)
+  }
+
+  it('stays when it is pulled down without a network', async () => {
+    await relaunch('/pages/index/index')
+    await sees('今日行情')
+    cutOff()
+    await Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+    await sees('今日行情')
+  })
+
+  it('can be tried again when nothing could be reached', async () => {
+    cutOff()
+    await relaunch('/pages/index/index')
+    await sees('我的订单')
+    await page.getByRole('button', { name: '重试' }).click()
+    await sees('今日行情')
+    expect(page.getByRole('button', { name: '重试' }).elements()).toEqual([])
+  })
+})
+
+it('opens what a guest has scanned, once he is signed in and only once', async () => {
+  setStored('pendingScanRaw', demo.market.tests[0]!.testNo)
+  await relaunch('/pages/index/index')
+  expect(here()).toBe('/pages/index/index')
+
+  await signInElsewhere('08')
+  await expect.poll(here).toContain('/pages-quality/trace?code=')
+  expect(getStored('pendingScanRaw')).toBe('')
+  await back()
+  expect(here()).toBe('/pages/index/index')
+})

@@ -1,0 +1,52 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { modal, toast } from '@/core/ui'
+import { intents } from '../../demo-backend/cart'
+import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { addToIntentList, forgetRecentIntentAdd } from './intent-list'
+
+vi.mock('@/core/ui', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: false })) }))
+beforeEach(() => void vi.clearAllMocks())
+
+const CABBAGE = { id: 2001 }
+const said = () => vi.mocked(toast).mock.calls
+
+it('adds a product once, however often it is tapped', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  const { market, once } = connectDemo('02')
+  const late = lateAnswer()
+  once('app/trade/cart/add', late.answer)
+  const first = addToIntentList(CABBAGE)
+  expect(await addToIntentList({ id: 7, productId: '2001' })).toBe(false)
+  expect(said()).toEqual([])
+  late.arrive()
+  expect(await first).toBe(true)
+  expect(said()).toEqual([['已加入我的意向', 1500]])
+
+  once('app/trade/cart/add', offline) // met by the next request
+  vi.advanceTimersByTime(4999)
+  expect(await addToIntentList(CABBAGE)).toBe(true)
+  expect(said().at(-1)).toEqual(['已在「我的意向」里了', 1500])
+  vi.advanceTimersByTime(1)
+  expect(await addToIntentList(CABBAGE)).toBe(false)
+  expect(said().at(-1)).toEqual(['加入失败，请重试', 2000])
+
+  expect(await addToIntentList(CABBAGE)).toBe(true)
+  forgetRecentIntentAdd('2001')
+  once('app/trade/cart/add', offline)
+  expect(await addToIntentList(CABBAGE)).toBe(false)
+  expect(intents(market)).toMatchObject([{ userId: 102, productId: 2001 }])
+  vi.useRealTimers()
+})
+
+it('tells why the back end refuses', async () => {
+  connectDemo('02')
+  expect(await addToIntentList({ id: 99 })).toBe(false)
+  expect(said()).toEqual([['这批货已下架', 2000]])
+})
+
+it('asks a guest to sign in', async () => {
+  const { market } = connectDemo()
+  expect(await addToIntentList({ id: 2002 })).toBe(false)
+  expect(modal).toHaveBeenCalledWith(expect.objectContaining({ content: '登录后即可加入「我的意向」' }))
+  expect([await addToIntentList(), intents(market)]).toEqual([false, []])
+})
