@@ -130,7 +130,7 @@ describe('publishing', () => {
     demo.once('app/home/bootstrap', until(new Promise<void>((resolve) => (answer = resolve))))
     await start()
     await tab('发布').click()
-    await expect.poll(() => document.querySelector('.wheel')).toBeTruthy()
+    await expect.poll(() => document.querySelector('nav .spinner')).toBeTruthy()
     await switchTab('/pages/mine/index')
     answer()
     await new Promise((resolve) => setTimeout(resolve, 300))

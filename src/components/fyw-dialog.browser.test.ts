@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { render } from 'vitest-browser-vue'
 import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
 import { modal } from '@/core/ui'
 import { dismissTopLayer } from '@/platform/back-key'
 import FywDialog from './fyw-dialog.vue'

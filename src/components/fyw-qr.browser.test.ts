@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
 import FywQr from './fyw-qr.vue'
 import TenantQrPopup from './tenant-qr-popup.vue'

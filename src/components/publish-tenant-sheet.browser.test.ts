@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { render } from 'vitest-browser-vue'
 import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
 import PublishTenantSheet from './publish-tenant-sheet.vue'
 
 const COMPANIES = [{ tenantCode: '100101', companyName: '秦记蔬菜' }, { tenantCode: '100102' }]

@@ -1,0 +1,61 @@
+import { expect, it, vi } from 'vitest'
+import { cdp, page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h } from 'vue'
+import FywGestureLock from './fyw-gesture-lock.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+
+const pad = page.getByRole('application')
+
+/** A real finger on a pad of 200 px, whose dots lie at 34, 100 and 166 px. */
+async function draw(path: string, end: 'touchEnd' | 'touchCancel' = 'touchEnd') {
+  const frame = window.frameElement!.getBoundingClientRect()
+  const scale = frame.width / window.innerWidth // the test's frame is shrunk to fit the window
+  const { left, top } = pad.element().getBoundingClientRect()
+  const points = path.split(' ').map((point) => point.split(',').map(Number) as [number, number])
+  for (const [index, [x, y]] of points.entries()) {
+    const point = { x: frame.left + (left + x) * scale, y: frame.top + (top + y) * scale }
+    await cdp().send('Input.dispatchTouchEvent', { type: index ? 'touchMove' : 'touchStart', touchPoints: [point] })
+  }
+  await cdp().send('Input.dispatchTouchEvent', { type: end, touchPoints: [] })
+}
+
+/** In a page that could be scrolled. */
+function open(disabled = false) {
+  const told = vi.fn()
+  const lock = h(FywGestureLock, { size: 200, disabled, onStart: () => told('start'), onEnd: told })
+  render(() => h('main', { style: 'height: 100vh; overflow: auto' }, [lock, h('p', { style: 'height: 200vh' })]))
+  return told
+}
+
+it.each([
+  { way: 'round a corner', path: '34,34 100,34 166,34 166,100 166,166', pattern: '0,1,2,5,8' },
+  { way: 'back over a dot', path: '34,166 34,100 34,34 34,100 100,100', pattern: '6,3,0,4' },
+  { way: 'past the middle dot', path: '34,34 100,67 166,100', pattern: '0,5' },
+  { way: 'just within reach', path: '34,34 100,59 191,34', pattern: '0,1,2' },
+  { way: 'just out of reach', path: '34,60 67,67', pattern: '' },
+])('a finger $way draws $pattern', async ({ path, pattern }) => {
+  const told = open()
+  await draw(path)
+  expect(told.mock.calls).toEqual([['start'], [pattern]])
+})
+
+it('drops a drawing when the system takes the finger away', async () => {
+  const told = open()
+  await draw('34,34 100,34 166,34 166,100', 'touchCancel')
+  expect(told.mock.calls).toEqual([['start']])
+})
+
+it('ignores the finger while it is disabled', async () => {
+  const told = open(true)
+  await draw('34,34 100,34 166,34 166,100')
+  expect(told).not.toHaveBeenCalled()
+})
+
+it('is drawn by the digits, too', async () => {
+  const told = open()
+  ;(pad.element() as HTMLElement).focus()
+  await userEvent.keyboard('1{Backspace}12369{Enter}')
+  expect(told).toHaveBeenLastCalledWith('0,1,2,5,8')
+})

@@ -1,0 +1,107 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { openPuzzles } from '../../../demo-backend/captcha'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import FywSliderCaptcha from './fyw-slider-captcha.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const handle = page.getByRole('slider')
+const track = () => handle.element().parentElement!
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+
+/** Shows the captcha with a puzzle to solve. */
+async function open() {
+  const demo = connectDemo()
+  const { emitted } = render(FywSliderCaptcha)
+  await said('拖动滑块完成拼图')
+  return {
+    ...demo,
+    gapX: () => [...openPuzzles(demo.market).values()].at(-1)!,
+    verified: () => emitted<[string]>('verified') ?? [],
+  }
+}
+
+/** `distance` in the picture's pixels. */
+function dragBy(distance: number) {
+  const scale = track().clientWidth / 300
+  const sourcePosition = { x: 20, y: 20 }
+  const targetPosition = { x: 20 + distance * scale, y: 20 }
+  return userEvent.dragAndDrop(track(), track(), { sourcePosition, targetPosition })
+}
+
+beforeEach(() => page.viewport(375, 812))
+
+it.each([
+  { width: 430, stage: 300 },
+  { width: 320, stage: 256 },
+  { width: 240, stage: 200 },
+])('is solved by dragging, $stage px wide on a screen of $width px', async ({ width, stage }) => {
+  await page.viewport(width, 700)
+  const { gapX, verified } = await open()
+  expect(track().clientWidth).toBe(stage)
+  await dragBy(gapX())
+  await said('验证通过')
+  expect(verified()).toEqual([[expect.any(String)]])
+})
+
+it('is solved with the keyboard', async () => {
+  const { gapX, verified } = await open()
+  handle.element().focus()
+  await userEvent.keyboard(`${'{ArrowRight}'.repeat(gapX() / 2)}{Enter}`)
+  await said('验证通过')
+  expect(verified()).toHaveLength(1)
+})
+
+it('gives a new puzzle after a wrong answer, and none for a touch that moves nothing', async () => {
+  const { gapX, market, verified } = await open()
+  await dragBy(0)
+  await said('拖动滑块完成拼图')
+  expect(openPuzzles(market).size).toBe(1)
+
+  await dragBy(gapX() - 30)
+  await said('验证失败，请重试')
+  await said('拖动滑块完成拼图')
+  expect(handle.element().getAttribute('aria-valuenow')).toBe('0')
+  await dragBy(gapX())
+  await said('验证通过')
+  expect(verified()).toHaveLength(1)
+})
+
+it('drops the answer about a puzzle that has been changed for another', async () => {
+  const { gapX, once, verified } = await open()
+  const judgement = lateAnswer()
+  once('app/auth/captcha/verify', judgement.answer)
+  await dragBy(gapX())
+  await said('正在验证...')
+  await page.getByText('换一张').click()
+  await said('拖动滑块完成拼图')
+  judgement.arrive()
+  await dragBy(gapX())
+  await said('验证通过')
+  expect(verified()).toHaveLength(1)
+})
+
+it.each([
+  { what: 'a lost connection', happen: offline },
+  { what: 'a puzzle without picture', happen: answering({ uuid: '1', piece: 'x' }) },
+])('tries again after $what', async ({ happen }) => {
+  const { once } = await open()
+  once('app/auth/code', happen)
+  await page.getByText('换一张').click()
+  await page.getByRole('button', { name: '验证码加载失败，点击重试' }).click()
+  await said('拖动滑块完成拼图')
+})
+
+it.each([{ data: { captchaEnabled: false } }, { data: { data: { captchaEnabled: false } } }])(
+  'tells that nobody has to solve it: $data',
+  async ({ data }) => {
+    const { once } = connectDemo()
+    once('app/auth/code', answering(data))
+    const { emitted } = render(FywSliderCaptcha)
+    await expect.poll(() => emitted('enabled-change')).toEqual([[false]])
+    await expect.element(page.getByText('验证码加载失败，点击重试')).not.toBeInTheDocument()
+  },
+)

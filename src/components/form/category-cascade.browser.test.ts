@@ -1,0 +1,87 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { connectDemo, offline } from '../../../tests/demo'
+import CategoryCascade from './category-cascade.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const value = ref<string | number | null>(null)
+const changed = vi.fn()
+
+const show = () =>
+  render(() =>
+    h(CategoryCascade, {
+      modelValue: value.value,
+      'onUpdate:modelValue': (id) => (value.value = id),
+      onChange: changed,
+    }),
+  )
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const sheet = page.getByRole('dialog')
+
+beforeEach(() => {
+  value.value = null
+  changed.mockClear()
+})
+
+it('takes a category of the last level only', async () => {
+  connectDemo('01')
+  show()
+  await button('请选择类目').click()
+  await button('蔬菜').click()
+  await button('根茎类').click()
+  await expect.element(sheet.getByRole('button', { name: '请选择类目' })).toBeDisabled()
+  await button('土豆').click()
+  expect(changed).not.toHaveBeenCalled()
+
+  await button('确认').click()
+  await expect.element(button('蔬菜 / 根茎类 / 土豆')).toBeVisible()
+  expect(value.value).toBe(10010203)
+  expect(changed.mock.calls).toEqual([[{ categoryId: 10010203, categoryName: '土豆', path: '蔬菜 / 根茎类 / 土豆' }]])
+})
+
+it('keeps what was tapped when it is closed by accident, and goes on showing what the form holds', async () => {
+  connectDemo('01')
+  value.value = '10010101'
+  show()
+  await button('蔬菜 / 叶菜类 / 大白菜').click()
+  await button('蔬菜').click()
+  await button('水果').click()
+  await button('柑橘类').click()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(sheet).not.toBeInTheDocument()
+  await expect.element(button('蔬菜 / 叶菜类 / 大白菜')).toHaveFocus()
+
+  await button('蔬菜 / 叶菜类 / 大白菜').click()
+  await button('沃柑').click()
+  await button('确认').click()
+  expect(value.value).toBe(10020202)
+})
+
+it.each([
+  { id: 100102, text: '蔬菜 / 根茎类', hint: true },
+  { id: 999, text: '请选择类目', hint: false },
+  { id: null, text: '请选择类目', hint: false },
+])('shows "$text" for $id, whatever it held before', async ({ id, text, hint }) => {
+  connectDemo('01')
+  value.value = 10010101
+  show()
+  await expect.element(button('蔬菜 / 叶菜类 / 大白菜')).toBeVisible()
+  value.value = id
+  await expect.element(button(text)).toBeVisible()
+  expect(page.getByText('请继续选到最末一级（品种）').elements()).toHaveLength(hint ? 1 : 0)
+})
+
+it('offers to try again after a failure, and finds the value then', async () => {
+  const { once } = connectDemo('01')
+  once('app/trade/category/tree', offline)
+  value.value = 10010101
+  show()
+  await button('类目加载失败，点此重试').click()
+  await expect.element(button('蔬菜 / 叶菜类 / 大白菜')).toBeVisible()
+  await expect.element(button('类目加载失败，点此重试')).not.toBeInTheDocument()
+})

@@ -1,0 +1,70 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import FywStallPicker from './fyw-stall-picker.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const STALLS = 'app/market/stalls'
+
+const stall = ref('')
+
+const show = () =>
+  render(() => h(FywStallPicker, { modelValue: stall.value, 'onUpdate:modelValue': (name) => (stall.value = name) }))
+
+const field = page.getByRole('button', { name: /档口$|^请选择市场货位$/ })
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+beforeEach(() => {
+  stall.value = ''
+})
+
+it('shows stalls by their number, in order, and keeps the name of the one chosen', async () => {
+  const { market } = connectDemo('01')
+  market.stalls[0]?.stalls.push({ resourceId: 1, resourceCode: 'A9', resourceName: '蔬菜区A9档口' })
+  show()
+  await field.click()
+  await button('无公害蔬菜交易区').click()
+  await expect.element(button('请选择货位')).toBeDisabled()
+  await expect.element(button('A9')).toHaveFocus() // the first one
+  await button('A30').click()
+  expect(stall.value).toBe('')
+  await button('确认').click()
+  expect(stall.value).toBe('蔬菜区A30档口')
+})
+
+it('opens where the stall is, and in the same area when it was cleared', async () => {
+  const { market } = connectDemo('01')
+  const [first, second] = market.stalls
+  const twin = { ...first!.stalls[0]!, resourceCode: 'B99' }
+  second!.stalls.push(twin)
+  stall.value = twin.resourceName
+  show()
+  await field.click()
+  await expect.element(page.getByRole('button', { pressed: true })).toHaveTextContent('A12')
+
+  await userEvent.keyboard('{Escape}')
+  await button('清空').click()
+  expect(stall.value).toBe('')
+  await field.click()
+  await expect.element(button('A12')).toHaveAttribute('aria-pressed', 'false')
+})
+
+it.each([
+  { reason: '货位加载失败', answer: offline },
+  { reason: '暂无可选货位，请联系市场管理员维护区域与货位档案', answer: answering([]) },
+])('says "$reason" and asks again at a tap or the next opening', async ({ reason, answer }) => {
+  const { once } = connectDemo('01')
+  once(STALLS, answer)
+  once(STALLS, answer)
+  show()
+  await field.click()
+  await button(`${reason}，点此重试`).click()
+  await expect.element(button(`${reason}，点此重试`)).toBeVisible()
+  await button('取消').click()
+  await field.click()
+  await expect.element(button('精品果品交易区')).toBeVisible()
+})

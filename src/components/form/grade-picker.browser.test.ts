@@ -1,0 +1,97 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { answering, connectDemo, offline, until } from '../../../tests/demo'
+import GradePicker from './grade-picker.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const GRADES = 'app/trade/category/grade/list'
+const CABBAGE = 10010101
+const APPLE = 10020101
+
+const category = ref<number | null>(null)
+const grade = ref('')
+
+const show = () =>
+  render(() =>
+    h(GradePicker, {
+      categoryId: category.value,
+      modelValue: grade.value,
+      'onUpdate:modelValue': (name) => (grade.value = name),
+    }),
+  )
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const sheet = page.getByRole('dialog')
+
+function offered() {
+  return sheet
+    .getByRole('button')
+    .elements()
+    .map(({ textContent }) => textContent.trim())
+}
+
+beforeEach(() => {
+  category.value = null
+  grade.value = ''
+})
+
+it('offers what the category has, after the grade of a saved form', async () => {
+  const { once } = connectDemo('01')
+  once(GRADES, answering([{ gradeName: '精品', gradeDesc: '单个六斤以上' }, { gradeName: '通货' }]))
+  show()
+  await expect.element(button('请选择品级')).toBeDisabled()
+
+  category.value = CABBAGE
+  grade.value = '老一级'
+  await button('老一级').click()
+  await expect.element(sheet.getByText('精品')).toBeVisible()
+  expect(offered()).toEqual(['老一级', '精品', '通货', '取消'])
+
+  await sheet.getByText('精品').click()
+  expect(grade.value).toBe('精品')
+  await expect.element(page.getByText('单个六斤以上')).toBeVisible()
+  await button('清空').click()
+  expect(grade.value).toBe('')
+})
+
+it('forgets the grade with its category, and drops the late grades of that one', async () => {
+  const { once } = connectDemo('01')
+  let arrive = () => {}
+  once(GRADES, until(new Promise<void>((resolve) => (arrive = resolve))))
+  category.value = CABBAGE
+  grade.value = '老一级'
+  show()
+  category.value = APPLE
+  await expect.element(button('请选择品级')).toBeEnabled()
+  expect(grade.value).toBe('')
+
+  arrive()
+  await button('请选择品级').click()
+  await expect.element(sheet.getByText('特级')).toBeVisible()
+  expect(offered()).toEqual(['特级', '一级', '二级', '通货', '取消'])
+})
+
+it('takes over category and grade of a form that is filled anew', async () => {
+  connectDemo('01')
+  category.value = CABBAGE
+  grade.value = '二级'
+  show()
+  category.value = APPLE
+  grade.value = '特级'
+  await expect.element(button('特级')).toBeVisible()
+})
+
+it('tells a category without grades from a failure', async () => {
+  const { once } = connectDemo('01')
+  once(GRADES, offline)
+  once(GRADES, answering([]))
+  category.value = CABBAGE
+  show()
+  await button('品级加载失败，点此重试').click()
+  await expect.element(page.getByText('该品类未配置品级，可留空')).toBeVisible()
+  await expect.element(button('请选择品级')).toBeDisabled()
+})

@@ -1,0 +1,148 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import type { Attachment } from '@/api/uploads'
+import { setOnboardingStatus } from '@/core/session'
+import { keepFile } from '@/platform/files'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import ImgPicker from './img-picker.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const phone = vi.hoisted(() => ({
+  chooseImage: vi.fn(),
+  chooseVideo: vi.fn(),
+  previewImages: vi.fn(),
+  previewVideo: vi.fn(),
+}))
+vi.mock('@/platform/media', () => phone)
+
+const UPLOAD = 'app/common/oss/upload'
+const PICTURE = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
+
+const items = ref<readonly Attachment[]>([])
+const names = () => items.value.map(({ name }) => name)
+const item = (ossId: number, url = `${PICTURE}#${ossId}`): Attachment => ({ ossId, url, name: `${ossId}.gif` })
+
+const show = (props: object = {}) =>
+  render(() =>
+    h(ImgPicker, { ...props, modelValue: items.value, 'onUpdate:modelValue': (list) => (items.value = list) }),
+  )
+
+const adding = page.getByRole('button', { name: '添加' })
+const retrying = page.getByRole('button', { name: '点击重试' })
+const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  items.value = []
+  const content = new Blob(['pixels'], { type: 'image/jpeg' })
+  phone.chooseImage.mockImplementation(async () => ({ tempFilePath: keepFile(content, '装车.jpg'), size: 6 }))
+})
+
+it('uploads a picture, telling its progress, and adds it to the list as that is by then', async () => {
+  const { once } = connectDemo('01')
+  const late = lateAnswer()
+  once(UPLOAD, late.answer)
+  items.value = [item(1), item(2)]
+  show()
+  await adding.click()
+  await said('上传中50%')
+
+  items.value = [item(2)]
+  late.arrive()
+  await expect.poll(names).toEqual(['2.gif', '装车.jpg'])
+  const { ossId, url } = items.value[1]!
+  expect(url).toContain(`/uploads/${ossId}/`)
+})
+
+it('keeps a picture that was lost on the way, to be sent again', async () => {
+  const { once } = connectDemo('01')
+  once(UPLOAD, offline)
+  show({ max: 1 })
+  await adding.click()
+  await said('上传失败，请检查网络后重试')
+  expect(names()).toEqual([])
+
+  once(UPLOAD, offline)
+  await retrying.click()
+  await retrying.click()
+  await expect.poll(names).toEqual(['装车.jpg'])
+  await expect.element(retrying).not.toBeInTheDocument()
+  await expect.element(adding).not.toBeInTheDocument()
+  expect(phone.chooseImage).toHaveBeenCalledOnce()
+})
+
+it.each([
+  { what: 'an answer without identifier', happen: answering({ url: PICTURE }), says: '上传返回异常' },
+  { what: 'a refusal', happen: async () => Response.json({ code: 500, msg: '文件过大' }), says: '文件过大' },
+])('$what adds nothing', async ({ happen, says }) => {
+  const { once } = connectDemo('01')
+  once(UPLOAD, happen)
+  show()
+  await adding.click()
+  await said(says)
+  expect(names()).toEqual([])
+  await expect.element(retrying).not.toBeInTheDocument()
+})
+
+it.each([
+  { skipAuditCheck: false, added: [] },
+  { skipAuditCheck: true, added: ['装车.jpg'] },
+])('adds $added while the onboarding is under review, with $skipAuditCheck', async ({ skipAuditCheck, added }) => {
+  connectDemo('11')
+  setOnboardingStatus('0')
+  show({ skipAuditCheck })
+  await adding.click()
+  if (!skipAuditCheck) await page.getByRole('dialog').getByRole('button').first().click()
+  await expect.poll(names).toEqual(added)
+})
+
+it('says nothing to a form that has been left', async () => {
+  const { once } = connectDemo('01')
+  const late = lateAnswer()
+  once(UPLOAD, late.answer)
+  const { unmount } = show()
+  await adding.click()
+  await said('上传中50%')
+  await unmount()
+  late.arrive()
+  await expect.element(page.getByText('上传中')).not.toBeInTheDocument()
+  expect(names()).toEqual([])
+})
+
+it.each([
+  { size: 52_428_800, added: ['现场.mp4'] },
+  { size: 52_428_801, added: [] },
+])('adds $added from a video of $size bytes', async ({ size, added }) => {
+  connectDemo('01')
+  phone.chooseVideo.mockResolvedValue({ tempFilePath: keepFile(new Blob(['frames']), '现场.mp4'), size })
+  show({ mediaType: 'video' })
+  await adding.click()
+  if (!added.length) await said('视频不能超过 50MB，请裁剪后再试')
+  await expect.poll(names).toEqual(added)
+})
+
+it('asks before it removes one, and leaves room for another', async () => {
+  items.value = [item(1)]
+  show({ max: 1 })
+  await expect.element(adding).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '删除' }).click()
+  await said('确认删除这张图片？')
+  await page.getByRole('button', { name: '取消' }).click()
+  expect(names()).toEqual(['1.gif'])
+
+  await page.getByRole('button', { name: '删除' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(adding).toBeVisible()
+  expect(phone.previewImages).not.toHaveBeenCalled()
+})
+
+it('shows the pictures that have an address, from the one that is tapped', async () => {
+  items.value = [item(1), item(2, ''), item(3, 'javascript:alert(1)'), item(4)]
+  show()
+  await page.getByRole('button', { name: '4.gif' }).click()
+  expect(phone.previewImages).toHaveBeenCalledWith([`${PICTURE}#1`, `${PICTURE}#4`], `${PICTURE}#4`)
+})

@@ -1,0 +1,116 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { answering, connectDemo, serverError, until } from '../../../tests/demo'
+import RegionCascade from './region-cascade.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const CHILDREN = 'app/region/children'
+
+const props = ref({})
+const changed = vi.fn()
+
+const show = () => render(() => h(RegionCascade, { ...props.value, onChange: changed }))
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+beforeEach(() => {
+  props.value = {}
+  changed.mockClear()
+})
+
+it('chooses province, city and district', async () => {
+  connectDemo('01')
+  show()
+  await button('请选择省 / 市 / 区县').click()
+  for (const name of ['河北省', '保定市', '徐水区', '确认']) await button(name).click()
+  expect(changed.mock.calls).toEqual([
+    [
+      {
+        provinceCode: '37',
+        cityCode: '84',
+        districtCode: '96',
+        zipCode: '130609',
+        provinceName: '河北省',
+        cityName: '保定市',
+        regionText: '河北省保定市徐水区',
+      },
+    ],
+  ])
+})
+
+it.each([
+  { given: { province: '37', city: 84, district: '96' }, text: '河北省 / 保定市 / 徐水区' },
+  { given: { province: '37', city: 84, district: '96', provinceCityOnly: true }, text: '河北省 / 保定市' },
+  { given: { province: '37', city: '999' }, text: '河北省' },
+  { given: { matchText: '山东省 潍坊市寿光市', provinceCityOnly: true }, text: '山东省 / 潍坊市' },
+  { given: { matchText: '潍坊市寿光市', provinceCityOnly: true }, text: '请选择省 / 市' },
+  { given: { matchText: '山东省潍坊市', province: 37, districtOptional: true }, text: '河北省' },
+])('shows "$text" for $given, and tells nobody', async ({ given, text }) => {
+  connectDemo('01')
+  props.value = given
+  show()
+  await expect.element(button(text)).toBeVisible()
+  expect(changed).not.toHaveBeenCalled()
+})
+
+it('finds the rest of an address when a second try succeeds', async () => {
+  const { once } = connectDemo('01')
+  once(CHILDREN, (send) => send())
+  once(CHILDREN, serverError)
+  props.value = { province: '37', city: '84', district: '96' }
+  show()
+  await button('行政区划加载失败，点此重试').click()
+  await expect.element(button('河北省 / 保定市 / 徐水区')).toBeVisible()
+})
+
+it('shows the cities of the province that was tapped last, however late others arrive', async () => {
+  const { once } = connectDemo('01')
+  show()
+  await button('请选择省 / 市 / 区县').click()
+  await expect.element(button('河北省')).toBeVisible()
+
+  let arrive = () => {}
+  once(CHILDREN, until(new Promise<void>((resolve) => (arrive = resolve))))
+  await button('河北省').click()
+  await expect.element(page.getByText('加载中…')).toBeVisible()
+  await button('河北省').last().click()
+  await button('山西省').click()
+  await expect.element(button('太原市')).toBeVisible()
+  arrive()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  await expect.element(button('太原市')).toBeVisible()
+  expect(page.getByText('保定市').elements()).toHaveLength(0)
+})
+
+describe('a city without a district', () => {
+  async function chooseCity(answer: typeof serverError) {
+    const { once } = connectDemo('01')
+    show()
+    await button('请选择省 / 市 / 区县').click()
+    await button('河北省').click()
+    await expect.element(button('保定市')).toBeVisible()
+    once(CHILDREN, answer)
+    await button('保定市').click()
+  }
+
+  it('can be confirmed when it has none', async () => {
+    await chooseCity(answering([]))
+    await button('确认').click()
+    expect(changed.mock.calls[0]?.[0]).toMatchObject({ cityCode: '84', districtCode: '', zipCode: '130600' })
+  })
+
+  it.each([
+    { reason: 'they could not be loaded', answer: serverError },
+    { reason: 'something else came', answer: answering(null) },
+  ])('cannot be confirmed when $reason, until a second try', async ({ answer }) => {
+    await chooseCity(answer)
+    await expect.element(button('请选择区县')).toBeDisabled()
+    await button('加载失败，点此重试').click()
+    await button('徐水区').click()
+    await expect.element(button('确认')).toBeEnabled()
+  })
+})
