@@ -89,6 +89,7 @@ export default defineConfig(
         'error',
         { allowForKnownSafeCalls: [{ from: 'file', name: NEVER_REJECT }] },
       ],
+      '@typescript-eslint/no-unused-vars': 'off', // the type check finds them
     },
   },
   {

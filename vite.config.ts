@@ -18,6 +18,7 @@ export default defineConfig({
       },
     ],
   },
+  build: { rolldownOptions: { checks: { bundlerTimings: false } } },
   css: {
     postcss: { plugins: [pxtorem({ unit: 'rpx', rootValue: 100, propList: ['*'], minPixelValue: 0 })] },
   },

@@ -38,6 +38,7 @@ export default mergeConfig(
             name: 'pages',
             include: ['tests/pages.test.ts'],
             testTimeout: 60_000,
+            sequence: { groupOrder: 1 }, // after the others: it keeps all cores busy
           },
         },
       ],

@@ -17,17 +17,19 @@ const USUAL_PLACES: Partial<Record<NodeJS.Platform, string[]>> = {
   ]),
 }
 
-/** The browser for tests and pictures: the one that CHROMIUM_PATH names, Playwright's own, or an installed one. */
-export function findChromium(): string | undefined {
+/**
+ * The browser for tests and pictures: the one that CHROMIUM_PATH names, Playwright's own, or an installed one. Where
+ * there is none, it is installed: Playwright's, or the system's if that cannot be downloaded.
+ */
+export function requireChromium(): string {
+  return findChromium() ?? install('npx playwright install chromium') ?? installPackage() ?? giveUp()
+}
+
+function findChromium(): string | undefined {
   if (env.CHROMIUM_PATH) return env.CHROMIUM_PATH
   const onPath = (env.PATH ?? '').split(delimiter).flatMap((folder) => COMMANDS.map((command) => join(folder, command)))
   const places = [chromium.executablePath(), ...onPath, ...(USUAL_PLACES[platform] ?? [])]
   return places.find((place) => existsSync(place))
-}
-
-/** Finds a browser, or installs one: Playwright's, or the system's where that cannot be downloaded. */
-export function requireChromium(): string {
-  return findChromium() ?? install('npx playwright install chromium') ?? installPackage() ?? giveUp()
 }
 
 function install(command: string): string | undefined {

@@ -1,5 +1,5 @@
 import { gzipSync } from 'node:zlib'
-import type { Plugin } from 'vite'
+import type { Plugin, Rolldown } from 'vite'
 
 /** What the home tab may load before its content, in kB, gzipped. */
 const MOST = { script: 80, styles: 12 }
@@ -12,32 +12,36 @@ export function firstLoad(): Plugin {
     writeBundle: {
       order: 'post',
       handler(_, bundle) {
-        const loaded = new Set<string>()
-
-        function load(file: string) {
-          const output = bundle[file]
-          if (!output || loaded.has(file)) return
-          loaded.add(file)
-          if (output.type === 'chunk') [...output.imports, ...output.viteMetadata!.importedCss].forEach(load)
-        }
-        function weigh(ending: string) {
-          const files = [...loaded].filter((file) => file.endsWith(ending)).map((file) => bundle[file]!)
-          const sizes = files.map((file) => gzipSync(file.type === 'chunk' ? file.code : file.source).length)
-          return sizes.reduce((sum, size) => sum + size, 0) / 1000
-        }
-
-        for (const file of Object.values(bundle)) if (file.type === 'chunk' && file.isEntry) load(file.fileName)
-        const script = weigh('.js')
-        const styles = weigh('.css')
-        console.log(
-          `\nBefore its content, the home tab loads ${script.toFixed(1)} kB of script and ${styles.toFixed(1)} kB of styles.`,
-        )
+        const files = filesAtStart(bundle)
+        const script = weigh(files.filter((file) => file.fileName.endsWith('.js')))
+        const styles = weigh(files.filter((file) => file.fileName.endsWith('.css')))
+        const sizes = `${script.toFixed(1)} kB of script and ${styles.toFixed(1)} kB of styles`
         if (script > MOST.script || styles > MOST.styles) {
-          this.error(
-            `That is more than ${MOST.script} and ${MOST.styles} kB. What does the first page import that it could fetch later?`,
-          )
+          this.error(`Before its content, the home tab loads ${sizes}: more than ${MOST.script} and ${MOST.styles}.`)
         }
+        console.log(`Before its content, the home tab loads ${sizes}.`)
       },
     },
   }
+}
+
+type OutputFile = Rolldown.OutputBundle[string]
+
+/** The entry, which holds the home tab, with all that it imports. */
+function filesAtStart(bundle: Rolldown.OutputBundle): OutputFile[] {
+  const files = new Set<OutputFile>()
+
+  function add(file: OutputFile | undefined) {
+    if (!file || files.has(file)) return
+    files.add(file)
+    if (file.type === 'chunk')
+      for (const name of [...file.imports, ...file.viteMetadata!.importedCss]) add(bundle[name])
+  }
+  for (const file of Object.values(bundle)) if (file.type === 'chunk' && file.isEntry) add(file)
+  return [...files]
+}
+
+function weigh(files: OutputFile[]): number {
+  const sizes = files.map((file) => gzipSync(file.type === 'chunk' ? file.code : file.source).length)
+  return sizes.reduce((sum, size) => sum + size, 0) / 1000
 }

@@ -9,8 +9,11 @@ const PATIENCE_MS = 20_000
 
 export type Phone = Awaited<ReturnType<typeof openPhone>>
 
-/** A phone that opens one address of the app after the other, each from a cold start. `cutOff`: paths that begin so find no network. */
-export async function openPhone(browser: Browser, origin: string, cutOff?: string) {
+/**
+ * A phone that opens one address of the app after the other, each from a cold start. It gets no answer from paths of the
+ * back end that begin with `unreachable`.
+ */
+export async function openPhone(browser: Browser, origin: string, unreachable?: string) {
   const context = await browser.newContext({
     deviceScaleFactor: 2,
     isMobile: true,
@@ -19,7 +22,9 @@ export async function openPhone(browser: Browser, origin: string, cutOff?: strin
     reducedMotion: 'reduce',
   })
   await context.routeWebSocket('**', () => {}) // else a saved file reloads the page in the middle of the visit
-  if (cutOff) await context.route(`${origin}/${cutOff}**`, (route) => route.abort('internetdisconnected'))
+  if (unreachable) {
+    await context.route(`${new URL(unreachable, origin)}**`, (route) => route.abort('internetdisconnected'))
+  }
   const page = await context.newPage()
   const { faults, untilQuiet } = watch(page)
 
@@ -76,7 +81,7 @@ function watch(page: Page) {
   })
   page.on('request', (request) => pending.add(request))
   page.on('requestfailed', (request) => end(request, request.failure()!.errorText))
-  page.on('requestfinished', async (request) => end(request, await refusal(request)))
+  page.on('requestfinished', async (request) => end(request, await refusalOf(request).catch(() => undefined)))
 
   function end(request: Request, fault: string | undefined) {
     pending.delete(request)
@@ -96,7 +101,7 @@ function watch(page: Page) {
   return { faults, untilQuiet }
 }
 
-async function refusal(request: Request): Promise<string | undefined> {
+async function refusalOf(request: Request): Promise<string | undefined> {
   const response = await request.response()
   const isOfBackEnd = new URL(request.url()).pathname.startsWith('/app/')
   const answer = isOfBackEnd && (await response?.json().catch(() => null))

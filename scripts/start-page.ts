@@ -17,10 +17,15 @@ export function startPage(): Plugin {
   }
 }
 
-/** Style sheets in the head would hold back the static shell; at the end they still come before the scripts run. */
+/**
+ * Style sheets in the head would hold back the static shell: there they are only fetched. They count at the end, still
+ * before the scripts run.
+ */
 function stylesLast(html: string): string {
   const links = html.match(/ *<link rel="stylesheet".*>\n/g) ?? []
-  return links.reduce((page, link) => page.replace(link, ''), html).replace('  </body>', `${links.join('')}  </body>`)
+  return html
+    .replaceAll('<link rel="stylesheet"', '<link rel="preload" as="style"')
+    .replace('  </body>', `${links.join('')}  </body>`)
 }
 
 /** Scripts come from the app alone, data from the back end and the object store, embedded pages from the hosts named. */

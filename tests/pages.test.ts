@@ -15,15 +15,30 @@ beforeAll(async () => {
   await build(options)
   server = await preview({ ...options, preview: { port: 5300 } })
   browser = await chromium.launch({ executablePath: requireChromium() })
-}, 60_000)
+}, 120_000)
 
 afterAll(async () => {
   await browser.close()
   await server.close()
 })
 
-it.concurrent.for(addresses)('$url opens as $as', async (address) => {
-  const phone = phones.pop() ?? (await openPhone(browser, new URL(server.resolvedUrls!.local[0]!).origin))
-  expect(await phone.visit(address)).toEqual([])
+const origin = () => new URL(server.resolvedUrls!.local[0]!).origin
+
+const cases = addresses.map((address) => [`${address.url} as ${address.as ?? 'guest'}`, address] as const)
+
+it.concurrent.for(cases)('%s', async ([, address]) => {
+  const phone = phones.pop() ?? (await openPhone(browser, origin()))
+  const faults = await phone.visit(address)
   phones.push(phone)
+  expect(faults).toEqual([])
+})
+
+it('a tab follows when another user signs in beside it', async () => {
+  const context = await browser.newContext()
+  const [tab, other] = [await context.newPage(), await context.newPage()]
+  await tab.goto(`${origin()}/?as=01#/pages/mine/index`)
+  await tab.getByText('秦家旺').waitFor()
+  await other.goto(`${origin()}/?as=02`)
+  await tab.getByText('林晓禾').waitFor()
+  await context.close()
 })

@@ -1,0 +1,22 @@
+import { app } from '@/app/create-app'
+import { on } from '@/platform/events'
+import { useUserStore } from '@/store/user'
+import { storedSession } from '../demo-backend/open-as'
+import type { connectDemo } from './demo'
+import { pages } from './load-page'
+
+/** The whole app with some of its pages, for a test that has put `load-page` in the place of the app's own. */
+export function startApp(ownPages: typeof pages) {
+  Object.assign(pages, ownPages)
+  app.mount(document.body.appendChild(document.createElement('div')))
+  const user = useUserStore()
+  on('fyw:auth:expired', user.clear)
+
+  /** Signs out whoever is there, and in the account whose number ends in these two digits. */
+  function signIn({ market }: ReturnType<typeof connectDemo>, account: string) {
+    user.clear()
+    user.setAuth(storedSession(market, account, location.origin))
+  }
+
+  return { user, signIn }
+}

@@ -1,0 +1,15 @@
+import { type Component, h } from 'vue'
+import type { RoutePath } from '@/routes'
+
+// Stands for @/app/load-page in tests: vi.mock('@/app/load-page', () => import('…/tests/load-page'))
+
+/** The pages that a test is about. Every other page shows its route. */
+export const pages: Partial<Record<RoutePath, Component>> = {}
+
+export async function loadPage(route: RoutePath): Promise<Component> {
+  return pages[route] ?? (() => h('h1', route))
+}
+
+export async function isOutdated(): Promise<boolean> {
+  return false
+}
