@@ -1,8 +1,10 @@
 import { Hono } from 'hono'
 import type { PageUrl } from '@/routes'
 import * as account from './account'
+import * as addresses from './addresses'
 import * as auth from './auth'
 import * as captcha from './captcha'
+import * as cart from './cart'
 import * as companies from './companies'
 import { refuse } from './envelope'
 import * as home from './home'
@@ -10,6 +12,7 @@ import * as listings from './listings'
 import * as lookups from './lookups'
 import { openMarket } from './market'
 import * as messages from './messages'
+import * as mine from './mine'
 import * as notices from './notices'
 import * as openAs from './open-as'
 import * as pages from './pages'
@@ -37,13 +40,16 @@ interface Domain {
 
 const DOMAINS: readonly Domain[] = [
   account,
+  addresses,
   auth,
   captcha,
+  cart,
   companies,
   home,
   listings,
   lookups,
   messages,
+  mine,
   notices,
   openAs,
   pages,

@@ -1,9 +1,19 @@
 import { Hono } from 'hono'
 import type { OnboardingAnswer } from '@/api/onboarding'
 import type { OrgEntry, PublishTenant } from '@/api/tenants'
+import type { Tour } from './app'
 import { ok, okPage, refuse } from './envelope'
 import { companyOf, type Company, type Market } from './market'
 import { openSession, signedIn, type Demo, type Session } from './session'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-user/tenant-switch/index' },
+  { url: '/pages-user/tenant-switch/index', as: '01' },
+  { url: '/pages-user/tenant-switch/index', as: '12', note: '没有企业' },
+  { url: '/pages-user/org-switch/index' },
+  { url: '/pages-user/org-switch/index', as: '01' },
+  { url: '/pages-user/org-switch/index', as: '12', note: '没有组织' },
+]
 
 const BUYER = 13
 const SELLERS = [11, 12, 14]

@@ -2,8 +2,11 @@ import { app } from '@/app/create-app'
 import { watchFirstPage } from '@/app/first-page'
 import { launch, prepareFirstPage } from '@/app/launch'
 import { settingProblems } from '@/env/config'
+import { askAheadForHome } from '@/pages/index/index/use-home-content'
+import { typedAddress } from '@/platform/pages/browser-history'
 import { isNative } from '@/platform/shell'
 import { hideSplash } from '@/platform/system'
+import { HOME_PAGE_PATH, pathOf } from '@/routes'
 
 hideSplash() // index.html shows its own by now
 
@@ -13,8 +16,11 @@ else start()
 
 function start(): void {
   prepareFirstPage()
-  app.mount('#app') // here the first page asks its question, before all that launch() asks
-  launch(watchFirstPage())
+  if (pathOf(typedAddress()) === HOME_PAGE_PATH) askAheadForHome()
+  app.mount('#app')
+  setTimeout(() => launch(watchFirstPage())) // the first page has asked its question by then
+  // Signed in or out in another tab: here, the former user's pages would go on with the data of the next.
+  window.addEventListener('storage', ({ key }) => key === 'token' && location.reload())
 }
 
 function showProblems(): void {

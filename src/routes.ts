@@ -3,6 +3,8 @@ export interface Route {
   title: string
   /** The page can be pulled down to reload it. */
   pullDown?: true
+  /** The ground of the page, where it is not that of all others. */
+  background?: string
 }
 
 /** All pages, in order; the five tab pages first. The back end names pages by these paths. */
@@ -105,10 +107,10 @@ export const ROUTES = [
   { path: 'pages-trade/agreement/plan', title: '期次计划' },
   { path: 'pages-trade/agreement/fulfill', title: '履约台账', pullDown: true },
   { path: 'pages-trade/order/evidence', title: '当面成交录单' },
-  { path: 'pages-user/account/reset-password', title: '重置密码' },
-  { path: 'pages-user/security/gesture', title: '重置手势' },
-  { path: 'pages-user/signature/index', title: '签章管理', pullDown: true },
-  { path: 'pages-user/doc/agreement', title: '协议正文' },
+  { path: 'pages-user/account/reset-password', title: '重置密码', background: '#ffffff' },
+  { path: 'pages-user/security/gesture', title: '重置手势', background: '#ffffff' },
+  { path: 'pages-user/signature/index', title: '签章管理', pullDown: true, background: '#f5f6f7' },
+  { path: 'pages-user/doc/agreement', title: '协议正文', background: '#ffffff' },
   { path: 'pages-user/inquiry/index', title: '我的采购需求' },
   { path: 'pages-user/merchant/index', title: '店铺管理', pullDown: true },
   { path: 'pages-user/info/index', title: '资料设置' },

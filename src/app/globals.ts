@@ -1,4 +1,5 @@
 import * as constants from '@/core/constants'
+import * as lookups from '@/core/options'
 import * as productConst from '@/core/product-const'
 import * as purchaseConst from '@/core/purchase-const'
 import { del, get, post, put, request, upload } from '@/core/request'
@@ -19,7 +20,12 @@ const globals = {
   $put: put,
   $del: del,
   $config: config,
-  $const: Object.freeze({ ...constants, tradeConst, productConst, purchaseConst }),
+  $const: Object.freeze({
+    ...constants,
+    tradeConst,
+    productConst: Object.freeze({ ...productConst, ...lookups }),
+    purchaseConst: Object.freeze({ ...purchaseConst, ...lookups }),
+  }),
   $roles: { ROLES, MODULES, getRole, enabledRoles },
   $home: { resolveHome, resolveModules },
   $theme: ThemePalette,

@@ -1,5 +1,6 @@
 import type { FaceVerificationReturn } from '@/app-events'
 import { secureOldDrafts } from '@/core/local-drafts'
+import { isGuest } from '@/core/session'
 import { loadSmsPolicy } from '@/core/sms-policy'
 import { toast } from '@/core/ui'
 import { config } from '@/env/config'
@@ -9,7 +10,7 @@ import { relaunch } from '@/platform/pages'
 import { startedByScheme } from '@/platform/runtime'
 import { getStored, setStored } from '@/platform/storage'
 import { loadFont, onNetworkChange } from '@/platform/system'
-import { type RoutePath, TAB_PAGE_PATHS } from '@/routes'
+import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
 import { useAppStore } from '@/store/app'
 import { refreshOnboardingStatus } from '@/store/onboarding'
 import { useUserStore } from '@/store/user'
@@ -43,7 +44,7 @@ export function launch(firstPageComplete: Promise<void>): void {
     loadFonts()
     void loadSmsPolicy()
     void secureOldDrafts()
-    void fetchTabPages()
+    void fetchNextPages()
   })
 }
 
@@ -91,8 +92,9 @@ async function checkUpdate(): Promise<void> {
 }
 
 /** One after the other, so that a tap on any of them soon finds its page at hand. */
-async function fetchTabPages(): Promise<void> {
-  for (const path of TAB_PAGE_PATHS) await fetchPage(path.slice(1) as RoutePath)
+async function fetchNextPages(): Promise<void> {
+  const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS
+  for (const path of paths) await fetchPage(path.slice(1) as RoutePath)
 }
 
 async function fetchPage(route: RoutePath): Promise<void> {

@@ -160,7 +160,7 @@ export interface LoginNavMemory {
 }
 
 export function readLoginNav(): LoginNavMemory {
-  return getStored('loginNav') || { back: '', land: '', ts: 0 }
+  return { back: '', land: '', ts: 0, ...(getStored('loginNav') || {}) }
 }
 
 export function writeLoginNav(memory: LoginNavMemory): void {

@@ -1,5 +1,5 @@
-import { isRef, type Ref } from 'vue'
-import { pageStack } from '@/platform/pages'
+import { isRef, type Ref, ref } from 'vue'
+import { onPageBack, pageStack } from '@/platform/pages'
 
 /** Lets one submission run at a time: `busy` is true from the tap until the end, and further taps do nothing. */
 export function withSubmit<A extends unknown[], R>(
@@ -19,6 +19,16 @@ export function withSubmit<A extends unknown[], R>(
       busy.value = false
     }
   }
+}
+
+/**
+ * For the setup of a form, before its leave question: whether it is being sent. Until that is done the user stays on
+ * the page, and sees what has become of it.
+ */
+export function useSubmitting(): Ref<boolean> {
+  const submitting = ref(false)
+  onPageBack(() => !submitting.value)
+  return submitting
 }
 
 /**

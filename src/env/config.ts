@@ -13,6 +13,8 @@ export const config = {
   appId: 'fyw-app',
   /** Of the market, as on licence plates. */
   homeProvince: '冀',
+  /** The market's province, city and district. */
+  homeRegion: '河北省保定市徐水区',
   h5_addr: '/h5',
   timeout: 30_000,
   uploadTimeout: 60_000,

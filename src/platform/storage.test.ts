@@ -13,6 +13,11 @@ it.each([
   expect(getStored(key)).toStrictEqual(value)
 })
 
+it.each([{ back: '/pages/mine/index' }, 'https://oss.example.com/5.png'])('reads %o also as JSON text', (value) => {
+  localStorage.setItem('loginNav', JSON.stringify(JSON.stringify(value)))
+  expect(getStored('loginNav')).toEqual(value)
+})
+
 it('reads "" where nothing lies, and a foreign text as it is', () => {
   expect(getStored('token')).toBe('')
   localStorage.setItem('token', 'a.b.c')

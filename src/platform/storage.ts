@@ -4,12 +4,17 @@ import type { StoredKey, StoredValues } from '@/stored-keys'
 
 /** What lies under the key, or '' when nothing does. */
 export function getStored<K extends StoredKey>(key: K): StoredValues[K] | '' {
-  const text = localStorage.getItem(key)
-  if (text === null) return ''
+  const value = parsed(localStorage.getItem(key) ?? '')
+  // Other versions of the app keep records as JSON text.
+  const isJson = typeof value === 'string' && /^[{["]/.test(value)
+  return (isJson ? parsed(value) : value) as StoredValues[K] | ''
+}
+
+function parsed(text: string): unknown {
   try {
-    return JSON.parse(text) as StoredValues[K]
+    return JSON.parse(text)
   } catch {
-    return text as StoredValues[K] // written by something else than this app
+    return text // written by something else than this app
   }
 }
 

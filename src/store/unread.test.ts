@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { markMessageRead } from '@/api/messages'
+import { fetchUnreadCount, markMessageRead } from '@/api/messages'
 import { clearSession, OnboardingStatus, setOnboardingStatus } from '@/core/session'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/messages'
@@ -10,10 +10,9 @@ vi.mock('@/platform/messages')
 
 const PATH = 'app/message/unreadCount'
 
-/** The merchant 秦家旺 has two unread messages. */
 async function start() {
   const demo = connectDemo('01')
-  await refreshUnreadCount()
+  expect(await refreshUnreadCount()).toBeGreaterThan(1)
   return demo
 }
 
@@ -25,13 +24,13 @@ it('is right when a user who is signed in already first sees it', async () => {
   connectDemo('01')
   vi.resetModules()
   const { messageUnreadCount: fresh } = await import('./unread')
-  await expect.poll(() => fresh.value).toBe(2)
+  await expect.poll(() => fresh.value).toBe((await fetchUnreadCount())?.unread)
 })
 
 it('follows the session', async () => {
   connectDemo('01')
   emit('fyw:auth:change', { isLogin: true })
-  await expect.poll(() => messageUnreadCount.value).toBe(2)
+  await expect.poll(() => messageUnreadCount.value).toBe((await fetchUnreadCount())?.unread)
   clearSession()
   expect(messageUnreadCount.value).toBe(0)
 })
@@ -56,7 +55,8 @@ it.each([
 
 it('no longer counts a message once it was read, even while the onboarding is under review', async () => {
   await start()
+  const waiting = messageUnreadCount.value
   setOnboardingStatus(OnboardingStatus.PENDING)
   await markMessageRead(9701)
-  expect(await refreshUnreadCount()).toBe(1)
+  expect(await refreshUnreadCount()).toBe(waiting - 1)
 })

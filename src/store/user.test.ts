@@ -41,10 +41,10 @@ describe('setAuth', () => {
     expect(getStored('orgId')).toBe('100101')
   })
 
-  it('starts a new session without the company chosen in the last one', () => {
+  it('starts a new session', () => {
     const { user } = startSignedIn()
     user.setAuth({ token: 'next' })
-    expect([user.token, getStored('token'), getStored('orgId')]).toEqual(['next', 'next', ''])
+    expect([user.token, getStored('token'), getOnboardingStatus()]).toEqual(['next', 'next', ''])
     expect(changes.mock.calls).toEqual([[true]])
   })
 

@@ -19,15 +19,15 @@ import type { StoredKey } from '@/stored-keys'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 
-const ORG_KEYS = ['orgId', 'orgs', 'isOwner'] as const
-
 /** All that the phone keeps of a session, besides avatars and the onboarding status. */
 const SESSION_KEYS: readonly StoredKey[] = [
   'token',
   'userInfo',
   'roles',
   'perms',
-  ...ORG_KEYS,
+  'orgId',
+  'orgs',
+  'isOwner',
   'logistics_identity',
   'logistics_role',
   'logistics_driver_type',
@@ -65,7 +65,6 @@ export const useUserStore = defineStore('user', () => {
     const isNewToken = Boolean(auth.token) && auth.token !== token.value
     const isChange = isNewToken || isOtherSet(auth.roles, roles.value) || isOtherSet(auth.perms, perms.value)
 
-    if (isNewToken) ORG_KEYS.forEach(removeStored) // the choice of whoever was signed in before
     if (auth.token) setStored('token', auth.token)
     token.value = readStoredToken()
     if (auth.userInfo) setUserInfo(auth.userInfo)

@@ -14,11 +14,13 @@ const promptedThisRun = new Set<number>()
 
 /** Asks the back end for a newer version and offers it, each version once a run. Never rejects. */
 export async function checkUpdate(): Promise<void> {
-  if (running) return console.warn('[appUpdate] ⛔ 上一次检查还没结束 → 本次跳过')
+  if (running) return console.warn('[appUpdate] ⛔ 上一次检查还没结束（running=true）→ 本次跳过')
   running = true
   try {
     const versionCode = await resolveVersionCode()
-    if (!shouldCheckNow(versionCode)) return console.warn('[appUpdate] ⛔ 被节流拦下 → 本次不检查')
+    if (!shouldCheckNow(versionCode)) {
+      return console.warn('[appUpdate] ⛔ 被节流拦下 → 本次不检查。想立即检查请清掉 storage 的 appUpdate.lastCheck')
+    }
 
     const update = await fetchLatestVersion(versionCode)
     console.log('[appUpdate] 接口返回 =', JSON.stringify(update))

@@ -125,6 +125,21 @@ describe('the form', () => {
     await expect.poll(names).toEqual(['秦家旺', '秦家兴'])
   })
 
+  it('is not left while it is being saved', async () => {
+    await push(BOOK)
+    await button('编辑').first().click()
+    await field('如：张三').fill('秦大旺')
+    const late = lateAnswer()
+    demo.once(ADDRESS, late.answer)
+    await button('保 存').click()
+    history.back()
+    await pause()
+    await expect.element(button('保存中…')).toBeVisible()
+    expect(page.getByText('放弃修改？').elements()).toEqual([])
+    late.arrive()
+    await expect.poll(names).toEqual(['秦大旺', '秦家兴'])
+  })
+
   it('tells an address that is gone from one that did not come', async () => {
     demo.once(LIST, serverError)
     await push(`${EDIT}?addressId=1`)

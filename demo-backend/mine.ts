@@ -1,0 +1,132 @@
+import { Hono } from 'hono'
+import type { AuctionMode } from '@/api/auctions'
+import type { DiyItem } from '@/api/diy'
+import type { PurchaseCounts } from '@/api/purchases'
+import type { PageUrl } from '@/routes'
+import type { Tour } from './app'
+import { ok } from './envelope'
+import type { Market } from './market'
+import { signedIn, type Demo } from './session'
+
+const ACCOUNTS = [undefined, '01', '02', '03', '05', '07', '11', '12']
+
+export const TOUR: Tour[] = ACCOUNTS.map((as) => ({ url: '/pages/mine/index', as }))
+
+function link(text: string, linkUrl: PageUrl, roles?: string[]) {
+  return { text, linkUrl, roles }
+}
+
+const TRADERS = ['seller', 'farmer', 'broker']
+
+/** The page behind the tab 我的. */
+export const MINE_ITEMS: DiyItem[] = [
+  { type: 'basicInfo' },
+  {
+    type: 'navBar',
+    params: {
+      items: [
+        { ...link('商户中心', '/pages-user/merchant/index', TRADERS), imgUrl: '/static/home/nav/shop.png' },
+        { ...link('我的工单', '/pages-user/ticket/index'), imgUrl: '/static/tillpay/home/message.svg' },
+        { ...link('添加入驻', '/pages-user/enterprise/apply'), imgUrl: '/static/tillpay/home/info-card.svg' },
+      ],
+    },
+    style: { marginTop: 12, rowsNum: 5, iconSize: 40, paddingTop: 16, paddingBottom: 16 },
+  },
+  { type: 'myOrder', params: { title: '买方订单' } },
+  {
+    type: 'myOrder',
+    roles: TRADERS,
+    params: {
+      title: '销售订单',
+      countView: 'sell',
+      items: [
+        link('待确认', '/pages-trade/order/sell?tab=awaitConfirm'),
+        link('待发货', '/pages-trade/order/sell?tab=awaitShip'),
+        link('待签收', '/pages-trade/order/sell?tab=awaitReceive'),
+        link('待收款', '/pages-trade/order/sell?tab=awaitCollect'),
+      ],
+    },
+  },
+  { type: 'inquiryStat' },
+  {
+    type: 'linkList',
+    params: {
+      items: [
+        link('物流中心', '/pages-logistics/index/index', ['driver', 'seller']),
+        link('仓储中心', '/pages-logistics/warehouse/home/index', ['warehouse_keeper', 'seller']),
+        link('质检中心', '/pages-quality/home/index', ['qc_inspector']),
+        link('金融中心', '/pages-finance/index', ['finance_admin', 'seller']),
+        link('我的商品', '/pages-trade/listing/manage', TRADERS),
+        link('长协合约', '/pages-trade/agreement/list', [...TRADERS, 'buyer']),
+        { ...link('企业资质', '/pages-user/cert/index'), tag: '及时更新' },
+        link('我的收藏', '/pages-trade/shop/follow'),
+        link('常用地址', '/pages-user/address/index'),
+        link('资料设置', '/pages-user/info/index'),
+        link('消息中心', '/pages-message/index/index'),
+      ],
+    },
+    style: { paddingTop: 2, paddingBottom: 2 },
+  },
+]
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/order/count', (c) => {
+  const { tenantCode } = signedIn(c)
+  const side = c.req.query('view') === 'sell' ? 'sellerTenantCode' : 'buyerTenantCode'
+  return ok(c, countOrders(c.var.market.orders.filter((order) => order[side] === tenantCode)))
+})
+
+function countOrders(orders: Market['orders']) {
+  const count = (...states: number[]) => orders.filter(({ status }) => states.includes(status)).length
+  const awaitPay = orders.filter(isToBePaid).length
+  return {
+    awaitConfirm: count(1),
+    awaitPay,
+    awaitReceive: count(2, 3) - awaitPay,
+    done: count(4),
+    pending: count(1),
+    confirmed: count(2) - awaitPay,
+    delivering: count(3),
+    cancelled: count(5),
+    rejected: count(6),
+    disputed: orders.filter(({ disputed }) => disputed).length,
+  }
+}
+
+/** Confirmed, and to be paid before it is shipped. */
+function isToBePaid({ status, payTiming, payStatus }: Market['orders'][number]) {
+  return status === 2 && payTiming === 2 && payStatus !== 2
+}
+
+routes.get('/app/trade/purchase/count', (c) => {
+  const { tenantCode } = signedIn(c)
+  const { demands, quotes } = c.var.market
+  const own = demands.filter((demand) => demand.tenantCode === tenantCode)
+  const count = (state: number) => own.filter(({ status }) => status === state).length
+  return ok<PurchaseCounts>(c, {
+    pendingAudit: count(1),
+    publicizing: count(2),
+    partiallyDealt: count(3),
+    quotes: quotes.filter(({ purchaseId }) => own.some(({ id }) => id === purchaseId)).length,
+  })
+})
+
+const BID_MODES: Record<AuctionMode, number> = { auction: 1, tender: 2 }
+
+routes.get('/app/trade/auction/starter/count', (c) => {
+  const { tenantCode } = signedIn(c)
+  const bidMode = BID_MODES[c.req.query('mode') as AuctionMode]
+  const own = c.var.market.auctions.filter(
+    (auction) => auction.tenantCode === tenantCode && auction.bidMode === bidMode,
+  )
+  const count = (state: string) => own.filter(({ statusKey }) => statusKey === state).length
+  return ok(c, {
+    draft: count('draft'),
+    pending: count('pending'),
+    running: count('running'),
+    receivedQuotes: own.flatMap(({ bids }) => bids).length,
+  })
+})
+
+routes.get('/app/quality/capabilities', (c) => ok(c, signedIn(c).person.capabilities ?? ['trace', 'bookingMy']))

@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useRecord } from './record'
+
+vi.spyOn(console, 'warn').mockReturnValue()
+
+function open(known: string) {
+  const answers: { resolve(value: string | null): void; reject(error: object): void }[] = []
+  const fetchRecord = () => new Promise<string | null>((resolve, reject) => answers.push({ resolve, reject }))
+  return { answers, record: effectScope().run(() => useRecord(fetchRecord, known))! }
+}
+
+it('takes the newest answer, whichever comes last', async () => {
+  const { answers, record } = open('row')
+  const loads = [record.load(), record.load()]
+  expect(record).toMatchObject({ value: 'row', state: 'loading' })
+  answers[1]!.resolve('new')
+  answers[0]!.resolve('old')
+  await Promise.all(loads)
+  expect(record).toMatchObject({ value: 'new', state: 'there' })
+})
+
+it.each([
+  { error: { code: 500, msg: '订单已删除' }, refusal: '订单已删除' },
+  { error: { errMsg: 'request:fail' }, refusal: '' },
+])('keeps what it has after $error, and forgets it once it is gone', async ({ error, refusal }) => {
+  const { answers, record } = open('row')
+  const failing = record.load()
+  answers[0]!.reject(error)
+  await failing
+  expect(record).toMatchObject({ value: 'row', state: 'failed', refusal })
+
+  const loading = record.load()
+  answers[1]!.resolve(null)
+  await loading
+  expect(record).toMatchObject({ value: null, state: 'there' })
+})
