@@ -1,4 +1,5 @@
 import { isRef, type Ref, ref } from 'vue'
+import { toast } from '@/core/ui'
 import { onPageBack, pageStack } from '@/platform/pages'
 
 /** Lets one submission run at a time: `busy` is true from the tap until the end, and further taps do nothing. */
@@ -27,7 +28,10 @@ export function withSubmit<A extends unknown[], R>(
  */
 export function useSubmitting(): Ref<boolean> {
   const submitting = ref(false)
-  onPageBack(() => !submitting.value)
+  onPageBack(() => {
+    if (submitting.value) toast('正在提交，请稍候')
+    return !submitting.value
+  })
   return submitting
 }
 
