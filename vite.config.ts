@@ -7,7 +7,7 @@ import { firstLoad } from './scripts/first-load.ts'
 import { startPage } from './scripts/start-page.ts'
 
 export default defineConfig({
-  plugins: [vue(), startPage(), firstLoad(), demoBackend()],
+  plugins: [vue({ features: { optionsAPI: false } }), startPage(), firstLoad(), demoBackend()],
   resolve: {
     alias: [
       { find: '@', replacement: fileURLToPath(new URL('src', import.meta.url)) },

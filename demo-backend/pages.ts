@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { DiyBlockAnswer, DiyItem, DiyLinkEntry, DiyPageAnswer, DiyShopRow } from '@/api/diy'
-import type { PageUrl } from '@/routes'
+import { NAVIGATION, NOTICE } from '@/pages/index/index/built-in-layout'
 import type { Tour } from './app'
 import { dayText } from './dates'
 import { ok, refuse } from './envelope'
@@ -34,35 +34,15 @@ interface Designed extends DiyItem {
 
 const CARD = { background: '#ffffff', marginTop: 12, marginSides: 12, radius: 8 }
 
-function entry(text: string, picture: string, linkUrl: PageUrl) {
-  return { text, imgUrl: `/static/home/nav/${picture}.png`, linkUrl }
-}
-
 /** By `pageId`, or "type" and `pageType`. */
 const PAGES: Record<string, Designed[]> = {
   1: [
+    NAVIGATION,
     {
-      type: 'navBar',
-      params: {
-        items: [
-          entry('蔬菜', 'veg', '/pages-trade/hall/supply?categoryId=1001'),
-          entry('水果', 'fruit', '/pages-trade/hall/supply?categoryId=1002'),
-          entry('其他', 'other', '/pages-trade/hall/supply'),
-          entry('找店铺', 'shop', '/pages-trade/shop/list'),
-          entry('行情', 'market', '/pages-trade/market/index'),
-          entry('供求', 'sell', '/pages-trade/hall/supply'),
-          entry('竞价', 'auction', '/pages/hall/purchase'),
-          entry('发布', 'publish', '/pages/publish/index'),
-          entry('我的订单', 'order', '/pages-trade/order/list'),
-        ],
-      },
-      style: { ...CARD, marginTop: 0, rowsNum: 5, iconSize: 40, paddingTop: 16, paddingBottom: 16 },
-    },
-    {
-      type: 'notice',
+      ...NOTICE,
       params: { icon: '/places/speaker.png' },
       find: notices,
-      style: { ...CARD, background: '#fff8e6', textColor: '#8f6200', fontSize: 12, paddingTop: 8, paddingBottom: 8 },
+      style: { ...NOTICE.style, textColor: '#8f6200', fontSize: 12 },
     },
     {
       type: 'navBar',

@@ -12,7 +12,7 @@ const recentIntentAdds = new Map<string, number>()
 
 /** Puts a product on "我的意向", once however often it is tapped. Answers whether it is there now, and tells the user. */
 export async function addToIntentList(product?: { productId?: Id; id?: Id } | null): Promise<boolean> {
-  const id = product?.productId ?? product?.id ?? ''
+  const id = product?.productId || product?.id || ''
   const key = String(id)
   if (!key || intentAddsInFlight.has(key)) return false
   if (Date.now() - (recentIntentAdds.get(key) ?? 0) < REPEAT_MS) {

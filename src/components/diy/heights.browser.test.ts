@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it } from 'vitest'
 import { render } from 'vitest-browser-vue'
-import { fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
+import { type DiyItem, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
 import { connectDemo } from '../../../tests/demo'
 import Diy from './diy.vue'
@@ -9,20 +9,34 @@ import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
 
-it('keeps as much room for a block as it will fill', async () => {
+const CHOSEN: DiyItem[] = [
+  { type: 'banner', data: [{ text: '新货到场' }], style: { height: 150, marginTop: 12 } },
+  { type: 'search' },
+  { type: 'title', style: { padding: 10, paddingTop: 20 } },
+  { type: 'guide' },
+  { type: 'blank', style: { height: 20 } },
+  { type: 'myOrder' },
+  { type: 'inquiryStat', style: { marginTop: 0 } },
+]
+
+it('keeps as much room for a widget as it will fill', async () => {
   connectDemo('02')
   setActivePinia(createPinia())
   const { items = [] } = (await fetchDiyPageSkeleton(1)) ?? {}
-  const global = { provide: { [pageFrameKey as symbol]: createFrame('/pages/index/index') } }
-  const waiting = [...items.entries()].filter(([, item]) => item.__pending)
-  expect(waiting.map(([, { type }]) => type)).toEqual(expect.arrayContaining(['priceBoard', 'shop', 'listing']))
+  const found = [...items.entries()].filter(([, item]) => item.__pending)
+  expect(found.map(([, { type }]) => type)).toEqual(expect.arrayContaining(['priceBoard', 'shop', 'listing']))
 
-  for (const [index, item] of waiting) {
-    const { container, rerender } = await render(Diy, { props: { items: [item] }, global })
-    const room = container.firstElementChild!.clientHeight
-    const data = (await fetchDiyPageBlock(1, index))?.data
+  for (const [index, item] of [...found, ...CHOSEN.entries()]) {
+    const { container, rerender } = await render(Diy, {
+      props: { items: [{ ...item, __pending: true }] },
+      global: { provide: { [pageFrameKey as symbol]: createFrame('/pages/index/index') } },
+    })
+    const placeOf = () => container.firstElementChild!.getBoundingClientRect()
+    const room = placeOf()
+    const data = item.__pending ? (await fetchDiyPageBlock(1, index))?.data : item.data
     await rerender({ items: [{ ...item, data, __pending: false }] })
     await expect.poll(() => container.querySelector('.bone')).toBeNull()
-    expect.soft(Math.abs(container.firstElementChild!.clientHeight - room), item.type).toBeLessThanOrEqual(2)
+    expect.soft(placeOf().top, item.type).toBe(room.top)
+    expect.soft(Math.abs(placeOf().height - room.height), item.type).toBeLessThanOrEqual(2)
   }
 })

@@ -1,7 +1,9 @@
 import type { CSSProperties } from 'vue'
 import type { DiyItem, DiyStyle } from '@/api/diy'
+import { rpxToPx } from '@/core/lengths'
 import { linkFrom } from '@/routes'
 import { openPage } from '@/utils/router'
+import { BOXES } from './boxes'
 
 /** What every widget takes: `defineProps<DiyWidgetProps<{ title?: string }, ShopRow>>()`. */
 export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
@@ -12,10 +14,14 @@ export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
 
 // ---- settings: any of them may be missing, empty, or a number written as text
 
+/** What the back end found for the item. */
+export function diyRows<Row>({ data }: { data?: readonly Row[] | null }): readonly Row[] {
+  return Array.isArray(data) ? data : []
+}
+
 /** The entries that were entered by hand, else those that the back end found. */
 export function diyEntries<Row>(item: DiyItem<{ items?: readonly Row[] | null }, Row>): readonly Row[] {
-  if (item.params?.items?.length) return item.params.items
-  return Array.isArray(item.data) ? item.data : []
+  return item.params?.items?.length ? item.params.items : diyRows(item)
 }
 
 function isPresent(value: unknown) {
@@ -42,7 +48,7 @@ export function openDiyLink(link: string | null | undefined): void {
   if (link) void openPage(linkFrom(link))
 }
 
-// ---- lengths and boxes, in rpx: `:style="rpxToPx(diyBoxStyle(itemData.style, { radius: 8 }))"`
+// ---- lengths and boxes
 
 /** Designers work on a canvas 375 wide. */
 export function designPxToRpx(value: unknown, fallback = 0): string {
@@ -66,7 +72,12 @@ function lengthOf(value: StyleValue) {
   return value === undefined ? undefined : designPxToRpx(value)
 }
 
-/** The style of a widget's own box. The defaults hold for what the designer has left open. */
+/** The style of a widget's own box. */
+export function diyBox({ type = '', style }: Pick<DiyItem, 'type' | 'style'>): CSSProperties {
+  return rpxToPx(diyBoxStyle(style, BOXES[type]))
+}
+
+/** In rpx. The defaults hold for what the designer has left open. */
 export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
   const style = given ?? {}
   const side = (kind: 'padding' | 'margin', name: string) =>

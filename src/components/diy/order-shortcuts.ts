@@ -28,13 +28,13 @@ function orderTab(text: string, tab: string) {
   return { text, linkUrl: `/pages-trade/order/list?tab=${tab}` satisfies PageUrl }
 }
 
-const DEFAULT_SHORTCUTS: readonly DiyLinkEntry[] = [
+const DEFAULT_ORDER_SHORTCUTS: readonly DiyLinkEntry[] = [
   orderTab('待成交', 'myQuote'),
   orderTab('待支付', 'awaitPay'),
   orderTab('待收货', 'awaitGoods'),
   orderTab('已完成', 'done'),
 ]
-const BUYERS_WAY = DEFAULT_SHORTCUTS.map(orderShortcutKey)
+const BUYERS_WAY = DEFAULT_ORDER_SHORTCUTS.map(orderShortcutKey)
 
 export interface OrderShortcut {
   text: string
@@ -44,7 +44,7 @@ export interface OrderShortcut {
 }
 
 export function orderShortcuts(given: readonly DiyLinkEntry[] | null | undefined): OrderShortcut[] {
-  const entries = given?.length ? given : DEFAULT_SHORTCUTS
+  const entries = given?.length ? given : DEFAULT_ORDER_SHORTCUTS
   const placeOf = (entry: DiyLinkEntry) => BUYERS_WAY.indexOf(orderShortcutKey(entry))
   const areBuyers = entries.every((entry) => placeOf(entry) >= 0)
   return (areBuyers ? [...entries].sort((a, b) => placeOf(a) - placeOf(b)) : entries).map(toShortcut)

@@ -43,9 +43,8 @@ function fitsRule(item: Guarded) {
   const rule = [item.visible, item.params?.visible].find((given) => given && typeof given === 'object')
   if (!rule) return true
 
-  const { token, tenantCode, tenantType, subjectType } = currentTenantContext.value
-  const isSignedIn = token !== '' || isLoggedIn()
-  if (rule.loginRequired !== false && !isSignedIn) return false
+  const { tenantCode, tenantType, subjectType } = currentTenantContext.value
+  if (rule.loginRequired !== false && !isLoggedIn()) return false
   if (!allows(rule.tenantCodes, tenantCode)) return false
   if (tenantType && !allows(rule.tenantTypes, tenantType)) return false
   if (subjectType && !allows(rule.subjectTypes, subjectType)) return false

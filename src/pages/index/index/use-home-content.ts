@@ -1,11 +1,8 @@
 import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
-import { type DiyItem, type DiyShopRow, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
-import { fetchProductPage } from '@/api/products'
-import { fetchShopList, type ShopSummary } from '@/api/shops'
-import { rowsOf } from '@/core/paged-list'
+import { type DiyItem, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
 import { createRequestTicket } from '@/core/ticket'
 import { drawn } from '@/platform/drawn'
-import { builtInLayout } from './built-in-layout'
+import { NAVIGATION, NOTICE } from './built-in-layout'
 
 const HOME_PAGE_ID = 1
 const BLOCKS_AT_ONCE = 4
@@ -42,7 +39,7 @@ export function useHomeContent() {
 
   const items = computed(() => {
     const left = page.value?.items.filter((item) => item !== null)
-    return left?.length === 0 ? builtInLayout([], []) : left
+    return left?.length === 0 ? [NAVIGATION, NOTICE] : left
   })
 
   /** What is on screen stays until the new page is there, and when there is none to be had. */
@@ -91,21 +88,6 @@ export function useHomeContent() {
 async function loadWhole(): Promise<HomePage> {
   const published = await fetchDiyPage({ pageId: HOME_PAGE_ID }).catch(() => null)
   if (published?.items?.length) return createPage(published.items)
-
-  const listings = await fetchProductPage({ type: 'supply', recommend: 1, page: 1, pageSize: 4 }).catch(() => undefined)
-  const shops = await fetchShopList({ page: 1, pageSize: 3 }).catch(() => undefined)
-  return createPage(builtInLayout(rowsOf(listings), rowsOf(shops).map(toShopRow)), !listings && !shops)
-}
-
-function toShopRow(shop: ShopSummary): DiyShopRow {
-  return {
-    shopId: shop.shopId,
-    name: shop.storeName,
-    logo: shop.logo,
-    description: shop.address,
-    categoryName: shop.categoryName,
-    creditLevel: shop.creditLevel,
-    tradeCount: shop.dealCount,
-    followed: shop.followed,
-  }
+  const goods = await import('./latest-goods').then((file) => file.loadLatestGoods()).catch(() => null)
+  return createPage([NAVIGATION, NOTICE, ...(goods ?? [])], !goods)
 }

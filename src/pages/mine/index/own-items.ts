@@ -7,7 +7,7 @@ import type { PageUrl } from '@/routes'
 
 /** The market's own company, which has no merchant archive. */
 const MARKET_CODE = '000000'
-const GUEST_HIDDEN_TYPES = ['navBar', 'linkList']
+const MINE_GUEST_HIDDEN_TYPES = ['navBar', 'linkList']
 
 /** Named as the widgets' settings are. */
 export interface OwnCompany {
@@ -73,7 +73,7 @@ interface Own {
 export function ownItems(items: readonly DiyItem[], { company, entries, notice }: Own): DiyItem[] {
   const isGuest = !entries.length
   return items
-    .filter(({ type = '' }) => !(isGuest && GUEST_HIDDEN_TYPES.includes(type)))
+    .filter(({ type = '' }) => !(isGuest && MINE_GUEST_HIDDEN_TYPES.includes(type)))
     .flatMap((item) => {
       if (item.type === 'basicInfo') {
         return [{ ...item, params: { ...item.params, ...company } }, ...(notice ? [notice] : [])]
