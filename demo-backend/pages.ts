@@ -50,17 +50,16 @@ const PAGES: Record<string, Designed[]> = {
       params: {
         title: '我的生意',
         items: [
-          { text: '我的挂单', linkUrl: '/pages-trade/listing/manage' },
-          { text: '收到报价', linkUrl: '/pages-trade/quote/list' },
-          { text: '当面成交', linkUrl: '/pages-trade/order/evidence' },
-          { text: '检测报告', linkUrl: '/pages-quality/owner/index' },
+          { text: '我的挂单', imgUrl: '/signs/listings.svg', linkUrl: '/pages-trade/listing/manage' },
+          { text: '收到报价', imgUrl: '/signs/quotes.svg', linkUrl: '/pages-trade/quote/list' },
+          { text: '当面成交', imgUrl: '/signs/deals.svg', linkUrl: '/pages-trade/order/evidence' },
+          { text: '检测报告', imgUrl: '/signs/tests.svg', linkUrl: '/pages-quality/owner/index' },
         ],
       },
       style: {
         ...CARD,
         rowsNum: 4,
         iconSize: 40,
-        iconBgPalette: true,
         iconCircle: true,
         paddingTop: 12,
         paddingBottom: 16,

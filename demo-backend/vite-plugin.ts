@@ -6,7 +6,7 @@ import { runnerImport, type Connect, type Plugin } from 'vite'
 import type { DemoBackend } from './app'
 
 const FOLDER = fileURLToPath(new URL('.', import.meta.url))
-const OWN_ADDRESSES = /^\/(app|uploads|goods|people|places)\/|^\/\?(.*&)?as=/
+const OWN_ADDRESSES = /^\/(app|uploads|goods|people|places|signs)\/|^\/\?(.*&)?as=/
 
 /** Puts the sample back end behind the development and the preview server. A build knows nothing of it. */
 export function demoBackend(): Plugin {
@@ -20,7 +20,7 @@ export function demoBackend(): Plugin {
   }
 
   const site = new Hono()
-    .get('/:folder{goods|people|places}/*', serveStatic({ root: `${FOLDER}pictures` }))
+    .get('/:folder{goods|people|places|signs}/*', serveStatic({ root: `${FOLDER}pictures` }))
     .all('*', async (c) => (await (backend ??= openBackend())).fetch(c.req.raw))
   const listener = getRequestListener(site.fetch, { overrideGlobalObjects: false })
   const middleware: Connect.NextHandleFunction = (request, response, next) =>
