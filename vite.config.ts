@@ -18,7 +18,8 @@ export default defineConfig({
       },
     ],
   },
-  build: { rolldownOptions: { checks: { bundlerTimings: false } } },
+  // With it go "lib" in tsconfig.json and the README: older phones lack what the code calls.
+  build: { target: ['chrome93', 'safari15.4'], rolldownOptions: { checks: { bundlerTimings: false } } },
   css: {
     postcss: { plugins: [pxtorem({ unit: 'rpx', rootValue: 100, propList: ['*'], minPixelValue: 0 })] },
   },

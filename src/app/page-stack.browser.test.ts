@@ -94,7 +94,7 @@ it('keeps every page as it was, twenty pages deep', async () => {
     scroller().scrollTop = 100 * depth
     await new Promise(requestAnimationFrame)
   }
-  for (const depth of depths.toReversed()) {
+  for (const depth of [...depths].reverse()) {
     expect(shown().querySelector('h1')!.textContent).toBe(`${depth}`)
     expect(shown().querySelector('input')!.value).toBe(`typed ${depth}`)
     expect(shown().querySelector('ul')!.scrollTop).toBe(10 * depth)
@@ -212,6 +212,15 @@ describe("the browser's own keys", () => {
     expect(await mayLeavePage()).toBe(true)
   })
 
+  it('leave a page whose question fails', async () => {
+    const error = vi.spyOn(console, 'error').mockReturnValue()
+    extra = () => onPageBack(() => Promise.reject(new Error('broken')))
+    await push(detail('form'))
+    history.back()
+    await expect.poll(names).toEqual(['pages/index/index'])
+    error.mockRestore()
+  })
+
   it('close what lies over the page first', async () => {
     await push(detail('a'))
     const chosen = actionSheet({ items: ['甲', '乙'] })
@@ -219,6 +228,18 @@ describe("the browser's own keys", () => {
     expect(await chosen).toBe(null)
     await expect.poll(() => location.hash).toBe(`#${detail('a')}`)
     expect(names()).toEqual(['pages/index/index', 'a'])
+  })
+
+  it('are followed to where they stand after a move that took its time', async () => {
+    const start = navigation.currentEntry!.index
+    loadPage.mockReturnValueOnce(new Promise(() => {}))
+    void push(detail('slow'))
+    await expect.poll(names).toEqual(['pages/index/index', 'slow'])
+    history.back()
+    await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+    location.hash = `#${detail('typed')}`
+    await expect.poll(names).toEqual(['pages/index/index', 'typed'])
+    expect(navigation.currentEntry!.index).toBe(start + 1)
   })
 
   it('open an address typed by hand', async () => {
@@ -261,6 +282,16 @@ describe('a page that does not open', () => {
     await page.getByRole('button', { name: '返回' }).click()
     await expect.element(page.getByRole('heading', { name: 'home' })).toBeVisible()
   })
+})
+
+it('tells a page once that it is shown, also when its file came while it was covered', async () => {
+  let arrive = (_page: unknown) => {}
+  loadPage.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
+  void push(detail('slow'))
+  await push(detail('a'))
+  arrive(TestPage)
+  await back()
+  expect(log.filter((line) => line.endsWith('slow'))).toEqual(['setup slow', 'ready slow', 'show slow'])
 })
 
 it('lets go of a page whose file is still on the way', async () => {
@@ -328,7 +359,13 @@ describe('scrolling', () => {
   })
 })
 
-it('leaves an embedded page in one step, wherever the user has gone inside it', async () => {
+it.each([
+  { browser: 'this browser', prepare: () => {} },
+  // @ts-expect-error -- older ones have none
+  { browser: 'an older browser', prepare: () => delete window.navigation },
+])('leaves an embedded page for good, wherever the user has gone inside it: $browser', async ({ prepare }) => {
+  const { navigation } = window
+  prepare()
   await push(detail('a'))
   const embedded = document.createElement('iframe')
   embedded.src = '/favicon.svg'
@@ -342,6 +379,18 @@ it('leaves an embedded page in one step, wherever the user has gone inside it', 
 
   await back()
   expect(location.hash).toBe('#/pages/index/index')
+  await push(detail('b'))
+  expect(names()).toEqual(['pages/index/index', 'b'])
+  Object.assign(window, { navigation })
+})
+
+it('closes pages whose entries the browser has forgotten', async () => {
+  for (const name of ['a', 'b']) await push(detail(name))
+  const ways = [vi.spyOn(navigation, 'entries').mockReturnValue([]), vi.spyOn(history, 'go').mockReturnValue()]
+  await back()
+  await push(detail('c'))
+  expect(names()).toEqual(['pages/index/index', 'a', 'c'])
+  for (const way of ways) way.mockRestore()
 })
 
 it('finds all pages again after a reload', async () => {

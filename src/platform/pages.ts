@@ -2,9 +2,9 @@ import { inject, onMounted, onScopeDispose } from 'vue'
 import { HOME_PAGE_PATH, isTabPage, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
 import { dismissTopLayer } from './back-key'
 import { failure } from './failure'
-import { entryPages, onBrowserMove, typedAddress, walkHistory, writeEntry } from './pages/browser-history'
+import { entryPages, turnTo, typedAddress, walkHistory, writeEntry } from './pages/browser-history'
 import { createFrame, isTab, type PageEvents, type PageFrame, pageFrameKey, tellPage } from './pages/frame'
-import { frames, show, showFirst, stack, wait } from './pages/stage'
+import { frames, show, showFirst, type ShowOptions, stack, wait } from './pages/stage'
 import { isNative } from './shell'
 
 export type PageQuery = Readonly<Record<string, string>>
@@ -16,7 +16,7 @@ export interface OpenPage {
   readonly query: PageQuery
 }
 
-/** Whether the browser has shown its own slide already, as it does for a gesture. */
+/** Whether the browser has shown a slide of its own, as it does for a gesture. Older ones don't say so. */
 let browserSlid: boolean | undefined
 
 /** From bottom to top. Names the new page already while its components are set up. */
@@ -38,10 +38,7 @@ export function push(url: PageUrl): Promise<void> {
 export function replace(url: PageUrl, count = 1): Promise<void> {
   return inTurn(async () => {
     refuseUnless(isOrdinaryPage(url), 'replace', url)
-    const next = [...stack.slice(0, -count), createFrame(url)]
-    await walkHistory(1 - count)
-    writeEntry('replaceState', next)
-    await show(next)
+    await change([...stack.slice(0, -count), createFrame(url)])
   })
 }
 
@@ -49,7 +46,7 @@ export function replace(url: PageUrl, count = 1): Promise<void> {
 export function relaunch(url: PageUrl): Promise<void> {
   return inTurn(async () => {
     refuseUnless(routeOf(url), 'relaunch', url)
-    await startFrom(createFrame(url), { keepTabs: false })
+    await change([createFrame(url)], { keepTabs: false })
   })
 }
 
@@ -57,15 +54,14 @@ export function relaunch(url: PageUrl): Promise<void> {
 export function switchTab(path: PageUrl): Promise<void> {
   return inTurn(async () => {
     refuseUnless(isTabPage(path), 'switchTab', path)
-    await startFrom(tabFrame(path))
+    await change([tabFrame(path)])
   })
 }
 
 export function back(count = 1): Promise<void> {
   return inTurn(async () => {
     refuseUnless(stack.length > 1, 'back', 'from the last page')
-    const next = stack.slice(0, Math.max(1, stack.length - count))
-    await Promise.all([walkHistory(next.length - stack.length), show(next, { slide: 'out' })])
+    await change(stack.slice(0, Math.max(1, stack.length - count)), { slide: 'out' })
   })
 }
 
@@ -73,7 +69,11 @@ export function back(count = 1): Promise<void> {
 export async function mayLeavePage(): Promise<boolean> {
   if (dismissTopLayer()) return false
   for (const { name, run } of [...(stack.at(-1)?.listeners ?? [])]) {
-    if (name === 'back' && !(await (run as PageEvents['back'])())) return false
+    try {
+      if (name === 'back' && !(await (run as PageEvents['back'])())) return false
+    } catch (error) {
+      console.error('[pages] back：', error) // a question that fails must not lock the user in
+    }
   }
   return true
 }
@@ -102,10 +102,10 @@ async function open(frame: PageFrame): Promise<void> {
   await show(next, { slide: 'in' })
 }
 
-async function startFrom(frame: PageFrame, { keepTabs = true } = {}): Promise<void> {
-  await walkHistory(1 - stack.length)
-  writeEntry('replaceState', [frame])
-  await show([frame], { keepTabs })
+/** The browser follows at the end: an embedded page must be gone, or it would be the one to go back. */
+async function change(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
+  await show(next, how)
+  await turnTo(next)
 }
 
 function tabFrame(path: string): PageFrame {
@@ -119,8 +119,8 @@ export function startPages(): void {
   showFirst((entryPages() ?? [typedAddress()]).map(createFrame))
   writeEntry('replaceState', stack)
 
-  onBrowserMove((event) => {
-    browserSlid = event.hasUAVisualTransition
+  window.addEventListener('popstate', ({ hasUAVisualTransition }) => {
+    browserSlid = hasUAVisualTransition
     void inTurn(async () => {})
   })
   document.addEventListener('visibilitychange', followApp)
@@ -133,36 +133,42 @@ function followApp(): void {
   else tellPage(top, 'show')
 }
 
-/** The browser has moved before we hear of it: the stack goes after it. */
+/** The browser has moved before we hear of it: the stack goes after it, until it has caught up. */
 async function followBrowser(): Promise<void> {
   const pages = entryPages()
   if (!pages) return openTypedAddress()
   const steps = pages.length - stack.length
-  const top = stack.at(-1)!
-  if (steps === 0 && pages.at(-1) === top.fullPath) return
-
-  if (steps < 0) {
-    const answer = mayLeavePage()
-    if (!(await Promise.race([answer, wait(0)]))) {
-      await walkHistory(-steps)
-      void answer.then((leaves) => (leaves && top === stack.at(-1) ? back(-steps) : undefined))
-      return
-    }
-  }
+  if (steps === 0 && pages.at(-1) === stack.at(-1)!.fullPath) return
 
   const next = pages.map((address, depth) => {
     const frame = stack[depth]
     return frame && (depth < pages.length - 1 || frame.fullPath === address) ? frame : createFrame(address)
   })
   writeEntry('replaceState', next)
-  await show(next, { slide: browserSlid ? undefined : steps < 0 ? 'out' : 'in' })
+  if (steps < 0 && (await isHeldBack(-steps))) return turnTo(stack)
+  const slide = steps < 0 ? 'out' : 'in'
+  await show(next, { slide: browserSlid === false ? slide : undefined })
+  return followBrowser()
+}
+
+/** Whether the page on top stays. While it asks the user it does, and goes once he has agreed. */
+async function isHeldBack(count: number): Promise<boolean> {
+  const top = stack.at(-1)
+  const answer = mayLeavePage()
+  if (await Promise.race([answer, wait(0)])) return false
+  void answer.then(async (leaves) => {
+    if (leaves && top === stack.at(-1)) await back(count).catch(() => {}) // he may have gone before its turn
+  })
+  return true
 }
 
 async function openTypedAddress(): Promise<void> {
   const frame = createFrame(typedAddress())
-  if (frame.fullPath === stack.at(-1)?.fullPath) return writeEntry('replaceState', stack)
   await walkHistory(-1)
-  await (isTab(frame) ? startFrom(tabFrame(`/${frame.route}`)) : open(frame))
+  if (!entryPages()) writeEntry('replaceState', stack) // there was another one below
+  await followBrowser()
+  if (frame.fullPath === stack.at(-1)!.fullPath) return
+  await (isTab(frame) ? change([tabFrame(`/${frame.route}`)]) : open(frame))
 }
 
 async function followBackKey(): Promise<void> {
@@ -191,7 +197,7 @@ export function onPageShow(run: () => void): void {
   const page = usePage()
   listen('show', run)
   onMounted(() => {
-    if (page === stack.at(-1)) run()
+    if (page === stack.at(-1) && page.state === 'shown') run()
   })
 }
 

@@ -19,27 +19,27 @@ export function writeEntry(how: 'pushState' | 'replaceState', pages: readonly { 
   history[how]({ pages: addresses }, '', `#${addresses.at(-1)}`)
 }
 
-let endWalk: (() => void) | undefined
+/** Brings the browser to the entry where these pages belong, and makes it theirs. */
+export async function turnTo(pages: readonly { fullPath: string }[]): Promise<void> {
+  const current = entryPages()
+  if (!current) return // an address was typed meanwhile: it is next
+  await walkHistory(pages.length - current.length)
+  writeEntry('replaceState', pages)
+}
 
-/** Goes to another entry without anybody hearing of it. */
 export async function walkHistory(steps: number): Promise<void> {
   if (!steps) return
-  await new Promise<void>((resolve) => {
-    endWalk = resolve
-    setTimeout(resolve, LONGEST_WALK_MS) // the browser drops its oldest entries: there may be no such one
-    goBy(steps)
+  if (!('navigation' in window)) return walkBlindly(steps)
+  const place = navigation.currentEntry!.index + steps
+  const entry = navigation.entries()[Math.max(0, place)] // of a long history, the browser forgets the beginning
+  if (entry) await navigation.traverseTo(entry.key).committed?.catch(() => {}) // the user was faster
+}
+
+/** Older browsers count what the user has opened inside an embedded page too, and stay silent when they go there. */
+function walkBlindly(steps: number): Promise<void> {
+  return new Promise((resolve) => {
+    window.addEventListener('popstate', () => resolve(), { once: true })
+    setTimeout(resolve, LONGEST_WALK_MS)
+    history.go(steps)
   })
-  endWalk = undefined
-}
-
-/** `history.go` counts what the user has opened inside an embedded page too; older browsers know nothing better. */
-function goBy(steps: number): void {
-  const entry = 'navigation' in window && navigation.entries()[navigation.currentEntry!.index + steps]
-  if (entry) navigation.traverseTo(entry.key)
-  else history.go(steps)
-}
-
-/** Calls when the user has moved with the browser's own keys. */
-export function onBrowserMove(run: (event: PopStateEvent) => void): void {
-  window.addEventListener('popstate', (event) => (endWalk ? endWalk() : run(event)))
 }

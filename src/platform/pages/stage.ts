@@ -24,15 +24,18 @@ export function showFirst(pages: readonly PageFrame[]): void {
   setStack(pages)
 }
 
+export interface ShowOptions {
+  /** Of the new page over the old one, or of the old one off the new. */
+  slide?: 'in' | 'out'
+  /** Whether tab pages that are closed wait for their next turn. */
+  keepTabs?: boolean
+}
+
 /** Makes `pages` the stack and brings the last of them onto the screen. */
-export async function show(
-  pages: readonly PageFrame[],
-  { slide, keepTabs = true }: { slide?: 'in' | 'out'; keepTabs?: boolean } = {},
-): Promise<void> {
+export async function show(pages: readonly PageFrame[], { slide, keepTabs = true }: ShowOptions = {}): Promise<void> {
   const from = stack.at(-1)!
   const to = pages.at(-1)!
   if (from === to) return
-  const known = frames.includes(to)
   const closed = frames.filter((frame) => !pages.includes(frame) && !(keepTabs && isTab(frame)))
 
   moving.value = true
@@ -41,14 +44,13 @@ export async function show(
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur() // the keyboard goes before the page
   setStack(pages)
 
-  if (!known) {
-    frames.push(to)
-    await Promise.race([to.opened, wait(DRAWING_MS)])
-  }
+  to.state = 'drawing'
+  if (!frames.includes(to)) frames.push(to)
+  await nextTick().catch(() => {}) // what throws while it is drawn must not hold up the move
+  await Promise.race([to.opened, wait(DRAWING_MS)])
   to.state = 'shown'
   if (slide === 'out') from.state = 'leaving'
-  await nextTick().catch(() => {}) // what throws while it is drawn must not hold up the move
-  if (known) tellPage(to, 'show')
+  tellPage(to, 'show')
 
   if (slide) await slideBox(slide === 'in' ? to : from, slide)
   from.state = 'covered'

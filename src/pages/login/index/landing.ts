@@ -39,7 +39,7 @@ async function landAfterLogin(address: string): Promise<void> {
 
 /** On top of the stack, and not to be met on the way back: login pages, and below them the page as guests see it. */
 function countPastPages(url: string): number {
-  const pages = pageStack().toReversed()
+  const pages = [...pageStack()].reverse()
   const others = pages.findIndex(({ fullPath }) => !isLoginPath(fullPath) && fullPath !== url)
   return others < 0 ? pages.length : others
 }
