@@ -9,7 +9,3 @@ export const pages: Partial<Record<RoutePath, Component>> = {}
 export async function loadPage(route: RoutePath): Promise<Component> {
   return pages[route] ?? (() => h('h1', route))
 }
-
-export async function isOutdated(): Promise<boolean> {
-  return false
-}

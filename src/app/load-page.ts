@@ -10,9 +10,3 @@ export async function loadPage(route: RoutePath): Promise<Component> {
   const load = pageFiles[`../${route}.vue`] ?? pageFiles['../pages/not-found/index.vue']!
   return (await load()).default
 }
-
-/** After a release, the files of the version that still runs here are gone from the server. */
-export async function isOutdated(): Promise<boolean> {
-  const answer = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null)
-  return answer?.status === 404
-}

@@ -26,7 +26,7 @@ import './styles/variables.css'
 import './styles/base.css'
 
 const loadPage = vi.hoisted(() => vi.fn())
-vi.mock('./load-page', () => ({ loadPage, isOutdated: async () => false }))
+vi.mock('./load-page', () => ({ loadPage }))
 
 /** What the pages have been told, in order. */
 let log: string[] = []
