@@ -18,7 +18,7 @@ export default defineConfig({
       },
     ],
   },
-  // With it go "lib" in tsconfig.json and the README: older phones lack what the code calls.
+  // The oldest phones that the app runs on. "lib" in tsconfig.json keeps the code to what they know.
   build: { target: ['chrome93', 'safari15.4'], rolldownOptions: { checks: { bundlerTimings: false } } },
   css: {
     postcss: { plugins: [pxtorem({ unit: 'rpx', rootValue: 100, propList: ['*'], minPixelValue: 0 })] },

@@ -23,11 +23,16 @@ export default mergeConfig(
           test: {
             name: 'browser',
             include: ['{src,tests}/**/*.browser.test.ts'],
+            testTimeout: 30_000, // on a busy machine a click takes a second
+            expect: { poll: { timeout: 5000 } },
             browser: {
               enabled: true,
               headless: true,
               screenshotFailures: false,
-              provider: playwright({ launchOptions: { executablePath: requireChromium() } }),
+              provider: playwright({
+                launchOptions: { executablePath: requireChromium() },
+                contextOptions: { reducedMotion: 'reduce' },
+              }),
               instances: [{ browser: 'chromium', viewport: { width: 375, height: 812 } }],
             },
           },

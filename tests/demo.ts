@@ -95,19 +95,12 @@ export async function expired(): Promise<Response> {
   return Response.json({ code: 401, msg: '认证失败，无法访问系统资源' })
 }
 
-/** The answer waits: `once(path, until(ready))`. */
-export function until(ready: Promise<unknown>) {
-  return async (send: Send): Promise<Response> => {
-    await ready
-    return send()
-  }
-}
-
 /** An answer that comes when the test wants it: `once(path, late.answer)`, and `late.arrive()`. */
 export function lateAnswer() {
   let arrive!: () => void
   const arrival = new Promise<void>((resolve) => (arrive = resolve))
-  return { answer: until(arrival), arrive }
+  const answer = (send: Send) => arrival.then(send)
+  return { answer, arrive }
 }
 
 /** An answer with this `data`, in place of the back end's own. */

@@ -1,3 +1,4 @@
+import { rm } from 'node:fs/promises'
 import { type Browser, chromium } from 'playwright-core'
 import { build, preview, type PreviewServer } from 'vite'
 import { afterAll, beforeAll, expect, it } from 'vitest'
@@ -5,13 +6,16 @@ import { addresses } from '../scripts/addresses'
 import { requireChromium } from '../scripts/chromium'
 import { openPhone, type Phone } from '../scripts/phone'
 
+/** Of this run only: another may be under way. */
+const outDir = `node_modules/.vite/pages-${process.pid}`
+
 const phones: Phone[] = []
 let browser: Browser
 let server: PreviewServer
 
 // A build answers the many visits faster than the development server, which sends each file by itself.
 beforeAll(async () => {
-  const options = { mode: 'test', logLevel: 'warn', build: { outDir: 'node_modules/.vite/pages' } } as const
+  const options = { mode: 'test', logLevel: 'warn', build: { outDir } } as const
   await build(options)
   server = await preview({ ...options, preview: { port: 5300 } })
   browser = await chromium.launch({ executablePath: requireChromium() })
@@ -20,6 +24,7 @@ beforeAll(async () => {
 afterAll(async () => {
   await browser.close()
   await server.close()
+  await rm(outDir, { recursive: true })
 })
 
 const origin = () => new URL(server.resolvedUrls!.local[0]!).origin

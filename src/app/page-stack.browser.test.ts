@@ -79,7 +79,6 @@ loadPage.mockResolvedValue(TestPage)
 startApp()
 
 beforeEach(async () => {
-  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList) // "reduce motion"
   extra = () => {}
   await relaunch('/pages/index/index')
   log = []
@@ -141,6 +140,19 @@ it('keeps tab pages while another is shown, until a relaunch', async () => {
   await relaunch('/pages/index/index')
   expect(shown().querySelector('input')!.value).toBe('')
   expect(document.querySelectorAll('.frame')).toHaveLength(1)
+})
+
+it.each([
+  { wish: 'less motion', reduce: true, slides: 0 },
+  { wish: 'nothing', reduce: false, slides: 2 },
+])('slides pages in and out for who has asked for $wish', async ({ reduce, slides }) => {
+  const media = vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: reduce } as MediaQueryList)
+  const animate = vi.spyOn(Element.prototype, 'animate')
+  await push(detail('a'))
+  await back()
+  expect(animate).toHaveBeenCalledTimes(slides)
+  expect(document.getAnimations()).toEqual([])
+  for (const spy of [media, animate]) spy.mockRestore()
 })
 
 it.each([

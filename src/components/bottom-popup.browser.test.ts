@@ -1,13 +1,10 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { createApp, defineComponent, h, ref } from 'vue'
-import App from '@/app/App.vue'
+import { defineComponent, h, ref } from 'vue'
 import { confirm } from '@/core/ui'
 import { onPageBack, pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
 import BottomPopup from './bottom-popup.vue'
-import '@/app/styles/variables.css'
-import '@/app/styles/base.css'
-import '@/app/styles/elements.css'
 
 const BANKS = ['工商银行', '农业银行', '中国银行', '建设银行']
 
@@ -39,11 +36,8 @@ const PickerPage = defineComponent(() => {
   ]
 })
 
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => (route === 'pages-user/address/index' ? PickerPage : () => h('p', route)),
-  isOutdated: vi.fn(),
-}))
-createApp(App).mount(document.body.appendChild(document.createElement('div')))
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+startApp({ 'pages-user/address/index': PickerPage })
 
 beforeEach(async () => {
   open.value = false

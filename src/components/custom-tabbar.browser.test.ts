@@ -1,26 +1,19 @@
-import { createPinia } from 'pinia'
 import { describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createApp, h } from 'vue'
-import App from '@/app/App.vue'
+import { h } from 'vue'
 import { setOnboardingStatus } from '@/core/session'
 import { pageStack, relaunch, switchTab } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
+import { TAB_PAGE_PATHS } from '@/routes'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
-import { resetVisibleRoutes } from '@/store/visible-routes'
-import { answering, connectDemo, offline, until } from '../../tests/demo'
+import { loadBootstrap, resetVisibleRoutes } from '@/store/visible-routes'
+import { startApp } from '../../tests/app'
+import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
 import CustomTabbar from './custom-tabbar.vue'
-import '@/app/styles/variables.css'
-import '@/app/styles/base.css'
-import '@/app/styles/elements.css'
 
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => () => [h('h1', route), h(CustomTabbar, { path: `/${route}` })],
-  isOutdated: vi.fn(),
-}))
-createApp(App)
-  .use(createPinia())
-  .mount(document.body.appendChild(document.createElement('div')))
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+startApp(Object.fromEntries(TAB_PAGE_PATHS.map((path) => [path.slice(1), () => h(CustomTabbar, { path })])))
+await loadBootstrap() // the first bar has asked already: that answer belongs to no test
 
 /** A fresh start on the home tab. */
 async function start() {
@@ -125,14 +118,13 @@ describe('publishing', () => {
   })
 
   it('shows that it waits, and opens nothing once the user has gone on', async () => {
-    let answer = () => {}
-    const demo = connectDemo('01')
-    demo.once('app/home/bootstrap', until(new Promise<void>((resolve) => (answer = resolve))))
+    const late = lateAnswer()
+    connectDemo('01').once('app/home/bootstrap', late.answer)
     await start()
     await tab('发布').click()
     await expect.poll(() => document.querySelector('nav .spinner')).toBeTruthy()
     await switchTab('/pages/mine/index')
-    answer()
+    late.arrive()
     await new Promise((resolve) => setTimeout(resolve, 300))
     await switchTab('/pages/index/index')
     await expect.element(sheet).not.toBeInTheDocument()

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { createApp, defineComponent, h, reactive } from 'vue'
-import App from '@/app/App.vue'
+import { defineComponent, h, reactive } from 'vue'
 import { back, push } from '@/platform/pages'
+import { startApp } from '../../tests/app'
 import { useFixedBarPadding } from './fixed-bar'
 
 /** What the page shows at its bottom. */
@@ -15,11 +15,8 @@ const BarPage = defineComponent(() => {
   ]
 })
 
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => (route === 'pages-trade/order/detail' ? BarPage : () => h('p', route)),
-  isOutdated: vi.fn(),
-}))
-createApp(App).mount(document.body.appendChild(document.createElement('div')))
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+startApp({ 'pages-trade/order/detail': BarPage })
 
 const padding = () => document.querySelector('main')!.style.paddingBottom
 
@@ -45,5 +42,5 @@ it('stops waiting for a bar that does not come', async () => {
   bar.height = 0
   await back()
   await push('/pages-trade/order/detail')
-  await expect.poll(padding, { timeout: 3000 }).toBe('env(safe-area-inset-bottom)')
+  await expect.poll(padding).toBe('env(safe-area-inset-bottom)')
 })

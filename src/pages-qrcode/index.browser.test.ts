@@ -1,19 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createApp, h } from 'vue'
-import App from '@/app/App.vue'
 import { pageStack, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
+import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
 import QrLanding from './index.vue'
 
 const launchQuery = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/app-life', async (original) => ({ ...(await original<object>()), launchQuery }))
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => (route === 'pages-qrcode/index' ? QrLanding : () => h('p', route)),
-  isOutdated: vi.fn(),
-}))
-createApp(App).mount(document.body.appendChild(document.createElement('div')))
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+startApp({ 'pages-qrcode/index': QrLanding })
 
 beforeEach(() => launchQuery.mockReturnValue({}))
 

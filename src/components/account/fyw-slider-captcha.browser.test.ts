@@ -49,8 +49,10 @@ it.each([
 
 it('is solved with the keyboard', async () => {
   const { gapX, verified } = await open()
+  const press = (key: string) => handle.element().dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  for (let x = 0; x < gapX(); x += 2) press('ArrowRight')
   handle.element().focus()
-  await userEvent.keyboard(`${'{ArrowRight}'.repeat(gapX() / 2)}{Enter}`)
+  await userEvent.keyboard('{Enter}')
   await said('验证通过')
   expect(verified()).toHaveLength(1)
 })

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { openPage } from '@/utils/router'
-import { answering, connectDemo, offline, until } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import SignSheet from './sign-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -86,12 +86,11 @@ it('does not take the password field from under the fingers when a gesture turns
   const { once } = connectDemo('02')
   show()
   await said('忘记密码')
-  let answer = () => {}
-  const slow = until(new Promise<void>((resolve) => (answer = resolve)))
-  once(GESTURE, (send) => slow(send).then(answering({ configured: true })))
+  const late = lateAnswer()
+  once(GESTURE, (send) => late.answer(send).then(answering({ configured: true })))
   const refreshed = sheet.value!.refresh()
   await password.fill('fyw')
-  answer()
+  late.arrive()
   await refreshed
   await expect.element(password).toHaveValue('fyw')
   await button('使用手势签署').click()

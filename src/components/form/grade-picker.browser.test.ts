@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
-import { answering, connectDemo, offline, until } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import GradePicker from './grade-picker.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -59,9 +59,8 @@ it('offers what the category has, after the grade of a saved form', async () => 
 })
 
 it('forgets the grade with its category, and drops the late grades of that one', async () => {
-  const { once } = connectDemo('01')
-  let arrive = () => {}
-  once(GRADES, until(new Promise<void>((resolve) => (arrive = resolve))))
+  const late = lateAnswer()
+  connectDemo('01').once(GRADES, late.answer)
   category.value = CABBAGE
   grade.value = '老一级'
   show()
@@ -69,7 +68,7 @@ it('forgets the grade with its category, and drops the late grades of that one',
   await expect.element(button('请选择品级')).toBeEnabled()
   expect(grade.value).toBe('')
 
-  arrive()
+  late.arrive()
   await button('请选择品级').click()
   await expect.element(sheet.getByText('特级')).toBeVisible()
   expect(offered()).toEqual(['特级', '一级', '二级', '通货', '取消'])

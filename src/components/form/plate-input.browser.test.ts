@@ -45,11 +45,14 @@ it.each([
 })
 
 it('is not closed by the second tap of a hasty finger', async () => {
+  const clock = vi.spyOn(performance, 'now').mockReturnValue(1000)
   show('')
   await field.click()
+  clock.mockReturnValue(1400)
   await sheet.click({ position: { x: 100, y: 20 } })
   await expect.element(sheet).toBeVisible()
-  await new Promise((resolve) => setTimeout(resolve, 450))
+  clock.mockReturnValue(1500)
   await userEvent.keyboard('{Escape}')
   await expect.element(sheet).not.toBeInTheDocument()
+  clock.mockRestore()
 })

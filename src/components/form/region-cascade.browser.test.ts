@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
-import { answering, connectDemo, serverError, until } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, serverError } from '../../../tests/demo'
 import RegionCascade from './region-cascade.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -73,14 +73,14 @@ it('shows the cities of the province that was tapped last, however late others a
   await button('请选择省 / 市 / 区县').click()
   await expect.element(button('河北省')).toBeVisible()
 
-  let arrive = () => {}
-  once(CHILDREN, until(new Promise<void>((resolve) => (arrive = resolve))))
+  const late = lateAnswer()
+  once(CHILDREN, late.answer)
   await button('河北省').click()
   await expect.element(page.getByText('加载中…')).toBeVisible()
   await button('河北省').last().click()
   await button('山西省').click()
   await expect.element(button('太原市')).toBeVisible()
-  arrive()
+  late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 50))
   await expect.element(button('太原市')).toBeVisible()
   expect(page.getByText('保定市').elements()).toHaveLength(0)

@@ -1,45 +1,28 @@
-import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createApp, h } from 'vue'
 import { markAllMessagesRead } from '@/api/messages'
-import App from '@/app/App.vue'
 import { OnboardingStatus, setOnboardingStatus } from '@/core/session'
 import { back, pageStack, relaunch } from '@/platform/pages'
-import { useUserStore } from '@/store/user'
+import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import DetailPage from '../detail/index.vue'
 import CentrePage from './index.vue'
-import '@/app/styles/variables.css'
-import '@/app/styles/base.css'
-import '@/app/styles/elements.css'
 
 const CENTRE = '/pages-message/index/index'
 const LIST = 'app/message/page'
 const DETAIL = 'app/message/detail'
 
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => {
-    if (route === 'pages-message/index/index') return CentrePage
-    return route === 'pages-message/detail/index' ? DetailPage : () => h('h1', route)
-  },
-  isOutdated: vi.fn(),
-}))
-createApp(App)
-  .use(createPinia())
-  .mount(document.body.appendChild(document.createElement('div')))
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({
+  'pages-message/index/index': CentrePage,
+  'pages-message/detail/index': DetailPage,
+})
 
-const user = useUserStore()
-
-function signIn(account?: string) {
-  user.clear()
-  const demo = connectDemo(account)
-  user.setAuth({})
-  return demo
-}
+let demo: ReturnType<typeof connectDemo>
 
 beforeEach(() => {
-  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList) // "reduce motion"
+  user.clear()
+  demo = connectDemo()
 })
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
@@ -51,7 +34,7 @@ const scroller = () => document.querySelector('.frame.shown > .scroller')!
 
 describe('the message centre', () => {
   it('keeps its rows and its place while a message is read', async () => {
-    const demo = signIn('01')
+    signIn(demo, '01')
     await relaunch(CENTRE)
     await expect.element(button('加载更多')).toBeInTheDocument()
     scroller().scrollTo(0, scroller().scrollHeight)
@@ -74,7 +57,7 @@ describe('the message centre', () => {
   })
 
   it('counts what is unread, down to none', async () => {
-    signIn('02')
+    signIn(demo, '02')
     await relaunch(CENTRE)
     await tab('只看未读 4').click()
     await expect.poll(() => messages.elements()).toHaveLength(4)
@@ -89,7 +72,8 @@ describe('the message centre', () => {
   })
 
   it('tells a lost connection from an empty inbox', async () => {
-    signIn('12').once(LIST, offline)
+    signIn(demo, '12')
+    demo.once(LIST, offline)
     await relaunch(CENTRE)
     await button('重试').click()
     await said('暂无消息')
@@ -99,7 +83,7 @@ describe('the message centre', () => {
     { sourceModule: 'WAREHOUSE%20', title: '仓储消息', empty: '暂无仓储消息' },
     { sourceModule: 'gate', title: '消息中心', empty: '暂无相关消息' },
   ])('shows only those from $sourceModule', async ({ sourceModule, title, empty }) => {
-    signIn('01')
+    signIn(demo, '01')
     await relaunch(`${CENTRE}?sourceModule=${sourceModule}`)
     await said(title)
     await said(empty)
@@ -108,7 +92,7 @@ describe('the message centre', () => {
 
 describe('a message', () => {
   it('is there at once when its row was tapped, and leads to what it is about', async () => {
-    const demo = signIn('01')
+    signIn(demo, '01')
     await relaunch(CENTRE)
     demo.once(DETAIL, offline)
     await button(/DD\d+001/).click()
@@ -117,7 +101,8 @@ describe('a message', () => {
   })
 
   it('is not taken for gone when it did not come', async () => {
-    signIn('01').once(DETAIL, offline)
+    signIn(demo, '01')
+    demo.once(DETAIL, offline)
     await relaunch('/pages-message/detail/index?id=9701')
     await said('加载失败，请稍后重试')
     await button('重试').click()
@@ -128,7 +113,7 @@ describe('a message', () => {
   })
 
   it('can be read while the onboarding is under review', async () => {
-    signIn('11')
+    signIn(demo, '11')
     setOnboardingStatus(OnboardingStatus.PENDING)
     await relaunch(CENTRE)
     await button(/入驻申请已受理/).click()
@@ -140,7 +125,6 @@ describe('a message', () => {
 })
 
 it('asks guests to sign in, and the back end nothing', async () => {
-  signIn()
   const ask = vi.spyOn(globalThis, 'fetch')
   for (const address of [CENTRE, '/pages-message/detail/index?id=9701'] as const) {
     await relaunch(address)

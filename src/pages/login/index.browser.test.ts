@@ -1,39 +1,21 @@
-import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { createApp, h } from 'vue'
-import App from '@/app/App.vue'
 import { get } from '@/core/request'
 import { navigateToLogin, setLoginRedirect, setOnboardingStatus } from '@/core/session'
-import { on } from '@/platform/events'
 import { pageStack, push, relaunch } from '@/platform/pages'
-import { useUserStore } from '@/store/user'
 import { goBack, openPage } from '@/utils/router'
 import { openPuzzles } from '../../../demo-backend/captcha'
+import { startApp } from '../../../tests/app'
 import { answering, connectDemo, expired, offline } from '../../../tests/demo'
 import ResetPage from '@/pages-user/account/reset-password.vue'
 import LoginPage from './index.vue'
-import '@/app/styles/variables.css'
-import '@/app/styles/base.css'
-import '@/app/styles/elements.css'
 
 const LOGIN = 'app/auth/login'
 const PROFILE = 'app/auth/profile'
 const SMS = 'app/auth/sms'
 
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => {
-    if (route === 'pages/login/index') return LoginPage
-    return route === 'pages-user/account/reset-password' ? ResetPage : () => h('h1', route)
-  },
-  isOutdated: vi.fn(),
-}))
-createApp(App)
-  .use(createPinia())
-  .mount(document.body.appendChild(document.createElement('div')))
-
-const user = useUserStore()
-on('fyw:auth:expired', user.clear)
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user } = startApp({ 'pages/login/index': LoginPage, 'pages-user/account/reset-password': ResetPage })
 
 let demo: ReturnType<typeof connectDemo>
 let asked: string[]
@@ -47,7 +29,6 @@ beforeEach(async () => {
     asked.push(new URL(input instanceof Request ? input.url : input, location.origin).pathname.slice(1))
     return fetch(input, init)
   })
-  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: true } as MediaQueryList) // "reduce motion"
   onTestFinished(() => void vi.restoreAllMocks())
   await relaunch('/pages/index/index')
 })

@@ -1,0 +1,33 @@
+import { expect, it, vi } from 'vitest'
+import { actionSheet } from '@/platform/messages'
+import { pageStack, push, relaunch, switchTab } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+
+const phone = vi.hoisted(() => ({ addListener: vi.fn(), minimizeApp: vi.fn() }))
+vi.mock('@/platform/shell', () => ({ platform: 'android', isNative: true }))
+vi.mock('@capacitor/app', () => ({ App: phone }))
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+startApp({})
+
+const pages = () => pageStack().map(({ route }) => route)
+
+it("the phone's back key closes what lies over the page, then the page, and at last leaves the app", async () => {
+  await vi.waitFor(() => expect(phone.addListener).toHaveBeenCalled())
+  const [, press] = phone.addListener.mock.calls[0]!
+  await switchTab('/pages/mine/index')
+  await push('/pages-trade/order/list')
+  const chosen = actionSheet({ items: ['甲', '乙'] })
+  await press()
+  expect(await chosen).toBeNull()
+  expect(pages()).toEqual(['pages/mine/index', 'pages-trade/order/list'])
+
+  await press()
+  expect(pages()).toEqual(['pages/mine/index'])
+  expect(phone.minimizeApp).not.toHaveBeenCalled()
+  await press()
+  expect(phone.minimizeApp).toHaveBeenCalledOnce()
+
+  await relaunch('/pages-trade/order/list')
+  await press()
+  expect(pages()).toEqual(['pages/index/index'])
+})
