@@ -14,7 +14,7 @@ const SAMPLE_BACK_END = {
 }
 
 /** The folders of src from the top down: each may import from those after it. */
-const LAYERS = ['app', 'pages', 'components', 'utils', 'store', 'api', 'core', 'platform']
+const LAYERS = ['app', 'pages', 'components', 'utils', 'store', 'api', 'domain', 'core', 'platform']
 
 const importsPointDown = LAYERS.map((layer, place) => {
   const above = LAYERS.slice(0, place)

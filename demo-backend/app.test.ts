@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { connectDemo, cut } from '../tests/demo'
-import { openPuzzles } from './captcha'
+import { openPuzzles } from './accounts/captcha'
 
 interface Call {
   method?: string

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { StoredValues } from '@/stored-keys'
-import { userInfoOf } from './account'
+import { userInfoOf } from './accounts/account'
 import { refuse } from './envelope'
 import type { Market } from './market'
 import { openSession, type Demo } from './session'

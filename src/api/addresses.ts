@@ -1,4 +1,4 @@
-import { ADDRESS_IN_MARKET, isAddressUsage } from '@/core/address-const'
+import { ADDRESS_IN_MARKET, isAddressUsage } from '@/domain/address-const'
 import type { Id } from '@/core/id'
 import { type PageAnswer, rowsOf } from '@/core/paged-list'
 import { del, get, post, put } from '@/core/request'

@@ -1,8 +1,8 @@
 import type { Id } from '@/core/id'
-import type { WaybillStatus } from '@/core/logistics-const'
+import type { WaybillStatus } from '@/domain/logistics-const'
 import type { PageAnswer, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
-import type { WaybillFacts } from '@/core/waybill'
+import type { WaybillFacts } from '@/domain/waybill'
 import type { LogisticsRole } from './logistics'
 
 /** A transport, from the shipper's demand to the paper receipt. */

@@ -69,28 +69,3 @@ it.each([
   expect(format.changeArrow(change)).toBe(arrow)
   expect(format.changeColor(change)).toBe(color)
 })
-
-it.each([
-  { price: 10, ratio: null, unit: '公斤', perJin: 5, hint: '≈5.00 元/斤' },
-  { price: '3000', ratio: 1, unit: ' 吨 ', perJin: 1.5, hint: '≈1.50 元/斤' },
-  { price: 4, ratio: 8, unit: 'KG', perJin: 2, hint: '≈2.00 元/斤' },
-  { price: 50, ratio: 10, unit: '箱', perJin: 2.5, hint: '≈2.50 元/斤' },
-  { price: 3, ratio: null, unit: '斤', perJin: 3, hint: '' },
-  { price: 3, ratio: null, unit: '市斤', perJin: 3, hint: '≈3.00 元/斤' },
-  { price: 50, ratio: 0, unit: '箱', perJin: 0, hint: '' },
-  { price: 0, ratio: 10, unit: '箱', perJin: 0, hint: '' },
-  { price: '面议', ratio: 10, unit: undefined, perJin: 0, hint: '' },
-])('$price per $unit of $ratio kg is $perJin a jin', ({ price, ratio, unit, perJin, hint }) => {
-  expect(format.pricePerJin(price, ratio, unit)).toBe(perJin)
-  expect(format.jinPriceHint(price, ratio, unit)).toBe(hint)
-})
-
-it.each([
-  [8, 1, '4.00'],
-  [8, 0, '4.00'],
-  [50, '10', '2.50'],
-  [0.001, 1, ''],
-  [-8, 1, ''],
-])('%s for a unit of %s kg is "%s" a jin', (price, kilograms, text) => {
-  expect(format.pricePerJinByRatio(price, kilograms)).toBe(text)
-})

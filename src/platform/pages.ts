@@ -201,6 +201,15 @@ export function onPageShow(run: () => void): void {
   })
 }
 
+/** Like `onPageShow`, but not for the first time. */
+export function onPageReturn(run: () => void): void {
+  let seen = false
+  onPageShow(() => {
+    if (seen) run()
+    seen = true
+  })
+}
+
 /** `covered` is false when only the app has left the screen. */
 export function onPageHide(run: (covered: boolean) => void): void {
   listen('hide', run)

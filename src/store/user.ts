@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchProfile as requestProfile, postLogout } from '@/api/auth'
 import { forgetSecretDrafts } from '@/core/local-drafts'
-import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/core/roles'
+import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
   bumpDataEpoch,
   clearOnboardingStatus,

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import type { ShopAddress } from '@/api/addresses'
 import type { AppEvents } from '@/app-events'
-import { ADDRESS_USAGE, isAddressUsage } from '@/core/address-const'
+import { ADDRESS_USAGE, isAddressUsage } from '@/domain/address-const'
 import { off, on } from '@/platform/events'
 import { pageStack, push } from '@/platform/pages'
 import { buildPageUrl } from '@/utils/router'

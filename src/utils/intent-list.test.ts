@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { modal, toast } from '@/core/ui'
-import { intents } from '../../demo-backend/cart'
+import { intents } from '../../demo-backend/trade/cart'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { addToIntentList, forgetRecentIntentAdd } from './intent-list'
 

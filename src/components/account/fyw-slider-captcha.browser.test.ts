@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { openPuzzles } from '../../../demo-backend/captcha'
+import { openPuzzles } from '../../../demo-backend/accounts/captcha'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import FywSliderCaptcha from './fyw-slider-captcha.vue'
 import '@/app/styles/variables.css'

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { intents } from '../../../demo-backend/cart'
+import { intents } from '../../../demo-backend/trade/cart'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import CategoryGrid from './category-grid.vue'
 import Listing from './listing.vue'

@@ -1,5 +1,6 @@
 import type { PriceBoardRow, PriceTopRow } from '@/api/prices'
-import { type Figure, pricePerJinByRatio } from '@/core/format'
+import type { Figure } from '@/core/format'
+import { pricePerJinByRatio } from '@/domain/units'
 import { dayText } from '@/core/text'
 
 export function toPriceBoardRow(row: PriceTopRow): PriceBoardRow {

@@ -1,5 +1,5 @@
 import { isDefaultAddress, type NewAddress } from '@/api/addresses'
-import { ADDRESS_IN_MARKET, isAddressUsage, MARKET_DEFAULT_ADDRESS } from '@/core/address-const'
+import { ADDRESS_IN_MARKET, isAddressUsage, MARKET_DEFAULT_ADDRESS } from '@/domain/address-const'
 import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
 
 export interface AddressForm {

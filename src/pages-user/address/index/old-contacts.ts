@@ -1,5 +1,5 @@
 import { addressAdd, addressesFor } from '@/api/addresses'
-import { ADDRESS_IN_MARKET, ADDRESS_USAGE } from '@/core/address-const'
+import { ADDRESS_IN_MARKET, ADDRESS_USAGE } from '@/domain/address-const'
 import { confirm, toast } from '@/core/ui'
 import { getStored, setStored } from '@/platform/storage'
 

@@ -3,10 +3,10 @@ import type { AuctionMode } from '@/api/auctions'
 import type { DiyItem } from '@/api/diy'
 import type { PurchaseCounts } from '@/api/purchases'
 import type { PageUrl } from '@/routes'
-import type { Tour } from './app'
-import { ok } from './envelope'
-import type { Market } from './market'
-import { signedIn, type Demo } from './session'
+import type { Tour } from '../app'
+import { ok } from '../envelope'
+import type { Market } from '../market'
+import { signedIn, type Demo } from '../session'
 
 const ACCOUNTS = [undefined, '01', '02', '03', '05', '07', '11', '12']
 

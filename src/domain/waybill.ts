@@ -4,7 +4,7 @@ import {
   DEFAULT_PICKUP_TEXT,
   TRANSPORT_LONG_HAUL,
   type WaybillStatus,
-} from '@/core/logistics-const'
+} from '@/domain/logistics-const'
 
 /** The part of a waybill that its texts and rules read. */
 export interface WaybillFacts {

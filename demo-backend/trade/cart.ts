@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import type { Id } from '@/core/id'
-import { ok, refuse } from './envelope'
+import { ok, refuse } from '../envelope'
 import { onSale } from './listings'
-import { ownRecords, same } from './market'
-import { signedIn, type Demo } from './session'
+import { ownRecords, same } from '../market'
+import { signedIn, type Demo } from '../session'
 
 interface Intent {
   cartId: number

@@ -2,10 +2,10 @@ import { Hono } from 'hono'
 import type { BootstrapInfo, VisibleRoute } from '@/api/home'
 import type { UpdateInfo } from '@/api/version'
 import type { PageUrl } from '@/routes'
-import { publishTenants } from './companies'
-import { ok } from './envelope'
-import { companyOf, type Market } from './market'
-import type { Demo, Session } from './session'
+import { publishTenants } from '../accounts/companies'
+import { ok } from '../envelope'
+import { companyOf, type Market } from '../market'
+import type { Demo, Session } from '../session'
 
 const THEME = { theme: 1 }
 

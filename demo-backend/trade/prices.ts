@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import { dayText } from './dates'
-import { ok } from './envelope'
-import type { Market } from './market'
-import type { Demo } from './session'
+import { dayText } from '../dates'
+import { ok } from '../envelope'
+import type { Market } from '../market'
+import type { Demo } from '../session'
 
 type Variety = Market['varieties'][number]
 

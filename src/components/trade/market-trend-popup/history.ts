@@ -1,13 +1,6 @@
 import type { PriceHistoryRow } from '@/api/prices'
-import {
-  changeSign,
-  changeTone,
-  type Figure,
-  formatChangePercent,
-  formatIndexValue,
-  isEmptyValue,
-  pricePerJinByRatio,
-} from '@/core/format'
+import { changeSign, changeTone, type Figure, formatChangePercent, formatIndexValue, isEmptyValue } from '@/core/format'
+import { pricePerJinByRatio } from '@/domain/units'
 
 /** Prices, or the points of an index. */
 export type TrendMode = 'price' | 'index'

@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import { ok } from './envelope'
-import { ownRecords, type Market } from './market'
-import { drawPng } from './png'
-import type { Demo } from './session'
+import { ok } from '../envelope'
+import { ownRecords, type Market } from '../market'
+import { drawPng } from '../png'
+import type { Demo } from '../session'
 
 const WIDTH = 300
 const HEIGHT = 160

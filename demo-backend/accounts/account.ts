@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
 import type { Profile } from '@/api/auth'
-import { fullAddress, ok, refuse } from './envelope'
-import { signedIn, type Demo, type Session } from './session'
-import { keepUpload } from './uploads'
+import { fullAddress, ok, refuse } from '../envelope'
+import { signedIn, type Demo, type Session } from '../session'
+import { keepUpload } from '../uploads'
 
 export const routes = new Hono<Demo>()
 

@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import type { NoticeRecord, PublicDocument } from '@/api/notices'
-import type { Tour } from './app'
-import { ok, refuse } from './envelope'
-import { ownRecords, same } from './market'
-import type { Demo } from './session'
+import type { Tour } from '../app'
+import { ok, refuse } from '../envelope'
+import { ownRecords, same } from '../market'
+import type { Demo } from '../session'
 
 export const TOUR: Tour[] = [
   { url: '/pages-user/doc/agreement?code=service_agreement' },

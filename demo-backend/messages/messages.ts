@@ -1,9 +1,9 @@
 import { Hono, type Context } from 'hono'
-import type { Tour } from './app'
-import { ok, okPage } from './envelope'
-import { ownRecords, same } from './market'
+import type { Tour } from '../app'
+import { ok, okPage } from '../envelope'
+import { ownRecords, same } from '../market'
 import { pastNews } from './news'
-import { signedIn, type Demo } from './session'
+import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
   { url: '/pages-message/index/index' },

@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
 import type { SignatureRecord, SignPatternState } from '@/api/signing'
-import companies from './data/companies.json'
-import people from './data/people.json'
-import { fullAddress, ok } from './envelope'
-import { ownRecords, same } from './market'
-import { signedIn, type Demo } from './session'
+import companies from '../data/companies.json'
+import people from '../data/people.json'
+import { fullAddress, ok } from '../envelope'
+import { ownRecords, same } from '../market'
+import { signedIn, type Demo } from '../session'
 
 interface Seal extends SignatureRecord {
   userId: number

@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
 import type { ShopSummary } from '@/api/shops'
-import { fullAddress, ok, okPage } from './envelope'
-import { ownRecords, type Company, type Market } from './market'
-import { signedIn, type Demo, type Session } from './session'
+import { fullAddress, ok, okPage } from '../envelope'
+import { ownRecords, type Company, type Market } from '../market'
+import { signedIn, type Demo, type Session } from '../session'
 
 type Shop = Company & { store: NonNullable<Company['store']> }
 

@@ -1,15 +1,15 @@
 import { Hono, type Context } from 'hono'
 import type { DiyBlockAnswer, DiyItem, DiyLinkEntry, DiyPageAnswer, DiyShopRow } from '@/api/diy'
 import { NAVIGATION, NOTICE } from '@/pages/index/index/built-in-layout'
-import type { Tour } from './app'
-import { dayText } from './dates'
-import { ok, refuse } from './envelope'
-import { categoryCells, listingSummary, onSale } from './listings'
-import { companyOf, type Market } from './market'
+import type { Tour } from '../app'
+import { dayText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { categoryCells, listingSummary, onSale } from '../trade/listings'
+import { companyOf, type Market } from '../market'
 import { MINE_ITEMS } from './mine'
-import { marketFigures, PRICE_CATEGORIES, priceTop } from './prices'
-import type { Demo, Session } from './session'
-import { shopsOf, shopSummary } from './shops'
+import { marketFigures, PRICE_CATEGORIES, priceTop } from '../trade/prices'
+import type { Demo, Session } from '../session'
+import { shopsOf, shopSummary } from '../trade/shops'
 
 export const TOUR: Tour[] = [
   { url: '/pages/index/index' },

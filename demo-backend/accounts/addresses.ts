@@ -1,10 +1,10 @@
 import { Hono, type Context } from 'hono'
 import type { ShopAddress } from '@/api/addresses'
-import type { Tour } from './app'
-import addresses from './data/addresses.json'
-import { ok, refuse } from './envelope'
-import { ownRecords, same, type Market } from './market'
-import { signedIn, type Demo } from './session'
+import type { Tour } from '../app'
+import addresses from '../data/addresses.json'
+import { ok, refuse } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
   { url: '/pages-user/address/index' },

@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
 import type { OnboardingAnswer } from '@/api/onboarding'
 import type { OrgEntry, PublishTenant } from '@/api/tenants'
-import type { Tour } from './app'
-import { ok, okPage, refuse } from './envelope'
-import { companyOf, type Company, type Market } from './market'
-import { openSession, signedIn, type Demo, type Session } from './session'
+import type { Tour } from '../app'
+import { ok, okPage, refuse } from '../envelope'
+import { companyOf, type Company, type Market } from '../market'
+import { openSession, signedIn, type Demo, type Session } from '../session'
 
 export const TOUR: Tour[] = [
   { url: '/pages-user/tenant-switch/index' },

@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
-import type { Tour } from './app'
+import type { Tour } from '../app'
 import { takeCaptchaToken } from './captcha'
-import { ok, refuse } from './envelope'
-import { ownRecords, type Market, type Person } from './market'
-import { endSession, openSession, signedIn, type Demo } from './session'
+import { ok, refuse } from '../envelope'
+import { ownRecords, type Market, type Person } from '../market'
+import { endSession, openSession, signedIn, type Demo } from '../session'
 
 const RESEND_SECONDS = 60
 

@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
 import type { ListingSummary } from '@/api/products'
-import { fullAddress, okPage } from './envelope'
-import { same, type Market } from './market'
-import type { Demo } from './session'
+import { fullAddress, okPage } from '../envelope'
+import { same, type Market } from '../market'
+import type { Demo } from '../session'
 
 type Listing = Market['listings'][number]
 

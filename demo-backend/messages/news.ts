@@ -1,6 +1,6 @@
 import type { Message } from '@/api/messages'
-import { resolveDates, timeText } from './dates'
-import { same, type Market } from './market'
+import { resolveDates, timeText } from '../dates'
+import { same, type Market } from '../market'
 import { notices } from './notices'
 
 /** A message as it lies in somebody's inbox. */

@@ -1,0 +1,36 @@
+import { type Figure, formatAmount, toNumberOrNull } from '@/core/format'
+
+/** Kilograms in a sales unit. */
+export const UNIT_KG_RATIOS: Readonly<Record<string, number>> = {
+  公斤: 1,
+  千克: 1,
+  kg: 1,
+  斤: 0.5,
+  市斤: 0.5,
+  吨: 1000,
+  t: 1000,
+}
+
+/** The price of a jin, 0 where it cannot be told. `baseUnitRatio` is the listing's own weight of a box, bag or piece. */
+export function pricePerJin(price: Figure, baseUnitRatio: Figure, unitName?: string | null): number {
+  const known = UNIT_KG_RATIOS[unitName?.trim().toLowerCase() ?? '']
+  return jinPrice(price, known ?? toNumberOrNull(baseUnitRatio) ?? 0)
+}
+
+/** "≈1.50 元/斤" beside a price in another unit. */
+export function jinPriceHint(price: Figure, baseUnitRatio: Figure, unitName?: string | null): string {
+  const perJin = pricePerJin(price, baseUnitRatio, unitName)
+  return perJin && unitName?.trim() !== '斤' ? `≈${formatAmount(perJin)} 元/斤` : ''
+}
+
+/** The price of a jin as text, for a unit of so many kilograms; of one where that is not known. */
+export function pricePerJinByRatio(price: Figure, kilograms: Figure): string {
+  const ratio = toNumberOrNull(kilograms) ?? 0
+  const perJin = jinPrice(price, ratio > 0 ? ratio : 1)
+  return perJin ? formatAmount(perJin) : ''
+}
+
+function jinPrice(price: Figure, kilograms: number): number {
+  const number = toNumberOrNull(price) ?? 0
+  return number > 0 && kilograms > 0 ? Number(formatAmount((number / kilograms) * 0.5)) : 0
+}
