@@ -1,6 +1,4 @@
-import type { CapacitorConfig } from '@capacitor/cli'
-
-const config: CapacitorConfig = {
+export default {
   appId: 'com.fengyuwan.market',
   appName: '丰屿湾市场',
   webDir: 'dist',
@@ -14,5 +12,3 @@ const config: CapacitorConfig = {
     SplashScreen: { launchShowDuration: 4000, backgroundColor: '#f5f7f5' },
   },
 }
-
-export default config

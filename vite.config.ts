@@ -11,6 +11,11 @@ export default defineConfig({
   resolve: {
     alias: [
       { find: '@', replacement: fileURLToPath(new URL('src', import.meta.url)) },
+      // Pinia's main file would bring parts of its development tools into the first chunk.
+      {
+        find: /^pinia$/,
+        replacement: fileURLToPath(new URL('node_modules/pinia/dist/pinia.esm-browser.prod.js', import.meta.url)),
+      },
       // Our icons are SVG: Vant's icon font would be 27 kB of the first style sheet.
       {
         find: /^.*\/icon\/index\.css$/,
@@ -19,7 +24,11 @@ export default defineConfig({
     ],
   },
   // The oldest phones that the app runs on. "lib" in tsconfig.json keeps the code to what they know.
-  build: { target: ['chrome93', 'safari15.4'], rolldownOptions: { checks: { bundlerTimings: false } } },
+  build: {
+    target: ['chrome93', 'safari15.4'],
+    modulePreload: { polyfill: false },
+    rolldownOptions: { checks: { bundlerTimings: false } },
+  },
   css: {
     postcss: { plugins: [pxtorem({ unit: 'rpx', rootValue: 100, propList: ['*'], minPixelValue: 0 })] },
   },

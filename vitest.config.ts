@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { playwright } from '@vitest/browser-playwright'
 import { mergeConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
@@ -8,6 +9,7 @@ export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
+      maxConcurrency: availableParallelism(), // of the pages that are open at once
       projects: [
         {
           extends: true,
@@ -41,7 +43,8 @@ export default mergeConfig(
           extends: true,
           test: {
             name: 'pages',
-            include: ['tests/pages.test.ts'],
+            include: ['tests/*.test.ts'],
+            globalSetup: ['tests/built-app.ts'],
             testTimeout: 60_000,
             sequence: { groupOrder: 1 }, // after the others: it keeps all cores busy
           },

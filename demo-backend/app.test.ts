@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { connectDemo, cut } from '../tests/demo'
 import { openPuzzles } from './accounts/captcha'
+import { messages, staffOf, tell } from './messages/news'
 
 interface Call {
   method?: string
@@ -77,6 +78,33 @@ it('does a write once, however often its key comes', async () => {
   await expect(call('app/common/oss/upload', upload)).rejects.toThrow()
   expect((await call('app/common/oss/upload', upload)).data.ossId).toBe('100001')
   expect((await call('app/common/oss/upload', { ...upload, key: 'idem-2' })).data.ossId).toBe('100002')
+})
+
+it('leaves the key of a refused write free', async () => {
+  const { market } = connectDemo('01')
+  const follow = { body: { productId: 2045 }, key: 'idem-3' }
+  const listing = market.listings.find(({ id }) => id === 2045)!
+  listing.status = 'offline'
+  expect((await call('app/trade/cart/add', follow)).msg).toBe('这批货已下架')
+  listing.status = 'online'
+  expect((await call('app/trade/cart/add', follow)).code).toBe(200)
+})
+
+it('sends what a record lacks as null', async () => {
+  connectDemo('01')
+  const { list } = (await call('app/trade/product/page?keyword=荠菜')).data
+  expect(list).toEqual([expect.objectContaining({ id: 2045, cover: null, listPrice: null, tags: [] })])
+  const { data: addresses } = await call('app/shop/address/list')
+  expect(addresses.map(({ remark }: { remark: unknown }) => remark)).toEqual(['早上 6 点前装车，走东二门', null, null])
+})
+
+it('tells the other side what happens, on top of what has happened before', async () => {
+  const { market } = connectDemo('01')
+  const told = messages(market).length
+  tell(market, { to: staffOf(market, '100102'), title: '有新报价', sourceModule: 'buy' })
+  expect(messages(market)).toHaveLength(told + 1)
+  const [latest] = (await call('app/message/page?readFlag=0')).data.list
+  expect(latest).toMatchObject({ title: '有新报价', read: false, content: null })
 })
 
 it('refuses the writes of somebody under review', async () => {

@@ -1,28 +1,11 @@
 import { Hono } from 'hono'
 import type { PageUrl } from '@/routes'
-import * as account from './accounts/account'
-import * as addresses from './accounts/addresses'
-import * as auth from './accounts/auth'
-import * as captcha from './accounts/captcha'
-import * as cart from './trade/cart'
-import * as companies from './accounts/companies'
+import { isUnderReview } from './accounts/applications'
 import { refuse } from './envelope'
-import * as home from './designed/home'
-import * as listings from './trade/listings'
-import * as lookups from './lookups'
-import { openMarket } from './market'
-import * as messages from './messages/messages'
-import * as mine from './designed/mine'
-import * as notices from './messages/notices'
+import { openMarket, type Market } from './market'
+import { messages } from './messages/news'
 import * as openAs from './open-as'
-import * as pages from './designed/pages'
-import * as prices from './trade/prices'
-import * as regions from './regions'
-import * as scan from './scan'
-import { sessionOf, type Demo, type Session } from './session'
-import * as shops from './trade/shops'
-import * as signing from './accounts/signing'
-import * as uploads from './uploads'
+import { sessionOf, type Demo } from './session'
 
 /** An address at which a page has something to show. */
 export interface Tour {
@@ -33,35 +16,35 @@ export interface Tour {
   note?: string
 }
 
-interface Domain {
-  routes: Hono<Demo>
-  TOUR?: readonly Tour[]
+/** Something that a page writes. A test does it with lost answers, hasty taps and an ended session. */
+export interface Write {
+  url: PageUrl
+  as: string
+  /** The button that opens the form, where the page doesn't show it at once. */
+  open?: string
+  /** What is filled in, by the label of its row: typed text, or a list of what is tapped one after the other. */
+  fill?: Readonly<Record<string, string | readonly string[]>>
+  /** Filled in as well, and again after a new sign-in: the phone never keeps it. */
+  secrets?: Write['fill']
+  /** The buttons, the one that sends last. */
+  tap: readonly string[]
+  /** What the market holds afterwards: `look` finds it, `result` is what it must be. */
+  look: (market: Market) => unknown
+  result: unknown
 }
 
-const DOMAINS: readonly Domain[] = [
-  account,
-  addresses,
-  auth,
-  captcha,
-  cart,
-  companies,
-  home,
-  listings,
-  lookups,
-  messages,
-  mine,
-  notices,
-  openAs,
-  pages,
-  prices,
-  regions,
-  scan,
-  shops,
-  signing,
-  uploads,
-]
+interface Domain {
+  routes?: Hono<Demo>
+  TOUR?: readonly Tour[]
+  WRITES?: readonly Write[]
+}
+
+/** Every file of an area's folder. */
+const files = import.meta.glob<Domain>(['./*/*.ts', '!./*/*.test.ts'], { eager: true })
+const DOMAINS: readonly Domain[] = [openAs, ...Object.values(files)]
 
 export const TOUR = DOMAINS.flatMap((domain) => domain.TOUR ?? [])
+export const WRITES = DOMAINS.flatMap((domain) => domain.WRITES ?? [])
 
 /** Writes that stay open while the application to trade is under review. */
 const OPEN_DURING_REVIEW = [
@@ -72,6 +55,8 @@ const OPEN_DURING_REVIEW = [
   '/app/message/',
   '/app/tillpay/',
   '/app/trade/merchant-cert',
+  '/app/trade/cart/mine/ids',
+  '/app/visit/report',
 ]
 
 export type DemoBackend = ReturnType<typeof createDemoBackend>
@@ -79,33 +64,47 @@ export type DemoBackend = ReturnType<typeof createDemoBackend>
 /** The sample back end with a market of its own, which forgets everything when it is dropped. */
 export function createDemoBackend() {
   const market = openMarket()
+  messages(market) // tell the past as it was before anything changed
   const answers = new Map<string, Promise<Response>>()
   const app = new Hono<Demo>()
 
   app.use(async (c, next) => {
     c.set('market', market)
     c.set('session', sessionOf(market, c.req.header('Authorization')))
-    if (c.req.method !== 'GET') refuseDuringReview(c.req.path, c.var.session)
+    if (c.req.method !== 'GET') refuseDuringReview(c.req.path, c.var)
     await next()
   })
-  for (const { routes } of DOMAINS) app.route('/', routes)
+  for (const { routes } of DOMAINS) if (routes) app.route('/', routes)
   app.notFound((c) => c.json({ code: 404, msg: `示例后端没有 ${c.req.method} ${c.req.path}` }, 404))
 
-  /** A write whose key is known is not done again: its first answer is repeated. */
+  /** A write whose key is known is not done again: its first answer is repeated. A refused one leaves its key free. */
   async function fetch(request: Request): Promise<Response> {
     const key = request.headers.get('Idempotency-Key')
     if (!key) return app.fetch(request)
-    const answer = answers.get(key) ?? Promise.resolve(app.fetch(request))
-    answers.set(key, answer)
+    let answer = answers.get(key)
+    if (!answer) {
+      answer = Promise.resolve(app.fetch(request))
+      answers.set(key, answer)
+      if (!(await isDone(answer))) answers.delete(key)
+    }
     return (await answer).clone()
   }
 
   return { market, fetch }
 }
 
-function refuseDuringReview(path: string, session: Session | undefined): void {
-  const underReview = session?.person.application?.applyStatus === '0'
-  if (underReview && !OPEN_DURING_REVIEW.some((open) => path.startsWith(open))) {
+async function isDone(answer: Promise<Response>): Promise<boolean> {
+  const envelope = await (
+    await answer
+  )
+    .clone()
+    .json()
+    .catch(() => null)
+  return envelope?.code === 200
+}
+
+function refuseDuringReview(path: string, { market, session }: Demo['Variables']): void {
+  if (isUnderReview(market, session) && !OPEN_DURING_REVIEW.some((open) => path.startsWith(open))) {
     refuse('企业入驻申请正在审核中，审核通过后才能操作')
   }
 }

@@ -10,6 +10,10 @@ export function timeText(date = new Date()): string {
   return `${dayText(date)} ${pad(date.getHours())}:${pad(date.getMinutes())}:${pad(date.getSeconds())}`
 }
 
+export function isRecord(value: unknown): value is Record<string, unknown> {
+  return value?.constructor === Object
+}
+
 /**
  * A copy of the records with their relative dates written out, so that the data never grows old:
  * "-2d 04:30" and "+7d" are days from today, "-35m" minutes from now, and within a text
@@ -21,7 +25,7 @@ export function resolveDates<T>(records: T, now: Date): T {
   function resolve(value: unknown): unknown {
     if (typeof value === 'string') return resolveText(value)
     if (Array.isArray(value)) return value.map(resolve)
-    if (value?.constructor !== Object) return value
+    if (!isRecord(value)) return value
     return Object.fromEntries(Object.entries(value).map(([key, field]) => [key, resolve(field)]))
   }
 

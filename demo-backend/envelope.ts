@@ -1,9 +1,11 @@
 import type { Context } from 'hono'
 import { HTTPException } from 'hono/http-exception'
+import { isRecord } from './dates'
 
 /** The answer that the app unwraps to `data`. */
 export function ok<T>(c: Context, data: T) {
-  return c.json({ code: 200, msg: '操作成功', data })
+  const envelope = JSON.stringify({ code: 200, msg: '操作成功', data }, withNulls)
+  return c.body(envelope, 200, { 'Content-Type': 'application/json' })
 }
 
 /** One page of the rows, as the query asks for it. */
@@ -21,4 +23,12 @@ export function refuse(msg: string, code = 500): never {
 /** Pictures stand in the records by their path; the app takes full addresses only. */
 export function fullAddress(requestUrl: string, path: string): string {
   return new URL(path, new URL('/', requestUrl)).href
+}
+
+/** Back ends send what a record lacks as null: what is `undefined`, and what only other rows of its list have. */
+function withNulls(_key: string, value: unknown): unknown {
+  if (!Array.isArray(value)) return value === undefined ? null : value
+  const fields = value.filter(isRecord).flatMap(Object.keys)
+  const blank = Object.fromEntries(fields.map((field) => [field, null]))
+  return value.map((row) => (isRecord(row) ? { ...blank, ...row } : row))
 }

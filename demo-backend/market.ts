@@ -16,7 +16,7 @@ import varieties from './data/varieties.json'
 import vehicles from './data/vehicles.json'
 import warehouses from './data/warehouses.json'
 import waybills from './data/waybills.json'
-import { resolveDates } from './dates'
+import { isRecord, resolveDates } from './dates'
 
 /** The records that all domains share. Each market has its own copy, which lives as long as its back end. */
 export type Market = ReturnType<typeof openMarket>
@@ -47,7 +47,7 @@ export function openMarket() {
   }
   let lastId = 100_000
   return {
-    ...(resolveDates(records, start) as Records<typeof records>),
+    ...(withAllFields(resolveDates(records, start)) as Records<typeof records>),
     start,
     /** For everything that is created while the app runs. */
     nextId: () => ++lastId,
@@ -58,10 +58,27 @@ export function openMarket() {
 export function ownRecords<T extends object>(create: (market: Market) => T): (market: Market) => T {
   const kept = new WeakMap<Market, T>()
   return (market) => {
-    const records = kept.get(market) ?? resolveDates(create(market), market.start)
+    const records = kept.get(market) ?? withAllFields(resolveDates(create(market), market.start))
     kept.set(market, records)
     return records
   }
+}
+
+/** A field that only some rows have becomes `undefined` in the others: so the answers can tell that it is missing. */
+function withAllFields<T>(records: T): T {
+  complete([records])
+  return records
+}
+
+/** What stands at the same place in different rows has the same fields. */
+function complete(values: readonly unknown[]): void {
+  const rows = values.filter(isRecord)
+  for (const field of new Set(rows.flatMap(Object.keys))) {
+    for (const row of rows) row[field] ??= undefined
+    complete(rows.map((row) => row[field]))
+  }
+  const lists = values.filter(Array.isArray)
+  if (lists.length) complete(lists.flat())
 }
 
 /** Identifiers come back as numbers or as text. */

@@ -8,8 +8,13 @@ const isBuilt = (page: string) => existsSync(join(import.meta.dirname, '../src',
 
 export const missingPages = pages.filter((page) => !isBuilt(page))
 
-/** All there is to see: each page at the addresses that the sample market lists, or else as it comes. */
-export const addresses = pages.filter(isBuilt).flatMap((page): readonly Tour[] => {
-  const listed = TOUR.filter(({ url }) => routeOf(url)?.path === page)
-  return listed.length ? listed : [{ url: `/${page}`, as: '01' }]
+const listed = pages.filter(isBuilt).flatMap((page): readonly Tour[] => {
+  const own = TOUR.filter(({ url }) => routeOf(url)?.path === page)
+  return own.length ? own : [{ url: `/${page}`, as: '01' }]
 })
+
+/**
+ * All there is to see: each page at the addresses that the sample market lists, or else as it comes. One account after the
+ * other, so that the app can go on running.
+ */
+export const addresses = listed.sort((a, b) => (a.as ?? '').localeCompare(b.as ?? ''))

@@ -85,7 +85,7 @@ async function icon(drawing, colour, disc) {
   const source = await readFile(`node_modules/@tabler/icons/icons/${drawing}.svg`, 'utf8')
   const svg = source.replaceAll('currentColor', colour).replace('stroke-width="2"', 'stroke-width="1.75"')
   if (!disc) return svg
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="44" height="44"><circle cx="22" cy="22" r="22" fill="${disc}"/><g transform="translate(10 10)">${svg}</g></svg>`
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="44" height="44"><circle cx="22" cy="22" r="22" fill="${disc}"/><g transform="translate(8 8) scale(1.1667)">${svg}</g></svg>`
 }
 
 async function ground(drawing) {

@@ -5,13 +5,15 @@ import type { Tour } from '../demo-backend/app'
 const HEIGHT = 812
 const LONGEST_PICTURE = 6000
 const QUIET_MS = 150
-const PATIENCE_MS = 20_000
+const PATIENCE_MS = 30_000
+/** Pages that are opened one over the other before the app starts anew. */
+const MOST_PAGES = 10
 
 export type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /**
- * A phone that opens one address of the app after the other, each from a cold start. It gets no answer from paths of the
- * back end that begin with `unreachable`.
+ * A phone that opens one address of the app after the other. The app starts anew for another account, and now and then:
+ * a start costs more than most pages. It gets no answer from paths of the back end that begin with `unreachable`.
  */
 export async function openPhone(browser: Browser, origin: string, unreachable?: string) {
   const context = await browser.newContext({
@@ -27,21 +29,52 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   }
   const page = await context.newPage()
   const { faults, untilQuiet } = watch(page)
+  let running = { as: '', url: '', pages: 0 }
 
   /** Answers what went wrong: errors on the console, requests that failed or were refused, a page without content. */
   async function visit({ url, as = 'guest' }: Tour, width = 375): Promise<string[]> {
     await page.setViewportSize({ width, height: HEIGHT })
-    await page.goto('about:blank')
     faults.clear()
     try {
-      await page.goto(`${origin}/?as=${as}#${url}`)
-      await page.locator('.frame.shown').waitFor({ timeout: PATIENCE_MS })
+      if (!(await goOn(url, as))) await start(url, as)
       await untilQuiet()
       for (const gap of await page.evaluate(listGaps)) faults.add(gap)
     } catch (error) {
       faults.add(`The page did not open: ${error}`)
     }
     return [...faults]
+  }
+
+  async function start(url: string, as: string): Promise<void> {
+    await page.goto(`${origin}/?as=${as}#${url}`, { waitUntil: 'commit' })
+    faults.clear() // of the page before
+    await page.locator('.frame.shown').waitFor({ timeout: PATIENCE_MS })
+    running = { as, url, pages: 1 }
+  }
+
+  /** Opens a page over the last one, if that lets it. */
+  async function goOn(url: string, as: string): Promise<boolean> {
+    const { pages } = running
+    const canGoOn = running.as === as && running.url !== url && pages < MOST_PAGES
+    running = { as: '', url, pages: 0 }
+    if (!canGoOn) return false
+    const last = await page.locator('.frame.shown').elementHandle()
+    await page.evaluate((hash) => void (location.hash = hash), url)
+    const isOpen = page.waitForFunction(
+      (frame) => {
+        const shown = document.querySelector('.frame.shown')
+        return shown && shown !== frame
+      },
+      last,
+      { timeout: 5000 },
+    )
+    return isOpen.then(
+      () => {
+        running = { as, url, pages: pages + 1 }
+        return true
+      },
+      () => false,
+    )
   }
 
   /** The whole page, however long. */
@@ -58,14 +91,19 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   return { visit, takePicture }
 }
 
-/** Runs in the browser: what should be on the page and is not. */
+/** Runs in the browser: what should be on the page and is not, or the other way round. */
 function listGaps(): string[] {
   const page = document.querySelector<HTMLElement>('.frame.shown > .scroller')!
   const bar = page.querySelector<HTMLElement>('.navbar')
   const hasText = page.innerText.length > (bar?.innerText.length ?? 0)
   const isEmpty = !hasText && !page.querySelector('img, canvas, iframe')
   const lostPictures = [...page.querySelectorAll('img')].filter((img) => img.complete && !img.naturalWidth)
-  return [...(isEmpty ? ['The page is empty.'] : []), ...lostPictures.map(({ src }) => `No picture: ${src}`)]
+  const strayWords = page.innerText.match(/\b(null|undefined|NaN)\b|\[object /g) ?? []
+  return [
+    ...(isEmpty ? ['The page is empty.'] : []),
+    ...lostPictures.map(({ src }) => `No picture: ${src}`),
+    ...strayWords.map((word) => `The page says "${word}".`),
+  ]
 }
 
 function watch(page: Page) {

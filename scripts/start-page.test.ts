@@ -11,6 +11,7 @@ const sourcesOf = (directive: string, settings: Record<string, string>) =>
 const settings = {
   VITE_API_URL: 'https://api.example.com/base',
   VITE_OSS_BASE: 'https://oss.example.com',
+  VITE_GOV_URL: 'https://gov.example.com/market?from=app',
   VITE_PAYMENT_HOSTS: 'pay.example.com, bank.example:8443',
 }
 
@@ -21,7 +22,13 @@ it.each([
   [
     'frame-src',
     settings,
-    ["'self'", 'https://oss.example.com', 'https://pay.example.com', 'https://bank.example:8443'],
+    [
+      "'self'",
+      'https://oss.example.com',
+      'https://gov.example.com',
+      'https://pay.example.com',
+      'https://bank.example:8443',
+    ],
   ],
 ])('%s allows what the deployment needs', (directive, given, sources) => {
   expect(sourcesOf(directive, given as Record<string, string>)).toEqual(sources)

@@ -1,9 +1,11 @@
+import { rm } from 'node:fs/promises'
 import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
 import type { PageUrl } from '@/routes'
 import type { Tour } from '../demo-backend/app'
 import { addresses, missingPages } from './addresses'
+import { serveBuild } from './built-app'
 import { requireChromium } from './chromium'
 import { openPhone } from './phone'
 
@@ -35,7 +37,10 @@ else if (options.missing) console.log([...missingPages, `${missingPages.length} 
 else await tour()
 
 async function tour() {
-  const [app, browser] = await Promise.all([openApp(), chromium.launch({ executablePath: requireChromium() })])
+  const [app, browser] = await Promise.all([
+    serveBuild().catch(serveSources),
+    chromium.launch({ executablePath: requireChromium() }),
+  ])
   const chosen = positionals.length ? positionals.flatMap(addressesFrom) : asAccount(addresses)
   const visits = chosen.flatMap((address) => options.width.split(',').map((width) => ({ address, width })))
 
@@ -73,17 +78,20 @@ function pictureName({ url, as = 'guest' }: Tour, width: string): string {
   return [url.slice(1).replace(/[^\w-]+/g, '-'), as, width].join('.')
 }
 
-/** The development server that is running, or one for this tour only. */
-async function openApp(): Promise<{ origin: string; close(): Promise<void> }> {
-  const running = 'http://localhost:5173'
-  const ownFile = await fetch(`${running}/@fs${process.cwd()}/package.json`).catch(() => null)
-  if (ownFile?.ok) return { origin: running, close: async () => {} }
-
+/** From the sources as they are, when they don't build. */
+async function serveSources(): ReturnType<typeof serveBuild> {
+  const cacheDir = `node_modules/.vite/tour-${process.pid}` // of this tour only: another may be under way
   const server = await createServer({
-    cacheDir: 'node_modules/.vite/tour',
+    cacheDir,
     logLevel: 'warn',
     server: { port: 5200, hmr: false, watch: null },
   })
   await server.listen()
-  return { origin: new URL(server.resolvedUrls!.local[0]!).origin, close: () => server.close() }
+  return {
+    origin: new URL(server.resolvedUrls!.local[0]!).origin,
+    async close() {
+      await server.close()
+      await rm(cacheDir, { recursive: true, force: true })
+    },
+  }
 }

@@ -2,7 +2,7 @@ import { onTestFinished } from 'vitest'
 import { createDemoBackend } from '../demo-backend/app'
 import { storedSession } from '../demo-backend/open-as'
 
-type Send = () => Promise<Response>
+export type Send = () => Promise<Response>
 
 /**
  * Connects `fetch` to a fresh sample market until the test ends, as the account whose number ends in these two digits,
@@ -30,12 +30,17 @@ export function connectDemo(account?: string) {
     globalThis.XMLHttpRequest = RealTransfer
   })
 
+  function signIn(account: string) {
+    const session = storedSession(market, account, origin)
+    for (const [key, value] of Object.entries(session)) localStorage.setItem(key, JSON.stringify(value))
+  }
   localStorage.clear()
-  const session = account ? storedSession(market, account, origin) : {}
-  for (const [key, value] of Object.entries(session)) localStorage.setItem(key, JSON.stringify(value))
+  if (account) signIn(account)
 
   return {
     market,
+    /** In the place of whoever was signed in; for tests without the app itself. */
+    signIn,
     /** What the next request to `path` meets: `once('app/trade/order/confirm', cut)`. */
     once(path: string, happen: (send: Send) => Promise<Response>): void {
       mishaps.push({ path, happen })

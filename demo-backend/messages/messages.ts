@@ -1,9 +1,10 @@
 import { Hono, type Context } from 'hono'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
-import { ownRecords, same } from '../market'
-import { pastNews } from './news'
+import { same } from '../market'
 import { signedIn, type Demo } from '../session'
+import { messages } from './news'
+import { todos } from './todos'
 
 export const TOUR: Tour[] = [
   { url: '/pages-message/index/index' },
@@ -15,9 +16,22 @@ export const TOUR: Tour[] = [
   { url: '/pages-message/detail/index?id=9701', as: '01', note: '只能在电脑端处理' },
   { url: '/pages-message/detail/index?id=1', as: '01', note: '消息不存在' },
   { url: '/pages-message/detail/index?id=9703', as: '11', note: '审核中也能看' },
+  { url: '/pages-message/todo/index' },
+  { url: '/pages-message/todo/index', as: '01' },
+  { url: '/pages-message/todo/index', as: '10', note: '只能在电脑端处理' },
+  { url: '/pages-message/todo/index?sourceModule=logistics', as: '06' },
+  { url: '/pages-message/todo/index?sourceModule=logistics', as: '12', note: '没有物流待办' },
 ]
 
-const messages = ownRecords(pastNews)
+export const WRITES: Write[] = [
+  {
+    url: '/pages-message/index/index',
+    as: '02',
+    tap: ['全部已读'],
+    look: (market) => messages(market).filter(({ userId, read }) => userId === 102 && !read),
+    result: [],
+  },
+]
 
 export const routes = new Hono<Demo>()
 
@@ -40,6 +54,16 @@ routes.post('/app/message/read', async (c) => {
 routes.post('/app/message/readAll', (c) => {
   for (const message of inbox(c)) message.read = true
   return ok(c, null)
+})
+
+routes.get('/app/message/todo/page', (c) => {
+  const { userId } = signedIn(c).person
+  const { sourceModule } = c.req.query()
+  const own = todos(c.var.market).filter((todo) => todo.to.includes(userId))
+  return okPage(
+    c,
+    own.filter((todo) => !sourceModule || todo.sourceModule === sourceModule),
+  )
 })
 
 /** What has come for the person who asks, from the source that he asks for; the latest first. */

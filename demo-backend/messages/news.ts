@@ -1,6 +1,7 @@
 import type { Message } from '@/api/messages'
+import type { OrderView } from '@/api/orders'
 import { resolveDates, timeText } from '../dates'
-import { same, type Market } from '../market'
+import { ownRecords, same, type Market } from '../market'
 import { notices } from './notices'
 
 /** A message as it lies in somebody's inbox. */
@@ -11,7 +12,7 @@ export interface Sent extends Message {
 }
 
 interface News extends Omit<Sent, 'id' | 'userId' | 'read'> {
-  to: number[]
+  to: readonly number[]
 }
 
 const FIRST_ID = 9701
@@ -45,8 +46,17 @@ const OWN_NEWS: News[] = [
   },
 ]
 
+export const messages = ownRecords(pastNews)
+
+/** Sends a message: `tell(market, { to: staffOf(market, order.sellerTenantCode), title: '…', sourceModule: 'buy' })`. */
+export function tell(market: Market, { to, ...news }: Omit<News, 'createTime'>): void {
+  for (const userId of to) {
+    messages(market).unshift({ id: market.nextId(), ...news, createTime: timeText(), userId, read: false })
+  }
+}
+
 /** What everybody has been told before the app is started. */
-export function pastNews(market: Market): Sent[] {
+function pastNews(market: Market): Sent[] {
   const fresh = timeText(new Date(market.start.getTime() - FRESH_HOURS * 3_600_000))
   return [
     ...resolveDates(OWN_NEWS, market.start),
@@ -60,13 +70,18 @@ export function pastNews(market: Market): Sent[] {
     .map((message, index) => ({ id: FIRST_ID + index, ...message }))
 }
 
-function staffOf({ people }: Market, tenantCode: string): number[] {
+/** All who act for a company. */
+export function staffOf({ people }: Market, tenantCode: string): number[] {
   return people.filter(({ tenants }) => tenants.includes(tenantCode)).map(({ userId }) => userId)
 }
 
 function lines(facts: Record<string, string | undefined>): string {
   const known = Object.entries(facts).filter(([, value]) => value)
   return known.map(([label, value]) => `${label}：${value}`).join('\n')
+}
+
+export function goodsText({ items }: Market['orders'][number]): string {
+  return items.map(({ variety, quantity, unit }) => `${variety} ${quantity}${unit}`).join('、')
 }
 
 function yuan(amount: number): string {
@@ -78,50 +93,62 @@ function at(createTime: string | undefined, news: Omit<News, 'createTime'>): New
   return createTime ? [{ ...news, createTime }] : []
 }
 
-function orderNews(market: Market): News[] {
-  return market.orders.flatMap((order) => {
-    const goods = order.items.map(({ variety, quantity, unit }) => `${variety} ${quantity}${unit}`).join('、')
-    const facts = { 订单号: order.bizNo, 商品: goods }
-    const about = {
-      sourceModule: 'buy',
-      businessType: 'TRADE_ORDER',
-      businessId: order.id,
-      businessNo: order.bizNo,
-    }
-    const toSeller = { ...about, to: staffOf(market, order.sellerTenantCode) }
-    const toBuyer = { ...about, to: staffOf(market, order.buyerTenantCode) }
+type Order = Market['orders'][number]
 
-    return [
-      ...at(order.createTime, {
-        ...toSeller,
-        title: '【订单】有新订单待确认',
-        content: `【订单】${lines(facts)}请在确认后安排发货。`,
-        todoFlag: order.status === 1 ? '1' : '0',
-      }),
-      ...at(order.confirmTime, {
-        ...toBuyer,
-        title: '【订单】卖家已接单',
-        content: lines({ ...facts, 金额: yuan(order.amount) }),
-      }),
-      ...at(order.payTime, {
-        ...toSeller,
-        title: '【订单】买家已付款，请备货',
-        content: lines({ 订单号: order.bizNo, 金额: yuan(order.paidAmount) }),
-      }),
-      ...at(order.deliveryTime, {
-        ...toBuyer,
-        title: '【订单】卖家已发货',
-        content: lines({ ...facts, 送到: order.deliveryAddr }),
-        todoFlag: order.status === 3 ? '1' : '0',
-      }),
-      ...at(order.receiptTime, { ...toSeller, title: '【订单】买家已收货', content: lines(facts) }),
-      ...at(order.cancelTime, {
-        ...(order.status === 6 ? toBuyer : toSeller),
-        title: order.status === 6 ? '【订单】卖家没有接单' : '【订单】买家取消了订单',
-        content: lines({ ...facts, 原因: order.cancelRemark }),
-      }),
-    ]
-  })
+/** What the other side is told of an order, by the field that keeps the time and by who has done it. */
+const ORDER_NEWS = {
+  createTime: { buy: '有新订单待确认', sell: '有新的交付待确认' },
+  confirmTime: { buy: '买家已确认成交', sell: '卖家已接单' },
+  payTime: { buy: '买家已付款，请备货', sell: '卖家已登记收款' },
+  deliveryTime: { sell: '卖家已发货' },
+  receiptTime: { buy: '买家已收货' },
+  cancelTime: { buy: '买家取消了订单', sell: '卖家没有接单' },
+} satisfies Partial<Record<keyof Order, Partial<Record<OrderView, string>>>>
+
+export type OrderMoment = keyof typeof ORDER_NEWS
+export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
+
+/** Who has done it in the orders that the market begins with. */
+export function usualSide(moment: OrderMoment, { status }: Order): OrderView {
+  if (moment === 'cancelTime') return status === 6 ? 'sell' : 'buy'
+  return moment === 'confirmTime' || moment === 'deliveryTime' ? 'sell' : 'buy'
+}
+
+/** For `tell`: a message about an order to the side that has not done it. */
+export function aboutOrder(market: Market, order: Order, by: OrderView) {
+  return {
+    to: staffOf(market, by === 'buy' ? order.sellerTenantCode : order.buyerTenantCode),
+    sourceModule: 'buy',
+    businessType: 'TRADE_ORDER',
+    businessId: order.id,
+    businessNo: order.bizNo,
+  }
+}
+
+export function momentNews(market: Market, order: Order, moment: OrderMoment, by: OrderView): Omit<News, 'createTime'> {
+  const facts = { 订单号: order.bizNo, 商品: goodsText(order) }
+  const contents: Record<OrderMoment, string> = {
+    createTime: `【订单】${lines(facts)}请在确认后安排发货。`,
+    confirmTime: lines({ ...facts, 金额: yuan(order.amount) }),
+    payTime: lines({ 订单号: order.bizNo, 金额: yuan(order.paidAmount) }),
+    deliveryTime: lines({ ...facts, 送到: order.deliveryAddr }),
+    receiptTime: lines(facts),
+    cancelTime: lines({ ...facts, 原因: order.cancelRemark }),
+  }
+  /** The state in which it is still the other side's turn. */
+  const awaited = { createTime: 1, deliveryTime: 3 }[moment as string]
+  return {
+    ...aboutOrder(market, order, by),
+    title: `【订单】${(ORDER_NEWS[moment] as Partial<Record<OrderView, string>>)[by]}`,
+    content: contents[moment],
+    todoFlag: awaited === undefined ? undefined : order.status === awaited ? '1' : '0',
+  }
+}
+
+function orderNews(market: Market): News[] {
+  return market.orders.flatMap((order) =>
+    ORDER_MOMENTS.flatMap((moment) => at(order[moment], momentNews(market, order, moment, usualSide(moment, order)))),
+  )
 }
 
 function waybillNews(market: Market): News[] {

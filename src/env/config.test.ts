@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { settingProblems } from './config'
+import { wrongSettings } from './config'
 
 const good = { VITE_API_URL: 'https://api.example.com', VITE_CLIENT_ID: '0123456789abcdef0123456789abcdef' }
 
@@ -10,8 +10,9 @@ it.each<[settings: Record<string, string>, native: boolean, wrong: string[]]>([
   [{}, false, ['VITE_API_URL', 'VITE_CLIENT_ID']],
   [{ ...good, VITE_CLIENT_ID: good.VITE_CLIENT_ID.toUpperCase() }, false, ['VITE_CLIENT_ID']],
   [{ ...good, VITE_OSS_BASE: 'oss.example.com' }, false, ['VITE_OSS_BASE']],
+  [{ ...good, VITE_GOV_URL: 'javascript:alert(1)' }, false, ['VITE_GOV_URL']],
   [{ ...good, VITE_UPDATE_HOSTS: 'a.example:8443, b.example' }, false, []],
   [{ ...good, VITE_UPDATE_HOSTS: 'https://a.example' }, false, ['VITE_UPDATE_HOSTS']],
-])('%o on a phone (%s) has problems with %o', (settings, native, wrong) => {
-  expect(settingProblems(native, settings).map((text) => text.split('：')[0])).toEqual(wrong)
+])('%o on a phone (%s) has wrong settings: %o', (settings, native, wrong) => {
+  expect(wrongSettings(native, settings)).toEqual(wrong)
 })

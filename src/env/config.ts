@@ -19,7 +19,13 @@ export const config = {
   timeout: 30_000,
   uploadTimeout: 60_000,
   features: { trade: true, settle: false, quality: false, op: false, approval: false, workbench: false },
-  staticUrls: { agreement: '', privacy: '', gov: '', publicity: '' },
+  /** Pages of others, shown in the embedded page by their name. */
+  staticUrls: {
+    agreement: (env.VITE_AGREEMENT_URL ?? '').trim(),
+    privacy: (env.VITE_PRIVACY_URL ?? '').trim(),
+    gov: (env.VITE_GOV_URL ?? '').trim(),
+    publicity: (env.VITE_PUBLICITY_URL ?? '').trim(),
+  },
   /** Hosts that hot updates may come from. */
   updateHosts: hosts(env.VITE_UPDATE_HOSTS),
   /** Hosts of payment links, shown in the embedded page. */
@@ -28,22 +34,25 @@ export const config = {
 
 const WEB_ADDRESS = env.DEV ? /^https?:\/\/[^\s/]+/ : /^https:\/\/[^\s/]+/
 const HOSTS = /^[\w.:,\s-]*$/
+const webAddressOrNone = (url: string) => !url || WEB_ADDRESS.test(url)
 
-const CHECKS: readonly (readonly [name: string, fits: (value: string, native: boolean) => boolean, hint: string])[] = [
-  [
-    'VITE_API_URL',
-    (url, native) => (url === '/' && !native) || WEB_ADDRESS.test(url),
-    '后端地址，以 https:// 开头；网页与后端同一地址时填 /',
-  ],
-  ['VITE_CLIENT_ID', (id) => /^[\da-f]{32}$/.test(id), '后端签发的客户端标识，32 位小写十六进制数'],
-  ['VITE_OSS_BASE', (url) => !url || WEB_ADDRESS.test(url), '对象存储地址，以 https:// 开头；没有则留空'],
-  ['VITE_STATIC_BASE', (url) => !url || WEB_ADDRESS.test(url), '静态图片地址，以 https:// 开头；随应用发布则留空'],
-  ['VITE_UPDATE_HOSTS', (text) => HOSTS.test(text), '热更新的主机名，以空格分隔，不带 https://'],
-  ['VITE_PAYMENT_HOSTS', (text) => HOSTS.test(text), '支付页面的主机名，以空格分隔，不带 https://'],
-]
+const CHECKS = {
+  VITE_API_URL: (url: string, native: boolean) => (url === '/' && !native) || WEB_ADDRESS.test(url),
+  VITE_CLIENT_ID: (id: string) => /^[\da-f]{32}$/.test(id),
+  VITE_OSS_BASE: webAddressOrNone,
+  VITE_STATIC_BASE: webAddressOrNone,
+  VITE_AGREEMENT_URL: webAddressOrNone,
+  VITE_PRIVACY_URL: webAddressOrNone,
+  VITE_GOV_URL: webAddressOrNone,
+  VITE_PUBLICITY_URL: webAddressOrNone,
+  VITE_UPDATE_HOSTS: (text: string) => HOSTS.test(text),
+  VITE_PAYMENT_HOSTS: (text: string) => HOSTS.test(text),
+}
 
-/** What is missing or wrong in the settings, for whoever deploys the app. A native shell has no back end at its own address. */
-export function settingProblems(native: boolean, settings: Record<string, string | undefined> = env): string[] {
-  const wrong = CHECKS.filter(([name, fits]) => !fits((settings[name] ?? '').trim(), native))
-  return wrong.map(([name, , hint]) => `${name}：${hint}`)
+export type SettingName = keyof typeof CHECKS
+
+/** The settings that are missing or wrong. A native shell has no back end at its own address. */
+export function wrongSettings(native: boolean, settings: Record<string, string | undefined> = env): SettingName[] {
+  const names = Object.keys(CHECKS) as SettingName[]
+  return names.filter((name) => !CHECKS[name]((settings[name] ?? '').trim(), native))
 }

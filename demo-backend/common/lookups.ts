@@ -1,0 +1,46 @@
+import { Hono } from 'hono'
+import type { Id } from '@/core/id'
+import { ok } from '../envelope'
+import { same } from '../market'
+import type { Demo } from '../session'
+
+const BANKS = [
+  { dictLabel: '丰屿湾农商银行' },
+  { dictLabel: '冀中惠民银行' },
+  { dictLabel: '保定城乡银行' },
+  { dictLabel: '燕南商业银行' },
+  { dictLabel: '北屿村镇银行' },
+  { dictLabel: '津冀合作银行' },
+]
+
+const CERT_TYPES = [
+  { dictValue: '1', dictLabel: '产地证明' },
+  { dictValue: '2', dictLabel: '检测报告' },
+  { dictValue: '3', dictLabel: '绿色食品证书' },
+  { dictValue: '4', dictLabel: '有机产品认证' },
+  { dictValue: '5', dictLabel: '动植物检疫证明' },
+]
+
+const PRODUCT_TAGS = ['产地直发', '当天采摘', '支持验货', '可开发票', '冷链运输'].map((tagName, index) => ({
+  tagId: index + 1,
+  tagName,
+}))
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/dict/public/bank_name', (c) => ok(c, BANKS))
+routes.get('/app/market/stalls', (c) => ok(c, c.var.market.stalls))
+routes.get('/app/trade/unit/list', (c) => ok(c, c.var.market.units))
+routes.get('/app/trade/category/tree', (c) => ok(c, c.var.market.categories))
+
+routes.get('/app/trade/cert-type/list', (c) => ok(c, CERT_TYPES))
+routes.get('/app/trade/tag/list', (c) => ok(c, PRODUCT_TAGS))
+
+routes.get('/app/trade/category/grade/list', (c) => {
+  const variety = c.var.market.varieties.find(({ categoryId }) => same(categoryId, c.req.query('categoryId')))
+  return ok(c, variety?.grades.map((gradeName) => ({ gradeName })) ?? [])
+})
+
+export function certTypeName(certType: Id): string | undefined {
+  return CERT_TYPES.find(({ dictValue }) => same(dictValue, certType))?.dictLabel
+}

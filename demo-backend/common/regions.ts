@@ -1,0 +1,32 @@
+import { Hono } from 'hono'
+import { ok } from '../envelope'
+import { same, type Market } from '../market'
+import type { Demo } from '../session'
+
+type Region = Market['regions'][number]
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/region/children', (c) => {
+  const parentId = c.req.query('parentId') ?? 0
+  const children = c.var.market.regions.filter((region) => same(region.parentId, parentId))
+  return ok(c, children)
+})
+
+routes.get('/app/region/by-ids', (c) => {
+  const ids = (c.req.query('ids') ?? '').split(',')
+  const named = c.var.market.regions.filter((region) => ids.includes(String(region.regionId)))
+  return ok(c, named)
+})
+
+/** The region of an official code with those that it lies in. */
+routes.get('/app/region/by-zip', (c) => {
+  const { regions } = c.var.market
+  const found = regions.find((region) => region.zipCode === c.req.query('zipCode'))
+  return ok(c, found ? lineOf(regions, found) : [])
+})
+
+function lineOf(regions: readonly Region[], region: Region): Region[] {
+  const parent = regions.find(({ regionId }) => regionId === region.parentId)
+  return parent ? [...lineOf(regions, parent), region] : [region]
+}

@@ -1,0 +1,67 @@
+import { Hono } from 'hono'
+import type { ScanTarget } from '@/api/scan'
+import type { PageUrl } from '@/routes'
+import { ok, refuse } from '../envelope'
+import { same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+
+interface Scannable {
+  /** Another name that the object is asked by. */
+  id: string | number
+  objectNo: string
+  route?: PageUrl
+}
+
+/** What can carry a code, by the code's type. */
+const SCANNABLES: Record<string, (market: Market) => Scannable[]> = {
+  'quality.trace': ({ entries }) => entries.map(({ entryId, traceCode }) => ({ id: entryId, objectNo: traceCode })),
+  'quality.test': ({ tests }) => tests.map(({ testId, testNo }) => ({ id: testId, objectNo: testNo })),
+  'quality.receipt': ({ tests }) => tests.map(({ testId, requestId }) => ({ id: testId, objectNo: `${requestId}` })),
+  'quality.appointment': ({ bookings }) =>
+    bookings.map(({ bookingId, bookingNo }) => ({ id: bookingId, objectNo: bookingNo })),
+  'merchant.detail': merchants,
+  'merchant.archive': merchants,
+  'vehicle.archive': ({ vehicles }) => vehicles.map(({ vehicleId, plateNo }) => ({ id: vehicleId, objectNo: plateNo })),
+  'warehouse.location': ({ warehouses }) =>
+    warehouses
+      .flatMap(({ rooms }) => rooms.flatMap((room) => [room, ...room.slots]))
+      .map(({ locationId, locationNo }) => ({ id: locationId, objectNo: locationNo })),
+  'finance.warrant': ({ warrants }) =>
+    warrants.map(({ warrantId, warrantNo }) => ({ id: warrantId, objectNo: warrantNo })),
+  'trade.order': ({ orders }) =>
+    orders.map(({ id, bizNo }) => ({ id, objectNo: bizNo, route: `/pages-trade/order/detail?id=${id}` })),
+}
+
+export const routes = new Hono<Demo>()
+
+/** The token of a printed link is "no-" and the object's number. */
+routes.post('/app/scan/decrypt', async (c) => {
+  signedIn(c)
+  const { type, token } = await c.req.json<{ type: string; token: string }>()
+  return ok(c, findTarget(c.var.market, type, decodeURIComponent(token.replace('no-', '').replaceAll('_', '%'))))
+})
+
+routes.post('/app/scan/resolve', async (c) => {
+  signedIn(c)
+  const { type, code } = await c.req.json<{ type: string; code: string }>()
+  return ok(c, findTarget(c.var.market, type, code))
+})
+
+/** The text of a code that is shown or printed. */
+routes.get('/app/scan/qrcode', (c) => {
+  signedIn(c)
+  const { type = '', bizKey = '' } = c.req.query()
+  const { objectNo } = findTarget(c.var.market, type, bizKey)
+  const token = encodeURIComponent(objectNo).replaceAll('%', '_')
+  return ok(c, { content: new URL(`/q/${type}/no-${token}`, c.req.url).href })
+})
+
+function findTarget(market: Market, type: string, code: string) {
+  const found = SCANNABLES[type]?.(market).find(({ id, objectNo }) => same(id, code) || same(objectNo, code))
+  const { objectNo, route } = found ?? refuse('未找到该码对应的记录')
+  return { type, code: objectNo, objectNo, route } satisfies ScanTarget
+}
+
+function merchants({ companies }: Market): Scannable[] {
+  return companies.map(({ tenantCode }) => ({ id: `MC${tenantCode}`, objectNo: tenantCode }))
+}

@@ -1,0 +1,35 @@
+import { Hono, type Context } from 'hono'
+import type { Id } from '@/core/id'
+import { fullAddress, ok, refuse } from '../envelope'
+import { ownRecords, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+
+const files = ownRecords(() => new Map<string, File>())
+
+export const routes = new Hono<Demo>()
+
+routes.post('/app/common/oss/upload', async (c) => {
+  signedIn(c)
+  return ok(c, await keepUpload(c, 'file'))
+})
+
+routes.get('/uploads/:ossId/:name', async (c) => {
+  const file = files(c.var.market).get(c.req.param('ossId'))
+  if (!file) return c.notFound()
+  return c.body(await file.arrayBuffer(), 200, { 'Content-Type': file.type })
+})
+
+/** Keeps the file of a form's field in memory, and serves it from then on. */
+export async function keepUpload(c: Context<Demo>, field: string) {
+  const file = (await c.req.formData()).get(field)
+  if (!(file instanceof File)) return refuse('没有收到文件')
+  const ossId = String(c.var.market.nextId())
+  files(c.var.market).set(ossId, file)
+  return { ossId, url: uploadAddress(c.var.market, ossId, c.req.url), fileName: file.name }
+}
+
+/** Where a file lies that somebody has uploaded. */
+export function uploadAddress(market: Market, ossId: Id, url: string): string | undefined {
+  const file = files(market).get(String(ossId))
+  return file && fullAddress(url, `uploads/${ossId}/${encodeURIComponent(file.name)}`)
+}

@@ -1,0 +1,85 @@
+import type { TodoItem } from '@/api/messages'
+import { APPLY_STATUS } from '@/domain/applications'
+import { applications } from '../accounts/applications'
+import { companyOf, type Market } from '../market'
+import { mayDo } from '../trade/orders'
+import { goodsText, staffOf } from './news'
+
+interface Todo extends TodoItem {
+  to: readonly number[]
+  sourceModule: string
+}
+
+/** What waits for somebody, as the records stand now. */
+export function todos(market: Market): Todo[] {
+  return [...orderTodos(market), ...waybillTodos(market), ...testTodos(market), ...reviewTodos(market)]
+}
+
+function orderTodos(market: Market): Todo[] {
+  return market.orders.flatMap((order) => {
+    const { id, status, bizNo: businessNo, sellerTenantCode, buyerTenantCode } = order
+    const about = { id, businessType: 'TRADE_ORDER', businessId: id, businessNo, sourceModule: 'buy' }
+    const nameOf = (tenantCode: string) => companyOf(market, tenantCode)?.companyName
+    if (mayDo(order, 'sell').canConfirm) {
+      const desc = `${goodsText(order)}\n买方：${nameOf(buyerTenantCode)}`
+      return [{ ...about, to: staffOf(market, sellerTenantCode), title: '新订单待确认', desc, action: '去确认' }]
+    }
+    if (status === 1) {
+      const desc = `${goodsText(order)}\n卖方：${nameOf(sellerTenantCode)}`
+      return [{ ...about, to: staffOf(market, buyerTenantCode), title: '订单待你确认', desc, action: '去确认' }]
+    }
+    if (status === 3) {
+      const desc = `${goodsText(order)}\n卖方：${nameOf(sellerTenantCode)}`
+      return [{ ...about, to: staffOf(market, buyerTenantCode), title: '到货待收', desc, action: '去收货' }]
+    }
+    return []
+  })
+}
+
+function waybillTodos(market: Market): Todo[] {
+  return market.waybills
+    .filter(({ status }) => status === 'DELIVERED')
+    .map(({ id, orderNo, tenantCode, cargoName, weightTon, destDetail }) => ({
+      id,
+      to: staffOf(market, tenantCode),
+      title: '货物已送达，待确认',
+      desc: `${cargoName} ${weightTon}吨\n送到：${destDetail}`,
+      sourceModule: 'logistics',
+      businessType: 'LOGISTICS_ORDER',
+      businessId: id,
+      businessNo: orderNo,
+    }))
+}
+
+function testTodos(market: Market): Todo[] {
+  return market.tests
+    .filter(({ testResult }) => !testResult)
+    .map(({ testId, testNo, samples }) => ({
+      id: testId,
+      to: withRole(market, 'qc_inspector'),
+      title: '样品待检测',
+      desc: samples.map(({ sampleName }) => sampleName).join('、'),
+      action: '去检测',
+      sourceModule: 'quality',
+      businessType: 'QUALITY',
+      businessId: testId,
+      businessNo: testNo,
+    }))
+}
+
+function reviewTodos(market: Market): Todo[] {
+  return applications(market)
+    .filter(({ applyStatus }) => applyStatus === APPLY_STATUS.PENDING)
+    .map(({ applyId, applyTenantCode, companyName }) => ({
+      id: applyId,
+      to: withRole(market, 'superadmin'),
+      title: '入驻申请待审核',
+      desc: companyName ?? companyOf(market, applyTenantCode)?.companyName,
+      action: '去审核',
+      sourceModule: 'dispatch',
+    }))
+}
+
+function withRole({ people }: Market, role: string): number[] {
+  return people.filter(({ roles }) => roles.includes(role)).map(({ userId }) => userId)
+}

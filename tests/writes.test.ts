@@ -1,0 +1,133 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import { type Browser, chromium, type Page } from 'playwright-core'
+import { afterAll, beforeAll, inject, it } from 'vitest'
+import { createDemoBackend, type Write, WRITES } from '../demo-backend/app'
+import { storedSession } from '../demo-backend/open-as'
+import { requireChromium } from '../scripts/chromium'
+import { cut, expired, offline, type Send } from './demo'
+
+const origin = inject('origin')
+const phones: Phone[] = []
+let browser: Browser
+
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: requireChromium() })
+})
+afterAll(() => browser.close())
+
+const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
+  'the answer is lost': async (phone, { tap }) => {
+    phone.meet(cut)
+    await phone.tap(tap)
+    await phone.tap(tap)
+  },
+  'the request is lost': async (phone, { tap }) => {
+    phone.meet(offline)
+    await phone.tap(tap)
+    await phone.tap(tap)
+  },
+  'a hasty finger taps twice': (phone, { tap }) => phone.tap(tap, { clickCount: 2 }),
+  'the page is left at once': async (phone, { tap }) => {
+    phone.meet((send) => sleep(300).then(send))
+    await phone.tap(tap)
+    const back = phone.page.getByRole('button', { name: '返回' })
+    await back.click({ timeout: 2000 }).catch(() => {}) // on a slow machine the page may have closed by itself
+  },
+  'the session has expired': async (phone, write) => {
+    phone.meet(expired)
+    await phone.tap(write.tap)
+    await phone.signInAgain(write)
+    await fillIn(phone.page, write.secrets)
+    await phone.tap(write.tap)
+  },
+}
+
+const cases = WRITES.flatMap((write) =>
+  Object.entries(MISHAPS).map(
+    ([name, happen]) => [`${write.url} ${write.tap.join(' ')}: ${name}`, write, happen] as const,
+  ),
+)
+
+it.concurrent.for(cases)('%s', async ([, write, happen], { expect }) => {
+  const phone = phones.pop() ?? (await openPhone())
+  const market = await phone.open(write)
+  await fillIn(phone.page, { ...write.fill, ...write.secrets })
+  await happen(phone, write)
+  await expect.poll(() => write.look(market)).toEqual(write.result)
+  await sleep(200) // whatever is written twice comes right behind
+  expect(write.look(market)).toEqual(write.result)
+  phones.push(phone)
+})
+
+type Phone = Awaited<ReturnType<typeof openPhone>>
+
+/** Each page that it opens has a market of its own. The next write may meet something on its way. */
+async function openPhone() {
+  const context = await browser.newContext({ reducedMotion: 'reduce', viewport: { width: 375, height: 812 } })
+  const page = await context.newPage()
+  page.setDefaultTimeout(20_000)
+  let backend = createDemoBackend()
+  let mishap: ((send: Send) => Promise<Response>) | undefined
+
+  await context.route(`${origin}/app/**`, async (route) => {
+    const sent = route.request()
+    const request = new Request(sent.url(), {
+      method: sent.method(),
+      headers: await sent.allHeaders(),
+      body: sent.postData(),
+    })
+    const send = async () => backend.fetch(request)
+    const happen = request.headers.has('Idempotency-Key') ? mishap : undefined
+    if (happen) mishap = undefined
+    const answer = await (happen ?? ((send) => send()))(send).catch(() => null)
+    if (!answer) return route.abort('internetdisconnected')
+    await route.fulfill({ status: answer.status, contentType: 'application/json', body: await answer.text() })
+  })
+
+  return {
+    page,
+    meet(happening: typeof mishap) {
+      mishap = happening
+    },
+    async open({ as, url, open }: Write) {
+      backend = createDemoBackend()
+      await page.goto('about:blank')
+      await page.goto(`${origin}/?as=${as}#${url}`)
+      if (open) await this.tap([open])
+      return backend.market
+    },
+    async tap(names: readonly string[], options = {}) {
+      const buttons = names.map((name, index) => {
+        const alike = page.getByRole('button', { name, exact: true })
+        const isAnswer = names.indexOf(name) < index // to a question that repeats the word
+        return isAnswer ? alike.last() : alike.first()
+      })
+      for (const button of buttons) await button.click(button === buttons.at(-1) ? options : {})
+    },
+    /** As after the login page, which leads back. */
+    async signInAgain({ as, url, open }: Write) {
+      await page.waitForFunction(() => !localStorage.getItem('token'))
+      await page.evaluate(
+        (session) => session.forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+        Object.entries(storedSession(backend.market, as, origin)),
+      )
+      await page.goto('about:blank')
+      await page.goto(`${origin}/#${url}`)
+      if (open) await this.tap([open])
+    },
+  }
+}
+
+async function fillIn(page: Page, fields: Write['fill'] = {}) {
+  for (const [label, value] of Object.entries(fields)) {
+    const row = page.getByRole('group', { name: label, exact: true })
+    if (typeof value === 'string') {
+      const field = row.locator('input, textarea, [role=application]')
+      const isPad = (await field.getAttribute('role')) === 'application' // for a gesture, which digits can draw
+      await (isPad ? field.pressSequentially(`${value}\n`) : field.fill(value))
+    } else {
+      await row.getByRole('button').last().click()
+      for (const name of value) await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+    }
+  }
+}
