@@ -46,9 +46,9 @@ export interface PickedProduct {
   originText: string
   remark: string
   unitName: string
-  baseUnitRatio: number | ''
-  quantity: number | ''
-  startPrice: number | ''
+  baseUnitRatio: number | string
+  quantity: number | string
+  startPrice: number | string
   cover: string
   status: string | number
 }

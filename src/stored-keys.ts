@@ -30,6 +30,9 @@ export interface StoredValues {
   /** By what is published, quoted or ordered. */
   publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
 
+  /** Typed and not sent: core/form-drafts. `form` is the page's address and the names of the fields. */
+  formDrafts: { user: string; company: string; form: string; typed: object; isLost: boolean; at: number }[]
+
   // look and updates of the app: store/app, the tab bar, utils/app-update
   appThemeIndex: number
   appTabbarConfig: object

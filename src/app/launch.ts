@@ -6,14 +6,17 @@ import { toast } from '@/core/ui'
 import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-life'
 import { emit, on } from '@/platform/events'
+import { lazily } from '@/platform/lazy'
 import { relaunch } from '@/platform/pages'
 import { startedByScheme } from '@/platform/runtime'
+import { isNative } from '@/platform/shell'
 import { getStored, setStored } from '@/platform/storage'
 import { loadFont, onNetworkChange } from '@/platform/system'
-import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
+import { landingFor, LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
 import { useAppStore } from '@/store/app'
 import { refreshOnboardingStatus } from '@/store/onboarding'
 import { useUserStore } from '@/store/user'
+import { openPage } from '@/utils/router'
 import { loadPage } from './load-page'
 
 /** What the first page relies on: the remembered colours, and a session that is whole or none. */
@@ -35,9 +38,10 @@ export function launch(firstPageComplete: Promise<void>): void {
   onNetworkChange(({ isConnected }) => {
     if (!isConnected) toast('网络已断开')
   })
-  onAppShow(({ referrerInfo }) => {
+  onAppShow(({ link = '', referrerInfo }) => {
+    void openPage(landingFor(link))
     takeFaceResult(referrerInfo?.extraData)
-    void firstPageComplete.then(checkUpdate)
+    if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
   })
   on('fyw:page:likely', (route) => void firstPageComplete.then(() => fetchPage(route)))
   void firstPageComplete.then(() => {
@@ -86,8 +90,10 @@ function parsed<T>(value: unknown): Partial<T> | undefined {
   }
 }
 
+const loadUpdates = lazily(() => import('@/utils/app-update'))
+
 async function checkUpdate(): Promise<void> {
-  const updates = await import('@/utils/app-update').catch(() => null) // offline: next time
+  const updates = await loadUpdates().catch(() => null) // offline: next time
   await updates?.checkUpdate()
 }
 

@@ -1,4 +1,4 @@
-import { CODE, isWriteMethod } from '@/core/constants'
+import { CODE } from '@/core/request-rules'
 import type { ResponseEnvelope } from '@/core/request'
 import {
   clearOnboardingStatus,
@@ -14,7 +14,7 @@ import {
   setOnboardingStatus,
   showOnboardingNotice,
 } from '@/core/session'
-import { toast } from '@/core/ui'
+import { hideLoading, toast } from '@/core/ui'
 import { emit } from '@/platform/events'
 import type { PlatformFailure } from '@/platform/failure'
 import { pageStack, relaunch } from '@/platform/pages'
@@ -22,7 +22,7 @@ import { pageStack, relaunch } from '@/platform/pages'
 // What failed requests tell the user and do to the session. For the request client alone.
 
 const SUCCESS_CODES: number[] = [CODE.SUCCESS, 200]
-const UNAUTHORIZED_CODES: number[] = [CODE.UNAUTH, 401]
+export const UNAUTHORIZED_CODES: number[] = [CODE.UNAUTH, 401]
 const FORBIDDEN_CODES: number[] = [CODE.FORBIDDEN, 403]
 
 export function showErrorToast(text: string): void {
@@ -44,21 +44,24 @@ const AUDIT_SUBJECT_PATTERN = /入驻|企业|商家|商户|资质|实名|营业�
 interface Asked {
   /** The session that the request was sent with. */
   token: string
+  /** Whether that one goes on, with the same company. */
+  isSameSession: () => boolean
   showError: boolean
-  method: string
+  isWrite: boolean
 }
 
 /** True when the answer is a failure; what follows from it has then been done. */
-export function checkEnvelope(envelope: ResponseEnvelope | null, { token, showError, method }: Asked): boolean {
+export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): boolean {
+  const { showError } = asked
   const code = envelope?.code ?? CODE.FAIL
   const msg = String(envelope?.msg ?? '')
   if (SUCCESS_CODES.includes(code)) return false
 
   const soundsLikeReview = AUDIT_PENDING_PATTERN.test(msg) && AUDIT_SUBJECT_PATTERN.test(msg)
-  if (isWriteMethod(method) && soundsLikeReview && token === readStoredToken()) {
+  if (asked.isWrite && soundsLikeReview && asked.isSameSession()) {
     guessReview(showError)
   } else if (UNAUTHORIZED_CODES.includes(code)) {
-    handleUnauthorized(msg, token, showError)
+    handleUnauthorized(msg, asked.token, showError)
   } else if (showError) {
     showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
   }
@@ -98,6 +101,7 @@ function handleUnauthorized(msg: string, sentToken: string, showError: boolean):
   }
   if (unauthorizedHandling) return
 
+  hideLoading() // another request may hang, and the login page must not wait for it
   if (token) {
     clearSession()
     emit('fyw:auth:expired')

@@ -2,8 +2,9 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { HttpAnswer, HttpRequest } from '@/platform/http'
 import { on } from '@/platform/events'
 import { setStored } from '@/platform/storage'
-import { del, get, post, put, sessionHeaders, upload } from './request'
+import { del, get, isLost, post, put, refusalText, sessionHeaders } from './request'
 import { dataEpoch, getOnboardingStatus, readLoginNav, readStoredToken } from './session'
+import { upload } from './upload'
 
 const http = vi.hoisted(() => ({ request: vi.fn(), upload: vi.fn() }))
 const messages = vi.hoisted(() => ({
@@ -15,6 +16,7 @@ const messages = vi.hoisted(() => ({
 }))
 const pages = vi.hoisted(() => ({ pageStack: vi.fn(), relaunch: vi.fn(), push: vi.fn() }))
 vi.mock('@/platform/http', () => http)
+vi.mock('@/platform/transfers', () => http)
 vi.mock('@/platform/messages', () => messages)
 vi.mock('@/platform/pages', () => pages)
 
@@ -178,6 +180,14 @@ describe('an expired session', () => {
     expect(pages.relaunch).not.toHaveBeenCalled()
   })
 
+  it('takes the mask of a hanging request off the login page', async () => {
+    void nextAnswer()
+    void post('app/trade/quote', {}, { loading: true })
+    http.request.mockResolvedValue(EXPIRED)
+    await get('app/a').catch(() => {})
+    expect(messages.hideLoading).toHaveBeenCalledOnce()
+  })
+
   it('cannot befall a guest: he is led to the login page, and no page loads anew', async () => {
     setStored('token', '')
     http.request.mockResolvedValue(EXPIRED)
@@ -211,6 +221,7 @@ describe('while the onboarding is under review', () => {
     },
     { what: 'an upload', call: () => upload('app/common/oss/upload', 'a.jpg'), isSent: false, notices: 1 },
     { what: 'a question', call: () => get('app/trade/quote'), isSent: true, notices: 0 },
+    { what: 'a question by POST', call: () => post('app/trade/ids', {}, { reads: true }), isSent: true, notices: 0 },
     { what: 'an account matter', call: () => post('/app/auth/logout'), isSent: true, notices: 0 },
     {
       what: 'a write that is allowed',
@@ -278,6 +289,36 @@ describe('nothing is done twice', () => {
     expect(new Set(keys()).size).toBe(6)
   })
 
+  it.each([
+    ['another body', () => post('app/shop/address', { phone: 2 }, { showError: false })],
+    ['another query', () => post('app/shop/address?id=2', { phone: 1 }, { showError: false })],
+    ['a quarter of an hour', () => vi.advanceTimersByTimeAsync(15 * 60_000)],
+  ])('%s in between ends the key of an unanswered write', async (_, between) => {
+    const write = () => post('app/shop/address', { phone: 1 }).catch(() => {})
+    http.request.mockRejectedValueOnce(timeout)
+    await write()
+    await between()
+    await write()
+    expect(new Set(keys()).size).toBe(keys().length)
+  })
+
+  it('writes to other records are of the same kind, those of other paths are not', async () => {
+    http.request.mockRejectedValue(timeout)
+    const paths = ['order/7/submit', 'order/7/cancel', 'order/7/submit', 'order/8/submit', 'order/7/submit']
+    for (const path of paths) await post(path).catch(() => {})
+    const [first, , repeated, , last] = keys()
+    expect([repeated === first, last === first]).toEqual([true, false])
+  })
+
+  it('has a new key each time when told so, and none for a question', async () => {
+    http.request.mockRejectedValue(timeout)
+    for (const options of [{ idempotency: 'new' }, { idempotency: 'new' }, {}, { reads: true }] as const) {
+      await post('app/auth/sms', {}, options).catch(() => {})
+    }
+    const [first, second, repeated, question] = keys()
+    expect([second === first, repeated === second, question]).toEqual([false, true, undefined])
+  })
+
   it('tries again when asked to, after 1 and 2 seconds, with the same key and one message', async () => {
     http.request.mockRejectedValue(timeout)
     const call = post('app/trade/quote', order, { retry: 2 }).catch((error) => error)
@@ -290,6 +331,27 @@ describe('nothing is done twice', () => {
     expect(new Set(keys()).size).toBe(1)
     expect(shown()).toHaveLength(1)
     expect(await call).toEqual(timeout)
+  })
+
+  it('does not try again for another user or company', async () => {
+    http.request.mockRejectedValue(timeout)
+    const call = post('app/trade/quote', order, { retry: 2 }).catch((error) => error)
+    setStored('orgId', '9')
+    await vi.runAllTimersAsync()
+    expect(await call).toEqual(timeout)
+    expect(sent()).toHaveLength(1)
+  })
+
+  it.each([
+    { error: { errMsg: 'request:fail timeout' }, lost: true, says: '保存失败' },
+    { error: answer('<html>', 502), lost: true, says: '保存失败' },
+    { error: answer({ code: 500, msg: '系统繁忙' }, 500), lost: false, says: '系统繁忙' },
+    { error: { code: 0, msg: '库存不足' }, lost: false, says: '库存不足' },
+    { error: { code: 0, msg: null, data: null }, lost: false, says: '保存失败' },
+    { error: new TypeError('x is undefined'), lost: false, says: '保存失败' },
+    { error: undefined, lost: false, says: '保存失败' },
+  ])('tells by $error whether the answer was lost: $lost, "$says"', ({ error, lost, says }) => {
+    expect([isLost(error), refusalText(error, '保存失败')]).toEqual([lost, says])
   })
 })
 

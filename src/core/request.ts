@@ -1,17 +1,24 @@
-import { CODE, isWriteMethod, shouldRetry } from '@/core/constants'
-import { checkEnvelope, showErrorToast, showNetworkError, showStatusError } from '@/core/request-failures'
+import { CODE, isWriteMethod, shouldRetry } from '@/core/request-rules'
+import {
+  checkEnvelope,
+  showErrorToast,
+  showNetworkError,
+  showStatusError,
+  UNAUTHORIZED_CODES,
+} from '@/core/request-failures'
 import {
   isAuditExemptPath,
   isOnboardingPending,
+  markSession,
   ONBOARDING_BLOCKED_TEXT,
   readStoredToken,
   showOnboardingNotice,
 } from '@/core/session'
 import { hideLoading, loading as showLoading } from '@/core/ui'
+import { noteWrite } from '@/core/writes'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
-import { type HttpAnswer, type HttpRequest, request as sendRequest, upload as sendFile } from '@/platform/http'
-import { showProgress } from '@/platform/messages'
+import { type HttpAnswer, type HttpRequest, request as sendRequest } from '@/platform/http'
 import { getStored } from '@/platform/storage'
 
 export interface RequestOptions {
@@ -20,8 +27,10 @@ export interface RequestOptions {
   loading?: boolean | string
   /** Whether the user is told of a failure; true unless told otherwise. */
   showError?: boolean
-  /** Whether an `Idempotency-Key` goes along; it does with writes. */
-  idempotency?: boolean
+  /** A POST that only asks: it goes out during a review, and without a key. */
+  reads?: boolean
+  /** Whether an `Idempotency-Key` goes along; it does with writes. "new": not that of an unanswered one. */
+  idempotency?: boolean | 'new'
   /** How often a network failure is tried again. */
   retry?: number
   /** Sends a write although the onboarding is under review. */
@@ -31,22 +40,36 @@ export interface RequestOptions {
   timeout?: number
 }
 
-export interface UploadOptions {
-  /** The form field of the file. */
-  name?: string
-  formData?: Record<string, string>
-  loading?: boolean
-  skipAuditCheck?: boolean
-}
-
 export interface ResponseEnvelope<T = unknown> {
   code: number
   msg?: string
   data?: T
 }
 
+/** The back end's no. `audit`: nothing was sent, since the onboarding is under review. */
+export interface Refusal extends ResponseEnvelope {
+  audit?: boolean
+}
+
 /** What a call rejects with. The user has already seen its message, unless the caller asked for silence. */
-export type RequestFailure = (ResponseEnvelope & { audit?: boolean }) | HttpAnswer | PlatformFailure
+export type RequestFailure = Refusal | HttpAnswer | PlatformFailure
+
+/** The back end's own words, for callers that asked for silence. */
+export function refusalText(error: unknown, fallback: string): string {
+  const { msg, data } = (error ?? {}) as Partial<Refusal>
+  return String(msg || (data as Partial<Refusal> | null | undefined)?.msg || fallback)
+}
+
+/** Whether the back end has refused the session itself. */
+export function isUnauthorized(error: unknown): boolean {
+  return UNAUTHORIZED_CODES.includes((error as Partial<Refusal> | null)?.code ?? NaN)
+}
+
+/** Whether the back end's answer is missing: the write may have arrived all the same. */
+export function isLost(error: unknown): boolean {
+  const { errMsg, statusCode, data } = (error ?? {}) as Partial<PlatformFailure & HttpAnswer>
+  return errMsg !== undefined || (statusCode !== undefined && !isEnvelope(data))
+}
 
 // ---- calls
 
@@ -75,94 +98,65 @@ interface Call extends RequestOptions {
 }
 
 export function request<T>(call: Call): Promise<T> {
-  return attempt(call, 0)
+  const answer = attempt<T>(call, 0)
+  if (isWriteMethod(call.method ?? 'GET') && !call.reads) noteWrite(answer)
+  return answer
 }
 
-async function attempt<T>(call: Call, retriesMade: number): Promise<T> {
-  const { url, method = 'GET', showError = true, retry = 0, unwrap = true } = call
-  if (isWriteMethod(method) && !call.skipAuditCheck) refuseWhilePending(url, showError)
+async function attempt<T>(call: Call, retriesMade: number, formerKey = ''): Promise<T> {
+  const { url, method = 'GET', data = {}, showError = true, retry = 0, unwrap = true } = call
+  const isWrite = isWriteMethod(method) && !call.reads
+  if (isWrite && !call.skipAuditCheck) refuseWhilePending(url, showError)
 
+  const { idempotency = isWrite } = call
+  const write = idempotency
+    ? rememberWrite(method, url, data, formerKey || (idempotency === 'new' ? makeIdempotencyKey() : ''))
+    : undefined
   const token = readStoredToken()
+  const isSameSession = markSession()
   let answer: HttpAnswer
   try {
-    answer = await send(call, method)
+    answer = await send(call, method, data, write?.key)
   } catch (error) {
     const failure = error as PlatformFailure
     if (retriesMade < retry && shouldRetry(failure)) {
       await new Promise((resolve) => setTimeout(resolve, 1000 * 2 ** retriesMade))
-      return attempt(call, retriesMade + 1)
+      if (isSameSession()) return attempt(call, retriesMade + 1, write?.key)
     }
     if (showError) showNetworkError(failure, '网络较慢，请求超时，请稍后重试', '网络连接失败，请检查网络后重试')
     throw failure
   }
 
+  if (isEnvelope(answer.data)) write?.settle()
   if (answer.statusCode !== 200 || typeof answer.data !== 'object' || !answer.data) {
     if (showError) showStatusError(answer.statusCode)
     throw answer
   }
   const envelope = answer.data as ResponseEnvelope<T>
-  if (checkEnvelope(envelope, { token, showError, method })) throw envelope
+  if (checkEnvelope(envelope, { token, isSameSession, showError, isWrite })) throw envelope
   return (unwrap ? envelope.data : envelope) as T
 }
 
-async function send(call: Call, method: HttpRequest['method']): Promise<HttpAnswer> {
-  const { url, data = {}, header, loading = false, idempotency = isWriteMethod(method) } = call
-  const write = idempotency ? rememberWrite(method, url, data) : undefined
-  const answer = await whileLoading(loading === true ? '加载中' : loading, () =>
+function send(call: Call, method: HttpRequest['method'], data: object, key?: string): Promise<HttpAnswer> {
+  const { url, header, loading = false, timeout } = call
+  return whileLoading(loading === true ? '加载中' : loading, () =>
     sendRequest({
       url: addressOf(url),
       method,
       data: method === 'GET' ? withoutEmptyFields(data) : data,
       header: {
         'content-type': 'application/json;charset=UTF-8',
-        ...(write && { 'Idempotency-Key': write.key }),
+        ...(key && { 'Idempotency-Key': key }),
         ...header,
         ...identityHeaders(),
       },
-      timeout: call.timeout || config.timeout,
+      timeout: timeout || config.timeout,
     }),
   )
-  if (isEnvelope(answer.data)) write?.settle()
-  return answer
-}
-
-export async function upload<T>(
-  path: string,
-  filePath: string,
-  { name = 'file', formData, loading = true, skipAuditCheck = false }: UploadOptions = {},
-): Promise<T> {
-  if (!skipAuditCheck) refuseWhilePending(path, true)
-
-  const token = readStoredToken()
-  let answer: HttpAnswer
-  try {
-    answer = await whileLoading(loading && '上传中', () =>
-      sendFile({
-        url: addressOf(path),
-        filePath,
-        name,
-        formData,
-        header: identityHeaders(),
-        timeout: config.uploadTimeout,
-        onProgress: loading ? showProgress : undefined,
-      }),
-    )
-  } catch (error) {
-    showNetworkError(error as PlatformFailure, '上传超时，请检查网络后重试', '上传失败，请检查网络后重试')
-    throw error
-  }
-
-  if (typeof answer.data === 'string') {
-    showErrorToast('上传响应异常')
-    throw answer
-  }
-  const envelope = answer.data as ResponseEnvelope<T>
-  if (checkEnvelope(envelope, { token, showError: true, method: 'POST' })) throw envelope
-  return envelope.data as T
 }
 
 /** The indicator is gone before any message shows. */
-async function whileLoading<T>(text: string | false, transfer: () => Promise<T>): Promise<T> {
+export async function whileLoading<T>(text: string | false, transfer: () => Promise<T>): Promise<T> {
   if (!text) return transfer()
   showLoading(text)
   try {
@@ -172,13 +166,13 @@ async function whileLoading<T>(text: string | false, transfer: () => Promise<T>)
   }
 }
 
-function refuseWhilePending(path: string, showNotice: boolean): void {
+export function refuseWhilePending(path: string, showNotice: boolean): void {
   if (isAuditExemptPath(path) || !isOnboardingPending()) return
   if (showNotice) showOnboardingNotice()
   throw { code: CODE.FAIL, msg: ONBOARDING_BLOCKED_TEXT, audit: true } satisfies RequestFailure
 }
 
-function addressOf(path: string): string {
+export function addressOf(path: string): string {
   return `${config.app_url}/${path.replace(/^\/+/, '')}`
 }
 
@@ -192,7 +186,7 @@ export function getClientId(): string {
   return getStored('clientId') || config.clientId
 }
 
-function identityHeaders(): Record<string, string> {
+export function identityHeaders(): Record<string, string> {
   const orgId = getStored('orgId')
   return { ...credentials(), ...(orgId && { 'X-Org-Id': orgId }), 'X-Client': 'app' }
 }
@@ -234,17 +228,33 @@ export function createRequestIdHolder(prefix: string): { get(): string; reset():
   }
 }
 
-/** The keys of writes that the back end hasn't answered: the same write again carries the same key. */
-const unansweredWrites = new Map<string, string>()
+interface UnansweredWrite {
+  content: string
+  isSameSession: () => boolean
+  key: string
+  sentAt: number
+}
 
-function rememberWrite(method: string, path: string, data: object): { key: string; settle(): void } {
-  const write = JSON.stringify([readStoredToken(), getStored('orgId'), method, path, data])
-  const key = unansweredWrites.get(write) ?? makeIdempotencyKey()
-  unansweredWrites.set(write, key)
+export const KEY_LIFE_MS = 15 * 60_000
+
+/**
+ * Writes that the back end hasn't answered, the last of each kind: the same write again carries the same key. Another
+ * write of its kind ends that, since whoever then returns to the first content wants it written once more.
+ */
+const unansweredWrites = new Map<string, UnansweredWrite>()
+
+function rememberWrite(method: string, url: string, data: object, givenKey: string) {
+  const [path = ''] = url.split('?')
+  const kind = `${method} ${path.replace(/[^/]*\d[^/]*/g, '*')}` // an identifier has a digit somewhere
+  const content = JSON.stringify([url, data])
+  const last = unansweredWrites.get(kind)
+  const isRepeated = last?.content === content && last.isSameSession() && Date.now() - last.sentAt < KEY_LIFE_MS
+  const key = givenKey || (isRepeated ? last.key : makeIdempotencyKey())
+  unansweredWrites.set(kind, { content, isSameSession: markSession(), key, sentAt: Date.now() })
   return {
     key,
     settle: () => {
-      if (unansweredWrites.get(write) === key) unansweredWrites.delete(write)
+      if (unansweredWrites.get(kind)?.key === key) unansweredWrites.delete(kind)
     },
   }
 }

@@ -34,10 +34,17 @@ export function currentStoredUserId(fallback = ''): string {
   return String(userId || id || fallback)
 }
 
-/** For answers that must not outlive their session: the result tells later whether it is still the same one. */
+/** The company that the user acts for; '' for none. */
+export function currentStoredCompany(): string {
+  const { tenantCode } = (getStored('userInfo') || {}) as UserInfo
+  return String(tenantCode || getStored('orgId'))
+}
+
+/** For answers that must not outlive their session: the result tells later whether user and company are the same. */
 export function markSession(): () => boolean {
   const token = readStoredToken()
-  return () => readStoredToken() === token
+  const orgId = getStored('orgId')
+  return () => readStoredToken() === token && getStored('orgId') === orgId
 }
 
 /** Ends the session in storage; the `user` store follows on "fyw:auth:expired". */

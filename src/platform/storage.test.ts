@@ -1,7 +1,8 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { getStored, removeStored, setStored, storedKeys } from './storage'
 
 beforeEach(() => localStorage.clear())
+afterEach(() => vi.unstubAllGlobals())
 
 it.each([
   ['loginRedirect', '/pages/mine/index?id=007'],
@@ -25,4 +26,30 @@ it('reads "" where nothing lies, and a foreign text as it is', () => {
   expect(storedKeys()).toEqual(['token'])
   removeStored('token')
   expect(getStored('token')).toBe('')
+})
+
+it('works on with a full storage, which keeps no former value for the next start', () => {
+  setStored('token', 'former')
+  const { getItem, removeItem } = localStorage
+  const setItem = () => {
+    throw new DOMException('', 'QuotaExceededError')
+  }
+  const full = { getItem: getItem.bind(localStorage), removeItem: removeItem.bind(localStorage), setItem }
+  vi.stubGlobal('localStorage', full)
+  expect(setStored('token', 'new')).toBe(false)
+  expect(getStored('token')).toBe('new')
+
+  vi.unstubAllGlobals()
+  expect(localStorage.getItem('token')).toBeNull()
+  expect(setStored('token', 'newer')).toBe(true)
+  expect(getStored('token')).toBe('newer')
+})
+
+it('works on where storage is forbidden', () => {
+  vi.stubGlobal('localStorage', undefined)
+  expect(getStored('orgId')).toBe('')
+  expect(setStored('orgId', '8')).toBe(false)
+  expect([getStored('orgId'), storedKeys()]).toEqual(['8', ['orgId']])
+  removeStored('orgId')
+  expect([getStored('orgId'), storedKeys()]).toEqual(['', []])
 })

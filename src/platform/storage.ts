@@ -1,10 +1,13 @@
 import type { StoredKey, StoredValues } from '@/stored-keys'
 
-// Values are kept as JSON, so that they come back with their type.
+// Values are kept as JSON, so that they come back with their type. Storage may be full, or forbidden altogether: that
+// fails nobody, and what it does not take lasts as long as the page.
+
+const unkept = new Map<string, string>()
 
 /** What lies under the key, or '' when nothing does. */
 export function getStored<K extends StoredKey>(key: K): StoredValues[K] | '' {
-  const value = parsed(localStorage.getItem(key) ?? '')
+  const value = parsed(unkept.get(key) ?? tried(() => localStorage.getItem(key)) ?? '')
   // Other versions of the app keep records as JSON text.
   const isJson = typeof value === 'string' && /^[{["]/.test(value)
   return (isJson ? parsed(value) : value) as StoredValues[K] | ''
@@ -18,14 +21,33 @@ function parsed(text: string): unknown {
   }
 }
 
-export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): void {
-  localStorage.setItem(key, JSON.stringify(value))
+/** False when the value will be gone after the next start. */
+export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): boolean {
+  const text = JSON.stringify(value)
+  unkept.delete(key)
+  try {
+    localStorage.setItem(key, text)
+    return true
+  } catch {
+    removeStored(key) // the next start must not take the former value for the present one
+    unkept.set(key, text)
+    return false
+  }
 }
 
 export function removeStored(key: StoredKey): void {
-  localStorage.removeItem(key)
+  unkept.delete(key)
+  tried(() => localStorage.removeItem(key))
 }
 
 export function storedKeys(): string[] {
-  return Object.keys(localStorage)
+  return [...unkept.keys(), ...(tried(() => Object.keys(localStorage)) ?? [])]
+}
+
+function tried<T>(use: () => T): T | undefined {
+  try {
+    return use()
+  } catch {
+    return undefined
+  }
 }

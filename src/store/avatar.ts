@@ -12,12 +12,7 @@ export function avatarCacheKey(userId: UserId): `myAvatarUrl:${string}` {
 
 export function cacheAvatarUrl(userId: UserId, address: string): void {
   const url = webAddress(address)
-  if (!url) return
-  try {
-    setStored(avatarCacheKey(userId), url)
-  } catch {
-    // asked for again the next time
-  }
+  if (url) setStored(avatarCacheKey(userId), url)
 }
 
 /** The given address where it is one for the web, else the cached one, else "". */

@@ -63,7 +63,7 @@ export const currentTenantContext = readonly(context)
 /** Resolves when the context is final for the present session; never rejects. */
 export function loadTenantContext(): Promise<void> {
   const token = readStoredToken()
-  const tenantCode = (token && useUserStore().userInfo?.tenantCode) || ''
+  const tenantCode = String((token && useUserStore().userInfo?.tenantCode) || '')
   const { value } = context
   if (value.token === token && value.tenantCode === tenantCode) return contextLoad
 
@@ -73,9 +73,8 @@ export function loadTenantContext(): Promise<void> {
 }
 
 async function loadTypes(started: TenantContext) {
-  const isSameSession = markSession()
   const answer = await fetchOnboardingAnswer().catch(() => null)
-  if (!isSameSession() || context.value !== started || answer === null || typeof answer !== 'object') return
+  if (context.value !== started || answer === null || typeof answer !== 'object') return
   context.value = {
     ...started,
     tenantType: String(answer.tenantType || answer.tenant_type || ''),

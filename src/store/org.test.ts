@@ -64,6 +64,7 @@ it.each([
   { answer: { list: [OTHER_COMPANY], isOwner: true }, orgs: [OTHER_COMPANY], isOwner: true },
   { answer: [OTHER_COMPANY], orgs: [OTHER_COMPANY], isOwner: false },
   { answer: {}, orgs: [], isOwner: false },
+  { answer: { list: null }, orgs: [], isOwner: false },
   { answer: null, orgs: [], isOwner: false },
 ])('reads the companies out of $answer', async ({ answer, orgs, isOwner }) => {
   const { org, once } = start()

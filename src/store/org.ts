@@ -18,7 +18,8 @@ export const useOrgStore = defineStore('org', () => {
   const isAggregate = computed(() => isOwner.value && currentOrgId.value === '')
 
   function readStorage() {
-    orgs.value = (getStored('orgs') || []) as OrgEntry[]
+    const stored = getStored('orgs')
+    orgs.value = Array.isArray(stored) ? (stored as OrgEntry[]) : []
     currentOrgId.value = getStored('orgId')
     isOwner.value = getStored('isOwner') === true
   }
@@ -29,11 +30,10 @@ export const useOrgStore = defineStore('org', () => {
     const isSameSession = markSession()
     const answer = await fetchOrgList()
     if (!isSameSession()) return
-    const { list = [], isOwner: owner = false } = Array.isArray(answer) ? { list: answer } : (answer ?? {})
-    orgs.value = list
-    isOwner.value = owner
-    setStored('orgs', list)
-    setStored('isOwner', owner)
+    orgs.value = answer.rows
+    isOwner.value = answer.isOwner === true
+    setStored('orgs', orgs.value)
+    setStored('isOwner', isOwner.value)
   }
 
   /** From the next request on, the user acts for this company. */

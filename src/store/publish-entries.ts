@@ -1,5 +1,6 @@
+import { isLoggedIn, isOnboardingPending } from '@/core/session'
 import type { PageUrl } from '@/routes'
-import { isRouteVisible } from '@/store/visible-routes'
+import { isRouteVisible, serverLoginState } from '@/store/visible-routes'
 
 /** What a user can publish. Buyers also order and bid as "purchase", sellers quote and bid as "supply". */
 export type PublishEntry = 'purchase' | 'purchaseBid' | 'supply' | 'supplyBid'
@@ -22,4 +23,10 @@ export const PUBLISH_ENTRY_CARDS: Record<PublishEntry, { tone: string; badge: st
 export function visiblePublishEntries(): PublishEntry[] {
   const entries = Object.keys(PUBLISH_ENTRY_ROUTES) as PublishEntry[]
   return entries.filter((entry) => isRouteVisible(PUBLISH_ENTRY_ROUTES[entry]))
+}
+
+/** What to tell a user without any of them. */
+export function whyNothingToPublish(): 'guest' | 'pending' | 'none' {
+  if (!isLoggedIn() || serverLoginState() === false) return 'guest'
+  return isOnboardingPending() ? 'pending' : 'none'
 }

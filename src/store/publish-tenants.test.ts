@@ -17,6 +17,10 @@ it.each([
     choice: { mode: 'auto', tenantCode: '100101', defaultTenantCode: '100101', list: [FIRST] },
   },
   {
+    companies: [{ tenantCode: 100101 }],
+    choice: { mode: 'auto', tenantCode: '100101', defaultTenantCode: '100101', list: [FIRST] },
+  },
+  {
     companies: [FIRST, SECOND],
     choice: { mode: 'pick', tenantCode: '', defaultTenantCode: '100101', list: [FIRST, SECOND] },
   },

@@ -1,6 +1,7 @@
 import { fetchPublishTenants, type PublishTenant } from '@/api/tenants'
-import { currentStoredUserId } from '@/core/session'
+import { currentStoredUserId, isLoggedIn } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
+import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 import type { PublishEntry } from '@/store/publish-entries'
 
@@ -17,16 +18,20 @@ export interface PublishTenantChoice {
 
 const companies = createSharedLoad(async (entry: PublishEntry) => {
   const list = await fetchPublishTenants(entry)
-  return Array.isArray(list) ? list.filter((company) => company.tenantCode) : []
+  return list
+    .filter(({ tenantCode }) => tenantCode)
+    .map((company) => ({ ...company, tenantCode: String(company.tenantCode) })) // some codes come as numbers
 })
 
 export function clearPublishTenantCache(): void {
   companies.forget()
 }
 
-/** Never rejects. */
+on('fyw:auth:change', clearPublishTenantCache)
+
+/** Never rejects. Guests have none, and are not asked to sign in for it. */
 export async function resolvePublishTenant(entry: PublishEntry): Promise<PublishTenantChoice> {
-  const list = await companies.load(entry).catch(() => null)
+  const list = isLoggedIn() ? await companies.load(entry).catch(() => null) : []
   const [first, second] = list ?? []
   if (!list || !first) return { mode: list ? 'none' : 'fail-open', tenantCode: '', defaultTenantCode: '', list: [] }
   if (!second) return { mode: 'auto', tenantCode: first.tenantCode, defaultTenantCode: first.tenantCode, list }
@@ -39,15 +44,11 @@ export async function resolvePublishTenant(entry: PublishEntry): Promise<Publish
 /** The company that this user chose last for the entry, or "". */
 export function lastPublishTenant(entry: PublishEntry): string {
   const last = (getStored('publishTenantLast') || {})[entry]
-  return last && last.userId === currentStoredUserId() ? last.tenantCode : ''
+  return last && last.userId === currentStoredUserId() ? String(last.tenantCode) : ''
 }
 
 export function rememberPublishTenant(entry: PublishEntry, tenantCode: string): void {
   if (!tenantCode) return
   const choice = { tenantCode, userId: currentStoredUserId(), at: Date.now() }
-  try {
-    setStored('publishTenantLast', { ...(getStored('publishTenantLast') || {}), [entry]: choice })
-  } catch {
-    // only a convenience: a full storage must not fail what the user has just done
-  }
+  setStored('publishTenantLast', { ...(getStored('publishTenantLast') || {}), [entry]: choice })
 }

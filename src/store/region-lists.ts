@@ -9,19 +9,11 @@ export async function regionsIn(parentId: Id): Promise<Region[]> {
   const kept = readLists()[parentId]
   if (Array.isArray(kept)) return kept as Region[]
   const regions = await fetchRegionChildren(parentId)
-  keep({ ...readLists(), [parentId]: regions })
+  setStored('fyw_region_cache_v1', { ts: Date.now(), data: { ...readLists(), [parentId]: regions } })
   return regions
 }
 
 function readLists(): Record<string, object[]> {
   const cache = getStored('fyw_region_cache_v1')
   return (cache && Date.now() - cache.ts < ONE_DAY && cache.data) || {}
-}
-
-function keep(data: Record<string, object[]>): void {
-  try {
-    setStored('fyw_region_cache_v1', { ts: Date.now(), data })
-  } catch {
-    // no room left on the phone: the next form asks again
-  }
 }

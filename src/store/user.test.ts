@@ -2,11 +2,15 @@ import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { getOnboardingStatus, setOnboardingStatus } from '@/core/session'
 import { on } from '@/platform/events'
+import { systemModal } from '@/platform/messages'
+import { relaunch } from '@/platform/pages'
 import { getStored, setStored, storedKeys } from '@/platform/storage'
-import { after, answering, connectDemo, offline } from '../../tests/demo'
-import { useUserStore } from './user'
+import { after, answering, connectDemo, lateAnswer } from '../../tests/demo'
+import { useOrgStore } from './org'
+import { limitHomes, useUserStore } from './user'
 
 vi.mock('@/platform/messages')
+vi.mock('@/platform/pages')
 
 const changes = vi.fn()
 on('fyw:auth:change', ({ isLogin }) => changes(isLogin))
@@ -70,6 +74,18 @@ describe('fetchProfile', () => {
     expect([getStored('roles'), getStored('perms')]).toEqual([roles, perms])
   })
 
+  it('drops an answer for the company that was left meanwhile', async () => {
+    const { user, once } = startSignedIn()
+    once('app/auth/org-switch', answering(null)) // the token stays
+    const late = lateAnswer()
+    once('app/auth/profile', late.answer)
+    const profile = user.fetchProfile()
+    await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+    late.arrive()
+    await profile
+    expect(user.userInfo?.tenantCode).toBe('100102')
+  })
+
   it('drops an answer that comes after the end of its session', async () => {
     const { user, once } = startSignedIn()
     once('app/auth/profile', after(user.clear))
@@ -80,16 +96,29 @@ describe('fetchProfile', () => {
 })
 
 describe('the end of a session', () => {
-  it('forgets the user even when the back end cannot be told', async () => {
-    const { user, once } = startSignedIn()
+  it('forgets the user at once, and tells the back end of the session that was', async () => {
+    const { user, token, once } = startSignedIn()
     setStored('myAvatarUrl:5', 'https://oss.example.com/5.png')
     setStored('orgs', [{ id: 9 }])
     setStored('loginRedirect', '/pages/mine/index')
-    once('app/auth/logout', offline)
-    await user.logout()
+    const told = vi.spyOn(globalThis, 'fetch')
+    once('app/auth/logout', () => new Promise(() => {}))
+    void user.logout()
     expect(user.isLogin).toBe(false)
+    expect(told.mock.calls[0]![1]!.headers).toMatchObject({ Authorization: `Bearer ${token}` })
     expect(storedKeys().filter((key) => key !== 'dataEpoch')).toEqual(['loginRedirect'])
     expect(changes.mock.calls).toEqual([[false]])
+  })
+
+  it('stays the end when a switch of companies is answered after it', async () => {
+    const { user, once } = startSignedIn()
+    const late = lateAnswer()
+    once('app/auth/org-switch', late.answer)
+    const switched = useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+    await user.logout()
+    late.arrive()
+    await expect(switched).rejects.toBeDefined()
+    expect([user.isLogin, getStored('token'), getStored('orgId')]).toEqual([false, '', ''])
   })
 
   it('is not announced when nobody was signed in', () => {
@@ -111,4 +140,33 @@ it.each([
   { roles: ['superadmin'], key: '', has: false },
 ])('$roles passes as "$key": $has', ({ roles, key, has }) => {
   expect(startSignedIn({ roles }).user.hasRole(key)).toBe(has)
+})
+
+it('a full storage signs nobody out before the next start, of which he hears', () => {
+  const { user } = startSignedIn()
+  vi.stubGlobal('localStorage', {
+    ...localStorage,
+    getItem: () => null,
+    removeItem: () => {},
+    setItem: () => {
+      throw new DOMException('', 'QuotaExceededError')
+    },
+  })
+  user.setAuth({ token: 'next', roles: ['buyer'] })
+  expect([user.isLogin, getStored('token'), getStored('roles')]).toEqual([true, 'next', ['buyer']])
+  expect(systemModal).toHaveBeenCalledOnce()
+  user.clear()
+  vi.unstubAllGlobals()
+})
+
+it('stored roles that are no list count as none', () => {
+  expect(startSignedIn({ roles: 'seller' as never }).user.roles).toEqual([])
+})
+
+it('opens the home tab where the home page of the role is missing', async () => {
+  const { user } = startSignedIn({ roles: ['seller'] })
+  await user.gotoHome()
+  limitHomes(() => false)
+  await user.gotoHome()
+  expect(vi.mocked(relaunch).mock.calls).toEqual([['/pages-trade/listing/manage'], ['/pages/index/index']])
 })

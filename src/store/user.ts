@@ -1,6 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchProfile as requestProfile, postLogout } from '@/api/auth'
+import { forgetFormDrafts } from '@/core/form-drafts'
 import { forgetSecretDrafts } from '@/core/local-drafts'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
@@ -12,11 +13,11 @@ import {
   type UserInfo,
 } from '@/core/session'
 import { emit } from '@/platform/events'
+import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
-import { linkFrom } from '@/routes'
+import { HOME_PAGE_PATH, linkFrom, pathOf } from '@/routes'
 import type { StoredKey } from '@/stored-keys'
-import { clearPublishTenantCache } from '@/store/publish-tenants'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 
 /** All that the phone keeps of a session, besides avatars and the onboarding status. */
@@ -36,12 +37,19 @@ const SESSION_KEYS: readonly StoredKey[] = [
   'clientId',
 ]
 
+let isBuilt = (_path: string): boolean => true
+
+/** Some roles have a home page that this app does not hold yet. The app tells which pages it has. */
+export function limitHomes(hasPage: typeof isBuilt): void {
+  isBuilt = hasPage
+}
+
 /** The signed-in user. The phone's storage keeps him between two starts. */
 export const useUserStore = defineStore('user', () => {
   const token = ref(readStoredToken())
   const userInfo = ref<UserInfo | null>(getStored('userInfo') || null)
-  const roles = ref(getStored('roles') || [])
-  const perms = ref(getStored('perms') || [])
+  const roles = ref(storedKeysOf('roles'))
+  const perms = ref(storedKeysOf('perms'))
 
   const isLogin = computed(() => token.value !== '')
   const home = computed(() => resolveHome(roles.value))
@@ -65,7 +73,7 @@ export const useUserStore = defineStore('user', () => {
     const isNewToken = Boolean(auth.token) && auth.token !== token.value
     const isChange = isNewToken || isOtherSet(auth.roles, roles.value) || isOtherSet(auth.perms, perms.value)
 
-    if (auth.token) setStored('token', auth.token)
+    if (auth.token) keepToken(auth.token)
     token.value = readStoredToken()
     if (auth.userInfo) setUserInfo(auth.userInfo)
     if (auth.roles) setStored('roles', (roles.value = auth.roles))
@@ -84,7 +92,7 @@ export const useUserStore = defineStore('user', () => {
   /** Goes on for another company of the same user. Rights stay until the next profile, and nothing is announced. */
   function changeCompany(tenantCode: string | undefined, newToken?: string) {
     if (newToken) {
-      setStored('token', newToken)
+      keepToken(newToken)
       token.value = newToken
       resetVisibleRoutes()
     }
@@ -103,14 +111,17 @@ export const useUserStore = defineStore('user', () => {
   }
 
   function gotoHome() {
-    return relaunch(linkFrom(home.value))
+    return relaunch(isBuilt(pathOf(home.value)) ? linkFrom(home.value) : HOME_PAGE_PATH)
   }
 
-  /** Never rejects: the phone forgets the user even when the back end cannot be told. */
+  /** Waits for no network, and never rejects: the phone forgets the user whether the back end hears of it or not. */
   async function logout() {
-    const isSameSession = markSession()
-    await Promise.all([forgetSecretDrafts(), postLogout().catch(() => {})])
-    if (isSameSession()) clear()
+    // All take user and token from the session as they are called, and it ends right after.
+    forgetFormDrafts()
+    const forgotten = forgetSecretDrafts()
+    void postLogout().catch(() => {})
+    clear()
+    await forgotten
   }
 
   function clear() {
@@ -145,10 +156,24 @@ export const useUserStore = defineStore('user', () => {
   }
 })
 
+function storedKeysOf(name: 'roles' | 'perms'): string[] {
+  const keys = getStored(name)
+  return Array.isArray(keys) ? keys : []
+}
+
+function keepToken(token: string) {
+  if (setStored('token', token)) return
+  void systemModal({
+    title: '手机存储空间不足',
+    content: '登录状态无法保存，下次打开应用时需要重新登录。',
+    showCancel: false,
+    confirmText: '知道了',
+  })
+}
+
 function forgetAnswers() {
   clearOnboardingStatus()
   resetVisibleRoutes()
-  clearPublishTenantCache()
 }
 
 function announce(isLogin: boolean) {

@@ -16,7 +16,7 @@ const mocks = vi.hoisted(() => ({
 }))
 vi.mock('@/core/request', () => mocks)
 vi.mock('@/core/ui', () => mocks)
-vi.mock('@/platform/http', () => mocks)
+vi.mock('@/platform/transfers', () => mocks)
 vi.mock('@/platform/runtime', () => mocks)
 
 const PACKAGE = 'https://updates.example/205.wgt'
@@ -36,7 +36,7 @@ async function start(answer: UpdateInfo | null, ...confirms: boolean[]) {
   mocks.get.mockResolvedValue(answer)
   for (const confirm of confirms) mocks.modal.mockResolvedValueOnce({ confirm })
   const { checkUpdate } = await import('./app-update')
-  await checkUpdate()
+  void checkUpdate()
   await vi.advanceTimersByTimeAsync(0)
   return checkUpdate
 }
@@ -123,6 +123,27 @@ describe('an offer', () => {
     fail()
     await start(hot, true, true)
     expect(mocks.hideLoading).toHaveBeenCalledOnce()
+    expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
+  })
+
+  it('waits for the answer to the one before', async () => {
+    let answer!: (given: { confirm: boolean }) => void
+    mocks.modal.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+    const checkUpdate = await start({ ...full, versionCode: undefined })
+    await checkUpdate()
+    expect(mocks.modal).toHaveBeenCalledOnce()
+    answer({ confirm: false })
+    await vi.advanceTimersByTimeAsync(0)
+    await checkUpdate()
+    expect(mocks.modal).toHaveBeenCalledTimes(2)
+  })
+
+  it('of a package that the shell cannot install is one of the installer', async () => {
+    vi.doMock('@/platform/runtime', () => ({ ...mocks, installPackage: undefined }))
+    await start(hot, true)
+    vi.doMock('@/platform/runtime', () => mocks)
+    expect(mocks.modal).toHaveBeenCalledOnce()
+    expect(mocks.download).not.toHaveBeenCalled()
     expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
   })
 

@@ -1,10 +1,9 @@
 import { fetchLatestVersion, type UpdateInfo } from '@/api/version'
 import { hideLoading, loading, modal, toast } from '@/core/ui'
 import { config } from '@/env/config'
-import { download } from '@/platform/http'
+import { download } from '@/platform/transfers'
 import { installPackage, openUrl, restart, runtimeVersionCode } from '@/platform/runtime'
 import { getStored, setStored } from '@/platform/storage'
-import type { StoredKey, StoredValues } from '@/stored-keys'
 
 const PROMPT_MEMORY_MS = 7 * 24 * 3_600_000
 const ASK_AGAIN_MS = 1000
@@ -12,7 +11,10 @@ const ASK_AGAIN_MS = 1000
 let running = false
 const promptedThisRun = new Set<number>()
 
-/** Asks the back end for a newer version and offers it, each version once a run. Never rejects. */
+/**
+ * Asks the back end for a newer version and offers it, each version once a run. Never rejects, and ends when the user
+ * has answered: until then, nothing else is offered.
+ */
 export async function checkUpdate(): Promise<void> {
   if (running) return console.warn('[appUpdate] ⛔ 上一次检查还没结束（running=true）→ 本次跳过')
   running = true
@@ -24,9 +26,9 @@ export async function checkUpdate(): Promise<void> {
 
     const update = await fetchLatestVersion(versionCode)
     console.log('[appUpdate] 接口返回 =', JSON.stringify(update))
-    remember('appUpdate.lastCheck', Date.now())
-    remember('appUpdate.lastCheckedVersion', versionCode)
-    if (update && !wasVersionPrompted(update.versionCode)) offerUpdate(update)
+    setStored('appUpdate.lastCheck', Date.now())
+    setStored('appUpdate.lastCheckedVersion', versionCode)
+    if (update && !wasVersionPrompted(update.versionCode)) await offerUpdate(update)
   } catch (error) {
     console.warn('[appUpdate] 版本检查失败（静默跳过，下次启动重试）：', reasonOf(error))
   } finally {
@@ -59,18 +61,20 @@ function markVersionPrompted(versionCode?: number): void {
   promptedThisRun.add(versionCode)
   const now = Date.now()
   const recent = Object.entries(getStored('appUpdate.prompted') || {}).filter(([, at]) => now - at <= PROMPT_MEMORY_MS)
-  remember('appUpdate.prompted', { ...Object.fromEntries(recent), [versionCode]: now })
+  setStored('appUpdate.prompted', { ...Object.fromEntries(recent), [versionCode]: now })
 }
 
-function offerUpdate(update: UpdateInfo): void {
-  if (update.updateMode === 'wgt') void promptHotUpdate(update)
-  if (update.updateMode === 'full') void promptFullUpdate(update)
+async function offerUpdate(update: UpdateInfo): Promise<void> {
+  if (update.updateMode === 'wgt' && installPackage) await promptHotUpdate(update, installPackage)
+  else if (update.updateMode === 'wgt' || update.updateMode === 'full') await promptFullUpdate(update)
 }
 
-async function promptHotUpdate(update: UpdateInfo): Promise<void> {
+type Install = NonNullable<typeof installPackage>
+
+async function promptHotUpdate(update: UpdateInfo, install: Install): Promise<void> {
   markVersionPrompted(update.versionCode)
   const answer = await ask(update, update.changelog || `最新版本 ${update.versionName ?? ''}，正在为你更新`)
-  if (answer !== 'later') await applyHotUpdate(update)
+  if (answer !== 'later') await applyHotUpdate(update, install)
 }
 
 async function promptFullUpdate(update: UpdateInfo): Promise<void> {
@@ -97,6 +101,7 @@ function openInSystem(address = ''): Promise<boolean> {
 async function ask(update: UpdateInfo, content: string): Promise<'now' | 'later' | 'unasked'> {
   let unasked = false
   const { confirm } = await modal({
+    waits: true,
     title: '发现新版本',
     content,
     confirmText: '立即更新',
@@ -112,20 +117,20 @@ async function ask(update: UpdateInfo, content: string): Promise<'now' | 'later'
   return ask(update, content)
 }
 
-export async function applyHotUpdate(update: UpdateInfo): Promise<void> {
+async function applyHotUpdate(update: UpdateInfo, install: Install): Promise<void> {
   let step = '下载'
   loading('正在下载更新')
   try {
     const file = await downloadPackage(update.wgtUrl)
     step = '安装'
-    await installPackage(file)
+    await install(file)
   } catch (error) {
     hideLoading()
     console.warn(`[appUpdate] wgt ${step}失败，转浏览器兜底：`, reasonOf(error))
     return promptFullUpdate(update)
   }
 
-  remember('appUpdate.installed', { code: update.versionCode, name: update.versionName })
+  setStored('appUpdate.installed', { code: update.versionCode, name: update.versionName })
   hideLoading()
   try {
     restart()
@@ -154,15 +159,6 @@ export function isTrustedPackage(url: string): boolean {
     return protocol === 'https:' && config.updateHosts.includes(host)
   } catch {
     return false
-  }
-}
-
-/** The check goes on when the phone's storage is full. */
-function remember<K extends StoredKey>(key: K, value: StoredValues[K]): void {
-  try {
-    setStored(key, value)
-  } catch (error) {
-    console.warn(`[appUpdate] ${key}：`, reasonOf(error))
   }
 }
 

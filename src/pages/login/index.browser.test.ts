@@ -162,12 +162,34 @@ describe('the captcha', () => {
     await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
   })
 
+  it('is solved once, however often the answer is lost', async () => {
+    await fillPassword('fyw123456')
+    demo.once(LOGIN, offline)
+    await button('登 录').click()
+    await solveCaptcha()
+    await said('网络连接失败，请检查网络后重试')
+    await button('登 录').click()
+    await said('登录成功')
+    expect(times('app/auth/code')).toBe(1)
+  })
+
+  it('can be left when it does not load', async () => {
+    await fillPassword('fyw123456')
+    demo.once('app/auth/code', offline)
+    await button('登 录').click()
+    await said('验证码加载失败，点击重试')
+    await button('取消').click()
+    await expect.element(page.getByRole('dialog', { name: '安全验证' })).not.toBeInTheDocument()
+    await expect.element(button('登 录')).toBeEnabled()
+  })
+
   it('is left out once the back end has switched it off', async () => {
     demo.once('app/auth/code', answering({ captchaEnabled: false }))
     await fillPassword('fyw12345')
     await button('登 录').click()
     await said('请先完成安全验证')
-    await button('登 录').click()
+    await field('请输入密码').fill('fyw123456')
+    await userEvent.keyboard('{Enter}')
     await expect.poll(() => times(LOGIN)).toBe(2)
     expect(times('app/auth/code')).toBe(1)
   })
@@ -230,6 +252,20 @@ describe('a first password', () => {
     await expect.poll(addresses).toEqual(['/pages/index/index'])
     expect(newcomer().password).toBe('abcd5678')
     expect(user.userInfo).toMatchObject({ nickName: '周小棠' })
+  })
+
+  it.each([
+    { step: '稍后设置', path: PROFILE },
+    { step: '设置密码', path: 'app/account/initialPassword' },
+  ])('gives way to a new sign-in when the session has ended before "$step"', async ({ step, path }) => {
+    await field('新密码（8~20 位）').fill('abcd5678')
+    await field('请再次输入新密码').fill('abcd5678')
+    demo.once(path, expired)
+    await button(step).click()
+    await said('登录已失效，请重新登录')
+    await expect.element(sheet).not.toBeInTheDocument()
+    expect(user.isLogin).toBe(false)
+    await expect.element(button('登 录')).toBeEnabled()
   })
 
   it('can wait', async () => {

@@ -1,4 +1,4 @@
-import type { LoginAnswer } from '@/api/auth'
+import type { LoginAnswer } from '@/api/sign-in'
 import { isPhone } from '@/core/validators'
 import { refreshOnboardingStatus } from '@/store/onboarding'
 import { useUserStore } from '@/store/user'

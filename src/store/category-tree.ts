@@ -1,0 +1,65 @@
+import { type CategoryNode, fetchCategoryTree } from '@/api/catalogue'
+import type { Id } from '@/core/id'
+import { createSharedLoad } from '@/core/shared-load'
+
+export interface Category {
+  id: Id
+  name: string
+  /** From 1, the widest. */
+  level: number
+  /** Absent where goods belong to it. */
+  below?: readonly Category[]
+  /** From the widest down to this one. */
+  path: readonly Category[]
+}
+
+export interface CategoryTree {
+  roots: readonly Category[]
+  leaves: readonly Category[]
+  find(id: Id | null | undefined): Category | undefined
+}
+
+const tree = createSharedLoad(async () => {
+  const nodes = await fetchCategoryTree()
+  if (!nodes.length) throw new Error('[category] 类目树是空的')
+  return treeOf(nodes)
+})
+
+/** One request for the whole app: `const tree = useRecord(loadCategoryTree)`, which also tells when it fails. */
+export function loadCategoryTree(): Promise<CategoryTree> {
+  return tree.load()
+}
+
+export function treeOf(nodes: readonly CategoryNode[]): CategoryTree {
+  const roots = nodes.map((node) => categoryOf(node, []))
+  const all = roots.flatMap(withAllBelow)
+  const byId = new Map(all.map((category) => [String(category.id), category]))
+  return {
+    roots,
+    leaves: all.filter(({ name, below }) => name && !below),
+    find: (id) => byId.get(String(id)),
+  }
+}
+
+function categoryOf({ id, name, level, children }: CategoryNode, above: readonly Category[]): Category {
+  const path = [...above]
+  const category: Category = { id, name, level: level ?? above.length + 1, path }
+  path.push(category)
+  if (children?.length) category.below = children.map((child) => categoryOf(child, path))
+  return category
+}
+
+function withAllBelow(category: Category): Category[] {
+  return [category, ...(category.below ?? []).flatMap(withAllBelow)]
+}
+
+/** A filter: what is asked for, and how the user reads it. */
+export interface ChosenCategory {
+  id: Id
+  /** With the levels above it, when they are known. */
+  label: string
+}
+
+export function chosenCategory(category: Category | undefined): ChosenCategory | null {
+  return category ? { id: category.id, label: category.path.map(({ name }) => name).join('-') } : null
+}
