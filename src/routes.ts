@@ -254,6 +254,13 @@ export function routeOf(address: string): Route | undefined {
   return routes.get(address.replace(/^\/+/, '').replace(/[?#].*$/s, ''))
 }
 
+/** The page for the link of a QR code with which the browser or the phone has opened the app; '' for any other link. */
+export function landingFor(link: string): PageUrl | '' {
+  const [, address = '', query = ''] = /^(https?:[^?#]*)\??([^#]*)$/i.exec(link) ?? []
+  if (/\/q\/[^/]+\/[^/]+$/.test(address)) return `/pages-qrcode/index?q=${encodeURIComponent(address)}`
+  return /(^|&)(q|token)=/.test(query) ? `/pages-qrcode/index?${query}` : ''
+}
+
 /** The path of an address: no query, no fragment. */
 export function pathOf(address: string): string {
   return address.replace(/[?#].*$/s, '')

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { actionSheet } from '@/platform/messages'
 import { pageStack, push, relaunch, switchTab } from '@/platform/pages'
+import { useUserStore } from '@/store/user'
 import { startApp } from '../../tests/app'
 
 const phone = vi.hoisted(() => ({ addListener: vi.fn(), minimizeApp: vi.fn() }))
@@ -26,6 +27,12 @@ it("the phone's back key closes what lies over the page, then the page, and at l
   expect(phone.minimizeApp).not.toHaveBeenCalled()
   await press()
   expect(phone.minimizeApp).toHaveBeenCalledOnce()
+
+  useUserStore().setAuth({ token: 'some user' })
+  await switchTab('/pages/mine/index')
+  for (const path of ['/pages/login/index', '/pages-trade/order/list'] as const) await push(path)
+  await press()
+  expect(pages()).toEqual(['pages/index/index'])
 
   await relaunch('/pages-trade/order/list')
   await press()

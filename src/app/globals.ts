@@ -2,15 +2,19 @@ import * as constants from '@/core/constants'
 import * as lookups from '@/core/options'
 import * as productConst from '@/domain/product-const'
 import * as purchaseConst from '@/domain/purchase-const'
-import { del, get, post, put, request, upload } from '@/core/request'
+import { del, get, post, put, request } from '@/core/request'
+import * as requestRules from '@/core/request-rules'
 import { enabledRoles, getRole, MODULES, resolveHome, resolveModules, ROLES } from '@/domain/roles'
 import { ThemePalette } from '@/core/theme'
 import * as tradeConst from '@/domain/trade-const'
 import { confirm, hideLoading, loading, modal, toast, toastOk } from '@/core/ui'
+import { upload } from '@/core/upload'
 import * as validators from '@/core/validators'
 import { config } from '@/env/config'
 import { isImgBroken, markImgBroken } from '@/utils/image-marks'
+import { limitHomes } from '@/store/user'
 import { app } from './create-app'
+import { pageFiles } from './page-files'
 
 /** What the templates of all pages but the home tab reach without importing it. Scripts import the modules. */
 const globals = {
@@ -22,6 +26,7 @@ const globals = {
   $config: config,
   $const: Object.freeze({
     ...constants,
+    ...requestRules,
     tradeConst,
     productConst: Object.freeze({ ...productConst, ...lookups }),
     purchaseConst: Object.freeze({ ...purchaseConst, ...lookups }),
@@ -43,3 +48,4 @@ declare module 'vue' {
 }
 
 Object.assign(app.config.globalProperties, globals)
+limitHomes((path) => `..${path}.vue` in pageFiles)

@@ -2,8 +2,23 @@ import type { Component } from 'vue'
 import HomePage from '@/pages/index/index.vue'
 import type { RoutePath } from '@/routes'
 
+/** What guests see in the place of a page: its own words, or those of the router's question. */
+interface GuestTexts {
+  text?: string
+  hint?: string
+}
+
+declare module 'vue' {
+  interface ComponentCustomOptions {
+    /** Of a page: it is for signed-in users, also where its route is open to all. */
+    guest?: GuestTexts
+  }
+}
+
+export type PageComponent = Component & { guest?: GuestTexts }
+
 /** The home tab is at hand; the others, and the list of them, are fetched when they are needed. */
-export async function loadPage(route: RoutePath): Promise<Component> {
+export async function loadPage(route: RoutePath): Promise<PageComponent> {
   if (route === 'pages/index/index') return HomePage
   if (import.meta.env.DEV && route.startsWith('dev/')) return (await import('@/dev/parts.vue')).default
   const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals')])

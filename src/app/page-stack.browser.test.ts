@@ -1,7 +1,8 @@
+import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { type App as VueApp, createApp, defineComponent, h, ref } from 'vue'
-import { actionSheet } from '@/platform/messages'
+import { type App as VueApp, createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { actionSheet, hideLoading, showLoading } from '@/platform/messages'
 import {
   back,
   mayLeavePage,
@@ -21,6 +22,7 @@ import {
   usePageScroller,
 } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
+import { useUserStore } from '@/store/user'
 import App from './App.vue'
 import './styles/variables.css'
 import './styles/base.css'
@@ -65,7 +67,7 @@ let app: VueApp
 
 function startApp() {
   const root = document.body.appendChild(document.createElement('div'))
-  app = createApp(App)
+  app = createApp(App).use(createPinia())
   app.mount(root)
 }
 
@@ -80,6 +82,7 @@ startApp()
 
 beforeEach(async () => {
   extra = () => {}
+  useUserStore().setAuth({ token: 'some user' })
   await relaunch('/pages/index/index')
   log = []
 })
@@ -242,6 +245,34 @@ describe("the browser's own keys", () => {
     expect(names()).toEqual(['pages/index/index', 'a'])
   })
 
+  it('close what lies over the lowest page, and leave nothing behind', async () => {
+    const start = navigation.currentEntry!.index
+    const chosen = actionSheet({ items: ['甲', '乙'] })
+    await expect.poll(() => navigation.currentEntry!.index).toBe(start + 1)
+    history.back()
+    expect(await chosen).toBe(null)
+    expect(navigation.currentEntry!.index).toBe(start)
+
+    const answer = actionSheet({ items: ['甲', '乙'] })
+    await page.getByRole('button', { name: '甲' }).click()
+    expect(await answer).toBe(0)
+    await push(detail('a'))
+    expect(navigation.currentEntry!.index).toBe(start + 1)
+    await back()
+    expect(navigation.currentEntry!.index).toBe(start)
+  })
+
+  it('wait for a request that runs under a mask', async () => {
+    await push(detail('a'))
+    showLoading('切换中')
+    history.back()
+    await new Promise((resolve) => window.addEventListener('popstate', resolve, { once: true }))
+    await expect.poll(() => location.hash).toBe(`#${detail('a')}`)
+    expect(names()).toEqual(['pages/index/index', 'a'])
+    hideLoading()
+    expect(await mayLeavePage()).toBe(true)
+  })
+
   it('are followed to where they stand after a move that took its time', async () => {
     const start = navigation.currentEntry!.index
     loadPage.mockReturnValueOnce(new Promise(() => {}))
@@ -288,11 +319,47 @@ describe('a page that does not open', () => {
     await expect.element(page.getByRole('heading', { name: 'a' })).toBeVisible()
   })
 
+  it('is not one that lacks a part later on: the rest stays alive', async () => {
+    const [hasPart, count] = [ref(false), ref(0)]
+    loadPage.mockResolvedValueOnce(() => [hasPart.value ? h({ setup: broken }) : null, h('p', `${count.value} 件`)])
+    await push(detail('a'))
+    hasPart.value = true
+    await nextTick()
+    count.value = 7
+    await expect.element(page.getByText('7 件')).toBeVisible()
+  })
+
   it('has a way back', async () => {
     loadPage.mockRejectedValueOnce(new TypeError('Failed to fetch'))
     await push(detail('a'))
     await page.getByRole('button', { name: '返回' }).click()
     await expect.element(page.getByRole('heading', { name: 'home' })).toBeVisible()
+  })
+})
+
+describe('a page for signed-in users', () => {
+  it('is set up for them only, and comes by itself after the sign-in', async () => {
+    const user = useUserStore()
+    await push(detail('a'))
+    user.clear()
+    await expect.element(page.getByText('登录后即可查看订单')).toBeVisible()
+    await expect.element(page.getByRole('heading', { name: '订单详情' })).toBeVisible()
+    user.setAuth({ token: 'mock-token-1' })
+    await expect.element(page.getByText('登录后即可查看订单')).toBeVisible()
+    expect(log.splice(0)).toEqual(['hide home', 'setup a', 'ready a', 'show a'])
+
+    user.setAuth({ token: 'another user' })
+    await expect.element(page.getByRole('heading', { name: 'a' })).toBeVisible()
+    expect(log).toEqual(['setup a', 'ready a', 'show a'])
+  })
+
+  it('may speak for itself', async () => {
+    useUserStore().clear()
+    loadPage.mockResolvedValueOnce({ ...TestPage, guest: { text: '登录后切换', hint: '每家企业各有各的' } })
+    await push('/pages-user/tenant-switch/index')
+    await expect.element(page.getByText('登录后切换')).toBeVisible()
+    await expect.element(page.getByText('每家企业各有各的')).toBeVisible()
+    expect(log).toEqual(['hide home'])
   })
 })
 

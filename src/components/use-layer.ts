@@ -1,12 +1,13 @@
 import { onActivated, onDeactivated, ref, type ShallowRef, watch } from 'vue'
 import { takeBackKey } from '@/platform/back-key'
+import { skipHastyTap } from '@/platform/hasty-taps'
 
 /** Those that are open, the topmost last. */
 const layers: HTMLElement[] = []
 
 /**
  * For a box that lies over the page while it is open: the focus goes into it, stays there and returns afterwards, and
- * the back key and Escape call `dismiss`.
+ * the back key and Escape call `dismiss`. What opens last lies on top: `--above` is the least z-index that does it.
  */
 export function useLayer(
   box: Readonly<ShallowRef<HTMLElement | null>>,
@@ -23,13 +24,17 @@ export function useLayer(
       if (!layer) return
       const focusBefore = document.activeElement
       const releaseBackKey = takeBackKey(dismiss)
+      const below = layers.at(-1)
+      layer.style.setProperty('--above', below ? `${Number(getComputedStyle(below).zIndex) + 1}` : null)
       layers.push(layer)
+      skipHastyTap()
       document.addEventListener('keydown', keepFocus)
       if (!layer.contains(focusBefore)) layer.focus({ preventScroll: true })
 
       onCleanup(() => {
         releaseBackKey()
         layers.splice(layers.indexOf(layer), 1)
+        skipHastyTap()
         // Into a text field it would bring the phone's keyboard back.
         const returns = focusBefore instanceof HTMLElement && !focusBefore.matches('input, textarea')
         if (returns) focusBefore.focus({ preventScroll: true })

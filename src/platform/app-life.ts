@@ -2,6 +2,8 @@ import { readQuery } from './query'
 import { isNative } from './shell'
 
 export interface ShowOptions {
+  /** The address with which another app has opened this one. */
+  link?: string
   /** What another app handed back, when the user returns from it. */
   referrerInfo?: { extraData?: object | string }
 }
@@ -14,7 +16,7 @@ export function onAppShow(run: (options: ShowOptions) => void): void {
   document.addEventListener('visibilitychange', () => {
     if (!document.hidden) run({})
   })
-  if (isNative) void onOpenUrl((url) => run({ referrerInfo: { extraData: readQuery(url) } }))
+  if (isNative) void onOpenUrl((url) => run({ link: url, referrerInfo: { extraData: readQuery(url) } }))
 }
 
 /** The query that the app was opened with. */

@@ -1,4 +1,5 @@
 import { takeBackKey } from './back-key'
+import { skipHastyTap } from './hasty-taps'
 import './dialog.css'
 
 type Child = Node | string
@@ -35,6 +36,7 @@ export function openDialog<T>(
     dialog.tabIndex = -1
     const close = (result?: T) => {
       releaseBackKey()
+      skipHastyTap()
       dialog.remove()
       resolve(result)
     }
@@ -45,6 +47,7 @@ export function openDialog<T>(
     dialog.addEventListener('cancel', dismiss)
     dialog.addEventListener('click', ({ target }) => target === dialog && maskClosable && dismiss())
     document.body.append(dialog)
+    skipHastyTap()
     dialog.showModal()
     dialog.focus() // else its first button has the focus, and a ring
   })

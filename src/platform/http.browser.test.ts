@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { keepFile } from './files'
-import { upload } from './http'
+import { upload } from './transfers'
 
 const filePath = keepFile(new Blob(['x'.repeat(3_000_000)], { type: 'video/mp4' }), '现场.mp4')
 

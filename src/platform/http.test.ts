@@ -3,7 +3,8 @@ import type { AddressInfo } from 'node:net'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { fileAt, keepFile } from './files'
-import { download, request, upload } from './http'
+import { request } from './http'
+import { download, upload } from './transfers'
 
 /** Answers with what it was asked, except on the paths that misbehave. */
 async function answer(asked: IncomingMessage, response: ServerResponse) {

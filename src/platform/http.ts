@@ -1,5 +1,4 @@
 import { failure } from './failure'
-import { fileAt, keepFile } from './files'
 import { withQuery } from './query'
 
 export interface HttpRequest {
@@ -19,12 +18,6 @@ export interface HttpAnswer {
   header: Record<string, string>
 }
 
-export interface DownloadAnswer {
-  statusCode: number
-  tempFilePath: string
-  header: Record<string, string>
-}
-
 const DEFAULT_TIMEOUT = 60_000
 
 /** Resolves for every HTTP answer, whatever its status. */
@@ -34,46 +27,12 @@ export function request({ url, method, data, header, timeout }: HttpRequest): Pr
     : send('request', url, { method, headers: header, body: JSON.stringify(data) }, timeout, readAnswer)
 }
 
-/** Sends a file that the app has chosen, drawn or downloaded, as a form. */
-export async function upload(options: {
-  url: string
-  filePath: string
-  /** The form field of the file. */
-  name: string
-  formData?: Record<string, string>
-  header?: Record<string, string>
-  timeout?: number
-  /** Told the percent that has left the phone. The native shells don't say it. */
-  onProgress?: (percent: number) => void
-}): Promise<HttpAnswer> {
-  const body = new FormData()
-  for (const [name, value] of Object.entries(options.formData ?? {})) body.append(name, value)
-  body.append(options.name, fileAt(options.filePath))
-  const init = { method: 'POST', headers: options.header, body }
-  const transfer = options.onProgress && fetchTelling(options.onProgress)
-  return send('upload', options.url, init, options.timeout, readAnswer, transfer)
-}
-
-/** The path of the file can be shown, opened and uploaded during this run. */
-export function download(options: {
-  url: string
-  header?: Record<string, string>
-  timeout?: number
-  /** Told each whole percent, when the server names the length. */
-  onProgress?: (percent: number) => void
-}): Promise<DownloadAnswer> {
-  const [name = 'download'] = /[^/?#]+(?=[?#]|$)/.exec(options.url) ?? []
-  return send('download', options.url, { headers: options.header }, options.timeout, async (response) => ({
-    ...headOf(response),
-    tempFilePath: keepFile(await readContent(response, options.onProgress), name),
-  }))
-}
-
-type Transfer = (url: string, init: RequestInit) => Promise<Response>
+export type Transfer = (url: string, init: RequestInit) => Promise<Response>
 
 const FAILURE_WORDS: Record<string, string> = { TimeoutError: 'timeout', AbortError: 'abort' }
 
-async function send<T>(
+/** Of files, see `transfers.ts`. */
+export async function send<T>(
   action: string,
   url: string,
   init: RequestInit,
@@ -100,31 +59,12 @@ async function send<T>(
   }
 }
 
-/** Does for an upload what `fetch` does, and tells how much of it has left, which `fetch` cannot. */
-function fetchTelling(onProgress: (percent: number) => void): Transfer {
-  return (url, { headers, body, signal }) =>
-    new Promise((resolve, reject) => {
-      const transfer = new XMLHttpRequest()
-      transfer.open('POST', url)
-      new Headers(headers).forEach((value, name) => transfer.setRequestHeader(name, value))
-      transfer.upload.onprogress = ({ loaded, total }) => onProgress(Math.floor((loaded / total) * 100))
-      transfer.onload = () => {
-        const lines = transfer.getAllResponseHeaders().matchAll(/^(.+?): (.*)$/gm)
-        const header = [...lines].map(([, name, value]) => [name, value] as [string, string])
-        resolve(new Response(transfer.responseText || null, { status: transfer.status, headers: header }))
-      }
-      transfer.onerror = reject
-      signal?.addEventListener('abort', () => transfer.abort())
-      transfer.send(body as FormData)
-    })
-}
-
-const headOf = (response: Response) => ({
+export const headOf = (response: Response) => ({
   statusCode: response.status,
   header: Object.fromEntries(response.headers),
 })
 
-async function readAnswer(response: Response): Promise<HttpAnswer> {
+export async function readAnswer(response: Response): Promise<HttpAnswer> {
   const text = await response.text()
   return { ...headOf(response), data: parsed(text) }
 }
@@ -135,21 +75,4 @@ function parsed(text: string): unknown {
   } catch {
     return text
   }
-}
-
-function readContent(response: Response, onProgress?: (percent: number) => void): Promise<Blob> {
-  const length = Number(response.headers.get('content-length'))
-  if (!onProgress || !length || !response.body) return response.blob()
-
-  let received = 0
-  let told = -1
-  const counter = new TransformStream<Uint8Array, Uint8Array>({
-    transform(chunk, next) {
-      received += chunk.length
-      const percent = Math.min(100, Math.floor((received / length) * 100)) // a packed answer unpacks to more
-      if (percent > told) onProgress((told = percent))
-      next.enqueue(chunk)
-    },
-  })
-  return new Response(response.body.pipeThrough(counter), { headers: response.headers }).blob()
 }

@@ -42,7 +42,9 @@ async function sizeOf(path: string) {
 it('makes a photo small for the network, unless the original is wanted', async () => {
   const original = await photo('image/jpeg')
   pick(original)
+  const decode = vi.spyOn(globalThis, 'createImageBitmap')
   const small = await chooseImage()
+  expect((await decode.mock.results[0]!.value).width).toBe(0) // let go of
   expect(small.size).toBeLessThan(original.size / 2)
   expect(small.tempFilePath).toMatch(/\/IMG_01\.jpg$/)
   expect(await sizeOf(small.tempFilePath)).toEqual([1920, 1440])

@@ -4,6 +4,7 @@ import { element, openDialog } from './dialog'
 import { failure } from './failure'
 import { dataUrlOf, fileAt, keepFile, offerDownload } from './files'
 import { actionSheet, toast } from './messages'
+import { lazily } from './lazy'
 import { isNative, platform } from './shell'
 import './media.css'
 
@@ -70,18 +71,25 @@ async function chooseOnPhone(kind: Kind): Promise<File> {
     const content = await (await fetch(path)).blob()
     return new File([content], path.split('/').pop()!, { type: content.type })
   } catch (error) {
-    throw failure('chooseMedia', error)
+    throw failure('chooseMedia', codeOf(error) === NO_ACCESS_TO_ALBUM ? 'auth deny' : error)
   }
 }
 
+const NO_ACCESS_TO_ALBUM = 'OS-PLUG-CAMR-0005'
+
+function codeOf(error: unknown) {
+  return (error as { code?: string }).code
+}
+
 async function compressed(picture: File): Promise<File> {
+  const canvas = element('canvas')
   try {
     const image = await createImageBitmap(picture)
     const scale = Math.min(1, LONGEST_EDGE / Math.max(image.width, image.height))
-    const canvas = element('canvas')
     canvas.width = image.width * scale
     canvas.height = image.height * scale
     canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
+    image.close() // a large photo takes 200 MB
 
     const isPhoto = /jpe?g|hei[cf]/.test(picture.type) // other kinds may have a clear ground
     const smaller = await canvasToBlob(canvas, isPhoto ? 'image/jpeg' : 'image/png', 0.8)
@@ -89,6 +97,8 @@ async function compressed(picture: File): Promise<File> {
     return new File([smaller], picture.name.replace(/\.[^.]*$/, isPhoto ? '.jpg' : '.png'), { type: smaller.type })
   } catch {
     return picture // of a kind that this browser cannot draw
+  } finally {
+    canvas.width = 0 // Safari keeps the pixels of canvases for long
   }
 }
 
@@ -104,12 +114,13 @@ function durationOf(path: string): Promise<number> {
 
 // ---- looking and saving
 
+const loadPreview = lazily(() =>
+  Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')]),
+)
+
 /** A gallery over the page, opened at an address or a place in the list. */
 export async function previewImages(urls: readonly string[], current: string | number = 0): Promise<void> {
-  const [{ showImagePreview }] = await Promise.all([
-    import('vant/es/image-preview'),
-    import('vant/es/image-preview/style/index'),
-  ])
+  const [{ showImagePreview }] = await loadPreview()
   const preview = showImagePreview({
     images: [...urls],
     startPosition: Math.max(0, typeof current === 'number' ? current : urls.indexOf(current)),
@@ -138,12 +149,14 @@ export async function saveToAlbum(filePath: string): Promise<void> {
   try {
     await Media.savePhoto({ path, albumIdentifier: platform === 'android' ? await openAlbum() : undefined })
   } catch (error) {
-    throw failure('saveToAlbum', (error as { code?: string }).code === 'accessDenied' ? 'auth deny' : error)
+    throw failure('saveToAlbum', codeOf(error) === 'accessDenied' ? 'auth deny' : error)
   }
 
   /** Android keeps the pictures of each app in albums of its own. */
   async function openAlbum(): Promise<string> {
-    await Media.createAlbum({ name: ALBUM }).catch(() => {}) // it is there already
+    await Media.createAlbum({ name: ALBUM }).catch((error) => {
+      if (codeOf(error) === 'accessDenied') throw error // else it is there already
+    })
     return `${(await Media.getAlbumsPath()).path}/${ALBUM}`
   }
 }

@@ -1,4 +1,5 @@
 import check from '@tabler/icons/outline/check.svg?raw'
+import { takeBackKey } from './back-key'
 import { button, element, openDialog } from './dialog'
 import './messages.css'
 
@@ -17,10 +18,12 @@ export function toast(options: { title: string; icon?: 'none' | 'success'; durat
 }
 
 let loadingMask: HTMLElement | undefined
+let releaseBackKey: (() => void) | undefined
 
-/** One for the whole app. The page cannot be touched until it is hidden. */
+/** One for the whole app. The page can neither be touched nor left until it is hidden. */
 export function showLoading(title: string): void {
   loadingMask ??= statusBox('loading-mask')
+  releaseBackKey ??= takeBackKey(() => {})
   const progress = element('b')
   progress.ariaHidden = 'true' // screen readers would tell each step
   loadingMask.replaceChildren(element('p', '', element('i'), title, progress))
@@ -33,6 +36,8 @@ export function showProgress(percent: number): void {
 
 export function hideLoading(): void {
   loadingMask?.replaceChildren()
+  releaseBackKey?.()
+  releaseBackKey = undefined
 }
 
 /** Screen readers tell what changes in it. Empty, it does not show. */

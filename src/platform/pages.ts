@@ -1,8 +1,17 @@
 import { inject, onMounted, onScopeDispose } from 'vue'
-import { HOME_PAGE_PATH, isTabPage, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
-import { dismissTopLayer } from './back-key'
+import { isTabPage, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
+import { dismissTopLayer, hasLayers, watchLayers } from './back-key'
 import { failure } from './failure'
-import { entryPages, turnTo, typedAddress, walkHistory, writeEntry } from './pages/browser-history'
+import { watchTaps } from './hasty-taps'
+import {
+  addSpareEntry,
+  entryPages,
+  isAtSpareEntry,
+  turnTo,
+  typedAddress,
+  walkHistory,
+  writeEntry,
+} from './pages/browser-history'
 import { createFrame, isTab, type PageEvents, type PageFrame, pageFrameKey, tellPage } from './pages/frame'
 import { frames, show, showFirst, type ShowOptions, stack, wait } from './pages/stage'
 import { isNative } from './shell'
@@ -114,8 +123,11 @@ function tabFrame(path: string): PageFrame {
 
 // ---- what moves without being told: the start, the browser's keys, the phone's back key
 
-/** Opens the page that the address names, over those that were below it before a reload. */
-export function startPages(): void {
+/**
+ * Opens the page that the address names, over those that were below it before a reload. `goBack` is the way back of the
+ * app, which the phone's key takes too.
+ */
+export function startPages(goBack: () => Promise<void>): void {
   showFirst((entryPages() ?? [typedAddress()]).map(createFrame))
   writeEntry('replaceState', stack)
 
@@ -124,7 +136,19 @@ export function startPages(): void {
     void inTurn(async () => {})
   })
   document.addEventListener('visibilitychange', followApp)
-  if (isNative) void followBackKey()
+  watchTaps()
+  if (isNative) void followBackKey(goBack)
+  else watchLayers(() => void inTurn(keepSpareEntry))
+}
+
+let hadSpareEntry = false
+
+/** On the lowest page the browser's back key would leave the app, whatever lies over the page. */
+async function keepSpareEntry(): Promise<void> {
+  const isNeeded = hasLayers() && stack.length === 1
+  if (isNeeded && !isAtSpareEntry()) addSpareEntry()
+  else if (!isNeeded && isAtSpareEntry()) await walkHistory(-1)
+  hadSpareEntry = isAtSpareEntry()
 }
 
 function followApp(): void {
@@ -138,7 +162,10 @@ async function followBrowser(): Promise<void> {
   const pages = entryPages()
   if (!pages) return openTypedAddress()
   const steps = pages.length - stack.length
-  if (steps === 0 && pages.at(-1) === stack.at(-1)!.fullPath) return
+  if (steps === 0 && pages.at(-1) === stack.at(-1)!.fullPath) {
+    if (hadSpareEntry && !isAtSpareEntry() && dismissTopLayer()) await keepSpareEntry()
+    return
+  }
 
   const next = pages.map((address, depth) => {
     const frame = stack[depth]
@@ -171,13 +198,11 @@ async function openTypedAddress(): Promise<void> {
   await (isTab(frame) ? change([tabFrame(`/${frame.route}`)]) : open(frame))
 }
 
-async function followBackKey(): Promise<void> {
+async function followBackKey(goBack: () => Promise<void>): Promise<void> {
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', async () => {
     if (!(await mayLeavePage())) return
-    if (stack.length > 1) await back()
-    else if (isTab(stack[0]!)) await App.minimizeApp()
-    else await switchTab(HOME_PAGE_PATH)
+    await (isTab(stack.at(-1)!) ? App.minimizeApp() : goBack())
   })
 }
 

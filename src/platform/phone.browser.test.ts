@@ -34,6 +34,14 @@ it('takes a picture from the album that the user chooses', async () => {
   expect(fileAt(tempFilePath)).toMatchObject({ name: webPath.split('/').pop(), type: 'image/webp' })
 })
 
+it('tells that the album may not be opened', async () => {
+  const refusal = Object.assign(new Error("Couldn't access your photo gallery"), { code: 'OS-PLUG-CAMR-0005' })
+  phone.chooseFromGallery.mockRejectedValue(refusal)
+  const choice = expect(chooseImage()).rejects.toMatchObject({ errMsg: expect.stringContaining('deny') })
+  await page.getByText('从手机相册选择').click()
+  await choice
+})
+
 it.each([
   { what: 'a refused album', refusal: { code: 'accessDenied', message: 'not allowed by user' }, errMsg: /deny/ },
   {

@@ -10,7 +10,8 @@ export function readQuery(address: string): Record<string, string> {
   )
 }
 
-function decode(text: string): string {
+/** The text itself when it cannot be decoded. */
+export function decode(text: string): string {
   try {
     return decodeURIComponent(text)
   } catch {

@@ -33,10 +33,8 @@ export async function openUrl(url: string): Promise<void> {
   }
 }
 
-/** Our shells cannot replace the app's files, and a browser has none to replace: the full installer remains. */
-export async function installPackage(filePath: string): Promise<void> {
-  throw failure('installPackage', `not supported: ${filePath}`)
-}
+/** How the shell replaces the app's files with those of a package. Ours cannot: the full installer remains. */
+export const installPackage: ((filePath: string) => Promise<void>) | undefined = undefined
 
 export function restart(): void {
   location.reload()

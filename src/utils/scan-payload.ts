@@ -58,8 +58,8 @@ const SCAN_TYPE_PAGES: Record<string, `/${RoutePath}?${string}`> = {
 }
 
 /** The page of a scanned thing, or '' when its type has none. */
-export function scanTypePage(type = '', code = ''): PageUrl | '' {
-  const page = type.startsWith('warehouse.') ? '/pages-logistics/scan/index?code=' : SCAN_TYPE_PAGES[type]
+export function scanTypePage(type: string | null | undefined, code: string | null | undefined): PageUrl | '' {
+  const page = type?.startsWith('warehouse.') ? '/pages-logistics/scan/index?code=' : SCAN_TYPE_PAGES[type ?? '']
   return page && code ? `${page}${encodeURIComponent(code)}` : ''
 }
 

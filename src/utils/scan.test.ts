@@ -12,7 +12,7 @@ const mocks = vi.hoisted(() => ({
   hideLoading: vi.fn(),
 }))
 vi.mock('@/platform/scanner', () => mocks)
-vi.mock('@/core/request', () => mocks)
+vi.mock('@/core/request', async (original) => ({ ...(await original<object>()), ...mocks }))
 vi.mock('@/core/ui', () => mocks)
 vi.mock('./router', () => mocks)
 
@@ -83,7 +83,7 @@ describe('a scanned text leads', () => {
     if (failure) mocks.post.mockRejectedValue(failure)
     else mocks.post.mockResolvedValue(answer)
     await routeScannedCode(text, accept)
-    vi.runAllTimers()
+    await vi.runAllTimersAsync()
     expect(outcome()).toEqual(ends)
     expect(mocks.hideLoading).toHaveBeenCalledTimes(mocks.loading.mock.calls.length)
   })

@@ -1,4 +1,7 @@
 import { resolveScanByCode, resolveScanByToken } from '@/api/scan'
+import { isUnauthorized, refusalText } from '@/core/request'
+import { whileOnTop } from '@/core/stay'
+import { leaveAfter } from '@/core/submit'
 import { hideLoading, loading, toast } from '@/core/ui'
 import { canScan, scan } from '@/platform/scanner'
 import { setStored } from '@/platform/storage'
@@ -51,6 +54,7 @@ export async function routeScannedCode(
   accept?: readonly string[] | null,
   onOther?: TextHandler | null,
 ): Promise<void> {
+  const isHere = whileOnTop()
   const payload = parseScanPayload(text)
   const fallBack = (message: string) => scanFallback(message, text, payload?.type, onOther)
 
@@ -59,6 +63,7 @@ export async function routeScannedCode(
 
   try {
     const target = await resolveScan(payload)
+    if (!isHere()) return
     const page = target?.route ? linkFrom(target.route) : scanTypePage(target?.type, target?.code)
     if (page) return openPage(page)
     fallBack(payload.token ? '未识别该码' : '未找到该码对应的记录')
@@ -110,16 +115,16 @@ function scanFallback(message: string, text: string, type?: string, onOther?: Te
   if (onOther) return onOther(text)
   toast(message)
   const page = type && scanFallbackPage(type)
-  if (page) setTimeout(() => openPage(page, { raw: text.trim() }), 800)
+  if (page) void leaveAfter(800, () => openPage(page, { raw: text.trim() }))
 }
 
 /** The back end's reason. A code that was refused for want of a sign-in is kept: the home tab takes it up after it. */
 function refusalOf(error: unknown, raw: string): string {
-  const { code, msg } = error as { code?: unknown; msg?: string }
-  if (code === -1 || code === 401) {
+  if (isUnauthorized(error)) {
     setStored('pendingScanRaw', raw)
     return ''
   }
-  if (!msg) toast('网络异常，请重试')
-  return msg ?? ''
+  const reason = refusalText(error, '')
+  if (!reason) toast('网络异常，请重试')
+  return reason
 }

@@ -36,7 +36,7 @@ describe('a configured bar', () => {
   it('takes the colours that are missing from the app', () => {
     expect(tabBarFrom({ textHoverColor: '#e2231a', list: [HOME] })).toMatchObject({
       background: '#ffffff',
-      color: '#999999',
+      color: '#6c726f',
       activeColor: '#e2231a',
     })
   })

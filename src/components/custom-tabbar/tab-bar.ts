@@ -41,7 +41,7 @@ export function tabBarFrom(config: TabbarConfig = {}): TabBar {
     hasIcons: type !== 3,
     hasTexts: type !== 2,
     background: config.backgroundColor || '#ffffff',
-    color: config.textColor || '#999999',
+    color: config.textColor || ThemePalette.textSub,
     activeColor: config.textHoverColor || ThemePalette.primary,
   }
 }

@@ -1,29 +1,45 @@
-import { HOME_PAGE_PATH } from '@/routes'
+import { HOME_PAGE_PATH, landingFor } from '@/routes'
 
 // Each entry of the browser's history holds the addresses of the whole stack: after a reload, or when the
 // user jumps, the pages below are known again.
 
 const LONGEST_WALK_MS = 1000
 
+interface Entry {
+  pages: string[]
+  /** An entry above that of the lowest page, for what lies over it: else the back key would leave the app. */
+  isSpare?: boolean
+}
+
 /** The stack at the entry where the browser stands; undefined for an address typed by hand. */
 export function entryPages(): string[] | undefined {
-  return history.state?.pages
+  return (history.state as Entry | null)?.pages
+}
+
+export function isAtSpareEntry(): boolean {
+  return Boolean((history.state as Entry | null)?.isSpare)
+}
+
+export function addSpareEntry(): void {
+  history.pushState({ ...history.state, isSpare: true } satisfies Entry, '')
 }
 
 export function typedAddress(): string {
-  return location.hash.slice(1) || HOME_PAGE_PATH
+  const address = location.hash.slice(1)
+  return address && address !== '/' ? address : landingFor(location.href) || HOME_PAGE_PATH
 }
 
 export function writeEntry(how: 'pushState' | 'replaceState', pages: readonly { fullPath: string }[]): void {
   const addresses = pages.map(({ fullPath }) => fullPath)
-  history[how]({ pages: addresses }, '', `#${addresses.at(-1)}`)
+  const entry: Entry = { pages: addresses }
+  history[isAtSpareEntry() ? 'replaceState' : how](entry, '', `#${addresses.at(-1)}`)
 }
 
 /** Brings the browser to the entry where these pages belong, and makes it theirs. */
 export async function turnTo(pages: readonly { fullPath: string }[]): Promise<void> {
   const current = entryPages()
   if (!current) return // an address was typed meanwhile: it is next
-  await walkHistory(pages.length - current.length)
+  await walkHistory(pages.length - current.length - Number(isAtSpareEntry()))
   writeEntry('replaceState', pages)
 }
 

@@ -10,10 +10,11 @@ const SETTINGS = {
 it.each([
   { url: 'https://oss.example.com:8443/a.pdf' },
   { url: 'https://www.example.com/other?a=1#b' },
-  { url: 'HTTPS://Pay.Example.COM:443/x', address: 'https://pay.example.com/x' },
-  { url: 'https://pay.example.com\\@other.com/', address: 'https://pay.example.com/@other.com/' },
-])('shows $url', ({ url, address = url }) => {
-  expect(embeddedPage({ url }, SETTINGS)).toEqual({ address })
+  { url: 'https%3A%2F%2Fwww.example.com%2F%E4%BB%B7%3Fa%3D1', address: 'https://www.example.com/%E4%BB%B7?a=1' },
+  { url: 'HTTPS://Pay.Example.COM:443/x', address: 'https://pay.example.com/x', isPayment: true },
+  { url: 'https://pay.example.com\\@other.com/', address: 'https://pay.example.com/@other.com/', isPayment: true },
+])('shows $url', ({ url, address = url, isPayment }) => {
+  expect(embeddedPage({ url }, SETTINGS)).toEqual({ address, isPayment })
 })
 
 it.each([

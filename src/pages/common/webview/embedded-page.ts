@@ -1,4 +1,5 @@
 import { webAddress } from '@/core/web-address'
+import { decode } from '@/platform/query'
 
 interface Settings {
   ossBase: string
@@ -6,7 +7,8 @@ interface Settings {
   paymentHosts: readonly string[]
 }
 
-type EmbeddedPage = { address: string } | { text: string; hint?: string }
+/** Payment pages forbid that others show them inside their own: they open in the system's browser. */
+type EmbeddedPage = { address: string; isPayment?: true } | { text: string; hint?: string }
 
 const MISSING = { text: '缺少 url 参数' }
 
@@ -19,11 +21,11 @@ export function embeddedPage({ url, type }: { url?: string; type?: string }, set
 }
 
 function pageAt(url: string, { ossBase, staticUrls, paymentHosts }: Settings): EmbeddedPage {
-  const address = webAddress(url)
+  const address = webAddress(url) ?? webAddress(decode(url)) // some links come encoded twice
   if (!address && url.includes('%')) return MISSING // it could not be decoded
 
-  const allowed = [ossBase, ...Object.values(staticUrls), ...paymentHosts.map((host) => `https://${host}`)]
-  return address && allowed.some((own) => webAddress(own)?.host === address.host)
-    ? { address: address.href }
-    : { text: '该链接不在允许范围内', hint: '如需打开外部页面，请联系平台运营' }
+  const isAt = (own: string) => webAddress(own)?.host === address?.host
+  if (address && [ossBase, ...Object.values(staticUrls)].some(isAt)) return { address: address.href }
+  if (address && paymentHosts.some((host) => isAt(`https://${host}`))) return { address: address.href, isPayment: true }
+  return { text: '该链接不在允许范围内', hint: '如需打开外部页面，请联系平台运营' }
 }

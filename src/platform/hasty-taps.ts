@@ -1,0 +1,37 @@
+const HASTY_MS = 300
+const NEAR_PX = 40
+
+const LONG_AGO = { clientX: 0, clientY: 0, timeStamp: -Infinity }
+
+let lastTap = LONG_AGO
+let isOther = false
+
+/**
+ * To be called when something else comes to lie under the finger: a second tap at once and in the same place was meant
+ * for what was there before, and meets nothing.
+ */
+export function skipHastyTap(): void {
+  isOther = true
+}
+
+/** After the opening of another page, which keeps all taps off while it moves. */
+export function forgetLastTap(): void {
+  lastTap = LONG_AGO
+}
+
+export function watchTaps(): void {
+  document.addEventListener('click', stopHastyTap, { capture: true })
+}
+
+function stopHastyTap(event: MouseEvent): void {
+  if (!event.detail) return // by the keyboard, or by a script
+  const { clientX, clientY, timeStamp } = event
+  const isHasty =
+    timeStamp - lastTap.timeStamp < HASTY_MS &&
+    Math.hypot(clientX - lastTap.clientX, clientY - lastTap.clientY) < NEAR_PX
+  lastTap = { clientX, clientY, timeStamp }
+  isOther &&= isHasty
+  if (!isOther) return
+  event.stopImmediatePropagation()
+  event.preventDefault()
+}
