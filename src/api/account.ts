@@ -1,4 +1,5 @@
-import { get } from '@/core/request'
+import { get, put } from '@/core/request'
+import { upload } from '@/core/upload'
 
 export interface AccountProfile {
   user?: { nickName?: string; phonenumber?: string; avatar?: string }
@@ -6,4 +7,17 @@ export interface AccountProfile {
 
 export function fetchAccountProfile(): Promise<AccountProfile | null> {
   return get('app/account/profile', {}, { showError: false })
+}
+
+/** Without a phone number it stays as it is. */
+export function saveAccountProfile(profile: { nickName: string; phonenumber?: string }): Promise<unknown> {
+  return put('app/account/profile', profile, { loading: '保存中' })
+}
+
+/** Answers the address of the new picture. */
+export async function uploadProfileAvatar(filePath: string): Promise<string> {
+  const answer = await upload<{ imgUrl?: string; url?: string } | null>('app/account/profile/avatar', filePath, {
+    name: 'avatarfile',
+  })
+  return answer?.imgUrl || answer?.url || ''
 }

@@ -1,7 +1,7 @@
 import { ADDRESS_IN_MARKET, isAddressUsage } from '@/domain/address-const'
 import type { Id } from '@/core/id'
-import { type PageAnswer, rowsOf } from '@/core/paged-list'
 import { del, get, post, put } from '@/core/request'
+import { getList } from './lists'
 
 export interface NewAddress {
   /** One of ADDRESS_USAGE. */
@@ -30,11 +30,9 @@ export interface ShopAddress extends NewAddress {
   addressId: Id
 }
 
-type AddressAnswer = PageAnswer<ShopAddress> | ShopAddress[] | null
-
 /** Without a usage, the whole book. */
-export function addressList(query: { usage?: number }): Promise<AddressAnswer> {
-  return get('app/shop/address/list', query)
+export function addressList(query: { usage?: number }): Promise<ShopAddress[]> {
+  return getList('app/shop/address/list', query)
 }
 
 export function addressDefault(usage: number): Promise<ShopAddress | null> {
@@ -60,8 +58,8 @@ export function addressSetDefault(id: Id): Promise<unknown> {
 // ---- for the forms that an address goes into
 
 /** The addresses of a usage, or the whole book. */
-export async function addressesFor(usage?: number): Promise<ShopAddress[]> {
-  return rowsOf(await addressList(isAddressUsage(usage) ? { usage } : {}))
+export function addressesFor(usage?: number): Promise<ShopAddress[]> {
+  return addressList(isAddressUsage(usage) ? { usage } : {})
 }
 
 /** Never rejects: without an answer there is no default, and the form is filled in by hand. */

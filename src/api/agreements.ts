@@ -1,7 +1,8 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
-import type { PageAnswer, Paging } from '@/core/paged-list'
+import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
+import { getList, getPage } from './lists'
 
 // Long-term agreements: negotiated in versions of their terms, signed, then fulfilled period by period.
 
@@ -91,8 +92,8 @@ export interface AgreementStart {
 
 type NewAgreement = { agreementId?: Id; id?: Id } | null
 
-export function fetchAgreementPage(query: AgreementQuery): Promise<PageAnswer<Agreement>> {
-  return get('app/trade/agreement/page', query)
+export function fetchAgreementPage(query: AgreementQuery): Promise<Page<Agreement>> {
+  return getPage('app/trade/agreement/page', query)
 }
 
 export function fetchAgreementDetail(id: Id): Promise<Agreement> {
@@ -100,8 +101,8 @@ export function fetchAgreementDetail(id: Id): Promise<Agreement> {
 }
 
 /** Oldest first. */
-export function fetchAgreementTimeline(id: Id): Promise<AgreementTimelineEntry[] | null> {
-  return get(`app/trade/agreement/timeline/${id}`)
+export function fetchAgreementTimeline(id: Id): Promise<AgreementTimelineEntry[]> {
+  return getList(`app/trade/agreement/timeline/${id}`)
 }
 
 /** From an order, a listing or a purchase demand. */
@@ -140,8 +141,8 @@ export function fetchAgreementMarketPrice(id: Id): Promise<AgreementMarketPrice 
 // ---- terms
 
 /** The newest version first. */
-export function fetchAgreementTerms(agreementId: Id): Promise<AgreementTerm[] | null> {
-  return get(`app/trade/agreement/terms/${agreementId}`)
+export function fetchAgreementTerms(agreementId: Id): Promise<AgreementTerm[]> {
+  return getList(`app/trade/agreement/terms/${agreementId}`)
 }
 
 export function proposeAgreementTerm(term: {
@@ -170,8 +171,8 @@ export function lockAgreementTerms(agreementId: Id): Promise<unknown> {
 
 // ---- periods
 
-export function fetchAgreementPlans(agreementId: Id): Promise<AgreementPlan[] | null> {
-  return get(`app/trade/agreement/plans/${agreementId}`)
+export function fetchAgreementPlans(agreementId: Id): Promise<AgreementPlan[]> {
+  return getList(`app/trade/agreement/plans/${agreementId}`)
 }
 
 export function proposePlanPrice(price: {
@@ -198,6 +199,6 @@ export function createPlanOrder(order: {
   return post(`app/trade/agreement/plan/${order.planId}/order`, order)
 }
 
-export function fetchFulfilPage(query: Paging & { agreementId?: Id }): Promise<PageAnswer<FulfilRow>> {
-  return get('app/trade/agreement/fulfill/list', query)
+export function fetchFulfilPage(query: Paging & { agreementId?: Id }): Promise<Page<FulfilRow>> {
+  return getPage('app/trade/agreement/fulfill/list', query)
 }

@@ -1,5 +1,5 @@
-import type { PageAnswer } from '@/core/paged-list'
-import { get } from '@/core/request'
+import type { Page } from '@/core/paged-list'
+import { getPage } from './lists'
 
 // What the market keeps about its merchants and their vehicles.
 
@@ -18,7 +18,7 @@ export function fetchMerchantVehicleEntries(
   tenantCode: string,
   pageNum?: number,
   plateNo?: string,
-): Promise<PageAnswer<MerchantWeighRow>> {
+): Promise<Page<MerchantWeighRow>> {
   return fetchVehicleRecords('entry', tenantCode, pageNum, plateNo)
 }
 
@@ -26,7 +26,7 @@ export function fetchMerchantVehicleExits(
   tenantCode: string,
   pageNum?: number,
   plateNo?: string,
-): Promise<PageAnswer<MerchantWeighRow>> {
+): Promise<Page<MerchantWeighRow>> {
   return fetchVehicleRecords('exit', tenantCode, pageNum, plateNo)
 }
 
@@ -34,7 +34,7 @@ export function fetchMerchantVehicleBookings(
   tenantCode: string,
   pageNum?: number,
   plateNo?: string,
-): Promise<PageAnswer<MerchantBookingRow>> {
+): Promise<Page<MerchantBookingRow>> {
   return fetchVehicleRecords('booking', tenantCode, pageNum, plateNo)
 }
 
@@ -43,6 +43,6 @@ function fetchVehicleRecords<Row>(
   tenantCode: string,
   pageNum = 1,
   plateNo = '',
-): Promise<PageAnswer<Row>> {
-  return get(`app/archive/merchant/${encodeURIComponent(tenantCode)}/vehicle/${kind}`, { pageNum, plateNo })
+): Promise<Page<Row>> {
+  return getPage(`app/archive/merchant/${encodeURIComponent(tenantCode)}/vehicle/${kind}`, { pageNum, plateNo })
 }

@@ -1,10 +1,44 @@
+import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
-import type { PageAnswer, Paging } from '@/core/paged-list'
+import type { Page, Paging } from '@/core/paged-list'
 import { get, type RequestOptions } from '@/core/request'
+import { getList, getPage } from './lists'
 
 /** An auction, or a tender, in which the lowest bid wins. */
 export interface Auction {
   id: Id
+  /** 1: an auction, 2: a tender. */
+  bidMode?: number
+  /** "pending", "running", "confirm", "deal", "failed", "cancelled" or "ended". */
+  statusKey?: string
+  statusText?: string
+  startTime?: string
+  endTime?: string
+  /** To the end, at the time of the answer. */
+  remainSeconds?: number
+  variety?: string
+  cover?: string
+  grade?: string
+  origin?: string
+  spec?: string
+  /** The quantity in words. */
+  quantityText?: string
+  unit?: string
+  currentPrice?: Figure
+  /** Of a tender: its ceiling. */
+  startPrice?: Figure
+  bidderCount?: number
+  depositRequired?: number
+  depositAmount?: Figure
+  /** Started by the user. */
+  mine?: boolean
+  /** His latest bid. */
+  myBidPrice?: Figure
+  myBidCount?: number
+  myIsLeading?: boolean
+  myIsWinner?: boolean
+  orderNo?: string
+  orderStatusText?: string
 }
 
 export type AuctionMode = 'auction' | 'tender'
@@ -19,6 +53,19 @@ interface Timed {
   serverTime?: number | string
 }
 
+/** Running and coming. */
+export function fetchAuctionPage(
+  query: Paging & {
+    keyword?: string
+    status?: 'running' | 'pending'
+    bidMode?: AuctionMode
+    categoryId?: Id
+    sort?: string
+  },
+): Promise<Page<Auction> & Timed> {
+  return getPage('app/trade/auction/page', query)
+}
+
 /** As the company sees it that the user acts for. */
 export function getAuctionDetail(id: Id, tenantCode?: string): Promise<Auction & Timed> {
   return get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined })
@@ -30,8 +77,8 @@ export function getMyAuctionSummary(): Promise<{ pendingCount?: number; biddedCo
 
 export function listMyStartedAuctions(
   query: Paging & { tab?: string; mode?: AuctionMode | ''; keyword?: string },
-): Promise<PageAnswer<Auction> & Timed> {
-  return get('app/trade/auction/starter/page', query)
+): Promise<Page<Auction> & Timed> {
+  return getPage('app/trade/auction/starter/page', query)
 }
 
 export function countMyStartedAuctions(
@@ -45,6 +92,6 @@ export function getStartedAuctionDetail(id: Id): Promise<Auction> {
   return get('app/trade/auction/starter/detail', { id })
 }
 
-export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise<AuctionRecord[] | null> {
-  return get('app/trade/auction/records', { bidId }, options)
+export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise<AuctionRecord[]> {
+  return getList('app/trade/auction/records', { bidId }, options)
 }

@@ -1,7 +1,4 @@
-import { get, post, put } from '@/core/request'
-import { config } from '@/env/config'
-import { withQuery } from '@/platform/query'
-import { unnested } from './unnested'
+import { get, post } from '@/core/request'
 
 /** Who is signed in, and what he may do. Older accounts carry their rights under the second names. */
 export interface Profile {
@@ -12,64 +9,20 @@ export interface Profile {
   perms?: unknown
 }
 
-/** What a code by SMS is for. */
-export type SmsScene = 'login' | 'register' | 'reset'
-
-export interface SmsSendAnswer {
-  /** No code was sent: a solved captcha has to come along. */
-  captchaRequired?: boolean
-}
-
 export function fetchProfile(): Promise<Profile | null> {
   return get('app/auth/profile', { refresh: true })
 }
 
+/** What the user may do in the quality area: "test", "testAudit", "trace", "bookingMy" and others. */
+export function fetchQualityCapabilities(): Promise<string[] | null> {
+  return get('app/quality/capabilities')
+}
+
 /** The phone forgets the user in any case, so he hears of no failure. */
 export function postLogout(): Promise<unknown> {
-  return post('app/auth/logout', {}, { loading: '退出中', showError: false })
+  return post('app/auth/logout', {}, { showError: false })
 }
 
 export function fetchAvatar(): Promise<unknown> {
   return get('app/auth/avatar', {}, { showError: false })
-}
-
-/** The token of a solved captcha is good for one code. */
-export function sendSmsCode(phonenumber: string, scene: SmsScene, captchaToken = ''): Promise<SmsSendAnswer | null> {
-  const query = { phonenumber, scene, ...(captchaToken && { captchaToken }) }
-  return unnested<SmsSendAnswer>(post(withQuery('app/auth/sms', query), {}, { loading: '发送中' }))
-}
-
-export interface LoginAnswer {
-  access_token?: string
-  /** The same from older back ends. */
-  accessToken?: string
-  /** The account has no password yet. */
-  pwdChangeRequired?: boolean
-}
-
-export function loginBySms(phonenumber: string, smsCode: string): Promise<LoginAnswer | null> {
-  return login({ grantType: 'sms', phonenumber, smsCode })
-}
-
-/** Without a captcha's token only where nobody has to solve one. */
-export function loginByPassword(username: string, password: string, captchaToken: string): Promise<LoginAnswer | null> {
-  return login({ grantType: 'password', username, password, ...(captchaToken && { captchaToken }) })
-}
-
-function login(credentials: object): Promise<LoginAnswer | null> {
-  return post('app/auth/login', { clientId: config.clientId, ...credentials }, { loading: '登录中' })
-}
-
-export function setInitialPassword(newPassword: string): Promise<unknown> {
-  return put('app/account/initialPassword', { newPassword }, { loading: '设置中', skipAuditCheck: true })
-}
-
-export function resetPassword(
-  phonenumber: string,
-  smsCode: string,
-  newPassword: string,
-  captchaToken: string,
-): Promise<unknown> {
-  const reset = { phonenumber, smsCode, newPassword, ...(captchaToken && { captchaToken }) }
-  return post('app/account/reset-password', reset, { loading: '重置中', skipAuditCheck: true })
 }

@@ -1,5 +1,6 @@
 import type { Id } from '@/core/id'
-import { del, get, post } from '@/core/request'
+import { del, post } from '@/core/request'
+import { getList } from './lists'
 
 // The drivers and merchants that a user keeps for his gate bookings.
 
@@ -40,8 +41,8 @@ export interface PlatformMerchantMatch {
   stallCode?: string
 }
 
-export function listBookingDrivers(): Promise<BookingDriver[] | null> {
-  return get('app/quality/booking/user-drivers')
+export function listBookingDrivers(): Promise<BookingDriver[]> {
+  return getList('app/quality/booking/user-drivers')
 }
 
 export function saveBookingDriver(driver: BookingDriver): Promise<unknown> {
@@ -52,10 +53,10 @@ export function deleteBookingDriver(id: Id): Promise<unknown> {
   return del(`app/quality/booking/user-drivers/${id}`)
 }
 
-export function listBookingMerchants(): Promise<BookingMerchant[] | null> {
-  return get('app/quality/booking/user-merchants')
+export function listBookingMerchants(): Promise<BookingMerchant[]> {
+  return getList('app/quality/booking/user-merchants')
 }
 
-export function lookupBookingMerchantByPhone(phone: string): Promise<PlatformMerchantMatch[] | null> {
-  return get('app/quality/booking/merchant-by-phone', { phone })
+export function lookupBookingMerchantByPhone(phone: string): Promise<PlatformMerchantMatch[]> {
+  return getList('app/quality/booking/merchant-by-phone', { phone })
 }

@@ -1,6 +1,7 @@
 import type { Id } from '@/core/id'
-import type { PageAnswer } from '@/core/paged-list'
+import type { Page } from '@/core/paged-list'
 import { get } from '@/core/request'
+import { getPage } from './lists'
 
 /** A booked entry into the market by truck, or exit from it. */
 export interface GateBooking {
@@ -21,8 +22,8 @@ export interface BookingQuery {
   bookingNo?: string
 }
 
-export function listQualityBookings(query: BookingQuery): Promise<PageAnswer<GateBooking>> {
-  return get('app/quality/booking/page', query, { showError: false })
+export function listQualityBookings(query: BookingQuery): Promise<Page<GateBooking>> {
+  return getPage('app/quality/booking/page', query, { showError: false })
 }
 
 export function fetchQualityBooking(id: Id): Promise<GateBooking | null> {

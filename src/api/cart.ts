@@ -13,6 +13,9 @@ export function removeCartItem(cartId: Id): Promise<unknown> {
 }
 
 /** Of these products, those on the list. */
-export function fetchCartIds(productIds: Id[]): Promise<{ productId: Id; cartId: Id }[] | null> {
-  return post('app/trade/cart/mine/ids', { productIds })
+export function fetchCartIds(
+  productIds: Id[],
+  options?: RequestOptions,
+): Promise<{ productId: Id; cartId: Id }[] | null> {
+  return post('app/trade/cart/mine/ids', { productIds }, { reads: true, ...options })
 }

@@ -1,12 +1,16 @@
+import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
-import { get, post } from '@/core/request'
+import { post, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
+import { getList } from './lists'
 
 // What the forms for goods, demands and orders choose from.
 
 export interface CategoryNode {
   id: Id
   name: string
+  /** From 1. */
+  level?: number | null
   /** Three levels in all. */
   children?: CategoryNode[] | null
 }
@@ -40,27 +44,36 @@ export interface FeeItem {
   platform?: boolean
 }
 
-export function fetchCategoryTree(): Promise<CategoryNode[] | { list?: CategoryNode[] } | null> {
-  return get('app/trade/category/tree')
+/** Such a charge on a quote or order. */
+export interface FeeRow {
+  /** null: known by its name alone. */
+  feeItemId?: Id | null
+  feeName?: string
+  /** In yuan; text while it is typed. */
+  amount?: Figure
 }
 
-export function fetchCategoryGrades(categoryId: Id): Promise<CategoryGrade[] | null> {
-  return get('app/trade/category/grade/list', { categoryId })
+export function fetchCategoryTree(): Promise<CategoryNode[]> {
+  return getList('app/trade/category/tree')
 }
 
-export function fetchTradeUnits(): Promise<TradeUnit[] | { list?: TradeUnit[] } | null> {
-  return get('app/trade/unit/list')
+export function fetchCategoryGrades(categoryId: Id): Promise<CategoryGrade[]> {
+  return getList('app/trade/category/grade/list', { categoryId })
 }
 
-export function fetchCertTypes(): Promise<CertType[] | null> {
-  return get('app/trade/cert-type/list')
+export function fetchTradeUnits(): Promise<TradeUnit[]> {
+  return getList('app/trade/unit/list')
 }
 
-export function fetchFeeItems(keyword?: string): Promise<FeeItem[] | null> {
-  return get('app/trade/fee-item/list', { keyword: keyword || undefined })
+export function fetchCertTypes(): Promise<CertType[]> {
+  return getList('app/trade/cert-type/list')
+}
+
+export function fetchFeeItems(keyword?: string): Promise<FeeItem[]> {
+  return getList('app/trade/fee-item/list', { keyword: keyword || undefined })
 }
 
 /** The item of this name, made the company's own where there is none. */
-export function resolveFeeItem(label: string): Promise<FeeItem> {
-  return post(withQuery('app/trade/fee-item/resolve', { label: label.trim() }))
+export function resolveFeeItem(label: string, options?: RequestOptions): Promise<FeeItem> {
+  return post(withQuery('app/trade/fee-item/resolve', { label: label.trim() }), {}, options)
 }

@@ -44,6 +44,8 @@ export interface DiyItem<Params extends object = Record<string, unknown>, Row = 
   archiveSelf?: boolean
   /** Its data is asked for by itself. */
   __pending?: boolean
+  /** Its data could not be reached. */
+  __failed?: boolean
 }
 
 /** A picture, a line or a cell that leads to a page. */
@@ -69,11 +71,11 @@ export interface DiyShopRow {
 }
 
 export interface DiyPageAnswer {
-  items?: DiyItem[]
+  items?: (DiyItem | null)[] | null
 }
 
 export interface DiyBlockAnswer {
-  data?: unknown[]
+  data?: readonly unknown[] | null
   /** The item is to disappear. */
   remove?: boolean
 }
@@ -85,18 +87,42 @@ export interface DiyPageQuery {
   pageType?: number
 }
 
-export async function fetchDiyPage(query: DiyPageQuery): Promise<DiyPageAnswer | null> {
+/** None when the back end has published no page. */
+export async function fetchDiyPage(query: DiyPageQuery): Promise<DiyItem[]> {
   const page = await get<DiyPageAnswer | null>('app/home/page', query)
   if (!Array.isArray(page?.items)) console.warn('[diy] 后端未发布该页装修：', query)
-  return page
+  return itemsOf(page)
 }
 
 /** The page without the data of its pending items. */
-export function fetchDiyPageSkeleton(pageId: Id): Promise<DiyPageAnswer | null> {
-  return get('app/home/page/skeleton', { pageId }, { showError: false })
+export async function fetchDiyPageSkeleton(pageId: Id): Promise<DiyItem[]> {
+  return itemsOf(await get<DiyPageAnswer | null>('app/home/page/skeleton', { pageId }, { showError: false }))
 }
 
-/** The data of a pending item, by its place in the skeleton. */
-export function fetchDiyPageBlock(pageId: Id, index: number): Promise<DiyBlockAnswer | null> {
-  return get('app/home/block', { pageId, index }, { showError: false })
+/** The data of a pending item, by its place in the skeleton; null when the item is to disappear. */
+export async function fetchDiyPageBlock(pageId: Id, index: number): Promise<readonly unknown[] | null> {
+  const block = await get<DiyBlockAnswer | null>('app/home/block', { pageId, index }, { showError: false })
+  return block && !block.remove ? (tidied(block.data) ?? []) : null
+}
+
+/** Each keeps its place, by which its data is asked for. */
+function itemsOf(page: DiyPageAnswer | null): DiyItem[] {
+  return Array.isArray(page?.items) ? page.items.map((item) => tidied(item) ?? {}) : []
+}
+
+/** What is read as text, though a designer may have typed a number. */
+const TEXTS = new Set(
+  'text title subTitle subtitle subNote moreText placeholder desc name variety grade unit label tag tags linkUrl'.split(
+    ' ',
+  ),
+)
+
+/** Pages are typed by hand: a null counts as missing, and what should be a text is one. A look stays as it was chosen. */
+function tidied<T>(value: T, key = ''): T {
+  if (key === 'style') return value
+  if (Array.isArray(value)) return value.filter((part) => part !== null).map((part) => tidied(part, key)) as T
+  if (typeof value === 'number' && TEXTS.has(key)) return String(value) as T
+  if (!value || typeof value !== 'object') return value
+  const parts = Object.entries(value).filter(([, part]) => part !== null)
+  return Object.fromEntries(parts.map(([name, part]) => [name, tidied(part, name)])) as T
 }

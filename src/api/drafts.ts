@@ -1,5 +1,6 @@
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
+import { getList } from './lists'
 
 /** A publish form that the back end keeps until it is sent. */
 export interface TradeDraft {
@@ -19,6 +20,11 @@ export type DraftType = 'product' | 'purchase' | 'tender' | 'auction'
 /** The newest of its kind. */
 export function fetchLatestDraft(bizType: DraftType): Promise<TradeDraft | null> {
   return get('app/trade/draft/latest', { bizType }, { showError: false })
+}
+
+/** Those of a kind. */
+export function fetchDrafts(bizType: DraftType): Promise<TradeDraft[]> {
+  return getList('app/trade/draft/list', { bizType })
 }
 
 export function fetchDraft(id: Id): Promise<TradeDraft> {

@@ -1,4 +1,5 @@
 import { get } from '@/core/request'
+import { getList } from './lists'
 
 export interface VisibleRoute {
   routePath?: string
@@ -52,5 +53,5 @@ export function fetchTabbar(): Promise<TabbarConfig | null> {
 }
 
 export function fetchVisibleRoutes(): Promise<VisibleRoute[]> {
-  return get('app/route/visible', {}, { showError: false })
+  return getList('app/route/visible', {}, { showError: false })
 }

@@ -1,17 +1,16 @@
 import type { Id } from '@/core/id'
-import type { PageAnswer, Paging } from '@/core/paged-list'
-import { get, post } from '@/core/request'
+import type { Page, Paging } from '@/core/paged-list'
+import { post } from '@/core/request'
 import type { LogisticsRole } from './logistics'
+import { getPage } from './lists'
 
 /** The transport service keeps messages of its own, apart from those of the message centre. */
 export interface LogisticsMessage {
   id: Id
 }
 
-export function fetchLogisticsMessagePage(
-  query: Paging & { role: LogisticsRole },
-): Promise<PageAnswer<LogisticsMessage>> {
-  return get('app/logistics/message/page', query)
+export function fetchLogisticsMessagePage(query: Paging & { role: LogisticsRole }): Promise<Page<LogisticsMessage>> {
+  return getPage('app/logistics/message/page', query)
 }
 
 export function markLogisticsMessageRead(id: Id): Promise<unknown> {

@@ -1,6 +1,7 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get } from '@/core/request'
+import { getList } from './lists'
 
 export type LogisticsRole = 'merchant' | 'driver' | 'admin'
 
@@ -65,11 +66,11 @@ export function fetchLogisticsIdentity(query: {
 }
 
 /** For transport demands by scene (1 long haul, 2 inside the market), else all. */
-export function fetchVehicleModels(scene?: 1 | 2): Promise<VehicleModel[] | null> {
-  return get('app/logistics/vehicle-model/list', { scene })
+export function fetchVehicleModels(scene?: 1 | 2): Promise<VehicleModel[]> {
+  return getList('app/logistics/vehicle-model/list', { scene })
 }
 
 /** 1 for drivers, 2 for shippers, 3 for administrators. */
-export function fetchBannerList(type: 1 | 2 | 3): Promise<Banner[] | null> {
-  return get('app/banner/list', { type })
+export function fetchBannerList(type: 1 | 2 | 3): Promise<Banner[]> {
+  return getList('app/banner/list', { type })
 }

@@ -1,6 +1,8 @@
 import type { Id } from '@/core/id'
-import type { PageAnswer, Paging } from '@/core/paged-list'
+import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
+import { writesAnswered } from '@/core/writes'
+import { getPage } from './lists'
 
 /** The object of a message or to-do item, by which its page is found. */
 export interface BusinessRef {
@@ -20,7 +22,7 @@ export interface Message extends BusinessRef {
   summary?: string
   /** Not all answers say it in the same way: ask `isUnread`. */
   read?: boolean
-  readFlag?: string
+  readFlag?: string | null
   /** "1": something is to be done. */
   todoFlag?: string
   createTime?: string
@@ -39,15 +41,15 @@ interface Source {
   sourceModule?: string
 }
 
-export function fetchMessagePage(query: Paging & Source & { readFlag?: '0' }): Promise<PageAnswer<Message>> {
-  return get('app/message/page', query)
+export function fetchMessagePage(query: Paging & Source & { readFlag?: '0' }): Promise<Page<Message>> {
+  return getPage('app/message/page', query)
 }
 
 export function fetchMessageDetail(id: Id): Promise<Message | null> {
   return get('app/message/detail', { id })
 }
 
-/** Happens by itself when a message is opened, so the user hears nothing of it. */
+/** Goes with the reading and changes nothing else, so the user hears nothing of it. */
 export function markMessageRead(id: Id): Promise<unknown> {
   return post('app/message/read', { id }, { showError: false, skipAuditCheck: true })
 }
@@ -56,14 +58,16 @@ export function markAllMessagesRead(): Promise<unknown> {
   return post('app/message/readAll', {}, { loading: '处理中', skipAuditCheck: true })
 }
 
-export function fetchUnreadCount(query: Source = {}): Promise<{ unread?: number } | null> {
+/** The message that has just been opened no longer counts, however slow the network. */
+export async function fetchUnreadCount(query: Source = {}): Promise<{ unread?: number } | null> {
+  await writesAnswered()
   return get('app/message/unreadCount', query, { showError: false })
 }
 
-export function fetchTodoPage(query: Paging & Source): Promise<PageAnswer<TodoItem>> {
-  return get('app/message/todo/page', query)
+export function fetchTodoPage(query: Paging & Source): Promise<Page<TodoItem>> {
+  return getPage('app/message/todo/page', query)
 }
 
 export function isUnread({ read, readFlag }: Message): boolean {
-  return readFlag === undefined ? !read : readFlag === '0'
+  return readFlag ? readFlag === '0' : !read
 }

@@ -1,6 +1,8 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
+import type { Page } from '@/core/paged-list'
 import { get, post } from '@/core/request'
+import { getList, getPage } from './lists'
 
 /** The market's price of a variety. */
 export interface PriceRow {
@@ -20,14 +22,20 @@ export interface PriceRow {
   producer?: string
 }
 
-export interface PriceBoard {
-  rows?: PriceRow[]
+/** Beside the rows of a price board. */
+export interface PriceBoardNotes {
+  /** How many varieties there are, on sale or not. */
   categoryCount?: number
-  priceUpdatedAt?: string
+  /** The day of the prices. */
+  priceUpdatedAt?: string | null
 }
 
-export function fetchPriceBoard(categoryId?: Id, keyword?: string): Promise<PriceBoard | null> {
-  return get('app/trade/price/board', { categoryId, keyword })
+/** What is on sale today, with the varieties first that the user watches. */
+export function fetchPriceBoard(query: {
+  categoryId?: Id
+  keyword?: string
+}): Promise<Page<PriceRow> & PriceBoardNotes> {
+  return getPage('app/trade/price/board', query)
 }
 
 /** Answers the new state, or nothing. */
@@ -89,6 +97,6 @@ export interface PriceHistoryRow {
 }
 
 /** The newest day first. */
-export function fetchPriceHistory(varietyName: string, days = 7): Promise<PriceHistoryRow[] | null> {
-  return get('app/trade/price/history', { varietyName, days })
+export function fetchPriceHistory(varietyName: string, days = 7): Promise<PriceHistoryRow[]> {
+  return getList('app/trade/price/history', { varietyName, days })
 }

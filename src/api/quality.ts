@@ -1,6 +1,7 @@
 import type { Id } from '@/core/id'
-import type { PageAnswer, Paging } from '@/core/paged-list'
+import type { Page, Paging } from '@/core/paged-list'
 import { get } from '@/core/request'
+import { getPage } from './lists'
 
 /** An inspection test. */
 export interface QualityTest {
@@ -26,13 +27,8 @@ export interface QualityTestQuery extends Paging {
   endSampleTime?: string
 }
 
-/** What the user may do: "test", "testAudit", "trace", "bookingMy" and others. */
-export function fetchQualityCapabilities(): Promise<string[] | null> {
-  return get('app/quality/capabilities')
-}
-
-export function listQualityTests(query: QualityTestQuery): Promise<PageAnswer<QualityTest>> {
-  return get('app/quality/test/page', query)
+export function listQualityTests(query: QualityTestQuery): Promise<Page<QualityTest>> {
+  return getPage('app/quality/test/page', query)
 }
 
 /** With its samples and limits. */

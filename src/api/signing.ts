@@ -1,25 +1,47 @@
 import type { Id } from '@/core/id'
-import { get } from '@/core/request'
+import { del, get, post } from '@/core/request'
+import { upload } from '@/core/upload'
+import { getList } from './lists'
+import type { UploadResult } from './uploads'
 
 /** A seal or signature that contracts are signed with. */
 export interface SignatureRecord {
   signatureId: Id
-  signName?: string
-  imageUrl?: string
+  signName?: string | null
+  /** 1: drawn by hand, 2: the picture of a signature, 3: a company's seal. */
+  signType?: number | null
+  signTypeText?: string | null
+  imageUrl?: string | null
   /** 1: the user's usual one. */
-  isDefault?: number | string
+  isDefault?: number | string | null
   /** 2: may not be used. */
-  status?: number | string
+  status?: number | string | null
+  useCount?: number | null
+  lastUsedTime?: string | null
+}
+
+/** An uploaded picture. Some back ends tell only its address. */
+export interface SealPicture {
+  imageUrl: string
+  fileId: Id | null
+}
+
+export interface NewSignature extends SealPicture {
+  signName: string
+  signType: number
+  /** That the market keeps the seal and lets its owner use it again. */
+  agreeAuth: true
 }
 
 /** The gesture that can stand in for the password. */
 export interface SignPatternState {
-  configured?: boolean
+  configured?: boolean | null
   /** After failed attempts. */
-  locked?: boolean
+  locked?: boolean | null
+  lockUntil?: string | null
   /** How many dots it joins. */
-  patternLen?: number
-  setTime?: string
+  patternLen?: number | null
+  setTime?: string | null
 }
 
 /** What a contract is signed with. Of password and gesture the one that was not used is ''. */
@@ -29,10 +51,58 @@ export interface SignSubmission {
   signatureId: Id
 }
 
-export function fetchSignatureList(): Promise<SignatureRecord[] | null> {
-  return get('app/trade/signature/list')
+// ---- seals
+
+export function fetchSignatureList(): Promise<SignatureRecord[]> {
+  return getList('app/trade/signature/list')
+}
+
+export function isUsualSeal({ isDefault }: SignatureRecord): boolean {
+  return String(isDefault) === '1'
+}
+
+export function isDisabledSeal({ status }: SignatureRecord): boolean {
+  return String(status) === '2'
+}
+
+export async function uploadSignatureImage(filePath: string): Promise<SealPicture> {
+  const answer = await upload<UploadResult | string | null>('app/trade/signature/image', filePath)
+  if (typeof answer === 'string') return { imageUrl: answer, fileId: null }
+  return { imageUrl: answer?.url ?? '', fileId: answer?.ossId ?? null }
+}
+
+export function addSignature(signature: NewSignature): Promise<unknown> {
+  return post('app/trade/signature', signature)
+}
+
+export function renameSignature({ signatureId, signType }: SignatureRecord, signName: string): Promise<unknown> {
+  return post(`app/trade/signature/${signatureId}`, { signName, signType: signType || 1 })
+}
+
+export function setDefaultSignature(signatureId: Id): Promise<unknown> {
+  return post(`app/trade/signature/${signatureId}/default`)
+}
+
+export function deleteSignature(signatureId: Id): Promise<unknown> {
+  return del(`app/trade/signature/${signatureId}`)
+}
+
+// ---- the gesture: its dots are numbered 0 to 8 and joined by commas
+
+const FEWEST_DOTS = 4
+
+export function hasFewDots(pattern: string): boolean {
+  return pattern.split(',').length < FEWEST_DOTS
 }
 
 export function fetchMySignPattern(): Promise<SignPatternState | null> {
   return get('app/trade/sign/pattern/mine')
+}
+
+export function saveSignPattern(pattern: string, password: string): Promise<unknown> {
+  return post('app/trade/sign/pattern', { pattern, password })
+}
+
+export function clearSignPattern(password: string): Promise<unknown> {
+  return post('app/trade/sign/pattern/clear', { password })
 }

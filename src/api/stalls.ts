@@ -1,5 +1,5 @@
 import type { Id } from '@/core/id'
-import { get } from '@/core/request'
+import { getList } from './lists'
 
 /** A part of the market with its stalls. */
 export interface StallArea {
@@ -15,6 +15,6 @@ export interface Stall {
   resourceName: string
 }
 
-export function fetchStallAreas(): Promise<StallArea[] | null> {
-  return get('app/market/stalls')
+export function fetchStallAreas(): Promise<StallArea[]> {
+  return getList('app/market/stalls')
 }

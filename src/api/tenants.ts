@@ -1,5 +1,7 @@
 import type { Id } from '@/core/id'
-import { get, post } from '@/core/request'
+import type { Page } from '@/core/paged-list'
+import { get, post, put } from '@/core/request'
+import { getList, getPage } from './lists'
 import { unnested } from './unnested'
 
 // The companies that the user belongs to, which the back end calls tenants.
@@ -40,23 +42,30 @@ export interface TenantProfile {
   intro?: string
 }
 
-export function fetchOrgList(): Promise<{ list?: OrgEntry[]; isOwner?: boolean } | OrgEntry[] | null> {
-  return get('app/auth/orgs')
+export function fetchOrgList(): Promise<Page<OrgEntry> & { isOwner?: boolean | null }> {
+  return getPage('app/auth/orgs', {})
 }
 
 export function requestOrgSwitch(orgId: OrgEntry['id']): Promise<{ token?: string } | null> {
   return post('app/auth/org-switch', { orgId }, { loading: '切换中' })
 }
 
-export function fetchMyTenants(): Promise<OrgEntry[] | null> {
-  return get('app/auth/tenants')
+export function fetchMyTenants(): Promise<OrgEntry[]> {
+  return getList('app/auth/tenants')
 }
 
 export function fetchPublishTenants(entry: string): Promise<PublishTenant[]> {
-  return get('app/auth/publish-tenants', { entry })
+  return getList('app/auth/publish-tenants', { entry })
 }
 
 /** Of the company that the user acts for, unless another one is named. */
 export function fetchTenantProfile(tenantCode?: string): Promise<TenantProfile | null> {
   return unnested<TenantProfile>(get('app/tenant/profile', { tenantCode: tenantCode || undefined }))
+}
+
+/** Name and credit code come from the registration, and stay. */
+export type TenantContact = Required<Pick<TenantProfile, 'contactUserName' | 'contactPhone' | 'address' | 'intro'>>
+
+export function saveTenantProfile(contact: TenantContact): Promise<unknown> {
+  return put('app/tenant/profile', contact)
 }

@@ -1,7 +1,8 @@
 import type { Id } from '@/core/id'
-import type { PageAnswer } from '@/core/paged-list'
+import type { Page } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import type { TillpayHomeSummary, TillpayOrder } from './tillpay'
+import { getPage } from './lists'
 
 // The brokers' side of the farmer payment service. Amounts are in fen.
 
@@ -35,8 +36,8 @@ export function fetchBrokerProducts(query: {
   pageNum: number
   pageSize: number
   keyword?: string
-}): Promise<PageAnswer<BrokerProduct>> {
-  return get('app/tillpay/broker/product/page', query)
+}): Promise<Page<BrokerProduct>> {
+  return getPage('app/tillpay/broker/product/page', query)
 }
 
 export function fetchBrokerOrder(id: Id): Promise<TillpayOrder> {

@@ -1,13 +1,31 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
 import { get } from '@/core/request'
 
 export type StatRange = 'today' | 'yesterday' | '7d' | '30d'
 
 /** How a merchant's trade is going. */
 export interface MerchantTradeStat {
-  /** `delta` is the change in per cent. */
-  metrics?: { key: string; label: string; value: number | string; delta?: number | null }[]
-  topProducts?: { rank: number; productName: string; quantity: number; unit: string; orderCount: number }[]
-  updatedAt?: string
+  metrics?: StatMetric[] | null
+  /** The best sellers first. */
+  topProducts?: TopProduct[] | null
+  updatedAt?: string | number
+}
+
+export interface StatMetric {
+  key?: string
+  label: string
+  value: Figure
+  /** The change against the period before, in per cent. */
+  delta?: Figure
+}
+
+export interface TopProduct {
+  rank: Id
+  productName: string
+  quantity: Figure
+  unit?: string
+  orderCount?: number
 }
 
 export function fetchMerchantTradeStat(range: StatRange): Promise<MerchantTradeStat | null> {

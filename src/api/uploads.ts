@@ -1,5 +1,5 @@
 import type { Id } from '@/core/id'
-import { upload, type UploadOptions } from '@/core/request'
+import { upload, type UploadOptions } from '@/core/upload'
 
 /** A file as the object store has kept it. */
 export interface UploadResult {
@@ -19,9 +19,4 @@ export interface Attachment {
 
 export function uploadToObjectStorage(filePath: string, options?: UploadOptions): Promise<UploadResult | null> {
   return upload('app/common/oss/upload', filePath, options)
-}
-
-/** Some back ends answer with the picture's address alone. */
-export function uploadSignatureImage(filePath: string, options?: UploadOptions): Promise<UploadResult | string | null> {
-  return upload('app/trade/signature/image', filePath, options)
 }

@@ -1,9 +1,10 @@
 import type { Id } from '@/core/id'
 import type { WaybillStatus } from '@/domain/logistics-const'
-import type { PageAnswer, Paging } from '@/core/paged-list'
+import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import type { WaybillFacts } from '@/domain/waybill'
 import type { LogisticsRole } from './logistics'
+import { getPage } from './lists'
 
 /** A transport, from the shipper's demand to the paper receipt. */
 export interface Waybill extends WaybillFacts {
@@ -33,8 +34,8 @@ export interface WaybillCountQuery {
 export const UNFINISHED_WAYBILL_CODE = 4601
 
 /** `pendingCount` is told to shippers. */
-export function fetchWaybillPage(query: WaybillQuery): Promise<PageAnswer<Waybill> & { pendingCount?: number }> {
-  return get('app/logistics/order/page', query)
+export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & { pendingCount?: number }> {
+  return getPage('app/logistics/order/page', query)
 }
 
 /** How many waybills stand under each tab. */
@@ -45,8 +46,8 @@ export function fetchWaybillCounts(query: WaybillCountQuery): Promise<Record<str
 /** What waits for a driver. */
 export function fetchFreightHallPage(
   query: Paging & { driverType?: string; keyword?: string; sort?: string },
-): Promise<PageAnswer<Waybill>> {
-  return get('app/logistics/hall/page', query)
+): Promise<Page<Waybill>> {
+  return getPage('app/logistics/hall/page', query)
 }
 
 /** The driver takes the freight. A failure is the page's to tell. */

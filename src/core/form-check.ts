@@ -1,26 +1,37 @@
-import { nextTick, shallowRef, watch } from 'vue'
+import { computed, nextTick, shallowRef } from 'vue'
+import { toast } from '@/core/ui'
 import { validate, type ValidationRules } from '@/core/validators'
 
-/** Checks a form before it is sent. What is wrong stands in `errors`, for the field's row, until the user changes the field. */
-export function useFormCheck<Form extends object>(form: Form, rules: ValidationRules<Form>) {
-  const errors = shallowRef<{ [Field in keyof Form]?: string }>({})
+type FieldOf<Form> = keyof Form & string
 
-  /** The first fault in words, or ''. */
-  function check(): string {
-    const { field, message } = validate(form, rules)
-    errors.value = {}
-    // In a moment, so that a fault that was there already is shown to the user once more.
-    if (field) void nextTick(() => (errors.value = { [field]: message } as typeof errors.value))
-    return message
+/**
+ * Checks a form and tells its first fault. That stands in `errors`, for the field's row, until the field is changed.
+ * `openField` opens the step or group in which the row is.
+ */
+export function useFormCheck<Form extends object>(
+  form: Form,
+  rules: ValidationRules<Form>,
+  openField?: (field: FieldOf<Form>) => void,
+) {
+  const fault = shallowRef<{ field: FieldOf<Form>; message: string; value: string }>()
+  const valueOf = (field: FieldOf<Form>) => JSON.stringify(form[field])
+
+  const errors = computed(() => {
+    const { field, message, value } = fault.value ?? {}
+    return (field && valueOf(field) === value ? { [field]: message } : {}) as { [Field in keyof Form]?: string }
+  })
+
+  /** Of all fields, or of those of a step. */
+  function check(fields?: readonly FieldOf<Form>[]): boolean {
+    const { ok, field, message } = validate(form, rules, fields)
+    fault.value = undefined
+    if (ok) return true
+    toast(message)
+    openField?.(field)
+    // In a moment, when its row is there; and a fault that was there already is shown once more.
+    void nextTick(() => (fault.value = { field, message, value: valueOf(field) }))
+    return false
   }
-
-  watch(
-    () => ({ ...form }),
-    (now, before) => {
-      const isChanged = (Object.keys(errors.value) as (keyof Form)[]).some((field) => now[field] !== before[field])
-      if (isChanged) errors.value = {}
-    },
-  )
 
   return { errors, check }
 }

@@ -10,11 +10,11 @@ export interface Option<V = string | number> {
 export type TextByCode = Readonly<Record<string, string>>
 
 /** "" for a value without an entry. The number 1 and the text "1" are different values. */
-export function labelOf(options: readonly Option[] = [], value: unknown): string {
+export function labelOf(options: readonly Option<unknown>[] = [], value: unknown): string {
   return options.find((option) => option.value === value)?.label ?? ''
 }
 
-export function descOf(options: readonly Option[] = [], value: unknown): string {
+export function descOf(options: readonly Option<unknown>[] = [], value: unknown): string {
   return options.find((option) => option.value === value)?.description ?? ''
 }
 

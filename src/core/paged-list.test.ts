@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
-import { type PageAnswer, type PagedList, usePagedList } from './paged-list'
+import { type Page, type PagedList, usePagedList } from './paged-list'
+import { noteWrite } from './writes'
 
 interface Row {
   id: string | number
@@ -9,7 +10,7 @@ interface Row {
 
 interface Question {
   page: number
-  answer(answer: PageAnswer<Row> | Row[] | null): Promise<void>
+  answer(answer: Page<Row> | Row[]): Promise<void>
   fail(): Promise<void>
 }
 
@@ -33,8 +34,8 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-function ask(page: number) {
-  return new Promise<PageAnswer<Row> | Row[] | null>((resolve, reject) => {
+function ask({ page }: { page: number }) {
+  return new Promise<Page<Row> | Row[]>((resolve, reject) => {
     const then = (settle: () => void) => {
       settle()
       return settled() as Promise<void>
@@ -54,23 +55,23 @@ function shown() {
 /** Holds rows 1 to 4 on two full pages. */
 async function holdTwoPages() {
   void list.reload()
-  await asked[0]!.answer({ list: rows(1, 2) })
+  await asked[0]!.answer({ rows: rows(1, 2) })
   void list.loadMore()
-  await asked[1]!.answer({ list: rows(3, 4) })
+  await asked[1]!.answer({ rows: rows(3, 4) })
   asked = []
 }
 
 describe('the end of a list', () => {
-  it.each<[string, PageAnswer<Row> | Row[] | null, PagedList<Row>['state']]>([
-    ['a full page', { list: rows(1, 2) }, 'more'],
+  it.each<[string, Page<Row> | Row[], PagedList<Row>['state']]>([
+    ['a full page', { rows: rows(1, 2) }, 'more'],
     ['a short page', { rows: rows(1) }, 'end'],
-    ['a full page that reaches the total', { list: rows(1, 2), total: 2 }, 'end'],
-    ['a short page below the total', { list: rows(1), total: '5' }, 'more'],
-    ['an empty page below the total', { list: [], total: 5 }, 'end'],
-    ['a full page without more behind it', { list: rows(1, 2), total: 9, hasMore: false }, 'end'],
-    ['a short page with more behind it', { list: rows(1), hasMore: true }, 'more'],
+    ['a full page that reaches the total', { rows: rows(1, 2), total: 2 }, 'end'],
+    ['a short page below the total', { rows: rows(1), total: 5 }, 'more'],
+    ['an empty page below the total', { rows: [], total: 5 }, 'end'],
+    ['a full page without more behind it', { rows: rows(1, 2), total: 9, hasMore: false }, 'end'],
+    ['a short page with more behind it', { rows: rows(1), hasMore: true }, 'more'],
     ['a bare list', rows(1, 2), 'end'],
-    ['nothing', null, 'end'],
+    ['more rows than were asked for', { rows: rows(1, 2, 3) }, 'end'],
   ])('%s', async (_, answer, state) => {
     expect(list.state).toBe('loading')
     void list.reload()
@@ -80,9 +81,16 @@ describe('the end of a list', () => {
 
   it('is not asked beyond', async () => {
     void list.reload()
-    await asked[0]!.answer({ list: rows(1) })
+    await asked[0]!.answer({ rows: rows(1) })
     void list.loadMore()
     expect(asked).toHaveLength(1)
+  })
+
+  it('has come when a page without a total brings nothing new', async () => {
+    await holdTwoPages()
+    void list.loadMore()
+    await asked[0]!.answer({ rows: rows(3, 4) })
+    expect(shown()).toEqual({ ids: '1 2 3 4', state: 'end' })
   })
 })
 
@@ -92,8 +100,8 @@ describe('a reload', () => {
     void list.reload()
     void list.reload()
     expect(shown()).toEqual({ ids: '', state: 'loading' })
-    await asked[1]!.answer({ list: rows('new') })
-    await asked[0]!.answer({ list: rows('old', 'older') })
+    await asked[1]!.answer({ rows: rows('new') })
+    await asked[0]!.answer({ rows: rows('old', 'older') })
     expect(shown()).toEqual({ ids: 'new', state: 'end' })
   })
 
@@ -104,8 +112,8 @@ describe('a reload', () => {
     void list.reload()
     const [nextPage, first, second] = asked
     await nextPage!.fail()
-    await first!.answer({ list: rows('old') })
-    await second!.answer({ list: rows('old') })
+    await first!.answer({ rows: rows('old') })
+    await second!.answer({ rows: rows('old') })
     expect(shown()).toEqual({ ids: '', state: 'loading' })
   })
 
@@ -115,7 +123,7 @@ describe('a reload', () => {
     expect(shown()).toEqual({ ids: '', state: 'failed' })
     void list.loadMore()
     expect(list.state).toBe('loading')
-    await asked[1]!.answer({ list: rows(1) })
+    await asked[1]!.answer({ rows: rows(1) })
     expect(shown()).toEqual({ ids: '1', state: 'end' })
   })
 })
@@ -130,37 +138,50 @@ describe('the next page', () => {
     expect(shown()).toEqual({ ids: '1 2 3 4', state: 'failed' })
     void list.loadMore()
     expect(asked.map(({ page }) => page)).toEqual([3, 3])
-    await asked[1]!.answer({ list: rows(5) })
+    await asked[1]!.answer({ rows: rows(5) })
     expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'end' })
   })
 
   it('shows a row once that new ones have pushed down', async () => {
     await holdTwoPages()
     void list.loadMore()
-    await asked[0]!.answer({ list: [{ id: '4', price: 7 }, { id: 5 }] })
+    await asked[0]!.answer({ rows: [{ id: '4', price: 7 }, { id: 5 }] })
     expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'more' })
     expect(list.rows[3]!.price).toBe(7)
   })
 })
 
 describe('a refresh', () => {
-  it('keeps the rows until all held pages are there', async () => {
+  it('shows each page as soon as it is there, and a row where it has moved to', async () => {
     await holdTwoPages()
     void list.refresh()
     expect(asked.map(({ page }) => page)).toEqual([1, 2])
-    await asked[1]!.answer({ list: rows(2, 3) })
-    expect(shown()).toEqual({ ids: '1 2 3 4', state: 'more' })
-    await asked[0]!.answer({ list: rows(0, 1) })
+    await asked[1]!.answer({ rows: [{ id: 2, price: 7 }, { id: 3 }] })
+    expect(shown().ids).toBe('1 2 3')
+    expect(list.rows[1]!.price).toBe(7)
+    await asked[0]!.answer({ rows: rows(0, 1) })
     expect(shown()).toEqual({ ids: '0 1 2 3', state: 'more' })
   })
 
-  it('that fails changes nothing', async () => {
+  it('keeps the pages that came when another one is lost', async () => {
     await holdTwoPages()
-    const refreshed = list.refresh()
-    await asked[0]!.answer({ list: rows(9) })
+    void list.refresh()
+    await asked[0]!.answer({ rows: rows(1, 9) })
     await asked[1]!.fail()
-    await refreshed
-    expect(shown()).toEqual({ ids: '1 2 3 4', state: 'more' })
+    expect(shown()).toEqual({ ids: '1 9 3 4', state: 'more' })
+  })
+
+  it('of a long list asks for two pages at a time, first for the one on screen', async () => {
+    await holdTwoPages()
+    for (const page of [3, 4, 5]) {
+      void list.loadMore()
+      await asked.at(-1)!.answer({ rows: rows(2 * page - 1, 2 * page) })
+    }
+    asked = []
+    void list.refresh(7)
+    expect(asked.map(({ page }) => page)).toEqual([4, 3])
+    await asked[0]!.fail()
+    expect(asked.map(({ page }) => page)).toEqual([4, 3, 5])
   })
 
   it('goes on beside the next page', async () => {
@@ -168,28 +189,71 @@ describe('a refresh', () => {
     void list.loadMore()
     void list.refresh()
     const [nextPage, first, second] = asked
-    await nextPage!.answer({ list: rows(5) })
-    await first!.answer({ list: rows('1a', 2) })
-    await second!.answer({ list: rows(3, 4) })
+    await nextPage!.answer({ rows: rows(5) })
+    await first!.answer({ rows: rows('1a', 2) })
+    await second!.answer({ rows: rows(3, 4) })
     expect(shown()).toEqual({ ids: '1a 2 3 4 5', state: 'end' })
   })
 
   it('loads what has not been loaded yet', async () => {
     void list.refresh()
-    await asked[0]!.answer({ list: rows(1) })
+    await asked[0]!.answer({ rows: rows(1) })
     expect(shown()).toEqual({ ids: '1', state: 'end' })
+  })
+})
+
+describe('a row that the user acted on before a write', () => {
+  const states = () => list.rows.map(list.stateOf).join(' ')
+
+  it('is out of use until it has come again, and can be asked for once more', async () => {
+    await holdTwoPages()
+    list.touch(list.rows[2]!)
+    noteWrite(Promise.resolve())
+    void list.refresh()
+    expect(states()).toBe('there there loading there')
+    await settled()
+    await asked[0]!.answer({ rows: rows(1, 2) })
+    await asked[1]!.fail()
+    expect(states()).toBe('there there failed there')
+
+    void list.refresh()
+    expect(states()).toBe('there there loading there')
+    await settled()
+    await asked[3]!.answer({ rows: rows(3, 4) })
+    expect(states()).toBe('there there there there')
+  })
+
+  it('is asked for after the answer to the write', async () => {
+    await holdTwoPages()
+    list.touch(list.rows[0]!)
+    let answer = () => {}
+    noteWrite(new Promise<void>((resolve) => (answer = resolve)))
+    void list.refresh()
+    await settled()
+    expect(asked).toEqual([])
+    answer()
+    await settled()
+    expect(asked).toHaveLength(2)
+  })
+
+  it('stays in use when nothing was written since', async () => {
+    await holdTwoPages()
+    noteWrite(Promise.resolve())
+    list.touch(list.rows[0]!)
+    void list.refresh()
+    expect(states()).toBe('there there there there')
   })
 })
 
 it('drops what comes after its page has gone', async () => {
   void list.reload()
   scope.stop()
-  await asked[0]!.answer({ list: rows(1) })
+  await asked[0]!.answer({ rows: rows(1) })
   expect(list.rows).toEqual([])
 })
 
 it('does not lose rows that came without an id', async () => {
   void list.reload()
-  await asked[0]!.answer({ list: [{}, {}] as Row[] })
+  await asked[0]!.answer({ rows: [{}, {}] as Row[] })
   expect(list.rows).toHaveLength(2)
 })

@@ -1,5 +1,6 @@
 import { computed, onScopeDispose, reactive, type Ref, ref } from 'vue'
 import { createRequestTicket } from '@/core/ticket'
+import { writeCount, writesAnswered } from '@/core/writes'
 
 /** Which page of rows is asked for, from 1. */
 export interface Paging {
@@ -7,24 +8,24 @@ export interface Paging {
   pageSize: number
 }
 
-/** A page of rows as the back end sends it. */
-export interface PageAnswer<Row> {
-  list?: Row[] | null
-  rows?: Row[] | null
-  total?: number | string | null
+export interface Page<Row> {
+  rows: Row[]
+  /** Of all pages. */
+  total?: number
   hasMore?: boolean
 }
 
 /** A bare list has no further pages. */
-type Answer<Row> = PageAnswer<Row> | Row[] | null
-type FetchPage<Row> = (page: number, pageSize: number) => Promise<Answer<Row>>
-type RowKey = string | number
+export type FetchPage<Row, Query = Paging> = (query: Query) => Promise<Page<Row> | Row[]>
+export type RowKey = string | number
 
-interface Options<Row> {
+export interface ListOptions<Row> {
   pageSize?: number
   /** Tells rows apart that have no `id`, or where those of several kinds meet. */
   keyOf?: (row: Row) => RowKey
 }
+
+export type KeyedListOptions<Row> = ListOptions<Row> & { keyOf: (row: Row) => RowKey }
 
 export interface PagedList<Row> {
   readonly rows: readonly Row[]
@@ -35,45 +36,90 @@ export interface PagedList<Row> {
   keyOf(row: Row): RowKey
   /** For other rows: a new filter, tab or keyword. Those on screen go at once. */
   reload(): Promise<void>
-  /** For the same rows anew: a pull, or the page shown again. Those on screen stay until all held pages are there. */
-  refresh(): Promise<void>
+  /** For the same rows anew. Each page stays until it has come again, the one with the row at this place first. */
+  refresh(place?: number): Promise<void>
   /** At the bottom; after a failure it tries the same page again. */
   loadMore(): Promise<void>
+  /** For a new session: the rows go, and nothing is asked. */
+  clear(): void
+  /** The user acts on this row: the next write may change it. */
+  touch(row: Row): void
+  /** Whether a row can be used, or has to come again first since a write may have changed it. */
+  stateOf(row: Row): 'there' | 'loading' | 'failed'
 }
 
+interface HeldPage<Row> extends Page<Row> {
+  /** Grows from one request to the next. */
+  askedAs: number
+}
+
+/** A refresh asks for so many pages at a time. */
+const AT_A_TIME = 2
+
 /**
- * The newest call wins, and no call rejects: what went wrong stands in `state`.
- * Reactive as a whole: `list.rows` in a template is the rows.
+ * The newest call wins, and no call rejects: what went wrong stands in `state`. `paged-rows` makes these calls by
+ * itself. Reactive as a whole: `list.rows` in a template is the rows.
  */
-export function usePagedList<Row>(
-  fetchPage: FetchPage<Row>,
-  options: Options<Row> & { keyOf: (row: Row) => RowKey },
-): PagedList<Row>
+export function usePagedList<Row>(fetchPage: FetchPage<Row>, options: KeyedListOptions<Row>): PagedList<Row>
 export function usePagedList<Row extends { id: RowKey }>(
   fetchPage: FetchPage<Row>,
-  options?: Options<Row>,
+  options?: ListOptions<Row>,
 ): PagedList<Row>
 export function usePagedList<Row>(
   fetchPage: FetchPage<Row>,
-  { pageSize = 10, keyOf = (row) => (row as { id: RowKey }).id }: Options<Row> = {},
+  { pageSize = 10, keyOf = (row) => (row as { id: RowKey }).id }: ListOptions<Row> = {},
 ): PagedList<Row> {
   // Kept by page, so that a refresh and the next page can be under way side by side.
-  const pages = ref([]) as Ref<Answer<Row>[]>
+  const pages = ref([]) as Ref<HeldPage<Row>[]>
+  /** As the newest answer names it. */
+  const total = ref<number>()
   const nextPage = ref<'idle' | 'loading' | 'failed'>('idle')
   const loads = createRequestTicket()
   const refreshes = createRequestTicket()
+  let requests = 0
 
-  // New rows at the top push others to a page that is yet to come: each is shown once.
+  /** Rows without an identifier are told apart by themselves. */
+  const identify = (row: Row) => keyOf(row)?.toString() ?? row
+
+  // Rows move from page to page while others come and go: each is shown once, as it came last.
   const rows = computed(() => {
-    const received = pages.value.flatMap(rowsOf)
-    return [...new Map(received.map((row) => [keyOf(row)?.toString() ?? row, row])).values()]
+    const shown = new Map<unknown, { row: Row; askedAs: number }>()
+    for (const { rows: received, askedAs } of pages.value) {
+      for (const row of received) {
+        const key = identify(row)
+        const former = shown.get(key)
+        if (!former || former.askedAs <= askedAs) shown.set(key, { row, askedAs })
+      }
+    }
+    return Array.from(shown.values(), ({ row }) => row)
   })
 
   const state = computed(() => {
     if (nextPage.value !== 'idle') return nextPage.value
     if (!pages.value.length) return 'loading'
-    return isComplete(pages.value, pageSize) ? 'end' : 'more'
+    return isComplete() ? 'end' : 'more'
   })
+
+  function isComplete(): boolean {
+    const last = pages.value.at(-1)!
+    if (!last.rows.length) return true
+    if (last.hasMore !== undefined) return !last.hasMore
+    if (total.value !== undefined) return pages.value.flatMap((page) => page.rows).length >= total.value
+    // Without a total, only a full page with something new promises more.
+    const known = new Set(pages.value.slice(0, -1).flatMap((page) => page.rows.map(identify)))
+    return last.rows.length !== pageSize || last.rows.every((row) => known.has(identify(row)))
+  }
+
+  async function fetch(page: number): Promise<HeldPage<Row>> {
+    const askedAs = ++requests
+    const answer = await fetchPage({ page, pageSize })
+    return Array.isArray(answer) ? { rows: answer, hasMore: false, askedAs } : { ...answer, askedAs }
+  }
+
+  function hold(index: number, page: HeldPage<Row>) {
+    pages.value[index] = page
+    total.value = page.total
+  }
 
   function dropAnswers() {
     loads.invalidate()
@@ -81,10 +127,15 @@ export function usePagedList<Row>(
   }
   onScopeDispose(dropAnswers)
 
-  function reload() {
+  function clear() {
     dropAnswers()
     pages.value = []
     nextPage.value = 'idle'
+    outdated.value.clear()
+  }
+
+  function reload() {
+    clear()
     return loadMore()
   }
 
@@ -93,9 +144,9 @@ export function usePagedList<Row>(
     const ticket = loads.begin()
     nextPage.value = 'loading'
     try {
-      const answer = await fetchPage(pages.value.length + 1, pageSize)
+      const page = await fetch(pages.value.length + 1)
       if (!loads.isCurrent(ticket)) return
-      pages.value.push(answer)
+      hold(pages.value.length, page)
       nextPage.value = 'idle'
     } catch (error) {
       console.warn('[paged-list] 加载失败：', error)
@@ -103,37 +154,67 @@ export function usePagedList<Row>(
     }
   }
 
-  async function refresh() {
-    const held = pages.value.length
-    if (!held) return reload()
-    const ticket = refreshes.begin()
-    try {
-      const answers = await Promise.all(pages.value.map((_, index) => fetchPage(index + 1, pageSize)))
-      if (!refreshes.isCurrent(ticket)) return
-      pages.value.splice(0, held, ...answers)
-    } catch (error) {
-      console.warn('[paged-list] 刷新失败：', error)
-    }
+  // ---- the same rows anew
+
+  const refreshing = ref(false)
+  /** Rows that a write may have changed since they came. */
+  const outdated = ref(new Set<unknown>())
+  let touched: { key: unknown; writes: number } | undefined
+
+  function touch(row: Row) {
+    touched = { key: identify(row), writes: writeCount() }
   }
 
-  const total = computed(() => totalOf(pages.value.at(-1)) ?? rows.value.length)
-  return reactive({ rows, state, total, keyOf, reload, refresh, loadMore }) as PagedList<Row>
-}
+  function stateOf(row: Row) {
+    if (!outdated.value.has(identify(row))) return 'there'
+    return refreshing.value ? 'loading' : 'failed'
+  }
 
-/** The rows of an answer in any of the forms that the back end sends. */
-export function rowsOf<Row>(answer: Answer<Row> | undefined): Row[] {
-  return Array.isArray(answer) ? answer : (answer?.list ?? answer?.rows ?? [])
-}
+  async function refresh(place = 0) {
+    if (!pages.value.length) return reload()
+    const ticket = refreshes.begin()
+    refreshing.value = true
+    if (touched && touched.writes < writeCount()) {
+      outdated.value.add(touched.key)
+      touched = undefined
+    }
+    if (outdated.value.size) await writesAnswered()
 
-function totalOf<Row>(answer: Answer<Row> | undefined): number | undefined {
-  return Array.isArray(answer) || answer?.total == null ? undefined : Number(answer.total)
-}
+    const onScreen = pages.value.findIndex((page) => page.rows.includes(rows.value[place]!))
+    const queue = [...pages.value.keys()].sort((a, b) => Math.abs(a - onScreen) - Math.abs(b - onScreen))
+    let complete = true
 
-function isComplete<Row>(pages: Answer<Row>[], pageSize: number): boolean {
-  const last = pages.at(-1)
-  const count = rowsOf(last).length
-  if (count === 0 || Array.isArray(last)) return true
-  if (typeof last?.hasMore === 'boolean') return !last.hasMore
-  const total = totalOf(last)
-  return total === undefined ? count < pageSize : pages.flatMap(rowsOf).length >= total
+    async function renewNext(): Promise<void> {
+      const index = queue.shift()
+      if (index === undefined || !refreshes.isCurrent(ticket)) return
+      try {
+        const page = await fetch(index + 1)
+        if (!refreshes.isCurrent(ticket)) return
+        hold(index, page)
+        for (const row of page.rows) outdated.value.delete(identify(row))
+      } catch (error) {
+        console.warn('[paged-list] 刷新失败：', error)
+        complete = false
+      }
+      return renewNext()
+    }
+    await Promise.all(Array.from({ length: AT_A_TIME }, renewNext))
+
+    if (!refreshes.isCurrent(ticket)) return
+    refreshing.value = false
+    if (complete) outdated.value.clear()
+  }
+
+  return reactive({
+    rows,
+    state,
+    total: computed(() => total.value ?? rows.value.length),
+    keyOf,
+    reload,
+    refresh,
+    loadMore,
+    clear,
+    touch,
+    stateOf,
+  }) as PagedList<Row>
 }

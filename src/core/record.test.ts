@@ -13,11 +13,11 @@ function open(known: string) {
 it('takes the newest answer, whichever comes last', async () => {
   const { answers, record } = open('row')
   const loads = [record.load(), record.load()]
-  expect(record).toMatchObject({ value: 'row', state: 'loading' })
+  expect(record).toMatchObject({ known: 'row', value: null, state: 'loading' })
   answers[1]!.resolve('new')
   answers[0]!.resolve('old')
   await Promise.all(loads)
-  expect(record).toMatchObject({ value: 'new', state: 'there' })
+  expect(record).toMatchObject({ known: null, value: 'new', state: 'there' })
 })
 
 it.each([
@@ -28,10 +28,10 @@ it.each([
   const failing = record.load()
   answers[0]!.reject(error)
   await failing
-  expect(record).toMatchObject({ value: 'row', state: 'failed', refusal })
+  expect(record).toMatchObject({ known: 'row', value: null, state: 'failed', refusal })
 
   const loading = record.load()
   answers[1]!.resolve(null)
   await loading
-  expect(record).toMatchObject({ value: null, state: 'there' })
+  expect(record).toMatchObject({ known: null, value: null, state: 'there' })
 })

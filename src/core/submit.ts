@@ -1,6 +1,7 @@
 import { isRef, type Ref, ref } from 'vue'
+import { whileOnTop } from '@/core/stay'
 import { toast } from '@/core/ui'
-import { onPageBack, pageStack } from '@/platform/pages'
+import { onPageBack } from '@/platform/pages'
 
 /** Lets one submission run at a time: `busy` is true from the tap until the end, and further taps do nothing. */
 export function withSubmit<A extends unknown[], R>(
@@ -40,7 +41,7 @@ export function useSubmitting(): Ref<boolean> {
  * `withSubmit`, and the form stays locked until its page is gone.
  */
 export async function leaveAfter(ms: number, move: () => unknown): Promise<void> {
-  const page = pageStack().at(-1)
+  const isHere = whileOnTop()
   await new Promise((resolve) => setTimeout(resolve, ms))
-  if (pageStack().at(-1) === page) await move()
+  if (isHere()) await move()
 }

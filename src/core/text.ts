@@ -39,9 +39,3 @@ export function stripTitlePrefix(title: string, body: string | null | undefined)
 export function dateTimeText(time: string | null | undefined): string {
   return (time ?? '').replace('T', ' ').slice(0, 19)
 }
-
-/** A day by the phone's own clock, as the back end writes it: 2026-12-31 */
-export function dayText(date = new Date()): string {
-  const parts = [date.getFullYear(), date.getMonth() + 1, date.getDate()]
-  return parts.map((part) => String(part).padStart(2, '0')).join('-')
-}

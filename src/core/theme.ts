@@ -61,7 +61,8 @@ export const ThemePalette = {
   thumbBg: '#eef0f2',
 } as const
 
-export const primaryGradient = `linear-gradient(135deg, ${ThemePalette.primary}, ${ThemePalette.primaryLight})`
+/** Small white text can be read on all of it. */
+export const primaryGradient = `linear-gradient(135deg, transparent, rgba(255, 255, 255, 0.1)), ${ThemePalette.primary}`
 
 /** The palette of a theme; of the default one when the index names none. */
 export function paletteOf(index: number | ''): DerivedPalette {

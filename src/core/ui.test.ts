@@ -39,3 +39,27 @@ it('asks in the page that was shown last, and calls back before it resolves', as
   expect(fail).toHaveBeenCalledWith('no room')
   unregisterDialogHost(top)
 })
+
+it('lets a question that comes by itself wait, while a tap replaces what is open', async () => {
+  const answers: ((answer: typeof YES) => void)[] = []
+  const host = { open: vi.fn(() => new Promise<typeof YES>((resolve) => answers.push(resolve))) }
+  registerDialogHost(host)
+  const asked = () => host.open.mock.calls.map(([options]: { title?: string }[]) => options?.title)
+  void modal({ title: '删除？' })
+  const update = modal({ title: '新版本', waits: true })
+  const notice = modal({ title: '公告', waits: true })
+  void modal({ title: '放弃？' })
+  answers[0]!(CANCELLED)
+  await new Promise((resolve) => setTimeout(resolve))
+  expect(asked()).toEqual(['删除？', '放弃？'])
+
+  answers[1]!(YES)
+  await vi.waitFor(() => expect(answers).toHaveLength(3))
+  answers[2]!(YES)
+  expect(await update).toEqual(YES)
+  await vi.waitFor(() => expect(answers).toHaveLength(4))
+  answers[3]!(YES)
+  await notice
+  expect(asked()).toEqual(['删除？', '放弃？', '新版本', '公告'])
+  unregisterDialogHost(host)
+})

@@ -32,6 +32,8 @@ export interface DialogOptions {
   danger?: boolean
   /** Whether a tap beside the dialog cancels it; it does unless told otherwise. */
   maskClosable?: boolean
+  /** For a question that comes by itself: it waits for the answer to another one, which a tap would replace. */
+  waits?: boolean
 }
 
 export interface DialogResult {
@@ -63,8 +65,12 @@ export function findDialogHost(): DialogHost | undefined {
   return currentHost
 }
 
+/** The question that the user has before him. */
+let openQuestion: Promise<unknown> | undefined
+
 /** Never rejects: what could not be shown counts as cancelled. */
 export function modal({
+  waits,
   success,
   fail = () => {},
   complete,
@@ -74,18 +80,36 @@ export function modal({
   fail?: (error: unknown) => void
   complete?: () => void
 }): Promise<DialogResult> {
-  const answer = findDialogHost()?.open(options) ?? openSystemDialog(options)
+  const answer = waits ? openInTurn(options) : open(options)
   void answer.then(success, fail).finally(complete) // aside, so that one that throws does not harm the answer
   return answer.catch(() => CANCELLED)
+}
+
+function open(options: DialogOptions): Promise<DialogResult> {
+  const answer = findDialogHost()?.open(options) ?? openSystemDialog(options)
+  const settled = answer.then(
+    () => {},
+    () => {},
+  )
+  openQuestion = settled
+  void settled.then(() => {
+    if (openQuestion === settled) openQuestion = undefined
+  })
+  return answer
+}
+
+async function openInTurn(options: DialogOptions): Promise<DialogResult> {
+  while (openQuestion) await openQuestion
+  return open(options)
 }
 
 /** Resolves true only when the user has confirmed. */
 export async function confirm(
   content: string,
   title = '提示',
-  { confirmText, cancelText, danger }: Pick<DialogOptions, 'confirmText' | 'cancelText' | 'danger'> = {},
+  options: Pick<DialogOptions, 'confirmText' | 'cancelText' | 'danger' | 'waits'> = {},
 ): Promise<boolean> {
-  const answer = await modal({ title, content, confirmText, cancelText, danger })
+  const answer = await modal({ title, content, ...options })
   return answer.confirm
 }
 

@@ -59,16 +59,19 @@ export interface ValidationRule<Form, Value> {
 
 export type ValidationRules<Form> = { [Field in keyof Form]?: readonly ValidationRule<Form, Form[Field]>[] }
 
-export interface ValidationResult {
-  ok: boolean
-  message: string
+export type ValidationResult<Field = string> =
+  | { ok: true; message: ''; field: '' }
   /** The field that failed. */
-  field: string
-}
+  | { ok: false; message: string; field: Field }
 
-/** Reports the first failure, field by field in the order of the table. */
-export function validate<Form extends object>(form: Form, rules: ValidationRules<Form>): ValidationResult {
+/** Reports the first failure, field by field in the order of the table; of all fields, or of some. */
+export function validate<Form extends object>(
+  form: Form,
+  rules: ValidationRules<Form>,
+  fields?: readonly (keyof Form)[],
+): ValidationResult<keyof Form & string> {
   for (const field in rules) {
+    if (fields && !fields.includes(field)) continue
     const failed = rules[field]?.find((rule) => (!rule.when || rule.when(form)) && !passes(rule, form[field], form))
     if (failed) return { ok: false, message: failed.msg || '填写有误', field }
   }

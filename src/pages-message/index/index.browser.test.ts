@@ -20,9 +20,10 @@ const { user, signIn } = startApp({
 
 let demo: ReturnType<typeof connectDemo>
 
-beforeEach(() => {
+beforeEach(async () => {
   user.clear()
   demo = connectDemo()
+  await relaunch('/pages/index/index')
 })
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
@@ -45,7 +46,7 @@ describe('the message centre', () => {
     await markAllMessagesRead()
 
     const late = lateAnswer()
-    demo.once(LIST, late.answer)
+    for (const _page of [1, 2]) demo.once(LIST, late.answer)
     await back()
     const place = scroller().scrollTop
     await expect.element(thirtieth).toBeInViewport()
@@ -61,8 +62,12 @@ describe('the message centre', () => {
     await relaunch(CENTRE)
     await tab('只看未读 4').click()
     await expect.poll(() => messages.elements()).toHaveLength(4)
+    demo.once(DETAIL, lateAnswer().answer) // read it is all the same
+    const mark = lateAnswer()
+    demo.once('app/message/read', mark.answer)
     await messages.first().click()
     await back()
+    mark.arrive()
     await expect.element(tab('只看未读 3')).toBeVisible()
     await expect.poll(() => messages.elements()).toHaveLength(3)
 
@@ -96,6 +101,7 @@ describe('a message', () => {
     await relaunch(CENTRE)
     demo.once(DETAIL, offline)
     await button(/DD\d+001/).click()
+    await expect.element(button('加载失败，点此重试')).toBeVisible()
     await button('查看订单 ›').click()
     expect(pageStack().at(-1)!.fullPath).toBe('/pages-trade/order/detail?id=4001&view=buy')
   })

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
-import { formatAddressLine } from '@/api/addresses'
+import { addressRemove, formatAddressLine } from '@/api/addresses'
 import { emit } from '@/platform/events'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
@@ -80,17 +80,15 @@ describe('the form', () => {
   })
 
   it.each([
-    { first: 'true', as: '12' },
-    { first: 'false', as: '01' },
-    { first: 'false', as: '12', answer: offline },
+    { first: true, as: '12' },
+    { first: false, as: '01' },
+    { first: false, as: '12', answer: offline },
   ])('proposes a new address as the default: $first for $as', async ({ first, as, answer }) => {
     signIn(demo, as)
-    const book = lateAnswer()
-    demo.once(LIST, async (send) => book.answer(answer ?? send))
+    if (answer) demo.once('app/shop/address/default', answer)
     await push(EDIT)
-    book.arrive()
     await pause()
-    await expect.element(page.getByRole('switch')).toHaveAttribute('aria-checked', first)
+    expect((page.getByRole('switch').element() as HTMLInputElement).checked).toBe(first)
   })
 
   it('takes a city that has no districts', async () => {
@@ -159,6 +157,15 @@ describe('the book', () => {
     await sees('确认删除「秦家旺 13800000001」这条地址？')
     await button('确定').click()
     await expect.poll(names).toEqual(['秦家兴'])
+  })
+
+  it('shows what has become of an address when an action on it is refused', async () => {
+    await push(BOOK)
+    await expect.poll(names).toHaveLength(2)
+    await addressRemove(1102) // on another phone
+    await button('设为默认').click()
+    await sees('地址不存在或已删除')
+    await expect.poll(names).toEqual(['秦家旺'])
   })
 
   it('never shows a late answer under the other tab', async () => {
@@ -245,10 +252,11 @@ describe('old contacts of the transport pages', () => {
     })
     await push(BOOK)
     await button('搬迁').click()
+    await sees('服务器繁忙，请稍后重试')
     await expect.poll(names).toEqual(['周小棠'])
     expect(getStored('logistics_common_addr')).toEqual({ origin: null, dest })
 
-    await page.getByRole('tab', { name: '常用送货地址' }).click()
+    await relaunch(`${BOOK}?usage=2`)
     await button('搬迁').click()
     await sees('东关菜店')
   })

@@ -1,0 +1,131 @@
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get, post } from '@/core/request'
+import type { IdentityFacts } from '@/domain/applications'
+import { getList, getPage } from './lists'
+import { unnested } from './unnested'
+
+// Becoming a merchant of the market.
+
+/** What a company can trade as. */
+export interface IdentityOption extends IdentityFacts {
+  identityLabel: string
+  identityDesc?: string | null
+}
+
+/** Fields named `tenant…` say what the company is registered with now: they stand in for an own one that is empty. */
+export interface OnboardingApplication {
+  applyId: Id
+  /** "1" first onboarding, "2" new company, "3" joining a company, "4" change of a company's identities. */
+  applyType: string
+  /** "0" pending, "1" approved, "2" rejected, "3" withdrawn. */
+  applyStatus: string
+  /** The company whose identities change. */
+  applyTenantCode?: string | null
+  /** The company that came out of it. */
+  resultTenantCode?: string | null
+  companyName?: string | null
+  companyShortName?: string | null
+  subjectType?: string | null
+  licenseNumber?: string | null
+  tenantLicenseNumber?: string | null
+  licenseUrl?: string | null
+  bankName?: string | null
+  tenantBankName?: string | null
+  contactUserName?: string | null
+  contactPhone?: string | null
+  tenantContactPhone?: string | null
+  contactEmail?: string | null
+  address?: string | null
+  tenantAddress?: string | null
+  marketStall?: string | null
+  /** Numbers joined by commas. */
+  businessScope?: string | null
+  intro?: string | null
+  tenantIntro?: string | null
+  onboardingRoleIds?: Id[] | null
+  onboardingRoleNames?: string[] | null
+  createTime?: string | null
+  auditTime?: string | null
+  auditRemark?: string | null
+}
+
+/** What an applicant fills in. Of a person there is no credit code, address or intro. */
+export interface ApplicationBody {
+  subjectType: string
+  companyName: string
+  licenseNumber?: string
+  marketStall?: string
+  address?: string
+  intro?: string
+  roleIds: readonly Id[]
+  businessScope?: string
+}
+
+/** "1": admitted at once. */
+export type ApplicationAnswer = { applyStatus?: string | number | null } | null
+
+export interface PhoneStatus {
+  registered?: boolean | null
+  /** Nothing is told before a captcha is solved. */
+  captchaRequired?: boolean | null
+}
+
+export function fetchIdentities(): Promise<IdentityOption[]> {
+  return getList('app/auth/identities')
+}
+
+export function fetchMyApplies(paging: Paging): Promise<Page<OnboardingApplication>> {
+  return getPage('app/auth/myApplies', paging)
+}
+
+/** An application, or a change of identities by its own id. */
+export function withdrawApplication(id: Id): Promise<unknown> {
+  return post(`app/auth/cancelApply/${id}`, {}, { loading: '撤回中' })
+}
+
+// ---- applying
+
+export function checkPhoneStatus(phonenumber: string, captchaToken = ''): Promise<PhoneStatus | null> {
+  return unnested<PhoneStatus>(
+    get('app/account/phone-status', { phonenumber, captchaToken: captchaToken || undefined }),
+  )
+}
+
+export function submitRegistration(
+  registration: ApplicationBody & { phonenumber: string; smsCode: string; nickName?: string },
+): Promise<ApplicationAnswer> {
+  return post('app/auth/register', registration, { loading: '提交中' })
+}
+
+export function addTenantApplication(application: ApplicationBody): Promise<ApplicationAnswer> {
+  return post('app/auth/addTenant', application, { loading: '提交中' })
+}
+
+export function resubmitApplication(application: ApplicationBody & { applyId: Id }): Promise<ApplicationAnswer> {
+  return post('app/auth/resubmitApply', application, { loading: '提交中' })
+}
+
+// ---- further identities of a company
+
+/** Those held in the company that the user acts for, unless another one is named. */
+export function fetchMyIdentities(tenantCode?: string): Promise<Id[]> {
+  return getList('app/auth/myIdentities', { tenantCode: tenantCode || undefined })
+}
+
+/** Without company data, these stay as they are. */
+export interface IdentityChange {
+  applyTenantCode?: string
+  /** Those held already included. */
+  roleIds: readonly Id[]
+  companyName?: string
+  marketStall?: string
+  contactUserName?: string
+  contactPhone?: string
+  address?: string
+  intro?: string
+}
+
+export function submitIdentityChange(change: IdentityChange): Promise<unknown> {
+  return post('app/auth/identityChange', change, { loading: '提交中' })
+}

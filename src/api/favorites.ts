@@ -1,0 +1,60 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { post } from '@/core/request'
+import { withQuery } from '@/platform/query'
+import { getPage } from './lists'
+import type { PublicDemand } from './purchases'
+import type { ShopSummary } from './shops'
+
+// What the user has kept. Keeping and dropping are calls of the things themselves.
+
+export interface FavoriteCategory {
+  categoryId: Id
+  name?: string
+  parentName?: string
+  /** With its parents. */
+  path?: string
+  /** Today's. */
+  price?: Figure
+  unit?: string
+  /** Since yesterday, in per cent. */
+  changeRate?: Figure
+  /** In kilograms. */
+  onSaleQty?: Figure
+}
+
+export interface FavoriteProduct {
+  favoriteSkuId: Id
+  /** The listing, where it is still known. */
+  id?: Id
+  categoryId?: Id
+  cover?: string
+  variety?: string
+  categoryName?: string
+  listPrice?: Figure
+  unit?: string
+  onSale?: boolean
+  shopName?: string
+  shopId?: Id
+}
+
+export function fetchFollowedShops(query: Paging): Promise<Page<ShopSummary>> {
+  return getPage('app/shop/follow/page', query)
+}
+
+export function fetchFavoriteCategories(query: Paging): Promise<Page<FavoriteCategory>> {
+  return getPage('app/trade/price/favorite/page', query)
+}
+
+export function fetchFavoriteProducts(query: Paging): Promise<Page<FavoriteProduct>> {
+  return getPage('app/trade/product/favorite/page', query)
+}
+
+export function removeFavoriteProduct(favoriteSkuId: Id): Promise<unknown> {
+  return post(withQuery('app/trade/product/favorite/remove', { favoriteSkuId }))
+}
+
+export function fetchFavoriteDemands(query: Paging): Promise<Page<PublicDemand>> {
+  return getPage('app/trade/purchase/favorite/page', query)
+}

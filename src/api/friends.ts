@@ -1,0 +1,44 @@
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { del, get, post, put } from '@/core/request'
+import { getList, getPage } from './lists'
+
+/** Another merchant who sees what the user shows to his friends alone. */
+export interface Friend {
+  friendUserId: Id
+  displayName: string
+  phoneMasked?: string
+  companyName?: string
+  /** The user's own name for him. */
+  remarkName?: string
+}
+
+/** A merchant found by his phone number. */
+export interface Merchant {
+  userId: Id
+  companyName?: string
+  nickName?: string
+  phoneMasked?: string
+  isFriend?: boolean
+}
+
+export function fetchFriendPage(paging: Paging): Promise<Page<Friend>> {
+  return getPage('app/friend/page', paging)
+}
+
+/** Nobody, or the one with that number. */
+export function lookupMerchantByPhone(phone: string): Promise<Merchant[]> {
+  return getList('app/friend/search', { phone }, { showError: false })
+}
+
+export function addFriend(friendUserId: Id, remarkName: string): Promise<unknown> {
+  return post('app/friend', { friendUserId, remarkName })
+}
+
+export function setFriendRemark(friendUserId: Id, remarkName: string): Promise<unknown> {
+  return put(`app/friend/${friendUserId}/remark`, { remarkName })
+}
+
+export function removeFriend(friendUserId: Id): Promise<unknown> {
+  return del(`app/friend/${friendUserId}`)
+}

@@ -1,0 +1,43 @@
+import type { Page } from '@/core/paged-list'
+import { get, type RequestOptions } from '@/core/request'
+
+/**
+ * The back end sends rows as a bare list, as `list`, `rows` or `data`, or one `data` deeper, with a hole here and there,
+ * or nothing.
+ */
+type ListAnswer<Row> = (Row | null)[] | RowsAnswer<Row> | null
+
+interface RowsAnswer<Row> {
+  list?: (Row | null)[] | null
+  rows?: (Row | null)[] | null
+  data?: ListAnswer<Row>
+  total?: number | string | null
+  hasMore?: boolean | null
+}
+
+export async function getList<Row>(path: string, query?: object, options?: RequestOptions): Promise<Row[]> {
+  return rowsOf(await get<ListAnswer<Row>>(path, query, options))
+}
+
+/** `Beside` is what the answer tells beside its rows. */
+export async function getPage<Row, Beside = object>(
+  path: string,
+  query: object,
+  options?: RequestOptions,
+): Promise<Page<Row> & Beside> {
+  const answer = await get<ListAnswer<Row>>(path, query, options)
+  const rows = rowsOf(answer)
+  if (!answer || Array.isArray(answer)) return { rows, total: rows.length } as Page<Row> & Beside
+  const { total, hasMore } = answer
+  return {
+    ...(answer as Beside),
+    rows,
+    total: total == null ? undefined : Number(total),
+    hasMore: hasMore ?? undefined,
+  }
+}
+
+function rowsOf<Row>(answer: ListAnswer<Row>): Row[] {
+  const rows = Array.isArray(answer) ? answer : (answer?.list ?? answer?.rows ?? answer?.data ?? [])
+  return Array.isArray(rows) ? (rows.filter((row) => row !== null) as Row[]) : rowsOf(rows)
+}

@@ -1,0 +1,49 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import { get, post } from '@/core/request'
+
+// How the money of an order moves. Online it does so outside the app.
+
+export interface PayOption {
+  payType?: number
+  label?: string
+  /** false: not offered. */
+  enabled?: boolean
+}
+
+/** How a payment goes on. The first field that is there decides. */
+export interface PayStart {
+  /** All is done. */
+  paid?: boolean
+  miniProgram?: { wxAppId?: string; userName?: string; path?: string; miniProgramType?: Figure } | null
+  payInfo?: unknown
+  /** Opens another app. */
+  appSchema?: string
+  jumpUrl?: string
+  qrCodeUrl?: string
+
+  /** The charge, to ask after. */
+  chargeNo?: string
+  /** The seller's code, for the buyer to scan. */
+  qrImage?: string
+  payAmount?: Figure
+  /** Told in place of the app's own words. */
+  tip?: string
+}
+
+/** What the buyer can choose from. */
+export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?: string } | null> {
+  return get('app/trade/pay/options')
+}
+
+/** The buyer pays, or the seller collects, all that is open. An order has one open charge, however often this is sent. */
+export function startPayment(orderId: Id, payType: number): Promise<PayStart | null> {
+  const requestId = `apppay_${orderId}`
+  return post('app/trade/order/pay/start', { orderId, payType, requestId }, { loading: '支付中' })
+}
+
+/** Never rejects: it is asked again and again, in silence. */
+export async function isChargePaid(chargeNo: string): Promise<boolean> {
+  const check = get<{ paid?: boolean } | null>('app/trade/order/pay/check', { chargeNo }, { showError: false })
+  return (await check.catch(() => null))?.paid === true
+}

@@ -1,0 +1,27 @@
+import type { Id } from '@/core/id'
+import { post } from '@/core/request'
+import { getList } from './lists'
+
+/** Somebody who works for the company that the user acts for. */
+export interface SubAccount {
+  id: Id
+  userId: Id
+  nickName?: string
+  userName?: string
+  phone?: string
+  roleName?: string
+  /** "0": may sign in. */
+  status?: string | number
+}
+
+export function fetchSubAccounts(): Promise<SubAccount[]> {
+  return getList('app/subaccount/list')
+}
+
+export function isEnabled({ status }: SubAccount): boolean {
+  return String(status) === '0'
+}
+
+export function toggleSubAccount(userId: Id, enable: boolean): Promise<unknown> {
+  return post('app/subaccount/toggle', { userId, status: enable ? '0' : '1' })
+}

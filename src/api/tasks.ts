@@ -1,0 +1,21 @@
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { getPage } from './lists'
+import type { Order, PendingOrder } from './orders'
+import type { ListingSummary } from './products'
+import type { DemandQuote } from './quotes'
+
+/** Goods on the user's intent list. `id` is that of the entry. */
+export interface IntentEntry extends ListingSummary {
+  /** The listing. */
+  productId?: Id
+  shopName?: string
+}
+
+/** What waits for the user; its section tells which of these it is. */
+export type Task = IntentEntry | DemandQuote | PendingOrder | Order
+
+/** Each section of the orders tab has a path of its own. */
+export function fetchTaskPage(path: string, query: Paging & { keyword?: string }): Promise<Page<Task>> {
+  return getPage(path, query)
+}

@@ -1,0 +1,56 @@
+import type { Id } from '@/core/id'
+import { get, post } from '@/core/request'
+import { getList } from './lists'
+
+/** A problem that the user has reported to the market's administrators. */
+export interface Ticket {
+  ticketId: Id
+  ticketNo?: string | null
+  title: string
+  content?: string | null
+  ticketStatus?: string | null
+  /** "0": the user is asked whether the ticket can be closed. */
+  closeConfirmStatus?: string | null
+}
+
+export interface TicketReply {
+  replyId: Id
+  content: string
+  /** Replies are shown once they are approved. */
+  approveTime?: string | null
+  createTime?: string | null
+}
+
+export interface TicketDetail {
+  ticket: Ticket
+  replies?: TicketReply[] | null
+}
+
+export interface NewTicket {
+  title: string
+  content: string
+  ticketType: string
+  priority: string
+}
+
+export function fetchMyTickets(): Promise<Ticket[]> {
+  return getList('app/portal/ticket/my')
+}
+
+export async function fetchTicketDetail(ticketId: Id): Promise<TicketDetail | null> {
+  const answer = await get<{ data?: TicketDetail | null } | null>(`app/portal/ticket/${ticketId}`)
+  return answer?.data ?? null
+}
+
+export function submitTicket(ticket: NewTicket): Promise<unknown> {
+  return post('app/portal/ticket', ticket)
+}
+
+export function confirmTicketClose(ticketId: Id): Promise<unknown> {
+  return post(`app/portal/ticket/${ticketId}/confirm-close`, { note: '' })
+}
+
+/** The problem is not solved. */
+export function rejectTicketClose(ticketId: Id): Promise<unknown> {
+  return post(`app/portal/ticket/${ticketId}/reject-close`, { note: '' })
+}

@@ -1,0 +1,44 @@
+import { isLost, isUnauthorized } from '@/core/request'
+import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
+
+interface Action {
+  /** Asked before. */
+  ask?: DialogOptions
+  send: () => Promise<unknown>
+  /** Told afterwards. */
+  success: string
+}
+
+/**
+ * For the buttons of a row or record: asks, sends, tells, and lets `renew` ask for what is on screen anew, after a
+ * refusal too, since that was out of date. The page takes no tap meanwhile, and is free again with the answer. Answers
+ * whether the action was done; if not, the user has been told why.
+ */
+export function useAction(renew?: () => unknown): (action: Action) => Promise<boolean> {
+  let isRunning = false
+
+  async function run({ ask, send }: Action): Promise<'done' | 'refused' | 'open'> {
+    if (ask && !(await modal(ask)).confirm) return 'open'
+    loading('处理中')
+    try {
+      await send()
+      return 'done'
+    } catch (error) {
+      console.warn('[action] 操作失败：', error)
+      // Without an answer all stays as it is under the finger, to be sent once more.
+      return isLost(error) || isUnauthorized(error) ? 'open' : 'refused'
+    } finally {
+      hideLoading()
+    }
+  }
+
+  return async (action) => {
+    if (isRunning) return false // the second tap of a hasty finger: all others meet the question or the mask
+    isRunning = true
+    const outcome = await run(action)
+    isRunning = false
+    if (outcome === 'done') toastOk(action.success)
+    if (outcome !== 'open') await renew?.()
+    return outcome === 'done'
+  }
+}

@@ -1,0 +1,25 @@
+// Days are texts as the back end writes them, such as "2026-12-31", by the phone's own clock. They compare as texts.
+
+export function dayText(date = new Date()): string {
+  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
+}
+
+/** 04:30 */
+export function hourText(date = new Date()): string {
+  return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+}
+
+/** So many days later; earlier, when negative. */
+export function dayAfter(days: number, from = new Date()): string {
+  return dayText(new Date(from.getFullYear(), from.getMonth(), from.getDate() + days))
+}
+
+/** The first and the last day of a month, counted from the present one: -1 is the month before. */
+export function daysOfMonth(month = 0, from = new Date()): [first: string, last: string] {
+  const [year, present] = [from.getFullYear(), from.getMonth()]
+  return [dayText(new Date(year, present + month, 1)), dayText(new Date(year, present + month + 1, 0))]
+}
+
+export function twoDigits(number: number): string {
+  return String(number).padStart(2, '0')
+}

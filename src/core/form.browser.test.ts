@@ -1,0 +1,200 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h, ref, vShow, withDirectives } from 'vue'
+import { useForm } from '@/core/form'
+import { post } from '@/core/request'
+import { isRequired } from '@/core/validators'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { useOrgStore } from '@/store/org'
+import { startApp } from '../../tests/app'
+import { connectDemo, cut, expired, lateAnswer, offline, serverError } from '../../tests/demo'
+
+const FORM = '/pages-trade/order/buy?productId=2001'
+const PATH = 'app/shop/address'
+
+/** In two steps, with a list of lines and a bank card. */
+const OrderForm = defineComponent(() => {
+  const step = ref(1)
+  const { form, errors, submit, fill } = useForm({
+    start: { remark: '', cardNo: '', lines: [{ weight: '' }], place: '' },
+    rules: {
+      remark: [{ test: isRequired, msg: '请填写备注' }],
+      lines: [{ test: (lines) => lines.every(({ weight }) => Number(weight) > 0), msg: '请填写重量' }],
+    },
+    openField: (field) => (step.value = field === 'lines' ? 2 : 1),
+    send: ({ remark }) => post(PATH, { addrUsage: 1, remark }),
+    success: '已下单',
+    leave: () => push('/pages-trade/order/detail'),
+    secrets: ['cardNo'],
+  })
+  const field = (name: string, record: Record<string, unknown>, key: string) =>
+    h('input', {
+      'aria-label': name,
+      value: record[key],
+      onInput: ({ target }: InputEvent) => (record[key] = (target as HTMLInputElement).value),
+    })
+  return () => [
+    withDirectives(h('section', [field('备注', form, 'remark'), field('卡号', form, 'cardNo')]), [
+      [vShow, step.value === 1],
+    ]),
+    withDirectives(
+      h(
+        'section',
+        form.lines.map((line) => field('重量', line, 'weight')),
+      ),
+      [[vShow, step.value === 2]],
+    ),
+    field('地点', form, 'place'),
+    h('p', { role: 'alert' }, errors.value.remark ?? errors.value.lines),
+    h('button', { onClick: () => fill({ place: '北屿村', remark: '默认备注' }) }, '默认地点'),
+    h('button', { onClick: () => submit() }, '下单'),
+  ]
+})
+
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/order/buy': OrderForm })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+  localStorage.removeItem('formDrafts') // the last test's
+  await push(FORM)
+})
+
+const field = (name: string) => page.getByLabelText(name)
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const here = () => pageStack().at(-1)!.fullPath
+const LOST = /上次提交没有收到结果/
+
+async function fillIn() {
+  await field('备注').fill('走东门')
+  await field('卡号').fill('6222020000000000001')
+  await button('下单').click()
+  await field('重量').fill('20')
+}
+
+it('opens the step with the fault, and forgets it once a line is changed', async () => {
+  await button('下单').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请填写备注')
+  await field('备注').fill('走东门')
+  await button('下单').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请填写重量')
+  await field('重量').fill('20')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('')
+})
+
+it('asks before other content follows a lost answer, and only then', async () => {
+  await fillIn()
+  demo.once(PATH, cut)
+  await button('下单').click()
+  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await field('地点').fill('西门')
+  await button('下单').click()
+  await expect.element(page.getByText(LOST)).toBeVisible()
+  await button('取消').click()
+
+  await field('地点').fill('')
+  await button('下单').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+})
+
+const INTERRUPTIONS = [
+  { name: 'a reload', happen: () => relaunch(FORM) }, // what is not on the phone is gone
+  {
+    name: 'the end of the session',
+    async happen() {
+      demo.once(PATH, expired)
+      await button('下单').click()
+      await expect.poll(here).toMatch('/pages/login/index')
+      signIn(demo, '01')
+      await relaunch(FORM)
+    },
+  },
+]
+
+it.each(INTERRUPTIONS)('has what was typed after $name, but no card number', async ({ happen }) => {
+  await fillIn()
+  await happen()
+  await expect.element(field('备注')).toHaveValue('走东门')
+  await expect.element(field('卡号')).toHaveValue('')
+  expect(JSON.stringify(localStorage)).not.toContain('6222020000000000001')
+})
+
+it('keeps it for the company that it was typed for', async () => {
+  const { switchTo } = useOrgStore()
+  await fillIn()
+  await switchTo({ id: '100102', tenantCode: '100102' })
+  await relaunch(FORM)
+  await expect.element(field('备注')).toHaveValue('')
+  await switchTo({ id: '100101', tenantCode: '100101' })
+  await relaunch(FORM)
+  await expect.element(field('备注')).toHaveValue('走东门')
+})
+
+it.each(INTERRUPTIONS)('asks also when the answer was lost before $name', async ({ happen }) => {
+  await fillIn()
+  demo.once(PATH, offline)
+  await button('下单').click()
+  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await happen()
+  await button('下单').click()
+  await expect.element(page.getByText(LOST)).toBeVisible()
+})
+
+it.each([
+  { name: 'the next user', as: '02', happen: async () => {} },
+  { name: 'a user who has signed out', as: '01', happen: () => user.logout() },
+  {
+    name: 'a user who gave it up',
+    as: '01',
+    async happen() {
+      history.back()
+      await button('放弃').click()
+      await expect.poll(here).toBe('/pages/index/index')
+    },
+  },
+  {
+    name: 'a user who has sent it',
+    as: '01',
+    async happen() {
+      await button('下单').click()
+      await expect.poll(here).toBe('/pages-trade/order/detail')
+    },
+  },
+])('is empty for $name', async ({ as, happen }) => {
+  await fillIn()
+  await happen()
+  signIn(demo, as)
+  await relaunch(FORM)
+  await expect.element(field('备注')).toHaveValue('')
+})
+
+it('takes what comes later where nothing was typed', async () => {
+  await field('备注').fill('走东门')
+  await button('默认地点').click()
+  await expect.element(field('地点')).toHaveValue('北屿村')
+  await expect.element(field('备注')).toHaveValue('走东门')
+})
+
+it('goes on when it was covered while it was sent', async () => {
+  await fillIn()
+  const late = lateAnswer()
+  demo.once(PATH, late.answer)
+  await button('下单').click()
+  await push('/pages-message/index/index')
+  late.arrive()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  await back()
+  await expect.poll(here).toBe('/pages-trade/order/detail')
+})
+
+it('stays after a refusal', async () => {
+  await fillIn()
+  demo.once(PATH, serverError)
+  await button('下单').click()
+  await expect.element(page.getByText('服务器繁忙，请稍后重试')).toBeVisible()
+  expect(here()).toBe(FORM)
+})
