@@ -4,6 +4,7 @@ import { defineComponent, h, ref } from 'vue'
 import { confirm } from '@/core/ui'
 import { onPageBack, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
+import { pages } from '../../tests/load-page'
 import BottomPopup from './bottom-popup.vue'
 
 const BANKS = ['工商银行', '农业银行', '中国银行', '建设银行']
@@ -37,13 +38,13 @@ const PickerPage = defineComponent(() => {
 })
 
 vi.mock('@/app/load-page', () => import('../../tests/load-page'))
-startApp({ 'pages-user/address/index': PickerPage })
+startApp({ 'pages/register/index': PickerPage })
 
 beforeEach(async () => {
   open.value = false
   options.value = {}
   await relaunch('/pages/index/index')
-  await push('/pages-user/address/index')
+  await push('/pages/register/index')
   vi.clearAllMocks()
 })
 
@@ -112,6 +113,44 @@ it('takes the keyboard, leaves it to a question above, and gives it back', async
 
   await userEvent.keyboard('{Escape}')
   await expect.element(opener).toHaveFocus()
+})
+
+describe('a second tap of a hasty finger', () => {
+  it('does not close what the first has opened', async () => {
+    await opener.dblClick()
+    await expect.element(sheet).toBeVisible()
+    expect(closed).not.toHaveBeenCalled()
+  })
+
+  it('does not reach the page below a question that the first has answered', async () => {
+    const tapped = vi.fn()
+    document.addEventListener('click', tapped)
+    const answer = confirm('确定吗？')
+    await page.getByRole('button', { name: '取消' }).dblClick()
+    expect(await answer).toBe(false)
+    expect(tapped).toHaveBeenCalledOnce()
+    document.removeEventListener('click', tapped)
+  })
+})
+
+it('lies over what was open before, whichever stands first on the page', async () => {
+  const [first, second] = [ref(false), ref(false)]
+  const Sheets = () =>
+    [first, second].map((show, index) =>
+      h(BottomPopup, { show: show.value, title: `第${index + 1}层`, cancelText: '' }, () => h('p', '内容')),
+    )
+  pages['pages/login/index'] = Sheets
+  await push('/pages/login/index')
+  second.value = true
+  await expect.element(page.getByRole('dialog', { name: '第2层' })).toBeVisible()
+  first.value = true
+  await expect.element(page.getByRole('dialog', { name: '第1层' })).toBeVisible()
+  const heading = page.getByRole('heading', { name: '第1层' }).element()
+  const onTop = () => {
+    const { x, y } = heading.getBoundingClientRect()
+    return document.elementFromPoint(x + 5, y + 5)
+  }
+  await expect.poll(onTop).toBe(heading)
 })
 
 it('stays open under another page, which has the way back for itself', async () => {

@@ -89,6 +89,18 @@ describe('publishing', () => {
     expect(getStored('publishTenantLast')).toMatchObject({ supply: { tenantCode: '100102' } })
   })
 
+  it('closes with a tap on another tab, at the question for the company too', async () => {
+    connectDemo('01')
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '让采购商找到你' }).click()
+    await expect.element(companies).toBeVisible()
+    await tab('我的').click()
+    await expect.poll(here).toBe('/pages/mine/index')
+    await switchTab('/pages/index/index')
+    await expect.element(companies).not.toBeInTheDocument()
+  })
+
   it('does not ask who has one company', async () => {
     connectDemo('02')
     await start()

@@ -1,8 +1,10 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { defineComponent, h } from 'vue'
+import { defineComponent, h, nextTick } from 'vue'
 import { usePagedList } from '@/core/paged-list'
+import { bumpDataEpoch } from '@/core/session'
+import { noteWrite } from '@/core/writes'
 import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
 import PagedRows from './paged-rows.vue'
 
@@ -12,7 +14,6 @@ function open() {
   const frame = createFrame('/pages/index/index')
   const Orders = defineComponent(() => {
     const list = usePagedList<{ id: number }>(fetchPage, { pageSize: 2 })
-    void list.reload()
     return () =>
       h(
         PagedRows<{ id: number }>,
@@ -21,7 +22,8 @@ function open() {
       )
   })
   render(Orders, { global: { provide: { [pageFrameKey]: frame } } })
-  return { reachBottom: () => tellPage(frame, 'reachBottom') }
+  tellPage(frame, 'show')
+  return { reachBottom: () => tellPage(frame, 'reachBottom'), comeBack: () => tellPage(frame, 'show') }
 }
 
 const retry = page.getByRole('button', { name: '重试' })
@@ -29,7 +31,7 @@ const retry = page.getByRole('button', { name: '重试' })
 it('tells a failed load from an empty list', async () => {
   let fail = () => {}
   fetchPage.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
-  fetchPage.mockResolvedValueOnce({ list: [], total: 0 })
+  fetchPage.mockResolvedValueOnce({ rows: [], total: 0 })
   open()
   await expect.element(page.getByLabelText('加载中')).toBeVisible()
   fail()
@@ -38,7 +40,7 @@ it('tells a failed load from an empty list', async () => {
 })
 
 it('loads on at the end of the page and keeps its rows when that fails', async () => {
-  const [first, second] = [[{ id: 1 }, { id: 2 }], [{ id: 3 }]].map((list) => ({ list, total: 3 }))
+  const [first, second] = [[{ id: 1 }, { id: 2 }], [{ id: 3 }]].map((rows) => ({ rows, total: 3 }))
   fetchPage.mockResolvedValueOnce(first).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(second)
   const { reachBottom } = open()
   await expect.element(page.getByText('上拉加载更多')).toBeVisible()
@@ -47,4 +49,30 @@ it('loads on at the end of the page and keeps its rows when that fails', async (
   await retry.click()
   await expect.element(page.getByText('没有更多了')).toBeVisible()
   expect(page.getByText(/第 . 行/).elements()).toHaveLength(3)
+})
+
+it('takes no tap on a row that was just changed, until it has come again', async () => {
+  const answer = { rows: [{ id: 1 }, { id: 2 }], total: 2 }
+  fetchPage.mockResolvedValueOnce(answer).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(answer)
+  const { comeBack } = open()
+  const [first, second] = [page.getByText('第 1 行'), page.getByText('第 2 行')]
+  await second.click()
+  noteWrite(Promise.resolve())
+  comeBack()
+  await expect.element(second).toHaveAttribute('inert')
+  await expect.element(first).not.toHaveAttribute('inert')
+  await retry.click()
+  await expect.element(second).not.toHaveAttribute('inert')
+})
+
+it('drops the rows of the former company at once', async () => {
+  fetchPage
+    .mockResolvedValueOnce({ rows: [{ id: 1 }], total: 1 })
+    .mockResolvedValueOnce({ rows: [{ id: 2 }], total: 1 })
+  open()
+  await expect.element(page.getByText('第 1 行')).toBeVisible()
+  bumpDataEpoch()
+  await nextTick()
+  expect(page.getByText('第 1 行').elements()).toEqual([])
+  await expect.element(page.getByText('第 2 行')).toBeVisible()
 })

@@ -9,6 +9,7 @@ import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
 
 const value = ref<string | number | null>(null)
+const grade = ref('')
 const changed = vi.fn()
 
 const show = () =>
@@ -16,6 +17,8 @@ const show = () =>
     h(CategoryCascade, {
       modelValue: value.value,
       'onUpdate:modelValue': (id) => (value.value = id),
+      grade: grade.value,
+      'onUpdate:grade': (name) => (grade.value = name ?? ''),
       onChange: changed,
     }),
   )
@@ -26,6 +29,17 @@ const sheet = page.getByRole('dialog')
 beforeEach(() => {
   value.value = null
   changed.mockClear()
+})
+
+// first, for the tree is asked for once
+it('offers to try again after a failure, and finds the value then', async () => {
+  const { once } = connectDemo('01')
+  once('app/trade/category/tree', offline)
+  value.value = 10010101
+  show()
+  await button('类目加载失败，点此重试').click()
+  await expect.element(button('蔬菜 / 叶菜类 / 大白菜')).toBeVisible()
+  await expect.element(button('类目加载失败，点此重试')).not.toBeInTheDocument()
 })
 
 it('takes a category of the last level only', async () => {
@@ -42,6 +56,24 @@ it('takes a category of the last level only', async () => {
   await expect.element(button('蔬菜 / 根茎类 / 土豆')).toBeVisible()
   expect(value.value).toBe(10010203)
   expect(changed.mock.calls).toEqual([[{ categoryId: 10010203, categoryName: '土豆', path: '蔬菜 / 根茎类 / 土豆' }]])
+})
+
+it('takes the grade away when the user chooses another category, and then only', async () => {
+  connectDemo('01')
+  value.value = 10010203
+  grade.value = '一级'
+  show()
+  await button('蔬菜 / 根茎类 / 土豆').click()
+  await button('确认').click()
+  value.value = 10010101
+  await button('蔬菜 / 叶菜类 / 大白菜').click()
+  expect(grade.value).toBe('一级')
+
+  await button('叶菜类').click()
+  await button('根茎类').click()
+  await button('土豆').click()
+  await button('确认').click()
+  expect(grade.value).toBe('')
 })
 
 it('keeps what was tapped when it is closed by accident, and goes on showing what the form holds', async () => {
@@ -74,14 +106,4 @@ it.each([
   value.value = id
   await expect.element(button(text)).toBeVisible()
   expect(page.getByText('请继续选到最末一级（品种）').elements()).toHaveLength(hint ? 1 : 0)
-})
-
-it('offers to try again after a failure, and finds the value then', async () => {
-  const { once } = connectDemo('01')
-  once('app/trade/category/tree', offline)
-  value.value = 10010101
-  show()
-  await button('类目加载失败，点此重试').click()
-  await expect.element(button('蔬菜 / 叶菜类 / 大白菜')).toBeVisible()
-  await expect.element(button('类目加载失败，点此重试')).not.toBeInTheDocument()
 })

@@ -1,0 +1,112 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { dayAfter, dayText } from '@/core/days'
+import DayField from './day-field.vue'
+import DayRangeField from './day-range-field.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const day = ref('')
+const begin = ref('')
+const end = ref('')
+
+beforeEach(() => {
+  for (const value of [day, begin, end]) value.value = ''
+})
+
+const showField = (limits: { first?: string; last?: string } = {}) =>
+  render(() => h(DayField, { ...limits, modelValue: day.value, 'onUpdate:modelValue': (text) => (day.value = text) }))
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const wheel = (unit: string) => page.getByRole('combobox', { name: unit })
+
+it('offers the days within its limits, and the last one for the 31st of a shorter month', async () => {
+  day.value = '2026-12-31'
+  showField({ first: '2026-12-30', last: '2027-02-28' })
+  await button('2026-12-31').click()
+  await expect.element(wheel('日')).toHaveTextContent(/^3031$/)
+  await wheel('年').selectOptions('2027')
+  await expect.element(wheel('月')).toHaveTextContent(/^0102$/)
+  await wheel('月').selectOptions('02')
+  await expect.element(wheel('日')).toHaveValue('28')
+  expect(day.value).toBe('2026-12-31')
+  await button('确定').click()
+  expect(day.value).toBe('2027-02-28')
+})
+
+it('takes a row that is tapped', async () => {
+  day.value = '2026-12-15'
+  showField()
+  await button('2026-12-15').click()
+  await page.getByText('17日').click()
+  await button('确定').click()
+  expect(day.value).toBe('2026-12-17')
+})
+
+it('takes what a wheel that still turns will stop at', async () => {
+  day.value = '2026-12-15'
+  showField({ last: '2026-12-17' })
+  await button('2026-12-15').click()
+  await expect.element(wheel('日')).toBeVisible()
+  const column = document.querySelectorAll('.van-picker-column')[2]!
+  for (const [type, clientY] of [
+    ['touchstart', 300],
+    ['touchmove', 200],
+    ['touchend', 200],
+  ] as const) {
+    const touches = [new Touch({ identifier: 1, target: column, clientX: 0, clientY })]
+    column.dispatchEvent(new TouchEvent(type, { touches, bubbles: true, cancelable: true }))
+  }
+  button('确定').element().dispatchEvent(new MouseEvent('click'))
+  expect(day.value).toBe('2026-12-17')
+})
+
+it('has today and tomorrow at hand, unless they are too late', async () => {
+  showField({ last: dayText() })
+  await button('请选择日期').click()
+  await expect.element(button('明天')).not.toBeInTheDocument()
+  await button('今天').click()
+  expect(day.value).toBe(dayText())
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
+it('can be used by the keyboard', async () => {
+  day.value = '2026-12-15'
+  showField()
+  await button('2026-12-15').click()
+  await expect.element(wheel('年')).toBeVisible()
+  const names: (string | null)[] = []
+  for (let stop = 0; stop < 7; stop++) {
+    await userEvent.keyboard('{Tab}')
+    names.push(document.activeElement!.ariaLabel || document.activeElement!.textContent!.trim())
+  }
+  expect(names).toEqual(['今天', '明天', '年', '月', '日', '取消', '确定'])
+})
+
+it('keeps a range in order: a day beyond the other one takes it along', async () => {
+  const presets = [{ label: '近7天', days: () => [dayAfter(-6), dayText()] as const }]
+  render(() =>
+    h(DayRangeField, {
+      presets,
+      begin: begin.value,
+      end: end.value,
+      'onUpdate:begin': (text) => (begin.value = text),
+      'onUpdate:end': (text) => (end.value = text),
+    }),
+  )
+  await button('近7天').click()
+  expect([begin.value, end.value]).toEqual([dayAfter(-6), dayText()])
+  await expect.element(button('近7天')).toHaveAttribute('aria-pressed', 'true')
+
+  await button(/^开始日期/).click()
+  await button('明天').click()
+  expect([begin.value, end.value]).toEqual([dayAfter(1), dayAfter(1)])
+  await expect.element(button('近7天')).toHaveAttribute('aria-pressed', 'false')
+
+  await button(/^结束日期/).click()
+  await button('今天').click()
+  expect([begin.value, end.value]).toEqual([dayText(), dayText()])
+})

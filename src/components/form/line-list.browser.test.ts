@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, reactive } from 'vue'
+import LineList from './line-list.vue'
+
+interface Line {
+  name: string
+}
+
+it('deletes the line that was meant, and leaves the fields of the others alone', async () => {
+  const form = reactive({ lines: [{ name: '黄瓜' }, { name: '茄子' }, { name: '' }] })
+  render(() =>
+    h(
+      LineList<Line>,
+      {
+        label: '品类',
+        addText: '增加一组',
+        most: 3,
+        modelValue: form.lines,
+        onAdd: () => form.lines.push({ name: '' }),
+      },
+      { default: ({ line }: { line: Line }) => h('input', { 'aria-label': line.name }) },
+    ),
+  )
+  const deletes = page.getByRole('button', { name: '删除' })
+  await page.getByRole('textbox', { name: '茄子' }).fill('typed')
+  await expect.element(page.getByText('增加一组')).not.toBeInTheDocument()
+
+  await deletes.first().click()
+  expect(form.lines).toEqual([{ name: '茄子' }, { name: '' }])
+  await expect.element(page.getByRole('textbox', { name: '茄子' })).toHaveValue('typed')
+
+  await deletes.nth(1).click()
+  await expect.element(deletes).not.toBeInTheDocument()
+  await page.getByText('增加一组').click()
+  expect(form.lines).toHaveLength(2)
+})

@@ -1,0 +1,58 @@
+import { beforeEach, expect, it } from 'vitest'
+import { cdp, page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { type Component, h, ref } from 'vue'
+import NumberField from './number-field.vue'
+import TextInput from './text-input.vue'
+
+const text = ref('')
+const field = page.getByRole('textbox')
+const shown = () => (field.element() as HTMLInputElement).value
+
+async function show(component: Component, props: object, cursor = 0) {
+  render(() =>
+    h(component, { ...props, modelValue: text.value, 'onUpdate:modelValue': (next: string) => (text.value = next) }),
+  )
+  const input = field.element() as HTMLInputElement
+  input.focus()
+  input.setSelectionRange(cursor, cursor)
+}
+
+beforeEach(() => void (text.value = ''))
+
+it('stays at the digit that is being corrected', async () => {
+  text.value = '13812345678'
+  await show(TextInput, { digits: 11 }, 5)
+  await userEvent.keyboard('{Backspace}{Backspace}90')
+  expect([text.value, shown()]).toEqual(['13890345678', '13890345678'])
+  await userEvent.keyboard('7')
+  expect([text.value, shown()]).toEqual(['13890345678', '13890345678'])
+})
+
+it.each([{ digits: 11 }, {}])('leaves a word alone that is being composed, with %o', async (props) => {
+  await show(TextInput, props)
+  const keyboard = cdp() as unknown as { send(method: string, params: object): Promise<void> }
+  for (const composed of ['1', '13', '138']) {
+    await keyboard.send('Input.imeSetComposition', { text: composed, selectionStart: 3, selectionEnd: 3 })
+    expect(text.value).toBe(composed)
+  }
+  await keyboard.send('Input.insertText', { text: '138' })
+  expect([text.value, shown()]).toEqual(['138', '138'])
+})
+
+it('shows a number as it is typed, and as the form has it once the field is left', async () => {
+  await show(NumberField, { decimals: 2, unit: '斤' })
+  await userEvent.keyboard('.')
+  expect([text.value, shown()]).toEqual(['', '.'])
+  await userEvent.keyboard('5')
+  expect([text.value, shown()]).toEqual(['0.5', '.5'])
+  await userEvent.keyboard('{Tab}')
+  expect(shown()).toBe('0.5')
+})
+
+it('shows what the form itself changes', async () => {
+  await show(TextInput, {})
+  await userEvent.keyboard('B12')
+  text.value = ''
+  await expect.poll(shown).toBe('')
+})

@@ -1,0 +1,47 @@
+import { describe, expect, it } from 'vitest'
+import { digitsRule, numberRule, takeTyped } from './typing'
+
+/** "|" is the cursor. */
+function type(typed: string, rule: ReturnType<typeof digitsRule>, deletes = false) {
+  const cursor = typed.indexOf('|')
+  const next = takeTyped(typed.replace('|', ''), rule, { cursor, deletes })
+  return `${next.text.slice(0, next.cursor)}|${next.text.slice(next.cursor)}`
+}
+
+describe('a phone number', () => {
+  it.each([
+    { typed: '138 0000 0001|', text: '13800000001|' },
+    { typed: '+86 138-0000-0001|', text: '13800000001|' },
+    { typed: '１３８|', text: '138|' },
+    { typed: '138a|0000', text: '138|0000' },
+    { typed: '1389|12345678', text: '138|12345678', about: 'a digit too many is refused where it was typed' },
+    { typed: '138000000019|', text: '13800000001|' },
+  ])('of "$typed" takes "$text"', ({ typed, text }) => expect(type(typed, digitsRule(11))).toBe(text))
+})
+
+describe('a number', () => {
+  it.each([
+    { typed: '3。5|', text: '3.5|' },
+    { typed: '３．５|', text: '3.5|' },
+    { typed: '￥1,234.5|', text: '1234.5|' },
+    { typed: '1.2.|', text: '1.2|' },
+    { typed: '12.3|50', text: '12.|50' },
+    { typed: '.|1.25', text: '|1.25' },
+    { typed: '123456789|', text: '12345678|' },
+  ])('of "$typed" takes "$text"', ({ typed, text }) => expect(type(typed, numberRule(2, 8))).toBe(text))
+
+  it('makes no 35 of 3.5 where it has no decimals', () => expect(type('3.5|', numberRule(0, 8))).toBe('3.|'))
+
+  it('can be shortened when the form was filled with a longer one', () =>
+    expect(type('|2.3456', numberRule(2, 8), true)).toBe('|2.3456'))
+
+  it.each([
+    ['5.', '5'],
+    ['.5', '0.5'],
+    ['.', ''],
+    ['05', '5'],
+    ['0', '0'],
+    ['0.50', '0.50'],
+    ['00.5', '0.5'],
+  ])('"%s" is read as "%s"', (typed, text) => expect(numberRule(2, 8).read(typed)).toBe(text))
+})

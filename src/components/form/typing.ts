@@ -1,0 +1,57 @@
+/** What a field takes of a keyboard or the clipboard. */
+export interface TypingRule {
+  /** Leaves out what never belongs there, and reads signs that stand for others. */
+  clean(typed: string): string
+  fits(text: string): boolean
+  /** What the form gets of it. */
+  read(text: string): string
+}
+
+/** Also out of "138 0000 0001" and the "+86 138…" of the phone's contacts. */
+export function digitsRule(most: number): TypingRule {
+  return {
+    clean: (typed) =>
+      typed
+        .normalize('NFKC')
+        .replace(/^\s*\+86/, '')
+        .replace(/\D/g, ''),
+    fits: (text) => text.length <= most,
+    read: (text) => text,
+  }
+}
+
+/**
+ * Chinese keyboards give "。" and full-width digits where a price is meant. The point stays where no decimals are taken,
+ * until the field is left: without it "3.5" would become 35.
+ */
+export function numberRule(decimals: number, most: number): TypingRule {
+  const form = new RegExp(`^\\d*(\\.\\d{0,${decimals}})?$`)
+  return {
+    clean: (typed) =>
+      typed
+        .normalize('NFKC')
+        .replaceAll('。', '.')
+        .replace(/[^\d.]/g, ''),
+    fits: (text) => text.length <= most && form.test(text),
+    read: (text) =>
+      text
+        .replace(/\.$/, '')
+        .replace(/^0+(?=\d)/, '')
+        .replace(/^\./, '0.'),
+  }
+}
+
+/**
+ * The text of a field that the user has changed just before the cursor. What does not fit is refused there: cutting it
+ * off at the end would turn one phone number into another.
+ */
+export function takeTyped(
+  typed: string,
+  { clean, fits }: TypingRule,
+  { cursor = typed.length, deletes = false } = {},
+): { text: string; cursor: number } {
+  let before = clean(typed.slice(0, cursor))
+  const after = clean(typed.slice(cursor))
+  while (before && !deletes && !fits(before + after)) before = before.slice(0, -1)
+  return { text: before + after, cursor: before.length }
+}

@@ -1,0 +1,75 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h, reactive } from 'vue'
+import type { Id } from '@/core/id'
+import { pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo } from '../../../tests/demo'
+import VisibilityPicker from './visibility-picker.vue'
+
+const form = reactive({ visibility: 0, picked: [] as readonly Id[] })
+const PublishForm = defineComponent(
+  () => () =>
+    h(VisibilityPicker, {
+      modelValue: form.visibility,
+      'onUpdate:modelValue': (value) => (form.visibility = value),
+      picked: form.picked,
+      'onUpdate:picked': (ids) => (form.picked = ids),
+    }),
+)
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-trade/product/publish': PublishForm,
+  'pages-trade/friend/index': defineComponent(() => () => '好友'),
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  Object.assign(form, { visibility: 0, picked: [] })
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages-trade/product/publish')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const option = (name: string) => page.getByRole('radio', { name })
+
+it('shows the goods to picked friends once somebody is picked', async () => {
+  await option('指定好友').click()
+  await expect.element(button('禾汀 林姐')).toBeVisible()
+  history.back()
+  await expect.element(button('禾汀 林姐')).not.toBeInTheDocument()
+  expect(form).toEqual({ visibility: 0, picked: [] })
+
+  await option('指定好友').click()
+  await button('禾汀 林姐').click()
+  await button('邻灶生鲜').click()
+  await button('确定（2）').click()
+  expect(form).toEqual({ visibility: 2, picked: [102, 126] })
+
+  await button('已选 2 位').click()
+  await button('禾汀 林姐').click()
+  await button('邻灶生鲜').click()
+  await button('确定（0）').click()
+  expect(form).toEqual({ visibility: 1, picked: [] })
+})
+
+it('lets the 201st friend be picked', async () => {
+  const list = Array.from({ length: 200 }, (_, index) => ({ friendUserId: index + 1, displayName: `${index + 1} 号` }))
+  demo.once('app/friend/page', answering({ list, total: 201 }))
+  demo.once('app/friend/page', answering({ list: [{ friendUserId: 201, displayName: '老邵' }], total: 201 }))
+  await button('选择好友').click()
+  await page.getByPlaceholder('搜索好友').fill('老邵')
+  await button('老邵').click()
+  await button('确定（1）').click()
+  expect(form.picked).toEqual([201])
+})
+
+it('leads from all friends to their page', async () => {
+  await option('仅好友').click()
+  expect([form.visibility, pageStack().length]).toEqual([1, 1])
+  await option('仅好友').click()
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toBe('/pages-trade/friend/index')
+})

@@ -1,0 +1,26 @@
+import { type Component, reactive, ref, shallowRef } from 'vue'
+import { whileOnTop } from '@/core/stay'
+import { toast } from '@/core/ui'
+import { lazily } from '@/platform/lazy'
+
+/**
+ * A sheet whose code comes with the first tap: `<component :is="trend.sheet" v-model:show="trend.shown" />`, and
+ * `@click="trend.open"`.
+ */
+export function useLazySheet<Sheet extends Component>(load: () => Promise<{ default: Sheet }>) {
+  const loadSheet = lazily(load)
+  const sheet = shallowRef<Sheet>()
+  const shown = ref(false)
+
+  async function open() {
+    const isHere = whileOnTop()
+    try {
+      sheet.value ??= (await loadSheet()).default
+      shown.value = isHere()
+    } catch {
+      toast('网络异常，请重试')
+    }
+  }
+
+  return reactive({ sheet, shown, open })
+}
