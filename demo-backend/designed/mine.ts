@@ -5,7 +5,6 @@ import type { PurchaseCounts } from '@/api/purchases'
 import type { PageUrl } from '@/routes'
 import type { Tour } from '../app'
 import { ok } from '../envelope'
-import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 const ACCOUNTS = [undefined, '01', '02', '03', '05', '07', '11', '12']
@@ -14,6 +13,10 @@ export const TOUR: Tour[] = ACCOUNTS.map((as) => ({ url: '/pages/mine/index', as
 
 function link(text: string, linkUrl: PageUrl, roles?: string[]) {
   return { text, linkUrl, roles }
+}
+
+function service(text: string, sign: string, linkUrl: PageUrl, roles?: string[]) {
+  return { ...link(text, linkUrl, roles), imgUrl: `/signs/${sign}.svg` }
 }
 
 const TRADERS = ['seller', 'farmer', 'broker']
@@ -52,17 +55,17 @@ export const MINE_ITEMS: DiyItem[] = [
     type: 'linkList',
     params: {
       items: [
-        link('物流中心', '/pages-logistics/index/index', ['driver', 'seller']),
-        link('仓储中心', '/pages-logistics/warehouse/home/index', ['warehouse_keeper', 'seller']),
-        link('质检中心', '/pages-quality/home/index', ['qc_inspector']),
-        link('金融中心', '/pages-finance/index', ['finance_admin', 'seller']),
-        link('我的商品', '/pages-trade/listing/manage', TRADERS),
-        link('长协合约', '/pages-trade/agreement/list', [...TRADERS, 'buyer']),
-        { ...link('企业资质', '/pages-user/cert/index'), tag: '及时更新' },
-        link('我的收藏', '/pages-trade/shop/follow'),
-        link('常用地址', '/pages-user/address/index'),
-        link('资料设置', '/pages-user/info/index'),
-        link('消息中心', '/pages-message/index/index'),
+        service('消息中心', 'messages', '/pages-message/index/index'),
+        service('物流中心', 'logistics', '/pages-logistics/index/index', ['driver', 'seller']),
+        service('仓储中心', 'warehouse', '/pages-logistics/warehouse/home/index', ['warehouse_keeper', 'seller']),
+        service('质检中心', 'quality', '/pages-quality/home/index', ['qc_inspector']),
+        service('金融中心', 'finance', '/pages-finance/index', ['finance_admin', 'seller']),
+        service('我的商品', 'products', '/pages-trade/listing/manage', TRADERS),
+        service('长协合约', 'agreements', '/pages-trade/agreement/list', [...TRADERS, 'buyer']),
+        { ...service('企业资质', 'certificates', '/pages-user/cert/index'), tag: '及时更新' },
+        service('我的收藏', 'favourites', '/pages-trade/shop/follow'),
+        service('常用地址', 'addresses', '/pages-user/address/index'),
+        service('资料设置', 'settings', '/pages-user/info/index'),
       ],
     },
     style: { paddingTop: 2, paddingBottom: 2 },
@@ -70,34 +73,6 @@ export const MINE_ITEMS: DiyItem[] = [
 ]
 
 export const routes = new Hono<Demo>()
-
-routes.get('/app/trade/order/count', (c) => {
-  const { tenantCode } = signedIn(c)
-  const side = c.req.query('view') === 'sell' ? 'sellerTenantCode' : 'buyerTenantCode'
-  return ok(c, countOrders(c.var.market.orders.filter((order) => order[side] === tenantCode)))
-})
-
-function countOrders(orders: Market['orders']) {
-  const count = (...states: number[]) => orders.filter(({ status }) => states.includes(status)).length
-  const awaitPay = orders.filter(isToBePaid).length
-  return {
-    awaitConfirm: count(1),
-    awaitPay,
-    awaitReceive: count(2, 3) - awaitPay,
-    done: count(4),
-    pending: count(1),
-    confirmed: count(2) - awaitPay,
-    delivering: count(3),
-    cancelled: count(5),
-    rejected: count(6),
-    disputed: orders.filter(({ disputed }) => disputed).length,
-  }
-}
-
-/** Confirmed, and to be paid before it is shipped. */
-function isToBePaid({ status, payTiming, payStatus }: Market['orders'][number]) {
-  return status === 2 && payTiming === 2 && payStatus !== 2
-}
 
 routes.get('/app/trade/purchase/count', (c) => {
   const { tenantCode } = signedIn(c)

@@ -1,12 +1,14 @@
 import { Hono, type Context } from 'hono'
 import type { DiyBlockAnswer, DiyItem, DiyLinkEntry, DiyPageAnswer, DiyShopRow } from '@/api/diy'
 import { NAVIGATION, NOTICE } from '@/pages/index/index/built-in-layout'
+import { isUnderReview } from '../accounts/applications'
 import type { Tour } from '../app'
 import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { categoryCells, listingSummary, onSale } from '../trade/listings'
 import { companyOf, type Market } from '../market'
 import { MINE_ITEMS } from './mine'
+import { ORDER_PAGES } from './order-pages'
 import { marketFigures, PRICE_CATEGORIES, priceTop } from '../trade/prices'
 import type { Demo, Session } from '../session'
 import { shopsOf, shopSummary } from '../trade/shops'
@@ -100,6 +102,11 @@ const PAGES: Record<string, Designed[]> = {
     },
   ],
   type30: MINE_ITEMS,
+  ...ORDER_PAGES,
+  type60: [
+    { type: 'merchantStat', params: { showUpdatedAt: true } },
+    { type: 'topProducts', params: { range: '7d', subTitle: '近 7 天，按销售数量排序', limit: 5 } },
+  ],
 }
 
 export const routes = new Hono<Demo>()
@@ -130,10 +137,11 @@ function designedPage(c: Context<Demo>): Designed[] {
   return (!isNewcomer && PAGES[pageId ?? `type${pageType}`]) || []
 }
 
-function notices({ session }: Visit): DiyLinkEntry[] {
-  const underReview = session?.person.application?.applyStatus === '0'
+function notices({ market, session }: Visit): DiyLinkEntry[] {
   return [
-    ...(underReview ? [{ text: '入驻申请审核中，通过后即可交易', linkUrl: '/pages-user/enterprise/apply' }] : []),
+    ...(isUnderReview(market, session)
+      ? [{ text: '入驻申请审核中，通过后即可交易', linkUrl: '/pages-user/enterprise/apply' }]
+      : []),
     { text: '冬季市场 2:00 开市，进场车辆请提前预约', linkUrl: '/pages-logistics/driver/booking/index' },
     { text: '明后两天有雪，棚菜到货可能推迟', linkUrl: '/pages-user/notice/detail?id=9992' },
   ]

@@ -1,5 +1,5 @@
 import { createPinia, setActivePinia } from 'pinia'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import type { DiyItem } from '@/api/diy'
@@ -7,6 +7,7 @@ import { createFrame, pageFrameKey } from '@/platform/pages/frame'
 import { openPage } from '@/utils/router'
 import { connectDemo } from '../../../tests/demo'
 import Diy from './diy.vue'
+import { diyWidgetOf } from './registry'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
@@ -31,11 +32,40 @@ it.each([
   { items: [shop], props: { skipEmpty: false }, texts: ['暂无店铺'] },
   { items: [{ type: 'shop' }], texts: ['暂无店铺'] },
   { items: [{ ...shop, __pending: true }, title('甲')], texts: ['', '甲'] },
+  {
+    items: [title('甲'), { type: 'navBar', params: { items: [] } }, { type: 'linkList', params: { title: '乙' } }],
+    texts: ['甲'],
+  },
   { items: [], texts: [] },
   { items: [shop], props: { showEmpty: true }, texts: ['暂无内容'] },
 ])('draws $items with $props as $texts', async ({ items, props, texts }) => {
   const container = draw(items, props)
   await expect.poll(() => [...container.children].map((item) => item.textContent)).toEqual(texts)
+})
+
+it('leaves alone what stands below a block that drops out', async () => {
+  const items: (DiyItem | null)[] = [title('甲'), title('乙')]
+  const { container, rerender } = await render(Diy, { props: { items }, global })
+  await expect.poll(() => container.children.length).toBe(2)
+  const below = container.children[1]
+  await rerender({ items: [null, items[1]!] })
+  expect([...container.children]).toEqual([below])
+})
+
+it('makes one card of widgets that join', async () => {
+  const upper = diyWidgetOf({ type: 'title' })!
+  upper.joins = 'promise'
+  onTestFinished(() => void delete upper.joins)
+  const container = draw([{ type: 'title', style: { marginBottom: 9 } }, { type: 'promise' }, { type: 'title' }])
+  await expect.poll(() => container.querySelectorAll('.bone').length).toBe(0)
+  const [first, second, third] = [...container.children].map((card) => card.getBoundingClientRect())
+  expect(second!.top).toBe(first!.bottom)
+  expect([...container.children].map((card) => getComputedStyle(card).borderEndEndRadius)).toEqual([
+    '0px',
+    '12px',
+    '8px',
+  ])
+  expect(third!.top).toBe(second!.bottom)
 })
 
 const entries = (count: number) => Array.from({ length: count }, (_, place) => ({ text: `${place + 1}号` }))

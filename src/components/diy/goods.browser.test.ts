@@ -24,7 +24,7 @@ it('follows a shop and no longer, as the back end has it', async () => {
 
   once('app/shop/follow', offline)
   await follow('+ 关注').click()
-  await expect.element(message('操作失败，请重试')).toBeVisible()
+  await expect.element(message('网络连接失败，请检查网络后重试')).toBeVisible()
   once('app/shop/follow', answering(null))
   await follow('+ 关注').click()
   await expect.element(follow('已关注')).toBeEnabled()

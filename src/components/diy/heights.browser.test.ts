@@ -17,12 +17,13 @@ const CHOSEN: DiyItem[] = [
   { type: 'blank', style: { height: 20 } },
   { type: 'myOrder' },
   { type: 'inquiryStat', style: { marginTop: 0 } },
+  { type: 'merchantStat' },
 ]
 
 it('keeps as much room for a widget as it will fill', async () => {
   connectDemo('02')
   setActivePinia(createPinia())
-  const { items = [] } = (await fetchDiyPageSkeleton(1)) ?? {}
+  const items = await fetchDiyPageSkeleton(1)
   const found = [...items.entries()].filter(([, item]) => item.__pending)
   expect(found.map(([, { type }]) => type)).toEqual(expect.arrayContaining(['priceBoard', 'shop', 'listing']))
 
@@ -33,7 +34,7 @@ it('keeps as much room for a widget as it will fill', async () => {
     })
     const placeOf = () => container.firstElementChild!.getBoundingClientRect()
     const room = placeOf()
-    const data = item.__pending ? (await fetchDiyPageBlock(1, index))?.data : item.data
+    const data = item.__pending ? await fetchDiyPageBlock(1, index) : item.data
     await rerender({ items: [{ ...item, data, __pending: false }] })
     await expect.poll(() => container.querySelector('.bone')).toBeNull()
     expect.soft(placeOf().top, item.type).toBe(room.top)

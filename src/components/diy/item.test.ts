@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import type { DiyStyle } from '@/api/diy'
-import { columnCount, designPxToRpx, diyBoxStyle, diyCardRadius, diyEntries, diyTextStyle } from './item'
+import { columnCount, designPxToRpx, diyBoxStyle, diyCardRadius, diyEntries } from './item'
+import { diyTextStyle } from './text-style'
 
 it.each([
   [8, undefined, '16rpx'],

@@ -1,16 +1,21 @@
 import type { CSSProperties } from 'vue'
-import type { DiyItem, DiyStyle } from '@/api/diy'
-import { rpxToPx } from '@/core/lengths'
+import type { DiyItem, DiyLinkEntry, DiyStyle } from '@/api/diy'
 import { linkFrom } from '@/routes'
 import { openPage } from '@/utils/router'
-import { BOXES } from './boxes'
 
 /** What every widget takes: `defineProps<DiyWidgetProps<{ title?: string }, ShopRow>>()`. */
 export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
   itemData: DiyItem<Params, Row>
   /** The item's place among those shown. */
   index?: number
+  /** The style of its box. */
+  box?: CSSProperties
+  /** What its sheets leave free for a bar. */
+  avoidBottom?: string
 }
+
+/** One that shows a list of links. */
+export type EntryItem = DiyItem<{ items?: readonly DiyLinkEntry[] }, DiyLinkEntry>
 
 // ---- settings: any of them may be missing, empty, or a number written as text
 
@@ -72,12 +77,7 @@ function lengthOf(value: StyleValue) {
   return value === undefined ? undefined : designPxToRpx(value)
 }
 
-/** The style of a widget's own box. */
-export function diyBox({ type = '', style }: Pick<DiyItem, 'type' | 'style'>): CSSProperties {
-  return rpxToPx(diyBoxStyle(style, BOXES[type]))
-}
-
-/** In rpx. The defaults hold for what the designer has left open. */
+/** The style of a widget's box, in rpx. The defaults hold for what its designer has left open. */
 export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
   const style = given ?? {}
   const side = (kind: 'padding' | 'margin', name: string) =>
@@ -101,6 +101,7 @@ export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): C
     textAlign: style.textAlign,
     lineHeight: lengthOf(style.lineHeight),
     height: lengthOf(style.height),
+    minHeight: defaults.minHeight,
     width: lengthOf(style.width),
     border: borderOf(style, defaults),
     boxShadow: shadowOf(style),
@@ -125,16 +126,4 @@ function shadowOf({ shadowColor, shadowSize }: DiyStyle) {
   if (!shadowColor && shadowSize === undefined) return undefined
   const size = designPxToRpx(shadowSize || 8)
   return `0 ${size} ${size} ${shadowColor || 'rgba(0,0,0,0.06)'}`
-}
-
-/** The style of a text inside a widget. */
-export function diyTextStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
-  const { marginTop, marginBottom, marginLeft, marginRight, marginSides, radius, borderWidth } = defaults
-  const style = given ?? {}
-  const own = {
-    textColor: style.textColor || defaults.color,
-    fontSize: style.fontSize ?? defaults.fontSize,
-    textAlign: style.textAlign,
-  }
-  return diyBoxStyle(own, { marginTop, marginBottom, marginLeft, marginRight, marginSides, radius, borderWidth })
 }

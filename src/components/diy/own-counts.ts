@@ -7,8 +7,8 @@ import { off, on } from '@/platform/events'
 const PAUSE_MS = 600
 
 /**
- * Figures of the signed-in user, counted anew whenever the mine tab is shown. They end with his session. Without an
- * answer there are none, unless `fetchCounts` gives back those that it was handed.
+ * Figures of the signed-in user, counted anew whenever the mine tab is shown. They end with his session, and stay as
+ * they are while there is no answer.
  */
 export function useOwnCounts<Counts>(
   fetchCounts: (held: Counts | undefined) => Promise<Counts | undefined>,
@@ -21,7 +21,7 @@ export function useOwnCounts<Counts>(
     if (isGuest() || performance.now() - askedAt < PAUSE_MS) return
     askedAt = performance.now()
     const request = ticket.begin()
-    const answer = await fetchCounts(counts.value).catch(() => undefined)
+    const answer = await fetchCounts(counts.value).catch(() => counts.value)
     if (ticket.isCurrent(request)) counts.value = answer
   }
 

@@ -1,69 +1,54 @@
 import { type Component, shallowReactive } from 'vue'
-import type { DiyItem } from '@/api/diy'
-import { categoryGridHeight, chosenHeight, listingHeight, priceBoardHeight, shopHeight } from './heights'
-import Navbar from './navbar.vue'
-import Notice from './notice.vue'
-import PriceBoard from './price-board.vue'
+import type { DiyItem, DiyStyle } from '@/api/diy'
+import { lazily } from '@/platform/lazy'
 
-interface DiyWidget {
-  load?: () => Promise<{ default: Component }>
-  /** Left out when the back end found nothing to show in it. */
-  skipEmpty?: boolean
+/** How the items of a type are drawn. Each widget has a file of its own in `widgets/`. */
+export interface DiyWidget {
+  /** Of its items. */
+  type: string
+  /** What the first screen of the home tab shows comes with the app, the others when a page needs them. */
+  component: Component | (() => Promise<{ default: Component }>)
+  /** What its box is like, as far as a designer leaves it open. */
+  box?: DiyStyle
   /** Of its content, in rpx. So much room is kept while it is on the way: the closer, the calmer the page. */
   height?: number | ((item: DiyItem) => number)
+  /** Left out when the back end found nothing to show in it. */
+  skipEmpty?: boolean
+  /** Nothing would be seen of it: it has no words for that. */
+  isEmpty?(item: DiyItem): boolean
+  /** The type of the widget that continues its card when it comes next. */
+  joins?: string
 }
 
-/** The widgets by the types of their items. Items of other types are left out. */
-const diyWidgetRegistry: Readonly<Record<string, DiyWidget>> = {
-  banner: { load: () => import('./banner.vue'), height: chosenHeight(340) },
-  notice: { height: 44 },
-  navBar: { height: 270 },
-  search: { load: () => import('./search.vue'), height: chosenHeight(34) },
-  title: { load: () => import('./title.vue'), height: 60 },
-  imageSingle: { load: () => import('./image-single.vue') },
-  richText: { load: () => import('./rich-text.vue') },
-  listing: { load: () => import('./listing.vue'), skipEmpty: true, height: listingHeight },
-  priceBoard: { skipEmpty: true, height: priceBoardHeight },
-  marketStat: { load: () => import('./market-stat.vue'), skipEmpty: true, height: 92 },
-  categoryGrid: { load: () => import('./category-grid.vue'), skipEmpty: true, height: categoryGridHeight },
-  shop: { load: () => import('./shop.vue'), skipEmpty: true, height: shopHeight },
-  window: { load: () => import('./window.vue') },
-  textImage: { load: () => import('./text-image.vue') },
-  promise: { load: () => import('./promise.vue') },
-  blank: { load: () => import('./blank.vue'), height: chosenHeight(0) },
-  guide: { load: () => import('./guide.vue'), height: 2 },
-  basicInfo: { load: () => import('./user-info.vue'), height: 136 },
-  myOrder: { load: () => import('./my-order.vue'), height: 152 },
-  linkList: { load: () => import('./link-list.vue'), height: 544 },
-  inquiryStat: { load: () => import('./inquiry-stat.vue'), height: 148 },
-}
+const files = import.meta.glob<DiyWidget>('./widgets/*.ts', { eager: true, import: 'default' })
+const widgets = new Map(Object.values(files).map((widget) => [widget.type, widget]))
 
-/** What the first screen of the home tab shows comes with it, the rest when a page needs it; null: it did not come. */
-const components = shallowReactive<Record<string, Component | null>>({
-  navBar: Navbar,
-  notice: Notice,
-  priceBoard: PriceBoard,
-})
-
+/** Items of other types are left out. */
 export function diyWidgetOf({ type = '' }: DiyItem): DiyWidget | undefined {
-  return Object.hasOwn(diyWidgetRegistry, type) ? diyWidgetRegistry[type] : undefined
+  return widgets.get(type)
 }
+
+/** Those that are fetched, by their types; null: it did not come. */
+const fetched = shallowReactive<Record<string, Component | null>>({})
 
 /** Undefined while it is on the way. */
-export function diyComponentOf({ type = '' }: DiyItem): Component | null | undefined {
-  return components[type]
+export function diyComponentOf(item: DiyItem): Component | null | undefined {
+  const component = diyWidgetOf(item)?.component
+  return typeof component === 'function' ? fetched[item.type!] : component
 }
+
+const fetchComponent = lazily((load: () => Promise<{ default: Component }>) => load())
 
 /** Fetches the widgets of these items. One that did not come is asked for again. */
 export function loadDiyWidgets(items: readonly DiyItem[]): void {
   for (const type of new Set(items.map((item) => item.type ?? ''))) {
-    if (components[type]) continue
-    diyWidgetOf({ type })
-      ?.load?.()
-      .then((file) => (components[type] = file.default))
+    const component = diyWidgetOf({ type })?.component
+    if (typeof component !== 'function' || fetched[type]) continue
+    fetchComponent(component as () => Promise<{ default: Component }>)
+      .then((file) => (fetched[type] = file.default))
       .catch((error) => {
         console.warn(`[diy] 组件 ${type} 加载失败：`, error)
-        components[type] = null
+        fetched[type] = null
       })
   }
 }

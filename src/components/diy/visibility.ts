@@ -1,8 +1,9 @@
-import type { DiyAccess, DiyTexts } from '@/api/diy'
+import type { DiyAccess, DiyItem, DiyTexts } from '@/api/diy'
 import { isLoggedIn, isOnboardingPending } from '@/core/session'
 import { currentTenantContext } from '@/store/onboarding'
 import { hasQualityCapability } from '@/store/quality-capability'
 import { useUserStore } from '@/store/user'
+import { diyEntries } from './item'
 
 /** An item of a designed page, or an entry of one; its settings may hold what it lacks itself. */
 type Guarded = DiyAccess & { archiveSelf?: boolean; params?: DiyAccess | null }
@@ -21,6 +22,13 @@ const ARCHIVE_LINK_PREFIXES = ['/pages-archive/merchant', '/pages-archive/vehicl
 /** Reactive: a list that was filtered follows the user's company and rights. */
 export function filterVisibleDiyItems<Item extends Guarded>(items: readonly Item[] | null | undefined): Item[] {
   return Array.isArray(items) ? items.filter(isDiyItemVisible) : []
+}
+
+/** Those entries of an item that the user may see. */
+export function visibleEntries<Entry extends Guarded>(
+  item: DiyItem<{ items?: readonly Entry[] | null }, Entry>,
+): Entry[] {
+  return filterVisibleDiyItems(diyEntries(item))
 }
 
 export function isDiyItemVisible(item: Guarded | null | undefined): boolean {

@@ -21,7 +21,6 @@ const BLOCK = 'app/home/block'
 
 vi.mock('@/app/load-page', () => ({
   loadPage: async (route: string) => (route === 'pages/index/index' ? HomePage : () => h('h1', route)),
-  isOutdated: vi.fn(),
 }))
 createApp(App)
   .use(createPinia())
@@ -44,6 +43,9 @@ async function signInElsewhere(account: string) {
 const here = () => pageStack().at(-1)!.fullPath
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
 
+/** In the place of an answer. */
+const LOST = {}
+
 describe('blocks', () => {
   /** Notices, since they show what they are given and nothing else. */
   const skeletonOf = (count: number) => answering({ items: Array(count).fill({ type: 'notice', __pending: true }) })
@@ -53,7 +55,10 @@ describe('blocks', () => {
   function lateBlocks(count: number) {
     const asked: ((block: object | null) => void)[] = []
     for (let block = 0; block < count; block++) {
-      demo.once(BLOCK, async () => answering(await new Promise((resolve) => asked.push(resolve)))())
+      demo.once(BLOCK, async () => {
+        const answer = await new Promise((resolve) => asked.push(resolve))
+        return (answer === LOST ? offline : answering(answer))()
+      })
     }
     return asked
   }
@@ -71,7 +76,6 @@ describe('blocks', () => {
     blocks[0]!(notice('一'))
     blocks[1]!({ remove: true })
     await expect.poll(texts).toEqual(['一', '三', '', '', ''])
-    demo.once(BLOCK, offline)
     blocks[4]!(notice('五'))
     blocks[5]!(notice('六'))
     blocks[3]!(null)
@@ -94,6 +98,43 @@ describe('blocks', () => {
     await expect.poll(texts).toEqual(['新一', ''])
     fresh[1]!(notice('新二'))
     await expect.poll(texts).toEqual(['新一', '新二'])
+  })
+
+  it('that did not come can be asked for again, and the others stay', async () => {
+    demo.once(SKELETON, skeletonOf(3))
+    const blocks = lateBlocks(3)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => blocks.length).toBe(3)
+    blocks[0]!(notice('一'))
+    blocks[2]!(notice('三'))
+    blocks[1]!(LOST)
+    await expect.poll(texts).toEqual(['一', '加载失败，点此重试', '三'])
+    const retried = lateBlocks(1)
+    await page.getByRole('button', { name: '点此重试' }).click()
+    await expect.poll(() => retried.length).toBe(1)
+    expect(texts()).toEqual(['一', '', '三'])
+    retried[0]!(notice('二'))
+    await expect.poll(texts).toEqual(['一', '二', '三'])
+  })
+
+  it('stay until newer ones have come', async () => {
+    demo.once(SKELETON, skeletonOf(2))
+    const old = lateBlocks(2)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => old.length).toBe(2)
+    old[0]!(notice('一'))
+    old[1]!(notice('二'))
+    await expect.poll(texts).toEqual(['一', '二'])
+
+    demo.once(SKELETON, skeletonOf(2))
+    const fresh = lateBlocks(2)
+    await Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+    await expect.poll(() => fresh.length).toBe(2)
+    expect(texts()).toEqual(['一', '二'])
+    fresh[0]!(LOST)
+    fresh[1]!(notice('新二'))
+    await expect.poll(texts).toEqual(['一', '新二'])
+    await sees('网络不稳，部分内容没有更新')
   })
 })
 
@@ -121,6 +162,13 @@ describe('the page', () => {
     demo.once('app/home/page', answering(null))
     await relaunch('/pages/index/index')
     for (const text of ['我的订单', '优选店铺', '最新挂单']) await sees(text)
+  })
+
+  it('is built in where nothing of the designed one is to be seen', async () => {
+    const designed = [{ type: 'notice', roles: 'seller', params: { text: '给商户' } }, { type: 'unknown' }, null]
+    demo.once(SKELETON, answering({ items: designed }))
+    await relaunch('/pages/index/index')
+    for (const text of ['我的订单', '最新挂单']) await sees(text)
   })
 
   const cutOff = () => {

@@ -21,7 +21,6 @@ const PURCHASES = 'app/trade/purchase/count'
 
 vi.mock('@/app/load-page', () => ({
   loadPage: async (route: string) => (route === 'pages/mine/index' ? MinePage : () => h('h1', route)),
-  isOutdated: vi.fn(),
 }))
 createApp(App)
   .use(createPinia())
@@ -106,6 +105,26 @@ describe('counters', () => {
 })
 
 describe('the page', () => {
+  it('keeps what it has while there is no answer', async () => {
+    await open('02')
+    await expect.poll(texts).toContain('3待支付')
+    await push('/pages-user/info/index')
+    await new Promise((resolve) => setTimeout(resolve, 600))
+    const cut = vi.fn(offline)
+    for (const path of [ORDERS, PURCHASES, 'app/auth/tenants']) demo.once(path, cut)
+    await back()
+    await expect.poll(() => cut.mock.calls.length).toBe(3)
+    await sees('石家庄禾汀鲜配供应链有限公司')
+    expect(texts()).toEqual(expect.arrayContaining(['3待支付', '采购需求3我发布的采购']))
+  })
+
+  it('is not lost with a row that was typed carelessly', async () => {
+    const rows = [{ text: '没有链接', linkUrl: null }, null, { text: 315, linkUrl: '/pages/task/index', tag: null }]
+    demo.once(PAGE, answering({ items: [{ type: 'linkList', params: { title: null, items: rows }, style: null }] }))
+    await open('02')
+    for (const text of ['没有链接', '315', '退出登录']) await sees(text)
+  })
+
   it.each([
     { account: '01', has: ['禾田付', '我的档案', '企业切换'], lacks: ['登录 / 注册'] },
     { account: '02', has: ['禾田付', '我的工单'], lacks: ['我的档案', '企业切换', '销售订单'] },
@@ -123,9 +142,18 @@ describe('the page', () => {
     demo.once(PAGE, offline)
     await open('02')
     await sees('内容加载失败，请稍后重试')
-    await expect.poll(texts).toContain('1待支付')
+    await expect.poll(texts).toContain('3待支付')
     await button('重试').click()
     await sees('我的工单')
+    await sees('退出登录')
+  })
+
+  it('comes by itself when the user is back, with the network', async () => {
+    demo.once(PAGE, offline)
+    await open('02')
+    await sees('内容加载失败，请稍后重试')
+    await push('/pages-user/info/index')
+    await back()
     await sees('退出登录')
   })
 

@@ -1,7 +1,7 @@
 import type { PriceBoardRow, PriceTopRow } from '@/api/prices'
+import { dayText } from '@/core/days'
 import type { Figure } from '@/core/format'
 import { pricePerJinByRatio } from '@/domain/units'
-import { dayText } from '@/core/text'
 
 export function toPriceBoardRow(row: PriceTopRow): PriceBoardRow {
   return {

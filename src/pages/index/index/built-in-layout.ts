@@ -29,7 +29,7 @@ export const NOTICE: DiyItem = {
   params: { text: '丰屿湾市场交易服务已上线，欢迎发布供求信息' },
   style: {
     background: '#fff8e6',
-    textColor: '#c08608',
+    textColor: 'var(--tone-wait)',
     fontSize: 14,
     marginTop: 10,
     paddingTop: 10,

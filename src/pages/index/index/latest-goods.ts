@@ -1,7 +1,6 @@
 import type { DiyItem, DiyShopRow } from '@/api/diy'
 import { fetchProductPage } from '@/api/products'
 import { fetchShopList, type ShopSummary } from '@/api/shops'
-import { rowsOf } from '@/core/paged-list'
 
 /** What is for sale, for a home tab that nobody has designed; null when nothing could be reached. */
 export async function loadLatestGoods(): Promise<DiyItem[] | null> {
@@ -13,13 +12,13 @@ export async function loadLatestGoods(): Promise<DiyItem[] | null> {
       type: 'shop',
       params: { showTitle: true, subtitle: '严选认证，交易更放心' },
       style: { marginTop: 10 },
-      data: rowsOf(shops).map(toShopRow),
+      data: shops?.rows.map(toShopRow) ?? [],
     },
     {
       type: 'listing',
       params: { showTitle: true, moreLink: '/pages-trade/hall/supply' },
       style: { fontSize: 14, paddingTop: 0 },
-      data: rowsOf(listings),
+      data: listings?.rows ?? [],
     },
   ]
 }

@@ -1,8 +1,8 @@
-import { computed, onScopeDispose, shallowReactive, shallowRef } from 'vue'
+import { onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
 import { createRequestTicket } from '@/core/ticket'
+import { toast } from '@/core/ui'
 import { drawn } from '@/platform/drawn'
-import { NAVIGATION, NOTICE } from './built-in-layout'
 
 const HOME_PAGE_ID = 1
 const BLOCKS_AT_ONCE = 4
@@ -12,24 +12,34 @@ let askedAhead: ReturnType<typeof fetchDiyPageSkeleton> | undefined
 /** At the start of the app: the answer is on its way while the page is still being drawn. */
 export function askAheadForHome(): void {
   askedAhead = fetchDiyPageSkeleton(HOME_PAGE_ID)
+  askedAhead.catch(() => {}) // whoever takes it up hears of it
 }
 
 function fetchSkeleton() {
   const answer = askedAhead ?? fetchDiyPageSkeleton(HOME_PAGE_ID)
   askedAhead = undefined
-  return answer.catch(() => null)
+  return answer.catch(() => [])
 }
 
 /** Each load has a page of its own: whatever comes late lands there, seen or not. */
 interface HomePage {
-  /** In the places of the back end's answer; what has dropped out leaves a gap. */
+  readonly designed: readonly DiyItem[]
+  /** In the places of the designed ones; what has dropped out leaves a gap. */
   readonly items: (DiyItem | null)[]
-  /** Nothing could be reached. */
-  failed: boolean
 }
 
-function createPage(items: readonly DiyItem[], failed = false): HomePage {
-  return shallowReactive({ items: shallowReactive([...items]), failed })
+/** Its blocks stay as they were on the former page until their data has come. */
+function createPage(designed: readonly DiyItem[], former?: HomePage): HomePage {
+  const items = designed.map((item, place) => {
+    if (!item.__pending || former?.designed[place]?.type !== item.type) return item
+    const held = former!.items[place]!
+    return held?.__pending || held?.__failed ? item : held
+  })
+  return { designed, items: shallowReactive(items) }
+}
+
+function placesOf(items: readonly (DiyItem | null)[], mark: '__pending' | '__failed'): number[] {
+  return [...items.keys()].filter((place) => items[place]?.[mark])
 }
 
 /** The designed home page: its skeleton first, then block by block. */
@@ -37,19 +47,14 @@ export function useHomeContent() {
   const page = shallowRef<HomePage>()
   const ticket = createRequestTicket()
 
-  const items = computed(() => {
-    const left = page.value?.items.filter((item) => item !== null)
-    return left?.length === 0 ? [NAVIGATION, NOTICE] : left
-  })
-
-  /** What is on screen stays until the new page is there, and when there is none to be had. */
+  /** What is on screen stays until something better has come. */
   async function load(): Promise<void> {
     const current = ticket.begin()
     const skeleton = await fetchSkeleton()
-    const loaded = skeleton?.items?.length ? createPage(skeleton.items) : await loadWhole()
-    if (!ticket.isCurrent(current) || (loaded.failed && page.value)) return
-    page.value = loaded
-    void drawn().then(() => fillIn(loaded))
+    const designed = skeleton.length ? skeleton : await fetchDiyPage({ pageId: HOME_PAGE_ID }).catch(() => null)
+    if (!ticket.isCurrent(current) || (!designed && page.value)) return
+    const loaded = (page.value = createPage(designed ?? [], page.value))
+    void drawn().then(() => fillIn(loaded, placesOf(loaded.designed, '__pending')))
   }
 
   /** From a blank page. */
@@ -58,22 +63,34 @@ export function useHomeContent() {
     return load()
   }
 
-  async function fillIn(target: HomePage) {
-    const waiting = [...target.items.keys()].filter((index) => target.items[index]?.__pending)
-    if (!waiting.length) return
-    let failed = true
+  /** Asks anew for the blocks that did not come. */
+  function retry(): void {
+    if (!page.value) return
+    const { designed, items } = page.value
+    const lost = placesOf(items, '__failed')
+    for (const place of lost) items[place] = designed[place]!
+    void fillIn(page.value, lost)
+  }
+
+  async function fillIn(target: HomePage, waiting: number[]) {
+    const { designed, items } = target
+    let isOutdated = false
 
     async function fillNext(): Promise<void> {
-      const index = waiting.shift()
-      if (index === undefined || page.value !== target) return
-      const block = await fetchDiyPageBlock(HOME_PAGE_ID, index).catch(() => undefined)
-      if (block !== undefined) failed = false
-      const hasData = block && !block.remove
-      target.items[index] = hasData ? { ...target.items[index], data: block.data ?? [], __pending: false } : null
+      const place = waiting.shift()
+      if (place === undefined || page.value !== target) return
+      const item = { ...designed[place], __pending: false }
+      try {
+        const data = await fetchDiyPageBlock(HOME_PAGE_ID, place)
+        items[place] = data && { ...item, data }
+      } catch {
+        if (items[place]?.__pending) items[place] = { ...item, __failed: true }
+        else isOutdated = true
+      }
       return fillNext()
     }
     await Promise.all(Array.from({ length: BLOCKS_AT_ONCE }, fillNext))
-    target.failed = failed
+    if (isOutdated && page.value === target) toast('网络不稳，部分内容没有更新')
   }
 
   onScopeDispose(() => {
@@ -81,13 +98,5 @@ export function useHomeContent() {
     page.value = undefined
   })
 
-  return { items, failed: computed(() => page.value?.failed), load, reload }
-}
-
-/** Without a skeleton: the published page, or the app's own when there is none. */
-async function loadWhole(): Promise<HomePage> {
-  const published = await fetchDiyPage({ pageId: HOME_PAGE_ID }).catch(() => null)
-  if (published?.items?.length) return createPage(published.items)
-  const goods = await import('./latest-goods').then((file) => file.loadLatestGoods()).catch(() => null)
-  return createPage([NAVIGATION, NOTICE, ...(goods ?? [])], !goods)
+  return { page, load, reload, retry }
 }

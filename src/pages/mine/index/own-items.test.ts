@@ -18,7 +18,7 @@ describe('the icon grid', () => {
     { holds: 'entries of its designer', grid: { params: { items: [a, b] } }, shown: '禾田付 我的档案 A B' },
     { holds: 'entries of the back end', grid: { data: [a] }, shown: '禾田付 我的档案 A' },
     { holds: 'nothing', grid: {}, shown: '禾田付 我的档案' },
-    { holds: 'them already', grid: { data: [TILLPAY_ENTRY, a, oldArchive, null] }, shown: '禾田付 我的档案 A' },
+    { holds: 'them already', grid: { data: [TILLPAY_ENTRY, a, oldArchive] }, shown: '禾田付 我的档案 A' },
   ])('that holds $holds reads "$shown"', ({ grid, shown }) => {
     const [item] = ownItems([{ type: 'navBar', ...grid }], { company, entries: [TILLPAY_ENTRY, archive] })
     expect(textsOf(item!)).toBe(shown)
@@ -28,7 +28,7 @@ describe('the icon grid', () => {
 it('leaves a guest without menus, and tells who waits for his review', () => {
   const designed = ['basicInfo', 'navBar', 'myOrder', 'linkList'].map((type) => ({ type }))
   const typesFor = (own: Partial<Parameters<typeof ownItems>[1]>) =>
-    ownItems(designed, { company, entries: [], ...own }).map(({ type }) => type)
+    ownItems(designed, { company, entries: [], ...own }).flatMap((item) => item?.type ?? [])
   expect(typesFor({})).toEqual(['basicInfo', 'myOrder'])
   expect(typesFor({ entries: [TILLPAY_ENTRY], notice: onboardingNotice('0', []) })).toEqual([
     'basicInfo',

@@ -1,6 +1,6 @@
 import type { DiyItem, DiyLinkEntry } from '@/api/diy'
 import type { OrgEntry } from '@/api/tenants'
-import { diyEntries } from '@/components/diy/item'
+import { diyEntries, type EntryItem } from '@/components/diy/item'
 import { OnboardingStatus } from '@/core/session'
 import { staticAssetUrl } from '@/core/static-asset'
 import type { PageUrl } from '@/routes'
@@ -69,21 +69,20 @@ interface Own {
   notice?: DiyItem
 }
 
-/** The page as its designer left it, with what is the user's own. */
-export function ownItems(items: readonly DiyItem[], { company, entries, notice }: Own): DiyItem[] {
+/** The page as its designer left it, with what is the user's own; null where he is not told anything. */
+export function ownItems(items: readonly DiyItem[], { company, entries, notice }: Own): (DiyItem | null)[] {
   const isGuest = !entries.length
   return items
     .filter(({ type = '' }) => !(isGuest && MINE_GUEST_HIDDEN_TYPES.includes(type)))
     .flatMap((item) => {
-      if (item.type === 'basicInfo') {
-        return [{ ...item, params: { ...item.params, ...company } }, ...(notice ? [notice] : [])]
-      }
+      if (item.type === 'basicInfo') return [{ ...item, params: { ...item.params, ...company } }, notice ?? null]
       return item.type === 'navBar' && !isGuest ? withEntries(item, entries) : item
     })
 }
 
 function withEntries(item: DiyItem, entries: readonly DiyLinkEntry[]): DiyItem {
-  const designed = diyEntries(item as DiyItem<{ items?: DiyLinkEntry[] }, DiyLinkEntry | null>)
-  const others = designed.filter((entry) => entry && !entry.archiveSelf && entry.linkUrl !== TILLPAY_ENTRY.linkUrl)
+  const others = diyEntries(item as EntryItem).filter(
+    ({ archiveSelf, linkUrl }) => !archiveSelf && linkUrl !== TILLPAY_ENTRY.linkUrl,
+  )
   return { ...item, params: { ...item.params, items: [...entries, ...others] } }
 }

@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage } from '@/api/diy'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
-import { filterVisibleDiyItems } from '@/components/diy/visibility'
 import { getOnboardingStatus, isLoggedIn, markSession } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
 import { loadTenantContext, refreshOnboardingStatus } from '@/store/onboarding'
@@ -41,20 +40,16 @@ export function useMineContent() {
   const entries = computed(() =>
     user.isLogin ? [TILLPAY_ENTRY, archive.value].filter((entry) => entry !== undefined) : [],
   )
-  /** None as well when the user may see nothing of the designed page. */
   const items = computed(() =>
-    filterVisibleDiyItems(
-      ownItems(layout.value.items, { company: company.value, entries: entries.value, notice: notice.value }),
-    ),
+    ownItems(layout.value.items, { company: company.value, entries: entries.value, notice: notice.value }),
   )
 
   async function loadLayout() {
     const request = ticket.begin()
-    layout.value = FIRST_LOOK
     if (isLoggedIn()) void refreshQualityCapability()
     void loadTenantContext()
     const loaded = await fetchDiyPage({ pageType: MINE_PAGE_TYPE }).then(
-      (page) => ({ items: page?.items ?? [], failed: false }),
+      (items) => ({ items, failed: false }),
       () => ({ items: [], failed: true }),
     )
     if (ticket.isCurrent(request)) layout.value = loaded
@@ -62,18 +57,20 @@ export function useMineContent() {
 
   /** What may have changed while the user was elsewhere. */
   async function refresh() {
+    if (layout.value.failed) void loadLayout()
     if (!isLoggedIn()) return
     void refreshUnreadCount()
     const isSameSession = markSession()
     const list = await fetchMyTenants().catch(() => null)
     if (list?.length === 0) await refreshOnboardingStatus() // he may have been admitted since
     if (!isSameSession()) return
-    companies.value = list ?? []
+    if (list) companies.value = list
     onboardingStatus.value = getOnboardingStatus()
   }
 
   /** For whoever is signed in now: nothing of the former user stays. */
   async function load() {
+    layout.value = FIRST_LOOK
     companies.value = []
     onboardingStatus.value = getOnboardingStatus()
     await Promise.all([loadLayout(), refresh()])
@@ -87,6 +84,7 @@ export function useMineContent() {
     failed: computed(() => layout.value.failed),
     hasOtherCompanies: computed(() => user.isLogin && companies.value.length > 1),
     load,
+    loadLayout,
     refresh,
   }
 }

@@ -1,0 +1,51 @@
+import type { CSSProperties } from 'vue'
+import type { DiyItem } from '@/api/diy'
+import { rpxToPx } from '@/core/lengths'
+import { diyBoxStyle } from './item'
+import { diyWidgetOf } from './registry'
+import { isDiyItemVisible } from './visibility'
+
+export interface ShownItem {
+  item: DiyItem
+  /** Among all items of the page: it keeps its place when one above drops out. */
+  place: number
+  box: CSSProperties
+}
+
+/** What the user sees of a page. Reactive, as `filterVisibleDiyItems` is. */
+export function shownDiyItems(items: readonly (DiyItem | null)[], skipEmpty = true): ShownItem[] {
+  return items
+    .flatMap((item, place) => (item && isDiyItemVisible(item) && isDrawn(item, skipEmpty) ? [{ item, place }] : []))
+    .map(({ item, place }, index, shown) => ({
+      item,
+      place,
+      box: boxOf(item, shown[index - 1]?.item, shown[index + 1]?.item),
+    }))
+}
+
+function isDrawn(item: DiyItem, skipEmpty: boolean) {
+  const widget = diyWidgetOf(item)
+  if (!widget) return false
+  if (item.__pending || item.__failed) return true
+  const isSkipped = skipEmpty && widget.skipEmpty && Array.isArray(item.data) && !item.data.length
+  return !isSkipped && !widget.isEmpty?.(item)
+}
+
+/** Widgets that join are one card: without a gap, and round at its ends only. */
+function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
+  const box = diyBoxStyle(item.style, diyWidgetOf(item)?.box)
+  const goesOn = above && joins(above, item)
+  const isContinued = below && joins(item, below)
+  if (goesOn) box.marginTop = 0
+  if (isContinued) {
+    box.marginBottom = box.paddingBottom = 0
+    box.overflow = 'hidden' // else the margin of its last line would be a gap
+  }
+  if (goesOn || isContinued)
+    box.borderRadius = `${goesOn ? '0 0' : '24rpx 24rpx'} ${isContinued ? '0 0' : '24rpx 24rpx'}`
+  return rpxToPx(box)
+}
+
+function joins(above: DiyItem, below: DiyItem) {
+  return diyWidgetOf(above)?.joins === below.type
+}

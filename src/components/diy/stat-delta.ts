@@ -1,0 +1,14 @@
+import { type Figure, toNumberOrNull } from '@/core/format'
+
+/** A change against the period before, in per cent; '' when none is known. */
+export function deltaText(delta: Figure): string {
+  const change = toNumberOrNull(delta)
+  if (change === null) return ''
+  return change ? `${change > 0 ? '▲' : '▼'}${Math.abs(change)}% 环比` : '持平'
+}
+
+export function deltaTone(delta: Figure): 'up' | 'down' | '' {
+  const change = toNumberOrNull(delta) ?? 0
+  if (!change) return ''
+  return change > 0 ? 'up' : 'down'
+}

@@ -1,0 +1,15 @@
+import type { CSSProperties } from 'vue'
+import type { DiyStyle } from '@/api/diy'
+import { diyBoxStyle } from './item'
+
+/** The style of a text inside a widget. */
+export function diyTextStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
+  const { marginTop, marginBottom, marginLeft, marginRight, marginSides, radius, borderWidth } = defaults
+  const style = given ?? {}
+  const own = {
+    textColor: style.textColor || defaults.color,
+    fontSize: style.fontSize ?? defaults.fontSize,
+    textAlign: style.textAlign,
+  }
+  return diyBoxStyle(own, { marginTop, marginBottom, marginLeft, marginRight, marginSides, radius, borderWidth })
+}

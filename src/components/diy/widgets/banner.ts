@@ -1,0 +1,10 @@
+import { diyEntries } from '../item'
+import { chosenHeight } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'banner',
+  component: () => import('../banner.vue'),
+  height: chosenHeight(340),
+  isEmpty: (item) => !diyEntries(item).length,
+} satisfies DiyWidget

@@ -1,0 +1,12 @@
+import { CARD, HEAD_HEIGHT, padded } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+const TWO_LINES = 262
+
+export default {
+  type: 'categoryGrid',
+  component: () => import('../category-grid.vue'),
+  box: { ...CARD, ...padded(20, 20) },
+  height: ({ params }) => (params?.showTitle ? HEAD_HEIGHT : 0) + TWO_LINES,
+  skipEmpty: true,
+} satisfies DiyWidget

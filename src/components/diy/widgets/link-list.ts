@@ -1,0 +1,13 @@
+import { useUserStore } from '@/store/user'
+import type { EntryItem } from '../item'
+import { OWN_CARD } from '../sizes'
+import { visibleEntries } from '../visibility'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'linkList',
+  component: () => import('../link-list.vue'),
+  box: OWN_CARD,
+  height: 544,
+  isEmpty: (item: EntryItem) => !useUserStore().isLogin && !visibleEntries(item).length, // a user can always sign out
+} satisfies DiyWidget

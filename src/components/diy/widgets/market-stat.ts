@@ -1,0 +1,18 @@
+import { primaryGradient } from '@/core/theme'
+import { padded } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'marketStat',
+  component: () => import('../market-stat.vue'),
+  box: {
+    ...padded(12, 12, 12),
+    background: primaryGradient,
+    radius: 12,
+    marginTop: 16,
+    marginLeft: 24,
+    marginRight: 24,
+  },
+  height: 92,
+  skipEmpty: true,
+} satisfies DiyWidget

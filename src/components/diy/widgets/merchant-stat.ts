@@ -1,0 +1,10 @@
+import { HEAD_HEIGHT, STAT_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'merchantStat',
+  component: () => import('../stat-card.vue'),
+  box: STAT_CARD,
+  height: HEAD_HEIGHT + 56 + 196,
+  joins: 'topProducts',
+} satisfies DiyWidget

@@ -1,0 +1,9 @@
+import { OWN_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'myOrder',
+  component: () => import('../my-order.vue'),
+  box: OWN_CARD,
+  height: 160,
+} satisfies DiyWidget

@@ -1,0 +1,8 @@
+import { padded } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'textImage',
+  component: () => import('../text-image.vue'),
+  box: { ...padded(12, 12, 12, 12), background: '#ffffff' },
+} satisfies DiyWidget

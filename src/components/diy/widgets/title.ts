@@ -1,0 +1,9 @@
+import { CARD, HEAD_HEIGHT, padded } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'title',
+  component: () => import('../title.vue'),
+  box: { ...CARD, ...padded(24, 12, 12) },
+  height: HEAD_HEIGHT,
+} satisfies DiyWidget

@@ -1,0 +1,7 @@
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'basicInfo',
+  component: () => import('../user-info.vue'),
+  height: 136,
+} satisfies DiyWidget

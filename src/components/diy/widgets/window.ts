@@ -1,0 +1,10 @@
+import { diyEntries } from '../item'
+import { padded } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'window',
+  component: () => import('../window.vue'),
+  box: padded(10, 10),
+  isEmpty: (item) => !diyEntries(item).length,
+} satisfies DiyWidget

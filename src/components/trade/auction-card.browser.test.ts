@@ -1,0 +1,30 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, nextTick, shallowRef } from 'vue'
+import type { Auction } from '@/api/auctions'
+import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import AuctionCard from './auction-card.vue'
+
+it('counts down on the screen, and anew with each answer', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  const frame = createFrame('/pages/hall/purchase')
+  const told: Auction = { id: 1, statusKey: 'running', remainSeconds: 2, variety: '苹果' }
+  const auction = shallowRef(told)
+  render(() => h(AuctionCard, { auction: auction.value }), { global: { provide: { [pageFrameKey]: frame } } })
+  tellPage(frame, 'show')
+  const text = async () => {
+    await nextTick()
+    return page.getByRole('article').element().textContent
+  }
+
+  expect(await text()).toContain('距结束 00:00:02')
+  vi.advanceTimersByTime(2000)
+  expect(await text()).toContain('已截止')
+  auction.value = { ...told } // extended: the same seconds again
+  expect(await text()).toContain('距结束 00:00:02')
+
+  tellPage(frame, 'hide', true)
+  expect(vi.getTimerCount()).toBe(0)
+  vi.useRealTimers()
+})

@@ -1,0 +1,59 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { render } from 'vitest-browser-vue'
+import { h, shallowRef } from 'vue'
+import type { Auction } from '@/api/auctions'
+import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { useAuctionRefresh } from './auction-refresh'
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }))
+afterEach(() => void vi.useRealTimers())
+
+const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv')
+
+/** The back end answers the same auctions again and again, until told otherwise. */
+function open(...rows: Partial<Auction>[]) {
+  const frame = createFrame('/pages/hall/purchase')
+  const auctions = shallowRef<Auction[]>([])
+  const answer = { rows: rows as Auction[] }
+  const refresh = vi.fn(async () => {
+    auctions.value = [...answer.rows]
+  })
+  const List = () => {
+    useAuctionRefresh(() => auctions.value, refresh)
+    return () => h('i')
+  }
+  render({ setup: List }, { global: { provide: { [pageFrameKey]: frame } } })
+  auctions.value = [...answer.rows]
+  tellPage(frame, 'show')
+  return { frame, answer, refresh }
+}
+
+it('asks 2 s after the first auction ends, and for a late back end twelve times more', async () => {
+  const { answer, refresh } = open(
+    { statusKey: 'running', endTime: inSeconds(3) },
+    { statusKey: 'pending', startTime: inSeconds(900) },
+  )
+  await vi.advanceTimersByTimeAsync(3900)
+  expect(refresh).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(1200)
+  expect(refresh).toHaveBeenCalledTimes(1)
+  await vi.advanceTimersByTimeAsync(200_000)
+  expect(refresh).toHaveBeenCalledTimes(13)
+  expect(answer.rows).toHaveLength(2)
+})
+
+it('looks after auctions that are far away every five minutes', async () => {
+  const { refresh } = open({ statusKey: 'pending', startTime: inSeconds(900) })
+  await vi.advanceTimersByTimeAsync(600_000)
+  expect(refresh).toHaveBeenCalledTimes(2)
+})
+
+it('plans the next one also after a failure, and asks for nothing under another page', async () => {
+  const { frame, refresh } = open({ statusKey: 'running', endTime: inSeconds(3) })
+  refresh.mockResolvedValueOnce() // the rows stay as they are
+  await vi.advanceTimersByTimeAsync(16_000)
+  expect(refresh).toHaveBeenCalledTimes(2)
+  tellPage(frame, 'hide', true)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(refresh).toHaveBeenCalledTimes(2)
+})

@@ -1,0 +1,48 @@
+import { onScopeDispose, watch } from 'vue'
+import type { Auction } from '@/api/auctions'
+import { serverNow } from '@/core/server-clock'
+import { untilNextBoundary } from '@/domain/auction'
+import { onPageHide, onPageShow } from '@/platform/pages'
+
+/** The back end needs a moment to begin or end an auction. */
+const AFTER_MS = 2000
+const LONGEST_MS = 300_000
+const AGAIN_MS = 10_000
+const MOST_TRIES = 12
+
+/** Asks for the auctions anew whenever one of them begins or ends, while the page is on screen. */
+export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: () => Promise<unknown>): void {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isShown = false
+  let isRunning = false
+  /** How often the same boundary was asked for in vain. */
+  let tries = 0
+
+  function plan() {
+    clearTimeout(timer)
+    const wait = isShown ? untilNextBoundary(auctions(), serverNow()) : null
+    if (wait === null) return
+    if (wait > 0) tries = 0
+    else if (++tries > MOST_TRIES) return
+    timer = setTimeout(run, wait > 0 ? Math.min(wait + AFTER_MS, LONGEST_MS) : AGAIN_MS)
+  }
+
+  async function run() {
+    isRunning = true
+    await refresh()
+    isRunning = false
+    plan()
+  }
+
+  watch(auctions, () => !isRunning && plan(), { flush: 'sync' })
+  onPageShow(() => {
+    isShown = true
+    plan()
+  })
+  function rest() {
+    isShown = false
+    clearTimeout(timer)
+  }
+  onPageHide(rest)
+  onScopeDispose(rest)
+}

@@ -1,0 +1,21 @@
+import type { CompanyProduct } from '@/api/shops'
+import { formatYuan, isEmptyValue, kgToTonText, toNumberOrNull, trimNumberText } from '@/core/format'
+import { pricePerJin } from '@/domain/units'
+
+/** What a merchant asks for his goods: by the 斤 where that can be told, and then by his own unit as well. */
+export function offerPrice({ price, baseUnitRatio, unit }: CompanyProduct) {
+  const perJin = pricePerJin(price, baseUnitRatio, unit)
+  const perUnit = Number(price) > 0 ? formatYuan(price) : ''
+  const unitName = unit?.trim()
+  if (perJin) {
+    const isOther = perUnit && unitName && unitName !== '斤'
+    return { text: `￥${perJin}`, unit: '斤', beside: isOther ? `${perUnit}/${unitName}` : '' }
+  }
+  return { text: perUnit || '面议', unit: perUnit && (unitName || '单位'), beside: '' }
+}
+
+export function offerQuantity({ minQty, minQtyUnitName, quantityMode, stock }: CompanyProduct): string {
+  const least = (toNumberOrNull(minQty) ?? 0) > 0 && `起批 ${trimNumberText(minQty, 3)}${minQtyUnitName ?? ''}`
+  const there = !isEmptyValue(stock) && `现货 ${kgToTonText(stock)}吨`
+  return [least, Number(quantityMode) === 2 ? '不限量' : there].filter(Boolean).join(' · ')
+}

@@ -1,0 +1,68 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import type { FeeRow } from '@/api/catalogue'
+import { connectDemo, offline, serverError } from '../../../tests/demo'
+import FeeEditor from './fee-editor.vue'
+import { feesToSend } from './fee-editor/fees'
+
+const ITEMS = 'app/trade/fee-item/list'
+const RESOLVE = 'app/trade/fee-item/resolve'
+
+const rows = ref<FeeRow[]>([])
+const button = (name: string) => page.getByRole('button', { name })
+const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+
+function show(fees: FeeRow[] = []) {
+  rows.value = fees
+  render(() =>
+    h(FeeEditor, {
+      label: '运费 / 杂费（选填）',
+      hint: '选填，可不填',
+      modelValue: rows.value,
+      'onUpdate:modelValue': (value: FeeRow[]) => (rows.value = value),
+    }),
+  )
+}
+
+let demo: ReturnType<typeof connectDemo>
+beforeEach(() => {
+  demo = connectDemo('02')
+})
+
+it('adds charges up to the cent, and offers each once', async () => {
+  show([{ feeItemId: 'LOADING', feeName: '装卸费', amount: 0.1 }])
+  await button('添加项目').click()
+  await said('高速费')
+  expect(button('装卸费 平台标准').elements()).toEqual([])
+  await button('运费 平台标准').click()
+  await page.getByRole('textbox', { name: '运费' }).fill('0.2')
+  await said('合计 ￥0.30')
+  await button('删除装卸费').click()
+  expect(rows.value).toEqual([{ feeItemId: 'FREIGHT', feeName: '运费', amount: '0.2' }])
+})
+
+it('makes a charge of its own, and says why it cannot', async () => {
+  show()
+  demo.once(ITEMS, offline)
+  await button('添加项目').click()
+  await button('项目加载失败').click()
+  await said('过磅费')
+  await button('自己添加').click()
+  await button('确 定').click()
+  await said('请输入项目名称')
+
+  const name = page.getByRole('textbox', { name: '项目名称' })
+  await name.fill(' 冰瓶费 ')
+  demo.once(RESOLVE, serverError)
+  await button('确 定').click()
+  await said('创建失败，请重试')
+  await button('确 定').click()
+  await expect.poll(() => rows.value).toMatchObject([{ feeName: '冰瓶费', amount: '' }])
+})
+
+it('finds the item of a charge that is known by its name alone', async () => {
+  const fees = [{ feeItemId: null, feeName: '运费', amount: '30.005' }]
+  expect(await feesToSend(fees)).toEqual([{ feeItemId: 'FREIGHT', feeName: '运费', amount: 30.01 }])
+})

@@ -1,0 +1,9 @@
+import type { Id } from '@/core/id'
+
+/** What the lists of the market can be asked for; each follows those that it knows. */
+export interface MarketFilters {
+  keyword: string
+  categoryId?: Id
+  sort?: string
+  grade?: string
+}

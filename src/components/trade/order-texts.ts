@@ -1,0 +1,74 @@
+import type { FeeRow } from '@/api/catalogue'
+import type { Order, OrderItem } from '@/api/orders'
+import { type Figure, formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
+import { labelOf } from '@/core/options'
+import { sumMoney } from '@/domain/money'
+import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
+import { PAY_TIMING_OPTIONS } from '@/domain/trade-const'
+
+/** What lists and detail alike know of an order's goods. */
+export interface OrderGoods extends OrderItem {
+  itemCount: number
+}
+
+/** The first line of an order, and how many it has. A row of a list has no lines, but the first one's fields. */
+export function goodsOf(order: Order): OrderGoods {
+  const [first] = order.items ?? []
+  if (first) return { ...first, cover: first.cover || order.cover, itemCount: order.items!.length }
+  return { ...order, variety: order.variety || order.goodsName, itemCount: Number(order.itemCount) || 0 }
+}
+
+/** 苹果 等 3 种 一级 */
+export function goodsName({ variety, itemCount, grade }: OrderGoods, unnamed = '这笔订单'): string {
+  const name = variety || unnamed
+  return [itemCount > 1 ? `${name} 等 ${itemCount} 种` : name, grade?.trim()].filter(Boolean).join(' ')
+}
+
+/** 22.5斤 */
+export function quantityText({ quantity, unit }: Pick<OrderItem, 'quantity' | 'unit'>): string {
+  return isEmptyValue(quantity) ? '' : `${trimNumberText(quantity, 3)}${unit ?? ''}`
+}
+
+/** 规格 皮红肉红 · 2000斤 */
+export function specText(goods: OrderGoods): string {
+  const spec = goods.spec?.trim()
+  const known = [spec && `规格 ${spec}`, quantityText(goods)].filter(Boolean).join(' · ')
+  return known || (goods.itemCount > 1 ? `${goods.itemCount} 种规格` : '')
+}
+
+export function deliveryText(deliveryType: Figure): string {
+  return labelOf(DELIVERY_TYPE_OPTIONS, Number(deliveryType)) || '—'
+}
+
+export function payTimingText(payTiming: Figure): string {
+  return Number(payTiming) === 1 ? '当场结清' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming)) || '—'
+}
+
+// ---- freight, which comes as one amount or charge by charge
+
+export function feesOf({ feeList }: Order): FeeRow[] {
+  return (feeList ?? []).filter(({ feeName, amount }) => feeName || !isEmptyValue(amount))
+}
+
+export function freightOf(order: Order): number {
+  const fees = feesOf(order)
+  return sumMoney(fees.length ? fees.map(({ amount }) => amount) : [order.freightAmount])
+}
+
+const FREIGHT_MODES: Readonly<Record<number, string>> = { 1: '运费另计', 2: '运费面议' }
+
+/** In lists, where there is no charge by charge. */
+export function freightText({ freightAmount, freightMode }: Pick<Order, 'freightAmount' | 'freightMode'>): string {
+  return Number(freightAmount) > 0 ? formatYuan(freightAmount) : (FREIGHT_MODES[freightMode ?? 0] ?? '含运费')
+}
+
+/** What somebody agrees to who confirms an order: for `secondLook`. */
+export function dealFacts(order: Order): Record<string, string> {
+  const goods = order.items ?? []
+  const priceText = ({ unitPrice, unit }: OrderItem) => `${formatYuan(unitPrice)}/${unit ?? '单位'}`
+  return {
+    单价: goods.map(priceText).join('、'),
+    数量: goods.map(quantityText).join('、'),
+    总价: formatYuan(order.amount),
+  }
+}

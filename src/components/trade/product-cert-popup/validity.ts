@@ -1,0 +1,19 @@
+import { dayText } from '@/core/days'
+
+interface Validity {
+  validStart?: string | null
+  validEnd?: string | null
+}
+
+const dayOf = (time?: string | null) => /^\d{4}-\d\d-\d\d/.exec(time ?? '')?.[0] ?? time ?? ''
+
+export function validityText({ validStart, validEnd }: Validity): string {
+  const [start, end] = [dayOf(validStart), dayOf(validEnd)]
+  return start || end ? `${start || '—'} 至 ${end || '长期'}` : ''
+}
+
+/** The last day still counts. */
+export function hasExpired({ validEnd }: Validity, today = dayText()): boolean {
+  const end = dayOf(validEnd)
+  return end !== '' && end < today
+}

@@ -1,0 +1,41 @@
+import type { DemandQuote } from '@/api/quotes'
+import type { TextByCode } from '@/core/options'
+import { ORDER_STATUS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
+
+/** What a buyer offers for a listing is an order that is still to be agreed, and has its states. */
+const PRODUCT_QUOTE_STATUS_TEXT: TextByCode = {
+  1: '待商户确认',
+  2: '已确认',
+  3: '待收货',
+  4: '已完成',
+  5: '已取消',
+  6: '已拒绝',
+} satisfies Record<(typeof ORDER_STATUS)[keyof typeof ORDER_STATUS], string>
+
+/** For a listing. All others answer a purchase demand. */
+export function isProductQuote({ sourceKind }: DemandQuote): boolean {
+  return sourceKind === 'product'
+}
+
+/** The tone is a class of tags. */
+export function quoteStatus(quote: DemandQuote): { text?: string; tone: 'wait' | 'go' | '' } {
+  const { quoteStatus: code = 0, statusText } = quote
+  const isForProduct = isProductQuote(quote)
+  const lastGood = isForProduct ? ORDER_STATUS.FINISHED : QUOTE_STATUS_CODE.SELECTED
+  return {
+    text: (isForProduct && PRODUCT_QUOTE_STATUS_TEXT[code]) || statusText,
+    tone: code === QUOTE_STATUS_CODE.PENDING ? 'wait' : code > 0 && code <= lastGood ? 'go' : '',
+  }
+}
+
+type Party = Pick<
+  DemandQuote,
+  'partyCompany' | 'partyName' | 'buyerName' | 'partyContact' | 'contactName' | 'region' | 'shopName'
+>
+
+/** The other side, with all that is known of it: 禾汀鲜配 · 林晓禾 · 石家庄 */
+export function partyText(row: Party): string {
+  const name = row.partyCompany || row.partyName || row.buyerName
+  const known = [name, row.partyContact, row.contactName, row.region].filter(Boolean)
+  return [...new Set(known)].join(' · ') || row.shopName || '—'
+}
