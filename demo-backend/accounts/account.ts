@@ -1,8 +1,26 @@
 import { Hono } from 'hono'
 import type { Profile } from '@/api/auth'
+import type { Tour, Write } from '../app'
 import { fullAddress, ok, refuse } from '../envelope'
 import { signedIn, type Demo, type Session } from '../session'
-import { keepUpload } from '../uploads'
+import { keepUpload } from '../common/uploads'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-user/info/index' },
+  { url: '/pages-user/info/index', as: '01' },
+  { url: '/pages-user/info/index', as: '12', note: '没有头像' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-user/info/index',
+    as: '12',
+    fill: { 昵称: '小棠' },
+    tap: ['保存'],
+    look: ({ people }) => people.find(({ userId }) => userId === 112)?.nickName,
+    result: '小棠',
+  },
+]
 
 export const routes = new Hono<Demo>()
 
@@ -12,7 +30,7 @@ routes.get('/app/auth/profile', (c) => {
   return ok<Profile>(c, { userInfo: userInfoOf(session, c.req.url), rolePermission: roles, menuPermission: perms })
 })
 
-routes.get('/app/auth/avatar', (c) => ok(c, fullAddress(c.req.url, signedIn(c).person.avatar)))
+routes.get('/app/auth/avatar', (c) => ok(c, userInfoOf(signedIn(c), c.req.url).avatar))
 
 routes.get('/app/account/profile', (c) => ok(c, { user: userInfoOf(signedIn(c), c.req.url) }))
 
@@ -35,5 +53,5 @@ routes.post('/app/account/profile/avatar', async (c) => {
 
 export function userInfoOf({ person, tenantCode }: Session, url: string) {
   const { userId, nickName, phonenumber, avatar } = person
-  return { userId, nickName, phonenumber, tenantCode, avatar: fullAddress(url, avatar) }
+  return { userId, nickName, phonenumber, tenantCode, avatar: avatar && fullAddress(url, avatar) }
 }

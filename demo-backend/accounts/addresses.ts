@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { ShopAddress } from '@/api/addresses'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import addresses from '../data/addresses.json'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
@@ -16,6 +16,45 @@ export const TOUR: Tour[] = [
   { url: '/pages-user/address/edit?usage=2', as: '12', note: '新增' },
   { url: '/pages-user/address/edit?addressId=1101', as: '01', note: '市场内' },
   { url: '/pages-user/address/edit?addressId=1105', as: '02', note: '市场外' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-user/address/edit?usage=2',
+    as: '12',
+    fill: {
+      地址类型: ['门店'],
+      所在地区: ['河北省', '保定市', '徐水区', '确认'],
+      详细地址: '东关菜店',
+      联系人: '周小棠',
+      联系电话: '13800000012',
+    },
+    tap: ['保 存'],
+    look: (market) => linesOf(market, '112 '),
+    result: ['周小棠 东关菜店 默认'],
+  },
+  {
+    url: '/pages-user/address/edit?addressId=1106',
+    as: '02',
+    fill: { 联系人: '高师傅（白班）' },
+    tap: ['保 存'],
+    look: (market) => linesOf(market, '102 100201')[1],
+    result: '高师傅（白班） 第一中学食堂后门',
+  },
+  {
+    url: '/pages-user/address/index?usage=2',
+    as: '02',
+    tap: ['设为默认'],
+    look: (market) => linesOf(market, '102 100201')[1],
+    result: '高师傅 第一中学食堂后门 默认',
+  },
+  {
+    url: '/pages-user/address/index?usage=2',
+    as: '02',
+    tap: ['删除', '确定'],
+    look: (market) => linesOf(market, '102 100201'),
+    result: ['高师傅 第一中学食堂后门'],
+  },
 ]
 
 /** By a person's `userId` and the company that he acts for. */
@@ -84,4 +123,11 @@ function withRegionText({ regions }: Market) {
     ...address,
     regionText: nameOf(address.provinceCode) + nameOf(address.cityCode) + nameOf(address.districtCode),
   })
+}
+
+function linesOf(market: Market, book: string): string[] {
+  const addresses = books(market)[book] ?? []
+  return addresses.map(({ contactName, detailAddr, isDefault }) =>
+    [contactName, detailAddr, isDefault === 1 && '默认'].filter(Boolean).join(' '),
+  )
 }

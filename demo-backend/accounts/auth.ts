@@ -1,5 +1,7 @@
 import { Hono } from 'hono'
+import type { ApplicationBody, PhoneStatus } from '@/api/applications'
 import type { Tour } from '../app'
+import { apply } from './applications'
 import { takeCaptchaToken } from './captcha'
 import { ok, refuse } from '../envelope'
 import { ownRecords, type Market, type Person } from '../market'
@@ -10,7 +12,16 @@ const RESEND_SECONDS = 60
 /** When a number was last sent a code. */
 const codesSent = ownRecords(() => new Map<string, number>())
 
-export const TOUR: readonly Tour[] = [{ url: '/pages/login/index' }, { url: '/pages-user/account/reset-password' }]
+const MOST_QUESTIONS = 3
+
+/** How often numbers may still be asked about before a captcha has to be solved. */
+const questionsLeft = ownRecords(() => ({ count: MOST_QUESTIONS }))
+
+export const TOUR: readonly Tour[] = [
+  { url: '/pages/login/index' },
+  { url: '/pages/register/index' },
+  { url: '/pages-user/account/reset-password' },
+]
 
 export const routes = new Hono<Demo>()
 
@@ -29,6 +40,38 @@ routes.post('/app/auth/sms', (c) => {
   }
   codesSent(market).set(phonenumber, Date.now())
   return ok(c, { captchaRequired: false })
+})
+
+routes.get('/app/account/phone-status', (c) => {
+  const { phonenumber, captchaToken } = c.req.query()
+  const { market } = c.var
+  const questions = questionsLeft(market)
+  if (!questions.count) {
+    if (!takeCaptchaToken(market, captchaToken)) return ok<PhoneStatus>(c, { captchaRequired: true })
+    questions.count = MOST_QUESTIONS
+  }
+  questions.count--
+  return ok<PhoneStatus>(c, { registered: market.people.some((person) => person.phonenumber === phonenumber) })
+})
+
+type Registration = ApplicationBody & { phonenumber: string; smsCode: string; nickName?: string }
+
+routes.post('/app/auth/register', async (c) => {
+  const { phonenumber, smsCode, nickName = phonenumber, ...application } = await c.req.json<Registration>()
+  const { market } = c.var
+  if (market.people.some((person) => person.phonenumber === phonenumber)) refuse('该手机号已注册，请直接登录')
+  checkSmsCode(market, smsCode)
+  const person: Person = {
+    userId: market.nextId(),
+    phonenumber,
+    nickName,
+    roles: [],
+    perms: [],
+    tenants: [],
+    password: '',
+  }
+  market.people.push(person)
+  return ok(c, apply(market, person, application))
 })
 
 interface Login {

@@ -1,9 +1,10 @@
 import { Hono } from 'hono'
-import type { OnboardingAnswer } from '@/api/onboarding'
-import type { OrgEntry, PublishTenant } from '@/api/tenants'
-import type { Tour } from '../app'
-import { ok, okPage, refuse } from '../envelope'
-import { companyOf, type Company, type Market } from '../market'
+import type { OrgEntry, PublishTenant, TenantContact, TenantProfile } from '@/api/tenants'
+import type { Id } from '@/core/id'
+import { PLATFORM_TENANT_CODE } from '@/domain/applications'
+import type { Tour, Write } from '../app'
+import { ok, refuse } from '../envelope'
+import { companyOf, same, type Company, type Market } from '../market'
 import { openSession, signedIn, type Demo, type Session } from '../session'
 
 export const TOUR: Tour[] = [
@@ -13,7 +14,25 @@ export const TOUR: Tour[] = [
   { url: '/pages-user/org-switch/index' },
   { url: '/pages-user/org-switch/index', as: '01' },
   { url: '/pages-user/org-switch/index', as: '12', note: '没有组织' },
+  { url: '/pages-user/enterprise/profile', as: '01' },
+  { url: '/pages-user/enterprise/profile', as: '10', note: '平台账号，只能查看' },
+  { url: '/pages-user/enterprise/profile', as: '12', note: '没有企业' },
 ]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-user/enterprise/profile',
+    as: '01',
+    fill: { 联系电话: '13900000001', 企业地址: '' },
+    tap: ['保 存'],
+    look: (market) => contactOf(companyOf(market, '100101')!),
+    result: ['秦家旺', '13900000001', ''],
+  },
+]
+
+function contactOf({ contactUserName, contactPhone, address }: Company) {
+  return [contactUserName, contactPhone, address]
+}
 
 const BUYER = 13
 const SELLERS = [11, 12, 14]
@@ -38,20 +57,21 @@ routes.get('/app/auth/publish-tenants', (c) =>
   ok(c, publishTenants(c.var.market, signedIn(c), c.req.query('entry') ?? '')),
 )
 
-routes.get('/app/auth/onboarding-status', (c) => {
+routes.get('/app/tenant/profile', (c) => {
   const { person, tenantCode } = signedIn(c)
-  const { about } = c.var.market
-  const company = companyOf(c.var.market, tenantCode)
-  const application = company ? { subjectType: company.subjectType, applyStatus: '1' } : person.application
-  if (!application) return ok<OnboardingAnswer>(c, { hasApply: false })
-  const { subjectType, applyStatus } = application
-  const tenantType = tenantCode === about.tenantCode ? '1' : '2'
-  return ok<OnboardingAnswer>(c, { hasApply: true, tenantType, subjectType, applyStatus })
+  const asked = c.req.query('tenantCode') ?? tenantCode
+  return ok<TenantProfile | undefined>(
+    c,
+    companiesOf(c.var.market, person.tenants).find((one) => same(one.tenantCode, asked)),
+  )
 })
 
-routes.get('/app/auth/myApplies', (c) => {
-  const { application } = signedIn(c).person
-  return okPage(c, application ? [application] : [])
+routes.put('/app/tenant/profile', async (c) => {
+  const company = companyOf(c.var.market, signedIn(c).tenantCode) ?? refuse('当前账号还没有企业')
+  if (company.tenantCode === PLATFORM_TENANT_CODE) refuse('平台账号的企业信息请由平台后台维护')
+  const { contactUserName, contactPhone, address, intro } = await c.req.json<TenantContact>()
+  Object.assign(company, { contactUserName, contactPhone, address, intro })
+  return ok(c, null)
 })
 
 /** The companies for which the person may publish under this entry: "purchase", "supplyBid" and the like. */
@@ -63,7 +83,7 @@ export function publishTenants(market: Market, { person }: Session, entry: strin
       tenantCode,
       companyName,
       identityRoleIds,
-      identityRoleNames: identityRoleIds.map((id) => identityName(market, id)),
+      identityRoleNames: identityNames(market, identityRoleIds),
     }))
 }
 
@@ -82,6 +102,6 @@ function companiesOf(market: Market, tenantCodes: readonly string[]): Company[] 
   return market.companies.filter(({ tenantCode }) => tenantCodes.includes(tenantCode))
 }
 
-function identityName(market: Market, roleId: number): string {
-  return market.about.identities.find((identity) => identity.roleId === roleId)?.identityLabel ?? ''
+export function identityNames(market: Market, roleIds: readonly Id[]): string[] {
+  return roleIds.map((id) => market.about.identities.find(({ roleId }) => same(roleId, id))?.identityLabel ?? '')
 }

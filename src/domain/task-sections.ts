@@ -7,8 +7,6 @@ export interface OpenSection {
   params?: object
   /** How its rows look. */
   card: 'intent' | 'quote' | 'orderConfirm' | 'order'
-  /** The main button of a row. */
-  action?: string
   /** In the empty search box. */
   search: string
   empty: string
@@ -30,7 +28,6 @@ const MY_QUOTES: TaskSection = {
   api: 'app/trade/quote/page',
   params: { role: 'buyer' }, // whoever quotes, seller or not
   card: 'quote',
-  action: '看详情',
   search: '搜索单号 / 品种 / 采购商',
   empty: '暂无待确认的报价',
 }
@@ -41,7 +38,6 @@ const BUYER_SECTIONS: readonly TaskSection[] = [
     title: '我的意向',
     api: 'app/trade/cart/page',
     card: 'intent',
-    action: '去购买',
     search: '搜索商品名称',
     empty: '暂无选货意向',
   },
@@ -52,7 +48,6 @@ const BUYER_SECTIONS: readonly TaskSection[] = [
     api: 'app/trade/order/page',
     params: { view: 'sell', tab: 'awaitConfirm' },
     card: 'orderConfirm',
-    action: '看详情',
     search: '搜索单号 / 买方',
     empty: '暂无待确认订单',
   },
@@ -66,7 +61,6 @@ const SELLER_SECTIONS: readonly TaskSection[] = [
     api: 'app/trade/quote/page',
     params: { role: 'seller' },
     card: 'quote',
-    action: '看详情',
     search: '搜索单号 / 品种 / 供应商',
     empty: '暂无收到报价',
   },
@@ -77,7 +71,6 @@ const SELLER_SECTIONS: readonly TaskSection[] = [
     api: 'app/trade/order/page',
     params: { view: 'sell', tab: 'awaitShip' },
     card: 'order',
-    action: '去发货',
     search: '搜索单号 / 买方',
     empty: '暂无待发货',
   },

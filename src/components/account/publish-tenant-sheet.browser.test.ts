@@ -23,6 +23,7 @@ it('confirms what was tapped, and nothing without companies', async () => {
   const onConfirm = vi.fn()
   const sheet = await render(PublishTenantSheet, { props: { show: true, list: COMPANIES, onConfirm } })
   await page.getByText('100102').click()
+  await sheet.rerender({ list: [{ tenantCode: '100100' }, ...COMPANIES] })
   await confirm.click()
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith('100102')
 

@@ -59,7 +59,7 @@ it('stays with the company when the switch fails, and when it is tapped itself',
   await button(/秦记/).click()
   demo.once('app/auth/org-switch', serverError)
   await button(/青垄禾/).click()
-  await sees('切换失败，请重试')
+  await sees('服务器繁忙，请稍后重试')
   expect([addresses().at(-1), user.token, marked()]).toEqual([TENANTS, token, ['丰屿湾秦记蔬菜商行']])
 })
 

@@ -1,0 +1,128 @@
+import { Hono, type Context } from 'hono'
+import type { CertBody, MerchantCert } from '@/api/certificates'
+import type { Id } from '@/core/id'
+import { PERSON } from '@/domain/applications'
+import type { Tour, Write } from '../app'
+import { uploadAddress } from '../common/uploads'
+import { fullAddress, ok, refuse } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+
+const CERT_PAGE = '/pages-user/cert/index'
+
+export const TOUR: Tour[] = [
+  { url: CERT_PAGE },
+  { url: CERT_PAGE, as: '01', note: '一项被驳回' },
+  { url: CERT_PAGE, as: '11', note: '审核中也能添加' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: CERT_PAGE,
+    as: '01',
+    open: '编辑',
+    fill: { 资质名称: '营业执照（副本）' },
+    tap: ['保存'],
+    look: (market) => namesOf(market, '100101')[0],
+    result: '营业执照（副本）',
+  },
+  {
+    url: CERT_PAGE,
+    as: '06',
+    tap: ['删除', '确定'],
+    look: (market) => namesOf(market, '100103'),
+    result: [],
+  },
+]
+
+const TYPES = ['营业执照', '食品经营许可证', '产品检测报告', '产地证明', '商标注册证', '仓储保管资质']
+
+interface Cert extends MerchantCert {
+  /** The company, or for whom has none yet the person. */
+  owner: string
+  /** Of the sample certificates, where the picture lies. */
+  fileId?: Id
+}
+
+const certs = ownRecords(({ companies }): Cert[] =>
+  companies
+    .filter(({ subjectType }) => subjectType !== PERSON)
+    .map(({ tenantCode, licenseNumber }): Omit<Cert, 'certId'> => ({
+      owner: tenantCode,
+      certType: 1,
+      certName: '营业执照',
+      certNo: licenseNumber,
+      issuer: '保定市徐水区市场监督管理局',
+      auditStatus: 1,
+      fileId: 'places/paper.svg',
+    }))
+    .concat(
+      {
+        owner: '100101',
+        certType: 2,
+        certName: '食品经营许可证',
+        certNo: 'JY11306090000101',
+        validEnd: '-20d',
+        auditStatus: 2,
+        auditRemark: '许可证已过有效期，请上传新证。',
+        fileId: 'places/paper.svg',
+      },
+      { owner: '100101', certType: 9, certName: '放心菜示范档口', auditStatus: 0, fileId: 'places/paper.svg' },
+    )
+    .map((cert, index) => ({ ...cert, certId: 1301 + index })),
+)
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/merchant-cert/types', (c) =>
+  ok(
+    c,
+    TYPES.map((dictLabel, index) => ({ dictValue: String(index + 1), dictLabel })),
+  ),
+)
+
+routes.get('/app/trade/merchant-cert/list', (c) => {
+  const { market } = c.var
+  const own = certs(market).filter(({ owner }) => owner === ownerOf(c))
+  return ok<MerchantCert[]>(
+    c,
+    own.map((cert) => ({
+      ...cert,
+      certUrl: uploadAddress(market, cert.fileId!, c.req.url) ?? fullAddress(c.req.url, String(cert.fileId)),
+    })),
+  )
+})
+
+routes.post('/app/trade/merchant-cert', async (c) => {
+  const { market } = c.var
+  const body = await c.req.json<CertBody>()
+  certs(market).push({ ...body, certId: market.nextId(), owner: ownerOf(c), auditStatus: 0 })
+  return ok(c, null)
+})
+
+/** What is changed is reviewed anew. */
+routes.put('/app/trade/merchant-cert', async (c) => {
+  const { certId, certType, certName, certNo, validEnd, fileId } = await c.req.json<CertBody & { certId: Id }>()
+  Object.assign(find(c, certId), { certType, certName, certNo, validEnd, fileId, auditStatus: 0 })
+  return ok(c, null)
+})
+
+routes.delete('/app/trade/merchant-cert/:id', (c) => {
+  const all = certs(c.var.market)
+  all.splice(all.indexOf(find(c, c.req.param('id'))), 1)
+  return ok(c, null)
+})
+
+function ownerOf(c: Context<Demo>): string {
+  const { person, tenantCode } = signedIn(c)
+  return tenantCode || String(person.userId)
+}
+
+function find(c: Context<Demo>, id: Id): Cert {
+  const own = certs(c.var.market).filter(({ owner }) => owner === ownerOf(c))
+  return own.find(({ certId }) => same(certId, id)) ?? refuse('资质不存在或已删除')
+}
+
+function namesOf(market: Market, company: string) {
+  return certs(market).flatMap(({ owner, certName }) => (owner === company ? [certName] : []))
+}

@@ -1,0 +1,62 @@
+import type { ApplicationBody, IdentityOption } from '@/api/applications'
+import type { Id } from '@/core/id'
+import type { ValidationRules } from '@/core/validators'
+import { needsBusinessScope, PERSON } from '@/domain/applications'
+
+/** What the user fills in to trade at the market. */
+export interface ApplicationForm {
+  roleIds: Id[]
+  businessScope: number[]
+  subjectType: string
+  companyName: string
+  licenseNumber: string
+  marketStall: string
+  address: string
+  intro: string
+}
+
+export const NEW_APPLICATION: ApplicationForm = {
+  roleIds: [],
+  businessScope: [],
+  subjectType: '3',
+  companyName: '',
+  licenseNumber: '',
+  marketStall: '',
+  address: '',
+  intro: '',
+}
+
+export function isPerson({ subjectType }: Pick<ApplicationForm, 'subjectType'>): boolean {
+  return subjectType === PERSON
+}
+
+/** Name and credit code have the words of their page. */
+export function identityRules(identities: () => readonly IdentityOption[]) {
+  return {
+    roleIds: [{ test: (roleIds) => roleIds.length, msg: '请至少选择一个入驻身份' }],
+    businessScope: [
+      {
+        test: (scopes) => scopes.length,
+        msg: '请选择主营范围（蔬菜 / 水果，可全选）',
+        when: ({ roleIds }) => needsBusinessScope(identities(), roleIds),
+      },
+    ],
+  } satisfies ValidationRules<ApplicationForm>
+}
+
+/** A scope that was chosen counts, also when the identity that asked for it has gone. */
+export function applicationFrom(form: ApplicationForm): ApplicationBody {
+  const { subjectType, companyName, licenseNumber, marketStall, address, intro, roleIds, businessScope } = form
+  return {
+    subjectType,
+    companyName,
+    marketStall: marketStall.trim() || undefined,
+    roleIds,
+    businessScope: businessScope.join(',') || undefined,
+    ...(!isPerson(form) && {
+      licenseNumber,
+      address: address.trim() || undefined,
+      intro: intro.trim() || undefined,
+    }),
+  }
+}

@@ -1,0 +1,157 @@
+import type { Id } from '@/core/id'
+import { labelOf, type Option, type TextByCode } from '@/core/options'
+import { dateTimeText } from '@/core/text'
+
+// Applications to trade at the market. Codes come as numbers and as text: they are compared as text.
+
+/** The platform's own company: its data are kept by the back office. */
+export const PLATFORM_TENANT_CODE = '000000'
+
+/** A further identity for a company that is there already. */
+export const IDENTITY_CHANGE = '4'
+
+const APPLY_TYPE_TEXT: TextByCode = {
+  1: '首次入驻',
+  2: '新公司入驻',
+  3: '入驻新企业',
+  [IDENTITY_CHANGE]: '身份变更',
+}
+
+export function applyTypeLabel(type: unknown): string {
+  return APPLY_TYPE_TEXT[String(type)] ?? '入驻申请'
+}
+
+export const APPLY_STATUS = { PENDING: '0', APPROVED: '1', REJECTED: '2', WITHDRAWN: '3' } as const
+
+const APPLY_STATUS_OPTIONS = [
+  { value: APPLY_STATUS.PENDING, label: '待审核', tone: 'wait' },
+  { value: APPLY_STATUS.APPROVED, label: '已通过', tone: 'off' },
+  { value: APPLY_STATUS.REJECTED, label: '已驳回', tone: 'bad' },
+  { value: APPLY_STATUS.WITHDRAWN, label: '已撤回', tone: 'off' },
+] as const satisfies readonly (Option & { tone: string })[]
+
+export function applyStatusLabel(status: unknown): string {
+  return labelOf(APPLY_STATUS_OPTIONS, String(status)) || '未知状态'
+}
+
+/** Of the tag that names the status. */
+export function applyStatusTone(status: unknown): string {
+  return APPLY_STATUS_OPTIONS.find(({ value }) => value === String(status))?.tone ?? 'off'
+}
+
+/** Whether the applicant may correct it and send it again. */
+export function canResubmit(status: unknown): boolean {
+  return [APPLY_STATUS.REJECTED, APPLY_STATUS.WITHDRAWN].some((code) => code === String(status))
+}
+
+/** To the minute. */
+export function applyTimeText(time: string | null | undefined): string {
+  return dateTimeText(time).slice(0, 16)
+}
+
+// ---- who applies, and for what
+
+export const PERSON = '1'
+
+/** Legal forms of an applicant. */
+export const SUBJECT_TYPE_OPTIONS = [
+  { value: PERSON, label: '个人' },
+  { value: '2', label: '个体工商户' },
+  { value: '3', label: '企业' },
+] as const satisfies readonly Option[]
+
+export function subjectTypeLabel(type: unknown): string {
+  return labelOf(SUBJECT_TYPE_OPTIONS, String(type))
+}
+
+export const BUSINESS_SCOPE_OPTIONS = [
+  { value: 1001, label: '蔬菜' },
+  { value: 1002, label: '水果' },
+] as const satisfies readonly Option[]
+
+/** The scopes of a stored application, which stand there joined by commas. */
+export function businessScopesOf(text: string | null | undefined): number[] {
+  const parts = (text ?? '').split(/[,，]/).map((part) => part.trim())
+  return parts.filter((part) => /^\d+$/.test(part)).map(Number)
+}
+
+export function businessScopeText(text: string | null | undefined): string {
+  const names = businessScopesOf(text).map((scope) => labelOf(BUSINESS_SCOPE_OPTIONS, scope))
+  return names.filter(Boolean).join('、')
+}
+
+/** Capital letters without those that can be taken for digits. */
+export function isCreditCode(code: string): boolean {
+  return /^[0-9A-HJ-NP-RTUW-Y]{18}$/.test(code)
+}
+
+/** The part of an identity that the rules read. */
+export interface IdentityFacts {
+  roleId: Id
+  /** Legal forms that it admits, as a list or joined by commas; "0" or nothing for all. */
+  initialSubjectTypes?: (string | number)[] | string | null
+  /** "1": comes with a shop. */
+  isCreateStore?: string | number | null
+}
+
+const ALL_SUBJECT_TYPES: readonly string[] = SUBJECT_TYPE_OPTIONS.map(({ value }) => value)
+
+function subjectTypesOf({ initialSubjectTypes }: IdentityFacts): readonly string[] {
+  const text = String(initialSubjectTypes ?? '').trim()
+  if (!text || text === '0') return ALL_SUBJECT_TYPES
+  const types = text.split(',').map((type) => type.trim())
+  return ALL_SUBJECT_TYPES.filter((type) => types.includes(type))
+}
+
+export function holdsRole(roleIds: readonly Id[], { roleId }: IdentityFacts): boolean {
+  return roleIds.some((id) => String(id) === String(roleId))
+}
+
+export function chosenIdentities<T extends IdentityFacts>(identities: readonly T[], roleIds: readonly Id[]): T[] {
+  return identities.filter((identity) => holdsRole(roleIds, identity))
+}
+
+/** No legal form could take it together with those that are chosen. */
+export function isIdentityIncompatible(
+  identity: IdentityFacts,
+  identities: readonly IdentityFacts[],
+  roleIds: readonly Id[],
+): boolean {
+  const chosen = chosenIdentities(identities, roleIds)
+  if (!chosen.length || chosen.includes(identity)) return false
+  const types = subjectTypesOf(identity)
+  return !chosen.some((other) => subjectTypesOf(other).some((type) => types.includes(type)))
+}
+
+/** The legal forms that the chosen identities leave open. */
+export function allowedSubjectTypes(identities: readonly IdentityFacts[], roleIds: readonly Id[]) {
+  const types = chosenIdentities(identities, roleIds).flatMap(subjectTypesOf)
+  const allowed = SUBJECT_TYPE_OPTIONS.filter(({ value }) => types.includes(value))
+  return allowed.length ? allowed : SUBJECT_TYPE_OPTIONS
+}
+
+export function toggleIdentity(roleIds: readonly Id[], { roleId }: IdentityFacts): Id[] {
+  const others = roleIds.filter((id) => String(id) !== String(roleId))
+  return others.length < roleIds.length ? others : [...roleIds, roleId]
+}
+
+/** The legal form for these identities: the former one, where they leave it open. */
+export function subjectTypeFor(
+  identities: readonly IdentityFacts[],
+  roleIds: readonly Id[],
+  subjectType: string,
+): string {
+  const allowed = allowedSubjectTypes(identities, roleIds).map(({ value }): string => value)
+  return allowed.includes(subjectType) ? subjectType : allowed[0]!
+}
+
+/** The identities that another legal form can keep. */
+export function identitiesFor(identities: readonly IdentityFacts[], roleIds: readonly Id[], subjectType: string): Id[] {
+  const fitting = identities.filter((identity) => subjectTypesOf(identity).includes(subjectType))
+  return roleIds.filter((id) => fitting.some(({ roleId }) => String(roleId) === String(id)))
+}
+
+/** A shop says what it sells. */
+export function needsBusinessScope(identities: readonly IdentityFacts[], roleIds: readonly Id[]): boolean {
+  return chosenIdentities(identities, roleIds).some(({ isCreateStore }) => String(isCreateStore) === '1')
+}

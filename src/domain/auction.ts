@@ -1,0 +1,52 @@
+import { parseTimeMs } from '@/core/server-clock'
+
+interface TimedAuction {
+  statusKey?: string
+  statusText?: string
+  startTime?: string
+  endTime?: string
+  remainSeconds?: number
+}
+
+/** In seconds, by the back end's clock. */
+export interface AuctionTimes {
+  toStart: number
+  toEnd: number
+  /** It has run out on the screen, and the back end has not said yet what has become of it. */
+  isOver: boolean
+}
+
+/** `answeredAt` is when the auction was told so, `now` the time since: both by the back end's clock, in ms. */
+export function auctionTimes(auction: TimedAuction, answeredAt: number, now: number): AuctionTimes {
+  const left = Number(auction.remainSeconds) || 0
+  const toEnd = Math.max(0, left - Math.max(0, Math.floor((now - answeredAt) / 1000)))
+  const toStart = Math.max(0, Math.ceil((parseTimeMs(auction.startTime) - now) / 1000) || 0)
+  return { toStart, toEnd, isOver: auction.statusKey === 'running' && left > 0 && !toEnd }
+}
+
+/** 90061 reads 1天 01:01:01 */
+export function formatCountdown(seconds: number): string {
+  const rest = Math.max(0, seconds)
+  const days = Math.floor(rest / 86400)
+  const parts = [Math.floor((rest % 86400) / 3600), Math.floor((rest % 3600) / 60), rest % 60]
+  const clock = parts.map((part) => String(part).padStart(2, '0')).join(':')
+  return days ? `${days}天 ${clock}` : clock
+}
+
+/** Where an auction stands, in a row of a list. */
+export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOver }: AuctionTimes): string {
+  const { statusKey, statusText, startTime } = auction
+  if (isOver) return '已截止'
+  if (statusKey === 'running') return `距结束 ${toEnd ? formatCountdown(toEnd) : '已结束'}`
+  if (statusKey === 'pending') return `距开始 ${toStart ? formatCountdown(toStart) : '即将开拍'}`
+  return statusText || startTime?.replace('T', ' ').slice(11, 16) || '待定'
+}
+
+/** How long until one of the auctions begins or ends, in ms: below 0 when it should have. Null when none will. */
+export function untilNextBoundary(auctions: readonly TimedAuction[], now: number): number | null {
+  const boundaries = auctions.flatMap(({ statusKey, startTime, endTime }) => {
+    const time = parseTimeMs(statusKey === 'pending' ? startTime : statusKey === 'running' ? endTime : null)
+    return Number.isNaN(time) ? [] : time - now
+  })
+  return boundaries.length ? Math.min(...boundaries) : null
+}

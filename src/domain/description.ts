@@ -1,0 +1,41 @@
+/** A listing's description while it is being edited: the back end keeps it as HTML. */
+export type DescriptionBlock = { type: 'text'; text: string } | { type: 'image'; fileList: DescriptionPicture[] }
+
+interface DescriptionPicture {
+  url: string
+  ossId?: string | number
+  name?: string
+}
+
+const IMAGE = /(<img\b[^>]*>)/i
+/** The last one counts: pages that load their pictures late keep the real address behind the first. */
+const SOURCE = /.*\b(?:[\w-]*)src\s*=\s*(?:"([^"']+)"|'([^"']+)')/is
+
+export function descriptionToBlocks(html: string | null | undefined): DescriptionBlock[] {
+  return (html ?? '').split(IMAGE).flatMap((piece): DescriptionBlock[] => {
+    if (!IMAGE.test(piece)) {
+      const lines = htmlToText(piece).split('\n')
+      return lines.flatMap((line) => (line.trim() ? { type: 'text', text: line.trim() } : []))
+    }
+    const [, quoted, single] = SOURCE.exec(piece) ?? []
+    const url = unescapeHtml(quoted ?? single ?? '')
+    return url ? [{ type: 'image', fileList: [{ url }] }] : []
+  })
+}
+
+/** With a line break where a block ends. */
+export function htmlToText(html: string | null | undefined): string {
+  const text = (html ?? '').replace(/<\/(p|div|li|h[1-6]|section|tr)>|<br\s*\/?>/gi, '\n').replace(/<[^>]*>/g, '')
+  return unescapeHtml(text)
+}
+
+/** "&" last, or "&amp;lt;" would become "<". */
+function unescapeHtml(text: string): string {
+  return text
+    .replaceAll('&nbsp;', ' ')
+    .replaceAll('&lt;', '<')
+    .replaceAll('&gt;', '>')
+    .replaceAll('&quot;', '"')
+    .replaceAll('&#39;', "'")
+    .replaceAll('&amp;', '&')
+}

@@ -1,0 +1,31 @@
+import { type Figure, toNumberOrNull } from '@/core/format'
+
+// Money is worked out in whole numbers: 22.5 斤 at ￥0.59 cost ￥13.28, where plain arithmetic finds 13.27. Halves of a
+// cent go up. What is no number counts as 0.
+
+const SCALE = 1_000_000
+
+function exact(figure: Figure): bigint {
+  return BigInt(Math.round((toNumberOrNull(figure) ?? 0) * SCALE))
+}
+
+function toCent(value: bigint, scale: bigint): number {
+  const half = value < 0n ? -scale / 2n : scale / 2n
+  return Number((value * 100n + half) / scale) / 100
+}
+
+export function sumMoney(amounts: readonly Figure[]): number {
+  return toCent(
+    amounts.reduce((sum, amount) => sum + exact(amount), 0n),
+    BigInt(SCALE),
+  )
+}
+
+/** What a quantity costs. */
+export function timesPrice(price: Figure, quantity: Figure): number {
+  return toCent(exact(price) * exact(quantity), BigInt(SCALE) ** 2n)
+}
+
+export function roundMoney(amount: Figure): number {
+  return sumMoney([amount])
+}

@@ -1,0 +1,101 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { applications } from '../../../demo-backend/accounts/applications'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import AddTenantPage from './add-tenant.vue'
+import IdentityPage from './identity-change.vue'
+
+const ADD_TENANT = '/pages-user/enterprise/add-tenant'
+const LIST = '/pages-user/enterprise/apply'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-user/enterprise/add-tenant': AddTenantPage,
+  'pages-user/enterprise/identity-change': IdentityPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+  await push(LIST)
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+const subjectType = () => page.getByRole('group', { name: '入驻主体' }).getByRole('button', { pressed: true })
+
+it('lets identities and legal form follow each other, once they are confirmed', async () => {
+  await push(ADD_TENANT)
+  await expect.element(subjectType()).toHaveTextContent('企业')
+  await button('选择').click()
+  await button(/^经纪人/).click()
+  await button(/^商户/).click()
+  await sees('该身份与已选身份的主体类型不兼容')
+  await button('取消').click()
+  await sees('请选择入驻身份（可多选）')
+  await expect.element(subjectType()).toHaveTextContent('企业')
+
+  await button('选择').click()
+  await expect.element(button('确定（0）')).toBeVisible()
+  await button(/^本地种植户/).click()
+  await button('确定（1）').click()
+  await expect.element(subjectType()).toHaveTextContent('个人')
+  await button('修改').click()
+  await button(/^商户/).click()
+  await button('确定（2）').click()
+  await button('企业').click()
+  await expect.element(button('取消本地种植户')).not.toBeInTheDocument()
+  await expect.element(button('取消商户（卖方）')).toBeVisible()
+})
+
+it('corrects a refused application, which has to be there first', async () => {
+  demo.once('app/auth/myApplies', offline)
+  await push(`${ADD_TENANT}?applyId=1231`)
+  await button('重试').click()
+  const code = page.getByPlaceholder('请输入统一社会信用代码（18位）')
+  await code.fill('91130609ma0000399x')
+  await button('重新提交申请').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('统一社会信用代码格式不正确（18位，不含 I O S V Z）')
+  await code.fill('91130609MA0000399X')
+  await button('重新提交申请').click()
+  await sees('已重新提交，等待平台审核')
+  await expect.poll(here).toBe(LIST)
+  expect(applications(demo.market).find(({ applyId }) => applyId === 1231)).toMatchObject({
+    applyStatus: '0',
+    licenseNumber: '91130609MA0000399X',
+    onboardingRoleIds: [11, 14],
+  })
+
+  await push(ADD_TENANT)
+  await sees('已有待审核的申请')
+  await button('查看申请').click()
+  await expect.poll(here).toBe(LIST)
+})
+
+it('adds identities to those that a company holds', async () => {
+  demo.once('app/tenant/profile', offline)
+  await push('/pages-user/enterprise/identity-change?tenantCode=100101')
+  await button('重试').click()
+  await button('提交审核').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请至少新增一个身份')
+  await button('修改').click()
+  await button(/^商户/).click()
+  await sees('已持有的身份不能取消')
+  await button(/^经纪人/).click()
+  await button('确定（3）').click()
+  await page.getByPlaceholder('联系电话（选填）').fill('12800000001')
+  await button('提交审核').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('联系电话格式不正确（11 位手机号）')
+  await page.getByPlaceholder('联系电话（选填）').fill('')
+  await button('提交审核').click()
+  await sees('已提交，等待平台审核')
+  const change = applications(demo.market).at(-1)
+  expect(change).toMatchObject({ applyTenantCode: '100101', applyType: '4', onboardingRoleIds: [11, 13, 15] })
+  expect(change).not.toHaveProperty('contactPhone')
+})

@@ -1,0 +1,22 @@
+import type { ApplicationBody, IdentityOption, OnboardingApplication } from '@/api/applications'
+import { type ApplicationForm, applicationFrom, NEW_APPLICATION } from '@/components/account/application-form'
+import { businessScopesOf, chosenIdentities } from '@/domain/applications'
+
+/** Identities that are no longer offered are left out: the user could neither see nor remove them. */
+export function formFrom(former: OnboardingApplication, identities: readonly IdentityOption[]): ApplicationForm {
+  return {
+    roleIds: chosenIdentities(identities, former.onboardingRoleIds ?? []).map(({ roleId }) => roleId),
+    businessScope: businessScopesOf(former.businessScope),
+    subjectType: String(former.subjectType || NEW_APPLICATION.subjectType),
+    companyName: former.companyName ?? '',
+    licenseNumber: former.licenseNumber ?? '',
+    marketStall: former.marketStall ?? '',
+    address: former.address ?? '',
+    intro: former.intro ?? '',
+  }
+}
+
+export function trimmedApplication(form: ApplicationForm): ApplicationBody {
+  const { companyName, licenseNumber } = form
+  return applicationFrom({ ...form, companyName: companyName.trim(), licenseNumber: licenseNumber.trim() })
+}

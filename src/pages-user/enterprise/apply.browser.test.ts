@@ -1,0 +1,112 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { resubmitApplication } from '@/api/applications'
+import { back, pageStack, relaunch } from '@/platform/pages'
+import { useOrgStore } from '@/store/org'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, offline, serverError } from '../../../tests/demo'
+import ApplyPage from './apply.vue'
+import DetailPage from './detail.vue'
+import ProfilePage from './profile.vue'
+
+const LIST = '/pages-user/enterprise/apply'
+const DETAIL = '/pages-user/enterprise/detail'
+const PROFILE = '/pages-user/enterprise/profile'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-user/enterprise/apply': ApplyPage,
+  'pages-user/enterprise/detail': DetailPage,
+  'pages-user/enterprise/profile': ProfilePage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+const address = () => pageStack().at(-1)!.fullPath
+const names = () => [...document.querySelectorAll('.frame.shown .card .name')].map((name) => name.textContent!.trim())
+
+describe('the list', () => {
+  it.each(['app/auth/publish-tenants', 'app/auth/myApplies'])('waits for what did not come from %s', async (path) => {
+    demo.once(path, offline)
+    await relaunch(LIST)
+    await button('重试').click()
+    await expect.poll(names).toHaveLength(3)
+  })
+
+  it('does without the shops, and without what the user may not ask for', async () => {
+    demo.once('app/shop/mine', serverError)
+    demo.once('app/auth/myApplies', async () => Response.json({ code: 403, msg: '没有权限' }))
+    await relaunch(LIST)
+    await expect.poll(names).toEqual(['保定青垄禾农产品有限公司', '丰屿湾秦记蔬菜商行'])
+  })
+
+  it('follows a correction, as the application does', async () => {
+    await relaunch(LIST)
+    await button('保定秦记净菜加工有限公司').click()
+    await button('修改并重新提交').click()
+    expect(address()).toBe('/pages-user/enterprise/add-tenant?applyId=1231')
+    const correction = { subjectType: '3', companyName: '保定秦记净菜加工有限公司', roleIds: [11] }
+    await resubmitApplication({ ...correction, applyId: 1231 })
+
+    demo.once('app/auth/myApplies', offline)
+    await back()
+    await button('更新失败，点此重试').click()
+    await expect.element(button('撤回申请')).toBeVisible()
+    await back()
+    await said('待审核')
+    await expect.element(button('撤回申请 ›')).toBeVisible()
+  })
+})
+
+it('corrects a refused change of identities where it was made', async () => {
+  signIn(demo, '02')
+  await relaunch(`${DETAIL}?applyId=1242`)
+  await button('修改并重新提交').click()
+  expect(address()).toMatch(/^\/pages-user\/enterprise\/identity-change\?tenantCode=100201&/)
+})
+
+it('goes through the history of a company in one page', async () => {
+  signIn(demo, '06')
+  await relaunch(`${DETAIL}?applyId=1241`)
+  await button(/首次入驻/).click()
+  await expect.poll(address).toBe(`${DETAIL}?applyId=1204`)
+  await button(/身份变更/).click()
+  await expect.poll(() => pageStack().map(({ fullPath }) => fullPath)).toEqual([`${DETAIL}?applyId=1241`])
+})
+
+describe('the profile', () => {
+  const phone = page.getByPlaceholder('联系电话（选填）')
+
+  it('cannot be overwritten before it is there', async () => {
+    demo.once('app/tenant/profile', offline)
+    await relaunch(PROFILE)
+    await expect.element(button('重试')).toBeVisible()
+    await expect.element(button('保 存')).not.toBeInTheDocument()
+    demo.once('app/tenant/profile', answering({ data: { tenantCode: '100101', contactPhone: '13800000009' } }))
+    await button('重试').click()
+    await expect.element(phone).toHaveValue('13800000009')
+  })
+
+  it('keeps what was typed for its own company', async () => {
+    await relaunch(PROFILE)
+    await phone.fill('13900000009')
+    await relaunch('/pages/index/index')
+    await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+    await relaunch(PROFILE)
+    await said('保定青垄禾农产品有限公司')
+    await expect.element(phone).toHaveValue('13800000001')
+
+    await useOrgStore().switchTo({ id: '100101', tenantCode: '100101' })
+    await relaunch(PROFILE)
+    await said('丰屿湾秦记蔬菜商行')
+    await expect.element(phone).toHaveValue('13900000009')
+  })
+})

@@ -1,0 +1,25 @@
+import type { OnboardingApplication } from '@/api/applications'
+
+/** The first value that says something. */
+export function orDash(...values: (string | null | undefined)[]): string {
+  return values.find((value) => value?.trim()) ?? '—'
+}
+
+/** All that was ever applied for the same company, the latest first. */
+export function applicationHistory(
+  application: OnboardingApplication,
+  applications: readonly OnboardingApplication[],
+): OnboardingApplication[] {
+  const company = tenantKey(application)
+  return applications
+    .filter((other) => other === application || (company && tenantKey(other) === company))
+    .sort((a, b) => Number(timeOf(a) < timeOf(b)) - Number(timeOf(a) > timeOf(b)))
+}
+
+function tenantKey({ applyTenantCode, resultTenantCode }: OnboardingApplication): string {
+  return String(applyTenantCode || resultTenantCode || '')
+}
+
+function timeOf({ createTime }: OnboardingApplication): string {
+  return createTime ?? ''
+}

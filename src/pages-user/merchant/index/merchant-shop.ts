@@ -1,0 +1,28 @@
+import { fetchMyShops, fetchShopDetail, type MyShop, type ShopDetail } from '@/api/shops'
+
+export type MerchantShop = MyShop & ShopDetail
+
+/** The shop of the company that the user acts for, else the first of his shops. */
+export async function fetchMerchantShop(tenantCode: string | undefined): Promise<MerchantShop | null> {
+  const shops = await fetchMyShops()
+  if (!shops.length) shops.push(...(await fetchMyShops())) // a first answer may come too early
+  const shop = shops.find((one) => String(one.tenantCode) === String(tenantCode)) ?? shops[0]
+  if (!shop) return null
+  const detail = await fetchShopDetail(shop.storeId).catch(() => null)
+  const known = Object.entries(detail ?? {}).filter(([, value]) => value !== null)
+  return { ...shop, ...Object.fromEntries(known) }
+}
+
+/** What is missing was never refused. */
+export function isCertified({ storeName, auditStatus }: MerchantShop): boolean {
+  return Boolean(storeName) && String(auditStatus ?? '1') === '1'
+}
+
+export function shopChips(shop: MerchantShop): string[] {
+  const years = Number(shop.joinYears)
+  return [
+    years > 0 && years < Infinity ? `加入${years}年` : '',
+    shop.creditLevel ? `等级${shop.creditLevel}` : '',
+    isCertified(shop) ? '已实名认证' : '',
+  ].filter(Boolean)
+}

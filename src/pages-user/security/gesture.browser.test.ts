@@ -1,0 +1,95 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, cut, offline } from '../../../tests/demo'
+import GesturePage from './gesture.vue'
+
+const GESTURE = '/pages-user/security/gesture'
+const STATE = 'app/trade/sign/pattern/mine'
+const SAVE = 'app/trade/sign/pattern'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-user/security/gesture': GesturePage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+const password = page.getByPlaceholder('请输入登录密码（验证本人）')
+const pad = page.getByRole('application')
+const isLeft = () => expect.poll(() => pageStack()).toHaveLength(1)
+
+async function draw(dots: string) {
+  await expect.element(pad).toBeVisible()
+  ;(pad.element() as HTMLElement).focus()
+  await userEvent.keyboard(`${dots}{Enter}`)
+}
+
+it('takes a gesture that was drawn twice alike', async () => {
+  await push(GESTURE)
+  await draw('123')
+  await said('手势至少连接 4 个点')
+  await draw('1236')
+  await said('与第一次保持一致')
+  await draw('1235')
+  await said('两次手势不一致，请重新绘制')
+  await draw('1235')
+  await said('与第一次保持一致')
+
+  await button('保存手势').click()
+  await said('请输入登录密码')
+  await password.fill(' fyw123456 ')
+  await button('保存手势').click()
+  await said('请再画一次确认手势')
+  await draw('1235')
+  await said('两次一致 ✓ 可以保存了')
+  demo.once(SAVE, cut)
+  await button('保存手势').click()
+  await said('网络连接失败，请检查网络后重试')
+  await button('保存新手势').click()
+  await isLeft()
+  await push(GESTURE)
+  await said('4 点')
+})
+
+it('shows that a wrong password has locked the gesture, and keeps what was drawn', async () => {
+  await push(GESTURE)
+  await draw('12369')
+  await draw('12369')
+  await password.fill('fyw')
+  demo.once(STATE, answering({ configured: true, locked: true, lockUntil: '2027-01-01T05:10:45', patternLen: '5' }))
+  await button('保存手势').click()
+  await said('2027-01-01 05:10 后解锁')
+  await expect.element(button('保存新手势')).toBeDisabled()
+  await said('两次一致 ✓ 可以保存了')
+})
+
+it('is switched off with the password, after a question', async () => {
+  signIn(demo, '01')
+  await push(GESTURE)
+  const off = button('关闭手势（签署时改回输登录密码）')
+  await password.fill('  ')
+  await off.click()
+  await said('请先输入登录密码')
+  await password.fill('fyw123456')
+  await off.click()
+  await button('确认关闭').click()
+  await said('已关闭手势')
+  await isLeft()
+  await push(GESTURE)
+  await said('未设置')
+})
+
+it('tells a state that did not come from a gesture that is not set', async () => {
+  demo.once(STATE, offline)
+  await push(GESTURE)
+  await button('重试').click()
+  await said('未设置')
+})

@@ -1,0 +1,35 @@
+import { computed, ref } from 'vue'
+import { twoDigits } from '@/core/days'
+import { smsPolicy } from '@/core/sms-policy'
+import { useWhileShown } from '@/core/while-shown'
+
+/** How long the code that was sent last can still be used. */
+export function useCodeLife() {
+  const sentAt = ref(0)
+  const now = ref(0)
+  const look = () => {
+    now.value = Date.now()
+  }
+  useWhileShown(look, 1000)
+
+  const secondsLeft = computed(() => {
+    const end = sentAt.value && sentAt.value + 1000 * smsPolicy.expireSeconds
+    return Math.max(0, Math.floor((end - now.value) / 1000))
+  })
+
+  return {
+    start() {
+      sentAt.value = Date.now()
+      look()
+    },
+    hasEnded() {
+      look()
+      return !secondsLeft.value
+    },
+    /** 9:59, or '' when it has ended. */
+    text: computed(() => {
+      const seconds = secondsLeft.value
+      return seconds ? `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}` : ''
+    }),
+  }
+}
