@@ -1,40 +1,162 @@
 import { Hono } from 'hono'
-import type { ListingSummary } from '@/api/products'
-import { fullAddress, okPage } from '../envelope'
-import { same, type Market } from '../market'
-import type { Demo } from '../session'
+import type {
+  ListingDetail,
+  ListingSummary,
+  MyProductRow,
+  ProductBody,
+  ProductCertEntry,
+  StoredProduct,
+} from '@/api/products'
+import type { Id } from '@/core/id'
+import type { Tour, Write } from '../app'
+import { certTypeName } from '../common/lookups'
+import { uploadAddress } from '../common/uploads'
+import { timeText } from '../dates'
+import { fullAddress, ok, okPage, refuse } from '../envelope'
+import { companyOf, ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo, type Session } from '../session'
+import { intents } from './cart'
+import { areFriends } from './friends'
+import { saleUnits } from './stock'
 
 type Listing = Market['listings'][number]
 
+/** What was published here, as its form sent it. */
+const sent = ownRecords(() => new Map<number, Partial<ProductBody>>())
+
+/** Of each person, the listings that he likes. */
+export const favorites = ownRecords(() => new Map<number, Set<string>>())
+
+const PUBLISH_PAGE = '/pages-trade/product/publish'
+
+export const TOUR: Tour[] = [
+  { url: PUBLISH_PAGE },
+  { url: PUBLISH_PAGE, as: '01' },
+  { url: `${PUBLISH_PAGE}?id=2001`, as: '01', note: '修改' },
+  { url: `${PUBLISH_PAGE}?fromId=2002`, as: '01', note: '再发一次' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: PUBLISH_PAGE,
+    as: '01',
+    fill: { 所属类目: ['蔬菜', '根茎类', '土豆', '确认'], 商品名称: '沙地土豆', '库存（斤）': '200' },
+    tap: ['发 布'],
+    look: ({ listings }) =>
+      listings.filter(({ variety }) => variety === '沙地土豆').map(({ categoryId }) => categoryId),
+    result: [10010203],
+  },
+  {
+    url: `${PUBLISH_PAGE}?id=2001`,
+    as: '01',
+    fill: { '库存（斤）': '120' },
+    tap: ['保 存'],
+    look: ({ listings }) => listings.find(({ id }) => id === 2001)?.remainingQuantity,
+    result: 120,
+  },
+]
+
 export const routes = new Hono<Demo>()
 
+// ---- what everybody sees
+
 routes.get('/app/trade/product/page', (c) => {
-  const { keyword = '', categoryId = '', recommend } = c.req.query()
-  const rows = onSale(c.var.market).filter(
+  const { market, session } = c.var
+  const { keyword = '', categoryId = '', grade, storeId, recommend, sort } = c.req.query()
+  const rows = onSale(market, session).filter(
     (listing) =>
-      listing.variety.includes(keyword) &&
+      `${listing.variety} ${varietyOf(market, listing)?.name}`.includes(keyword.trim()) &&
       String(listing.categoryId).startsWith(categoryId) &&
+      (!grade || listing.grade === grade) &&
+      (!storeId || same(listing.storeId, storeId)) &&
       (!recommend || listing.recommend),
   )
+  if (sort === 'price') rows.sort((a, b) => pricePerKilogram(a) - pricePerKilogram(b))
   return okPage(
     c,
-    rows.map((listing) => listingSummary(c.var.market, listing, c.req.url)),
+    rows.map((listing) => listingSummary(market, listing, c.req.url, session)),
   )
 })
 
-/** The latest first. */
-export function onSale({ listings }: Market): Listing[] {
-  return listings.filter(({ status }) => status === 'online').sort((a, b) => b.createTime.localeCompare(a.createTime))
+routes.get('/app/trade/product/detail', (c) => {
+  const { market, session } = c.var
+  const listing = onSale(market, session).find(({ id }) => same(id, c.req.query('id')))
+  return ok(c, listingDetail(market, listing ?? refuse('挂单不存在或已下架'), c.req.url, session))
+})
+
+routes.post('/app/trade/product/favorite', async (c) => {
+  const { userId } = signedIn(c).person
+  const { productId, favorite } = await c.req.json<{ productId: Id; favorite: boolean }>()
+  const liked = favorites(c.var.market).get(userId) ?? new Set()
+  favorites(c.var.market).set(userId, liked)
+  if (favorite) liked.add(String(productId))
+  else liked.delete(String(productId))
+  return ok(c, favorite)
+})
+
+/** What somebody may see of the goods on sale, the latest first. */
+export function onSale(market: Market, session?: Session): Listing[] {
+  return market.listings
+    .filter((listing) => listing.status === 'online' && maySee(market, listing, session))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
 }
 
-export function listingSummary(market: Market, listing: Listing, url: string): ListingSummary {
-  const variety = market.varieties.find(({ categoryId }) => same(categoryId, listing.categoryId))
+function maySee(market: Market, { id, tenantCode }: Listing, session?: Session): boolean {
+  const { visibility = 0, visibleUserIds = [] } = sent(market).get(id) ?? {}
+  const viewer = session?.person
+  if (!visibility || viewer?.tenants.includes(tenantCode)) return true
+  if (!viewer) return false
+  if (visibility === 2) return visibleUserIds.some((userId) => same(userId, viewer.userId))
+  return areFriends(market, companyOf(market, tenantCode)?.contactUserId, viewer.userId)
+}
+
+export function listingSummary(market: Market, listing: Listing, url: string, session?: Session): ListingSummary {
+  const variety = varietyOf(market, listing)
+  const { coverUrl } = storedProduct(market, listing, url)
   return {
     ...listing,
     categoryName: variety?.name,
-    cover: fullAddress(url, `goods/${variety?.picture}.svg`),
+    cover: coverUrl,
+    favorited: Boolean(session && favorites(market).get(session.person.userId)?.has(String(listing.id))),
     tags: listing.testId ? ['已检测'] : [],
   }
+}
+
+function listingDetail(market: Market, listing: Listing, url: string, session?: Session): ListingDetail {
+  const product = storedProduct(market, listing, url)
+  const seller = companyOf(market, listing.tenantCode)
+  const { store } = seller ?? {}
+  const intent = intents(market).find(
+    ({ userId, productId }) => userId === session?.person.userId && productId === listing.id,
+  )
+  return {
+    ...(product as object),
+    ...listingSummary(market, listing, url, session),
+    remark: undefined, // the merchant's own
+    images: [...new Set([product.coverUrl!, ...(product.mediaUrls ?? [])])].filter(Boolean),
+    detailImages: product.detailUrls,
+    units: saleUnits(market, listing),
+    minQtyUnit: listing.unit,
+    minQtyKg: listing.minQty && listing.minQty * listing.baseUnitRatio,
+    shopId: store?.storeId,
+    shopName: store?.storeName,
+    store: store && { ...store, logo: store.logo && fullAddress(url, store.logo), address: seller?.address },
+    joinYears: store?.joinYears,
+    creditLevel: seller?.creditLevel,
+    certType: seller?.licenseNumber && '企业认证',
+    certs: product.certs?.map((cert, index) => ({
+      ...(cert as object),
+      certId: index + 1,
+      certTypeLabel: certTypeName(cert.certType),
+    })),
+    inCart: Boolean(intent),
+    cartId: intent?.cartId,
+  }
+}
+
+export function varietyPicture({ varieties }: Market, id: Id, url: string): string | undefined {
+  const variety = varieties.find(({ categoryId }) => same(categoryId, id))
+  return variety?.picture && fullAddress(url, pictureOf(variety))
 }
 
 /** The groups of goods, each with a picture of what it holds. */
@@ -42,7 +164,159 @@ export function categoryCells({ categories, varieties }: Market, url: string) {
   return categories.flatMap(({ children }) =>
     children.map(({ id, name }) => {
       const variety = varieties.find(({ categoryId }) => String(categoryId).startsWith(String(id)))
-      return { categoryId: id, name, icon: variety && fullAddress(url, `goods/${variety.picture}.svg`) }
+      return { categoryId: id, name, icon: variety?.picture && fullAddress(url, pictureOf(variety)) }
     }),
   )
+}
+
+// ---- what its merchant sees
+
+routes.get('/app/trade/product/mine', (c) => {
+  const { market } = c.var
+  const { keyword = '', tenantCode } = c.req.query()
+  const rows = ownListings(market, signedIn(c)).filter(
+    (listing) => listing.variety.includes(keyword) && (!tenantCode || listing.tenantCode === tenantCode),
+  )
+  return okPage<MyProductRow>(
+    c,
+    rows.map((listing) => ({
+      ...(storedProduct(market, listing, c.req.url) as object),
+      ...listingSummary(market, listing, c.req.url),
+    })),
+  )
+})
+
+routes.get('/app/trade/product/mine/detail', (c) =>
+  ok(c, storedProduct(c.var.market, ownListing(c.var.market, signedIn(c), c.req.query('id')), c.req.url)),
+)
+
+routes.post('/app/trade/product/create', async (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const product = await c.req.json<ProductBody>()
+  const tenantCode = product.tenantCode ?? session.tenantCode
+  if (!session.person.tenants.includes(tenantCode)) refuse('你不能以这家企业发布', 403)
+  const id = market.nextId()
+  const { storeId } = companyOf(market, tenantCode)?.store ?? refuse('这家企业还没有店铺')
+  const status = 'online'
+  market.listings.push({ id, tenantCode, createTime: timeText(), status, ...fieldsOf(market, product), storeId })
+  sent(market).set(id, product)
+  return ok(c, id)
+})
+
+routes.put('/app/trade/product/update', async (c) => {
+  const { market } = c.var
+  const product = await c.req.json<ProductBody>()
+  const listing = ownListing(market, signedIn(c), product.productId)
+  sent(market).set(listing.id, { ...sent(market).get(listing.id), ...product })
+  Object.assign(listing, fieldsOf(market, product))
+  return ok(c, null)
+})
+
+routes.post('/app/trade/product/online', (c) => {
+  ownListing(c.var.market, signedIn(c), c.req.query('id')).status = 'online'
+  return ok(c, null)
+})
+
+routes.post('/app/trade/product/offline', (c) => {
+  ownListing(c.var.market, signedIn(c), c.req.query('id')).status = 'offline'
+  return ok(c, null)
+})
+
+routes.post('/app/trade/product/delete', (c) => {
+  const { listings } = c.var.market
+  listings.splice(listings.indexOf(ownListing(c.var.market, signedIn(c), c.req.query('id'))), 1)
+  return ok(c, null)
+})
+
+function ownListings({ listings }: Market, { person }: Session): Listing[] {
+  return listings
+    .filter(({ tenantCode }) => person.tenants.includes(tenantCode))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+}
+
+function ownListing(market: Market, session: Session, id: unknown): Listing {
+  return ownListings(market, session).find((listing) => same(listing.id, id)) ?? refuse('商品不存在')
+}
+
+/** What the market shows of a product. */
+function fieldsOf({ units, varieties }: Market, product: ProductBody) {
+  const [unit] = product.units
+  const variety = varieties.find(({ categoryId }) => same(categoryId, product.categoryId)) ?? refuse('请选择所属类目')
+  return {
+    categoryId: variety.categoryId,
+    variety: product.productName,
+    listPrice: Number(product.productPrice) || undefined,
+    unitId: Number(unit?.unitId),
+    unit: units.find(({ unitId }) => same(unitId, unit?.unitId))?.unitName ?? '',
+    baseUnitRatio: Number(unit?.ratio),
+    quantityMode: product.quantityMode,
+    remainingQuantity: Number(product.quantity),
+    minQty: Number(product.minQty),
+    grade: product.grade ?? undefined,
+    origin: product.originName ?? undefined,
+    originCode: product.originCode ?? undefined,
+    packageSpec: product.packageSpec ?? undefined,
+    shipFromName: product.shipFromName ?? undefined,
+    saleMode: product.saleMode,
+    supplyMode: product.supplyMode,
+    freightMode: product.freightMode,
+    invoiceIncluded: 0,
+    sellingPoint: product.sellingPoint ?? undefined,
+    validUntil: product.validUntil ?? undefined,
+  }
+}
+
+const PRODUCT_STATUS: Readonly<Record<string, number>> = { online: 1, soldout: 2, storage: 3 }
+const AUDIT_STATUS: Readonly<Record<string, number>> = { pending: 0, rejected: 2 }
+
+/** As its form sent it; of what the market began with, as it would have been sent. */
+function storedProduct(market: Market, listing: Listing, url: string): StoredProduct {
+  const variety = varietyOf(market, listing)
+  const cover = variety?.picture && pictureOf(variety)
+  const { unitId, unit: unitName, baseUnitRatio: ratio, listPrice: price, remainingQuantity, spec } = listing
+  const begun = {
+    ...listing,
+    productName: listing.variety,
+    productPrice: price,
+    quantity: remainingQuantity,
+    originName: listing.origin,
+    minQtyUnitId: unitId,
+    productImageId: cover,
+    mediaFileIds: cover ? [cover, 'places/stall-green.svg'] : [],
+    detailFileIds: ['places/field.svg'],
+    content: spec && `<p>${spec}</p>`,
+    weightUnit: '斤',
+    certs: listing.testId
+      ? [{ certType: '2', certName: '农残速测报告', issuer: market.about.name, fileId: 'places/paper.svg' }]
+      : [],
+  }
+  const product = { ...begun, ...sent(market).get(listing.id) }
+  const addressOf = (fileId: Id) => uploadAddress(market, fileId, url) ?? fullAddress(url, String(fileId))
+  return {
+    ...product,
+    coverUrl: product.productImageId ? addressOf(product.productImageId) : undefined,
+    mediaUrls: product.mediaFileIds.map(addressOf),
+    detailUrls: product.detailFileIds.map(addressOf),
+    units: [{ unitId, unitName, isBase: 1, ratio, price, stock: remainingQuantity, isSale: 1, sort: 10 }],
+    certs: (product.certs as ProductCertEntry[]).map((cert) => ({
+      ...cert,
+      certUrl: cert.fileId ? addressOf(cert.fileId) : undefined,
+    })),
+    productStatus: PRODUCT_STATUS[listing.status] ?? 0,
+    auditStatus: AUDIT_STATUS[listing.status] ?? 1,
+    auditRemark: listing.auditRemark,
+  }
+}
+
+function varietyOf({ varieties }: Market, listing: Listing) {
+  return varieties.find(({ categoryId }) => same(categoryId, listing.categoryId))
+}
+
+function pictureOf({ picture }: Market['varieties'][number]): string {
+  return `goods/${picture}.svg`
+}
+
+export function pricePerKilogram({ listPrice, baseUnitRatio }: Listing): number {
+  return listPrice ? listPrice / baseUnitRatio : Infinity
 }

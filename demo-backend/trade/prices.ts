@@ -1,15 +1,42 @@
 import { Hono } from 'hono'
+import type { PriceBoardNotes, PriceRow } from '@/api/prices'
+import type { Id } from '@/core/id'
+import type { Tour, Write } from '../app'
 import { dayText } from '../dates'
-import { ok } from '../envelope'
-import type { Market } from '../market'
-import type { Demo } from '../session'
+import { fullAddress, ok } from '../envelope'
+import { ownRecords, type Market } from '../market'
+import { signedIn, type Demo, type Session } from '../session'
 
 type Variety = Market['varieties'][number]
+
+export const TOUR: Tour[] = [
+  { url: '/pages/hall/purchase' },
+  { url: '/pages/hall/purchase', as: '02' },
+  { url: '/pages/hall/purchase?categoryId=10010101&categoryName=大白菜&view=company', as: '02', note: '商户' },
+  { url: '/pages/hall/purchase?hall=demand', as: '01' },
+  { url: '/pages/hall/purchase?hall=auction', as: '06' },
+  { url: '/pages/hall/purchase?hall=auction', note: '游客' },
+  { url: '/pages-trade/hall/supply' },
+  { url: '/pages-trade/hall/supply?categoryId=10010401', as: '02' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages/hall/purchase',
+    as: '02',
+    tap: ['收藏土豆'],
+    look: (market) => [...(stars(market).get(102) ?? [])],
+    result: ['10010203'],
+  },
+]
 
 export const PRICE_CATEGORIES = [
   { label: '蔬菜', marketType: 2 },
   { label: '水果', marketType: 1 },
 ]
+
+/** Of each person, the varieties that he watches. */
+const stars = ownRecords(() => new Map<number, Set<string>>())
 
 export const routes = new Hono<Demo>()
 
@@ -23,6 +50,47 @@ routes.get('/app/trade/price/history', (c) => {
   const variety = c.var.market.varieties.find(({ name }) => name === varietyName)
   return ok(c, variety ? Array.from({ length: Number(days) }, (_, ago) => dayOf(variety, ago)) : [])
 })
+
+routes.get('/app/trade/price/board', (c) => {
+  const { market, session } = c.var
+  const { categoryId = '', keyword = '' } = c.req.query()
+  const starred = starredBy(market, session)
+  const rows = market.varieties
+    .filter((variety) => String(variety.categoryId).startsWith(categoryId) && variety.name.includes(keyword.trim()))
+    .map((variety) => ({
+      ...variety,
+      parentName: groupOf(market, variety)?.name,
+      changeRate: quoteOf(variety).changeRate,
+      favorited: starred.has(String(variety.categoryId)),
+      imageUrl: variety.picture && fullAddress(c.req.url, `goods/${variety.picture}.svg`),
+    }))
+    .sort((a, b) => Number(b.favorited) - Number(a.favorited))
+  const all = market.categories.flatMap(({ children }) => children.flatMap((group) => group.children))
+  const categoryCount = all.filter(({ id }) => String(id).startsWith(categoryId)).length
+  return ok<PriceBoardNotes & { rows: PriceRow[] }>(c, {
+    rows,
+    categoryCount,
+    priceUpdatedAt: dayText(new Date()),
+  })
+})
+
+routes.post('/app/trade/price/favorite', async (c) => {
+  const starred = starredBy(c.var.market, signedIn(c))
+  const { categoryId, favorite } = await c.req.json<{ categoryId: Id; favorite: boolean }>()
+  if (favorite) starred.add(String(categoryId))
+  else starred.delete(String(categoryId))
+  return ok(c, favorite)
+})
+
+function starredBy(market: Market, session?: Session): Set<string> {
+  const starred = (session && stars(market).get(session.person.userId)) ?? new Set()
+  if (session) stars(market).set(session.person.userId, starred)
+  return starred
+}
+
+export function groupOf({ categories }: Market, { categoryId }: Variety) {
+  return categories.flatMap(({ children }) => children).find(({ id }) => String(categoryId).startsWith(String(id)))
+}
 
 /** Today's prices of what the market sells most of. */
 export function priceTop({ varieties }: Market, limit: number, marketType?: number) {
@@ -57,12 +125,13 @@ function quoteOf(variety: Variety) {
   }
 }
 
-function dayOf(variety: Variety, daysAgo: number) {
+export function dayOf(variety: Variety, daysAgo: number) {
   const mediumPrice = priceOf(variety, daysAgo)
   const day = new Date()
   day.setDate(day.getDate() - daysAgo)
   return {
     quoteDate: dayText(day),
+    indexValue: toCent((mediumPrice / priceOf(variety, 365)) * 100),
     mediumPrice,
     lowPrice: toCent((variety.lowPrice / variety.price) * mediumPrice),
     highPrice: toCent((variety.highPrice / variety.price) * mediumPrice),

@@ -1,13 +1,26 @@
 import { Hono } from 'hono'
-import type { ShopSummary } from '@/api/shops'
-import { fullAddress, ok, okPage } from '../envelope'
-import { ownRecords, type Company, type Market } from '../market'
+import type { CompanyProduct, MyShop, SellingCompany, ShopDetail, ShopSummary } from '@/api/shops'
+import type { Tour } from '../app'
+import { fullAddress, ok, okPage, refuse } from '../envelope'
+import { ownRecords, same, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
+import { onSale, pricePerKilogram } from './listings'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-trade/search/index' },
+  { url: '/pages-trade/search/index?keyword=白菜' },
+  { url: '/pages-trade/search/index?keyword=白菜', as: '02' },
+  { url: '/pages-trade/search/index?keyword=榴莲', note: '什么也没找到' },
+  { url: '/pages-user/merchant/index' },
+  { url: '/pages-user/merchant/index', as: '01' },
+  { url: '/pages-user/merchant/index', as: '02', note: '没有店铺' },
+  { url: '/pages-user/merchant/index', as: '12', note: '没有装修过' },
+]
 
 type Shop = Company & { store: NonNullable<Company['store']> }
 
 /** Of each person, the shops that he follows. */
-const followed = ownRecords(() => new Map<number, Set<string>>())
+export const followed = ownRecords(() => new Map<number, Set<string>>())
 
 export const routes = new Hono<Demo>()
 
@@ -30,6 +43,94 @@ routes.post('/app/shop/follow', (c) => {
   return ok(c, shops.has(shopId))
 })
 
+/** Who sells what is asked for, with the first three of it. */
+routes.get('/app/trade/find/company', (c) => {
+  const { market, session } = c.var
+  const { keyword = '', categoryId = '', grade, sort } = c.req.query()
+  const goods = onSale(market, session).filter(
+    (listing) => String(listing.categoryId).startsWith(categoryId) && (!grade || listing.grade === grade),
+  )
+  const companies = shopsOf(market).flatMap((shop) => {
+    const isNamed = shop.store.storeName.includes(keyword.trim())
+    const own = goods.filter(
+      ({ tenantCode, variety }) => tenantCode === shop.tenantCode && (isNamed || variety.includes(keyword.trim())),
+    )
+    return own.length ? { shop, own } : []
+  })
+  if (sort === 'time') companies.sort((a, b) => b.own[0]!.createTime.localeCompare(a.own[0]!.createTime))
+  if (sort === 'price') companies.sort((a, b) => lowestPrice(a.own) - lowestPrice(b.own))
+  return okPage<SellingCompany>(
+    c,
+    companies.map(({ shop, own }) => ({
+      ...shopSummary(market, shop, c.req.url, session),
+      storeId: shop.store.storeId,
+      audited: true,
+      linkman: shop.contactUserName,
+      phone: session && shop.contactPhone,
+      productCount: own.length,
+      products: own.slice(0, 3).map(offerOf),
+    })),
+  )
+})
+
+routes.get('/app/shop/filter/grades', (c) => {
+  const { categoryId = '' } = c.req.query()
+  const goods = onSale(c.var.market, c.var.session).filter((listing) =>
+    String(listing.categoryId).startsWith(categoryId),
+  )
+  return ok(c, [...new Set(goods.flatMap(({ grade }) => grade ?? []))])
+})
+
+function offerOf(listing: Market['listings'][number]): CompanyProduct {
+  const { id, variety, listPrice, unit, quantityMode, remainingQuantity, baseUnitRatio } = listing
+  return {
+    ...listing,
+    productId: id,
+    name: variety,
+    price: listPrice,
+    minQtyUnitName: unit,
+    quantityMode: quantityMode === 'unlimited' ? 2 : 1,
+    stock: remainingQuantity * baseUnitRatio,
+  }
+}
+
+function lowestPrice(listings: readonly Market['listings'][number][]): number {
+  return Math.min(...listings.map(pricePerKilogram))
+}
+
+/** Those of the person's own companies. */
+routes.get('/app/shop/mine', (c) => {
+  const { tenants } = signedIn(c).person
+  const { tenantCode: asked } = c.req.query()
+  const own = shopsOf(c.var.market).filter(
+    ({ tenantCode }) => tenants.includes(tenantCode) && (!asked || tenantCode === asked),
+  )
+  return ok<MyShop[]>(
+    c,
+    own.map(({ store: { storeId, storeName }, companyName, tenantCode }) => ({
+      storeId,
+      storeName,
+      companyName,
+      tenantCode,
+    })),
+  )
+})
+
+routes.get('/app/shop/detail', (c) => {
+  const { shopId } = c.req.query()
+  const shop = shopsOf(c.var.market).find(({ store }) => same(store.storeId, shopId)) ?? refuse('店铺不存在')
+  const { storeId, storeName, logo, categoryName, joinYears } = shop.store
+  return ok<ShopDetail>(c, {
+    storeName,
+    logo: logo && fullAddress(c.req.url, logo),
+    storeNo: `FYW${storeId}`,
+    categoryName,
+    joinYears,
+    creditLevel: shop.creditLevel,
+    auditStatus: '1',
+  })
+})
+
 /** The busiest first. */
 export function shopsOf({ companies }: Market): Shop[] {
   return companies
@@ -42,7 +143,7 @@ export function shopSummary(market: Market, shop: Shop, url: string, session?: S
   return {
     shopId: storeId,
     storeName,
-    logo: fullAddress(url, logo),
+    logo: logo && fullAddress(url, logo),
     address: shop.address,
     categoryName,
     creditLevel: shop.creditLevel,

@@ -1,9 +1,8 @@
-import { onScopeDispose } from 'vue'
 import type { ShopAddress } from '@/api/addresses'
 import type { AppEvents } from '@/app-events'
 import { ADDRESS_USAGE, isAddressUsage } from '@/domain/address-const'
-import { off, on } from '@/platform/events'
-import { pageStack, push } from '@/platform/pages'
+import { push } from '@/platform/pages'
+import { onHandedBack } from '@/utils/handed-back'
 import { buildPageUrl } from '@/utils/router'
 
 type Picked = AppEvents['address:picked']
@@ -17,18 +16,7 @@ export function pickAddress({ usage, chan }: { usage: number; chan: string }): v
 
 /** For the setup of a form: takes what the user picks after `pickAddress` with the same `chan`. */
 export function onAddressPicked(chan: string, take: (address: ShopAddress | null, picked: Picked) => void): void {
-  const form = pageStack().at(-1)
-
-  function listener(picked: Picked) {
-    // The same form may be open twice: the address is for the one right below the address book.
-    if (picked.chan !== chan || pageStack().at(-2) !== form) return
-    try {
-      take((picked.address as ShopAddress | undefined) ?? null, picked)
-    } catch (error) {
-      console.error(`[address-pick] 回填失败 chan=${chan}`, error)
-    }
-  }
-
-  on('address:picked', listener)
-  onScopeDispose(() => off('address:picked', listener))
+  onHandedBack('address:picked', (picked) => {
+    if (picked.chan === chan) take((picked.address as ShopAddress | undefined) ?? null, picked)
+  })
 }

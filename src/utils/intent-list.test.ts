@@ -1,10 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { modal, toast } from '@/core/ui'
 import { intents } from '../../demo-backend/trade/cart'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
-import { addToIntentList, forgetRecentIntentAdd } from './intent-list'
+import { addToIntentList, forgetRecentIntentAdd, markIntents, useIntent } from './intent-list'
 
-vi.mock('@/core/ui', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: false })) }))
+vi.mock('@/core/ui', () => ({ toast: vi.fn(), toastOk: vi.fn(), modal: vi.fn(async () => ({ confirm: false })) }))
 beforeEach(() => void vi.clearAllMocks())
 
 const CABBAGE = { id: 2001 }
@@ -49,4 +50,38 @@ it('asks a guest to sign in', async () => {
   expect(await addToIntentList({ id: 2002 })).toBe(false)
   expect(modal).toHaveBeenCalledWith(expect.objectContaining({ content: '登录后即可加入「我的意向」' }))
   expect([await addToIntentList(), intents(market)]).toEqual([false, []])
+})
+
+it('says on every button whether a product is on the list', async () => {
+  const { market, once } = connectDemo('02')
+  const [onCard, onDetail] = [useIntent(() => ({ id: 2008 })), useIntent(() => ({ id: '2008' }))]
+  await onCard.flip()
+  await nextTick()
+  expect([onCard.on, onDetail.on]).toEqual([true, true])
+
+  for (const path of ['app/trade/cart/mine/ids', 'app/trade/cart/remove']) {
+    once(path, offline)
+    await onDetail.flip()
+    expect(onDetail.on).toBe(true)
+  }
+  await onDetail.flip()
+  await nextTick()
+  expect([onCard.on, onDetail.on, intents(market)]).toEqual([false, false, []])
+})
+
+it('drops marks that were asked for before the user changed them', async () => {
+  const { once } = connectDemo('02')
+  const button = useIntent(() => ({ id: 2009 }))
+  const late = lateAnswer()
+  once('app/trade/cart/mine/ids', async (send) => {
+    const answer = await send()
+    await late.answer(async () => answer)
+    return answer
+  })
+  const marking = markIntents([{ id: 2009 }])
+  await button.flip()
+  late.arrive()
+  await marking
+  await nextTick()
+  expect(button.on).toBe(true)
 })

@@ -1,9 +1,14 @@
-import { addCartItem } from '@/api/cart'
+import { reactive, watch } from 'vue'
+import { addCartItem, fetchCartIds, removeCartItem } from '@/api/cart'
 import type { Id } from '@/core/id'
-import { requireLogin } from '@/core/session'
+import { refusalText } from '@/core/request'
+import { dataEpoch, isLoggedIn, markSession, requireLogin } from '@/core/session'
 import { toast } from '@/core/ui'
+import { type Toggle, useToggle } from './toggle'
 
 const REPEAT_MS = 5000
+const LOGIN_TIP = '登录后即可加入「我的意向」'
+const ADDED = '已加入我的意向'
 
 // by identifiers as text
 const intentAddsInFlight = new Set<string>()
@@ -19,24 +24,88 @@ export async function addToIntentList(product?: { productId?: Id; id?: Id } | nu
     toast('已在「我的意向」里了', 1500)
     return true
   }
-  if (!requireLogin({ tip: '登录后即可加入「我的意向」' })) return false
+  if (!requireLogin({ tip: LOGIN_TIP })) return false
 
   intentAddsInFlight.add(key)
   try {
-    await addCartItem(id, { showError: false })
-    recentIntentAdds.set(key, Date.now())
-    toast('已加入我的意向', 1500)
+    await add(id)
+    toast(ADDED, 1500)
     return true
-  } catch (error) {
-    const { msg, data } = error as { msg?: string; data?: { msg?: string } | null }
-    toast(msg || data?.msg || '加入失败，请重试', 2000)
+  } catch {
     return false
   } finally {
     intentAddsInFlight.delete(key)
   }
 }
 
+/** Rejects after the user has been told why. */
+async function add(id: Id): Promise<void> {
+  try {
+    await addCartItem(id, { showError: false })
+  } catch (error) {
+    toast(refusalText(error, '加入失败，请重试'), 2000)
+    throw error
+  }
+  recentIntentAdds.set(String(id), Date.now())
+  note(id, null)
+}
+
 /** For a product that was taken off the list: to add it again is no repeat. */
 export function forgetRecentIntentAdd(productId: Id): void {
   recentIntentAdds.delete(String(productId))
+}
+
+// ---- which products are on it, for the buttons that say so
+
+/** By product; null while the entry's own identifier is not known. */
+const entries = reactive(new Map<string, Id | null>())
+watch(dataEpoch, () => entries.clear(), { flush: 'sync' })
+
+/** Grows with each change: an answer from before it is out of date. */
+let changes = 0
+
+function note(productId: Id, cartId?: Id | null) {
+  changes++
+  if (cartId === undefined) entries.delete(String(productId))
+  else entries.set(String(productId), cartId)
+}
+
+/** Asks which of these products are on the list. Where that fails, they stay as they were. */
+export async function markIntents(products: readonly { id: Id }[]): Promise<void> {
+  if (!isLoggedIn() || !products.length) return
+  const isSameSession = markSession()
+  const before = changes
+  const ids = products.map(({ id }) => id)
+  try {
+    const found = await fetchCartIds(ids, { showError: false })
+    if (!isSameSession()) return
+    if (before !== changes) return await markIntents(products)
+    for (const id of ids) entries.delete(String(id))
+    for (const { productId, cartId } of found ?? []) entries.set(String(productId), cartId)
+  } catch (error) {
+    console.warn('[intent] 意向状态没有取到：', error)
+  }
+}
+
+/** The intent button of a product, once `markIntents` has asked for it. */
+export function useIntent(product: () => { id: Id }): Toggle {
+  const entry = () => entries.get(String(product().id))
+
+  async function takeOff() {
+    const { id } = product()
+    const cartId = entry() ?? (await fetchCartIds([id]))?.[0]?.cartId
+    if (cartId) await removeCartItem(cartId)
+    note(id)
+    forgetRecentIntentAdd(id)
+  }
+
+  return useToggle({
+    state: () => entry() !== undefined,
+    tip: LOGIN_TIP,
+    send: async (on) => {
+      await (on ? add(product().id) : takeOff())
+      return on
+    },
+    words: [ADDED, '已取消意向'],
+  })
 }

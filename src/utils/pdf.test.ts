@@ -11,7 +11,7 @@ const mocks = vi.hoisted(() => ({
 }))
 vi.mock('@/core/ui', () => mocks)
 vi.mock('@/core/request', () => mocks)
-vi.mock('@/platform/http', () => mocks)
+vi.mock('@/platform/transfers', () => mocks)
 vi.mock('@/platform/documents', () => mocks)
 
 const pdf = { statusCode: 200, tempFilePath: 'blob:1', header: { 'content-type': 'application/pdf' } }

@@ -1,12 +1,12 @@
 import { onScopeDispose } from 'vue'
-import { dataEpoch, readStoredToken } from '@/core/session'
+import { dataEpoch, markSession } from '@/core/session'
 import { off, on } from '@/platform/events'
 
 /** For tab pages: call `refreshIfStale` first when shown; true means that everything was loaded anew. */
 export function useStaleRefresh(refresh: () => Promise<unknown>): { refreshIfStale(): Promise<boolean> } {
   let stale = false
   let epoch = dataEpoch.value
-  let token = readStoredToken()
+  let isSameSession = markSession()
 
   const markStale = () => {
     stale = true
@@ -15,10 +15,10 @@ export function useStaleRefresh(refresh: () => Promise<unknown>): { refreshIfSta
   onScopeDispose(() => off('fyw:auth:change', markStale))
 
   async function refreshIfStale(): Promise<boolean> {
-    if (!stale && epoch === dataEpoch.value && token === readStoredToken()) return false
+    if (!stale && epoch === dataEpoch.value && isSameSession()) return false
     stale = false // noted before the reload: one that fails is not repeated by every show
     epoch = dataEpoch.value
-    token = readStoredToken()
+    isSameSession = markSession()
     await refresh()
     return true
   }

@@ -1,0 +1,138 @@
+import { Hono, type Context } from 'hono'
+import type { ContractParty, ContractSection, ContractSignRecord, OrderContract } from '@/api/contracts'
+import type { OrderView } from '@/api/orders'
+import type { SignSubmission } from '@/api/signing'
+import type { Id } from '@/core/id'
+import { payTimingText, deliveryText } from '@/components/trade/order-texts'
+import { checkSignature } from '../accounts/signing'
+import { timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { companyOf, ownRecords, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { codeOf, type Deal, happen, ownOrder } from './orders'
+import { pdfOf } from '../pdf'
+
+const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
+/** Of a deal at the stall nobody has to sign anything. */
+const AT_THE_STALL = 5
+
+/** By order. What was shipped before the app was started had been signed by both. */
+const signatures = ownRecords(
+  (market) =>
+    new Map(
+      market.orders
+        .filter(({ deliveryTime, sourceType }) => deliveryTime && sourceType !== AT_THE_STALL)
+        .map((order) => [order.id, (['buy', 'sell'] as const).map((side) => pastSignature(market, order, side))]),
+    ),
+)
+
+function pastSignature(market: Market, order: Deal, side: OrderView): ContractSignRecord {
+  const signerName = companyOf(market, codeOf(order, side))?.contactUserName
+  return { partyRole: ROLES[side], signStatus: 1, signerName, signSourceText: '手机端', signTime: order.confirmTime }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/contract/detail', async (c) => ok(c, await contractOf(c)))
+
+routes.post('/app/trade/contract/sign', async (c) => {
+  const { market } = c.var
+  const { orderId, view, ...submission } = await c.req.json<SignSubmission & { orderId: Id; view: OrderView }>()
+  const { order, side } = ownOrder(c, orderId, view)
+  const signed = signaturesOf(market, order)
+  if (!isToSign(order) || hasSigned(signed, side)) refuse('您已签署过这份合同')
+  const signature = { partyRole: ROLES[side], signStatus: 1, signSourceText: '手机端', signTime: timeText() }
+  const record = { ...signature, ...checkSignature(c, submission), ipMask: '111.63.*.*' }
+  happen(market, order, { side, person: signedIn(c).person }, { title: '签署合同' })
+  signatures(market).set(order.id, [...signed, record])
+  return ok(c, null)
+})
+
+routes.get('/app/trade/contract/pdf', async (c) => {
+  const { contractName = '', contractNo, sections, pdfReady } = await contractOf(c)
+  if (!pdfReady) refuse('双方签署后才能下载')
+  const clauses = sections!.flatMap(({ no, title, body = '' }) => [`${no}. ${title}`, ...body.split('\n')])
+  return c.body(pdfOf([contractName, `合同编号 ${contractNo}`, ...clauses]), 200, { 'Content-Type': 'application/pdf' })
+})
+
+function signaturesOf(market: Market, order: Deal): ContractSignRecord[] {
+  return signatures(market).get(order.id) ?? []
+}
+
+function hasSigned(signed: readonly ContractSignRecord[], side: OrderView): boolean {
+  return signed.some(({ partyRole }) => partyRole === ROLES[side])
+}
+
+function isToSign({ sourceType, status }: Deal): boolean {
+  return sourceType !== AT_THE_STALL && status > 1 && status < 5
+}
+
+async function contractOf(c: Context<Demo>): Promise<OrderContract> {
+  const { market } = c.var
+  const { order, side } = ownOrder(c, c.req.query('id'), c.req.query('view'))
+  if (order.status === 1) refuse('订单成交后生成合同')
+  const signed = signaturesOf(market, order)
+  const needsSigning = order.sourceType !== AT_THE_STALL
+  const isValid = !needsSigning || signed.length === 2
+  const sections = sectionsOf(market, order)
+  const last = signed.map(({ signTime = '' }) => signTime).sort()[1]
+  return {
+    contractName: '农产品购销合同',
+    statusText: isValid ? '已生效' : '待签署',
+    contractNo: order.bizNo.replace('DD', 'HT'),
+    orderNo: order.bizNo,
+    contractAmount: order.amount,
+    effectiveDateText: isValid ? (last ?? order.confirmTime)?.slice(0, 10) : undefined,
+    esignStatusText: needsSigning ? `${signed.length}/2 方已签署` : undefined,
+    signRequired: needsSigning ? 1 : 0,
+    signRequiredText: needsSigning ? '双方电子签署' : '免签生效',
+    signedTimeText: last,
+    formationText: `本合同由订单 ${order.bizNo} 于 ${order.confirmTime} 成交时自动生成。`,
+    myRole: side,
+    buyer: partyOf(market, order, 'buy'),
+    seller: partyOf(market, order, 'sell'),
+    signRecords: signed,
+    hashShort: await fingerprint(JSON.stringify(sections)),
+    sections,
+    canSign: isToSign(order) && !hasSigned(signed, side),
+    mySigned: hasSigned(signed, side),
+    pdfReady: isValid,
+  }
+}
+
+function partyOf(market: Market, order: Deal, side: OrderView): ContractParty {
+  const company = companyOf(market, codeOf(order, side))
+  return { name: company?.companyName, contact: company?.contactUserName, phone: company?.contactPhone }
+}
+
+function sectionsOf(market: Market, order: Deal): ContractSection[] {
+  const { items, goodsAmount, freightAmount, amount, deliveryAddr, payTiming, invoiceIncluded } = order
+  const goods = items.map((line) => {
+    const { variety, spec, quantity, unit, unitPrice, amount: costs } = line
+    return `${variety}，${spec}，${quantity}${unit} × ￥${unitPrice}/${unit} = ￥${costs}`
+  })
+  const clauses: Record<string, string> = {
+    标的物: goods.join('\n'),
+    质量标准: '按商品描述的等级与规格，符合食用农产品安全标准。',
+    包装: '包装应适合运输，随货附合格证。',
+    价款: `货款 ￥${goodsAmount}，运费及杂费 ￥${freightAmount}，合计 ￥${amount}。`,
+    交付方式: `${deliveryText(order.deliveryType)}，${deliveryAddr || '卖方档口'}。`,
+    交付时间: order.receiveTimeNote || '由双方在订单中约定。',
+    验收: '买方收货时当场清点、验看，有异议的当日提出。',
+    付款: `${payTimingText(payTiming)}，价格${invoiceIncluded ? '含票' : '不含票'}。`,
+    风险转移: '货物的风险自买方签收时转移。',
+    违约责任: '一方违约的，赔偿对方因此受到的直接损失。',
+    不可抗力: '因不可抗力不能履行的，应及时通知对方并提供证明。',
+    争议解决: '双方协商解决；协商不成的，由市场调解。',
+    合同生效: '自双方电子签署之日起生效。',
+  }
+  const numbered = Object.entries(clauses).map(([title, body], index) => ({ no: index + 1, title, body }))
+  const names = [partyOf(market, order, 'buy').name, partyOf(market, order, 'sell').name]
+  return [...numbered, { no: 99, title: '签署', body: `甲方：${names[0]}\n乙方：${names[1]}` }]
+}
+
+async function fingerprint(text: string): Promise<string> {
+  const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
+  const hex = Array.from(new Uint8Array(hash), (byte) => byte.toString(16).padStart(2, '0'))
+  return hex.join('').slice(0, 16)
+}

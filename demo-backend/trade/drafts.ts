@@ -1,0 +1,74 @@
+import { Hono } from 'hono'
+import type { DraftType, TradeDraft } from '@/api/drafts'
+import type { Id } from '@/core/id'
+import type { Write } from '../app'
+import { timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo, type Session } from '../session'
+
+type Draft = TradeDraft & { userId: number; bizType: DraftType }
+
+/** The newest first. */
+const drafts = ownRecords((): Draft[] => [
+  {
+    draftId: 3901,
+    userId: 122,
+    bizType: 'product',
+    title: '崖州苦瓜',
+    summary: '蔬菜 · 瓜类 · 苦瓜\n限量 · 600斤',
+    payload: JSON.stringify({ form: { productName: '崖州苦瓜', quantity: '600' } }),
+    publishTenantCode: '100105',
+    updateTime: '-1d 17:20',
+  },
+])
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-trade/product/publish',
+    as: '01',
+    fill: { 商品名称: '沙地' },
+    tap: ['保存'],
+    look: (market) => draftTitles(market, 101),
+    result: ['沙地'],
+  },
+]
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/draft/list', (c) => ok(c, draftsOf(c.var.market, signedIn(c), c.req.query('bizType'))))
+routes.get('/app/trade/draft/latest', (c) => ok(c, draftsOf(c.var.market, signedIn(c), c.req.query('bizType'))[0]))
+
+routes.get('/app/trade/draft/detail', (c) => {
+  const draft = draftsOf(c.var.market, signedIn(c)).find(({ draftId }) => same(draftId, c.req.query('id')))
+  return ok(c, draft ?? refuse('草稿不存在'))
+})
+
+routes.post('/app/trade/draft/save', async (c) => {
+  const { market } = c.var
+  const { userId } = signedIn(c).person
+  const sent = await c.req.json<Omit<Draft, 'userId'>>()
+  const draftId = sent.draftId ?? market.nextId()
+  removeDrafts(market, userId, [draftId])
+  drafts(market).unshift({ ...sent, draftId, userId, updateTime: timeText() })
+  return ok(c, draftId)
+})
+
+routes.post('/app/trade/draft/delete', async (c) => {
+  removeDrafts(c.var.market, signedIn(c).person.userId, await c.req.json<Id[]>())
+  return ok(c, null)
+})
+
+function draftsOf(market: Market, { person }: Session, bizType?: string): Draft[] {
+  return drafts(market).filter((draft) => draft.userId === person.userId && (!bizType || draft.bizType === bizType))
+}
+
+function removeDrafts(market: Market, userId: number, ids: readonly Id[]): void {
+  const own = drafts(market)
+  const rest = own.filter((draft) => draft.userId !== userId || !ids.some((id) => same(id, draft.draftId)))
+  own.splice(0, own.length, ...rest)
+}
+
+export function draftTitles(market: Market, userId: number): (string | undefined)[] {
+  return drafts(market).flatMap((draft) => (draft.userId === userId ? draft.title : []))
+}

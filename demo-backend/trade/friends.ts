@@ -1,0 +1,137 @@
+import { Hono, type Context } from 'hono'
+import type { Friend, Merchant } from '@/api/friends'
+import type { Id } from '@/core/id'
+import { maskPhone } from '@/core/text'
+import type { Tour, Write } from '../app'
+import { ok, okPage, refuse } from '../envelope'
+import { companyOf, ownRecords, same, type Market, type Person } from '../market'
+import { signedIn, type Demo } from '../session'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-trade/friend/index' },
+  { url: '/pages-trade/friend/index', as: '01' },
+  { url: '/pages-trade/friend/index', as: '12', note: '没有好友' },
+  { url: '/pages-trade/friend/add' },
+  { url: '/pages-trade/friend/add', as: '01' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-trade/friend/add',
+    as: '12',
+    fill: { 手机号: '13800000026', 备注名: '邻灶 邵哥' },
+    tap: ['添加好友'],
+    look: (market) => linesOf(market, 112),
+    result: ['126 邻灶 邵哥'],
+  },
+  {
+    url: '/pages-trade/friend/index',
+    as: '01',
+    open: '备注',
+    fill: { 备注名: '林姐（食堂）' },
+    tap: ['保存'],
+    look: (market) => linesOf(market, 101),
+    result: ['102 林姐（食堂）', '126 '],
+  },
+  {
+    url: '/pages-trade/friend/index',
+    as: '01',
+    tap: ['删除', '删除'],
+    look: (market) => linesOf(market, 101),
+    result: ['126 '],
+  },
+]
+
+interface Friendship {
+  userId: number
+  friendUserId: number
+  remarkName: string
+}
+
+/** Whom each person has added. */
+const friendships = ownRecords((): Friendship[] => [
+  { userId: 101, friendUserId: 102, remarkName: '禾汀 林姐' },
+  { userId: 101, friendUserId: 126, remarkName: '' },
+])
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/friend/page', (c) => {
+  const { market } = c.var
+  const { userId } = signedIn(c).person
+  const own = friendships(market).filter((one) => one.userId === userId)
+  return okPage(
+    c,
+    own.map((one) => friendOf(market, one)),
+  )
+})
+
+routes.get('/app/friend/search', (c) => {
+  const { market } = c.var
+  const { userId } = signedIn(c).person
+  const found = market.people.filter(({ phonenumber }) => phonenumber === c.req.query('phone'))
+  return ok(
+    c,
+    found.map((person): Merchant => ({
+      userId: person.userId,
+      companyName: companyNameOf(market, person),
+      nickName: person.nickName,
+      phoneMasked: maskPhone(person.phonenumber),
+      isFriend: areFriends(market, userId, person.userId),
+    })),
+  )
+})
+
+routes.post('/app/friend', async (c) => {
+  const { market } = c.var
+  const { userId } = signedIn(c).person
+  const { friendUserId, remarkName } = await c.req.json<{ friendUserId: Id; remarkName: string }>()
+  if (areFriends(market, userId, friendUserId)) refuse('对方已经是你的好友')
+  const friend = market.people.find((person) => same(person.userId, friendUserId)) ?? refuse('该商户不存在')
+  friendships(market).push({ userId, friendUserId: friend.userId, remarkName })
+  return ok(c, null)
+})
+
+routes.put('/app/friend/:id/remark', async (c) => {
+  const { remarkName } = await c.req.json<{ remarkName: string }>()
+  friendshipOf(c).remarkName = remarkName
+  return ok(c, null)
+})
+
+routes.delete('/app/friend/:id', (c) => {
+  const all = friendships(c.var.market)
+  all.splice(all.indexOf(friendshipOf(c)), 1)
+  return ok(c, null)
+})
+
+export function areFriends(market: Market, userId: unknown, friendUserId: unknown): boolean {
+  return friendships(market).some((one) => same(one.userId, userId) && same(one.friendUserId, friendUserId))
+}
+
+function friendshipOf(c: Context<Demo>): Friendship {
+  const { userId } = signedIn(c).person
+  const own = friendships(c.var.market).filter((one) => one.userId === userId)
+  return own.find(({ friendUserId }) => same(friendUserId, c.req.param('id'))) ?? refuse('对方已不在你的好友名单里')
+}
+
+function friendOf(market: Market, { friendUserId, remarkName }: Friendship): Friend {
+  const person = market.people.find(({ userId }) => userId === friendUserId)!
+  const companyName = companyNameOf(market, person)
+  return {
+    friendUserId,
+    displayName: remarkName || companyName || person.nickName,
+    phoneMasked: maskPhone(person.phonenumber),
+    companyName,
+    remarkName,
+  }
+}
+
+function companyNameOf(market: Market, { tenants: [tenantCode] }: Person): string | undefined {
+  const company = companyOf(market, tenantCode)
+  return company?.tenantName ?? company?.companyName
+}
+
+function linesOf(market: Market, userId: number): string[] {
+  const own = friendships(market).filter((one) => one.userId === userId)
+  return own.map(({ friendUserId, remarkName }) => `${friendUserId} ${remarkName}`)
+}

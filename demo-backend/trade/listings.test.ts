@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest'
+import {
+  createProduct,
+  deleteProduct,
+  fetchMyProductDetail,
+  fetchProductDetail,
+  fetchProductPage,
+  type ProductBody,
+  takeProductOffSale,
+  updateProduct,
+} from '@/api/products'
+import { connectDemo } from '../../tests/demo'
+
+vi.mock('@/platform/messages')
+
+const POTATOES = {
+  tenantCode: '100101',
+  productName: '荷兰十五土豆 沙地',
+  categoryId: 10010203,
+  productPrice: 26,
+  quantity: 200,
+  quantityMode: 'limited',
+  units: [{ unitId: 4, isBase: 1, ratio: 10 }],
+  mediaFileIds: [],
+  detailFileIds: [],
+  certs: [],
+  content: '<p>黄皮黄心</p>',
+} as unknown as ProductBody
+
+const found = async (query: object) => {
+  const { rows } = await fetchProductPage({ page: 1, pageSize: 50, ...query })
+  return rows.map(({ variety }) => variety)
+}
+
+it('gives a listing one life', async () => {
+  const demo = connectDemo('01')
+  const id = (await createProduct({ ...POTATOES, visibility: 2, visibleUserIds: ['102'] }))!
+  demo.signIn('02')
+  expect(await found({ keyword: '土豆', categoryId: 100102 })).toContain(POTATOES.productName)
+  expect(await fetchProductDetail(id)).toMatchObject({ listPrice: 26, unit: '箱', content: '<p>黄皮黄心</p>' })
+  demo.signIn('26')
+  expect(await found({ keyword: '荷兰十五' })).toEqual([])
+
+  demo.signIn('01')
+  const { content, ...unchanged } = POTATOES
+  await updateProduct({ ...unchanged, productId: id, productPrice: 25 })
+  expect(await fetchMyProductDetail(id)).toMatchObject({ productPrice: 25, content, visibility: 2 })
+  await takeProductOffSale({ id, variety: '', tenantCode: '100101' })
+  expect(await found({ keyword: '荷兰十五' })).toEqual([])
+  await deleteProduct({ id, variety: '' })
+  await expect(fetchMyProductDetail(id)).rejects.toMatchObject({})
+})

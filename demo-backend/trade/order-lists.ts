@@ -1,0 +1,123 @@
+import { Hono, type Context } from 'hono'
+import type { OrderActions, OrderItem, OrderView, PendingOrder } from '@/api/orders'
+import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
+import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
+import { fullAddress, ok, okPage } from '../envelope'
+import { companyOf, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { codeOf, type Deal, mayDo, ordersOf } from './orders'
+
+type Tab = (order: Deal, may: OrderActions) => boolean | undefined
+
+const COMMON_TABS: Readonly<Record<string, Tab>> = {
+  awaitConfirm: ({ status }) => status === 1,
+  awaitReview: (_, { canReview }) => canReview,
+  ongoing: ({ status }) => status < 4,
+  done: ({ status }) => status === 4,
+  ended: ({ status }) => status > 4,
+  disputed: ({ disputed }) => Boolean(disputed),
+}
+
+/** Lists and their badges are both made of these. */
+const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
+  buy: {
+    ...COMMON_TABS,
+    myQuote: ({ status }) => status === 1,
+    awaitPay: (_, { canPay }) => canPay,
+    awaitGoods: ({ status }, { canPay }) => status === 3 || (status === 2 && !canPay),
+  },
+  sell: {
+    ...COMMON_TABS,
+    awaitCollect: (_, { canCollect }) => canCollect,
+    awaitShip: (_, { canDeliver, canCollect }) => canDeliver && !canCollect,
+    awaitReceive: ({ status }) => status === 3,
+  },
+}
+
+/** Badges of designed pages go by states, whose links lead to these tabs. */
+const TABS_OF_STATES: Readonly<Record<OrderView, Readonly<Record<string, string>>>> = {
+  buy: { pending: 'myQuote', confirmed: 'awaitGoods', delivering: 'awaitGoods', cancelled: 'ended', rejected: 'ended' },
+  sell: {
+    pending: 'awaitConfirm',
+    confirmed: 'awaitShip',
+    delivering: 'awaitReceive',
+    cancelled: 'ended',
+    rejected: 'ended',
+  },
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/order/page', (c) => {
+  const { market } = c.var
+  const { tab = '', tradeType, keyword = '', productId } = c.req.query()
+  const side = viewOf(c)
+  const isUnder = TABS[side][tab] ?? (() => true)
+  const rows = ordersOf(market, signedIn(c), side).filter(
+    (order) =>
+      isUnder(order, mayDo(order, side)) &&
+      (!tradeType || (tradeType === 'bid') === (order.sourceType === 3)) &&
+      (!productId || order.items.some((line) => same(line.productId, productId))),
+  )
+  const found = rows
+    .map((order) => orderRow(market, order, side, c.req.url))
+    .filter(({ bizNo, partyCompany, variety }) => `${bizNo} ${partyCompany} ${variety}`.includes(keyword.trim()))
+  return okPage(c, found)
+})
+
+routes.get('/app/trade/order/count', (c) => {
+  const side = viewOf(c)
+  const orders = ordersOf(c.var.market, signedIn(c), side)
+  const count = (tab: string) => orders.filter((order) => TABS[side][tab]!(order, mayDo(order, side))).length
+  const tabs = Object.keys(TABS[side]).map((tab) => [tab, count(tab)])
+  const states = Object.entries(TABS_OF_STATES[side]).map(([state, tab]) => [state, count(tab)])
+  return ok(c, Object.fromEntries([...tabs, ...states]))
+})
+
+function viewOf(c: Context<Demo>): OrderView {
+  return c.req.query('view') === 'sell' ? 'sell' : 'buy'
+}
+
+// ---- how a side sees an order
+
+export function itemOf({ varieties, listings }: Market, line: Deal['items'][number], url: string): OrderItem {
+  const listing = listings.find(({ id }) => id === line.productId)
+  const picture = varieties.find(({ categoryId }) => categoryId === listing?.categoryId)?.picture
+  return { ...line, cover: picture && fullAddress(url, `goods/${picture}.svg`) }
+}
+
+/** As a row of a list: the first line stands for all. */
+export function orderRow(market: Market, order: Deal, side: OrderView, url: string): PendingOrder {
+  const [self, party] = [side, side === 'buy' ? 'sell' : 'buy'].map((one) =>
+    companyOf(market, codeOf(order, one as OrderView)),
+  )
+  const may = mayDo(order, side)
+  const waybill = market.waybills.find(({ id }) => id === order.waybillId)
+  const { amount: _, ...first } = itemOf(market, order.items[0]!, url)
+  return {
+    ...first,
+    ...may,
+    id: order.id,
+    bizNo: order.bizNo,
+    myRole: side,
+    status: order.status,
+    statusText: may.canPay && order.status === 2 ? '待支付' : ORDER_STATUS_TEXT[order.status],
+    disputed: order.disputed,
+    sourceType: order.sourceType,
+    createTime: order.createTime,
+    partyCompany: party?.companyName,
+    partyName: party?.contactUserName,
+    partyContact: party?.contactUserName,
+    partyPhone: party?.contactPhone,
+    storeId: party?.store?.storeId,
+    selfCompany: self?.tenantName ?? self?.companyName,
+    itemCount: order.items.length,
+    goodsAmount: order.goodsAmount,
+    freightAmount: order.freightAmount,
+    amount: order.amount,
+    deliveryType: order.deliveryType,
+    deliveryAddr: order.deliveryAddr,
+    logisticsId: waybill?.id,
+    logisticsStatusText: waybill && WAYBILL_STATUS_TEXT[waybill.status],
+  }
+}

@@ -1,0 +1,176 @@
+import { Hono } from 'hono'
+import type { changeOrderTerms, NewOrder, NewOrderReview, proposeOrderPrice } from '@/api/orders'
+import type { Id } from '@/core/id'
+import { dayText, timeText } from '../dates'
+import { doOnce } from '../do-once'
+import { ok, refuse } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { publishTenants } from '../accounts/companies'
+import { type Deal, happen, isDue, keptFee, makeOrder, orderedLine, orderToChange, reckon } from './orders'
+import { listingOf, takeStock } from './stock'
+
+/** Orders whose goods were taken from the stock: they go back when the deal is off. */
+const taken = ownRecords(() => new Set<number>())
+
+export const routes = new Hono<Demo>()
+
+// ---- until it is a deal
+
+routes.post('/app/trade/order/quote', async (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const order = await c.req.json<NewOrder>()
+  await doOnce(c, order, () => {
+    const { productId, unitId, quantity, buyerTenantCode = session.tenantCode } = order
+    const { payTiming, invoiceIncluded, feeList, deliveryAddr, receiveTimeNote, buyerRemark } = order
+    const listing = listingOf(market, productId)
+    const mayBuy = publishTenants(market, session, 'purchase').some(({ tenantCode }) => tenantCode === buyerTenantCode)
+    if (!mayBuy) refuse('当前账号没有可以采购的企业')
+    if (listing.status !== 'online') refuse('这批货已下架')
+    if (listing.tenantCode === buyerTenantCode) refuse('不能采购自家的商品')
+    const deal = {
+      sourceType: 1,
+      sourceId: listing.id,
+      sellerTenantCode: listing.tenantCode,
+      buyerTenantCode,
+      lines: [{ productId, unitId, quantity }],
+      payTiming,
+      invoiceIncluded,
+      feeList,
+      deliveryAddr,
+      receiveTimeNote,
+      buyerRemark,
+    }
+    return makeOrder(market, deal, { side: 'buy', person: session.person }).id
+  })
+  return ok(c, null)
+})
+
+routes.post('/app/trade/order/price', async (c) => {
+  const { orderId, unitPrice, reason } = await c.req.json<Parameters<typeof proposeOrderPrice>[0]>()
+  const { market, order, by } = orderToChange(c, orderId, 'canAdjustPrice')
+  if (!(unitPrice > 0)) refuse('请填写大于 0 的单价')
+  const [line] = order.items
+  const remark = [`￥${line!.unitPrice} → ￥${unitPrice}/${line!.unit}`, reason].filter(Boolean).join('，')
+  happen(market, order, by, { title: '修改单价', remark }, proposal(order, by.side === 'sell' ? 2 : 1))
+  line!.unitPrice = unitPrice
+  reckon(order)
+  return ok(c, null)
+})
+
+routes.post('/app/trade/order/purchase', async (c) => {
+  const change = await c.req.json<Parameters<typeof changeOrderTerms>[0]>()
+  const { market, order, by } = orderToChange(c, change.orderId, 'canUpdatePrice')
+  const [line] = order.items
+  const { productId, unitPrice } = line!
+  const isSameUnit = same(line!.unitId, change.unitId)
+  const changed = orderedLine(market, { ...change, productId, unitPrice: isSameUnit ? unitPrice : undefined })
+  const { payTiming, invoiceIncluded, deliveryAddr = '', buyerRemark, feeList = [] } = change
+  happen(
+    market,
+    order,
+    by,
+    { title: '修改采购信息', remark: `${changed.quantity}${changed.unit}` },
+    {
+      ...(order.priceProposedBy === 2 && proposal(order, 1)), // the seller has to agree to the new terms
+      payTiming,
+      invoiceIncluded,
+      deliveryAddr,
+      buyerRemark,
+      items: [changed],
+      feeList: feeList.map(keptFee),
+    },
+  )
+  reckon(order)
+  return ok(c, null)
+})
+
+function proposal({ priceRevision = 0 }: Deal, priceProposedBy: number) {
+  return { priceProposedBy, priceRevision: priceRevision + 1, priceChangedTime: timeText() }
+}
+
+routes.post('/app/trade/order/confirm', async (c) => {
+  const {
+    id,
+    deductStock = true,
+    payTiming,
+  } = await c.req.json<{
+    id: Id
+    deductStock?: boolean
+    payTiming?: number
+  }>()
+  const { market, order, by } = orderToChange(c, id, 'canConfirm')
+  if (deductStock) takeGoods(market, order)
+  happen(market, order, by, { moment: 'confirmTime' }, { status: 2, payTiming: payTiming ?? order.payTiming })
+  return ok(c, null)
+})
+
+routes.post('/app/trade/order/quote/confirm', async (c) => {
+  const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canConfirmQuote')
+  takeGoods(market, order)
+  happen(market, order, by, { moment: 'confirmTime' }, { status: 2 })
+  return ok(c, null)
+})
+
+routes.post('/app/trade/order/buyerConfirm', async (c) => {
+  const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canBuyerConfirm')
+  happen(market, order, by, { moment: 'confirmTime', title: '确认本期履约' }, { status: 2 })
+  return ok(c, null)
+})
+
+function takeGoods(market: Market, order: Deal) {
+  for (const { productId, quantity, unitRatio } of order.items) takeStock(market, productId, quantity * unitRatio)
+  taken(market).add(order.id)
+}
+
+// ---- no deal
+
+const ENDS = [
+  { path: 'reject', action: 'canReject', title: '拒绝订单', status: 6 },
+  { path: 'quote/reject', action: 'canRejectQuote', title: '拒绝报价', status: 5 },
+  { path: 'cancel', action: 'canCancel', title: '取消订单', status: 5 },
+] as const
+
+for (const { path, action, title, status } of ENDS) {
+  routes.post(`/app/trade/order/${path}`, async (c) => {
+    const { id, remark } = await c.req.json<{ id: Id; remark: string }>()
+    const { market, order, by } = orderToChange(c, id, action)
+    if (!remark?.trim()) refuse('请填写原因')
+    happen(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
+    if (taken(market).delete(order.id)) {
+      for (const { productId, quantity, unitRatio } of order.items) takeStock(market, productId, -quantity * unitRatio)
+    }
+    return ok(c, null)
+  })
+}
+
+// ---- the goods
+
+routes.post('/app/trade/order/deliver', async (c) => {
+  const { id, remark } = await c.req.json<{ id: Id; remark?: string }>()
+  const { market, order, by } = orderToChange(c, id, 'canDeliver')
+  if (isDue(order)) refuse('本单需收齐货款后才能发货')
+  happen(market, order, by, { moment: 'deliveryTime', remark }, { status: 3 })
+  return ok(c, null)
+})
+
+routes.post('/app/trade/order/receive', async (c) => {
+  const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canReceive')
+  const { isCredit, creditDays, creditDueDate } = order
+  const due = isCredit && creditDays ? dayText(new Date(Date.now() + creditDays * 86_400_000)) : creditDueDate
+  happen(market, order, by, { moment: 'receiptTime' }, { status: 4, creditDueDate: due })
+  return ok(c, null)
+})
+
+routes.post('/app/trade/order/review', async (c) => {
+  const review = await c.req.json<NewOrderReview>()
+  await doOnce(c, review, () => {
+    const { market, order, by } = orderToChange(c, review.orderId, 'canReview')
+    const { rating, content, anonymous, imageIds } = review
+    const written = { rating, content: content ?? '', anonymous, imageIds: imageIds.map(String) }
+    const reviews = [...(order.reviews ?? []), { side: by.side, ...written, createTime: timeText() }]
+    happen(market, order, by, { title: '评价', remark: `${rating} 星` }, { reviews })
+  })
+  return ok(c, null)
+})

@@ -1,0 +1,146 @@
+import { expect, it, vi } from 'vitest'
+import { fetchOrderContract, signOrderContract } from '@/api/contracts'
+import { fetchMessagePage } from '@/api/messages'
+import * as orders from '@/api/orders'
+import { isChargePaid, startPayment } from '@/api/payments'
+import { fetchSignatureList } from '@/api/signing'
+import type { Id } from '@/core/id'
+import { connectDemo } from '../../tests/demo'
+import { mayDo } from './orders'
+
+vi.mock('@/platform/messages')
+
+const CABBAGE: orders.NewOrder = {
+  productId: 2001,
+  unitId: 1,
+  quantity: 1000,
+  feeList: [{ feeItemId: 'LOADING', feeName: '装卸费', amount: 30 }],
+  payTiming: 2,
+  invoiceIncluded: 0,
+  deliveryAddr: '禾汀分拣中心',
+  requestId: 'order-1',
+}
+
+const listed = async (view: orders.OrderView, tab: string) =>
+  (await orders.fetchOrderPage({ view, tab, page: 1, pageSize: 50 })).rows
+const latestNews = async () => (await fetchMessagePage({ page: 1, pageSize: 1 })).rows[0]?.title
+
+async function sign(id: Id, view: orders.OrderView, pattern = '') {
+  const [seal] = await fetchSignatureList()
+  await signOrderContract(id, view, { password: 'fyw123456', pattern, signatureId: seal!.signatureId })
+}
+
+it('leads an order from the first tap to the review, with the same sum on both sides', async () => {
+  const { market, signIn } = connectDemo('02')
+  await orders.placeOrder(CABBAGE)
+  await orders.placeOrder(CABBAGE) // sent again after a lost answer
+  await expect(orders.placeOrder({ ...CABBAGE, quantity: 2000 })).rejects.toMatchObject({ msg: /已经成功/ })
+
+  signIn('01')
+  expect(await latestNews()).toBe('【订单】有新订单待确认')
+  const [order, ...others] = await listed('sell', 'awaitConfirm')
+  expect(order).toMatchObject({ amount: 590, partyCompany: '石家庄禾汀鲜配供应链有限公司', canConfirm: true })
+  expect(others.map(({ amount }) => amount)).not.toContain(590)
+  const { id } = order!
+  await orders.proposeOrderPrice({ orderId: id, unitPrice: 0.55 })
+
+  signIn('02')
+  expect(await latestNews()).toBe('【订单】修改单价')
+  expect(await orders.fetchOrderDetail(id, 'buy')).toMatchObject({ amount: 580, canConfirmQuote: true })
+  await orders.confirmQuoteOrder(id)
+  await sign(id, 'buy')
+  expect(await fetchOrderContract(id, 'buy')).toMatchObject({ canSign: false, mySigned: true, pdfReady: false })
+
+  signIn('01')
+  await expect(orders.deliverOrder(id)).rejects.toMatchObject({ msg: /收齐货款/ })
+  await expect(sign(id, 'sell', '0,1,2')).rejects.toMatchObject({ msg: '手势不正确' })
+  await sign(id, 'sell', '0,1,2,5,8')
+  expect(await fetchOrderContract(id, 'sell')).toMatchObject({ signRequired: 1, pdfReady: true, statusText: '已生效' })
+
+  signIn('02')
+  const { chargeNo = '', jumpUrl = '' } = (await startPayment(id, 2))!
+  expect((await startPayment(id, 3))!.chargeNo).toBe(chargeNo)
+  await fetch(`${jumpUrl}?cancel=1`, { method: 'POST' })
+  expect(await isChargePaid(chargeNo)).toBe(false)
+  await fetch(jumpUrl, { method: 'POST' })
+  await fetch(jumpUrl, { method: 'POST' })
+  expect(await isChargePaid(chargeNo)).toBe(true)
+  expect(await orders.fetchOrderDetail(id, 'buy')).toMatchObject({ paidAmount: 580, unpaidAmount: 0, canPay: false })
+
+  signIn('01')
+  await orders.deliverOrder(id, '物流单号 SF100')
+  signIn('02')
+  expect((await orders.fetchOrderTimeline(id, 'buy'))[0]).toMatchObject({ title: '发货', remark: '物流单号 SF100' })
+  await orders.receiveOrder(id)
+  const review = { orderId: id, rating: 5, content: '菜很新鲜', anonymous: 0 as const, imageIds: [] }
+  await orders.submitOrderReview({ ...review, requestId: 'review-1' })
+  await expect(orders.submitOrderReview({ ...review, requestId: 'review-2' })).rejects.toBeTruthy()
+
+  signIn('01')
+  expect(await orders.fetchOrderDetail(id, 'sell')).toMatchObject({ partyReview: { content: '菜很新鲜' } })
+  expect(market.listings.find((listing) => listing.id === 2001)?.remainingQuantity).toBe(37_000)
+})
+
+it('refuses more than is left, and gives the goods back when the deal is off', async () => {
+  const { market, signIn } = connectDemo('02')
+  const left = () => market.listings.find(({ id }) => id === 2001)?.remainingQuantity
+  const tooMuch = { ...CABBAGE, quantity: 38_001 }
+  await expect(orders.placeOrder(tooMuch)).rejects.toMatchObject({ msg: /只剩 38000斤/ })
+  await orders.placeOrder({ ...tooMuch, quantity: 38_000 })
+
+  signIn('01')
+  const [order] = await listed('sell', 'awaitConfirm')
+  await orders.confirmOrder(order!.id)
+  expect(left()).toBe(0)
+  signIn('02')
+  await orders.cancelOrder(order!.id, '不要了')
+  expect(left()).toBe(38_000)
+})
+
+it('goes by the new unit and terms when the buyer changes them', async () => {
+  connectDemo('02')
+  const terms = { orderId: 4003, unitId: 1, quantity: 22.5, feeList: [], payTiming: 3, invoiceIncluded: 1 }
+  await orders.changeOrderTerms(terms)
+  expect(await orders.fetchOrderDetail(4003, 'buy')).toMatchObject({ amount: 24.75, canConfirmQuote: false })
+  await expect(orders.changeOrderTerms({ ...terms, orderId: 4004 })).rejects.toMatchObject({ msg: /状态已变化/ })
+})
+
+it('takes cash at once, and no money twice', async () => {
+  connectDemo('01')
+  const paid = [await startPayment(4004, 1), await startPayment(4004, 1)]
+  expect(paid).toEqual([expect.objectContaining({ paid: true }), expect.objectContaining({ paid: true })])
+  expect(await orders.fetchOrderDetail(4004, 'sell')).toMatchObject({ paidAmount: 4350, payStatusText: '已付清' })
+})
+
+it.each([
+  ['01', 'sell'],
+  ['02', 'buy'],
+  ['27', 'buy'],
+] as const)('counts for %s as many orders to %s as each tab lists', async (account, view) => {
+  connectDemo(account)
+  const counts = await orders.fetchOrderCounts(view)
+  for (const tab of ['awaitConfirm', 'awaitReview', 'done', 'ended']) {
+    expect(counts[tab], tab).toBe((await listed(view, tab)).length)
+  }
+})
+
+it.each([
+  {
+    id: 4001,
+    buy: ['canCancel', 'canUpdatePrice', 'canAdjustPrice'],
+    sell: ['canConfirm', 'canReject', 'canAdjustPrice'],
+  },
+  { id: 4002, buy: ['canCancel'], sell: ['canConfirm', 'canReject'] },
+  { id: 4004, buy: ['canCancel', 'canPay'], sell: ['canCollect', 'canDeliver', 'canCallTruck'] },
+  { id: 4007, buy: ['canCancel'], sell: ['canDeliver', 'canCallTruck'] },
+  { id: 4013, buy: ['canPay', 'canReview', 'canAfterSale'], sell: ['canCollect', 'canReview', 'canAfterSale'] },
+  { id: 4015, buy: [], sell: [] },
+  { id: 4018, buy: ['canBuyerConfirm'], sell: ['canCancel'] },
+  { id: 4025, buy: ['canPay', 'canReceive', 'canAfterSale'], sell: ['canCollect', 'canAfterSale'] },
+])('offers for order $id $buy and $sell', ({ id, ...sides }) => {
+  const order = connectDemo().market.orders.find((one) => one.id === id)!
+  for (const side of ['buy', 'sell'] as const) {
+    const offered = Object.entries(mayDo(order, side)).filter(([, may]) => may)
+    expect(offered.map(([action]) => action)).toEqual(sides[side])
+  }
+})

@@ -1,0 +1,249 @@
+import type { Context } from 'hono'
+import type { FeeRow } from '@/api/catalogue'
+import type { OrderActions, OrderTimelineEntry, OrderView } from '@/api/orders'
+import type { Id } from '@/core/id'
+import { sumMoney, timesPrice } from '@/domain/money'
+import { unitPriceOf } from '@/domain/units'
+import { dayText, timeText } from '../dates'
+import { refuse } from '../envelope'
+import { companyOf, ownRecords, same, type Market, type Person } from '../market'
+import { aboutOrder, momentNews, ORDER_MOMENTS, type OrderMoment, tell, usualSide } from '../messages/news'
+import { signedIn, type Demo, type Session } from '../session'
+import { checkStock, listingOf, saleUnits } from './stock'
+
+/** An order as the market keeps it. */
+export type Deal = Market['orders'][number]
+type Line = Deal['items'][number]
+
+const SIDES: readonly OrderView[] = ['buy', 'sell']
+
+// ---- making an order
+
+interface NewDeal extends Pick<Deal, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'> {
+  lines: OrderedLine[]
+  feeList?: FeeRow[]
+  payTiming: number
+  invoiceIncluded?: number
+  deliveryType?: number
+  deliveryAddr?: string
+  receiveTimeNote?: string
+  buyerRemark?: string
+  agreementId?: number
+  agreementPeriodNo?: number
+  initiatorSide?: string
+}
+
+interface OrderedLine {
+  productId: Id
+  unitId: Id
+  quantity: number
+  /** As agreed; else that of the listing. */
+  unitPrice?: number
+}
+
+/** Every order comes from here, whatever has led to it. It refuses more than is left, and works out all sums itself. */
+export function makeOrder(market: Market, { lines, feeList = [], ...terms }: NewDeal, by: Actor): Deal {
+  const id = market.nextId()
+  const order: Deal = {
+    deliveryType: terms.deliveryAddr ? 2 : 1,
+    deliveryAddr: '',
+    invoiceIncluded: 0,
+    ...terms,
+    id,
+    bizNo: `DD${dayText(new Date()).replaceAll('-', '')}${id}`,
+    status: 1,
+    disputed: 0,
+    items: lines.map((line) => orderedLine(market, line)),
+    feeList: feeList.map(keptFee),
+    goodsAmount: 0,
+    freightAmount: 0,
+    amount: 0,
+    payStatus: 0,
+    paidAmount: 0,
+    createTime: timeText(),
+  }
+  reckon(order)
+  track(market, order) // what has happened before is written down first
+  market.orders.push(order)
+  happen(market, order, by, { moment: 'createTime' })
+  return order
+}
+
+export function orderedLine(market: Market, { productId, unitId, quantity, unitPrice }: OrderedLine): Line {
+  const listing = listingOf(market, productId)
+  const unit = saleUnits(market, listing).find((one) => same(one.unitId, unitId)) ?? refuse('请选择采购单位')
+  if (!(quantity > 0)) refuse('请填写采购数量')
+  checkStock(market, productId, quantity * unit.ratio)
+  const { id, variety, grade = '', spec = '' } = listing
+  return {
+    productId: id,
+    variety,
+    grade,
+    spec,
+    unitId: unit.unitId,
+    unit: unit.unitName,
+    unitRatio: unit.ratio,
+    unitPrice: unitPrice ?? unitPriceOf(listing, unit) ?? 0,
+    quantity,
+    amount: 0,
+  }
+}
+
+export function keptFee({ feeItemId, feeName = '', amount }: FeeRow) {
+  return { feeItemId: String(feeItemId), feeName, amount: sumMoney([amount]) }
+}
+
+/** All sums, anew. */
+export function reckon(order: Deal): void {
+  for (const line of order.items) line.amount = timesPrice(line.unitPrice, line.quantity)
+  order.goodsAmount = sumMoney(order.items.map(({ amount }) => amount))
+  if (order.feeList) order.freightAmount = sumMoney(order.feeList.map(({ amount }) => amount))
+  order.amount = sumMoney([order.goodsAmount, order.freightAmount])
+}
+
+export function unpaidOf({ amount, paidAmount }: Deal): number {
+  return sumMoney([amount, -paidAmount])
+}
+
+// ---- what each side may do
+
+/** The side whose word a new order waits for. */
+function awaitedSide({ sourceType, initiatorSide, priceProposedBy }: Deal): OrderView {
+  if (sourceType === 4) return initiatorSide === 'A' ? 'sell' : 'buy'
+  return priceProposedBy === 2 ? 'buy' : 'sell'
+}
+
+/** Whether money is to change hands now. */
+export function isDue(order: Deal): boolean {
+  if (unpaidOf(order) <= 0) return false
+  return order.status === 2 ? order.payTiming !== 3 && !order.isCredit : order.status === 3 || order.status === 4
+}
+
+export function mayDo(order: Deal, side: OrderView): OrderActions {
+  const { status, sourceType, items, reviews = [] } = order
+  const [buys, sells] = [side === 'buy', side === 'sell']
+  const isPeriod = sourceType === 4
+  const isPending = status === 1
+  const isAwaited = isPending && awaitedSide(order) === side
+  /** The price can be talked about. Orders of several lines are taken as they are. */
+  const isOpen = isPending && sourceType === 1 && items.length === 1
+  const isToShip = status === 2 && !order.waybillId
+  return {
+    canConfirm: isAwaited && sells,
+    canReject: isPending && sells && (isAwaited || !isPeriod),
+    canConfirmQuote: isAwaited && buys && !isPeriod,
+    canRejectQuote: isAwaited && buys && !isPeriod,
+    canBuyerConfirm: isAwaited && buys && isPeriod,
+    canCancel: isPending ? (isPeriod ? !isAwaited : buys) : buys && isToShip && !order.paidAmount,
+    canUpdatePrice: isOpen && buys,
+    canAdjustPrice: isOpen,
+    canPay: buys && isDue(order),
+    canCollect: sells && isDue(order),
+    canDeliver: sells && isToShip,
+    canReceive: buys && status === 3 && !order.disputed,
+    canReview: status === 4 && !reviews.some((review) => review.side === side),
+    canAfterSale: (status === 3 || status === 4) && !order.afterSale,
+    canCallTruck: isToShip && (order.deliveryType === 1 ? buys : sells),
+  }
+}
+
+// ---- what has happened
+
+/** Who does something: a person of one side, or nobody in particular. */
+export interface Actor {
+  side: OrderView
+  person?: Person
+}
+
+interface Happening {
+  /** Keeps the time, and gives the words. */
+  moment?: OrderMoment
+  /** What happened, where no moment says it. */
+  title?: string
+  remark?: string
+}
+
+const MOMENT_TITLES: Readonly<Record<OrderMoment, string>> = {
+  createTime: '提交订单',
+  confirmTime: '确认成交',
+  payTime: '付款',
+  deliveryTime: '发货',
+  receiptTime: '确认签收',
+  cancelTime: '取消订单',
+}
+
+/** Of each order, the latest first. */
+const tracks = ownRecords((market) => new Map(market.orders.map((order) => [order.id, pastOf(market, order)] as const)))
+
+export function track(market: Market, { id }: Deal): OrderTimelineEntry[] {
+  const entries = tracks(market).get(id) ?? []
+  tracks(market).set(id, entries)
+  return entries
+}
+
+function pastOf(market: Market, order: Deal): OrderTimelineEntry[] {
+  return ORDER_MOMENTS.filter((moment) => order[moment])
+    .map((moment, index) => ({
+      id: `${order.id}-${index}`,
+      title: MOMENT_TITLES[moment],
+      operatorNickName: companyOf(market, codeOf(order, usualSide(moment, order)))?.contactUserName,
+      remark: moment === 'cancelTime' ? order.cancelRemark : undefined,
+      time: order[moment],
+    }))
+    .sort((a, b) => b.time!.localeCompare(a.time!))
+}
+
+/** Each step of an order ends here: it changes the order, writes its track and tells the other side. */
+export function happen(
+  market: Market,
+  order: Deal,
+  { side, person }: Actor,
+  { moment, title = MOMENT_TITLES[moment!], remark }: Happening,
+  change: Partial<Deal> = {},
+): void {
+  const entries = track(market, order)
+  const time = timeText()
+  Object.assign(order, change, moment && { [moment]: time })
+  const operatorNickName = person?.nickName ?? companyOf(market, codeOf(order, side))?.contactUserName
+  entries.unshift({ id: market.nextId(), title, operatorNickName, remark, time })
+  const news = { title: `【订单】${title}`, content: [`订单号：${order.bizNo}`, remark].filter(Boolean).join('\n') }
+  tell(market, moment ? momentNews(market, order, moment, side) : { ...aboutOrder(market, order, side), ...news })
+}
+
+/** All that is open is paid. */
+export function settle(market: Market, order: Deal, by: Actor, payMode: string): void {
+  const remark = `￥${unpaidOf(order).toFixed(2)}`
+  const title = by.side === 'sell' ? '登记收款' : undefined
+  happen(market, order, by, { moment: 'payTime', title, remark }, { paidAmount: order.amount, payStatus: 2, payMode })
+}
+
+// ---- whose it is
+
+export function codeOf(order: Deal, side: OrderView): string {
+  return side === 'buy' ? order.buyerTenantCode : order.sellerTenantCode
+}
+
+/** For all companies of the person. */
+export function ordersOf({ orders }: Market, { person }: Session, side: OrderView): Deal[] {
+  return orders
+    .filter((order) => person.tenants.includes(codeOf(order, side)))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
+}
+
+/** An order of the person who asks, and his side of it: that which he names, where both are his. */
+export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order: Deal; side: OrderView } {
+  const sides = [...SIDES].sort((a, b) => Number(b === view) - Number(a === view))
+  for (const side of sides) {
+    const order = ordersOf(c.var.market, signedIn(c), side).find((one) => same(one.id, id))
+    if (order) return { order, side }
+  }
+  return refuse('订单不存在或无权查看')
+}
+
+/** As `ownOrder`, for a write: refuses what that side may not do now. */
+export function orderToChange(c: Context<Demo>, id: unknown, action: keyof OrderActions) {
+  const { person } = signedIn(c)
+  const { order } = ownOrder(c, id)
+  const side = SIDES.find((one) => person.tenants.includes(codeOf(order, one)) && mayDo(order, one)[action])
+  return { market: c.var.market, order, by: { side: side ?? refuse('订单状态已变化，请刷新后再试'), person } }
+}

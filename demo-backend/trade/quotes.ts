@@ -1,0 +1,96 @@
+import { Hono } from 'hono'
+import type { DemandQuote } from '@/api/quotes'
+import { ORDER_STATUS, QUOTE_STATUS_CODE, QUOTE_STATUS_TEXT } from '@/domain/trade-const'
+import type { Tour, Write } from '../app'
+import { okPage } from '../envelope'
+import { companyOf, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { orderRow } from './order-lists'
+import { ordersOf } from './orders'
+
+export const TOUR: Tour[] = [
+  { url: '/pages/task/index' },
+  { url: '/pages/task/index', as: '01' },
+  { url: '/pages/task/index?tab=orderShip', as: '01' },
+  { url: '/pages/task/index', as: '02', note: '没有意向' },
+  { url: '/pages/task/index?tab=quote', as: '02' },
+  { url: '/pages/task/index', as: '06', note: '又卖又买' },
+  { url: '/pages/task/index?tab=order', as: '06' },
+  { url: '/pages/publish/index' },
+  { url: '/pages/publish/index', as: '01' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages/task/index?tab=order',
+    as: '06',
+    open: '拒绝',
+    secrets: { 拒绝这条报价: '冷库明天才开门' },
+    tap: ['确定'],
+    look: ({ orders }) => orders.find(({ id }) => id === 4002)?.cancelRemark,
+    result: '冷库明天才开门',
+  },
+]
+
+export const routes = new Hono<Demo>()
+
+/** Those that the person's companies have made, or got for their demands; the latest first. */
+routes.get('/app/trade/quote/page', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const { role, purchaseId = '', stage, kind = 'all', keyword = '' } = c.req.query()
+  const received = role === 'seller'
+
+  const forDemands = market.quotes
+    .map((quote) => ({ quote, demand: market.demands.find(({ id }) => id === quote.purchaseId)! }))
+    .filter(({ quote, demand }) =>
+      session.person.tenants.includes(received ? demand.tenantCode : quote.sellerTenantCode),
+    )
+    .map(({ quote, demand }) => demandQuote(market, quote, demand, received))
+  // what a buyer offers for a listing is an order that is still to be agreed
+  const forListings = (received ? [] : ordersOf(market, session, 'buy'))
+    .filter(({ sourceType }) => sourceType === 1)
+    .map((order): Row => ({
+      ...orderRow(market, order, 'buy', c.req.url),
+      sourceKind: 'product',
+      quoteStatus: order.status,
+      orderId: order.id,
+      totalAmount: order.amount,
+      createTime: order.createTime,
+    }))
+
+  const rows = [...forDemands, ...forListings]
+    .filter((row) => kind === 'all' || row.sourceKind === kind)
+    .filter((row) => !purchaseId || String(row.purchaseId) === purchaseId)
+    .filter((row) => !stage || stage === 'all' || isFinished(row) === (stage === 'finished'))
+    .filter(({ bizNo, variety, partyCompany }) => `${bizNo} ${variety} ${partyCompany}`.includes(keyword.trim()))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+  return okPage(c, rows)
+})
+
+type Row = DemandQuote & { createTime: string }
+
+function isFinished({ sourceKind, quoteStatus = 0 }: Row): boolean {
+  return quoteStatus > (sourceKind === 'product' ? ORDER_STATUS.DELIVERING : QUOTE_STATUS_CODE.SELECTED)
+}
+
+function demandQuote(
+  market: Market,
+  quote: Market['quotes'][number],
+  demand: Market['demands'][number],
+  received: boolean,
+): Row {
+  const [seller, buyer] = [companyOf(market, quote.sellerTenantCode), companyOf(market, demand.tenantCode)]
+  const [own, party] = received ? [buyer, seller] : [seller, buyer]
+  return {
+    ...quote,
+    sourceKind: 'demand',
+    statusText: QUOTE_STATUS_TEXT[quote.quoteStatus],
+    orderStatus: market.orders.find(({ id }) => id === quote.orderId)?.status,
+    variety: demand.varietyText,
+    expectPrice: demand.listPrice,
+    partyCompany: party?.companyName,
+    partyContact: party?.contactUserName,
+    myCompanyName: own?.tenantName ?? own?.companyName,
+  }
+}

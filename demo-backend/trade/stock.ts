@@ -1,0 +1,43 @@
+import type { SaleUnit } from '@/api/products'
+import type { Id } from '@/core/id'
+import { refuse } from '../envelope'
+import { same, type Market } from '../market'
+
+type Listing = Market['listings'][number]
+
+interface KnownUnit extends SaleUnit {
+  unitId: number
+  unitName: string
+  ratio: number
+}
+
+/** The unit that the price is for, and the one that the goods are packed in: its price follows by weight. */
+export function saleUnits({ units }: Market, listing: Listing): KnownUnit[] {
+  const { unitId, unit, baseUnitRatio, listPrice, packageSpec = '' } = listing
+  const base = { unitId, unitName: unit, isBase: 1, isSale: 1, ratio: baseUnitRatio, price: listPrice }
+  const [, jin] = /^(\d+)斤/.exec(packageSpec) ?? []
+  const pack = units.find(({ isWeight, unitName }) => !isWeight && packageSpec.includes(unitName))
+  if (!jin || !pack || pack.unitId === unitId) return [base]
+  return [base, { unitId: pack.unitId, unitName: pack.unitName, isBase: 0, isSale: 1, ratio: Number(jin) / 2 }]
+}
+
+/** Refuses more than is left. */
+export function checkStock(market: Market, productId: Id, kilograms: number): void {
+  const { quantityMode, remainingQuantity = 0, unit, baseUnitRatio } = listingOf(market, productId)
+  if (quantityMode !== 'unlimited' && kilograms > remainingQuantity * baseUnitRatio) {
+    refuse(`库存不足，只剩 ${remainingQuantity}${unit}`)
+  }
+}
+
+/** Gives them back when they are below 0. */
+export function takeStock(market: Market, productId: Id, kilograms: number): void {
+  const listing = listingOf(market, productId)
+  checkStock(market, productId, kilograms)
+  if (listing.quantityMode === 'unlimited') return
+  const left = (listing.remainingQuantity ?? 0) - kilograms / listing.baseUnitRatio
+  listing.remainingQuantity = Math.round(left * 1000) / 1000
+}
+
+export function listingOf({ listings }: Market, productId: Id): Listing {
+  return listings.find(({ id }) => same(id, productId)) ?? refuse('商品不存在或已下架')
+}

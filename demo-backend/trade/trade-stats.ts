@@ -1,0 +1,77 @@
+import { Hono } from 'hono'
+import type { MerchantTradeStat, StatRange } from '@/api/trade-stats'
+import { dayAfter } from '@/core/days'
+import { timeText } from '../dates'
+import { ok } from '../envelope'
+import type { Market } from '../market'
+import { signedIn, type Demo } from '../session'
+
+type Order = Market['orders'][number]
+
+/** Days of a period, and how long ago its last one is. */
+const PERIODS: Record<StatRange, { days: number; ago: number }> = {
+  today: { days: 1, ago: 0 },
+  yesterday: { days: 1, ago: 1 },
+  '7d': { days: 7, ago: 0 },
+  '30d': { days: 30, ago: 0 },
+}
+
+const CANCELLED = [5, 6]
+const MOST_PRODUCTS = 10
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/stat/merchant', (c) => {
+  const { days, ago } = PERIODS[c.req.query('range') as StatRange]
+  const sold = c.var.market.orders.filter(
+    ({ sellerTenantCode, status }) => sellerTenantCode === signedIn(c).tenantCode && !CANCELLED.includes(status),
+  )
+  const orders = within(sold, days, ago)
+  const before = within(sold, days, ago + days)
+  const metric = (key: string, label: string, measure: (orders: Order[]) => number) => ({
+    key,
+    label,
+    value: measure(orders),
+    delta: changeOf(measure(orders), measure(before)),
+  })
+  return ok<MerchantTradeStat>(c, {
+    metrics: [
+      metric('amount', '成交额(元)', (orders) => orders.reduce((sum, { amount }) => sum + amount, 0)),
+      metric('orders', '订单数', (orders) => orders.length),
+      metric('buyers', '客户数', (orders) => new Set(orders.map(({ buyerTenantCode }) => buyerTenantCode)).size),
+    ],
+    topProducts: topProducts(orders),
+    updatedAt: timeText(),
+  })
+})
+
+function within(orders: Order[], days: number, ago: number): Order[] {
+  const [first, end] = [dayAfter(1 - days - ago), dayAfter(1 - ago)]
+  return orders.filter(({ createTime }) => createTime >= first && createTime < end)
+}
+
+function changeOf(now: number, before: number): number | null {
+  return before ? Math.round((now / before - 1) * 1000) / 10 : null
+}
+
+/** By weight. */
+function topProducts(orders: Order[]) {
+  const products = new Map<string, { quantity: number; unit: string; kilograms: number; orderCount: number }>()
+  for (const { variety, quantity, unit, unitRatio } of orders.flatMap(({ items }) => items)) {
+    const sold = products.get(variety) ?? { quantity: 0, unit, kilograms: 0, orderCount: 0 }
+    sold.quantity += quantity
+    sold.kilograms += quantity * unitRatio
+    sold.orderCount++
+    products.set(variety, sold)
+  }
+  return [...products]
+    .sort(([, a], [, b]) => b.kilograms - a.kilograms)
+    .slice(0, MOST_PRODUCTS)
+    .map(([productName, { quantity, unit, orderCount }], place) => ({
+      rank: place + 1,
+      productName,
+      quantity,
+      unit,
+      orderCount,
+    }))
+}

@@ -1,0 +1,14 @@
+import { Hono } from 'hono'
+import { ok } from '../envelope'
+import { ownRecords } from '../market'
+import type { Demo } from '../session'
+
+/** Who has looked at what, in the order of the visits. */
+export const visits = ownRecords((): Record<string, string>[] => [])
+
+export const routes = new Hono<Demo>()
+
+routes.post('/app/visit/report', (c) => {
+  visits(c.var.market).push(c.req.query())
+  return ok(c, null)
+})

@@ -1,0 +1,54 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import AddPage from './add.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/friend/add': AddPage })
+
+const SEARCH = 'app/friend/search'
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages-trade/friend/add')
+})
+
+const phone = page.getByPlaceholder('11 位手机号，输满自动查询')
+const add = page.getByRole('button', { name: '添加好友', exact: true })
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+
+it.each([
+  { number: '13800000001', result: '这是你自己的手机号，不能添加' },
+  { number: '13800000002', result: '已是好友' },
+  { number: '13900000000', result: '该手机号未注册，无法添加' },
+  { number: '23800000026', result: '输入满 11 位后自动查询' },
+])('offers nobody for $number: $result', async ({ number, result }) => {
+  await phone.fill(number)
+  await sees(result)
+  await expect.element(add).not.toBeInTheDocument()
+})
+
+it('never shows the merchant of a former number', async () => {
+  const late = lateAnswer()
+  demo.once(SEARCH, late.answer)
+  await phone.fill('13800000024')
+  await sees('正在查询…')
+  await phone.fill('13800000021')
+  await sees('可添加')
+  const found = page.getByRole('status').element().textContent
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(page.getByRole('status').element().textContent).toBe(found)
+})
+
+it('looks again after a failure', async () => {
+  demo.once(SEARCH, offline)
+  await phone.fill('13800000021')
+  await sees('查询失败，请重试')
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect.element(add).toBeVisible()
+})

@@ -1,0 +1,68 @@
+import { onScopeDispose, reactive, type Ref, watch } from 'vue'
+import { lookupMerchantByPhone, type Merchant } from '@/api/friends'
+import { createRequestTicket } from '@/core/ticket'
+import { useUserStore } from '@/store/user'
+
+/** For a hand that corrects the last digit. */
+const QUIET_MS = 350
+
+const NOTES = {
+  idle: '输入满 11 位后自动查询',
+  loading: '正在查询…',
+  unknown: '该手机号未注册，无法添加',
+  self: '这是你自己的手机号，不能添加',
+  failed: '查询失败，请重试',
+} as const
+
+/** Whose number it is, looked up by itself once the number is complete. */
+export function useMerchantLookup(phone: Ref<string>) {
+  const user = useUserStore()
+  const lookup = reactive({
+    merchant: null as Merchant | null,
+    /** Why there is no merchant. */
+    note: NOTES.idle as string,
+    hasFailed: false,
+    lookUp,
+  })
+  const lookups = createRequestTicket()
+  let pause: ReturnType<typeof setTimeout> | undefined
+
+  function tell(state: keyof typeof NOTES, merchant: Merchant | null = null) {
+    Object.assign(lookup, { merchant, note: NOTES[state], hasFailed: state === 'failed' })
+  }
+
+  function forget() {
+    clearTimeout(pause)
+    lookups.invalidate()
+    tell('idle')
+  }
+  onScopeDispose(forget)
+
+  async function lookUp() {
+    forget()
+    if (!isComplete(phone.value)) return
+    const ticket = lookups.begin()
+    tell('loading')
+    const answer = await lookupMerchantByPhone(phone.value.trim()).catch(() => null)
+    if (!lookups.isCurrent(ticket)) return
+    const [merchant = null] = answer ?? []
+    const isSelf = merchant && String(merchant.userId) === String(user.userInfo?.userId)
+    if (merchant && !isSelf) return tell('idle', merchant)
+    tell(!answer ? 'failed' : isSelf ? 'self' : 'unknown')
+  }
+
+  watch(
+    phone,
+    () => {
+      forget()
+      if (isComplete(phone.value)) pause = setTimeout(lookUp, QUIET_MS)
+    },
+    { immediate: true },
+  )
+
+  return lookup
+}
+
+function isComplete(phone: string): boolean {
+  return /^1\d{10}$/.test(phone.trim())
+}

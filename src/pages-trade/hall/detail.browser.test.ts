@@ -1,0 +1,68 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { openDetail } from '@/utils/detail-page'
+import { favorites } from '../../../demo-backend/trade/listings'
+import { visits } from '../../../demo-backend/trade/visits'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import DetailPage from './detail.vue'
+
+const URL = '/pages-trade/hall/detail'
+const DETAIL = 'app/trade/product/detail'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/hall/detail': DetailPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+
+it('shows at once what the row knew, and counts one visit', async () => {
+  signIn(demo, '02')
+  const late = lateAnswer()
+  demo.once(DETAIL, async () => {
+    await late.answer(offline)
+    return offline()
+  })
+  openDetail(URL, { id: 2012 }, { id: 2012, variety: '临海西兰花', listPrice: 58, unit: '箱', remainingQuantity: 3 })
+  await said('临海西兰花')
+  await said('库存：3箱')
+  await expect.element(button('收藏')).toBeDisabled() // its shop is not known yet
+  await expect.element(button('立即报价')).toBeEnabled()
+  late.arrive()
+
+  await button('加载失败，点此重试').click()
+  await said('挂单详情信息')
+  await button('收藏').click()
+  await expect.element(button('已收藏')).toBeVisible()
+  expect([...favorites(demo.market).get(102)!]).toEqual(['2012'])
+  expect(visits(demo.market)).toHaveLength(1)
+})
+
+it('shows similar goods in the place of those that are gone', async () => {
+  await relaunch(`${URL}?id=2007&categoryId=10010104`)
+  await said('挂单不存在或已下架')
+  await said('同类挂单')
+  await said('本品种行情')
+  await expect.element(button('立即报价')).not.toBeInTheDocument()
+})
+
+it('is that of the user who has signed in since', async () => {
+  await relaunch(`${URL}?id=2001`)
+  await button('加入意向').click()
+  await said('登录后即可加入「我的意向」')
+  await button('再看看').click()
+  await vi.waitFor(() => expect(document.querySelector('[role=dialog]')).toBeNull())
+  const listing = demo.market.listings.find(({ id }) => id === 2001)!
+  listing.remainingQuantity = 77
+  signIn(demo, '02')
+  await said('库存：77斤')
+})

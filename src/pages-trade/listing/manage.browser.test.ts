@@ -1,0 +1,52 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { stashPageParams } from '@/utils/router'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo } from '../../../tests/demo'
+import ManagePage from './manage.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/listing/manage': ManagePage })
+
+const MANAGE = '/pages-trade/listing/manage'
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  demo = connectDemo()
+  signIn(demo, '01')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const names = () => [...document.querySelectorAll('.frame.shown article b.cut')].map((name) => name.textContent)
+
+it('takes goods off sale, and puts them back', async () => {
+  await relaunch(MANAGE)
+  await button('已下架').click()
+  await expect.poll(names).toEqual(['寿光西芹 净棵 单棵1.5斤上下'])
+  await button('更多').click()
+  await button('重新上架').click()
+  await button('确定').click()
+  await expect.poll(names).toEqual([])
+  expect(demo.market.listings.find(({ id }) => id === 2007)!.status).toBe('online')
+})
+
+it('finds those of a status on all pages', async () => {
+  const rowsOf = (status: string, from: number) =>
+    Array.from({ length: 50 }, (_, index) => ({ id: from + index, variety: `${status} ${from + index}`, status }))
+  const [last] = rowsOf('soldout', 101)
+  demo.once('app/trade/product/mine', answering({ list: rowsOf('online', 1), total: 101 }))
+  demo.once('app/trade/product/mine', answering({ list: rowsOf('online', 51), total: 101 }))
+  demo.once('app/trade/product/mine', answering({ list: [last], total: 101 }))
+  await relaunch(MANAGE)
+  await button('已售罄').click()
+  await expect.poll(names).toEqual(['soldout 101'])
+})
+
+it('marks what was just published', async () => {
+  stashPageParams(MANAGE, { newId: 2001, hint: '发布成功' })
+  await relaunch(MANAGE)
+  await expect.element(page.getByText('发布成功')).toBeVisible()
+  const { variety } = demo.market.listings.find(({ id }) => id === 2001)!
+  await expect.poll(() => document.querySelector('.card.new b.cut')?.textContent).toBe(variety)
+})

@@ -1,0 +1,14 @@
+import type { Attachment } from '@/api/uploads'
+import type { Id } from '@/core/id'
+
+/** A certificate while it is being edited. */
+export interface CertRow {
+  certType: Id | ''
+  certName: string
+  certNo: string
+  issuer: string
+  /** Days. */
+  validStart: string
+  validEnd: string
+  fileList: Attachment[]
+}

@@ -1,0 +1,54 @@
+import type { CertType } from '@/api/catalogue'
+import { dayAfter, dayText } from '@/core/days'
+import { labelOf, type Option } from '@/core/options'
+import { isRequired, type ValidationRules } from '@/core/validators'
+import type { CertRow } from '../cert-row'
+
+export const CERT_RULES: ValidationRules<CertRow> = {
+  certType: [{ test: isRequired, msg: '请选择材料类型' }],
+  certName: [{ test: isRequired, msg: '请填写名称' }],
+  fileList: [{ test: (files) => files.length, msg: '请上传材料图片' }],
+}
+
+export function certTypeOptions(types: readonly CertType[]): Option<number>[] {
+  return types.map(({ dictValue, dictLabel }) => ({ value: Number(dictValue), label: dictLabel }))
+}
+
+/** The paper that goods are most often sold with comes first. */
+const USUAL = [/^外部质检报告$/, /^内部质检报告$/, /检测|质检/, /^/]
+
+const EMPTY: CertRow = {
+  certType: '',
+  certName: '',
+  certNo: '',
+  issuer: '',
+  validStart: '',
+  validEnd: '',
+  fileList: [],
+}
+
+export function newCert(types: readonly Option<number>[]): CertRow {
+  const [type] = USUAL.flatMap((name) => types.find(({ label }) => name.test(label)) ?? [])
+  const typed = type && { certType: type.value, certName: type.label }
+  return { ...EMPTY, ...typed, validStart: dayText(), validEnd: dayAfter(7) }
+}
+
+/** A certificate is called by its type until the user finds a better name. */
+export function nameFor(
+  type: number | null,
+  { certType, certName }: CertRow,
+  types: readonly Option<number>[],
+): string {
+  const isOwnName = certName && certName !== labelOf(types, Number(certType))
+  return isOwnName ? certName : labelOf(types, type)
+}
+
+/** As the form below has handed it over. */
+export function readCert(text = 'null'): CertRow | null {
+  try {
+    const cert = JSON.parse(text) as Partial<CertRow> | null
+    return cert && { ...EMPTY, ...cert }
+  } catch {
+    return null
+  }
+}

@@ -1,0 +1,88 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent } from 'vue'
+import { push, relaunch } from '@/platform/pages'
+import { onHandedBack } from '@/utils/handed-back'
+import { buildPageUrl } from '@/utils/router'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import CertPage from './cert.vue'
+import DescPage from './desc.vue'
+import SelectPage from './select.vue'
+
+const taken = vi.fn()
+const PublishForm = defineComponent(() => {
+  onHandedBack('product-cert:saved', taken)
+  onHandedBack('product-desc:saved', taken)
+  onHandedBack('my-product:picked', taken)
+  return () => '发布商品'
+})
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-trade/product/publish': PublishForm,
+  'pages-trade/product/cert': CertPage,
+  'pages-trade/product/desc': DescPage,
+  'pages-trade/product/select': SelectPage,
+})
+
+beforeEach(async () => {
+  taken.mockClear()
+  signIn(connectDemo(), '01')
+  await relaunch('/pages-trade/product/publish')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+
+async function isBack() {
+  await expect.element(page.getByText('发布商品')).toBeVisible()
+  expect(taken).toHaveBeenCalledOnce()
+}
+
+it('changes one field of a certificate, and keeps the others', async () => {
+  const picture = { ossId: 7, url: '/places/paper.svg', name: '报告' }
+  const row = { certType: '2', certName: '农残速测', certNo: 'A1', issuer: '', validStart: '', validEnd: '' }
+  const cert = { ...row, fileList: [picture], sort: 3 }
+  await push(buildPageUrl('/pages-trade/product/cert', { index: 2, row: JSON.stringify(cert) }))
+  await page.getByRole('group', { name: '证书编号' }).getByRole('textbox').fill('A2')
+  await button('保存').click()
+  await isBack()
+  expect(taken).toHaveBeenCalledWith({ index: 2, row: { ...cert, certNo: 'A2' } })
+})
+
+it('wants a picture of a new certificate', async () => {
+  await push('/pages-trade/product/cert')
+  await button('保存').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请上传材料图片')
+  expect(taken).not.toHaveBeenCalled()
+})
+
+it('hands back a description in its new order, without what was left empty', async () => {
+  const blocks = JSON.stringify([
+    { type: 'text', text: '产地直发' },
+    { type: 'image', fileList: [{ url: '/places/field.svg' }] },
+  ])
+  await push(buildPageUrl('/pages-trade/product/desc', { blocks }))
+  await button('下移').first().click()
+  await button('加一段文字').click()
+  await button('加一张图').click()
+  await button('保存').click()
+  await isBack()
+  expect(taken).toHaveBeenCalledWith({
+    blocks: [
+      { type: 'image', fileList: [{ url: '/places/field.svg' }] },
+      { type: 'text', text: '产地直发' },
+    ],
+  })
+})
+
+it('hands back one of the own products, found by its name', async () => {
+  await push('/pages-trade/product/select?tenantCode=100101')
+  await page.getByPlaceholder('搜索商品名称').fill('胡萝卜')
+  await expect.element(page.getByText('共 1 个商品')).toBeVisible()
+  await page.getByRole('button', { name: /胡萝卜.*选择/ }).click()
+  await isBack()
+  expect(taken).toHaveBeenCalledWith(
+    expect.objectContaining({ tenantCode: '100101', unitName: '斤', startPrice: 1.12 }),
+  )
+})

@@ -1,0 +1,81 @@
+import type { ProductTerms } from '@/api/products'
+import { toNumberOrNull } from '@/core/format'
+import { escapeHtml } from '@/core/text'
+import type { DescriptionBlock } from '@/domain/description'
+import { UNIT_KG_RATIOS } from '@/domain/units'
+import { FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
+
+const PRESALE = 3
+const LONG_TERM = 2
+
+export function isLongTerm({ supplyMode }: Pick<ProductForm, 'supplyMode'>): boolean {
+  return supplyMode === LONG_TERM
+}
+
+/** Goods that are there already have no day of arrival. */
+export function hasArrival(form: Pick<ProductForm, 'supplyMode' | 'saleMode'>): boolean {
+  return form.saleMode === PRESALE || isLongTerm(form)
+}
+
+export function isUnlimited({ quantityMode }: Pick<ProductForm, 'quantityMode'>): boolean {
+  return quantityMode === UNLIMITED
+}
+
+/** What the back end is sent of a new listing, or of one that is changed. */
+export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
+  const { coverList, mainList, descBlocks, content, ...same } = form
+  const texts = TEXTS.map((field) => [field, form[field] || null])
+  const figures = FIGURES.map((field) => [field, toNumberOrNull(form[field])])
+  const quantity = isUnlimited(form) ? 0 : (toNumberOrNull(form.quantity) ?? 0)
+  const pictures = mainList.map(({ ossId }) => ossId)
+  return {
+    ...same,
+    ...(Object.fromEntries([...texts, ...figures]) as Pick<ProductTerms, (typeof TEXTS | typeof FIGURES)[number]>),
+    productName: form.productName,
+    validUntil: form.validUntil ? `${form.validUntil} 23:59:59` : null,
+    isBatch: 0,
+    tradeMode: 2,
+    productImageId: coverList[0]?.ossId ?? pictures[0] ?? null,
+    mediaFileIds: pictures,
+    ...(content === null
+      ? { content: contentFrom(descBlocks) || '<p></p>', detailFileIds: [] }
+      : !isChange && { content: content || '<p></p>' }),
+    visibleUserIds: form.visibility === 2 ? form.visibleUserIds : [],
+    ...(!isLongTerm(form) && { agreementMinDays: null, agreementMinQty: null }),
+    priceAdjustMode: isLongTerm(form) ? form.priceAdjustMode : null,
+    arriveDate: (hasArrival(form) && form.arriveDate) || null,
+    warnStock: isUnlimited(form) ? null : toNumberOrNull(form.warnStock),
+    quantity: Number(quantity.toFixed(3)),
+    units: form.units.map(({ unitId, unitName, ratio, sort }) => ({
+      unitId,
+      isBase: 1,
+      ratio: Number(ratio) || UNIT_KG_RATIOS[unitName.trim().toLowerCase()],
+      price: toNumberOrNull(form.productPrice) ?? 0,
+      stock: isUnlimited(form) ? -1 : quantity,
+      isSale: 1,
+      sort,
+    })),
+    blocks: form.blocks,
+    certs: form.certs.map(({ certType, certName, certNo, issuer, validStart, validEnd, fileList }) => ({
+      certType,
+      certName: certName || null,
+      certNo: certNo || null,
+      issuer: issuer || null,
+      validStart: validStart || null,
+      validEnd: validEnd || null,
+      fileId: fileList[0]?.ossId ?? null,
+    })),
+  }
+}
+
+/** The HTML of a description, of which `descriptionToBlocks` makes the same blocks again. */
+export function contentFrom(blocks: readonly DescriptionBlock[]): string {
+  return blocks
+    .flatMap((block) => {
+      if (block.type === 'text') return block.text.split('\n').map((line) => escapeHtml(line.trim()))
+      const address = block.fileList[0]?.url
+      return address ? `<img src="${escapeHtml(address)}" style="max-width:100%;display:block;">` : ''
+    })
+    .map((inside) => inside && `<p style="margin:0 0 16px;">${inside}</p>`)
+    .join('')
+}

@@ -1,0 +1,221 @@
+import type { TradeUnit } from '@/api/catalogue'
+import type { ProductAttribute, ProductLadder, ProductNotice, StoredProduct } from '@/api/products'
+import type { MyShop } from '@/api/shops'
+import type { Attachment } from '@/api/uploads'
+import { dayAfter, dayText } from '@/core/days'
+import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
+import { defaultUnitOf } from '@/domain/units'
+import type { CertRow } from '../cert-row'
+
+/** '' where the back end has null. Those without a field come from a stored product and go back as they were. */
+export const TEXTS = [
+  'productName',
+  'productNo',
+  'sellingPoint',
+  'remark',
+  'originName',
+  'originCode',
+  'shipFromName',
+  'shipFromCode',
+  'grade',
+  'packageSpec',
+  'videoUrl',
+  'harvestNote',
+  'qualityStandard',
+  'shipTimeliness',
+  'traceBaseName',
+  'traceAddress',
+  'traceImage',
+  'goodsPeriod',
+  'logisticsNote',
+  'exemptNote',
+  'afterSaleNote',
+] as const
+
+/** Numbers, as the text that is typed. */
+export const FIGURES = [
+  'productPrice',
+  'quantity',
+  'minQty',
+  'grossWeight',
+  'netWeight',
+  'agreementMinDays',
+  'agreementMinQty',
+  'linePrice',
+  'priceMin',
+  'priceMax',
+  'limitQty',
+  'warnStock',
+] as const
+
+/** The unit that the goods are sold by. */
+export interface UnitLine {
+  unitId: Id
+  unitName: string
+  /** Kilograms in one. */
+  ratio: string
+  sort: number
+}
+
+/** Drafts keep it under these names. */
+export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[number], string> & {
+  /** '': for good. */
+  validUntil: string
+  arriveDate: string
+  categoryId: Id | null
+  storeId: Id | null
+  /** Of the gross and the net weight. */
+  weightUnit: string
+  coverList: Attachment[]
+  mainList: Attachment[]
+  videoId: Id | null
+  tagIds: Id[]
+  visibility: number
+  visibleUserIds: Id[]
+  saleMode: number
+  supplyMode: number
+  priceAdjustMode: number | null
+  freightMode: number
+  /** One at the most. */
+  units: UnitLine[]
+  minQtyUnitId: Id | null
+  quantityMode: string
+  stockMode: number
+  deductStockType: number
+  descBlocks: DescriptionBlock[]
+  /** The stored description: it may hold what the blocks can't. null once they say something else. */
+  content: string | null
+  detailFileIds: Id[]
+  blocks: ProductNotice[]
+  certs: CertRow[]
+  ladders: ProductLadder[]
+  attrs: ProductAttribute[]
+  sort: number
+}
+
+export const UNLIMITED = 'unlimited'
+
+export function newForm(units: readonly TradeUnit[], shop?: MyShop): ProductForm {
+  const unit = defaultUnitOf(units)
+  return {
+    ...formFrom({}, units),
+    storeId: shop?.storeId ?? null,
+    validUntil: dayAfter(1),
+    weightUnit: '斤',
+    units: unit ? [unitLineOf(unit)] : [],
+    minQtyUnitId: unit?.unitId ?? null,
+    content: null,
+  }
+}
+
+export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): ProductForm {
+  const texts = TEXTS.map((field) => [field, product[field] ?? ''])
+  const figures = FIGURES.map((field) => [field, trimNumberText(product[field])])
+  const { productImageId, coverUrl, mediaFileIds, mediaUrls, content } = product
+  const detailFileIds = product.detailFileIds ?? []
+  const blocks = descriptionToBlocks(content)
+  const quantityMode = product.quantityMode || 'limited'
+  return {
+    ...(Object.fromEntries([...texts, ...figures]) as Record<(typeof TEXTS | typeof FIGURES)[number], string>),
+    quantity: quantityMode === UNLIMITED ? '' : trimNumberText(product.quantity, 3),
+    validUntil: dayOf(product.validUntil),
+    arriveDate: dayOf(product.arriveDate),
+    categoryId: product.categoryId ?? null,
+    storeId: product.storeId ?? null,
+    weightUnit: product.weightUnit === '斤' ? '斤' : '公斤',
+    coverList: productImageId ? picturesOf([productImageId], [coverUrl ?? '']) : [],
+    mainList: picturesOf(mediaFileIds, mediaUrls),
+    videoId: product.videoId ?? null,
+    tagIds: (product.tagIds ?? []).map(String),
+    visibility: product.visibility ?? 0,
+    visibleUserIds: product.visibleUserIds ?? [],
+    saleMode: product.saleMode ?? 1,
+    supplyMode: product.supplyMode ?? 1,
+    priceAdjustMode: product.priceAdjustMode ?? null,
+    freightMode: [0, 1, 2].includes(Number(product.freightMode)) ? Number(product.freightMode) : 0,
+    units: unitsOf(product, units),
+    minQtyUnitId: product.minQtyUnitId ?? null,
+    quantityMode,
+    stockMode: product.stockMode ?? 1,
+    deductStockType: product.deductStockType ?? 2,
+    descBlocks: blocks.length
+      ? blocks
+      : picturesOf(detailFileIds, product.detailUrls).map((picture) => ({ type: 'image', fileList: [picture] })),
+    content: content ?? '',
+    detailFileIds,
+    blocks: product.blocks ?? [],
+    certs: (product.certs ?? []).map(({ certType, certUrl, fileId, ...cert }) => ({
+      certType,
+      certName: cert.certName ?? '',
+      certNo: cert.certNo ?? '',
+      issuer: cert.issuer ?? '',
+      validStart: dayOf(cert.validStart),
+      validEnd: dayOf(cert.validEnd),
+      fileList: fileId ? picturesOf([fileId], [certUrl ?? '']) : [],
+    })),
+    ladders: product.ladders ?? [],
+    attrs: product.attrs ?? [],
+    sort: product.sort ?? 100,
+  }
+}
+
+/** For a new listing of the same goods. */
+export function copyFrom(product: StoredProduct, units: readonly TradeUnit[]): ProductForm {
+  const form = formFrom(product, units)
+  return { ...form, productNo: '', validUntil: notYetPast(form.validUntil) }
+}
+
+/** A draft may be as old as the app. What it doesn't know is as in a new form. */
+export function formFromDraft(kept: Partial<ProductForm>, start: ProductForm, shops: readonly MyShop[]): ProductForm {
+  const fields = Object.entries(start).map(([field, value]) => [field, kept[field as keyof ProductForm] ?? value])
+  const form = Object.fromEntries(fields) as ProductForm
+  return {
+    ...form,
+    validUntil: notYetPast(form.validUntil),
+    storeId: shopOf(shops, form.storeId)?.storeId ?? start.storeId,
+  }
+}
+
+function notYetPast(day: string): string {
+  return day && day < dayText() ? dayAfter(1) : day
+}
+
+export function shopOf(shops: readonly MyShop[], id: Id | null): MyShop | undefined {
+  return shops.find(({ storeId }) => String(storeId) === String(id))
+}
+
+export function unitLineOf({ unitId, unitName, isWeight, ratio }: TradeUnit): UnitLine {
+  return { unitId, unitName, ratio: isWeight === 1 && Number(ratio) > 0 ? String(ratio) : '', sort: 10 }
+}
+
+function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLine[] {
+  const unit = units?.find(({ isBase }) => isBase === 1) ?? units?.[0]
+  if (!unit?.unitId) return []
+  const platformUnit = known.find(({ unitId }) => String(unitId) === String(unit.unitId))
+  return [
+    {
+      unitId: platformUnit?.unitId ?? unit.unitId,
+      unitName: unit.unitName || platformUnit?.unitName || '',
+      ratio: kilogramsIn(unit.ratio, platformUnit),
+      sort: unit.sort ?? 10,
+    },
+  ]
+}
+
+/** Units of weight were once stored as 1 of themselves. Any other number is what the seller has said. */
+function kilogramsIn(stored: Figure, platformUnit?: TradeUnit): string {
+  const ratio = toNumberOrNull(stored) || 0
+  const isOfItself = platformUnit?.isWeight === 1 && (ratio === 1 || ratio <= 0)
+  const kilograms = isOfItself ? Number(platformUnit.ratio) : ratio
+  return kilograms > 0 ? trimNumberText(kilograms.toFixed(6)) : ''
+}
+
+function picturesOf(ids: readonly Id[] | null = [], addresses: readonly string[] | null = []): Attachment[] {
+  return (ids ?? []).map((ossId, index) => ({ ossId, url: addresses?.[index] ?? '', name: '' }))
+}
+
+function dayOf(time: string | null | undefined): string {
+  return (time ?? '').slice(0, 10)
+}

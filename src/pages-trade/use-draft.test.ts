@@ -1,0 +1,81 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { modal, toast } from '@/core/ui'
+import { actionSheet } from '@/platform/messages'
+import { draftTitles } from '../../demo-backend/trade/drafts'
+import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { useDraft } from './use-draft'
+
+vi.mock('@/core/ui', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: true })) }))
+vi.mock('@/platform/messages', () => ({ actionSheet: vi.fn() }))
+beforeEach(() => void vi.clearAllMocks())
+
+const said = () => vi.mocked(toast).mock.calls.flat()
+
+/** A publish form with one field. */
+function openForm(name = '') {
+  const form = { name }
+  const draft = effectScope().run(() =>
+    useDraft({
+      bizType: 'product',
+      keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
+      restore: (kept) => Object.assign(form, kept.form),
+    }),
+  )!
+  return { form, draft }
+}
+
+const namesIn = ({ market }: ReturnType<typeof connectDemo>) => draftTitles(market, 101)
+
+it('keeps one draft of a form, offers it next time, and drops it once the form is sent', async () => {
+  const demo = connectDemo('01')
+  const { form, draft } = openForm('土豆')
+  await draft.save()
+  form.name = '荷兰土豆'
+  await draft.save()
+  expect(namesIn(demo)).toEqual(['荷兰土豆'])
+
+  const next = openForm()
+  await next.draft.open()
+  expect([next.form.name, said().at(-1)]).toEqual(['荷兰土豆', '草稿已恢复'])
+  expect(await next.draft.askToLeave()).toBe(true)
+  expect(actionSheet).not.toHaveBeenCalled()
+  await next.draft.remove()
+  expect(namesIn(demo)).toEqual([])
+})
+
+it('offers nothing to a user who has begun anew', async () => {
+  connectDemo('01')
+  await openForm('土豆').draft.save()
+  const { form, draft } = openForm('大蒜')
+  await draft.open()
+  expect([form.name, vi.mocked(modal).mock.calls]).toEqual(['大蒜', []])
+})
+
+it.each([
+  { choice: 0, leaves: true, kept: ['土豆'] },
+  { choice: 1, leaves: true, kept: [] },
+  { choice: null, leaves: false, kept: [] },
+])('leaves with choice $choice: $leaves', async ({ choice, leaves, kept }) => {
+  const demo = connectDemo('01')
+  vi.mocked(actionSheet).mockResolvedValue(choice)
+  expect(await openForm('土豆').draft.askToLeave()).toBe(leaves)
+  expect(namesIn(demo)).toEqual(kept)
+})
+
+it('stays when the draft cannot be saved, and waits for a save that is under way', async () => {
+  const demo = connectDemo('01')
+  vi.mocked(actionSheet).mockResolvedValue(0)
+  const { form, draft } = openForm('土豆')
+  demo.once('app/trade/draft/save', offline)
+  expect([await draft.askToLeave(), said()]).toEqual([false, ['草稿保存失败，请重试']])
+
+  const late = lateAnswer()
+  demo.once('app/trade/draft/save', late.answer)
+  const saving = draft.save()
+  form.name = '荷兰土豆'
+  const leaving = draft.askToLeave()
+  late.arrive()
+  await saving
+  expect([await leaving, namesIn(demo)]).toEqual([true, ['荷兰土豆']])
+})

@@ -1,0 +1,85 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { push, relaunch } from '@/platform/pages'
+import { openPage } from '@/utils/router'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import MarketPage from './purchase.vue'
+
+const MARKET = '/pages/hall/purchase'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages/hall/purchase': MarketPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch(MARKET)
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+
+/** From top to bottom. */
+function varieties() {
+  const rows = [...document.querySelectorAll('.frame.shown article')]
+  const top = (row: Element) => row.getBoundingClientRect().top
+  return rows.sort((a, b) => top(a) - top(b)).map((row) => row.querySelector('.name button')?.textContent)
+}
+
+it('keeps the category and the filters of each tab, and drops its keyword', async () => {
+  await button('全部分类').click()
+  await button('柑橘类').click()
+  await expect.poll(varieties).toEqual(['砂糖橘', '沃柑', '脐橙', '蜜柚'])
+  await page.getByPlaceholder('搜品类名').fill('沃')
+  await expect.poll(varieties).toEqual(['沃柑'])
+
+  await tab('竞拍').click()
+  await button('筛选').click()
+  await button('竞价中').click()
+  await button('需方招标').click()
+  await button('完成').click()
+  await sees('暂无竞拍')
+
+  await tab('找货').click()
+  await expect.poll(varieties).toHaveLength(4)
+  await tab('竞拍').click()
+  await button('需方招标，移除').click()
+  await expect.element(page.getByText('栖霞红富士 75# 整间出库')).toBeVisible()
+  await expect.element(button('竞价中，移除')).toBeVisible()
+})
+
+it('opens the sellers of a category from any tab, and leads back to the prices of that category', async () => {
+  await tab('卖货').click()
+  await openPage(MARKET, { view: 'company', categoryId: 100101, categoryName: '叶菜类', categoryPath: '蔬菜-叶菜类' })
+  await expect.element(page.getByText('秦记蔬菜')).toBeVisible()
+  await expect.element(tab('找货')).toHaveAttribute('aria-selected', 'true')
+  await button('返回').click()
+  await expect.element(button('蔬菜-叶菜类')).toBeVisible()
+  await expect.poll(() => varieties()[0]).toBe('大白菜')
+})
+
+it('puts a starred variety first at once, also without a connection for the list', async () => {
+  await expect.poll(() => varieties()[0]).toBe('大白菜')
+  demo.once('app/trade/price/board', offline)
+  await button('收藏胡萝卜').click()
+  await expect.poll(() => varieties().slice(0, 2)).toEqual(['胡萝卜', '大白菜'])
+})
+
+it('shows a new user his own view of the same sellers', async () => {
+  user.clear()
+  await openPage(MARKET, { view: 'company', categoryId: 10010101, categoryName: '大白菜' })
+  await button('筛选').click()
+  await button('一级').click()
+  await expect.element(button('＋ 关注').first()).toBeVisible()
+  await expect.element(button('联系商户')).not.toBeInTheDocument()
+
+  await push('/pages/login/index').catch(() => {})
+  signIn(demo, '02')
+  await openPage(MARKET)
+  await expect.element(button('联系商户').first()).toBeVisible()
+  await expect.element(button('一级，移除')).toBeVisible()
+})

@@ -1,0 +1,12 @@
+import { type Figure, formatAmount, toNumberOrNull } from '@/core/format'
+
+/** Against yesterday, in per cent. Colour and arrow tell which way, so that the number needs no sign. */
+export function dailyChange(rate: Figure): { text: string; tone?: 'up' | 'down'; icon?: string } {
+  const number = toNumberOrNull(rate)
+  if (number === null) return { text: '' }
+  const text = formatAmount(Math.abs(number))
+  if (text === '0.00') return { text: '持平' }
+  return number > 0
+    ? { text: `${text}%`, tone: 'up', icon: 'hall/trend-up.png' }
+    : { text: `${text}%`, tone: 'down', icon: 'hall/trend-down.png' }
+}

@@ -1,0 +1,15 @@
+import { usePageQuery } from '@/platform/pages'
+
+const SOURCE_NAMES: Readonly<Record<string, string>> = {
+  warehouse: '仓储',
+  logistics: '物流',
+  quality: '质检',
+  buy: '交易',
+  dispatch: '系统',
+}
+
+/** For the setup of a page with messages or to-dos: the part of the market to which its address narrows it. */
+export function useMessageSource() {
+  const sourceModule = usePageQuery().sourceModule?.trim().toLowerCase() || undefined
+  return { sourceModule, sourceName: SOURCE_NAMES[sourceModule ?? ''] }
+}
