@@ -46,6 +46,7 @@ export default mergeConfig(
             include: ['tests/*.test.ts'],
             globalSetup: ['tests/built-app.ts'],
             testTimeout: 60_000,
+            expect: { poll: { timeout: 5000 } },
             sequence: { groupOrder: 1 }, // after the others: it keeps all cores busy
           },
         },

@@ -18,6 +18,9 @@ export const TOUR: Tour[] = [
   { url: '/pages/index/index', as: '01', note: '商户的首页' },
   { url: '/pages/index/index', as: '02', note: '采购商的首页' },
   { url: '/pages/index/index', as: '12', note: '没有装修过的首页' },
+  { url: '/pages-trade/diy-page/index?pageId=2' },
+  { url: '/pages-trade/diy-page/index?shopId=301', as: '02' },
+  { url: '/pages-trade/diy-page/index?shopId=302', note: '没有装修过' },
 ]
 
 /** Who looks at a page. */
@@ -36,7 +39,7 @@ interface Designed extends DiyItem {
 
 const CARD = { background: '#ffffff', marginTop: 12, marginSides: 12, radius: 8 }
 
-/** By `pageId`, or "type" and `pageType`. */
+/** By `pageId`, "shop" and `shopId`, or "type" and `pageType`. */
 const PAGES: Record<string, Designed[]> = {
   1: [
     NAVIGATION,
@@ -101,7 +104,77 @@ const PAGES: Record<string, Designed[]> = {
       find: latestListings,
     },
   ],
+  2: [
+    {
+      type: 'banner',
+      params: { items: [{ imgUrl: '/places/greenhouse.svg' }, { imgUrl: '/places/field.svg' }] },
+      style: { height: 150, marginTop: 12, marginSides: 12, radius: 8 },
+    },
+    {
+      type: 'textImage',
+      params: {
+        layout: 1,
+        image: '/goods/napa-cabbage.svg',
+        title: '冬储菜开市',
+        desc: '白菜、萝卜、大葱产地直发，整车过磅，当天到场。',
+        linkUrl: '/pages-trade/hall/supply?categoryId=1001',
+      },
+      style: { ...CARD, paddingLeft: 12, paddingRight: 12 },
+    },
+    {
+      type: 'listing',
+      params: { title: '正在热卖', showTitle: true, showNum: 4, column: 2 },
+      style: { marginTop: 12, marginSides: 12, cardRadio: 8, paddingTop: 0, paddingBottom: 16 },
+      find: latestListings,
+    },
+  ],
+  shop301: [
+    {
+      type: 'imageSingle',
+      params: { items: [{ imgUrl: '/places/stall-green.svg' }] },
+      style: { marginTop: 12, marginSides: 12, radius: 8 },
+    },
+    {
+      type: 'richText',
+      params: { content: '<p>徐水白菜、清苑萝卜，<b>凌晨两点起</b>在 A12 档口装车。</p>' },
+      style: CARD,
+    },
+    {
+      type: 'listing',
+      params: { title: '本店在售', showTitle: true, showNum: 6, column: 2 },
+      style: { marginTop: 12, marginSides: 12, cardRadio: 8, paddingTop: 0, paddingBottom: 16 },
+      find: ({ market, url }) =>
+        onSale(market)
+          .filter(({ tenantCode }) => tenantCode === '100101')
+          .slice(0, 6)
+          .map((listing) => listingSummary(market, listing, url)),
+    },
+  ],
   type30: MINE_ITEMS,
+  type50: [
+    {
+      type: 'promise',
+      params: {
+        items: [
+          { text: '进场必检', imgUrl: '/signs/tests.svg' },
+          { text: '当面过磅', imgUrl: '/signs/deals.svg' },
+          { text: '在线签约', imgUrl: '/signs/agreements.svg' },
+          { text: '货款到账', imgUrl: '/signs/finance.svg' },
+        ],
+      },
+      style: CARD,
+    },
+    {
+      type: 'textImage',
+      params: {
+        layout: 1,
+        image: '/places/truck.svg',
+        title: '买完就能发车',
+        desc: '场内短驳、外埠专线，成交后一键找车。',
+      },
+      style: { ...CARD, paddingLeft: 12, paddingRight: 12 },
+    },
+  ],
   ...ORDER_PAGES,
   type60: [
     { type: 'merchantStat', params: { showUpdatedAt: true } },
@@ -132,9 +205,9 @@ function visitOf(c: Context<Demo>): Visit {
 
 /** For the newcomer nothing was designed: the app shows pages of its own. */
 function designedPage(c: Context<Demo>): Designed[] {
-  const { pageId, pageType } = c.req.query()
+  const { pageId, shopId, pageType } = c.req.query()
   const isNewcomer = c.var.session?.person.phonenumber.endsWith('12')
-  return (!isNewcomer && PAGES[pageId ?? `type${pageType}`]) || []
+  return (!isNewcomer && PAGES[pageId ?? (shopId ? `shop${shopId}` : `type${pageType}`)]) || []
 }
 
 function notices({ market, session }: Visit): DiyLinkEntry[] {

@@ -95,17 +95,19 @@ function at(createTime: string | undefined, news: Omit<News, 'createTime'>): New
 
 type Order = Market['orders'][number]
 
+/** The fields of an order that keep the times of its steps. */
+export type OrderMoment = 'createTime' | 'confirmTime' | 'payTime' | 'deliveryTime' | 'receiptTime' | 'cancelTime'
+
 /** What the other side is told of an order, by the field that keeps the time and by who has done it. */
-const ORDER_NEWS = {
+const ORDER_NEWS: Readonly<Record<OrderMoment, Partial<Record<OrderView, string>>>> = {
   createTime: { buy: '有新订单待确认', sell: '有新的交付待确认' },
   confirmTime: { buy: '买家已确认成交', sell: '卖家已接单' },
   payTime: { buy: '买家已付款，请备货', sell: '卖家已登记收款' },
   deliveryTime: { sell: '卖家已发货' },
   receiptTime: { buy: '买家已收货' },
   cancelTime: { buy: '买家取消了订单', sell: '卖家没有接单' },
-} satisfies Partial<Record<keyof Order, Partial<Record<OrderView, string>>>>
+}
 
-export type OrderMoment = keyof typeof ORDER_NEWS
 export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
 
 /** Who has done it in the orders that the market begins with. */
@@ -125,6 +127,9 @@ export function aboutOrder(market: Market, order: Order, by: OrderView) {
   }
 }
 
+/** The state in which it is still the other side's turn. */
+const AWAITED: Readonly<Partial<Record<OrderMoment, number>>> = { createTime: 1, deliveryTime: 3 }
+
 export function momentNews(market: Market, order: Order, moment: OrderMoment, by: OrderView): Omit<News, 'createTime'> {
   const facts = { 订单号: order.bizNo, 商品: goodsText(order) }
   const contents: Record<OrderMoment, string> = {
@@ -135,11 +140,10 @@ export function momentNews(market: Market, order: Order, moment: OrderMoment, by
     receiptTime: lines(facts),
     cancelTime: lines({ ...facts, 原因: order.cancelRemark }),
   }
-  /** The state in which it is still the other side's turn. */
-  const awaited = { createTime: 1, deliveryTime: 3 }[moment as string]
+  const awaited = AWAITED[moment]
   return {
     ...aboutOrder(market, order, by),
-    title: `【订单】${(ORDER_NEWS[moment] as Partial<Record<OrderView, string>>)[by]}`,
+    title: `【订单】${ORDER_NEWS[moment][by]}`,
     content: contents[moment],
     todoFlag: awaited === undefined ? undefined : order.status === awaited ? '1' : '0',
   }

@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import type { Auction } from '@/api/auctions'
+import type { Auction, AuctionRecord as BidRecord } from '@/api/auctions'
 import { parseTimeMs } from '@/core/server-clock'
-import { ok, okPage } from '../envelope'
-import { type Market, same } from '../market'
+import { ok, okPage, refuse } from '../envelope'
+import { companyOf, type Market, same } from '../market'
 import { type Demo, type Session, signedIn } from '../session'
 import { varietyPicture } from './listings'
 
@@ -46,6 +46,24 @@ routes.get('/app/trade/auction/mine/summary', (c) => {
   return ok(c, { pendingCount: 0, biddedCount: bidded.length })
 })
 
+routes.get('/app/trade/auction/detail', (c) => {
+  const { market, session } = c.var
+  const auction = auctionsNow(market).find(({ id }) => same(id, c.req.query('id'))) ?? refuse('竞拍不存在或已下架')
+  return ok(c, { ...auctionRow(market, auction, c.req.url, session), serverTime: Date.now() })
+})
+
+/** The bids, for the side that has started it. */
+routes.get('/app/trade/auction/records', (c) => {
+  const { market } = c.var
+  const { person } = signedIn(c)
+  const auction = auctionsNow(market).find(({ id }) => same(id, c.req.query('bidId')))
+  if (!auction || !person.tenants.includes(auction.tenantCode)) return refuse('仅发起方可查看出价记录')
+  const records = auction.bids.map((bid, index): BidRecord => {
+    return { ...bid, seqNo: index + 1, bidderCompany: companyOf(market, bid.tenantCode)?.companyName }
+  })
+  return ok(c, records)
+})
+
 /** They begin and end by the clock. */
 export function auctionsNow({ auctions }: Market): AuctionRecord[] {
   for (const auction of auctions) {
@@ -76,6 +94,7 @@ function auctionRow(market: Market, auction: AuctionRecord, url: string, session
     spec: auction.specText,
     quantityText: `${quantity}${unit}`,
     currentPrice: best?.bidPrice,
+    bidRound: bids.length,
     bidderCount: new Set(bids.map(({ tenantCode }) => tenantCode)).size,
     mine: same(auction.tenantCode, session?.tenantCode),
     myBidPrice: own.at(-1)?.bidPrice,

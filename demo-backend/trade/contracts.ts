@@ -5,10 +5,12 @@ import type { SignSubmission } from '@/api/signing'
 import type { Id } from '@/core/id'
 import { payTimingText, deliveryText } from '@/components/trade/order-texts'
 import { checkSignature } from '../accounts/signing'
+import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { stepsOf } from './order-steps'
 import { codeOf, type Deal, happen, ownOrder } from './orders'
 import { pdfOf } from '../pdf'
 
@@ -30,6 +32,25 @@ function pastSignature(market: Market, order: Deal, side: OrderView): ContractSi
   const signerName = companyOf(market, codeOf(order, side))?.contactUserName
   return { partyRole: ROLES[side], signStatus: 1, signerName, signSourceText: '手机端', signTime: order.confirmTime }
 }
+
+export const TOUR: Tour[] = [
+  { url: '/pages-trade/order/contract?id=4004&view=buy', as: '02', note: '待签署' },
+  { url: '/pages-trade/order/contract?id=4011&view=sell', as: '01', note: '双方已签' },
+  { url: '/pages-trade/order/contract?id=4021&view=sell', as: '01', note: '当面成交，免签' },
+  { url: '/pages-trade/order/contract?id=4004', note: '未登录' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-trade/order/contract?id=4004&view=buy',
+    as: '02',
+    open: '签署合同',
+    secrets: { 身份核验: 'fyw123456' },
+    tap: ['确认签署'],
+    look: (market) => stepsOf(market, 4004),
+    result: [4350, '签署合同', '确认成交', '提交订单'],
+  },
+]
 
 export const routes = new Hono<Demo>()
 

@@ -34,7 +34,7 @@ routes.get('/app/trade/purchase/page', (c) => {
   )
 })
 
-function publicDemand(market: Market, demand: Market['demands'][number]): PublicDemand {
+export function publicDemand(market: Market, demand: Market['demands'][number]): PublicDemand {
   const { id, categoryId, quantityMode, quantity, unit } = demand
   const buyer = companyOf(market, demand.tenantCode)
   return {

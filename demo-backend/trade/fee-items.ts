@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { FeeItem } from '@/api/catalogue'
 import { ok, refuse } from '../envelope'
-import { ownRecords } from '../market'
+import { type Market, ownRecords, same } from '../market'
 import { signedIn, type Demo } from '../session'
 
 interface OwnFeeItem extends FeeItem {
@@ -16,6 +16,10 @@ const feeItems = ownRecords((): OwnFeeItem[] => [
   { dictCode: 'PACKAGING', dictLabel: '包装费', platform: true },
   { dictCode: '9301', dictLabel: '过磅费', platform: false, tenantCode: '100201' },
 ])
+
+export function feeNameOf(market: Market, feeItemId: unknown): string | undefined {
+  return feeItems(market).find(({ dictCode }) => same(dictCode, feeItemId))?.dictLabel
+}
 
 export const routes = new Hono<Demo>()
 

@@ -42,6 +42,8 @@ it('gives a listing one life', async () => {
   expect(await found({ keyword: '荷兰十五' })).toEqual([])
 
   demo.signIn('01')
+  demo.market.listings.at(-1)!.remainingQuantity = 150 // some were sold
+  expect(await fetchMyProductDetail(id)).toMatchObject({ quantity: 150 })
   const { content, ...unchanged } = POTATOES
   await updateProduct({ ...unchanged, productId: id, productPrice: 25 })
   expect(await fetchMyProductDetail(id)).toMatchObject({ productPrice: 25, content, visibility: 2 })

@@ -25,7 +25,7 @@ type Listing = Market['listings'][number]
 const sent = ownRecords(() => new Map<number, Partial<ProductBody>>())
 
 /** Of each person, the listings that he likes. */
-export const favorites = ownRecords(() => new Map<number, Set<string>>())
+export const favorites = ownRecords(() => new Map([[106, new Set(['2001', '2007', '2028'])]]))
 
 const PUBLISH_PAGE = '/pages-trade/product/publish'
 
@@ -279,7 +279,6 @@ function storedProduct(market: Market, listing: Listing, url: string): StoredPro
     ...listing,
     productName: listing.variety,
     productPrice: price,
-    quantity: remainingQuantity,
     originName: listing.origin,
     minQtyUnitId: unitId,
     productImageId: cover,
@@ -295,6 +294,7 @@ function storedProduct(market: Market, listing: Listing, url: string): StoredPro
   const addressOf = (fileId: Id) => uploadAddress(market, fileId, url) ?? fullAddress(url, String(fileId))
   return {
     ...product,
+    quantity: remainingQuantity, // what is left: the form of a change starts from it
     coverUrl: product.productImageId ? addressOf(product.productImageId) : undefined,
     mediaUrls: product.mediaFileIds.map(addressOf),
     detailUrls: product.detailFileIds.map(addressOf),

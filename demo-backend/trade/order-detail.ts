@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import type { Order, OrderReview, OrderView } from '@/api/orders'
 import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { PAY_STATUS_TEXT } from '@/domain/trade-const'
+import type { Tour } from '../app'
 import { uploadAddress } from '../common/uploads'
 import { dayText } from '../dates'
 import { fullAddress, ok } from '../envelope'
@@ -17,6 +18,26 @@ const SOURCE_TEXTS: Readonly<Record<number, string>> = {
   4: '长协履约',
   5: '当面成交',
 }
+
+export const TOUR: Tour[] = [
+  { url: '/pages-trade/order/detail?id=4001&view=buy', as: '02', note: '待确认' },
+  { url: '/pages-trade/order/detail?id=4001&view=sell', as: '01', note: '待确认，卖方' },
+  { url: '/pages-trade/order/detail?id=4003&view=buy', as: '02', note: '卖方改了价' },
+  { url: '/pages-trade/order/detail?id=4004&view=buy', as: '02', note: '待支付' },
+  { url: '/pages-trade/order/detail?id=4005&view=sell', as: '01', note: '待发货' },
+  { url: '/pages-trade/order/detail?id=4007&view=buy', as: '02', note: '两种货，货到付款' },
+  { url: '/pages-trade/order/detail?id=4008&view=sell', as: '21', note: '竞拍成交，在路上' },
+  { url: '/pages-trade/order/detail?id=4009&view=buy', as: '26', note: '运单在前' },
+  { url: '/pages-trade/order/detail?id=4012&view=buy', as: '02', note: '互相评过' },
+  { url: '/pages-trade/order/detail?id=4013&view=sell', as: '01', note: '赊账' },
+  { url: '/pages-trade/order/detail?id=4014&view=buy', as: '28', note: '付了一部分' },
+  { url: '/pages-trade/order/detail?id=4015&view=buy', as: '26', note: '争议中' },
+  { url: '/pages-trade/order/detail?id=4016&view=sell', as: '06', note: '已取消' },
+  { url: '/pages-trade/order/detail?id=4017&view=buy', as: '02', note: '已拒绝' },
+  { url: '/pages-trade/order/detail?id=4018&view=buy', as: '27', note: '长协的一期' },
+  { url: '/pages-trade/order/detail?id=4021&view=sell', as: '01', note: '当面成交' },
+  { url: '/pages-trade/order/detail?id=4001', note: '未登录' },
+]
 
 export const routes = new Hono<Demo>()
 
@@ -49,6 +70,8 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
     unpaidAmount: unpaidOf(order),
     creditDueStatus: isOverdue ? 3 : undefined,
     logistics: waybillOf(market, order),
+    ...quotedWith(market, order, url),
+    suggestAgreement: order.status === 4 && order.sourceType === 1,
     priceProposedByText: order.priceProposedBy === 2 ? '卖方' : '买方',
     review: own && reviewOf(market, own, url),
     partyReview: other && {
@@ -76,9 +99,25 @@ export function reviewOf(market: Market, review: NonNullable<Deal['reviews']>[nu
   }
 }
 
-function waybillOf(market: Market, { waybillId }: Deal): Order['logistics'] {
+/** What the seller has added to his quote. */
+function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, items }: Deal, url: string) {
+  if (sourceType !== 2) return {}
+  const { productId, variety, cover } = itemOf(market, items[0]!, url)
+  const certNo = companyOf(market, sellerTenantCode)?.licenseNumber
+  return {
+    quoteNo: `BJ${sourceId}`,
+    linkedProductId: productId,
+    linkedProductName: variety,
+    linkedProductCover: cover,
+    mediaList: ['places/field.svg', 'places/cold-store.svg'].map((picture) => ({ url: fullAddress(url, picture) })),
+    certList: [{ certName: '营业执照', certNo, certUrl: fullAddress(url, 'places/paper.svg') }],
+  } satisfies Partial<Order>
+}
+
+function waybillOf(market: Market, { waybillId, buyerTenantCode }: Deal): Order['logistics'] {
   const waybill = market.waybills.find(({ id }) => id === waybillId)
   if (!waybill) return undefined
+  const receiver = companyOf(market, buyerTenantCode)
   const driver = market.people.find(({ userId }) => userId === waybill.driverUserId)
   return {
     waybillNo: waybill.orderNo,
@@ -88,6 +127,8 @@ function waybillOf(market: Market, { waybillId }: Deal): Order['logistics'] {
     finished: waybill.status === 'COMPLETED',
     destAddr: `${waybill.destCity}${waybill.destDetail}`,
     driverName: driver?.nickName,
+    toContact: receiver?.contactUserName,
+    toPhone: receiver?.contactPhone,
     vehicleNo: market.vehicles.find(({ vehicleId }) => vehicleId === waybill.vehicleId)?.plateNo,
   }
 }

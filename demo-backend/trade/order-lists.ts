@@ -2,10 +2,43 @@ import { Hono, type Context } from 'hono'
 import type { OrderActions, OrderItem, OrderView, PendingOrder } from '@/api/orders'
 import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
+import type { Tour, Write } from '../app'
+import { timeText } from '../dates'
 import { fullAddress, ok, okPage } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { intents } from './cart'
 import { codeOf, type Deal, mayDo, ordersOf } from './orders'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-trade/order/list', as: '02' },
+  { url: '/pages-trade/order/list?tab=awaitReview', as: '02' },
+  { url: '/pages-trade/order/list?status=confirmed', as: '28', note: '有运单' },
+  { url: '/pages-trade/order/list?tab=ongoing', as: '26', note: '多一个标签' },
+  { url: '/pages-trade/order/list', as: '12', note: '没有订单' },
+  { url: '/pages-trade/order/list', note: '未登录' },
+  { url: '/pages-trade/order/sell', as: '01' },
+  { url: '/pages-trade/order/sell?tab=awaitCollect', as: '01' },
+  { url: '/pages-trade/order/sell?productId=2001', as: '01', note: '一种商品的订单' },
+]
+
+const TO_REVIEW = { url: '/pages-trade/order/list?tab=awaitReview', as: '02' } as const
+
+export const WRITES: Write[] = [
+  {
+    ...TO_REVIEW,
+    open: '去评价',
+    tap: ['提交评价'],
+    look: ({ orders }) => orders.flatMap(({ reviews = [] }) => reviews).length,
+    result: 3,
+  },
+  {
+    ...TO_REVIEW,
+    tap: ['加入意向'],
+    look: (market) => intents(market).map(({ userId, productId }) => [userId, productId]),
+    result: [[102, 2005]],
+  },
+]
 
 type Tab = (order: Deal, may: OrderActions) => boolean | undefined
 
@@ -119,5 +152,12 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
     deliveryAddr: order.deliveryAddr,
     logisticsId: waybill?.id,
     logisticsStatusText: waybill && WAYBILL_STATUS_TEXT[waybill.status],
+    logisticsArriveTime: waybill && arrivalOf(waybill),
   }
+}
+
+/** At 60 km an hour. */
+function arrivalOf({ status, pickedUpAt, distanceKm = 0 }: Market['waybills'][number]): string | undefined {
+  if (status !== 'PICKED_UP' || !pickedUpAt) return undefined
+  return timeText(new Date(new Date(pickedUpAt).getTime() + distanceKm * 60_000))
 }

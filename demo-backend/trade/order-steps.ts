@@ -2,16 +2,102 @@ import { Hono } from 'hono'
 import type { changeOrderTerms, NewOrder, NewOrderReview, proposeOrderPrice } from '@/api/orders'
 import type { Id } from '@/core/id'
 import { dayText, timeText } from '../dates'
+import type { Write } from '../app'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publishTenants } from '../accounts/companies'
-import { type Deal, happen, isDue, keptFee, makeOrder, orderedLine, orderToChange, reckon } from './orders'
+import { feeNameOf } from './fee-items'
+import { type Deal, happen, isDue, keptFee, makeOrder, orderedLine, orderToChange, reckon, track } from './orders'
 import { listingOf, takeStock } from './stock'
 
 /** Orders whose goods were taken from the stock: they go back when the deal is off. */
 const taken = ownRecords(() => new Set<number>())
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-trade/order/detail?id=4001&view=sell',
+    as: '01',
+    open: '改价',
+    fill: { '新单价（元/斤）': '0.55' },
+    tap: ['确定'],
+    look: (market) => stepsOf(market, 4001),
+    result: [3300, '修改单价', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4001&view=buy',
+    as: '02',
+    open: '改信息',
+    fill: { 采购数量: '5000' },
+    tap: ['确定'],
+    look: (market) => stepsOf(market, 4001),
+    result: [2800, '修改采购信息', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4001&view=sell',
+    as: '01',
+    open: '确认成交',
+    tap: ['确定'],
+    look: (market) => stepsOf(market, 4001),
+    result: [3360, '确认成交', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4001&view=sell',
+    as: '01',
+    open: '拒绝',
+    secrets: { 拒绝: '今天的货已订完' },
+    tap: ['确定'],
+    look: (market) => stepsOf(market, 4001),
+    result: [3360, '拒绝订单', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4003&view=buy',
+    as: '02',
+    tap: ['确认成交', '确定'],
+    look: (market) => stepsOf(market, 4003),
+    result: [2200, '确认成交', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4018&view=buy',
+    as: '27',
+    tap: ['确认本期履约', '确定'],
+    look: (market) => stepsOf(market, 4018),
+    result: [8640, '确认本期履约', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4004&view=buy',
+    as: '02',
+    open: '取消',
+    secrets: { 取消订单: '食堂明天停餐' },
+    tap: ['确定'],
+    look: (market) => stepsOf(market, 4004),
+    result: [4350, '取消订单', '确认成交', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4005&view=sell',
+    as: '01',
+    open: '发货',
+    fill: { 物流单号: '7312 0045' },
+    tap: ['确定'],
+    look: (market) => stepsOf(market, 4005),
+    result: [3300, '发货', '付款', '确认成交', '提交订单'],
+  },
+  {
+    url: '/pages-trade/order/detail?id=4025&view=buy',
+    as: '02',
+    open: '确认签收',
+    tap: ['确定'],
+    look: (market) => stepsOf(market, 4025),
+    result: [2750, '确认签收', '发货', '确认成交', '提交订单'],
+  },
+]
+
+/** What it costs, and what has happened to it. */
+export function stepsOf(market: Market, id: number) {
+  const order = market.orders.find((one) => one.id === id)!
+  return [order.amount, ...track(market, order).map(({ title }) => title)]
+}
 
 export const routes = new Hono<Demo>()
 
@@ -79,7 +165,7 @@ routes.post('/app/trade/order/purchase', async (c) => {
       deliveryAddr,
       buyerRemark,
       items: [changed],
-      feeList: feeList.map(keptFee),
+      feeList: feeList.map((fee) => keptFee({ ...fee, feeName: feeNameOf(market, fee.feeItemId) })),
     },
   )
   reckon(order)

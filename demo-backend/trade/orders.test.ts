@@ -3,6 +3,7 @@ import { fetchOrderContract, signOrderContract } from '@/api/contracts'
 import { fetchMessagePage } from '@/api/messages'
 import * as orders from '@/api/orders'
 import { isChargePaid, startPayment } from '@/api/payments'
+import { fetchMyShopReviews } from '@/api/shop-reviews'
 import { fetchSignatureList } from '@/api/signing'
 import type { Id } from '@/core/id'
 import { connectDemo } from '../../tests/demo'
@@ -78,6 +79,8 @@ it('leads an order from the first tap to the review, with the same sum on both s
 
   signIn('01')
   expect(await orders.fetchOrderDetail(id, 'sell')).toMatchObject({ partyReview: { content: '菜很新鲜' } })
+  const [latest] = (await fetchMyShopReviews({ page: 1, pageSize: 10 })).rows
+  expect(latest).toMatchObject({ content: '菜很新鲜', buyerCompany: '禾汀鲜配' })
   expect(market.listings.find((listing) => listing.id === 2001)?.remainingQuantity).toBe(37_000)
 })
 

@@ -3,7 +3,7 @@ import type { FeeRow } from '@/api/catalogue'
 import type { OrderActions, OrderTimelineEntry, OrderView } from '@/api/orders'
 import type { Id } from '@/core/id'
 import { sumMoney, timesPrice } from '@/domain/money'
-import { unitPriceOf } from '@/domain/units'
+import { unitPriceOf } from '@/domain/sales-units'
 import { dayText, timeText } from '../dates'
 import { refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market, type Person } from '../market'
@@ -44,11 +44,12 @@ interface OrderedLine {
 /** Every order comes from here, whatever has led to it. It refuses more than is left, and works out all sums itself. */
 export function makeOrder(market: Market, { lines, feeList = [], ...terms }: NewDeal, by: Actor): Deal {
   const id = market.nextId()
+  const { deliveryAddr = '', deliveryType = deliveryAddr ? 2 : 1, invoiceIncluded = 0 } = terms
   const order: Deal = {
-    deliveryType: terms.deliveryAddr ? 2 : 1,
-    deliveryAddr: '',
-    invoiceIncluded: 0,
     ...terms,
+    deliveryAddr,
+    deliveryType,
+    invoiceIncluded,
     id,
     bizNo: `DD${dayText(new Date()).replaceAll('-', '')}${id}`,
     status: 1,

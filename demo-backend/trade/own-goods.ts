@@ -23,7 +23,7 @@ export const WRITES: Write[] = [
     as: '23',
     tap: ['下架', '确定'],
     look: (market) => onSaleOf(market, '100106'),
-    result: [],
+    result: ['唐县平菇 灰黑单片'],
   },
   {
     url: '/pages-trade/draft/index',

@@ -5,14 +5,27 @@ import type { Id } from '@/core/id'
 import { formatYuan } from '@/core/format'
 import { escapeHtml } from '@/core/text'
 import { fullAddress, ok, refuse } from '../envelope'
+import type { Write } from '../app'
 import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { stepsOf } from './order-steps'
 import { type Deal, isDue, mayDo, ownOrder, settle, unpaidOf } from './orders'
 
 const CASH = 1
 const WECHAT = 2
 /** The last digits of the account that finds WeChat switched off. */
 const WITHOUT_WECHAT = '28'
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-trade/order/detail?id=4004&view=sell',
+    as: '01',
+    open: '收款 ￥4350.00',
+    tap: ['现金', '确定'],
+    look: (market) => stepsOf(market, 4004),
+    result: [4350, '登记收款', '确认成交', '提交订单'],
+  },
+]
 
 export const routes = new Hono<Demo>()
 

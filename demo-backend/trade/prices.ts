@@ -36,7 +36,7 @@ export const PRICE_CATEGORIES = [
 ]
 
 /** Of each person, the varieties that he watches. */
-const stars = ownRecords(() => new Map<number, Set<string>>())
+const stars = ownRecords(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
 
 export const routes = new Hono<Demo>()
 
@@ -82,7 +82,7 @@ routes.post('/app/trade/price/favorite', async (c) => {
   return ok(c, favorite)
 })
 
-function starredBy(market: Market, session?: Session): Set<string> {
+export function starredBy(market: Market, session?: Session): Set<string> {
   const starred = (session && stars(market).get(session.person.userId)) ?? new Set()
   if (session) stars(market).set(session.person.userId, starred)
   return starred
@@ -111,7 +111,7 @@ export function marketFigures({ about, varieties }: Market) {
   ]
 }
 
-function quoteOf(variety: Variety) {
+export function quoteOf(variety: Variety) {
   const { name, grades, unitName, lowPrice, highPrice, price } = variety
   const yesterday = priceOf(variety, 1)
   return {

@@ -4,7 +4,7 @@ import type { Tour } from '../app'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { ownRecords, same, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { onSale, pricePerKilogram } from './listings'
+import { listingSummary, onSale, pricePerKilogram } from './listings'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/search/index' },
@@ -20,16 +20,22 @@ export const TOUR: Tour[] = [
 type Shop = Company & { store: NonNullable<Company['store']> }
 
 /** Of each person, the shops that he follows. */
-export const followed = ownRecords(() => new Map<number, Set<string>>())
+export const followed = ownRecords(() => new Map([[106, new Set(['302', '304', '308'])]]))
 
 export const routes = new Hono<Demo>()
 
 routes.get('/app/shop/list', (c) => {
-  const { keyword = '' } = c.req.query()
-  const shops = shopsOf(c.var.market).filter(({ store }) => store.storeName.includes(keyword))
+  const { market, session } = c.var
+  const { keyword = '', categoryId = '', grade = '', sort = '' } = c.req.query()
+  const sellers = new Set(goodsOnSale(market, session, categoryId, grade).map(({ tenantCode }) => tenantCode))
+  const shops = shopsOf(market)
+    .filter(({ store }) => store.storeName.includes(keyword.trim()))
+    .filter(({ tenantCode }) => (!categoryId && !grade) || sellers.has(tenantCode))
+  if (sort === 'time') shops.sort((a, b) => a.store.joinYears - b.store.joinYears)
+  if (sort === 'credit') shops.sort((a, b) => b.creditLevel!.localeCompare(a.creditLevel!))
   return okPage(
     c,
-    shops.map((shop) => shopSummary(c.var.market, shop, c.req.url, c.var.session)),
+    shops.map((shop) => shopWithGoods(market, shop, c.req.url, session)),
   )
 })
 
@@ -47,9 +53,7 @@ routes.post('/app/shop/follow', (c) => {
 routes.get('/app/trade/find/company', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', grade, sort } = c.req.query()
-  const goods = onSale(market, session).filter(
-    (listing) => String(listing.categoryId).startsWith(categoryId) && (!grade || listing.grade === grade),
-  )
+  const goods = goodsOnSale(market, session, categoryId, grade)
   const companies = shopsOf(market).flatMap((shop) => {
     const isNamed = shop.store.storeName.includes(keyword.trim())
     const own = goods.filter(
@@ -75,11 +79,15 @@ routes.get('/app/trade/find/company', (c) => {
 
 routes.get('/app/shop/filter/grades', (c) => {
   const { categoryId = '' } = c.req.query()
-  const goods = onSale(c.var.market, c.var.session).filter((listing) =>
-    String(listing.categoryId).startsWith(categoryId),
-  )
+  const goods = goodsOnSale(c.var.market, c.var.session, categoryId)
   return ok(c, [...new Set(goods.flatMap(({ grade }) => grade ?? []))])
 })
+
+function goodsOnSale(market: Market, session: Session | undefined, categoryId: string, grade?: string) {
+  return onSale(market, session).filter(
+    (listing) => String(listing.categoryId).startsWith(categoryId) && (!grade || listing.grade === grade),
+  )
+}
 
 function offerOf(listing: Market['listings'][number]): CompanyProduct {
   const { id, variety, listPrice, unit, quantityMode, remainingQuantity, baseUnitRatio } = listing
@@ -147,8 +155,20 @@ export function shopSummary(market: Market, shop: Shop, url: string, session?: S
     address: shop.address,
     categoryName,
     creditLevel: shop.creditLevel,
-    followCount,
+    followCount: followCount + [...followed(market).values()].filter((shops) => shops.has(String(storeId))).length,
     dealCount,
     followed: Boolean(session && followed(market).get(session.person.userId)?.has(String(storeId))),
+  }
+}
+
+/** With the latest of its goods. */
+export function shopWithGoods(market: Market, shop: Shop, url: string, session?: Session): ShopSummary {
+  const goods = onSale(market, session).filter(({ tenantCode }) => tenantCode === shop.tenantCode)
+  return {
+    ...shopSummary(market, shop, url, session),
+    productPreview: goods.slice(0, 4).map((listing) => ({
+      ...listingSummary(market, listing, url, session),
+      name: listing.variety,
+    })),
   }
 }

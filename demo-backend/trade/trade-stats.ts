@@ -50,7 +50,8 @@ function within(orders: Order[], days: number, ago: number): Order[] {
   return orders.filter(({ createTime }) => createTime >= first && createTime < end)
 }
 
-function changeOf(now: number, before: number): number | null {
+/** In per cent; unknown when there was nothing before. */
+export function changeOf(now: number, before: number): number | null {
   return before ? Math.round((now / before - 1) * 1000) / 10 : null
 }
 

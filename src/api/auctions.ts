@@ -27,7 +27,12 @@ export interface Auction {
   currentPrice?: Figure
   /** Of a tender: its ceiling. */
   startPrice?: Figure
+  /** The least by which a bid changes the price. */
+  stepPrice?: Figure
+  dealPrice?: Figure
   bidderCount?: number
+  /** How many bids there were. */
+  bidRound?: number
   depositRequired?: number
   depositAmount?: Figure
   /** Started by the user. */
@@ -46,6 +51,17 @@ export type AuctionMode = 'auction' | 'tender'
 /** A bid. */
 export interface AuctionRecord {
   id: Id
+  /** Its place among the bids, from 1. */
+  seqNo?: number
+  bidPrice?: Figure
+  bidderCompany?: string
+  bidderName?: string
+  /** 1: it leads, has won, is void, has put off the end. */
+  isLeading?: number
+  isWinner?: number
+  isRejected?: number
+  triggeredDelay?: number
+  createTime?: string
 }
 
 /** For `syncServerClock`, in ms. */

@@ -4,9 +4,77 @@ import { get } from '@/core/request'
 
 // Statistics and monthly bills of the transport service.
 
+/** Figures of a period. Amounts are yuan, ratios and changes per cent. */
 export interface LogisticsStat {
-  merchantTop?: object[]
-  driverTop?: object[]
+  range?: StatRange | null
+  kpi?: StatKpi | null
+  settle?: StatSettle | null
+  scene?: StatScene | null
+  trend?: { points?: readonly StatTrendPoint[] | null } | null
+  merchantTop?: readonly MerchantRankRow[] | null
+  driverTop?: readonly DriverRankRow[] | null
+}
+
+export interface StatRange {
+  start?: string | null
+  end?: string | null
+  text?: string | null
+  days?: Figure
+  /** Everything that there is. */
+  all?: boolean | null
+}
+
+export interface StatKpi {
+  orderCount?: Figure
+  /** Against the period before. */
+  orderDelta?: Figure
+  freightAmount?: Figure
+  freightDelta?: Figure
+  /** Of a waybill. */
+  avgPrice?: Figure
+  avgDaily?: Figure
+  finishRate?: Figure
+  weightTon?: Figure
+}
+
+export interface StatSettle {
+  /** Of the amount. */
+  monthlyRatio?: Figure
+  monthlyCount?: Figure
+  monthlyAmount?: Figure
+  cashCount?: Figure
+  cashAmount?: Figure
+}
+
+export interface StatScene {
+  /** Of the waybills. */
+  onSiteRatio?: Figure
+  onSiteCount?: Figure
+  onSiteAmount?: Figure
+  offSiteCount?: Figure
+  offSiteAmount?: Figure
+}
+
+export interface StatTrendPoint {
+  /** "08:00" within a day, else the day. */
+  label?: string | null
+  amount?: Figure
+  /** How many waybills. */
+  value?: Figure
+}
+
+export interface MerchantRankRow {
+  merchantId?: Id | null
+  stall?: string | null
+  name?: string | null
+  amount?: Figure
+}
+
+export interface DriverRankRow {
+  driverId?: Id | null
+  name?: string | null
+  plate?: string | null
+  count?: Figure
 }
 
 export interface MerchantBill {
@@ -42,6 +110,7 @@ export interface LogisticsBilling {
   merchants?: MerchantBill[]
 }
 
+/** `days` as `STAT_DATE_PRESETS` have them. */
 export function fetchLogisticsAdminStat(days: number): Promise<LogisticsStat | null> {
   return get('app/logistics/admin/stat', { days })
 }

@@ -4,24 +4,54 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getPage } from './lists'
+import type { DemandQuote } from './quotes'
 
-/** What a buyer looks for. */
+/** What the user himself looks for. */
 export interface PurchaseDemand {
   id: Id
+  purchaseNo?: string
   variety?: string
+  categoryName?: string
+  grade?: string
+  /** A code of `PURCHASE_STATUS`. */
+  status?: number
+  /** A code of `AUDIT_STATUS`. */
+  auditStatus?: number
+  /** Why it was rejected. */
+  auditRemark?: string
+  /** How often it is bought, in words. */
+  freqText?: string
   /** The quantity in words. */
   quantityText?: string
   /** "unlimited" without a fixed quantity. */
   quantityMode?: string | number
   quantity?: Figure
+  /** Still open for quotes. */
+  remainingQuantity?: Figure
   unit?: string
+  /** For a unit. */
+  expectPrice?: Figure
+  expectOrigin?: string
   receiveAddress?: string
+  deliveryTimeText?: string
+  /** The company. */
+  publisherName?: string
   /** Quotes received. */
   quoteCount?: number
+  lowestUnitPrice?: Figure
+  /** Whose quote was chosen. */
+  selectedSupplierName?: string
+  dealPrice?: Figure
   createTime?: string
+  /** Without an end when it is missing. */
+  validUntil?: string
+  /** When it was dealt or has ended. */
+  completeTime?: string
+  closable?: boolean
+  editable?: boolean
 }
 
-/** The same as everybody sees it in the market. */
+/** What a buyer looks for, as everybody sees it in the market. */
 export interface PublicDemand {
   id: Id
   variety?: string
@@ -50,6 +80,38 @@ export interface PublicDemand {
   certType?: string
 }
 
+/** The whole of it, with what the user may do. */
+export interface DemandDetail extends PublicDemand {
+  purchaseNo?: string
+  statusText?: string
+  unitId?: Id
+  remainingQuantity?: Figure
+  /** The quality that is asked for. */
+  spec?: string
+  /** Where the variety comes from. */
+  origin?: string
+  /** A code of `DELIVERY_TYPE_OPTIONS`. */
+  deliveryType?: number
+  payTiming?: number
+  purpose?: string
+  createTime?: string
+  validUntil?: string
+  /** In ms or as text; without an end when it is missing. */
+  quoteDeadline?: number | string
+  quoteCount?: number
+  publisherPublishCount?: number
+  publisherDealtCount?: number
+  /** The user has published it. */
+  mine?: boolean
+  canQuote?: boolean
+  /** Why he can't. */
+  quoteClosedReason?: string
+  myQuote?: Pick<DemandQuote, 'id' | 'unitPrice' | 'unit' | 'quoteStatus' | 'statusText' | 'orderId'> | null
+  /** His quote is still in force. */
+  myQuoteActive?: boolean
+  favorited?: boolean
+}
+
 export interface PurchaseCounts {
   pendingAudit?: number
   publicizing?: number
@@ -64,7 +126,7 @@ export function fetchDemandPage(
   return getPage('app/trade/purchase/page', query)
 }
 
-export function getPurchaseDetail(id: Id): Promise<PurchaseDemand> {
+export function getPurchaseDetail(id: Id): Promise<DemandDetail | null> {
   return get('app/trade/purchase/detail', { id })
 }
 
@@ -73,22 +135,28 @@ interface OwnDemand extends PurchaseDemand {
   varietyText?: string
   unitName?: string
   deliveryAddrText?: string
+  expectOriginText?: string
 }
 
+/** The tabs of the user's own demands. */
+export type PurchaseTab = 'ongoing' | 'done' | 'ended'
+
 export async function listMyPurchases(
-  query: Paging & { tab?: 'ongoing' | 'done' | 'ended'; keyword?: string },
+  query: Paging & { tab?: PurchaseTab; keyword?: string },
 ): Promise<Page<PurchaseDemand>> {
   const page = await getPage<OwnDemand>('app/trade/purchase/mine/page', query)
   return { ...page, rows: page.rows.map(withUsualNames) }
 }
 
 function withUsualNames(demand: OwnDemand): PurchaseDemand {
-  const { variety, varietyText, unit, unitName, receiveAddress, deliveryAddrText } = demand
+  const { variety, varietyText, unit, unitName, receiveAddress, deliveryAddrText, expectOrigin, expectOriginText } =
+    demand
   return {
     ...demand,
     variety: variety || varietyText,
     unit: unit || unitName,
     receiveAddress: receiveAddress || deliveryAddrText,
+    expectOrigin: expectOrigin || expectOriginText,
   }
 }
 

@@ -16,6 +16,19 @@ export interface ShopSummary {
   followCount?: number
   dealCount?: number
   followed?: boolean
+  /** Some of what it sells. */
+  productPreview?: ShopProductPreview[] | null
+}
+
+export interface ShopProductPreview {
+  id: Id
+  name?: string
+  cover?: string
+  listPrice?: Figure
+  unit?: string
+  /** Kilograms in a unit. */
+  baseUnitRatio?: Figure
+  categoryId?: Id
 }
 
 /** A merchant with those of his goods that were asked for. */

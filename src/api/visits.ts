@@ -9,8 +9,7 @@ export interface Visit {
   visitorKey: string
 }
 
-/** Looking changes nothing that the user sees: so it counts as reading, though each visit has a key of its own. */
+/** It counts as reading: nothing that the user sees changes by it, and one that is lost is not sent again. */
 export function sendVisit(visit: Visit): Promise<unknown> {
-  const path = withQuery('app/visit/report', { ...visit })
-  return post(path, undefined, { reads: true, idempotency: 'new', showError: false })
+  return post(withQuery('app/visit/report', visit), undefined, { reads: true, showError: false })
 }

@@ -1,9 +1,5 @@
 import type { FaceVerificationReturn } from '@/app-events'
-import { secureOldDrafts } from '@/core/local-drafts'
-import { isGuest } from '@/core/session'
-import { loadSmsPolicy } from '@/core/sms-policy'
 import { toast } from '@/core/ui'
-import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-life'
 import { emit, on } from '@/platform/events'
 import { lazily } from '@/platform/lazy'
@@ -11,8 +7,8 @@ import { relaunch } from '@/platform/pages'
 import { startedByScheme } from '@/platform/runtime'
 import { isNative } from '@/platform/shell'
 import { getStored, setStored } from '@/platform/storage'
-import { loadFont, onNetworkChange } from '@/platform/system'
-import { landingFor, LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
+import { onNetworkChange } from '@/platform/system'
+import { landingFor, type RoutePath } from '@/routes'
 import { useAppStore } from '@/store/app'
 import { refreshOnboardingStatus } from '@/store/onboarding'
 import { useUserStore } from '@/store/user'
@@ -44,12 +40,10 @@ export function launch(firstPageComplete: Promise<void>): void {
     if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
   })
   on('fyw:page:likely', (route) => void firstPageComplete.then(() => fetchPage(route)))
-  void firstPageComplete.then(() => {
-    loadFonts()
-    void loadSmsPolicy()
-    void secureOldDrafts()
-    void fetchNextPages()
-  })
+  void firstPageComplete
+    .then(() => import('./after-first-page'))
+    .then((file) => file.prepareNextPages())
+    .catch(() => {}) // offline: next time
 }
 
 async function refreshAccount(): Promise<void> {
@@ -97,25 +91,6 @@ async function checkUpdate(): Promise<void> {
   await updates?.checkUpdate()
 }
 
-/** One after the other, so that a tap on any of them soon finds its page at hand. */
-async function fetchNextPages(): Promise<void> {
-  const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS
-  for (const path of paths) await fetchPage(path.slice(1) as RoutePath)
-}
-
 async function fetchPage(route: RoutePath): Promise<void> {
   await loadPage(route).catch(() => {}) // whoever opens it asks again
-}
-
-const APP_FONTS = [
-  { weight: '400', file: 'SourceHanSansSC-Regular.subset.woff2' },
-  { weight: '500', file: 'SourceHanSansSC-Medium.subset.woff2' },
-  { weight: '700', file: 'SourceHanSansSC-Bold.subset.woff2' },
-]
-
-function loadFonts(): void {
-  if (!config.ossBase) return
-  for (const { weight, file } of APP_FONTS) {
-    loadFont({ family: 'Source Han Sans SC', weight, source: `url("${config.ossBase}/public/fonts/${file}")` })
-  }
 }

@@ -181,6 +181,18 @@ it('puts a page in the place of several, in the browser too', async () => {
   await expect.poll(names).toEqual(['pages/index/index', 'a'])
 })
 
+it('keeps a second tap of a hasty finger off the page below', async () => {
+  await push(detail('form'))
+  const button = page.getByText('部件')
+  const { x, y } = button.element().getBoundingClientRect()
+  addEventListener('click', () => void back(), { once: true })
+  await button.click()
+  await new Promise((resolve) => setTimeout(resolve, 130))
+  expect(names()).toHaveLength(1)
+  expect(document.elementFromPoint(x + 4, y + 4)?.textContent).not.toBe('部件')
+  await button.click() // once it can be tapped
+})
+
 it('makes overlapping moves one after the other', async () => {
   await Promise.all([push(detail('a')), push(detail('b')), back(), replace(detail('c'))])
   expect(names()).toEqual(['pages/index/index', 'c'])

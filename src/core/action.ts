@@ -1,9 +1,11 @@
-import { isLost, isUnauthorized } from '@/core/request'
+import { isLost, isUnauthorized, refusalText } from '@/core/request'
 import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
 
 interface Action {
   /** Asked before. */
   ask?: DialogOptions
+  /** Before the user binds himself: whether all is still as he has seen it. See `secondLook`. */
+  look?: () => Promise<boolean>
   send: () => Promise<unknown>
   /** Told afterwards. */
   success: string
@@ -17,10 +19,11 @@ interface Action {
 export function useAction(renew?: () => unknown): (action: Action) => Promise<boolean> {
   let isRunning = false
 
-  async function run({ ask, send }: Action): Promise<'done' | 'refused' | 'open'> {
+  async function run({ ask, look, send }: Action): Promise<'done' | 'refused' | 'open'> {
     if (ask && !(await modal(ask)).confirm) return 'open'
     loading('处理中')
     try {
+      if (look && !(await look())) return 'open'
       await send()
       return 'done'
     } catch (error) {
@@ -41,4 +44,12 @@ export function useAction(renew?: () => unknown): (action: Action) => Promise<bo
     if (outcome !== 'open') await renew?.()
     return outcome === 'done'
   }
+}
+
+/** For a sheet: what the back end refuses was out of date, and is asked for anew below it. What was typed stays. */
+export function orRenew<T>(answer: Promise<T>, renew: () => void): Promise<T> {
+  answer.catch((error) => {
+    if (refusalText(error, '') && !isUnauthorized(error)) renew()
+  })
+  return answer
 }

@@ -1,11 +1,5 @@
 import { CODE, isWriteMethod, shouldRetry } from '@/core/request-rules'
-import {
-  checkEnvelope,
-  showErrorToast,
-  showNetworkError,
-  showStatusError,
-  UNAUTHORIZED_CODES,
-} from '@/core/request-failures'
+import { checkEnvelope, showNetworkError, showStatusError, UNAUTHORIZED_CODES } from '@/core/request-failures'
 import {
   isAuditExemptPath,
   isOnboardingPending,

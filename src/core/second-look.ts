@@ -7,7 +7,7 @@ import { modal } from '@/core/ui'
  * `if (await secondLook(order, dealFacts)) await confirmOrder(id)`.
  */
 export async function secondLook<T>(
-  record: LoadedRecord<T>,
+  record: LoadedRecord<T, unknown>,
   factsOf: (value: T) => Readonly<Record<string, string>>,
 ): Promise<boolean> {
   const seen = record.value && factsOf(record.value)

@@ -54,6 +54,12 @@ export const DELIVERY_TYPE_OPTIONS = [
   { value: 3, label: '代运 / 物流' },
 ] as const satisfies readonly Option[]
 
+/** Whether a price includes an invoice. */
+export const INVOICE_OPTIONS = [
+  { value: 0, label: '不含票' },
+  { value: 1, label: '含票' },
+] as const satisfies readonly Option[]
+
 export const YES_NO_OPTIONS = [
   { value: 0, label: '否' },
   { value: 1, label: '是' },

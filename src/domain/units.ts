@@ -1,5 +1,4 @@
 import { type Figure, formatAmount, toNumberOrNull } from '@/core/format'
-import { timesPrice } from './money'
 
 /** Kilograms in a sales unit. */
 export const UNIT_KG_RATIOS: Readonly<Record<string, number>> = {
@@ -34,40 +33,4 @@ export function pricePerJinByRatio(price: Figure, kilograms: Figure): string {
 function jinPrice(price: Figure, kilograms: number): number {
   const number = toNumberOrNull(price) ?? 0
   return number > 0 && kilograms > 0 ? Number(formatAmount((number / kilograms) * 0.5)) : 0
-}
-
-interface SoldByUnits {
-  /** Of its base unit. */
-  listPrice?: Figure
-  /** Kilograms in its base unit. */
-  baseUnitRatio?: Figure
-}
-
-/** What a unit of the goods costs: its own price, else that of the base unit by weight, or null where that is not known. */
-export function unitPriceOf(
-  { listPrice, baseUnitRatio }: SoldByUnits,
-  unit: { isBase?: Figure; ratio?: Figure; price?: Figure },
-): number | null {
-  const own = toNumberOrNull(unit.price)
-  if (own !== null) return own
-  if (Number(unit.isBase) === 1) return toNumberOrNull(listPrice)
-  const [kilograms, baseKilograms] = [Number(unit.ratio), Number(baseUnitRatio)]
-  return kilograms > 0 && baseKilograms > 0 ? timesPrice(listPrice, kilograms / baseKilograms) || null : null
-}
-
-interface SalesUnit {
-  unitName: string
-  unitCode?: string
-  isDefault?: number
-}
-
-/** The unit that a new form starts with. */
-export function defaultUnitOf<Unit extends SalesUnit>(units: readonly Unit[]): Unit | null {
-  return (
-    units.find(({ unitCode }) => unitCode?.toUpperCase() === 'JIN') ??
-    units.find(({ unitName }) => unitName === '斤') ??
-    units.find(({ isDefault }) => isDefault === 1) ??
-    units[0] ??
-    null
-  )
 }

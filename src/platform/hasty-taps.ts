@@ -14,6 +14,11 @@ export function skipHastyTap(): void {
   isOther = true
 }
 
+/** How long the next tap may still be meant for what the last one has put away. */
+export function hastyTapsLeft(): number {
+  return Math.max(0, lastTap.timeStamp + HASTY_MS - performance.now())
+}
+
 /** After the opening of another page, which keeps all taps off while it moves. */
 export function forgetLastTap(): void {
   lastTap = LONG_AGO

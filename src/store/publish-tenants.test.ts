@@ -44,3 +44,8 @@ it('leaves the decision to the back end when the companies are not known, and as
   expect((await resolvePublishTenant('supply')).mode).toBe('fail-open')
   expect((await resolvePublishTenant('supply')).mode).toBe('pick')
 })
+
+it('asks nothing for a guest, whom the refusal would send to the login page', async () => {
+  connectDemo()
+  expect((await resolvePublishTenant('supply')).mode).toBe('none')
+})

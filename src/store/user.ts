@@ -35,6 +35,7 @@ const SESSION_KEYS: readonly StoredKey[] = [
   'logistics_common_addr',
   'devToken',
   'clientId',
+  'appPendingPayCharge',
 ]
 
 let isBuilt = (_path: string): boolean => true

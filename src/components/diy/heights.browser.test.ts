@@ -18,6 +18,10 @@ const CHOSEN: DiyItem[] = [
   { type: 'myOrder' },
   { type: 'inquiryStat', style: { marginTop: 0 } },
   { type: 'merchantStat' },
+  { type: 'statFilter' },
+  { type: 'statKpi' },
+  { type: 'statMetrics' },
+  { type: 'statSettle' },
 ]
 
 it('keeps as much room for a widget as it will fill', async () => {

@@ -77,7 +77,7 @@ it("opens a variety's last days, those of the newest choice", async () => {
   await sheet.click({ position: { x: 10, y: 10 } })
 
   once('app/trade/price/history', answering([{ quoteDate: '2026-12-31', mediumPrice: 3.8 }]))
-  await page.getByRole('button', { name: '苹果' }).click()
+  await page.getByRole('row', { name: '苹果' }).getByRole('cell').last().click() // the whole row is one target
   await expect.element(sheet).toHaveTextContent('3.80')
   late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 50))

@@ -10,6 +10,8 @@ export interface DiyWidget {
   component: Component | (() => Promise<{ default: Component }>)
   /** What its box is like, as far as a designer leaves it open. */
   box?: DiyStyle
+  /** A margin, padding or corner that its designer has emptied is none, not the usual one. */
+  emptyIsNone?: boolean
   /** Of its content, in rpx. So much room is kept while it is on the way: the closer, the calmer the page. */
   height?: number | ((item: DiyItem) => number)
   /** Left out when the back end found nothing to show in it. */

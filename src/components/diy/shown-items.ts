@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'vue'
-import type { DiyItem } from '@/api/diy'
+import type { DiyItem, DiyStyle } from '@/api/diy'
 import { rpxToPx } from '@/core/lengths'
 import { diyBoxStyle } from './item'
 import { diyWidgetOf } from './registry'
@@ -33,7 +33,8 @@ function isDrawn(item: DiyItem, skipEmpty: boolean) {
 
 /** Widgets that join are one card: without a gap, and round at its ends only. */
 function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
-  const box = diyBoxStyle(item.style, diyWidgetOf(item)?.box)
+  const { box: usual, emptyIsNone } = diyWidgetOf(item)!
+  const box = diyBoxStyle(emptyIsNone ? withoutEmpty(item.style) : item.style, usual)
   const goesOn = above && joins(above, item)
   const isContinued = below && joins(item, below)
   if (goesOn) box.marginTop = 0
@@ -44,6 +45,13 @@ function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
   if (goesOn || isContinued)
     box.borderRadius = `${goesOn ? '0 0' : '24rpx 24rpx'} ${isContinued ? '0 0' : '24rpx 24rpx'}`
   return rpxToPx(box)
+}
+
+function withoutEmpty(style: DiyStyle | null = {}): DiyStyle {
+  const isLength = (key: string) => /^(margin|padding|radius)/.test(key)
+  return Object.fromEntries(
+    Object.entries(style ?? {}).map(([key, value]) => [key, isLength(key) && value !== undefined ? value || 0 : value]),
+  )
 }
 
 function joins(above: DiyItem, below: DiyItem) {

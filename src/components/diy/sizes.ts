@@ -22,6 +22,17 @@ export const STAT_CARD: DiyStyle = {
   marginRight: 12,
 }
 
+/** What the transport service's figures are made of. */
+export const DASHBOARD_CARD: DiyStyle = {
+  ...padded(16, 16, 16, 16),
+  background: '#ffffff',
+  radius: 12,
+  marginTop: 0,
+  marginBottom: 12,
+  marginLeft: 12,
+  marginRight: 12,
+}
+
 /** Of a `card-head` and the room below it. */
 export const HEAD_HEIGHT = 60
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, reactive } from 'vue'
 import type { Id } from '@/core/id'
 import { pageStack, relaunch } from '@/platform/pages'
@@ -34,22 +34,28 @@ beforeEach(async () => {
 })
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
+/** A tap at once, in the same place, would be taken for the second one of a hasty finger. */
+const look = () => new Promise((resolve) => setTimeout(resolve, 350))
 const option = (name: string) => page.getByRole('radio', { name })
 
 it('shows the goods to picked friends once somebody is picked', async () => {
   await option('指定好友').click()
   await expect.element(button('禾汀 林姐')).toBeVisible()
-  history.back()
+  await userEvent.keyboard('{Escape}')
   await expect.element(button('禾汀 林姐')).not.toBeInTheDocument()
   expect(form).toEqual({ visibility: 0, picked: [] })
 
+  await look()
   await option('指定好友').click()
+  await look()
   await button('禾汀 林姐').click()
   await button('邻灶生鲜').click()
   await button('确定（2）').click()
   expect(form).toEqual({ visibility: 2, picked: [102, 126] })
 
+  await look()
   await button('已选 2 位').click()
+  await look()
   await button('禾汀 林姐').click()
   await button('邻灶生鲜').click()
   await button('确定（0）').click()

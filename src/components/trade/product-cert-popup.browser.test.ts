@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { h, shallowRef } from 'vue'
+import type { ProductCert } from '@/api/products'
+import type { Id } from '@/core/id'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import ProductCertPopup from './product-cert-popup.vue'
 
@@ -12,16 +15,17 @@ it('never shows the papers of other goods', async () => {
   const { once } = connectDemo()
   const late = lateAnswer()
   once(DETAIL, () => late.answer(answering({ certs: [{ certName: '土豆的检测报告' }] })))
-  const { rerender } = await render(ProductCertPopup, { props: { show: true, product: { id: 2005 } } })
+  const product = shallowRef<{ productId?: Id; id?: Id; certs?: ProductCert[] }>({ id: 2005 })
+  render(() => h(ProductCertPopup, { show: true, product: product.value }))
   await shown('加载中…')
   once(DETAIL, offline)
-  await rerender({ product: { productId: 2001, id: 7 } })
+  product.value = { productId: 2001, id: 7 }
   await page.getByRole('button', { name: '资质加载失败，点此重试' }).click()
   await shown('农残速测报告')
   late.arrive()
-  await rerender({ product: { id: 2002, certs: [] } })
+  product.value = { id: 2002, certs: [] }
   await shown('该商品暂未上传资质')
-  await rerender({ product: { productId: 2001 } })
+  product.value = { productId: 2001 }
   await shown('农残速测报告')
   await expect.element(page.getByText('土豆的检测报告')).not.toBeInTheDocument()
 })

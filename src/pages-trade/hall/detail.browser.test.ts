@@ -8,7 +8,7 @@ import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 
-const URL = '/pages-trade/hall/detail'
+const PAGE = '/pages-trade/hall/detail'
 const DETAIL = 'app/trade/product/detail'
 
 vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
@@ -24,6 +24,7 @@ beforeEach(async () => {
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+const headed = (name: string) => expect.element(page.getByRole('heading', { name })).toBeVisible()
 
 it('shows at once what the row knew, and counts one visit', async () => {
   signIn(demo, '02')
@@ -32,8 +33,8 @@ it('shows at once what the row knew, and counts one visit', async () => {
     await late.answer(offline)
     return offline()
   })
-  openDetail(URL, { id: 2012 }, { id: 2012, variety: '临海西兰花', listPrice: 58, unit: '箱', remainingQuantity: 3 })
-  await said('临海西兰花')
+  openDetail(PAGE, { id: 2012 }, { id: 2012, variety: '临海西兰花', listPrice: 58, unit: '箱', remainingQuantity: 3 })
+  await headed('临海西兰花')
   await said('库存：3箱')
   await expect.element(button('收藏')).toBeDisabled() // its shop is not known yet
   await expect.element(button('立即报价')).toBeEnabled()
@@ -48,15 +49,15 @@ it('shows at once what the row knew, and counts one visit', async () => {
 })
 
 it('shows similar goods in the place of those that are gone', async () => {
-  await relaunch(`${URL}?id=2007&categoryId=10010104`)
+  await relaunch(`${PAGE}?id=2007&categoryId=10010104`)
   await said('挂单不存在或已下架')
-  await said('同类挂单')
+  await headed('同类挂单')
   await said('本品种行情')
   await expect.element(button('立即报价')).not.toBeInTheDocument()
 })
 
 it('is that of the user who has signed in since', async () => {
-  await relaunch(`${URL}?id=2001`)
+  await relaunch(`${PAGE}?id=2001`)
   await button('加入意向').click()
   await said('登录后即可加入「我的意向」')
   await button('再看看').click()

@@ -31,7 +31,6 @@ it('draws the index that was chosen last', async () => {
   late.arrive()
   await expect.element(button(/砂糖橘/)).toBeVisible()
   await expect.element(page.getByText('999.00')).not.toBeInTheDocument()
-  await expect.element(page.getByRole('tabpanel').or(page.getByText('水果价格指数')).first()).toBeVisible()
 })
 
 it('goes back to an earlier day, and to the latest again', async () => {

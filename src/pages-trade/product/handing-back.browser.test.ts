@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { defineComponent } from 'vue'
+import { defineComponent, h, ref } from 'vue'
 import { push, relaunch } from '@/platform/pages'
 import { onHandedBack } from '@/utils/handed-back'
 import { buildPageUrl } from '@/utils/router'
@@ -17,10 +17,13 @@ const PublishForm = defineComponent(() => {
   onHandedBack('my-product:picked', taken)
   return () => '发布商品'
 })
+/** It stands in its page from the start, or once its data are there. */
+const isLoaded = ref(true)
+const PublishPage = defineComponent(() => () => isLoaded.value && h(PublishForm))
 
 vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
-  'pages-trade/product/publish': PublishForm,
+  'pages-trade/product/publish': PublishPage,
   'pages-trade/product/cert': CertPage,
   'pages-trade/product/desc': DescPage,
   'pages-trade/product/select': SelectPage,
@@ -85,4 +88,13 @@ it('hands back one of the own products, found by its name', async () => {
   expect(taken).toHaveBeenCalledWith(
     expect.objectContaining({ tenantCode: '100101', unitName: '斤', startPrice: 1.12 }),
   )
+})
+
+it('hands back to a form that has come while its page was covered', async () => {
+  isLoaded.value = false
+  await relaunch('/pages-trade/product/publish')
+  await push('/pages-trade/product/select?tenantCode=100101')
+  isLoaded.value = true
+  await page.getByRole('button', { name: /选择/ }).first().click()
+  await isBack()
 })

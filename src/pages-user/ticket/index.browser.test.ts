@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer } from '../../../tests/demo'
+import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
 import TicketPage from './index.vue'
 
 const TICKET_PAGE = '/pages-user/ticket/index'
@@ -41,6 +41,17 @@ it('keeps what was typed when the form is closed, until it is sent', async () =>
   await expect.element(ticket('地磅不准 待受理')).toBeVisible()
   await button('提交工单').click()
   await expect.element(titleField).toHaveValue('')
+})
+
+it('lists a ticket whose answer was lost when the form is closed', async () => {
+  demo.once('app/portal/ticket', cut)
+  await button('提交工单').click()
+  await titleField.fill('地磅不准')
+  await contentField.fill('同一车差了 40 公斤。')
+  await button('提交').click()
+  await said('网络连接失败，请检查网络后重试')
+  await button('取消').click()
+  await expect.element(ticket('地磅不准 待受理')).toBeVisible()
 })
 
 it.each([

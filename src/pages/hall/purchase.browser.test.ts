@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { push, relaunch } from '@/platform/pages'
+import { relaunch } from '@/platform/pages'
 import { openPage } from '@/utils/router'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
@@ -46,6 +46,7 @@ it('keeps the category and the filters of each tab, and drops its keyword', asyn
 
   await tab('找货').click()
   await expect.poll(varieties).toHaveLength(4)
+  await expect.element(button('水果-柑橘类')).toBeVisible()
   await tab('竞拍').click()
   await button('需方招标，移除').click()
   await expect.element(page.getByText('栖霞红富士 75# 整间出库')).toBeVisible()
@@ -54,12 +55,23 @@ it('keeps the category and the filters of each tab, and drops its keyword', asyn
 
 it('opens the sellers of a category from any tab, and leads back to the prices of that category', async () => {
   await tab('卖货').click()
+  await openPage('/pages/index/index')
   await openPage(MARKET, { view: 'company', categoryId: 100101, categoryName: '叶菜类', categoryPath: '蔬菜-叶菜类' })
   await expect.element(page.getByText('秦记蔬菜')).toBeVisible()
   await expect.element(tab('找货')).toHaveAttribute('aria-selected', 'true')
   await button('返回').click()
   await expect.element(button('蔬菜-叶菜类')).toBeVisible()
   await expect.poll(() => varieties()[0]).toBe('大白菜')
+})
+
+it('leads back to the place on the price board from which the sellers were opened', async () => {
+  const row = page.getByRole('article').filter({ hasText: '草莓' })
+  await expect.element(row).toBeInTheDocument()
+  row.element().scrollIntoView({ block: 'center' })
+  const { top } = row.element().getBoundingClientRect()
+  await row.getByRole('button', { name: '找货' }).click()
+  await button('返回').click()
+  await expect.poll(() => row.element().getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 
 it('puts a starred variety first at once, also without a connection for the list', async () => {
@@ -69,17 +81,16 @@ it('puts a starred variety first at once, also without a connection for the list
   await expect.poll(() => varieties().slice(0, 2)).toEqual(['胡萝卜', '大白菜'])
 })
 
-it('shows a new user his own view of the same sellers', async () => {
+it('shows more of the same sellers after a sign-in', async () => {
   user.clear()
+  await openPage('/pages/index/index')
   await openPage(MARKET, { view: 'company', categoryId: 10010101, categoryName: '大白菜' })
   await button('筛选').click()
   await button('一级').click()
   await expect.element(button('＋ 关注').first()).toBeVisible()
   await expect.element(button('联系商户')).not.toBeInTheDocument()
 
-  await push('/pages/login/index').catch(() => {})
   signIn(demo, '02')
-  await openPage(MARKET)
   await expect.element(button('联系商户').first()).toBeVisible()
   await expect.element(button('一级，移除')).toBeVisible()
 })

@@ -1,6 +1,6 @@
 import { nextTick, ref, shallowReactive } from 'vue'
 import { routeOf } from '@/routes'
-import { forgetLastTap } from '../hasty-taps'
+import { forgetLastTap, hastyTapsLeft } from '../hasty-taps'
 import { isTab, type PageFrame, tellPage } from './frame'
 
 /** A page that takes longer than this to be drawn comes onto the screen before its content. */
@@ -59,6 +59,7 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
     frames.splice(frames.indexOf(frame), 1)
     frame.endOpening()
   }
+  if (slide) await wait(hastyTapsLeft())
   forgetLastTap()
   moving.value = false
 }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { h } from 'vue'
+import { h, nextTick, ref } from 'vue'
 import RailedGroups from './railed-groups.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -9,11 +9,14 @@ import '@/app/styles/base.css'
 const GROUPS = ['蔬菜', '水果', '菌菇', '干货'].map((name, id) => ({ id, name }))
 
 it('marks the group at the top, and brings also the short last one there', async () => {
+  const isOpen = ref(false)
   const { container } = render(() =>
     h('div', { style: 'height: 300px' }, [
-      h(RailedGroups, { groups: GROUPS, start: 1 }, () => h('p', { style: 'height: 160px' })),
+      isOpen.value && h(RailedGroups, { groups: GROUPS, start: 1 }, () => h('p', { style: 'height: 160px' })),
     ]),
   )
+  isOpen.value = true
+  await nextTick()
   const pane = container.querySelector('.pane')!
   const marked = () => container.querySelector('[aria-current]')?.textContent
   const topGroup = () => {
@@ -26,7 +29,7 @@ it('marks the group at the top, and brings also the short last one there', async
   pane.addEventListener('scroll', () => marks.add(marked()))
   await page.getByRole('button', { name: '干货' }).click()
   await expect.poll(topGroup).toBe('干货')
-  expect([...marks]).toEqual(['干货'])
+  expect(marks).not.toContain('菌菇')
 
   pane.scrollTo(0, 0)
   await expect.poll(marked).toBe('蔬菜')

@@ -25,5 +25,5 @@ it('names the ends, and the middle where there is room', () => {
   const days = ['2025-03-14', '2025-03-15', '2025-03-16', '2025-03-17', '2025-03-18', '2025-03-19']
   expect(indexLabels(pointsOf(...days), 'd')).toEqual(['03.14', '', '03.16', '', '', '03.19'])
   expect(indexLabels(pointsOf(...days.slice(0, 4)), 'm')).toEqual(['2025.03', '', '', '2025.03'])
-  expect(indexLabels(pointsOf('3-14'), 'w')).toEqual(['3.14'])
+  expect(indexLabels([...pointsOf('3-14'), { indexDate: null as never }], 'w')).toEqual(['3.14', ''])
 })

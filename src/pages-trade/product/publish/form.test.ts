@@ -141,6 +141,16 @@ it('writes a description that reads the same again', () => {
   ).toBe('')
 })
 
+it('shows the pictures behind a description as a part of it', () => {
+  const stored = { content: '<p>沙地<img src="/a.png"></p>', detailFileIds: [1, 2], detailUrls: ['/a.png', '/b.png'] }
+  const { descBlocks } = formFrom(stored, UNITS)
+  expect(descBlocks.map((block) => (block.type === 'text' ? block.text : block.fileList[0]!.url))).toEqual([
+    '沙地',
+    '/a.png',
+    '/b.png',
+  ])
+})
+
 it('gives goods that are offered again a day that is still to come', () => {
   const copy = copyFrom({ ...POTATOES, productNo: 'T-1', validUntil: '2020-01-01 23:59:59' }, UNITS)
   expect(copy).toMatchObject({ productNo: '', validUntil: dayAfter(1), productPrice: '26' })

@@ -6,7 +6,7 @@ import { dayAfter, dayText } from '@/core/days'
 import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
-import { defaultUnitOf } from '@/domain/units'
+import { defaultUnitOf } from '@/domain/sales-units'
 import type { CertRow } from '../cert-row'
 
 /** '' where the back end has null. Those without a field come from a stored product and go back as they were. */
@@ -114,8 +114,6 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
   const texts = TEXTS.map((field) => [field, product[field] ?? ''])
   const figures = FIGURES.map((field) => [field, trimNumberText(product[field])])
   const { productImageId, coverUrl, mediaFileIds, mediaUrls, content } = product
-  const detailFileIds = product.detailFileIds ?? []
-  const blocks = descriptionToBlocks(content)
   const quantityMode = product.quantityMode || 'limited'
   return {
     ...(Object.fromEntries([...texts, ...figures]) as Record<(typeof TEXTS | typeof FIGURES)[number], string>),
@@ -140,11 +138,9 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
     quantityMode,
     stockMode: product.stockMode ?? 1,
     deductStockType: product.deductStockType ?? 2,
-    descBlocks: blocks.length
-      ? blocks
-      : picturesOf(detailFileIds, product.detailUrls).map((picture) => ({ type: 'image', fileList: [picture] })),
+    descBlocks: descriptionOf(product),
     content: content ?? '',
-    detailFileIds,
+    detailFileIds: product.detailFileIds ?? [],
     blocks: product.blocks ?? [],
     certs: (product.certs ?? []).map(({ certType, certUrl, fileId, ...cert }) => ({
       certType,
@@ -159,6 +155,14 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
     attrs: product.attrs ?? [],
     sort: product.sort ?? 100,
   }
+}
+
+/** As buyers see it: its pictures may also stand behind the text. */
+function descriptionOf({ content, detailFileIds, detailUrls }: StoredProduct): DescriptionBlock[] {
+  const blocks = descriptionToBlocks(content)
+  const shown = blocks.map((block) => block.type === 'image' && block.fileList[0]?.url)
+  const others = picturesOf(detailFileIds, detailUrls).filter(({ url }) => url && !shown.includes(url))
+  return [...blocks, ...others.map((picture) => ({ type: 'image' as const, fileList: [picture] }))]
 }
 
 /** For a new listing of the same goods. */

@@ -1,0 +1,120 @@
+import { Hono } from 'hono'
+import type { AfterSale, AfterSaleLog, NewAfterSale } from '@/api/after-sales'
+import type { Tour, Write } from '../app'
+import { timeText } from '../dates'
+import { doOnce } from '../do-once'
+import { fullAddress, ok, refuse } from '../envelope'
+import { ownRecords, same } from '../market'
+import type { Demo } from '../session'
+import { stepsOf } from './order-steps'
+import { happen, orderToChange, ownOrder } from './orders'
+
+const TYPES: Readonly<Record<string, string>> = { 1: '退款', 2: '换货', 3: '争议' }
+const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款' }
+
+export const TOUR: Tour[] = [
+  { url: '/pages-trade/order/after-sale?id=4011&view=buy', as: '02' },
+  { url: '/pages-trade/order/after-sale?id=4011&view=sell', as: '01', note: '卖方' },
+  { url: '/pages-trade/order/after-sale', as: '02', note: '没有订单' },
+  { url: '/pages-trade/order/after-sale-detail?id=4601', as: '26', note: '争议中' },
+  { url: '/pages-trade/order/after-sale-detail?id=4602', as: '06', note: '已退款' },
+  { url: '/pages-trade/order/review?id=4011&view=buy', as: '02' },
+  { url: '/pages-trade/order/review?id=4011&view=sell', as: '01', note: '卖方' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-trade/order/after-sale?id=4011&view=buy',
+    as: '02',
+    fill: { 退款金额: '23', 原因说明: '少了十把' },
+    tap: ['提交申请'],
+    look: (market) => stepsOf(market, 4011).slice(0, 2),
+    result: [920, '申请退款'],
+  },
+  {
+    url: '/pages-trade/order/review?id=4011&view=sell',
+    as: '01',
+    tap: ['提交评价'],
+    look: (market) => market.orders.find(({ id }) => id === 4011)?.reviews?.length,
+    result: 1,
+  },
+]
+
+/** What an order doesn't tell of its case. */
+interface Case {
+  afterSaleId: number
+  type: string
+  status: string
+  refundNo?: string
+  evidence?: readonly string[]
+  logs: AfterSaleLog[]
+}
+
+const cases = ownRecords((): Case[] => [
+  {
+    afterSaleId: 4601,
+    type: '3',
+    status: '30',
+    evidence: ['app/trade/after-sale/evidence/beans.PNG', 'places/paper.svg'],
+    logs: [
+      { logId: 1, actionName: '不同意', operatorNickName: '符亚明', createTime: '-1d 10:25', remark: '装车时是好的' },
+      { logId: 2, actionName: '平台介入', operatorName: '市场客服', createTime: '-1d 11:00' },
+    ],
+  },
+  {
+    afterSaleId: 4602,
+    type: '1',
+    status: '40',
+    refundNo: 'TK{-3}602',
+    logs: [{ logId: 3, actionName: '同意退款', operatorNickName: '葛长顺', createTime: '-3d 12:10' }],
+  },
+])
+
+export const routes = new Hono<Demo>()
+
+routes.post('/app/trade/order/after-sale', async (c) => {
+  const request = await c.req.json<NewAfterSale>()
+  await doOnce(c, request, () => {
+    const { type, reason } = request
+    const { market, order, by } = orderToChange(c, request.orderId, 'canAfterSale')
+    const refundAmount = type === '1' ? Number(request.amount) : 0
+    if (by.side === 'sell' && type !== '3') refuse('卖方只能发起争议')
+    if (type === '1' && !(refundAmount > 0 && refundAmount <= order.paidAmount)) refuse('退款金额不正确')
+    if (!reason.trim()) refuse('请填写原因说明')
+
+    const afterSale = { afterSaleId: market.nextId(), reason, refundAmount, createTime: timeText() }
+    cases(market).push({ afterSaleId: afterSale.afterSaleId, type, status: '10', logs: [] })
+    const title = type === '3' ? '发起争议' : `申请${TYPES[type]}`
+    happen(market, order, by, { title, remark: reason }, { afterSale, disputed: type === '3' ? 1 : order.disputed })
+  })
+  return ok(c, null)
+})
+
+routes.get('/app/trade/after-sale/detail', (c) => {
+  const { market } = c.var
+  const id = c.req.query('id')
+  const known = cases(market).find(({ afterSaleId }) => same(afterSaleId, id)) ?? refuse('售后单不存在')
+  const { afterSaleId, type, status, evidence = [], refundNo, logs } = known
+  const about = market.orders.find(({ afterSale }) => afterSale?.afterSaleId === afterSaleId)
+  const { order } = ownOrder(c, about?.id)
+  const { reason, refundAmount, createTime } = order.afterSale!
+  return ok<AfterSale>(c, {
+    afterSaleNo: `SH${afterSaleId}`,
+    orderNo: order.bizNo,
+    typeText: TYPES[type],
+    status,
+    statusText: STATES[status],
+    amount: refundAmount,
+    refundNo,
+    newOrderNo: undefined,
+    rejectReason: undefined,
+    arbitrationResult: undefined,
+    applyTime: createTime,
+    reason,
+    evidence: evidence.map((path) => fullAddress(c.req.url, path)).join(', '),
+    logs,
+  })
+})
+
+/** The drawings have no raster format, which pictures of evidence are told by. */
+routes.get('/app/trade/after-sale/evidence/beans.PNG', (c) => c.redirect(fullAddress(c.req.url, 'goods/cowpea.svg')))

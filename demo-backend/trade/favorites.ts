@@ -1,0 +1,104 @@
+import { Hono } from 'hono'
+import type { FavoriteCategory, FavoriteProduct } from '@/api/favorites'
+import type { Id } from '@/core/id'
+import type { Tour, Write } from '../app'
+import { ok, okPage } from '../envelope'
+import { companyOf, ownRecords, same } from '../market'
+import { signedIn, type Demo } from '../session'
+import { publicDemand } from './demands'
+import { favorites, listingSummary } from './listings'
+import { groupOf, quoteOf, starredBy } from './prices'
+import { followed, shopsOf, shopWithGoods } from './shops'
+
+const PAGE = '/pages-trade/shop/follow'
+
+export const TOUR: Tour[] = [{ url: PAGE }, { url: PAGE, as: '06' }, { url: PAGE, as: '12', note: '什么也没收藏' }]
+
+export const WRITES: Write[] = [
+  {
+    url: PAGE,
+    as: '06',
+    tap: ['已关注'],
+    look: (market) => [...followed(market).get(106)!],
+    result: ['302', '304'],
+  },
+]
+
+/** Of each person, the demands that he watches. */
+const watched = ownRecords(() => new Map([[106, new Set(['3002', '3007'])]]))
+
+/** A favourite has an identifier of its own. */
+const favoriteIdOf = (listingId: Id) => `SKU${listingId}`
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/shop/follow/page', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const ids = followed(market).get(session.person.userId)
+  const shops = shopsOf(market).filter(({ store }) => ids?.has(String(store.storeId)))
+  return okPage(
+    c,
+    shops.map((shop) => shopWithGoods(market, shop, c.req.url, session)),
+  )
+})
+
+routes.get('/app/trade/price/favorite/page', (c) => {
+  const { market } = c.var
+  const starred = starredBy(market, signedIn(c))
+  return okPage<FavoriteCategory>(
+    c,
+    market.varieties
+      .filter(({ categoryId }) => starred.has(String(categoryId)))
+      .map((variety) => {
+        const { categoryId, name, price, onSaleQty } = variety
+        const { unit, changeRate } = quoteOf(variety)
+        const parentName = groupOf(market, variety)?.name
+        return { categoryId, name, parentName, path: `${parentName}-${name}`, price, unit, changeRate, onSaleQty }
+      }),
+  )
+})
+
+routes.get('/app/trade/product/favorite/page', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const ids = favorites(market).get(session.person.userId)
+  return okPage<FavoriteProduct>(
+    c,
+    market.listings
+      .filter(({ id }) => ids?.has(String(id)))
+      .map((listing) => ({
+        ...listingSummary(market, listing, c.req.url, session),
+        favoriteSkuId: favoriteIdOf(listing.id),
+        onSale: listing.status === 'online',
+        shopId: listing.storeId,
+        shopName: companyOf(market, listing.tenantCode)?.store?.storeName,
+      })),
+  )
+})
+
+routes.post('/app/trade/product/favorite/remove', (c) => {
+  const ids = favorites(c.var.market).get(signedIn(c).person.userId)
+  for (const id of ids ?? []) if (same(favoriteIdOf(id), c.req.query('favoriteSkuId'))) ids!.delete(id)
+  return ok(c, true)
+})
+
+routes.get('/app/trade/purchase/favorite/page', (c) => {
+  const { market } = c.var
+  const ids = watched(market).get(signedIn(c).person.userId)
+  return okPage(
+    c,
+    market.demands.filter(({ id }) => ids?.has(String(id))).map((demand) => publicDemand(market, demand)),
+  )
+})
+
+routes.post('/app/trade/purchase/favorite', async (c) => {
+  const { market } = c.var
+  const { userId } = signedIn(c).person
+  const { purchaseId, favorite } = await c.req.json<{ purchaseId: Id; favorite: boolean }>()
+  const ids = watched(market).get(userId) ?? new Set()
+  watched(market).set(userId, ids)
+  if (favorite) ids.add(String(purchaseId))
+  else ids.delete(String(purchaseId))
+  return ok(c, favorite)
+})

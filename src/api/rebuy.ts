@@ -1,0 +1,41 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import { get } from '@/core/request'
+import type { ListingSummary } from './products'
+
+interface RebuyAnswer {
+  /** "direct": the same goods, "resend": published anew, "similar": others like them; "choose": several. */
+  result?: string
+  productId?: Id
+  candidates?: RebuyCandidate[] | null
+}
+
+interface RebuyCandidate extends Partial<ListingSummary> {
+  productId?: Id
+  productName?: string
+  price?: Figure
+}
+
+/** Goods on sale like those of an order: the one to take, or several to choose from, or neither. */
+export interface RebuyTarget {
+  productId?: Id
+  candidates: ListingSummary[]
+}
+
+const ONE = ['direct', 'resend', 'similar']
+
+export async function fetchRebuyTarget(orderId: Id): Promise<RebuyTarget> {
+  const answer = await get<RebuyAnswer | null>('app/trade/order/rebuy', { orderId })
+  const { result = '', productId, candidates } = answer ?? {}
+  return {
+    productId: ONE.includes(result) ? productId : undefined,
+    candidates: result === 'choose' ? (candidates ?? []).flatMap(toListing) : [],
+  }
+}
+
+function toListing({ productId, productName, price, ...candidate }: RebuyCandidate): ListingSummary[] {
+  const { variety, listPrice } = candidate
+  return productId
+    ? [{ ...candidate, id: productId, variety: variety || productName || '', listPrice: listPrice ?? price }]
+    : []
+}

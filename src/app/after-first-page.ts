@@ -1,0 +1,34 @@
+import { secureOldDrafts } from '@/core/local-drafts'
+import { isGuest } from '@/core/session'
+import { loadSmsPolicy } from '@/core/sms-policy'
+import { config } from '@/env/config'
+import { loadFont } from '@/platform/system'
+import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
+import { loadPage } from './load-page'
+
+/** What can wait until the first page is complete and the network is free. */
+export function prepareNextPages(): void {
+  loadFonts()
+  void loadSmsPolicy()
+  void secureOldDrafts()
+  void fetchNextPages()
+}
+
+/** One after the other, so that a tap on any of them soon finds its page at hand. */
+async function fetchNextPages(): Promise<void> {
+  const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS
+  for (const path of paths) await loadPage(path.slice(1) as RoutePath).catch(() => {}) // whoever opens it asks again
+}
+
+const APP_FONTS = [
+  { weight: '400', file: 'SourceHanSansSC-Regular.subset.woff2' },
+  { weight: '500', file: 'SourceHanSansSC-Medium.subset.woff2' },
+  { weight: '700', file: 'SourceHanSansSC-Bold.subset.woff2' },
+]
+
+function loadFonts(): void {
+  if (!config.ossBase) return
+  for (const { weight, file } of APP_FONTS) {
+    loadFont({ family: 'Source Han Sans SC', weight, source: `url("${config.ossBase}/public/fonts/${file}")` })
+  }
+}

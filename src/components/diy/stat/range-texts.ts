@@ -1,0 +1,34 @@
+import type { StatRange } from '@/api/logistics-admin'
+import { toNumberOrNull } from '@/core/format'
+
+/** Before all records: the back end's way to say "since the beginning". */
+const BEGINNING = '2000-01-01'
+
+/** The days that figures cover, as the widgets write them. */
+export interface RangeTexts {
+  /** The last day; "—" while it is not known. */
+  deadlineText: string
+  /** 12-20 至 12-26; '' for none. */
+  rangeShort: string
+  /** As short, but a single day is written in full. */
+  rangeBar: string
+}
+
+export function rangeTextsOf(range: StatRange | null | undefined): RangeTexts {
+  const text = range?.text || ''
+  const [start, end] = [range?.start, range?.end].map((time) => (time ?? '').slice(0, 10)) as [string, string]
+  const rangeShort = start && end ? shortRange(start, end, isEndless(range!, start)) : text
+  return { deadlineText: end || text || '—', rangeShort, rangeBar: start && start === end ? end : rangeShort }
+}
+
+function isEndless({ all, days }: StatRange, start: string) {
+  const count = toNumberOrNull(days)
+  return Boolean(all) || count === 0 || Number(count) >= 365 || start <= BEGINNING
+}
+
+function shortRange(start: string, end: string, endless: boolean) {
+  const [startYear, endYear] = [start.slice(0, 4), end.slice(0, 4)]
+  if (endless) return `${startYear} 至 ${endYear}`
+  if (start === end) return end.slice(5)
+  return startYear === endYear ? `${start.slice(5)} 至 ${end.slice(5)}` : `${start} 至 ${end}`
+}

@@ -1,0 +1,10 @@
+import { DASHBOARD_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'statFilter',
+  component: () => import('../stat-filter.vue'),
+  box: { ...DASHBOARD_CARD, marginTop: 8 },
+  emptyIsNone: true,
+  height: 114,
+} satisfies DiyWidget

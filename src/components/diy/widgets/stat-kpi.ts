@@ -1,0 +1,10 @@
+import { DASHBOARD_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'statKpi',
+  component: () => import('../stat-kpi.vue'),
+  box: DASHBOARD_CARD,
+  emptyIsNone: true,
+  height: 146,
+} satisfies DiyWidget

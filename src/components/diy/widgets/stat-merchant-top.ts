@@ -1,0 +1,11 @@
+import { numberOr } from '../item'
+import { DASHBOARD_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'statMerchantTop',
+  component: () => import('../stat-merchant-top.vue'),
+  box: { ...DASHBOARD_CARD, paddingBottom: 8 },
+  emptyIsNone: true,
+  height: ({ params }) => 120 + 84 * numberOr(params?.limit, 5),
+} satisfies DiyWidget

@@ -1,0 +1,10 @@
+import { DASHBOARD_CARD, padded } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'statMetrics',
+  component: () => import('../stat-metrics.vue'),
+  box: { ...DASHBOARD_CARD, ...padded(16, 16, 8, 8) },
+  emptyIsNone: true,
+  height: 84,
+} satisfies DiyWidget

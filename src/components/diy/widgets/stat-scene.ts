@@ -1,0 +1,10 @@
+import { DASHBOARD_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'statScene',
+  component: () => import('../stat-scene.vue'),
+  box: DASHBOARD_CARD,
+  emptyIsNone: true,
+  height: ({ style }) => (style?.mode === 'donut' ? 546 : 240),
+} satisfies DiyWidget

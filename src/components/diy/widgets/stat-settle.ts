@@ -1,0 +1,10 @@
+import { DASHBOARD_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'statSettle',
+  component: () => import('../stat-settle.vue'),
+  box: DASHBOARD_CARD,
+  emptyIsNone: true,
+  height: ({ style }) => (style?.mode === 'progress' ? 240 : 546),
+} satisfies DiyWidget

@@ -1,0 +1,10 @@
+import { DASHBOARD_CARD } from '../sizes'
+import type { DiyWidget } from '../registry'
+
+export default {
+  type: 'statTrend',
+  component: () => import('../stat-trend.vue'),
+  box: { ...DASHBOARD_CARD, paddingBottom: 12 },
+  emptyIsNone: true,
+  height: ({ style }) => (style?.mode === 'line' ? 556 : 380),
+} satisfies DiyWidget

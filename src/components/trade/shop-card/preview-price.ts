@@ -1,0 +1,11 @@
+import type { ShopProductPreview } from '@/api/shops'
+import { formatAmount } from '@/core/format'
+import { pricePerJin } from '@/domain/units'
+
+/** On the picture of goods: for a jin, where that can be told. */
+export function previewPrice({ listPrice, baseUnitRatio, unit }: ShopProductPreview): string {
+  if (!Number(listPrice)) return '面议'
+  const perJin = pricePerJin(listPrice, baseUnitRatio, unit)
+  if (perJin > 0) return `${formatAmount(perJin)}元/斤`
+  return `${formatAmount(listPrice)}元${unit ? `/${unit}` : ''}`
+}

@@ -1,0 +1,12 @@
+import { onMounted, type Ref, watch } from 'vue'
+
+/** Of choices in a line that can be swiped, the active one (class "on") comes into its middle. */
+export function useActiveInSight(line: Readonly<Ref<HTMLElement | null>>, active: () => unknown): void {
+  function show() {
+    const box = line.value
+    const choice = box?.querySelector<HTMLElement>('.on')
+    if (choice) box!.scrollTo({ left: choice.offsetLeft - (box!.clientWidth - choice.offsetWidth) / 2 })
+  }
+  onMounted(show)
+  watch(active, show, { flush: 'post' })
+}

@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import { orderTabOf, orderTabs } from './order-tabs'
+
+it.each([
+  // its own tabs, and those of the other side
+  ['buy', 'awaitPay', '待支付'],
+  ['buy', 'awaitShip', '待收货'],
+  ['buy', 'awaitReceive', '待收货'],
+  ['buy', 'awaitConfirm', '待成交'],
+  ['sell', 'awaitReceive', '待签收'],
+  ['sell', 'awaitGoods', '待发货'],
+  // states of an order
+  ['buy', 'pending', '待成交'],
+  ['buy', 'confirmed', '待收货'],
+  ['sell', 'pending', '待确认'],
+  ['sell', 'confirmed', '待发货'],
+  ['sell', 'delivering', '待签收'],
+  ['sell', 'fulfilling', '待签收'],
+  ['sell', 'cancelled', '未成交'],
+  // tabs that only this list has
+  ['buy', 'ongoing', '进行中'],
+  ['sell', 'myQuote', '待成交'],
+  // no tab at all
+  ['buy', 'all', '全部'],
+  ['buy', 'shipped', '全部'],
+  ['sell', undefined, '全部'],
+] as const)('the list of the "%s" side opened with %s shows %s', (view, asked, label) => {
+  const tab = orderTabOf(view, asked)
+  expect(orderTabs(view, tab).find(({ value }) => value === tab)?.label).toBe(label)
+})
+
+it('adds a foreign tab at the end', () => {
+  expect(orderTabs('sell', 'myQuote').map(({ label }) => label)).toEqual([
+    '全部',
+    '待确认',
+    '待收款',
+    '待发货',
+    '待签收',
+    '待评价',
+    '已完成',
+    '未成交',
+    '待成交',
+  ])
+})

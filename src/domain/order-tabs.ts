@@ -1,0 +1,104 @@
+import type { Option } from '@/core/options'
+import type { PageUrl } from '@/routes'
+import { ORDER_TAB } from './trade-const'
+
+/** Whose orders a list shows. */
+type View = 'buy' | 'sell'
+
+export const ORDER_VIEW_TITLES = { buy: '我的订单', sell: '销售订单' } as const satisfies Record<View, string>
+
+export const ORDER_LIST_PAGES = {
+  buy: '/pages-trade/order/list',
+  sell: '/pages-trade/order/sell',
+} as const satisfies Record<View, PageUrl>
+
+export const DEFAULT_ORDER_TRADE_TYPE = 'trade'
+
+export const ORDER_TRADE_GROUPS = [
+  { value: '', label: '全部订单' },
+  { value: DEFAULT_ORDER_TRADE_TYPE, label: '买卖订单' },
+  { value: 'bid', label: '竞拍订单' },
+] as const satisfies readonly Option[]
+
+const ALL = { value: '', label: '全部' }
+const ENDS = [
+  { value: ORDER_TAB.AWAIT_REVIEW, label: '待评价' },
+  { value: ORDER_TAB.DONE, label: '已完成' },
+  { value: ORDER_TAB.ENDED, label: '未成交' },
+]
+
+const BUY_ORDER_TABS = [
+  ALL,
+  { value: ORDER_TAB.MY_QUOTE, label: '待成交' },
+  { value: ORDER_TAB.AWAIT_PAY, label: '待支付' },
+  { value: ORDER_TAB.AWAIT_GOODS, label: '待收货' },
+  ...ENDS,
+]
+
+const SELL_ORDER_TABS = [
+  ALL,
+  { value: ORDER_TAB.AWAIT_CONFIRM, label: '待确认' },
+  { value: ORDER_TAB.AWAIT_COLLECT, label: '待收款' },
+  { value: ORDER_TAB.AWAIT_SHIP, label: '待发货' },
+  { value: ORDER_TAB.AWAIT_RECEIVE, label: '待签收' },
+  ...ENDS,
+]
+
+const ORDER_TABS: Readonly<Record<View, readonly Option<string>[]>> = { buy: BUY_ORDER_TABS, sell: SELL_ORDER_TABS }
+
+/** Tabs that a list has only when it is opened on them. */
+const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
+  [ORDER_TAB.ONGOING]: '进行中',
+  [ORDER_TAB.MY_QUOTE]: '待成交',
+}
+
+type TabByWord = Readonly<Record<string, string>>
+
+/** What the other side calls its tabs. */
+const ORDER_TAB_ALIASES: Readonly<Record<View, TabByWord>> = {
+  buy: {
+    [ORDER_TAB.AWAIT_SHIP]: ORDER_TAB.AWAIT_GOODS,
+    [ORDER_TAB.AWAIT_RECEIVE]: ORDER_TAB.AWAIT_GOODS,
+    [ORDER_TAB.AWAIT_CONFIRM]: ORDER_TAB.MY_QUOTE,
+  },
+  sell: { [ORDER_TAB.AWAIT_GOODS]: ORDER_TAB.AWAIT_SHIP },
+}
+
+const ENDED_STATUS_TABS: TabByWord = {
+  done: ORDER_TAB.DONE,
+  finished: ORDER_TAB.DONE,
+  cancelled: ORDER_TAB.ENDED,
+  rejected: ORDER_TAB.ENDED,
+}
+
+/** Old links name the state of an order in the place of a tab. */
+const LEGACY_STATUS_TABS: Readonly<Record<View, TabByWord>> = {
+  buy: {
+    pending: ORDER_TAB.MY_QUOTE,
+    confirmed: ORDER_TAB.AWAIT_GOODS,
+    fulfilling: ORDER_TAB.AWAIT_GOODS,
+    delivering: ORDER_TAB.AWAIT_GOODS,
+    ...ENDED_STATUS_TABS,
+  },
+  sell: {
+    pending: ORDER_TAB.AWAIT_CONFIRM,
+    confirmed: ORDER_TAB.AWAIT_SHIP,
+    fulfilling: ORDER_TAB.AWAIT_RECEIVE,
+    delivering: ORDER_TAB.AWAIT_RECEIVE,
+    ...ENDED_STATUS_TABS,
+  },
+}
+
+/** The tab that a link means: '', which is all orders, when it names none. */
+export function orderTabOf(view: View, asked = ''): string {
+  const word = ORDER_TAB_ALIASES[view][asked] ?? asked
+  const isTab = word in EXTRA_ORDER_TAB_LABELS || ORDER_TABS[view].some(({ value }) => value === word)
+  return isTab ? word : (LEGACY_STATUS_TABS[view][word] ?? '')
+}
+
+/** The tabs of a list that is opened on one of them. */
+export function orderTabs(view: View, opened: string): readonly Option<string>[] {
+  const tabs = ORDER_TABS[view]
+  const label = EXTRA_ORDER_TAB_LABELS[opened]
+  return !label || tabs.some(({ value }) => value === opened) ? tabs : [...tabs, { value: opened, label }]
+}

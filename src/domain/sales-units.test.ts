@@ -1,0 +1,37 @@
+import { expect, it } from 'vitest'
+import { defaultUnitOf, unitPriceOf } from './sales-units'
+
+it.each([
+  { unit: { price: 0, ratio: 10 }, price: 0 },
+  { unit: { isBase: 1 }, price: 0.56 },
+  { unit: { ratio: 10 }, price: 11.2 },
+  { unit: { ratio: 1000, price: null }, price: 1120 },
+  { unit: { ratio: 0 }, price: null },
+  { unit: {}, price: null },
+  { unit: { ratio: 10 }, listPrice: '面议', price: null },
+  { unit: { ratio: 10 }, baseUnitRatio: null, price: null },
+])('$unit of goods at 0.56 a jin costs $price', ({ unit, price, ...goods }) => {
+  expect(unitPriceOf({ listPrice: 0.56, baseUnitRatio: 0.5, ...goods }, unit)).toBe(price)
+})
+
+it.each([
+  {
+    offered: [
+      { unitName: '箱', isDefault: 1 },
+      { unitName: '市斤', unitCode: 'jin' },
+    ],
+    name: '市斤',
+  },
+  {
+    offered: [
+      { unitName: '箱', isDefault: 1 },
+      { unitName: '斤', unitCode: 'KG' },
+    ],
+    name: '斤',
+  },
+  { offered: [{ unitName: '箱' }, { unitName: '公斤', isDefault: 1 }], name: '公斤' },
+  { offered: [{ unitName: '箱' }, { unitName: '筐' }], name: '箱' },
+  { offered: [], name: undefined },
+])('starts a form with $name', ({ offered, name }) => {
+  expect(defaultUnitOf(offered)?.unitName).toBe(name)
+})

@@ -1,0 +1,11 @@
+/** Addresses that came joined by commas. */
+export function evidenceOf(joined: string | null | undefined): string[] {
+  return (joined ?? '')
+    .split(',')
+    .map((link) => link.trim())
+    .filter(Boolean)
+}
+
+export function isPicture(link: string): boolean {
+  return /\.(jpe?g|png|webp|gif)$/i.test(link)
+}

@@ -1,0 +1,56 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import AfterSalePage from './after-sale.vue'
+import ReviewPage from './review.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/order/after-sale': AfterSalePage, 'pages-trade/order/review': ReviewPage })
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const opened = (name: string) => expect.element(page.getByRole('heading', { name, exact: true })).toBeVisible()
+
+function connect(account: string) {
+  const demo = connectDemo()
+  signIn(demo, account)
+  return demo.market.orders.find(({ id }) => id === 4011)!
+}
+
+it('keeps the amount while other goods are asked for, and goes back to the order', async () => {
+  const order = connect('02')
+  await relaunch('/pages-trade/order/detail?id=4011')
+  await push('/pages-trade/order/after-sale?id=4011&view=buy')
+  const amount = page.getByPlaceholder('不超过已付金额')
+  await expect.element(amount).toHaveValue('920.00')
+  await amount.fill('23')
+  await button(/^换货/).click()
+  await expect.element(amount).not.toBeInTheDocument()
+  await button(/^退款/).click()
+  await expect.element(amount).toHaveValue('23')
+
+  await page.getByPlaceholder('写清问题，便于对方处理').fill(' 少了十把 ')
+  await button('提交申请').click()
+  await opened('pages-trade/order/detail')
+  expect(order.afterSale).toMatchObject({ refundAmount: 23, reason: '少了十把' })
+})
+
+it("leaves for the seller's own orders when no page lies below", async () => {
+  const order = connect('01')
+  await relaunch('/pages-trade/order/after-sale?id=4011&view=sell')
+  await page.getByPlaceholder('写清问题，便于对方处理').fill('货款一直没到')
+  await button('提交争议').click()
+  await opened('pages-trade/order/sell')
+  expect(order.disputed).toBe(1)
+})
+
+it('reviews the buyer, and leaves for the orders that are done', async () => {
+  const order = connect('01')
+  await relaunch('/pages-trade/order/review?id=4011&view=sell')
+  await page.getByPlaceholder('付款是否及时、沟通是否顺畅').fill('付款快 ')
+  await button('提交评价').click()
+  await opened('pages-trade/order/sell')
+  expect(location.hash).toContain('tab=done')
+  expect(order.reviews).toMatchObject([{ side: 'sell', rating: 5, content: '付款快 ' }])
+})

@@ -1,0 +1,44 @@
+import type { NewAfterSale } from '@/api/after-sales'
+import type { Order } from '@/api/orders'
+import { formatAmount } from '@/core/format'
+import { isRequired, type ValidationRules } from '@/core/validators'
+import { roundMoney } from '@/domain/money'
+
+export type AfterSaleForm = ReturnType<typeof formFor>
+
+const REFUND = '1'
+const DISPUTE = '3'
+
+const TYPES = [
+  { value: REFUND, label: '退款', description: '有问题要退货退款' },
+  { value: '2', label: '换货', description: '换一批同样的货' },
+  { value: DISPUTE, label: '争议', description: '请平台介入协调' },
+]
+
+/** The seller has nothing to get back. */
+export function typesFor({ myRole }: Order) {
+  return TYPES.filter(({ value }) => myRole !== 'sell' || value === DISPUTE)
+}
+
+/** All that was paid is asked back, unless the user says less. */
+export function formFor(order: Order) {
+  return { type: typesFor(order)[0]!.value, amount: formatAmount(order.paidAmount || 0), reason: '' }
+}
+
+export function isRefund({ type }: AfterSaleForm): boolean {
+  return type === REFUND
+}
+
+export function rulesFor({ paidAmount }: Order): ValidationRules<AfterSaleForm> {
+  return {
+    reason: [{ test: isRequired, msg: '请填写原因说明' }],
+    amount: [
+      { when: isRefund, test: (amount) => roundMoney(amount) > 0, msg: '请填写退款金额' },
+      { when: isRefund, test: (amount) => roundMoney(amount) <= Number(paidAmount), msg: '退款金额不能超过已付金额' },
+    ],
+  }
+}
+
+export function afterSaleFrom(form: AfterSaleForm): Pick<NewAfterSale, 'type' | 'amount' | 'reason'> {
+  return { type: form.type, amount: isRefund(form) ? roundMoney(form.amount) : null, reason: form.reason.trim() }
+}

@@ -1,0 +1,64 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import BuyPage from './buy.vue'
+
+const PAGE = '/pages-trade/order/buy'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/order/buy': BuyPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const placed = () => demo.market.orders.filter(({ id }) => id > 100_000)
+
+it('begins anew with the quantity for another unit, at its price by weight', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?listingId=2001`)
+  await expect.element(field('采购数量（斤）')).toHaveValue('500')
+  await field('采购数量（斤）').fill('1000')
+  await button('斤').click()
+  await expect.element(field('采购数量（斤）')).toHaveValue('1000')
+
+  await button('袋').click()
+  await expect.element(field('采购数量（袋）')).toHaveValue('10')
+  await said('28.00')
+  await said('280.00')
+})
+
+it('keeps an address that was typed before the usual one has come', async () => {
+  signIn(demo, '02')
+  const late = lateAnswer()
+  demo.once('app/shop/address/default', late.answer)
+  await relaunch(`${PAGE}?productId=2001`)
+  await field('收货地址（选填）').fill('西门')
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  await expect.element(field('收货地址（选填）')).toHaveValue('西门')
+})
+
+it('orders once for the company that was chosen, also when the answer is lost', async () => {
+  signIn(demo, '01')
+  await relaunch(`${PAGE}?productId=2014`)
+  await page.getByRole('button', { name: '保定青垄禾' }).click()
+  await button('用这家企业采购').click()
+  await button('货到付款').click()
+  demo.once('app/trade/order/quote', cut)
+  await button('提交采购单').click()
+  await expect.poll(placed).toHaveLength(1)
+  await button('提交采购单').click()
+  await said('采购单已提交')
+  expect(placed()).toMatchObject([{ buyerTenantCode: '100102', amount: 420, payTiming: 3 }])
+  await expect.element(page.getByRole('heading', { name: 'pages/task/index' })).toBeVisible()
+})

@@ -1,0 +1,75 @@
+import type { FeeRow } from '@/api/catalogue'
+import type { NewOrder } from '@/api/orders'
+import type { ListingDetail, SaleUnit } from '@/api/products'
+import { feesToSend } from '@/components/trade/fee-editor/fees'
+import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
+import type { ValidationRules } from '@/core/validators'
+import { sumMoney, timesPrice } from '@/domain/money'
+import { QUANTITY_MODE } from '@/domain/trade-const'
+
+export type OrderForm = ReturnType<typeof formFor>
+
+export const ORDER_RULES: ValidationRules<OrderForm> = {
+  unitId: [{ test: Boolean, msg: '请选择采购单位' }],
+  quantity: [{ test: (quantity) => Number(quantity) > 0, msg: '请填写采购数量' }],
+}
+
+export function formFor(listing: ListingDetail) {
+  const units = unitsOf(listing)
+  const unit = units.find(({ isBase }) => isBase === 1) ?? units[0]
+  return {
+    unitId: String(unit?.unitId ?? ''),
+    quantity: leastQuantity(listing, unit),
+    receiveTimeNote: '',
+    deliveryAddr: '',
+    fees: [] as FeeRow[],
+    payTiming: 2,
+    invoiceIncluded: 0,
+    buyerRemark: '',
+  }
+}
+
+/** The units that can be ordered by. */
+export function unitsOf({ units }: ListingDetail): SaleUnit[] {
+  return (units ?? []).filter(({ unitId, isSale }) => isSale !== 0 && !isEmptyValue(unitId))
+}
+
+/** The least that the seller gives, as text for the field; '' where he takes any order. */
+export function leastQuantity({ minQty, minQtyKg }: ListingDetail, unit?: SaleUnit): string {
+  if (!unit) return ''
+  const ratio = Number(unit.ratio) > 0 ? Number(unit.ratio) : 1
+  const least = roundUp((toNumberOrNull(minQtyKg) ?? 0) / ratio)
+  if (least > 0) return String(least)
+  return unit.isBase === 1 && Number(minQty) ? trimNumberText(minQty, 3) : ''
+}
+
+/** To thousandths. 2.1 kg in units of 0.3 are 7, though the phone finds a trace more. */
+function roundUp(quantity: number): number {
+  return Math.ceil(Number((quantity * 1000).toPrecision(12))) / 1000
+}
+
+export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDetail): string {
+  const isLimited = quantityMode !== QUANTITY_MODE.UNLIMITED && Number(remainingQuantity) > 0
+  return isLimited ? `可分批供货，最多 ${trimNumberText(remainingQuantity, 3)}${unit ?? ''}` : ''
+}
+
+/** What the order will cost, as far as that is known. */
+export function totalOf({ quantity, fees }: OrderForm, price: Figure): number {
+  return sumMoney([timesPrice(price, quantity), ...fees.map(({ amount }) => amount)])
+}
+
+/** What the back end is sent. */
+export async function orderFrom({
+  fees,
+  quantity,
+  ...terms
+}: OrderForm): Promise<Omit<NewOrder, 'productId' | 'requestId'>> {
+  return {
+    ...terms,
+    quantity: Number(quantity),
+    receiveTimeNote: terms.receiveTimeNote || undefined,
+    deliveryAddr: terms.deliveryAddr || undefined,
+    buyerRemark: terms.buyerRemark || undefined,
+    ...(fees.length && { freightAmount: sumMoney(fees.map(({ amount }) => amount)), feeList: await feesToSend(fees) }),
+  }
+}

@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut } from '../../../tests/demo'
+import ContractPage from './contract.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/order/contract': ContractPage })
+
+const button = (name: string) => page.getByRole('button', { name })
+const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+
+async function sign(password = 'fyw123456') {
+  await page.getByLabelText('登录密码').fill(password)
+  await userEvent.keyboard('{Enter}')
+}
+
+it('takes effect when both sides have signed', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch('/pages-trade/order/contract?id=4006&view=buy')
+  await button('签署合同').click()
+  await sign()
+  await said('您已签署，等待对方签署')
+  await expect.element(button('下载 PDF')).toBeDisabled()
+
+  signIn(demo, '25')
+  await relaunch('/pages-trade/order/contract?id=4006&view=sell')
+  await button('签署合同').click()
+  await sign()
+  await said('可下载带电子签章的 PDF')
+  await expect.element(button('下载 PDF')).toBeEnabled()
+})
+
+it('closes the sheet when it turns out to be signed already', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch('/pages-trade/order/contract?id=4006&view=buy')
+  await button('签署合同').click()
+  demo.once('app/trade/contract/sign', cut)
+  await sign()
+  await expect.element(button('确认签署')).toBeEnabled()
+  await sign('fyw1234567') // another write, which comes too late
+  await said('您已签署，等待对方签署')
+  await expect.element(button('确认签署')).not.toBeInTheDocument()
+})

@@ -1,0 +1,99 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { openDetail } from '@/utils/detail-page'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import DetailPage from './detail.vue'
+
+const PAGE = '/pages-trade/order/detail'
+const DETAIL = 'app/trade/order/detail'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/order/detail': DetailPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const headed = (name: string) => expect.element(page.getByRole('heading', { name, exact: true })).toBeVisible()
+const headings = () => [...document.querySelectorAll('.frame.shown .card-head')].map((head) => head.textContent)
+
+const ROW = {
+  id: 4004,
+  bizNo: 'DD1',
+  myRole: 'buy',
+  status: 2,
+  statusText: '待支付',
+  sourceType: 1,
+  variety: '西红柿',
+  amount: 4350,
+  canPay: true,
+}
+
+it('shows at once what the row knew, and offers its actions with the answer', async () => {
+  const late = lateAnswer()
+  demo.once(DETAIL, late.answer)
+  openDetail(PAGE, { id: 4004, view: 'buy' }, ROW)
+  await headed('待支付')
+  await said('西红柿')
+  expect(headings()).toEqual(['商品明细'])
+  await expect.element(button(/去支付/)).not.toBeInTheDocument()
+  late.arrive()
+  await expect.element(button(/去支付/)).toBeVisible()
+  await headed('交易信息')
+})
+
+it('asks again after a failure, and tells it from an order that is not there', async () => {
+  demo.once(DETAIL, offline)
+  await relaunch(`${PAGE}?id=4004`)
+  await button('重试').click()
+  await headed('待支付')
+
+  await relaunch(PAGE)
+  await said('订单不存在或无权查看')
+})
+
+it('goes by the sections that the market has designed', async () => {
+  signIn(demo, '26')
+  demo.once('app/home/page', answering({ items: [{ type: 'orderInfo' }, { type: 'orderGoods' }] }))
+  await relaunch(`${PAGE}?id=4009`)
+  await said(/订单编号：/) // in the place of the waybill
+  await vi.waitFor(() => expect(headings()).toEqual(['交易信息', '商品明细']))
+})
+
+it('tells bids that are not for the user from those that did not come', async () => {
+  signIn(demo, '28')
+  await relaunch(`${PAGE}?id=4008`)
+  await said('出价记录仅竞拍发起方可见')
+
+  signIn(demo, '21')
+  demo.once('app/trade/auction/records', offline)
+  await relaunch(`${PAGE}?id=4008&view=sell`)
+  await button('加载失败，点此重试').click()
+  await headed('出价记录（2 条）')
+})
+
+it('leaves a quote that waits for its buyer to the page where he answers it', async () => {
+  signIn(demo, '26')
+  await relaunch(`${PAGE}?id=4002&view=buy`)
+  await headed('pages-trade/order/pending')
+  expect(location.hash).toContain('id=4002&view=buy')
+})
+
+it('opens the payment by itself, as soon as the order can be paid', async () => {
+  demo.once(DETAIL, answering({ ...ROW, canPay: false }))
+  await relaunch(`${PAGE}?id=4004&view=buy&action=pay`)
+  await headed('待支付')
+  expect(document.querySelector('[role=dialog]')).toBeNull()
+
+  document.dispatchEvent(new Event('visibilitychange')) // the app comes back to the screen
+  await expect.poll(() => document.querySelector('[role=dialog]')).not.toBeNull()
+})

@@ -1,0 +1,44 @@
+import type { Order, OrderActions } from '@/api/orders'
+import { formatYuan } from '@/core/format'
+
+/** Those that open a sheet. */
+export type SheetAction = 'reject' | 'cancel' | 'purchase' | 'price' | 'confirm' | 'pay' | 'deliver' | 'receive'
+export type OrderAction = SheetAction | 'confirmQuote' | 'confirmPeriod' | 'review' | 'afterSale' | 'afterSaleCase'
+
+interface ActionButton {
+  action: OrderAction
+  label: string
+  look?: 'primary' | 'ghost'
+}
+
+/** By what the back end allows, in the order of the bar. */
+const BUTTONS: readonly (ActionButton & { when: keyof OrderActions })[] = [
+  { when: 'canReject', action: 'reject', label: '拒绝' },
+  { when: 'canCancel', action: 'cancel', label: '取消' },
+  { when: 'canUpdatePrice', action: 'purchase', label: '改信息' },
+  { when: 'canAdjustPrice', action: 'price', label: '改价' },
+  { when: 'canConfirmQuote', action: 'confirmQuote', label: '确认成交', look: 'primary' },
+  { when: 'canBuyerConfirm', action: 'confirmPeriod', label: '确认本期履约', look: 'primary' },
+  { when: 'canConfirm', action: 'confirm', label: '确认成交', look: 'primary' },
+  { when: 'canPay', action: 'pay', label: '去支付', look: 'primary' },
+  { when: 'canCollect', action: 'pay', label: '收款', look: 'primary' },
+  { when: 'canDeliver', action: 'deliver', label: '发货', look: 'primary' },
+  { when: 'canReceive', action: 'receive', label: '确认签收', look: 'primary' },
+  { when: 'canReview', action: 'review', label: '评价', look: 'ghost' },
+]
+
+export function buttonsOf(order: Order): ActionButton[] {
+  const { myRole, canAfterSale, afterSale, unpaidAmount } = order
+  const sells = myRole === 'sell'
+  const amount = Number(unpaidAmount) > 0 ? ` ${formatYuan(unpaidAmount)}` : ''
+  const buttons: ActionButton[] = BUTTONS.filter(({ when }) => order[when]).map(({ action, label, look }) => ({
+    action,
+    label: action === 'pay' ? label + amount : label,
+    look,
+  }))
+  if (canAfterSale) buttons.push({ action: 'afterSale', label: sells ? '争议处理' : '申请售后', look: 'ghost' })
+  if (afterSale?.afterSaleId) {
+    buttons.push({ action: 'afterSaleCase', label: sells ? '争议进度' : '售后进度', look: 'ghost' })
+  }
+  return buttons
+}

@@ -1,0 +1,115 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import { startApp } from '../../../../../tests/app'
+import { answering, connectDemo, lateAnswer, offline } from '../../../../../tests/demo'
+import DetailPage from '../../detail.vue'
+
+const PAGE = '/pages-trade/order/detail'
+const CHECK = 'app/trade/order/pay/check'
+
+const openUrl = vi.hoisted(() => vi.fn(async (_url: string) => {}))
+vi.mock('@/platform/runtime', async (load) => ({ ...(await load<object>()), openUrl }))
+vi.mock('@/app/load-page', () => import('../../../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/order/detail': DetailPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  openUrl.mockClear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const orderOf = (id: number) => demo.market.orders.find((order) => order.id === id)!
+
+async function open(account: string, id: number, view = 'buy') {
+  signIn(demo, account)
+  await relaunch(`${PAGE}?id=${id}&view=${view}`)
+}
+
+it('agrees to no price that the user has not seen', async () => {
+  await open('02', 4003)
+  await expect.element(button('确认成交')).toBeVisible()
+  orderOf(4003).items[0]!.unitPrice = 1.3
+  await button('确认成交').click()
+  await button('确定').click()
+  await said('单价：￥1.10/斤 → ￥1.30/斤')
+  expect(orderOf(4003).status).toBe(1)
+
+  await button('知道了').click()
+  await button('确认成交').click()
+  await button('确定').click()
+  await said('已确认成交')
+  expect(orderOf(4003).status).toBe(2)
+})
+
+it('takes no tap between a step and the buttons that follow it', async () => {
+  await open('02', 4025)
+  await button('确认签收').click()
+  const late = lateAnswer()
+  await expect.element(button('确定')).toBeVisible()
+  demo.once('app/trade/order/detail', late.answer)
+  await button('确定').click()
+  await said('操作成功')
+  expect(document.querySelector('footer[inert]')).not.toBeNull()
+  late.arrive()
+  await expect.element(button('评价')).toBeVisible()
+  expect(document.querySelector('footer[inert]')).toBeNull()
+})
+
+it('shows what has become of an order that refuses a step, below what was typed', async () => {
+  await open('02', 4004)
+  await button('取消').click()
+  const reason = page.getByRole('textbox')
+  await reason.fill('食堂停餐')
+  orderOf(4004).status = 3
+  await button('确定').click()
+  await said('订单状态已变化，请刷新后再试')
+  await expect.element(page.getByRole('button', { name: '确认签收', includeHidden: true })).toBeInTheDocument()
+  await expect.element(reason).toHaveValue('食堂停餐')
+})
+
+it('tells once of a payment that was made outside the app', async () => {
+  await open('02', 4004)
+  await button('去支付 ￥4350.00').click()
+  demo.once(CHECK, offline)
+  await button('确定').click()
+  await vi.waitFor(() => expect(openUrl).toHaveBeenCalledOnce())
+  expect(getStored('appPendingPayCharge')).toEqual({ chargeNo: 'ZF4004', orderId: 4004 })
+
+  await fetch(openUrl.mock.calls[0]![0], { method: 'POST' })
+  await said('支付成功')
+  await expect.element(button(/去支付/)).not.toBeInTheDocument()
+  expect(getStored('appPendingPayCharge')).toBe('')
+})
+
+it('takes no answer about a charge while the page is covered, and leads to the order that was paid', async () => {
+  signIn(demo, '02')
+  setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
+  const late = lateAnswer()
+  const isAsked = vi.fn(() => late.answer(answering({ paid: true })))
+  demo.once(CHECK, isAsked)
+  await relaunch(`${PAGE}?id=4001&view=buy`)
+  await vi.waitFor(() => expect(isAsked).toHaveBeenCalledOnce())
+  await push('/pages-trade/order/list')
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(getStored('appPendingPayCharge')).not.toBe('')
+
+  demo.once(CHECK, answering({ paid: true }))
+  await back()
+  await said('支付成功')
+  await vi.waitFor(() => expect(pageStack().at(-1)!.fullPath).toBe(`${PAGE}?id=4004&view=buy`))
+})
+
+it('forgets an open charge with the session', async () => {
+  await open('02', 4001)
+  setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
+  user.clear()
+  expect(getStored('appPendingPayCharge')).toBe('')
+})

@@ -1,0 +1,89 @@
+import type { FeeRow } from '@/api/catalogue'
+import type { changeOrderTerms, Order } from '@/api/orders'
+import type { ListingDetail } from '@/api/products'
+import { feesToSend } from '@/components/trade/fee-editor/fees'
+import { feesOf, goodsOf } from '@/components/trade/order-texts'
+import { type Figure, formatAmount, formatDecimal2, formatYuan, toNumberOrNull } from '@/core/format'
+import { sumMoney, timesPrice } from '@/domain/money'
+import { unitPriceOf } from '@/domain/sales-units'
+
+/** What the buyer can still change, as it is typed. */
+export interface PurchaseForm {
+  unitId: string
+  quantity: string
+  deliveryAddr: string
+  fees: FeeRow[]
+  payTiming: number
+  invoiceIncluded: number
+  buyerRemark: string
+}
+
+export function purchaseFormOf(order: Order): PurchaseForm {
+  const { unitId, quantity } = goodsOf(order)
+  const { deliveryAddr, payTiming, invoiceIncluded, buyerRemark } = order
+  return {
+    unitId: String(unitId ?? ''),
+    quantity: String(toNumberOrNull(quantity) ?? ''),
+    deliveryAddr: deliveryAddr || '',
+    fees: typedFees(order),
+    payTiming: Number(payTiming ?? 2),
+    invoiceIncluded: Number(invoiceIncluded ?? 0),
+    buyerRemark: buyerRemark || '',
+  }
+}
+
+/** A freight that came as one amount is a charge like the others. */
+function typedFees(order: Order): FeeRow[] {
+  const fees = feesOf(order)
+  const freight = { feeItemId: null, feeName: '运费', amount: order.freightAmount }
+  const all = fees.length || !(Number(order.freightAmount) > 0) ? fees : [freight]
+  return all.map((fee) => ({ ...fee, amount: String(fee.amount ?? '') }))
+}
+
+export async function termsToSend(
+  orderId: Order['id'],
+  { fees, quantity, deliveryAddr, buyerRemark, ...terms }: PurchaseForm,
+): Promise<Parameters<typeof changeOrderTerms>[0]> {
+  return {
+    ...terms,
+    orderId,
+    quantity: Number(quantity),
+    deliveryAddr: deliveryAddr || undefined,
+    buyerRemark: buyerRemark || undefined,
+    freightAmount: sumMoney(fees.map(({ amount }) => amount)),
+    feeList: (await feesToSend(fees)).map(({ feeItemId, amount }) => ({ feeItemId, amount })),
+  }
+}
+
+// ---- units and prices
+
+interface OrderUnit {
+  unitId: string
+  unitName: string
+  /** null: not known before the seller says it. */
+  price: number | null
+}
+
+/** The units that the listing is sold in. That of the order is there in any case, at the price that stands now. */
+export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[] {
+  const { unitId, unit = '', unitPrice } = goodsOf(order)
+  const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit, price: toNumberOrNull(unitPrice) }
+  const offered = (listing?.units ?? [])
+    .filter(({ isSale }) => isSale !== 0)
+    .map((one) =>
+      String(one.unitId) === own.unitId
+        ? own
+        : { unitId: String(one.unitId), unitName: one.unitName ?? '', price: unitPriceOf(listing!, one) },
+    )
+  return offered.includes(own) || !own.unitId ? offered : [own, ...offered]
+}
+
+/** What the changed order will cost, or '' where that cannot be told. */
+export function estimateText(quantity: string, price: Figure, fees: readonly FeeRow[]): string {
+  if (!(Number(quantity) > 0) || !(Number(price) > 0)) return ''
+  const freight = sumMoney(fees.map(({ amount }) => amount))
+  return (
+    `货款预计 ${formatYuan(timesPrice(price, quantity))}（${formatDecimal2(quantity)} × ￥${formatAmount(price)}）` +
+    `${freight > 0 ? ` + 运费 ${formatYuan(freight)}` : ''}，最终以保存后为准`
+  )
+}

@@ -1,0 +1,42 @@
+import { ref } from 'vue'
+import { orRenew } from '@/core/action'
+import { useForm } from '@/core/form'
+import { toastOk } from '@/core/ui'
+import type { ValidationRules } from '@/core/validators'
+
+interface ActionForm<Form> {
+  start: Form
+  rules?: ValidationRules<Form>
+  /** Rejects after the user has been told why. */
+  send: (form: Form) => Promise<unknown>
+  success?: string
+  /** Tells forms of the same fields apart. */
+  owner?: string
+}
+
+/** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
+export function useActionForm<Form extends object>(
+  { rules = {}, success = '操作成功', send, ...options }: ActionForm<Form>,
+  emit: ((event: 'done') => void) & ((event: 'close') => void),
+) {
+  const show = ref(true)
+
+  const { mayLeave, ...form } = useForm({
+    ...options,
+    rules,
+    send: (form) => orRenew(send(form), () => emit('done')),
+    leave() {
+      toastOk(success)
+      emit('done')
+      return close()
+    },
+  })
+
+  async function close() {
+    if (!(await mayLeave())) return
+    show.value = false
+    emit('close')
+  }
+
+  return { ...form, show, close }
+}

@@ -1,0 +1,41 @@
+import { expect, it } from 'vitest'
+import type { PayStart } from '@/api/payments'
+import { appLink, buyerWays, nextStep } from './pay-steps'
+
+const miniProgram = { wxAppId: 'wx1' }
+const jumpUrl = 'https://pay.example.com/1'
+
+it.each<[answer: PayStart | null, sells: boolean, next: object]>([
+  [{ paid: true, miniProgram }, false, { step: 'paid' }],
+  [{ miniProgram, payInfo: {}, jumpUrl }, false, { step: 'elsewhere', text: expect.stringContaining('微信小程序') }],
+  [{ payInfo: {}, jumpUrl, tip: '请到银行 App 付款' }, false, { step: 'elsewhere', text: '请到银行 App 付款' }],
+  [{ appSchema: 'bank://pay', jumpUrl, qrCodeUrl: 'x' }, false, { step: 'leave', links: ['bank://pay', jumpUrl] }],
+  [{ appSchema: ' ', qrCodeUrl: jumpUrl }, false, { step: 'leave', links: [jumpUrl] }],
+  [{ jumpUrl, qrImage: 'code.png' }, true, { step: 'collect' }],
+  [{ chargeNo: 'C1' }, false, { step: 'failed', text: '支付发起失败，请重试' }],
+  [null, true, { step: 'failed', text: '支付发起失败，请重试' }],
+])('after %o (for the seller: %s) comes %o', (answer, sells, next) => {
+  expect(nextStep(answer, sells)).toEqual(next)
+})
+
+it.each([
+  [null, [2, 3]],
+  [{ options: [{ payType: 2, enabled: false }, { payType: 3 }] }, [3]],
+  [{ options: [{ payType: 2, enabled: false }] }, []],
+  [{ options: [{ label: '微信' }] }, [2, 3]],
+])('offers of %o the ways %o', (answer, ways) => {
+  expect(buyerWays(answer).map(({ value }) => value)).toEqual(ways)
+})
+
+const settings = { domain: 'codes.example', codeLink: 'codes-app://open?code=' }
+
+it.each([
+  ['HTTPS://qr.codes.example/a?b=1', 'codes-app://open?code=HTTPS%3A%2F%2Fqr.codes.example%2Fa%3Fb%3D1'],
+  ['http://qr.codes.example:8080', 'codes-app://open?code=http%3A%2F%2Fqr.codes.example%3A8080'],
+  ['https://codes.example/a', 'https://codes.example/a'],
+  ['https://qr.codes.example.org/a', 'https://qr.codes.example.org/a'],
+  ['other-app://qr.codes.example/a', 'other-app://qr.codes.example/a'],
+])('opens %s by %s', (link, opened) => {
+  expect(appLink(link, settings)).toBe(opened)
+  expect(appLink(link, { domain: '', codeLink: '' })).toBe(link)
+})

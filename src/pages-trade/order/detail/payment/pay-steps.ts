@@ -1,0 +1,52 @@
+import type { fetchPayOptions, PayStart } from '@/api/payments'
+import type { Option } from '@/core/options'
+import { webAddress } from '@/core/web-address'
+import { PAY_TYPE_CREDIT, PAY_TYPE_OPTIONS } from '@/domain/trade-const'
+import { config } from '@/env/config'
+
+// ---- the ways to pay
+
+export const WECHAT = 2
+
+/** Cash has changed hands already, and is only written down. */
+export const SELLER_WAYS: readonly Option<number>[] = PAY_TYPE_OPTIONS.filter(({ value }) => value !== PAY_TYPE_CREDIT)
+
+const USUAL_WAYS = SELLER_WAYS.filter(({ value }) => value === WECHAT || value === 3)
+
+/** The usual ones where the back end names none, and none where it has switched all of them off. */
+export function buyerWays(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
+  if (!answer) return USUAL_WAYS
+  const offered = (answer.options ?? []).filter(({ enabled }) => enabled !== false)
+  const ways = offered.flatMap(({ payType, label = '' }) => (payType ? [{ value: Number(payType), label }] : []))
+  return offered.length && !ways.length ? USUAL_WAYS : ways
+}
+
+// ---- how a payment that was started goes on
+
+export type NextStep =
+  | { step: 'paid' }
+  /** In another app, which this one cannot open. */
+  | { step: 'elsewhere'; text: string }
+  /** At the first of these addresses that opens. */
+  | { step: 'leave'; links: string[] }
+  /** The buyer scans the seller's code. */
+  | { step: 'collect' }
+  | { step: 'failed'; text: string }
+
+export function nextStep(answer: PayStart | null, sells: boolean): NextStep {
+  const { paid, miniProgram, payInfo, appSchema, jumpUrl, qrCodeUrl, qrImage, tip } = answer ?? {}
+  if (paid) return { step: 'paid' }
+  if (miniProgram) {
+    return { step: 'elsewhere', text: tip || '未能拉起微信小程序，请确认已安装微信，或改用支付宝付款' }
+  }
+  if (payInfo) return { step: 'elsewhere', text: tip || '已下单，请完成支付' }
+  const links = [appSchema && appLink(appSchema), jumpUrl || qrCodeUrl].flatMap((link) => link?.trim() || [])
+  if (sells && (qrImage || links.length)) return { step: 'collect' }
+  return links.length ? { step: 'leave', links } : { step: 'failed', text: tip || '支付发起失败，请重试' }
+}
+
+/** The payment codes of Alipay open in its app; every other link stays as it is. */
+export function appLink(link: string, { domain, codeLink } = config.alipay): string {
+  const isCode = domain && codeLink && webAddress(link.trim())?.hostname.endsWith(`.${domain}`)
+  return isCode ? codeLink + encodeURIComponent(link.trim()) : link
+}

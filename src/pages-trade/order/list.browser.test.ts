@@ -1,0 +1,102 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import { intents } from '../../../demo-backend/trade/cart'
+import ListPage from './list.vue'
+import SellPage from './sell.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/order/list': ListPage, 'pages-trade/order/sell': SellPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  demo = connectDemo()
+  signIn(demo, '02')
+})
+
+const here = () => decodeURIComponent(pageStack().at(-1)!.fullPath)
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const card = (goods: string | RegExp) => page.getByRole('article').filter({ hasText: goods }).first()
+const listing = (id: number) => demo.market.listings.find((one) => one.id === id)!
+
+it.each([
+  ['02', 'list', '硬粉西红柿', '去支付', 'order/detail?id=4004&view=buy&action=pay'],
+  ['02', 'list', '硬粉西红柿', '取消订单', 'order/detail?id=4004&view=buy'],
+  ['02', 'list', '徐水大白菜', '订单', 'order/pending?id=4001&view=buy'],
+  ['27', 'list', '窖藏大白菜', '确认本期履约', 'order/detail?id=4018&view=buy'],
+  ['01', 'sell', '徐水大白菜', '去确认', 'order/detail?id=4001&view=sell'],
+  ['01', 'sell', '白玉萝卜', '去发货', 'order/detail?id=4007&view=sell'],
+])('leads %s from the %s page, %s, 「%s」 to %s', async (account, list, goods, name, address) => {
+  signIn(demo, account)
+  await relaunch(`/pages-trade/order/${list as 'list'}`)
+  const shown = card(goods)
+  const wanted = shown.getByRole('button', { name }).first()
+  await expect.element(shown).toBeVisible()
+  if (!wanted.query()) await shown.getByRole('button', { name: '更多' }).click()
+  await wanted.click()
+  await expect.poll(here).toBe(`/pages-trade/${address}`)
+})
+
+it('tells the carrier what to fetch, and where', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-trade/order/sell')
+  await card('临海西兰花').getByRole('button', { name: '叫车' }).click()
+  await expect.poll(here).toContain('&destAddr=北京市丰台区槐序中央厨房&weightTon=0.6')
+})
+
+it('starts where a link wants it, and stays where the user was', async () => {
+  await relaunch('/pages-trade/order/list?status=confirmed')
+  await expect.element(page.getByRole('tab', { name: '全部订单' })).toHaveAttribute('aria-selected', 'true')
+  await expect.element(button('待收货')).toHaveAttribute('aria-pressed', 'true')
+  await button('待支付').click()
+  await card('硬粉西红柿').getByRole('button', { name: '去支付' }).click()
+  await expect.poll(here).toContain('order/detail')
+  await back()
+  await expect.element(button('待支付')).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(card('硬粉西红柿')).toBeVisible()
+})
+
+it('reviews one order after the other', async () => {
+  await relaunch('/pages-trade/order/list?tab=awaitReview')
+  for (const goods of ['清苑大叶菠菜', '永年圆白菜']) {
+    await card(goods).getByRole('button', { name: '去评价' }).click()
+    await button('提交评价').click()
+    await expect.element(card(goods)).not.toBeInTheDocument()
+  }
+  const reviewed = demo.market.orders.filter(({ reviews }) => reviews?.some(({ side }) => side === 'buy'))
+  expect(reviewed.map(({ id }) => id)).toEqual([4011, 4012, 4013])
+})
+
+it('finds goods that can be had again, or others like them', async () => {
+  const buyAgain = async () => {
+    await relaunch('/pages-trade/order/list?tab=ongoing')
+    const radish = card('白玉萝卜')
+    await radish.getByRole('button', { name: '更多' }).click()
+    await radish.getByRole('button', { name: '再买一单' }).click()
+  }
+  await buyAgain()
+  await expect.poll(here).toBe('/pages-trade/hall/detail?id=2003')
+
+  listing(2003).status = 'offline'
+  await buyAgain()
+  await expect.element(page.getByText('您当前的订单商品已下架，为您推荐了同款商品')).toBeVisible()
+  const { variety } = listing(2004)
+  await page.getByRole('dialog').getByRole('article').filter({ hasText: variety }).getByText('去购买').click()
+  await expect.poll(here).toContain('/pages-trade/hall/detail?id=2004')
+
+  for (const one of demo.market.listings) one.status = 'offline'
+  await buyAgain()
+  await expect.element(page.getByText('商品已下架，暂无同款商品')).toBeVisible()
+})
+
+it('keeps goods for later', async () => {
+  await relaunch('/pages-trade/order/list?tab=awaitReview')
+  demo.once('app/trade/cart/add', offline)
+  await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
+  await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
+  await expect.element(page.getByText('已加入意向')).toBeVisible()
+  expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
+})

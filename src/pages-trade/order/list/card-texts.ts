@@ -1,0 +1,33 @@
+import type { Order, OrderItem } from '@/api/orders'
+import { dayAfter, dayText } from '@/core/days'
+import { trimNumberText } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
+import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
+
+const TONES = [
+  { tone: 'wait', words: /待确认|待支付|待收款|待评价/ },
+  { tone: 'off', words: /已完成|已取消|已拒绝|未成交|已结束|已关闭/ },
+] as const
+
+/** The words are the back end's own, and so finer than the state. */
+export function orderCardStatus({ status, statusText }: Order) {
+  const text = statusText || ORDER_STATUS_TEXT[status ?? ''] || String(status ?? '')
+  return { text, tone: TONES.find(({ words }) => words.test(text))?.tone ?? 'go' }
+}
+
+const NEAR_DAYS = ['今天', '明天', '后天']
+
+/** 预计明天送达 */
+export function arrivalEtaText(time: string | null | undefined, now = new Date()): string {
+  const arrival = new Date(parseTimeMs(time))
+  if (Number.isNaN(arrival.getTime())) return ''
+  const near = NEAR_DAYS.find((_, days) => dayAfter(days, now) === dayText(arrival))
+  return `预计${near ?? `${arrival.getMonth() + 1}月${arrival.getDate()}日`}送达`
+}
+
+/** In tons, for the carrier; '' when the unit has no weight. */
+export function orderWeightTon({ quantity, unitRatio }: OrderItem): string {
+  const tons = (Number(quantity) * Number(unitRatio)) / 1000
+  const text = trimNumberText(tons, 3)
+  return tons > 0 && Number(text) > 0 ? text : ''
+}

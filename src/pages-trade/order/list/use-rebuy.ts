@@ -1,0 +1,53 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { addCartItem } from '@/api/cart'
+import type { Order } from '@/api/orders'
+import type { ListingSummary } from '@/api/products'
+import { fetchRebuyTarget, type RebuyTarget } from '@/api/rebuy'
+import { useLazySheet } from '@/components/use-lazy-sheet'
+import { useAction } from '@/core/action'
+import { whileOnTop } from '@/core/stay'
+import { hideLoading, loading, toast } from '@/core/ui'
+import { markIntents } from '@/utils/intent-list'
+import { openPage } from '@/utils/router'
+
+/** To buy the goods again, or to put them on the intent list for later. */
+export type RebuyMode = 'rebuy' | 'intent'
+
+const NOTHING: Readonly<Record<RebuyMode, string>> = {
+  rebuy: '商品已下架，暂无同款商品',
+  intent: '商品已下架，暂无可加入意向的同款商品',
+}
+
+/** Finds the goods of an order where they are on sale now. Where there are several like them, a sheet offers them. */
+export function useRebuy() {
+  const sheet = useLazySheet(() => import('./rebuy-sheet.vue'))
+  const candidates = shallowRef<ListingSummary[]>([])
+  const mode = ref<RebuyMode>('rebuy')
+  const act = useAction()
+
+  /** Under one mask from the tap to the end. */
+  async function find({ id }: Order, wanted: RebuyMode) {
+    const isHere = whileOnTop()
+    loading()
+    try {
+      const target = await fetchRebuyTarget(id)
+      if (isHere()) await offer(target, wanted)
+    } catch (error) {
+      console.warn('[rebuy] 没有取到同款：', error)
+    } finally {
+      hideLoading()
+    }
+  }
+
+  async function offer({ productId, candidates: found }: RebuyTarget, wanted: RebuyMode) {
+    if (productId && wanted === 'rebuy') return openPage('/pages-trade/hall/detail', { id: productId })
+    if (productId) return act({ send: () => addCartItem(productId), success: '已加入意向' })
+    if (!found.length) return toast(NOTHING[wanted])
+    candidates.value = found
+    mode.value = wanted
+    void markIntents(found)
+    await sheet.open()
+  }
+
+  return reactive({ sheet, candidates, mode, find })
+}

@@ -1,0 +1,55 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import PendingPage from './pending.vue'
+
+const PAGE = '/pages-trade/order/pending'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/order/pending': PendingPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const orderOf = (id: number) => demo.market.orders.find((order) => order.id === id)!
+
+it('keeps the time of payment that the seller has chosen, and agrees to what he has seen only', async () => {
+  signIn(demo, '01')
+  await relaunch(`${PAGE}?id=4001&view=sell`)
+  const [chosen, other] = orderOf(4001).payTiming === 3 ? [2, '卖方确认后付款'] : [3, '货到付款']
+  await button(other).click()
+  await said('确认后以你选的为准')
+  orderOf(4001).items[0]!.quantity = 5000
+
+  await button('确认成交').click()
+  await button('确定').click()
+  await said('数量：6000斤 → 5000斤')
+  expect(orderOf(4001).status).toBe(1)
+  await button('知道了').click()
+
+  await button('确认成交').click()
+  await said(`付款方式按你选择的「${other}」执行`)
+  await button('确定').click()
+  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+  expect(orderOf(4001)).toMatchObject({ status: 2, payTiming: chosen })
+})
+
+it('offers nothing more for an order that was decided elsewhere', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?id=4003&view=buy`)
+  await expect.element(button('确认成交')).toBeVisible()
+  await push('/pages-trade/order/list')
+  orderOf(4003).status = 2
+  await back()
+  await expect.element(button('确认成交')).not.toBeInTheDocument()
+  await said('操作留痕')
+})

@@ -1,0 +1,116 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { emit } from '@/platform/events'
+import { back, pageStack, relaunch } from '@/platform/pages'
+import type { PageUrl } from '@/routes'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import PublishPage from './publish.vue'
+
+const PUBLISH = '/pages-trade/product/publish'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/product/publish': PublishPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
+const inSheet = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const address = () => pageStack().at(-1)!.fullPath
+const listing = (id: number) => demo.market.listings.find((one) => one.id === id)
+
+async function sellByBox() {
+  await button('斤').click()
+  await inSheet('箱').click()
+}
+
+it('finds the category in the name, and asks what a box weighs', async () => {
+  await relaunch(PUBLISH)
+  await field('商品名称').fill('荷兰十五土豆')
+  await field('库存（斤）').fill('200')
+  await expect.element(row('所属类目')).toHaveTextContent('蔬菜 / 根茎类 / 土豆')
+  await sellByBox()
+  await button('发 布').click()
+  await expect.element(row('销售单位与标价').getByRole('alert')).toHaveTextContent('折算（必须大于 0）')
+
+  await page.getByPlaceholder('重量').fill('20')
+  await button('发 布').click()
+  await expect.poll(address).toBe('/pages-trade/listing/manage')
+  expect(demo.market.listings.at(-1)).toMatchObject({ categoryId: 10010203, unit: '箱', baseUnitRatio: 10 })
+})
+
+it('keeps a form that is left half filled, and offers it next time', async () => {
+  await relaunch(PUBLISH)
+  await field('商品名称').fill('沙地货')
+  await sellByBox()
+  demo.once('app/trade/draft/save', offline)
+  await button('返回').click()
+  await button('保存草稿并退出').click()
+  await said('草稿保存失败，请重试')
+  expect(address()).toBe(PUBLISH)
+  await button('返回').click()
+  await button('保存草稿并退出').click()
+  await expect.poll(address).toBe('/pages/index/index')
+
+  await relaunch(PUBLISH)
+  await button('继续填写').click()
+  await expect.element(field('商品名称')).toHaveValue('沙地货')
+  await expect.element(row('库存（箱）')).toBeVisible()
+})
+
+it('takes over another listing of his, as a new one', async () => {
+  await relaunch(PUBLISH)
+  await field('商品名称').fill('旧名')
+  await button('选我的商品').click()
+  emit('my-product:picked', { productId: 2003, tenantCode: '100101' } as Parameters<
+    typeof emit<'my-product:picked'>
+  >[1])
+  await back()
+  await said('已带入商品信息')
+  await expect.element(field('商品名称')).toHaveValue(listing(2003)!.variety)
+  const before = demo.market.listings.length
+  await button('发 布').click()
+  await expect.poll(() => demo.market.listings.length).toBe(before + 1)
+})
+
+it('keeps the region that was chosen while that of an address was still asked for', async () => {
+  await relaunch(PUBLISH)
+  await button('更多设置').click()
+  await button('产地与规格').click()
+  const late = lateAnswer()
+  demo.once('app/region/by-ids', late.answer)
+  await row('发货地').getByRole('button').last().click()
+  await page
+    .getByRole('dialog')
+    .getByRole('button', { name: /徐水区/ })
+    .first()
+    .click()
+  const region = row('发货地行政区划')
+  await region.getByRole('button').last().click()
+  for (const name of ['河北省', '保定市', '莲池区', '确认']) await inSheet(name).last().click()
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  await expect.element(region).toHaveTextContent('河北省 / 保定市 / 莲池区')
+})
+
+it.each<{ url: PageUrl; title: string }>([
+  { url: `${PUBLISH}?id=2001`, title: '编辑商品' },
+  { url: `${PUBLISH}?fromId=2001`, title: '发布商品' },
+])('waits for the listing of $url', async ({ url, title }) => {
+  demo.once('app/trade/product/mine/detail', offline)
+  await relaunch(url)
+  await said(title)
+  await expect.element(button('重试')).toBeVisible()
+  expect(page.getByRole('textbox').elements()).toEqual([])
+  await button('重试').click()
+  await expect.element(field('商品名称')).toHaveValue(listing(2001)!.variety)
+})

@@ -1,0 +1,92 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { followed } from '../../../demo-backend/trade/shops'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, serverError } from '../../../tests/demo'
+import FollowPage from './follow.vue'
+import ShopPage from './index.vue'
+import ListPage from './list.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-trade/shop/index': ShopPage,
+  'pages-trade/shop/list': ListPage,
+  'pages-trade/shop/follow': FollowPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '06')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent)
+const here = () => decodeURIComponent(pageStack().at(-1)!.fullPath)
+
+it('counts the user among the followers at once, and shows the list what he has decided', async () => {
+  await push('/pages-trade/shop/list')
+  await button('秦记蔬菜').click()
+  await expect.element(page.getByText('关注 214')).toBeVisible()
+  await button('+ 关注').click()
+  await expect.element(page.getByText('关注 215')).toBeVisible()
+  expect(followed(demo.market).get(106)).toContain('301')
+
+  await back()
+  await expect.element(page.getByRole('article').filter({ hasText: '秦记蔬菜' }).getByText('已关注')).toBeVisible()
+})
+
+it('filters by a category and one of its grades, once the choice is complete', async () => {
+  demo.once('app/trade/category/tree', serverError)
+  await push('/pages-trade/shop/index?id=301')
+  await expect.poll(() => names().length).toBeGreaterThan(5)
+  const all = names()
+
+  await button('筛选').click()
+  await button('类目加载失败，点此重试').click()
+  await button('通货').click()
+  await button('根茎类').click()
+  await expect.element(button('通货')).not.toBeInTheDocument()
+  await userEvent.keyboard('{Escape}')
+  expect(names()).toEqual(all)
+
+  await button('筛选').click()
+  await button('根茎类').click()
+  await button('一级').click()
+  await button('完成').click()
+  await expect.poll(names).toEqual(['莱西胡萝卜 三红 水洗 20公分以上', '白玉萝卜 水洗 单根1.5~2.5斤'])
+
+  await button('筛选').click()
+  await button('完成').click()
+  await expect.element(button('一级，移除')).toBeVisible()
+  await button('根茎类，移除').click()
+  await button('一级，移除').click()
+  await expect.poll(names).toEqual(all)
+})
+
+it('keeps what the back end keeps, and drops the rest', async () => {
+  await push('/pages-trade/shop/follow')
+  await expect.poll(names).toEqual(['孔记薯葱', '庆岭葱姜蒜', '青垄禾农产品'])
+  demo.once('app/shop/follow', answering(true))
+  await button('已关注').first().click()
+  await expect.element(page.getByText('已取消关注')).not.toBeInTheDocument()
+  await expect.poll(names).toHaveLength(3)
+
+  await button('已关注').first().click()
+  await expect.poll(names).toEqual(['庆岭葱姜蒜', '青垄禾农产品'])
+})
+
+it('leads from a favourite to those who sell it', async () => {
+  await push('/pages-trade/shop/follow')
+  await page.getByRole('tab', { name: '商品' }).click()
+  await expect.element(page.getByRole('article').filter({ hasText: '寿光西芹' }).getByText('暂无在售')).toBeVisible()
+  await button('取消收藏').first().click()
+  await expect.poll(names).toHaveLength(2)
+
+  await page.getByRole('tab', { name: '品类' }).click()
+  await button('找货').first().click()
+  await expect.poll(here).toBe('/pages/hall/purchase')
+})

@@ -1,0 +1,57 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { openPage } from '@/utils/router'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import TaskPage from './index.vue'
+
+const TASKS = '/pages/task/index'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn, user } = startApp({ 'pages/task/index': TaskPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+
+it('follows what another page asks for, also when another user has come since', async () => {
+  await openPage(TASKS)
+  await sees('登录后查看你的订单')
+  await openPage('/pages/index/index')
+  signIn(demo, '02')
+  await openPage(TASKS, { tab: 'quote', kind: 'product', hint: '采购单已提交', newId: 4001 })
+  await expect.element(tab('我的报价')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(page.getByRole('button', { name: '买货报价' })).toHaveAttribute('aria-pressed', 'true')
+  await sees('采购单已提交')
+  await sees(/查看已结束的报价（\d+）/)
+  await expect.element(page.getByRole('article').filter({ hasText: '徐水大白菜' }).first()).toHaveClass(/new/)
+
+  await tab('我的意向').click()
+  await sees('暂无选货意向')
+  await expect.element(page.getByText('采购单已提交')).not.toBeInTheDocument()
+})
+
+it('searches one section at a time', async () => {
+  signIn(demo, '02')
+  await openPage(TASKS, { tab: 'quote' })
+  await page.getByPlaceholder('搜索单号 / 品种 / 采购商').fill('没有这种菜')
+  await sees('没有匹配的记录')
+  await tab('我的意向').click()
+  await sees('暂无选货意向')
+  await expect.element(page.getByPlaceholder('搜索商品名称')).toHaveValue('')
+})
+
+it('names the sections that a supplier will get', async () => {
+  signIn(demo, '02')
+  user.setAuth({ roles: ['supplier'] })
+  await openPage(TASKS)
+  await sees('送货单 / 过磅确认 / 对账 暂未开放，敬请期待')
+})

@@ -1,0 +1,16 @@
+import { setShopFollow } from '@/api/shops'
+import type { Id } from '@/core/id'
+import { type Toggle, useToggle } from './toggle'
+
+/** For a `follow-button`. */
+export function useShopFollow(
+  shop: () => { shopId?: Id; followed?: boolean },
+  tip = '登录后即可关注店铺，随时查看它的上新与成交',
+): Toggle {
+  return useToggle({
+    state: () => shop().followed,
+    tip,
+    send: (on) => setShopFollow(shop().shopId!, on),
+    words: ['已关注', '已取消关注'],
+  })
+}
