@@ -1,11 +1,25 @@
 import { Hono } from 'hono'
-import type { PublicDemand } from '@/api/purchases'
+import type { DemandDetail, PublicDemand } from '@/api/purchases'
 import { labelOf } from '@/core/options'
-import { BUY_FREQUENCY_OPTIONS } from '@/domain/purchase-const'
-import type { Tour } from '../app'
-import { okPage } from '../envelope'
-import { companyOf, same, type Market } from '../market'
-import { signedIn, type Demo } from '../session'
+import {
+  BUY_FREQUENCY_OPTIONS,
+  CLOSABLE_STATUSES,
+  EDITABLE_STATUSES,
+  PURCHASE_STATUS,
+  PURCHASE_STATUS_OPTIONS,
+} from '@/domain/purchase-const'
+import { roundMoney } from '@/domain/money'
+import { QUOTE_STATUS_CODE, QUOTE_STATUS_TEXT } from '@/domain/trade-const'
+import { UNIT_KG_RATIOS } from '@/domain/units'
+import type { Tour, Write } from '../app'
+import { timeText } from '../dates'
+import { ok, okPage, refuse } from '../envelope'
+import { companyOf, ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo, type Session } from '../session'
+import { maySeeDemand } from './demand-publishing'
+
+const MANAGE = '/pages-trade/purchase/manage'
+const DETAIL = '/pages-trade/purchase/detail'
 
 export const TOUR: Tour[] = [
   { url: '/pages-user/inquiry/index' },
@@ -13,19 +27,54 @@ export const TOUR: Tour[] = [
   { url: '/pages-user/inquiry/index?tab=closed', as: '02' },
   { url: '/pages-user/inquiry/index?tab=quoted', as: '02' },
   { url: '/pages-user/inquiry/index', as: '12', note: '没有需求' },
+  { url: MANAGE },
+  { url: MANAGE, as: '02' },
+  { url: `${MANAGE}?tab=done`, as: '02' },
+  { url: `${MANAGE}?status=6`, as: '27' },
+  { url: MANAGE, as: '12', note: '没有需求' },
+  { url: `${DETAIL}?id=3001` },
+  { url: `${DETAIL}?id=3001`, as: '01', note: '报过价' },
+  { url: `${DETAIL}?id=3006`, as: '06', note: '已中标' },
+  { url: `${DETAIL}?id=3001`, as: '02', note: '自己的' },
+  { url: `${DETAIL}?id=3009`, as: '01', note: '已关闭' },
+  { url: DETAIL, note: '没有编号' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: MANAGE,
+    as: '06',
+    tap: ['关闭', '确定'],
+    look: ({ demands }) => demands.find(({ id }) => id === 3013)?.status,
+    result: PURCHASE_STATUS.CLOSED,
+  },
+  {
+    url: `${DETAIL}?id=3001`,
+    as: '06',
+    tap: ['收藏'],
+    look: (market) => [...watched(market).get(106)!],
+    result: ['3002', '3007', '3001'],
+  },
 ]
 
 /** The states of a demand, by the tab that it stands under. */
 const TABS: Readonly<Record<string, readonly number[]>> = { ongoing: [1, 2, 3], done: [4], ended: [5, 6] }
 
+type Demand = Market['demands'][number]
+type Quote = Market['quotes'][number]
+
+/** Of each person, the demands that he watches. */
+export const watched = ownRecords(() => new Map([[106, new Set(['3002', '3007'])]]))
+
 export const routes = new Hono<Demo>()
 
 /** What everybody may offer for, the latest first. */
 routes.get('/app/trade/purchase/page', (c) => {
-  const { market } = c.var
+  const { market, session } = c.var
   const { keyword = '', categoryId = '', sort } = c.req.query()
   const open = market.demands
     .filter(({ status }) => status === 2 || status === 3)
+    .filter((demand) => maySeeDemand(market, demand, session))
     .filter((demand) => String(demand.categoryId).startsWith(categoryId) && demand.varietyText.includes(keyword.trim()))
     .sort((a, b) => (sort === 'price' ? b.listPrice - a.listPrice : b.createTime.localeCompare(a.createTime)))
   return okPage<PublicDemand>(
@@ -34,7 +83,7 @@ routes.get('/app/trade/purchase/page', (c) => {
   )
 })
 
-export function publicDemand(market: Market, demand: Market['demands'][number]): PublicDemand {
+export function publicDemand(market: Market, demand: Demand): PublicDemand {
   const { id, categoryId, quantityMode, quantity, unit } = demand
   const buyer = companyOf(market, demand.tenantCode)
   return {
@@ -48,7 +97,7 @@ export function publicDemand(market: Market, demand: Market['demands'][number]):
     expectOrigin: demand.expectOriginText,
     deliveryTimeText: demand.deliveryTimeText,
     receiveAddress: demand.deliveryAddrText,
-    remark: demand.specText,
+    remark: demand.remark || demand.specText,
     publisherName: buyer?.contactUserName,
     publisherCompany: buyer?.companyName,
     publisherCompanyShortName: buyer?.tenantName,
@@ -72,12 +121,106 @@ routes.get('/app/trade/purchase/mine/page', (c) => {
   )
 })
 
-function ownDemand({ quotes }: Market, demand: Market['demands'][number]) {
-  const { id, quantityMode, quantity, unit } = demand
+function ownDemand(market: Market, demand: Demand) {
+  const { unit, status, expectOriginText, deliveryAddrText } = demand
+  const { categoryName, freqText, quantityText, expectPrice, publisherCompany } = publicDemand(market, demand)
+  const received = quotesOn(market, demand)
+  const selected = received.find(({ quoteStatus }) => quoteStatus === QUOTE_STATUS_CODE.SELECTED)
+  const prices = received.map((quote) => priceFor(demand, quote.unitPrice, quote))
   return {
     ...demand,
     unitName: unit,
-    quantityText: quantityMode === 2 ? '不限量' : `${quantity}${unit}`,
-    quoteCount: quotes.filter(({ purchaseId }) => purchaseId === id).length,
+    categoryName,
+    freqText,
+    quantityText,
+    expectPrice,
+    expectOriginText,
+    deliveryAddrText,
+    publisherName: publisherCompany,
+    quoteCount: received.length,
+    lowestUnitPrice: prices.length ? Math.min(...prices) : undefined,
+    selectedSupplierName: companyOf(market, selected?.sellerTenantCode)?.tenantName,
+    dealPrice: selected && priceFor(demand, selected.unitPrice, selected),
+    editable: EDITABLE_STATUSES.includes(status),
+    closable: CLOSABLE_STATUSES.includes(status),
   }
 }
+
+function quotesOn({ quotes }: Market, { id }: Demand): Quote[] {
+  return quotes.filter(({ purchaseId }) => purchaseId === id)
+}
+
+type Unit = Pick<Quote, 'unit' | 'unitRatio'>
+
+/** What a price for one unit comes to for the other one. */
+export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number {
+  const [kilograms, pricedKilograms] = [unit, pricedUnit].map(
+    ({ unit, unitRatio }) => UNIT_KG_RATIOS[unit] ?? unitRatio,
+  )
+  if (unit.unit === pricedUnit.unit || !kilograms || !pricedKilograms) return price
+  return roundMoney((price * kilograms) / pricedKilograms)
+}
+
+// ---- one of them
+
+routes.get('/app/trade/purchase/detail', (c) => {
+  const { market, session } = c.var
+  const demand = market.demands.find(({ id }) => same(id, c.req.query('id')))
+  const isSeen =
+    demand && maySeeDemand(market, demand, session) && (demand.status >= PURCHASE_STATUS.OPEN || isOwn(demand, session))
+  return ok(c, isSeen ? demandDetail(market, demand, session) : null)
+})
+
+function isOwn({ tenantCode }: Demand, session?: Session): boolean {
+  return Boolean(session?.person.tenants.includes(tenantCode))
+}
+
+function demandDetail(market: Market, demand: Demand, session?: Session): DemandDetail {
+  const { id, purchaseNo, unitId, remainingQuantity, quantityMode, quantity, specText, deliveryType, payTiming } =
+    demand
+  const published = market.demands.filter(({ tenantCode }) => tenantCode === demand.tenantCode)
+  const myQuote = quotesOn(market, demand)
+    .filter(({ sellerTenantCode }) => session?.person.tenants.includes(sellerTenantCode))
+    .at(-1)
+  const isOpen = demand.status === PURCHASE_STATUS.OPEN || demand.status === PURCHASE_STATUS.PARTLY_DEALT
+  const mine = isOwn(demand, session)
+  return {
+    ...publicDemand(market, demand),
+    purchaseNo,
+    statusText: labelOf(PURCHASE_STATUS_OPTIONS, demand.status),
+    unitId,
+    quantityMode,
+    quantity,
+    remainingQuantity,
+    spec: specText,
+    deliveryType,
+    payTiming,
+    purpose: demand.purpose,
+    remark: demand.remark,
+    createTime: demand.createTime,
+    validUntil: demand.validUntil ?? undefined,
+    quoteDeadline: demand.completeTime ?? demand.validUntil ?? undefined,
+    quoteCount: quotesOn(market, demand).length,
+    publisherPublishCount: published.length,
+    publisherDealtCount: published.filter(({ status }) => status === PURCHASE_STATUS.DEALT).length,
+    mine,
+    canQuote: isOpen && !mine,
+    quoteClosedReason: isOpen ? undefined : '这条需求已停止报价',
+    myQuote: myQuote && { ...myQuote, statusText: QUOTE_STATUS_TEXT[myQuote.quoteStatus] },
+    myQuoteActive: Boolean(myQuote && myQuote.quoteStatus <= QUOTE_STATUS_CODE.SELECTED),
+    favorited: Boolean(session && watched(market).get(session.person.userId)?.has(String(id))),
+  }
+}
+
+routes.post('/app/trade/purchase/close', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const demand = market.demands.find(({ id }) => same(id, c.req.query('id')))
+  if (!demand || !isOwn(demand, session)) return refuse('采购需求不存在')
+  if (!CLOSABLE_STATUSES.includes(demand.status)) return refuse('这条需求已经结束')
+  Object.assign(demand, { status: PURCHASE_STATUS.CLOSED, completeTime: timeText() })
+  for (const quote of quotesOn(market, demand)) {
+    if (quote.quoteStatus === QUOTE_STATUS_CODE.PENDING) quote.quoteStatus = QUOTE_STATUS_CODE.CLOSED
+  }
+  return ok(c, true)
+})

@@ -3,9 +3,9 @@ import type { FavoriteCategory, FavoriteProduct } from '@/api/favorites'
 import type { Id } from '@/core/id'
 import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
-import { companyOf, ownRecords, same } from '../market'
+import { companyOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
-import { publicDemand } from './demands'
+import { publicDemand, watched } from './demands'
 import { favorites, listingSummary } from './listings'
 import { groupOf, quoteOf, starredBy } from './prices'
 import { followed, shopsOf, shopWithGoods } from './shops'
@@ -23,9 +23,6 @@ export const WRITES: Write[] = [
     result: ['302', '304'],
   },
 ]
-
-/** Of each person, the demands that he watches. */
-const watched = ownRecords(() => new Map([[106, new Set(['3002', '3007'])]]))
 
 /** A favourite has an identifier of its own. */
 const favoriteIdOf = (listingId: Id) => `SKU${listingId}`

@@ -5,6 +5,7 @@ import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
 import { companyOf, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { priceFor } from './demands'
 import { orderRow } from './order-lists'
 import { ordersOf } from './orders'
 
@@ -16,6 +17,9 @@ export const TOUR: Tour[] = [
   { url: '/pages/task/index?tab=quote', as: '02' },
   { url: '/pages/task/index', as: '06', note: '又卖又买' },
   { url: '/pages/task/index?tab=order', as: '06' },
+  { url: '/pages-trade/quote/finished', as: '01' },
+  { url: '/pages-trade/quote/finished?kind=product', as: '02' },
+  { url: '/pages-trade/quote/finished', as: '12', note: '没有报价' },
   { url: '/pages/publish/index' },
   { url: '/pages/publish/index', as: '01' },
 ]
@@ -88,7 +92,7 @@ function demandQuote(
     statusText: QUOTE_STATUS_TEXT[quote.quoteStatus],
     orderStatus: market.orders.find(({ id }) => id === quote.orderId)?.status,
     variety: demand.varietyText,
-    expectPrice: demand.listPrice,
+    expectPrice: priceFor(quote, demand.listPrice, demand),
     partyCompany: party?.companyName,
     partyContact: party?.contactUserName,
     myCompanyName: own?.tenantName ?? own?.companyName,

@@ -6,6 +6,7 @@ import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { intents } from './cart'
 import { onSale } from './listings'
 import { reviewOf } from './order-detail'
 import { followed, shopsOf, shopSummary } from './shops'
@@ -27,6 +28,13 @@ export const WRITES: Write[] = [
     tap: ['+ 关注'],
     look: (market) => [...(followed(market).get(102) ?? [])],
     result: ['302'],
+  },
+  {
+    url: '/pages-trade/shop/index?shopId=302',
+    as: '03',
+    tap: ['加入意向'],
+    look: (market) => intents(market).filter(({ userId }) => userId === 103).length,
+    result: 1,
   },
   {
     url: '/pages-trade/shop/list',

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { del, get, post, put } from '@/core/request'
+import { del, post, put } from '@/core/request'
 import { getList, getPage } from './lists'
 
 /** Another merchant who sees what the user shows to his friends alone. */

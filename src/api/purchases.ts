@@ -15,7 +15,7 @@ export interface PurchaseDemand {
   grade?: string
   /** A code of `PURCHASE_STATUS`. */
   status?: number
-  /** A code of `AUDIT_STATUS`. */
+  /** A code of `AUDIT_STATUS_OPTIONS`. */
   auditStatus?: number
   /** Why it was rejected. */
   auditRemark?: string

@@ -181,16 +181,14 @@ it('puts a page in the place of several, in the browser too', async () => {
   await expect.poll(names).toEqual(['pages/index/index', 'a'])
 })
 
-it('keeps a second tap of a hasty finger off the page below', async () => {
+it('keeps taps off the page below as long as a hasty finger may tap twice', async () => {
   await push(detail('form'))
-  const button = page.getByText('部件')
-  const { x, y } = button.element().getBoundingClientRect()
-  addEventListener('click', () => void back(), { once: true })
-  await button.click()
-  await new Promise((resolve) => setTimeout(resolve, 130))
-  expect(names()).toHaveLength(1)
-  expect(document.elementFromPoint(x + 4, y + 4)?.textContent).not.toBe('部件')
-  await button.click() // once it can be tapped
+  const tappedAfter = new Promise<number>((resolve) => {
+    const close = ({ timeStamp }: Event) => void back().then(() => resolve(performance.now() - timeStamp))
+    addEventListener('click', close, { once: true })
+  })
+  await page.getByText('部件').click()
+  expect(await tappedAfter).toBeGreaterThan(290)
 })
 
 it('makes overlapping moves one after the other', async () => {

@@ -14,6 +14,11 @@ export function dayAfter(days: number, from = new Date()): string {
   return dayText(new Date(from.getFullYear(), from.getMonth(), from.getDate() + days))
 }
 
+/** A last day that is over becomes tomorrow; '' stays without an end. */
+export function notYetPast(day: string): string {
+  return day && day < dayText() ? dayAfter(1) : day
+}
+
 /** The first and the last day of a month, counted from the present one: -1 is the month before. */
 export function daysOfMonth(month = 0, from = new Date()): [first: string, last: string] {
   const [year, present] = [from.getFullYear(), from.getMonth()]

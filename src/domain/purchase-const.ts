@@ -3,6 +3,16 @@ import type { Option } from '@/core/options'
 // The fixed choices of a purchase demand, in the order of their pickers. Some share a name with those of a product
 // listing and differ in their words.
 
+export const PURCHASE_STATUS = {
+  DRAFT: 0,
+  PENDING: 1,
+  OPEN: 2,
+  PARTLY_DEALT: 3,
+  DEALT: 4,
+  CLOSED: 5,
+  EXPIRED: 6,
+} as const
+
 /** `tagType` is the tone of the label. */
 export const PURCHASE_STATUS_OPTIONS = [
   { value: 0, label: '草稿', tagType: 'info' },
@@ -63,6 +73,12 @@ export const INVOICE_OPTIONS = [
 export const YES_NO_OPTIONS = [
   { value: 0, label: '否' },
   { value: 1, label: '是' },
+] as const satisfies readonly Option[]
+
+/** Whether the buyer's phone number is shown. */
+export const CONTACT_OPTIONS = [
+  { value: 1, label: '隐藏' },
+  { value: 0, label: '公开' },
 ] as const satisfies readonly Option[]
 
 /** How long a demand stays up, in days from today; 0 for no end. */

@@ -1,7 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { createApp, effectScope } from 'vue'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/messages'
+import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
 import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { useDraft } from './use-draft'
@@ -12,17 +13,17 @@ beforeEach(() => void vi.clearAllMocks())
 
 const said = () => vi.mocked(toast).mock.calls.flat()
 
-/** A publish form with one field. */
-function openForm(name = '') {
+/** A publish form with one field. Its page is on top, or a given one that is not. */
+function openForm(name = '', page?: object) {
   const form = { name }
-  const draft = effectScope().run(() =>
+  const setup = () =>
     useDraft({
       bizType: 'product',
       keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
       restore: (kept) => Object.assign(form, kept.form),
-    }),
-  )!
-  return { form, draft }
+    })
+  const app = createApp({}).provide(pageFrameKey, page as PageFrame)
+  return { form, draft: app.runWithContext(() => effectScope().run(setup)!) }
 }
 
 const namesIn = ({ market }: ReturnType<typeof connectDemo>) => draftTitles(market, 101)
@@ -44,12 +45,15 @@ it('keeps one draft of a form, offers it next time, and drops it once the form i
   expect(namesIn(demo)).toEqual([])
 })
 
-it('offers nothing to a user who has begun anew', async () => {
+it.each([
+  { does: 'has begun anew', name: '大蒜' },
+  { does: 'has gone on to another page', name: '', page: {} },
+])('offers nothing to a user who $does', async ({ name, page }) => {
   connectDemo('01')
   await openForm('土豆').draft.save()
-  const { form, draft } = openForm('大蒜')
+  const { form, draft } = openForm(name, page)
   await draft.open()
-  expect([form.name, vi.mocked(modal).mock.calls]).toEqual(['大蒜', []])
+  expect([form.name, vi.mocked(modal).mock.calls]).toEqual([name, []])
 })
 
 it.each([

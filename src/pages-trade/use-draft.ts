@@ -1,8 +1,10 @@
-import { onScopeDispose } from 'vue'
+import { inject, onScopeDispose } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
 import type { Id } from '@/core/id'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/messages'
+import { pageStack } from '@/platform/pages'
+import { pageFrameKey } from '@/platform/pages/frame'
 
 interface DraftOptions<Kept> {
   bizType: DraftType
@@ -21,6 +23,7 @@ export function useDraft<Kept extends { form: object }>({ bizType, keep, restore
   const formText = () => JSON.stringify(keep()?.payload.form)
   let saving: Promise<boolean> | undefined
 
+  const page = inject(pageFrameKey)
   let isGone = false
   onScopeDispose(() => (isGone = true))
 
@@ -40,7 +43,8 @@ export function useDraft<Kept extends { form: object }>({ bizType, keep, restore
   }
 
   async function offer(): Promise<boolean> {
-    if (keep()) return false // he has begun anew
+    const isElsewhere = pageStack().at(-1) !== page
+    if (keep() || isElsewhere) return false // he has begun anew
     const { confirm } = await modal({
       title: '继续上次填写？',
       content: '检测到未提交的草稿，是否恢复？',

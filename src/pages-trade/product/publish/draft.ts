@@ -1,5 +1,5 @@
-import { trimNumberText } from '@/core/format'
 import type { Category } from '@/store/category-tree'
+import { draftSummary } from '../../draft-content'
 import { isUnlimited } from './body'
 import type { ProductForm } from './form'
 
@@ -21,12 +21,11 @@ interface Circumstances {
 export function draftOf(form: ProductForm, { category, step, tenantCode }: Circumstances) {
   if (!hasContent(form)) return null
   const payload: KeptForm = { form, weightUnit: form.weightUnit, current: step }
-  const names = category?.path.map(({ name }) => name) ?? []
-  const quantity = Number(form.quantity) > 0 && `${trimNumberText(form.quantity)}${form.units[0]?.unitName || '单位'}`
-  const lines = [[...names, form.grade], isUnlimited(form) ? ['不限量'] : ['限量', quantity]]
+  const { grade, quantity } = form
+  const unitName = form.units[0]?.unitName || '单位'
   return {
     title: form.productName.trim() || '未命名商品',
-    summary: lines.flatMap((line) => line.filter(Boolean).join(' · ') || []).join('\n'),
+    summary: draftSummary({ category, grade, isLimited: !isUnlimited(form), quantity, unitName }),
     payload,
     publishTenantCode: tenantCode || undefined,
   }

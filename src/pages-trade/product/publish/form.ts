@@ -2,11 +2,12 @@ import type { TradeUnit } from '@/api/catalogue'
 import type { ProductAttribute, ProductLadder, ProductNotice, StoredProduct } from '@/api/products'
 import type { MyShop } from '@/api/shops'
 import type { Attachment } from '@/api/uploads'
-import { dayAfter, dayText } from '@/core/days'
+import { dayAfter, notYetPast } from '@/core/days'
 import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
 import { defaultUnitOf } from '@/domain/sales-units'
+import { formOfDraft } from '../../draft-content'
 import type { CertRow } from '../cert-row'
 
 /** '' where the back end has null. Those without a field come from a stored product and go back as they were. */
@@ -171,19 +172,13 @@ export function copyFrom(product: StoredProduct, units: readonly TradeUnit[]): P
   return { ...form, productNo: '', validUntil: notYetPast(form.validUntil) }
 }
 
-/** A draft may be as old as the app. What it doesn't know is as in a new form. */
 export function formFromDraft(kept: Partial<ProductForm>, start: ProductForm, shops: readonly MyShop[]): ProductForm {
-  const fields = Object.entries(start).map(([field, value]) => [field, kept[field as keyof ProductForm] ?? value])
-  const form = Object.fromEntries(fields) as ProductForm
+  const form = formOfDraft(kept, start)
   return {
     ...form,
     validUntil: notYetPast(form.validUntil),
     storeId: shopOf(shops, form.storeId)?.storeId ?? start.storeId,
   }
-}
-
-function notYetPast(day: string): string {
-  return day && day < dayText() ? dayAfter(1) : day
 }
 
 export function shopOf(shops: readonly MyShop[], id: Id | null): MyShop | undefined {

@@ -1,0 +1,102 @@
+import type { PurchaseDemand } from '@/api/purchases'
+import { formatDecimal2, isEmptyValue } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
+import { PURCHASE_STATUS } from '@/domain/purchase-const'
+
+const { PENDING, OPEN, PARTLY_DEALT, DEALT, CLOSED, EXPIRED } = PURCHASE_STATUS
+const ONGOING: readonly number[] = [PENDING, OPEN, PARTLY_DEALT]
+const ENDED: readonly number[] = [CLOSED, EXPIRED]
+
+export const DEMAND_TABS = [
+  { value: '', label: '全部' },
+  { value: 'ongoing', label: '进行中' },
+  { value: 'done', label: '已成交' },
+  { value: 'ended', label: '已结束' },
+] as const
+
+export type DemandTab = (typeof DEMAND_TABS)[number]['value']
+
+/** The tab that a link means, by its name or by a state that stands under it. */
+export function tabOf({ tab, status }: Readonly<Record<string, string | undefined>>): DemandTab {
+  const named = DEMAND_TABS.find(({ value }) => value === tab)
+  if (named) return named.value
+  const code = Number(status)
+  if (ONGOING.includes(code)) return 'ongoing'
+  if (code === DEALT) return 'done'
+  return ENDED.includes(code) ? 'ended' : ''
+}
+
+export function isOngoing({ status }: Pick<PurchaseDemand, 'status'>): boolean {
+  return ONGOING.includes(Number(status))
+}
+
+/** The tone is a class of tags. */
+export function demandStatus({ status }: PurchaseDemand): { label: string; tone: 'go' | 'off' } {
+  const code = Number(status)
+  if (code === DEALT) return { label: '已成交', tone: 'go' }
+  if (ENDED.includes(code)) return { label: '已结束', tone: 'off' }
+  return { label: '进行中', tone: isOngoing({ status }) ? 'go' : 'off' }
+}
+
+const REJECTED = 2
+
+export function rejectionText({ auditStatus, auditRemark }: PurchaseDemand): string {
+  return auditStatus === REJECTED && auditRemark ? `驳回原因：${auditRemark}` : ''
+}
+
+export function demandName({ variety, categoryName, grade }: PurchaseDemand): string {
+  return [variety || categoryName || '—', grade?.trim()].filter(Boolean).join(' · ')
+}
+
+/** The category, unless it says the same as the variety. */
+export function categoryBadge({ variety, categoryName = '' }: PurchaseDemand): string {
+  const bare = (text: string) => text.replace(/[\s·・/\\|()（）[\]【】]/g, '')
+  return bare(categoryName) === bare(variety || categoryName) ? '' : categoryName
+}
+
+/** 每周 · 期望￥2.8/斤 · 产地不限 */
+export function termsText({ freqText, expectPrice, unit, expectOrigin }: PurchaseDemand): string {
+  const price = Number(expectPrice) > 0 ? `期望￥${formatDecimal2(expectPrice)}${unit ? `/${unit}` : ''}` : '价格面议'
+  return [freqText?.trim(), price, expectOrigin?.trim() || '产地不限'].filter(Boolean).join(' · ')
+}
+
+/** What has come of it so far. The tone is a class of the line. */
+export function quotesLine(demand: PurchaseDemand, now: number): { left: string; right: string; tone: string } {
+  const { selectedSupplierName, dealPrice, quoteCount, lowestUnitPrice, createTime } = demand
+  const yuan = (label: string, price: typeof dealPrice) =>
+    isEmptyValue(price) ? '' : `${label}￥${formatDecimal2(price)}`
+  if (selectedSupplierName) {
+    return { left: `已选定 ${selectedSupplierName}`, right: yuan('成交', dealPrice), tone: 'chosen' }
+  }
+  if (Number(quoteCount) > 0) {
+    return { left: `已收到 ${quoteCount}家报价`, right: yuan('最低', lowestUnitPrice), tone: 'quoted' }
+  }
+  return { left: '未收到报价', right: ageText(createTime, now), tone: '' }
+}
+
+function ageText(createTime: string | undefined, now: number): string {
+  const hours = Math.floor((now - parseTimeMs(createTime)) / 3_600_000)
+  if (Number.isNaN(hours)) return ''
+  if (hours < 1) return '已挂刚刚'
+  return hours < 24 ? `已挂${hours}小时` : `已挂${Math.floor(hours / 24)}天`
+}
+
+/** 截至时间 12-31 */
+export function endText(demand: PurchaseDemand): string {
+  const { validUntil, completeTime } = demand
+  const monthAndDay = (time?: string) => time?.slice(5, 10)
+  return isOngoing(demand)
+    ? `截至时间 ${monthAndDay(validUntil) || '不设限'}`
+    : `完成时间 ${monthAndDay(completeTime || validUntil) || '—'}`
+}
+
+/** Asked before it is closed. */
+export function closingText({ variety = '', quoteCount }: PurchaseDemand): string {
+  return [
+    `关闭后「${variety}」不再对外公示，供应商也看不到了。`,
+    Number(quoteCount) > 0 && `已收到 ${quoteCount} 条报价，关闭后这些报价将失效。`,
+    '关闭后可重新编辑并再次发布。确定关闭？',
+  ]
+    .filter(Boolean)
+    .join('\n')
+}

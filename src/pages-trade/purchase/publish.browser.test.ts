@@ -1,0 +1,121 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { createPurchase } from '@/api/purchase-form'
+import { PURCHASE_STATUS } from '@/domain/purchase-const'
+import { pageStack, relaunch } from '@/platform/pages'
+import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import PublishPage from './publish.vue'
+import { newForm, termsFrom } from './publish/form'
+
+const PUBLISH = '/pages-trade/purchase/publish'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/purchase/publish': PublishPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const address = () => pageStack().at(-1)!.fullPath
+const demand = (id: number) => demo.market.demands.find((one) => one.id === id)
+
+async function choose(name: string, option: string) {
+  await row(name).getByRole('button').last().click()
+  await page.getByRole('dialog').getByRole('button', { name: option }).first().click()
+}
+
+it('leads to the field that a long-term demand lacks, and sends no limit as none', async () => {
+  await relaunch(`${PUBLISH}?fromId=3001`)
+  await expect.element(field('品种')).toHaveValue('硬粉西红柿')
+  await choose('数量模式', '不限量')
+  await expect.element(page.getByText('「不限量」⇒ 这一格不用填')).toBeVisible()
+  await button('更多设置').click()
+  await button('采购模式与频次').click()
+  await choose('采购模式', '长协采购')
+  await button('上一步').click()
+  await button('发 布').click()
+  await expect.element(row('期望合约期(月)').getByRole('alert')).toBeVisible()
+
+  await field('期望合约期(月)').fill('6')
+  await button('发 布').click()
+  await expect.poll(address).toBe('/pages-trade/purchase/manage')
+  expect(demo.market.demands.at(-1)).toMatchObject({ quantityMode: 2, quantity: 0, agreementMonths: 6, unit: '斤' })
+})
+
+it('has the expected source follow the origin until it is written by hand', async () => {
+  await relaunch(PUBLISH)
+  await button('更多设置').click()
+  await button('产地与品质').click()
+  await field('品种产地描述').fill('山东金乡')
+  await button('价格与交付').click()
+  await expect.element(field('期望货源地')).toHaveValue('山东金乡')
+  await field('期望货源地').fill('全国')
+  await button('产地与品质').click()
+  await field('品种产地描述').fill('河北')
+  await button('价格与交付').click()
+  await expect.element(field('期望货源地')).toHaveValue('全国')
+})
+
+it('takes words while units and address are on their way, and keeps them', async () => {
+  const units = lateAnswer()
+  const defaultAddress = lateAnswer()
+  demo.once('app/trade/unit/list', units.answer)
+  demo.once('app/shop/address/default', defaultAddress.answer)
+  await relaunch(PUBLISH)
+  await field('品种').fill('油麦菜')
+  await button('更多设置').click()
+  await field('收货地址').fill('东门装车')
+  units.arrive()
+  defaultAddress.arrive()
+  await button('上一步').click()
+  await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
+  await button('更多设置').click()
+  await expect.element(field('收货地址')).toHaveValue('东门装车')
+})
+
+it('asks for the units again when they have not come', async () => {
+  demo.once('app/trade/unit/list', offline)
+  await relaunch(PUBLISH)
+  await button('单位加载失败，点此重试').click()
+  await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
+})
+
+it('changes what may be changed', async () => {
+  await relaunch(`${PUBLISH}?id=3012`)
+  await expect.element(page.getByText('驳回原因：')).toBeVisible()
+  await field('采购数量').fill('700')
+  await button('提交发布').click()
+  await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, status: 2 })
+})
+
+it('leaves a demand of friends among them when something else is changed', async () => {
+  const terms = termsFrom({ ...newForm(), varietyText: '油麦菜', categoryId: 10010104, unitId: 1, quantity: '800' })
+  const visibility = { visibility: 1, visibleUserIds: [] }
+  await createPurchase({ ...terms, ...visibility, submit: true, requestId: 'purchase-1', tenantCode: null })
+  const friendly = demo.market.demands.at(-1)!
+  friendly.status = PURCHASE_STATUS.CLOSED
+
+  await relaunch(`${PUBLISH}?id=${friendly.id}`)
+  await field('采购数量').fill('900')
+  await button('保存并重新提交').click()
+  await expect.poll(() => friendly.quantity).toBe(900)
+  expect(maySeeDemand(demo.market, friendly)).toBe(false)
+})
+
+it('shows a demand that suppliers quote for, and offers to publish it anew', async () => {
+  await relaunch(`${PUBLISH}?id=3001`)
+  await expect.element(page.getByText('正在公示，内容不能改')).toBeVisible()
+  await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
+  await button('再发一次').click()
+  await expect.poll(address).toBe(`${PUBLISH}?fromId=3001`)
+  await expect.element(button('发 布')).toBeVisible()
+})

@@ -1,0 +1,42 @@
+import type { Category } from '@/store/category-tree'
+import { draftSummary, formOfDraft } from '../../draft-content'
+import { isLimited, type PurchaseForm, renewed } from './form'
+
+/** What a draft holds. Those of older versions may lack fields. */
+export interface KeptForm {
+  form: Partial<PurchaseForm>
+  /** The step, from 0. */
+  current?: number
+  /** The names of the category and those above it. */
+  catPath?: string
+}
+
+interface Circumstances {
+  category?: Category
+  unitName: string
+  step: number
+  tenantCode: string
+}
+
+/** null while there is nothing worth keeping. */
+export function draftOf(form: PurchaseForm, { category, unitName, step, tenantCode }: Circumstances) {
+  if (!hasContent(form)) return null
+  const catPath = category?.path.map(({ name }) => name).join(' / ') ?? ''
+  const payload: KeptForm = { form, current: step, catPath }
+  const { grade, quantity } = form
+  return {
+    title: form.varietyText.trim() || '未命名采购需求',
+    summary: draftSummary({ category, grade, isLimited: isLimited(form), quantity, unitName }),
+    payload,
+    publishTenantCode: tenantCode || undefined,
+  }
+}
+
+/** The address stands there by itself. */
+function hasContent({ varietyText, categoryId, quantity, expectOriginText, remark }: PurchaseForm): boolean {
+  return Boolean(varietyText.trim() || categoryId || Number(quantity) > 0 || expectOriginText || remark)
+}
+
+export function formFromDraft(kept: Partial<PurchaseForm>, start: PurchaseForm): PurchaseForm {
+  return renewed(formOfDraft(kept, start))
+}

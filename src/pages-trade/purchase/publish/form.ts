@@ -1,0 +1,132 @@
+import type { PurchaseTerms, StoredPurchase } from '@/api/purchase-form'
+import { dayAfter, dayText, notYetPast } from '@/core/days'
+import { toNumberOrNull, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+import { isRequired, type ValidationRules } from '@/core/validators'
+import { parseDeliveryTime } from './delivery-time'
+
+/** '' where the back end has null. */
+const TEXTS = [
+  'varietyText',
+  'grade',
+  'originText',
+  'specText',
+  'frequencyDesc',
+  'expectOriginText',
+  'deliveryAddrText',
+  'deliveryTimeText',
+  'purpose',
+  'remark',
+] as const
+
+/** Numbers, as the text that is typed. */
+const FIGURES = ['quantity', 'agreementMonths', 'expectExecPrice', 'listPrice'] as const
+
+type TextField = (typeof TEXTS)[number]
+type FigureField = (typeof FIGURES)[number]
+
+/** Drafts keep it under these names. */
+export type PurchaseForm = Record<TextField | FigureField, string> & {
+  categoryId: Id | null
+  unitId: Id | null
+  quantityMode: number
+  buyFrequency: number
+  purchaseMode: number
+  expectSupplyPeriod: number
+  deliveryType: number | null
+  payTiming: number
+  invoiceIncluded: number
+  /** '': for good. */
+  validUntil: string
+  contactHidden: number
+  /** `AS_IT_IS` until the user chooses: what a demand has is not told. */
+  visibility: number
+  visibleUserIds: Id[]
+}
+
+export const LIMITED = 1
+export const UNLIMITED = 2
+export const SPOT = 1
+export const LONG_TERM = 2
+export const AS_IT_IS = -1
+
+const PICKED_FRIENDS = 2
+
+export function newForm(): PurchaseForm {
+  return { ...formFrom({}), validUntil: dayAfter(1) }
+}
+
+export function formFrom(demand: StoredPurchase): PurchaseForm {
+  const texts = TEXTS.map((field) => [field, demand[field] ?? ''])
+  const figures = FIGURES.map((field) => [field, trimNumberText(demand[field])])
+  return {
+    ...(Object.fromEntries([...texts, ...figures]) as Record<TextField | FigureField, string>),
+    quantity: Number(demand.quantity) ? trimNumberText(demand.quantity) : '',
+    agreementMonths: Number(demand.agreementMonths) ? String(demand.agreementMonths) : '',
+    categoryId: demand.categoryId ?? null,
+    unitId: demand.unitId ?? null,
+    quantityMode: demand.quantityMode ?? LIMITED,
+    buyFrequency: demand.buyFrequency ?? 1,
+    purchaseMode: demand.purchaseMode ?? SPOT,
+    expectSupplyPeriod: demand.expectSupplyPeriod ?? 0,
+    deliveryType: demand.deliveryType ?? null,
+    payTiming: demand.payTiming ?? 2,
+    invoiceIncluded: demand.invoiceIncluded ?? 0,
+    validUntil: (demand.validUntil ?? '').slice(0, 10),
+    contactHidden: demand.contactHidden ?? 1,
+    visibility: 0,
+    visibleUserIds: [],
+  }
+}
+
+/** For a demand that is to be published once more: no day in it is over. */
+export function renewed(form: PurchaseForm): PurchaseForm {
+  const { day } = parseDeliveryTime(form.deliveryTimeText)
+  return {
+    ...form,
+    validUntil: notYetPast(form.validUntil),
+    deliveryTimeText: day && day < dayText() ? '' : form.deliveryTimeText,
+  }
+}
+
+export function isLimited({ quantityMode }: Pick<PurchaseForm, 'quantityMode'>): boolean {
+  return quantityMode !== UNLIMITED
+}
+
+export function isLongTerm({ purchaseMode }: Pick<PurchaseForm, 'purchaseMode'>): boolean {
+  return purchaseMode === LONG_TERM
+}
+
+export const PURCHASE_RULES: ValidationRules<PurchaseForm> = {
+  varietyText: [{ test: isRequired, msg: '请填写采购品种' }],
+  categoryId: [{ test: isRequired, msg: '请选择所属类目（要选到最末一级品种）' }],
+  quantity: [{ test: (text) => Number(text) > 0, msg: '「限量」模式下采购数量必须大于 0', when: isLimited }],
+  unitId: [{ test: isRequired, msg: '请选择单位' }],
+  agreementMonths: [{ test: (text) => monthsOf(text), msg: '长协采购必须填写期望合约期(月)', when: isLongTerm }],
+}
+
+function monthsOf(text: string): number | null {
+  return toNumberOrNull(text) && Math.round(Number(text))
+}
+
+export function termsFrom(form: PurchaseForm): PurchaseTerms {
+  const { visibility: _, visibleUserIds: __, ...same } = form
+  const texts = TEXTS.map((field) => [field, form[field] || null])
+  return {
+    ...same,
+    ...(Object.fromEntries(texts) as Record<TextField, string | null>),
+    varietyText: form.varietyText.trim(),
+    quantity: isLimited(form) ? toNumberOrNull(form.quantity) : 0,
+    listPrice: toNumberOrNull(form.listPrice),
+    agreementMonths: isLongTerm(form) ? monthsOf(form.agreementMonths) : 0,
+    expectExecPrice: isLongTerm(form) ? toNumberOrNull(form.expectExecPrice) : 0,
+    expectSupplyPeriod: isLongTerm(form) ? form.expectSupplyPeriod : 0,
+    validUntil: form.validUntil ? `${form.validUntil} 23:59:59` : null,
+  }
+}
+
+/** Nothing, where a demand is to stay visible to those who see it now. */
+export function audienceFrom({ visibility, visibleUserIds }: PurchaseForm) {
+  if (visibility === AS_IT_IS) return {}
+  return { visibility, visibleUserIds: visibility === PICKED_FRIENDS ? visibleUserIds : [] }
+}

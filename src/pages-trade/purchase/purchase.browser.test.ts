@@ -1,0 +1,63 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import FinishedPage from '../quote/finished.vue'
+import DetailPage from './detail.vue'
+import ManagePage from './manage.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({
+  'pages-trade/purchase/manage': ManagePage,
+  'pages-trade/purchase/detail': DetailPage,
+  'pages-trade/quote/finished': FinishedPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  user.clear()
+  demo = connectDemo()
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent?.trim())
+
+it('closes a demand, and with it what was offered for it', async () => {
+  signIn(demo, '06')
+  await relaunch('/pages-trade/purchase/manage?status=2')
+  await expect.poll(names).toEqual(['砂糖橘 礼盒装 · 一级'])
+  await button('关闭').click()
+  await said('已收到 1 条报价，关闭后这些报价将失效。')
+  await button('确定').click()
+  await expect.poll(names).toEqual([])
+  await button('已结束').click()
+  await expect.poll(names).toEqual(['砂糖橘 礼盒装 · 一级'])
+  await expect.element(button('再次发布')).toBeVisible()
+
+  signIn(demo, '24')
+  await relaunch('/pages-trade/quote/finished?kind=demand')
+  await said('砂糖橘 礼盒装')
+  await button('需求详情').click()
+  await expect.element(button('不可报价')).toBeDisabled()
+})
+
+it('lets each of them do what is his', async () => {
+  const detail = '/pages-trade/purchase/detail?id=3001'
+  await relaunch(detail)
+  await expect.element(button('立即报价')).toBeEnabled()
+  await button('收藏').click()
+  await said('登录后即可收藏这条采购需求')
+  await button('再看看').click()
+
+  signIn(demo, '02') // the same page, and now it is his own
+  await expect.element(button('我发布的')).toBeDisabled()
+
+  signIn(demo, '06')
+  await relaunch('/pages-trade/purchase/detail?id=3006')
+  await button('查看订单').click()
+  await expect.poll(currentPagePath).toBe('/pages-trade/order/detail?id=4002&view=sell')
+})
