@@ -1,7 +1,6 @@
 import { Hono } from 'hono'
 import type { AuctionMode } from '@/api/auctions'
 import type { DiyItem } from '@/api/diy'
-import type { PurchaseCounts } from '@/api/purchases'
 import type { PageUrl } from '@/routes'
 import type { Tour } from '../app'
 import { ok } from '../envelope'
@@ -73,19 +72,6 @@ export const MINE_ITEMS: DiyItem[] = [
 ]
 
 export const routes = new Hono<Demo>()
-
-routes.get('/app/trade/purchase/count', (c) => {
-  const { tenantCode } = signedIn(c)
-  const { demands, quotes } = c.var.market
-  const own = demands.filter((demand) => demand.tenantCode === tenantCode)
-  const count = (state: number) => own.filter(({ status }) => status === state).length
-  return ok<PurchaseCounts>(c, {
-    pendingAudit: count(1),
-    publicizing: count(2),
-    partiallyDealt: count(3),
-    quotes: quotes.filter(({ purchaseId }) => own.some(({ id }) => id === purchaseId)).length,
-  })
-})
 
 const BID_MODES: Record<AuctionMode, number> = { auction: 1, tender: 2 }
 

@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
-import type { DemandDetail, PublicDemand } from '@/api/purchases'
+import type { DemandDetail, PublicDemand, PurchaseCounts } from '@/api/purchases'
 import { labelOf } from '@/core/options'
+import { roundMoney } from '@/domain/money'
 import {
   BUY_FREQUENCY_OPTIONS,
   CLOSABLE_STATUSES,
@@ -8,7 +9,6 @@ import {
   PURCHASE_STATUS,
   PURCHASE_STATUS_OPTIONS,
 } from '@/domain/purchase-const'
-import { roundMoney } from '@/domain/money'
 import { QUOTE_STATUS_CODE, QUOTE_STATUS_TEXT } from '@/domain/trade-const'
 import { UNIT_KG_RATIOS } from '@/domain/units'
 import type { Tour, Write } from '../app'
@@ -119,6 +119,19 @@ routes.get('/app/trade/purchase/mine/page', (c) => {
     c,
     own.map((demand) => ownDemand(market, demand)),
   )
+})
+
+routes.get('/app/trade/purchase/count', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const own = market.demands.filter((demand) => demand.tenantCode === tenantCode)
+  const count = (state: number) => own.filter(({ status }) => status === state).length
+  return ok<PurchaseCounts>(c, {
+    pendingAudit: count(PURCHASE_STATUS.PENDING),
+    publicizing: count(PURCHASE_STATUS.OPEN),
+    partiallyDealt: count(PURCHASE_STATUS.PARTLY_DEALT),
+    quotes: own.flatMap((demand) => quotesOn(market, demand)).length,
+  })
 })
 
 function ownDemand(market: Market, demand: Demand) {

@@ -191,6 +191,7 @@ function pastOf(market: Market, order: Deal): OrderTimelineEntry[] {
       remark: moment === 'cancelTime' ? order.cancelRemark : undefined,
       time: order[moment],
     }))
+    .reverse() // of two that came in the same minute, too
     .sort((a, b) => b.time!.localeCompare(a.time!))
 }
 

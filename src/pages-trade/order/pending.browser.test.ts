@@ -43,7 +43,7 @@ it('keeps the time of payment that the seller has chosen, and agrees to what he 
   expect(orderOf(4001)).toMatchObject({ status: 2, payTiming: chosen })
 })
 
-it('offers nothing more for an order that was decided elsewhere', async () => {
+it('offers only what is left to do for an order that was decided elsewhere', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4003&view=buy`)
   await expect.element(button('确认成交')).toBeVisible()
@@ -51,5 +51,6 @@ it('offers nothing more for an order that was decided elsewhere', async () => {
   orderOf(4003).status = 2
   await back()
   await expect.element(button('确认成交')).not.toBeInTheDocument()
+  await expect.element(button('取消订单')).toBeVisible()
   await said('操作留痕')
 })

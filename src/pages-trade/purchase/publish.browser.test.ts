@@ -89,6 +89,24 @@ it('asks for the units again when they have not come', async () => {
   await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
 })
 
+it('goes on with a draft as it was left, without the address that was taken out', async () => {
+  await relaunch(PUBLISH)
+  await field('品种').fill('油麦菜')
+  await button('更多设置').click()
+  await expect.element(field('收货地址')).not.toHaveValue('')
+  await field('收货地址').fill('')
+  await button('返回').click()
+  await button('保存草稿并退出').click()
+  await expect.poll(address).toBe('/pages/index/index')
+
+  await relaunch(PUBLISH)
+  await button('继续填写').click()
+  await expect.element(page.getByText('草稿已恢复')).toBeVisible()
+  await expect.element(field('收货地址')).toHaveValue('')
+  await button('上一步').click()
+  await expect.element(field('品种')).toHaveValue('油麦菜')
+})
+
 it('changes what may be changed', async () => {
   await relaunch(`${PUBLISH}?id=3012`)
   await expect.element(page.getByText('驳回原因：')).toBeVisible()

@@ -107,6 +107,33 @@ it('takes no answer about a charge while the page is covered, and leads to the o
   await vi.waitFor(() => expect(pageStack().at(-1)!.fullPath).toBe(`${PAGE}?id=4004&view=buy`))
 })
 
+it('asks for a paid order once', async () => {
+  signIn(demo, '02')
+  setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
+  Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
+  const send = vi.spyOn(globalThis, 'fetch')
+  demo.once('app/trade/order/detail', (send) => new Promise((resolve) => setTimeout(() => resolve(send()), 200)))
+  await relaunch(`${PAGE}?id=4004&view=buy`)
+  await said('支付成功')
+  await said('已付清 · 已付 ￥4350.00')
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  const urls = send.mock.calls.map(([request]) => (request instanceof Request ? request.url : String(request)))
+  send.mockRestore()
+  expect(urls.filter((url) => url.includes('order/detail'))).toHaveLength(1)
+})
+
+it('stays with the order that a question is about', async () => {
+  await open('02', 4003)
+  await button('确认成交').click()
+  await said('确认后订单正式成交，系统将自动生成并签署合同。')
+  setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
+  demo.once(CHECK, answering({ paid: true }))
+  await said('支付成功')
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(pageStack().at(-1)!.fullPath).toBe(`${PAGE}?id=4003&view=buy`)
+  await button('取消').last().click()
+})
+
 it('forgets an open charge with the session', async () => {
   await open('02', 4001)
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })

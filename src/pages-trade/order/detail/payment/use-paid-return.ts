@@ -1,4 +1,5 @@
 import { toastOk } from '@/core/ui'
+import { hasLayers } from '@/platform/back-key'
 import { usePageQuery } from '@/platform/pages'
 import { getStored, removeStored } from '@/platform/storage'
 import { redirectPage } from '@/utils/router'
@@ -8,9 +9,9 @@ const MOST_QUESTIONS = 12
 
 /**
  * For the page of an order: payments end outside the app, and whoever comes back is told once that his has worked. It
- * may have been for another order, whose page then opens, unless `isBusy`.
+ * may have been for another order, whose page then opens, unless a sheet or a question speaks of this one.
  */
-export function usePaidReturn(renew: () => unknown, isBusy: () => boolean): void {
+export function usePaidReturn(takePaid: () => void): void {
   const { id } = usePageQuery()
   const charge = () => getStored('appPendingPayCharge') || undefined
 
@@ -20,8 +21,8 @@ export function usePaidReturn(renew: () => unknown, isBusy: () => boolean): void
       const orderId = charge()?.orderId
       removeStored('appPendingPayCharge')
       toastOk('支付成功')
-      if (String(orderId) === id) void renew()
-      else if (orderId && !isBusy()) void redirectPage('/pages-trade/order/detail', { id: orderId, view: 'buy' })
+      if (String(orderId) === id) takePaid()
+      else if (orderId && !hasLayers()) void redirectPage('/pages-trade/order/detail', { id: orderId, view: 'buy' })
     },
     MOST_QUESTIONS,
   )
