@@ -33,7 +33,7 @@ it('keeps its own room free at the end of the page, also when it grows, and afte
   }
   await push('/pages-trade/order/pending')
   await back()
-  expect(Math.round(gap())).toBe(0)
+  await expect.poll(() => Math.round(gap())).toBe(0)
 })
 
 it('lies over no field that has the focus, also once the keyboard has come', async () => {

@@ -4,7 +4,7 @@ import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core
 interface Action {
   /** Asked before. */
   ask?: DialogOptions
-  /** Before the user binds himself: whether all is still as he has seen it. See `secondLook`. */
+  /** Before the user binds himself: whether all is still as he has seen it. See `secondLookAt`. */
   look?: () => Promise<boolean>
   send: () => Promise<unknown>
   /** Told afterwards. */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { useRecord } from './record'
-import { secondLook } from './second-look'
+import { secondLookAt } from './second-look'
 import { CANCELLED, registerDialogHost } from './ui'
 
 interface Deal {
@@ -21,7 +21,7 @@ const look = async () => {
   const record = effectScope().run(() => useRecord(fetchDeal))!
   fetchDeal.mockResolvedValueOnce({ price: '￥0.56/斤' })
   await record.load()
-  return { record, answer: secondLook(record, ({ price }) => ({ 单价: price })) }
+  return { record, answer: secondLookAt(record, ({ price }) => ({ 单价: price }))() }
 }
 
 it.each([

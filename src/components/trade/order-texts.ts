@@ -62,7 +62,7 @@ export function freightText({ freightAmount, freightMode }: Pick<Order, 'freight
   return Number(freightAmount) > 0 ? formatYuan(freightAmount) : (FREIGHT_MODES[freightMode ?? 0] ?? '含运费')
 }
 
-/** What somebody agrees to who confirms an order: for `secondLook`. */
+/** What somebody agrees to who confirms an order: for `secondLookAt`. */
 export function dealFacts(order: Order): Record<string, string> {
   const goods = order.items ?? []
   const priceText = ({ unitPrice, unit }: OrderItem) => `${formatYuan(unitPrice)}/${unit ?? '单位'}`

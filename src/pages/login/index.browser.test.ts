@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { nextTick } from 'vue'
 import { get } from '@/core/request'
 import { navigateToLogin, setLoginRedirect, setOnboardingStatus } from '@/core/session'
 import { pageStack, push, relaunch } from '@/platform/pages'
@@ -59,8 +60,12 @@ async function fillPassword(password: string) {
 async function solveCaptcha() {
   await said('拖动滑块完成拼图')
   const gap = [...openPuzzles(demo.market).values()].at(-1)!
-  page.getByRole('slider').element().focus()
-  await userEvent.keyboard(`{ArrowRight>${Math.round(gap / 2)}/}{Enter}`)
+  const slider = page.getByRole('slider').element()
+  const press = (key: string) => slider.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  for (let x = 0; x < gap; x += 2) press('ArrowRight')
+  await nextTick()
+  press('Enter')
+  await new Promise((resolve) => setTimeout(resolve, 300)) // no finger is faster, and a hasty tap would count as one
 }
 
 describe('signing in', () => {

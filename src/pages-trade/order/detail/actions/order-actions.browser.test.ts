@@ -48,6 +48,21 @@ it('agrees to no price that the user has not seen', async () => {
   expect(orderOf(4003).status).toBe(2)
 })
 
+it.each([
+  ['01', 4001, 'sell'], // in a sheet
+  ['02', 4003, 'buy'], // in a question
+])('agrees to no price that has changed behind what is open: %s', async (account, id, view) => {
+  await open(account, id, view)
+  await button('确认成交').click()
+  await expect.element(button('确定')).toBeVisible()
+  orderOf(id).items[0]!.unitPrice = 9
+  document.dispatchEvent(new Event('visibilitychange')) // back from another app
+  await expect.element(page.getByText('￥9.00/斤')).toBeInTheDocument()
+  await button('确定').click()
+  await said('→ ￥9.00/斤')
+  expect(orderOf(id).status).toBe(1)
+})
+
 it('takes no tap between a step and the buttons that follow it', async () => {
   await open('02', 4025)
   await button('确认签收').click()
