@@ -1,8 +1,13 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
-import { get } from '@/core/request'
+import type { Page, Paging } from '@/core/paged-list'
+import { get, post } from '@/core/request'
+import type { WaybillStatus } from '@/domain/logistics-const'
+import { getPage } from './lists'
+import { unnested } from './unnested'
+import type { Waybill } from './waybills'
 
-// Statistics and monthly bills of the transport service.
+// What the administrators of the transport service see.
 
 /** Figures of a period. Amounts are yuan, ratios and changes per cent. */
 export interface LogisticsStat {
@@ -77,37 +82,40 @@ export interface DriverRankRow {
   count?: Figure
 }
 
+// ---- monthly bills
+
 export interface MerchantBill {
   merchantId: Id
-  name: string
-  stallName?: string
-  phone?: string
-  amount: number
-  count: number
-  settledCount: number
-  pendingCount: number
-  orders?: BilledWaybill[]
+  name?: string | null
+  stallName?: string | null
+  stallNumber?: string | null
+  phone?: string | null
+  amount?: Figure
+  count?: number | null
+  settledCount?: number | null
+  pendingCount?: number | null
+  orders?: readonly BilledWaybill[] | null
 }
 
 export interface BilledWaybill {
   id: Id
-  orderNo: string
-  freight: number
-  settled: boolean
+  orderNo?: string | null
+  freight?: Figure
+  settled?: boolean | null
+  cargoName?: string | null
   weightTon?: Figure
   packageCount?: Figure
-  packageUnit?: string
-  driverName?: string
-  driverPlate?: string
-  cargoName?: string
-  createdAt?: string
-  pickupTime?: string
-  status?: string
+  packageUnit?: string | null
+  driverName?: string | null
+  driverPlate?: string | null
+  createdAt?: string | null
+  pickupTime?: string | null
+  status?: string | null
 }
 
 export interface LogisticsBilling {
-  summary?: { totalAmount: number; pendingAmount: number; totalCount: number; pendingCount: number }
-  merchants?: MerchantBill[]
+  summary?: { totalAmount?: Figure; pendingAmount?: Figure; totalCount?: Figure; pendingCount?: Figure } | null
+  merchants?: readonly MerchantBill[] | null
 }
 
 /** `days` as `STAT_DATE_PRESETS` have them. */
@@ -117,5 +125,73 @@ export function fetchLogisticsAdminStat(days: number): Promise<LogisticsStat | n
 
 /** The month as YYYY-MM. */
 export function fetchLogisticsAdminBilling(month: string): Promise<LogisticsBilling | null> {
-  return get('app/logistics/admin/billing', { month })
+  return unnested<LogisticsBilling>(get('app/logistics/admin/billing', { month }))
+}
+
+/** All that these merchants owe for the month. Answers how many waybills that were. */
+export async function settleLogisticsBilling(month: string, merchantIds: readonly Id[]): Promise<number> {
+  const path = 'app/logistics/admin/billing/settle'
+  const answer = await post<{ settled?: number | null } | null>(path, { month, merchantIds })
+  return answer?.settled ?? 0
+}
+
+// ---- all waybills of the market
+
+export interface WaybillMonitorQuery extends Paging {
+  tabKey: string
+  statuses: readonly WaybillStatus[]
+  days: number
+  keyword?: string
+  vehicleRequirement?: string
+  temperatureReq?: string
+}
+
+/** Beside the rows: figures of all that was found, and what can be filtered by. */
+export interface WaybillMonitor {
+  completedCount?: Figure
+  doingCount?: Figure
+  sumFreight?: Figure
+  vehicleOptions?: readonly string[] | null
+  temperatureOptions?: readonly string[] | null
+}
+
+export function fetchWaybillMonitorPage(query: WaybillMonitorQuery): Promise<Page<Waybill> & WaybillMonitor> {
+  return getPage('app/logistics/admin/order/page', { role: 'admin', ...query })
+}
+
+// ---- who may do what
+
+export interface LogisticsAdmin {
+  id: Id
+  name?: string | null
+  userName?: string | null
+  phone?: string | null
+  /** One or more, parted by "/". */
+  adminTitle?: string | null
+  isSelf?: boolean | null
+  accountDisabled?: boolean | null
+  /** Keys of `LOGISTICS_PERMISSION_NAMES`. */
+  permissions?: readonly string[] | null
+}
+
+export interface LogisticsPermissions {
+  admins?: readonly LogisticsAdmin[] | null
+  /** What each permission is on the platform. */
+  matrix?:
+    | readonly {
+        key?: string | null
+        name?: string | null
+        category?: string | null
+        description?: string | null
+        perms?: readonly string[] | null
+        note?: string | null
+      }[]
+    | null
+  readOnlyTip?: string | null
+  /** Where they are changed. */
+  pcPath?: string | null
+}
+
+export function fetchLogisticsPermissions(): Promise<LogisticsPermissions | null> {
+  return get('app/logistics/admin/perm/list')
 }

@@ -7,55 +7,58 @@ export type LogisticsRole = 'merchant' | 'driver' | 'admin'
 
 /** Who the user is to the transport service, in the role that was asked for. */
 export interface LogisticsIdentity {
-  role?: LogisticsRole
+  role?: string | null
   /** "IN_MARKET" or "LONG_HAUL", for a driver. */
-  driverType?: string
+  driverType?: string | null
   /** The back end's choice, when asked for "auto". */
-  defaultRole?: LogisticsRole
-  /** The entry of `LOGISTICS_DEMO_ROLES` that fits. */
-  demoKey?: string
-  userId?: Id
-  name?: string
-  phone?: string
+  defaultRole?: string | null
+  userId?: Id | null
+  name?: string | null
+  phone?: string | null
 
   // a shipper's
-  stallName?: string
-  stallNumber?: string
-  marketZone?: string
+  stallName?: string | null
+  stallNumber?: string | null
+  marketZone?: string | null
 
   // a driver's
-  vehicleType?: string
-  plateNumber?: string
+  vehicleType?: string | null
+  plateNumber?: string | null
   maxLoadTon?: Figure
   rating?: Figure
-  completedCount?: number
+  completedCount?: number | null
   /** Has a vehicle that is switched on. */
-  vehicleMaintained?: boolean
+  vehicleMaintained?: boolean | null
   unfinishedOrderId?: Id | null
-  unfinishedOrderFrom?: string
-  unfinishedOrderTo?: string
+  unfinishedOrderFrom?: string | null
+  unfinishedOrderTo?: string | null
 
   // an administrator's
-  adminTitle?: string
-  permissions?: string[]
-}
-
-export interface VehicleModel {
-  modelId: Id
-  modelName: string
-  /** A key of `VEHICLE_TYPE_TEXT`. */
-  vehicleType?: string | number
+  userName?: string | null
+  /** One or more, parted by "/". */
+  adminTitle?: string | null
+  permissions?: readonly string[] | null
 }
 
 export interface Banner {
-  bannerId: Id
-  title?: string
-  subtitle?: string
-  imageUrl?: string
-  linkUrl?: string
+  bannerId?: Id | null
+  title?: string | null
+  subtitle?: string | null
+  imageUrl?: string | null
+  linkUrl?: string | null
   /** 2 opens the page, 3 copies the link. */
-  linkType?: number
-  scene?: string
+  linkType?: number | null
+  /** Of a transport demand: 1 long haul, 2 inside the market. */
+  scene?: number | string | null
+}
+
+/** What a driver has done so far. */
+export interface DriverStat {
+  orderTotal?: Figure
+  pending?: Figure
+  inTransit?: Figure
+  completed?: Figure
+  incomeAmount?: Figure
 }
 
 export function fetchLogisticsIdentity(query: {
@@ -65,12 +68,17 @@ export function fetchLogisticsIdentity(query: {
   return get('app/logistics/identity', query)
 }
 
-/** For transport demands by scene (1 long haul, 2 inside the market), else all. */
-export function fetchVehicleModels(scene?: 1 | 2): Promise<VehicleModel[]> {
-  return getList('app/logistics/vehicle-model/list', { scene })
-}
-
 /** 1 for drivers, 2 for shippers, 3 for administrators. */
 export function fetchBannerList(type: 1 | 2 | 3): Promise<Banner[]> {
   return getList('app/banner/list', { type })
+}
+
+/** The trading zones of the market. The app knows the usual ones, so a failure is no news. */
+export async function fetchMarketZones(): Promise<string[]> {
+  const zones = await getList<{ name?: string | null }>('app/logistics/region/list', {}, { showError: false })
+  return zones.map(({ name }) => name?.trim() ?? '')
+}
+
+export function fetchDriverStat(): Promise<DriverStat | null> {
+  return get('app/logistics/mine/stat', { role: 'driver' })
 }

@@ -1,15 +1,55 @@
+import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
-import type { WaybillStatus } from '@/domain/logistics-const'
 import type { Page, Paging } from '@/core/paged-list'
-import { get, post } from '@/core/request'
+import { get, post, type Refusal } from '@/core/request'
+import { CODE } from '@/core/request-rules'
+import { toast } from '@/core/ui'
+import type { ReceiptStatus, SettleMethod, WaybillStatus } from '@/domain/logistics-const'
 import type { WaybillFacts } from '@/domain/waybill'
-import type { LogisticsRole } from './logistics'
 import { getPage } from './lists'
+import type { LogisticsRole } from './logistics'
 
-/** A transport, from the shipper's demand to the paper receipt. */
+/** A transport, from the shipper's demand to the paper receipt. Rows of lists lack what only its own page shows. */
 export interface Waybill extends WaybillFacts {
   id: Id
+  orderNo?: string | null
+  completedAt?: string | null
+  loadMode?: string | null
+  distanceKm?: Figure
+  cargoCategory?: string | null
+  vehicleRequirement?: string | null
+  temperatureReq?: string | null
+  remark?: string | null
+  cancelReason?: string | null
+  originContact?: string | null
+  originPhone?: string | null
+  destContact?: string | null
+  destPhone?: string | null
+  merchantName?: string | null
+  merchantStall?: string | null
+  driverPhone?: string | null
+  receiptRemark?: string | null
+  /** When the receipt was registered. */
+  receiptAt?: string | null
+  /** Addresses of pictures, which are sent back as they came. */
+  receiptPhotos?: readonly string[] | null
+
+  // on its own page only
+  /** In which role the back end shows it. */
+  viewRole?: string | null
+  pickupPhotos?: readonly string[] | null
+  proofPhotos?: readonly string[] | null
+  /** What has happened, the latest last. */
+  timeline?: readonly WaybillEvent[] | null
 }
+
+export interface WaybillEvent {
+  text: string
+  desc?: string | null
+  time?: string | null
+}
+
+// ---- lists
 
 export interface WaybillQuery extends Paging {
   role: LogisticsRole
@@ -30,11 +70,8 @@ export interface WaybillCountQuery {
   temperatureReq?: string
 }
 
-/** What `acceptWaybill` rejects with while the driver still has a waybill to finish. */
-export const UNFINISHED_WAYBILL_CODE = 4601
-
 /** `pendingCount` is told to shippers. */
-export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & { pendingCount?: number }> {
+export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & { pendingCount?: number | null }> {
   return getPage('app/logistics/order/page', query)
 }
 
@@ -50,41 +87,117 @@ export function fetchFreightHallPage(
   return getPage('app/logistics/hall/page', query)
 }
 
-/** The driver takes the freight. A failure is the page's to tell. */
-export function acceptWaybill(id: Id): Promise<{ orderId?: Id; data?: { orderId?: Id } } | null> {
-  return post('app/logistics/order/accept', { id }, { showError: false })
+/** "auto" leaves it to the back end in which role the user sees it. */
+export function fetchWaybill(id: Id, role: LogisticsRole | 'auto'): Promise<Waybill | null> {
+  return get('app/logistics/order/detail', { id, role })
+}
+
+// ---- from the demand to the receipt
+
+export interface TransportDemand {
+  transportType: string
+  originCity: string
+  destCity: string
+  loadMode: string
+  needReceipt: boolean
+  originZone: string
+  originDetail: string
+  originContact: string
+  originPhone: string
+  destZone: string
+  destDetail: string
+  destContact: string
+  destPhone: string
+  cargoName: string
+  cargoCategory: string
+  weightTon: number
+  packageCount: number
+  packageUnit: string
+  vehicleRequirement: string
+  temperatureReq: string
+  pickupTime: string
+  /** 0 is to be agreed. */
+  freight: number
+  remark: string
+  /** 1: it carries the goods of the order `sourceId`. */
+  sourceType?: 1
+  sourceId?: string
+  requestId: string
+}
+
+export function publishTransportDemand(demand: TransportDemand): Promise<unknown> {
+  return step('publish', demand)
+}
+
+/** What `acceptWaybill` rejects with while the driver still has a waybill to finish. */
+const UNFINISHED_WAYBILL_CODE = 4601
+
+export function isUnfinishedWaybillError(error: unknown): boolean {
+  return Number((error as Partial<Refusal> | null)?.code) === UNFINISHED_WAYBILL_CODE
+}
+
+/** The driver takes the freight. Answers the number by which he chooses a vehicle. A failure is the caller's to tell. */
+export async function acceptWaybill(id: Id): Promise<Id | undefined> {
+  const path = 'app/logistics/order/accept'
+  const answer = await post<{ orderId?: Id; data?: { orderId?: Id } } | null>(path, { id }, { showError: false })
+  return answer?.orderId ?? answer?.data?.orderId
+}
+
+/** `completed`: this ended the waybill. */
+export function pickUpWaybill(pickup: {
+  id: Id
+  paymentMethod: string
+  /** What was paid on the spot. */
+  actualAmount?: number
+  pickupPhotos: readonly string[]
+}): Promise<{ completed?: boolean } | null> {
+  return step('pickup', pickup)
+}
+
+export function deliverWaybill(id: Id, proofPhotos: readonly string[]): Promise<unknown> {
+  return step('deliver', { id, proofPhotos })
 }
 
 /** The shipper has received the goods, which ends the waybill. */
 export function confirmWaybill(id: Id): Promise<unknown> {
-  return post('app/logistics/order/confirm', { id })
+  return step('confirm', { id })
 }
 
-/** `completed`: this ended the waybill. */
 export function setWaybillPayment(payment: {
   id: Id
-  paymentMethod: 'OFFLINE' | 'MONTHLY'
+  paymentMethod: SettleMethod
   /** What was paid on the spot. */
   actualAmount?: number
-}): Promise<{ completed?: boolean } | null> {
-  return post('app/logistics/order/payment', payment)
+}): Promise<unknown> {
+  return step('payment', payment)
 }
 
 export function cancelWaybill(id: Id, reason: string): Promise<unknown> {
-  return post('app/logistics/order/cancel', { id, reason })
+  return step('cancel', { id, reason })
 }
 
 export function changeWaybillFreight(id: Id, freight: number): Promise<unknown> {
-  return post('app/logistics/order/freight', { id, freight })
+  return step('freight', { id, freight })
 }
 
+/** What is not named stays as it is. */
 export function submitWaybillReceipt(receipt: {
   id: Id
-  /** A key of `RECEIPT_STATUS_TEXT`. */
-  receiptStatus: string
+  receiptStatus: ReceiptStatus
   receiptRemark?: string
-  /** Uploaded pictures. */
-  receiptPhotos?: Id[]
+  receiptPhotos?: readonly Id[]
 }): Promise<unknown> {
-  return post('app/logistics/order/receipt', receipt)
+  return step('receipt', receipt)
+}
+
+/** The back end may say no within an answer: `ok` is false then, and `msg` says why. */
+async function step<T>(name: string, body: object): Promise<T> {
+  const answer = await post<(T & { ok?: boolean | null; msg?: string | null }) | null>(
+    `app/logistics/order/${name}`,
+    body,
+  )
+  if (answer?.ok !== false) return answer as T
+  const msg = answer.msg || '操作失败'
+  toast(msg)
+  throw { code: CODE.FAIL, msg } satisfies Refusal
 }

@@ -7,8 +7,6 @@ type TagColors = Readonly<Record<string, { text: string; bg: string }>>
 
 // ---- who takes part
 
-export const LOGISTICS_ROLE = { MERCHANT: 'merchant', DRIVER: 'driver', ADMIN: 'admin' } as const
-
 export const DRIVER_TYPE_IN_MARKET = 'IN_MARKET'
 export const DRIVER_TYPE_LONG_HAUL = 'LONG_HAUL'
 
@@ -20,18 +18,6 @@ export type WarehouseRole = ValueOf<typeof WAREHOUSE_ROLE>
 
 export function isWarehouseRole(value: unknown): value is WarehouseRole {
   return Object.values<unknown>(WAREHOUSE_ROLE).includes(value)
-}
-
-/** The entries that a user with several logistics roles can switch between. */
-export const LOGISTICS_DEMO_ROLES = [
-  { key: 'merchant', text: '商户端 · 货主', role: 'merchant', driverType: '' },
-  { key: 'driver_in', text: '司机端 · 场内调货司机', role: 'driver', driverType: 'IN_MARKET' },
-  { key: 'driver_long', text: '司机端 · 场外长途司机', role: 'driver', driverType: 'LONG_HAUL' },
-  { key: 'admin', text: '管理端 · 运营管理员', role: 'admin', driverType: '' },
-] as const
-
-export function logisticsDemoRole(key: string): (typeof LOGISTICS_DEMO_ROLES)[number] {
-  return LOGISTICS_DEMO_ROLES.find((entry) => entry.key === key) ?? LOGISTICS_DEMO_ROLES[0]
 }
 
 // ---- waybills
@@ -66,13 +52,21 @@ export const WAYBILL_EVENT_TEXT: TextByCode = {
   CANCELLED: '已取消',
 } satisfies Record<WaybillStatus, string>
 
+/** Dark enough to be read in small tags. */
+const INK = {
+  wait: 'var(--tone-wait)',
+  hot: 'var(--tone-hot)',
+  done: 'var(--color-down)',
+  off: 'var(--tone-off)',
+} as const
+
 export const WAYBILL_STATUS_COLORS: TagColors = {
-  PENDING_ACCEPT: { text: '#c08608', bg: '#fff8e6' },
+  PENDING_ACCEPT: { text: INK.wait, bg: '#fff8e6' },
   ACCEPTED: { text: ThemePalette.primary, bg: ThemePalette.primaryBg },
-  PICKED_UP: { text: '#f0a71f', bg: '#fdf3e6' },
-  DELIVERED: { text: '#f06915', bg: '#fff2e8' },
-  COMPLETED: { text: '#0e8e4e', bg: '#f0faf4' },
-  CANCELLED: { text: '#999999', bg: '#f2f3f2' },
+  PICKED_UP: { text: INK.wait, bg: '#fdf3e6' },
+  DELIVERED: { text: INK.hot, bg: '#fff2e8' },
+  COMPLETED: { text: INK.done, bg: '#f0faf4' },
+  CANCELLED: { text: INK.off, bg: '#f2f3f2' },
 } satisfies Record<WaybillStatus, object>
 
 export interface WaybillListTab {
@@ -123,6 +117,8 @@ export const WAYBILL_CANCEL_REASONS = [
 
 export const SETTLE_METHOD = { OFFLINE: 'OFFLINE', MONTHLY: 'MONTHLY' } as const
 
+export type SettleMethod = ValueOf<typeof SETTLE_METHOD>
+
 export const SETTLE_METHOD_TEXT: TextByCode = { OFFLINE: '线下现结', MONTHLY: '企业月结' }
 
 /** Behind the status of a completed waybill. */
@@ -143,7 +139,7 @@ export const SETTLE_METHOD_OPTIONS = [
 
 export const RECEIPT_STATUS = { NONE: 'NONE', UPLOADED: 'UPLOADED', MAILED: 'MAILED', SIGNED: 'SIGNED' } as const
 
-type ReceiptStatus = ValueOf<typeof RECEIPT_STATUS>
+export type ReceiptStatus = ValueOf<typeof RECEIPT_STATUS>
 
 export const RECEIPT_STATUS_TEXT: TextByCode = {
   NONE: '待上传',
@@ -153,10 +149,10 @@ export const RECEIPT_STATUS_TEXT: TextByCode = {
 } satisfies Record<ReceiptStatus, string>
 
 export const RECEIPT_STATUS_COLORS: TagColors = {
-  NONE: { text: '#999999', bg: '#f2f3f2' },
-  UPLOADED: { text: '#c08608', bg: '#fff8e6' },
-  MAILED: { text: '#f0a71f', bg: '#fdf3e6' },
-  SIGNED: { text: '#0e8e4e', bg: '#f0faf4' },
+  NONE: { text: INK.off, bg: '#f2f3f2' },
+  UPLOADED: { text: INK.wait, bg: '#fff8e6' },
+  MAILED: { text: INK.wait, bg: '#fdf3e6' },
+  SIGNED: { text: INK.done, bg: '#f0faf4' },
 } satisfies Record<ReceiptStatus, object>
 
 // ---- transport demands
@@ -260,23 +256,6 @@ export const LOGISTICS_TODO_TITLES: TextByCode = {
 }
 
 // ---- administration
-
-export const STAT_DATE_PRESETS = [
-  { key: 'today', text: '今日', days: 0 },
-  { key: 'yesterday', text: '昨日', days: -1 },
-  { key: 'd3', text: '近3天', days: 3 },
-  { key: 'd7', text: '近7天', days: 7 },
-  { key: 'month', text: '近30天', days: 30 },
-  { key: 'all', text: '全部', days: null },
-] as const
-
-export type StatDatePreset = (typeof STAT_DATE_PRESETS)[number]
-
-/** What the back end is asked for: "all" is a year. */
-export function presetDays(key: string): number {
-  const preset = STAT_DATE_PRESETS.find((entry) => entry.key === key) ?? STAT_DATE_PRESETS[0]
-  return preset.days ?? 365
-}
 
 export const LOGISTICS_PERMISSIONS = [
   {

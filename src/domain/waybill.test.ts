@@ -1,32 +1,36 @@
 import { expect, it } from 'vitest'
+import { formatYuanGrouped } from '@/core/format'
 import * as waybills from './waybill'
+import type { WaybillStep } from './waybill'
+
+const STEPS: WaybillStep[] = [
+  'grab',
+  'pickup',
+  'deliver',
+  'receipt',
+  'choosePayment',
+  'confirmDeliver',
+  'editFreight',
+  'cancel',
+]
 
 it.each([
-  ['PENDING_ACCEPT', 'grab cancel editFreight'],
-  ['ACCEPTED', 'pickup cancel editFreight choosePayment'],
-  ['PICKED_UP', 'deliver cancel editFreight choosePayment'],
-  ['DELIVERED', 'confirmDeliver cancel editFreight choosePayment'],
-  ['COMPLETED', 'choosePayment'],
-  ['CANCELLED', ''],
+  [{ status: 'PENDING_ACCEPT' }, 'grab editFreight cancel'],
+  [{ status: 'ACCEPTED' }, 'pickup choosePayment editFreight cancel'],
+  [{ status: 'PICKED_UP' }, 'deliver choosePayment editFreight cancel'],
+  [{ status: 'DELIVERED' }, 'choosePayment confirmDeliver editFreight cancel'],
+  [{ status: 'COMPLETED' }, 'choosePayment'],
+  [{ status: 'COMPLETED', transportType: 'LONG_HAUL', needReceipt: 1, freightId: 7 }, 'receipt'],
+  [{ status: 'COMPLETED', transportType: 'IN_MARKET', needReceipt: 1, paymentMethod: 'OFFLINE' }, ''],
+  [{ status: 'CANCELLED' }, ''],
+  [
+    { status: 'DELIVERED', paymentMethod: 'MONTHLY', can: { confirmDeliver: false, cancel: null } },
+    'editFreight cancel',
+  ],
+  [{ status: 'CANCELLED', can: { grab: true } }, 'grab'],
   [null, ''],
-])('%s allows: %s', (status, actions) => {
-  const waybill = status === null ? null : { status }
-  const allowed = {
-    grab: waybills.waybillCanGrab(waybill),
-    pickup: waybills.waybillCanPickup(waybill),
-    deliver: waybills.waybillCanDeliver(waybill),
-    confirmDeliver: waybills.waybillCanConfirmDeliver(waybill),
-    cancel: waybills.waybillCanCancel(waybill),
-    editFreight: waybills.waybillCanEditFreight(waybill),
-    choosePayment: waybills.waybillCanChoosePayment(waybill),
-  }
-  const names = Object.entries(allowed).flatMap(([name, isAllowed]) => (isAllowed ? name : []))
-  expect(names.join(' ')).toBe(actions)
-})
-
-it('offers no second payment', () => {
-  expect(waybills.waybillCanChoosePayment({ status: 'COMPLETED', freightId: 7 })).toBe(false)
-  expect(waybills.waybillCanChoosePayment({ status: 'ACCEPTED', paymentMethod: 'OFFLINE' })).toBe(false)
+])('%j allows: %s', (waybill, steps) => {
+  expect(STEPS.filter((step) => waybills.waybillCan(waybill, step)).join(' ')).toBe(steps)
 })
 
 it.each([
@@ -41,11 +45,13 @@ it.each([
 })
 
 it.each([
-  [{ cargoName: '西瓜', weightTon: '12.0', packageCount: 30 }, '西瓜 · 12吨 · 30箱'],
-  [{ cargoName: '西瓜', weightTon: 0, packageCount: 5, packageUnit: '筐' }, '西瓜 · 5筐'],
-  [null, ''],
-])('sums the cargo of %j up as "%s"', (waybill, text) => {
-  expect(waybills.cargoSummary(waybill)).toBe(text)
+  [{ cargoName: '西瓜', weightTon: '12.0', packageCount: 30 }, '西瓜 12吨 30箱', '西瓜 12吨 30件'],
+  [{ cargoName: '西瓜', weightTon: 0, packageCount: 5, packageUnit: '筐' }, '西瓜 5筐', '西瓜 5筐'],
+  [{}, '', ''],
+])('sums the cargo of %j up as "%s", or "%s" where packages are 件', (waybill, text, otherText) => {
+  expect(waybills.cargoText(waybill)).toBe(text)
+  expect(waybills.cargoText(waybill, '件')).toBe(otherText)
+  expect(waybills.cargoSummary(waybill)).toBe(text.replaceAll(' ', ' · '))
 })
 
 it.each([
@@ -56,4 +62,41 @@ it.each([
   [null, ''],
 ])('leads %j along "%s"', (waybill, text) => {
   expect(waybills.waybillRouteText(waybill)).toBe(text)
+})
+
+it.each([
+  ['果品区', ' 果品区 B06档口', 'B06档口'],
+  ['果品区', 'B06档口', 'B06档口'],
+  ['果品区', '果品区', ''],
+  [null, 'B06档口', 'B06档口'],
+  ['果品区', null, ''],
+])('behind "%s" the detail "%s" reads "%s"', (place, detail, text) => {
+  expect(waybills.detailBehind(place, detail)).toBe(text)
+})
+
+it.each([
+  ['PICKED_UP', 'OFFLINE', '运输中', ''],
+  ['DELIVERED', 'OFFLINE', '待确认', '已送达 · 本单线下现结，已当面结清，待商户确认后完结'],
+  ['DELIVERED', null, '待确认', '已送达 · 待商户确认后完结'],
+  ['COMPLETED', 'MONTHLY', '已完成 (月结记账)', '运费 ￥420.00 已计入企业月结账单，月末统一核销'],
+  ['COMPLETED', 'ONLINE', '已完成', '运费 ￥420.00 已结算'],
+  ['COMPLETED', null, '已完成', ''],
+  ['LOST', null, 'LOST', ''],
+])('%s with the method %s reads "%s", and to the driver "%s"', (status, paymentMethod, text, note) => {
+  const waybill = { status, paymentMethod, freight: 420 }
+  expect(waybills.waybillStatusLine(waybill)).toBe(text)
+  expect(waybills.driverFreightNote(waybill)).toBe(note)
+})
+
+it.each([
+  ['28', '', '比应付少收 ￥2.00（抹零/折让）'],
+  ['1234.5', '', '比应付多收 ￥1,204.50'],
+  ['30.004', '', ''],
+  ['0', '', '比应付少收 ￥30.00（抹零/折让）'],
+  ['', '请输入正确的实收金额', ''],
+  ['12a', '请输入正确的实收金额', ''],
+  ['-5', '实收金额不能为负数', '比应付少收 ￥35.00（抹零/折让）'],
+])('of a freight of 30, "%s" collected is told as "%s" "%s"', (typed, fault, difference) => {
+  expect(waybills.collectedFault(typed)).toBe(fault)
+  expect(waybills.collectedDifference(30, typed, formatYuanGrouped)).toBe(difference)
 })

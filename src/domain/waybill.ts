@@ -1,18 +1,31 @@
-import { type Figure, trimNumberText } from '@/core/format'
+import { type Figure, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format'
+import type { TextByCode } from '@/core/options'
 import {
   DEFAULT_ORIGIN_CITY,
   DEFAULT_PICKUP_TEXT,
+  SETTLE_METHOD_SHORT_TEXT,
   TRANSPORT_LONG_HAUL,
+  WAYBILL_STATUS_TEXT,
   type WaybillStatus,
 } from '@/domain/logistics-const'
+import { sumMoney } from '@/domain/money'
+import { formatPlateNumber } from '@/domain/plate'
 
 /** The part of a waybill that its texts and rules read. */
 export interface WaybillFacts {
-  status?: string
-  transportType?: string
+  status?: string | null
+  transportType?: string | null
+  /** What the user may do, where the back end says it. */
+  can?: Partial<Record<WaybillStep, boolean | null>> | null
+  createdAt?: string | null
+  freight?: Figure
   paymentMethod?: string | null
+  /** The freight is settled. */
   freightId?: string | number | null
+  /** What the driver was paid on the spot. */
+  actualAmount?: Figure
   needReceipt?: boolean | number | null
+  receiptStatus?: string | null
   pickupTime?: string | null
   cargoName?: string | null
   weightTon?: Figure
@@ -20,54 +33,86 @@ export interface WaybillFacts {
   packageUnit?: string | null
   originCity?: string | null
   originZone?: string | null
+  originDetail?: string | null
   destCity?: string | null
   destZone?: string | null
+  destDetail?: string | null
+  driverName?: string | null
+  driverVehicle?: string | null
+  driverPlate?: string | null
 }
 
 type MaybeWaybill = WaybillFacts | null | undefined
 
-// ---- what can be done, where the back end's own flags leave it open
+// ---- what can be done
 
-function hasStatus(waybill: MaybeWaybill, ...statuses: WaybillStatus[]): boolean {
-  return statuses.some((status) => status === waybill?.status)
-}
+const isAt =
+  (...statuses: WaybillStatus[]) =>
+  ({ status }: WaybillFacts) =>
+    statuses.some((one) => one === status)
 
-export function waybillCanGrab(waybill: MaybeWaybill): boolean {
-  return hasStatus(waybill, 'PENDING_ACCEPT')
-}
+const isOpen = isAt('PENDING_ACCEPT', 'ACCEPTED', 'PICKED_UP', 'DELIVERED')
+const isTaken = isAt('ACCEPTED', 'PICKED_UP', 'DELIVERED', 'COMPLETED')
 
-export function waybillCanPickup(waybill: MaybeWaybill): boolean {
-  return hasStatus(waybill, 'ACCEPTED')
-}
+/** By its state alone: whether it is the user's to do is another matter. */
+const RULES = {
+  grab: isAt('PENDING_ACCEPT'),
+  pickup: isAt('ACCEPTED'),
+  deliver: isAt('PICKED_UP'),
+  receipt: (waybill) => waybill.status === 'COMPLETED' && waybillNeedsReceipt(waybill),
+  choosePayment: (waybill) => !waybill.paymentMethod && !waybill.freightId && isTaken(waybill),
+  confirmDeliver: isAt('DELIVERED'),
+  editFreight: isOpen,
+  cancel: isOpen,
+} satisfies Record<string, (waybill: WaybillFacts) => boolean>
 
-export function waybillCanDeliver(waybill: MaybeWaybill): boolean {
-  return hasStatus(waybill, 'PICKED_UP')
-}
+export type WaybillStep = keyof typeof RULES
 
-export function waybillCanConfirmDeliver(waybill: MaybeWaybill): boolean {
-  return hasStatus(waybill, 'DELIVERED')
-}
-
-export function waybillCanCancel(waybill: MaybeWaybill): boolean {
-  return Boolean(waybill) && !hasStatus(waybill, 'COMPLETED', 'CANCELLED')
-}
-
-export const waybillCanEditFreight = waybillCanCancel
-
-export function waybillCanChoosePayment(waybill: MaybeWaybill): boolean {
-  if (!waybill || waybill.paymentMethod || waybill.freightId) return false
-  return hasStatus(waybill, 'ACCEPTED', 'PICKED_UP', 'DELIVERED', 'COMPLETED')
+/** The back end's word counts, where it has said one. */
+export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
+  if (!waybill) return false
+  return waybill.can?.[step] ?? RULES[step](waybill)
 }
 
 export function waybillNeedsReceipt(waybill: MaybeWaybill): boolean {
   return waybill?.transportType === TRANSPORT_LONG_HAUL && Boolean(waybill.needReceipt)
 }
 
-// ---- texts
+// ---- where it goes
+
+/** Both ends of its way: cities on long hauls, else zones of the market. */
+export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
+  const { originCity, originZone, destCity, destZone } = waybill
+  return waybill.transportType === TRANSPORT_LONG_HAUL
+    ? [originCity || '', destCity || destZone || '']
+    : [originZone || '', destZone || '场内转运']
+}
+
+/** 保定 → 北京 */
+export function waybillRouteText(waybill: MaybeWaybill): string {
+  if (!waybill) return ''
+  const [from, to] = waybillEnds(waybill)
+  const isLongHaul = waybill.transportType === TRANSPORT_LONG_HAUL
+  return `${from || (isLongHaul ? DEFAULT_ORIGIN_CITY : '')} → ${to}`
+}
+
+/** An address without the place that already stands before it. */
+export function detailBehind(place: string | null | undefined, detail: string | null | undefined): string {
+  const [start, text] = [place?.trim() ?? '', detail?.trim() ?? '']
+  return text.startsWith(start) ? text.slice(start.length).trim() : text
+}
 
 export function pickupTimeText(waybill: MaybeWaybill): string {
   return waybill?.pickupTime || DEFAULT_PICKUP_TEXT
 }
+
+/** The same for a driver who has yet to decide. */
+export function loadingTimeText(waybill: WaybillFacts): string {
+  const text = pickupTimeText(waybill)
+  return text.startsWith(DEFAULT_PICKUP_TEXT) ? text : `${text} 装货`
+}
+
+// ---- what it carries
 
 /** 2.50 reads 2.5吨 */
 export function formatWeight(weight: Figure, unit = '吨'): string {
@@ -75,18 +120,85 @@ export function formatWeight(weight: Figure, unit = '吨'): string {
   return number && `${number}${unit}`
 }
 
-/** 西瓜 · 12吨 · 30箱 */
-export function cargoSummary(waybill: MaybeWaybill): string {
-  if (!waybill) return ''
-  const { cargoName, weightTon, packageCount, packageUnit } = waybill
-  const packages = packageCount && `${packageCount}${packageUnit || '箱'}`
-  return [cargoName, weightTon && formatWeight(weightTon), packages].filter(Boolean).join(' · ')
+/** 12吨; '' for 0. */
+export function weightText({ weightTon }: WaybillFacts): string {
+  return Number(weightTon) === 0 ? '' : formatWeight(weightTon)
 }
 
-export function waybillRouteText(waybill: MaybeWaybill): string {
-  if (!waybill) return ''
-  const { originCity, originZone, destCity, destZone } = waybill
-  return waybill.transportType === TRANSPORT_LONG_HAUL
-    ? `${originCity || DEFAULT_ORIGIN_CITY} → ${destCity || destZone || ''}`
-    : `${originZone || ''} → ${destZone || '场内转运'}`
+/** 30箱; '' for 0. */
+export function packagesText({ packageCount, packageUnit }: WaybillFacts, unit = '箱'): string {
+  return Number(packageCount) ? `${packageCount}${packageUnit || unit}` : ''
+}
+
+/** 西瓜 12吨 30箱 */
+export function cargoText(waybill: WaybillFacts, unit?: string): string {
+  return cargoParts(waybill, unit).join(' ')
+}
+
+/** 西瓜 · 12吨 · 30箱 */
+export function cargoSummary(waybill: MaybeWaybill): string {
+  return waybill ? cargoParts(waybill).join(' · ') : ''
+}
+
+function cargoParts(waybill: WaybillFacts, unit?: string) {
+  return [waybill.cargoName, weightText(waybill), packagesText(waybill, unit)].filter(Boolean)
+}
+
+// ---- who carries it, and how far he is
+
+/** 贾延峰 9.6米冷藏车 冀F 5D603 */
+export function driverText({ driverName, driverVehicle, driverPlate }: WaybillFacts): string {
+  return [driverName, driverVehicle, formatPlateNumber(driverPlate)].filter(Boolean).join(' ')
+}
+
+/** Of a row: month, day, hour and minute. */
+export function createdText({ createdAt }: WaybillFacts): string {
+  return createdAt?.slice(5, 16) ?? ''
+}
+
+export function waybillStatusText({ status }: WaybillFacts): string {
+  return WAYBILL_STATUS_TEXT[status ?? ''] ?? status ?? ''
+}
+
+/** Tells of a completed one how it is settled, too. */
+export function waybillStatusLine(waybill: WaybillFacts): string {
+  const method = SETTLE_METHOD_SHORT_TEXT[waybill.paymentMethod ?? '']
+  const text = waybillStatusText(waybill)
+  return waybill.status === 'COMPLETED' && method ? `${text} (${method})` : text
+}
+
+// ---- money
+
+/** What a driver reads of his freight once the goods are there; '' before that. */
+export function driverFreightNote({ status, paymentMethod, freight }: WaybillFacts): string {
+  const method = paymentMethod || ''
+  if (status === 'DELIVERED') return `已送达 · ${DELIVERED_NOTES[method] ?? ''}待商户确认后完结`
+  if (status !== 'COMPLETED' || !method) return ''
+  return `运费 ${formatYuan(freight || 0)} ${COMPLETED_NOTES[method] ?? '已结算'}`
+}
+
+const DELIVERED_NOTES: TextByCode = {
+  OFFLINE: '本单线下现结，已当面结清，',
+  MONTHLY: '本单计入企业月结账单，',
+}
+
+const COMPLETED_NOTES: TextByCode = {
+  OFFLINE: '线下现结，已结清',
+  MONTHLY: '已计入企业月结账单，月末统一核销',
+}
+
+/** What is wrong with an amount that the driver says he was paid; '' when nothing is. */
+export function collectedFault(typed: string): string {
+  const amount = toNumberOrNull(typed.trim())
+  if (amount === null) return '请输入正确的实收金额'
+  return amount < 0 ? '实收金额不能为负数' : ''
+}
+
+/** How it differs from the freight, as `format` writes amounts. */
+export function collectedDifference(freight: Figure, typed: string, format = formatYuan): string {
+  const amount = toNumberOrNull(typed.trim())
+  if (amount === null) return ''
+  const missing = sumMoney([freight, -amount])
+  if (missing === 0) return ''
+  return missing > 0 ? `比应付少收 ${format(missing)}（抹零/折让）` : `比应付多收 ${format(-missing)}`
 }

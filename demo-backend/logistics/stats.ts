@@ -1,20 +1,13 @@
 import { Hono } from 'hono'
 import type { LogisticsStat } from '@/api/logistics-admin'
 import { dayAfter } from '@/core/days'
-import { timeText } from '../dates'
+import { sumMoney } from '@/domain/money'
 import { ok } from '../envelope'
 import { same, type Market } from '../market'
 import type { Demo } from '../session'
-import { changeOf } from './trade-stats'
+import { type Transport, waybillsOf } from './waybills'
+import { changeOf } from '../trade/trade-stats'
 
-type Carried = Pick<
-  Market['waybills'][number],
-  'createdAt' | 'tenantCode' | 'vehicleId' | 'transportType' | 'freight' | 'weightTon' | 'paymentMethod' | 'status'
->
-
-/** Waybills of each hour of a day: most goods are carried before breakfast. */
-const BY_HOUR = [0, 0, 4, 6, 11, 14, 12, 8, 6, 5, 4, 3, 2, 3, 4, 4, 2, 1, 1]
-const CANCELLED = 'CANCELLED'
 const MOST_ROWS = 10
 
 export const routes = new Hono<Demo>()
@@ -72,44 +65,15 @@ routes.get('/app/logistics/admin/stat', (c) => {
   })
 })
 
-/** The waybills of the story, and the many others of a market. */
-function carried(market: Market, days: number, ago: number): Carried[] {
+function carried(market: Market, days: number, ago: number): Transport[] {
   const [first, end] = [dayAfter(1 - days - ago), dayAfter(1 - ago)]
-  const others = Array.from({ length: days }, (_, day) => trafficOf(market, ago + day)).flat()
-  return [...market.waybills, ...others].filter(
-    ({ createdAt, status }) => createdAt >= first && createdAt < end && createdAt <= timeText() && status !== CANCELLED,
+  return waybillsOf(market).filter(
+    ({ createdAt, status }) => createdAt >= first && createdAt < end && status !== 'CANCELLED',
   )
 }
 
-function trafficOf(market: Market, ago: number): Carried[] {
-  const day = dayAfter(-ago)
-  const sellers = market.companies.filter(({ store }) => store)
-  const vehicles = market.vehicles.filter(({ enabled }) => enabled)
-  return BY_HOUR.flatMap((usual, hour) =>
-    Array.from({ length: usual && usual + ((ago * 5 + hour) % 3) }, (_, place) => {
-      const part = partOf(ago * 97 + hour * 17 + place)
-      const isOnSite = part(1) < 0.6
-      return {
-        createdAt: `${day} ${String(hour).padStart(2, '0')}:${String(place * 3).padStart(2, '0')}:00`,
-        tenantCode: sellers[Math.floor(part(2) ** 2 * sellers.length)]!.tenantCode,
-        vehicleId: vehicles[Math.floor(part(3) ** 2 * vehicles.length)]!.vehicleId,
-        transportType: isOnSite ? 'IN_MARKET' : 'LONG_HAUL',
-        freight: isOnSite ? 20 + 5 * Math.floor(part(4) * 6) : 300 + 20 * Math.floor(part(4) * 40),
-        weightTon: isOnSite ? 0.8 : 3.5,
-        paymentMethod: part(5) < 0.45 ? 'MONTHLY' : 'OFFLINE',
-        status: ago || part(6) < 0.5 ? 'COMPLETED' : 'PICKED_UP',
-      }
-    }),
-  )
-}
-
-/** Numbers from 0 to 1 that look like chance, the same ones each time. */
-function partOf(seed: number) {
-  return (kind: number) => Math.abs(Math.sin(seed * 12.9898 + kind * 78.233) * 43758.5453) % 1
-}
-
-function freightOf(waybills: Carried[]): number {
-  return waybills.reduce((sum, { freight }) => sum + freight, 0)
+function freightOf(waybills: Transport[]): number {
+  return sumMoney(waybills.map(({ freight }) => freight))
 }
 
 function shareOf(part: number, whole: number): number {
@@ -121,7 +85,7 @@ function toTenths(number: number): number {
 }
 
 /** By the hour within a day, else by the day. */
-function trendOf(waybills: Carried[], days: number) {
+function trendOf(waybills: Transport[], days: number) {
   const groups = groupsOf(waybills, ({ createdAt }) =>
     days === 1 ? `${createdAt.slice(11, 13)}:00` : createdAt.slice(0, 10),
   )
@@ -134,7 +98,7 @@ function trendOf(waybills: Carried[], days: number) {
     }))
 }
 
-function merchantTop(market: Market, waybills: Carried[]) {
+function merchantTop(market: Market, waybills: Transport[]) {
   const stalls = market.stalls.flatMap(({ stalls }) => stalls)
   return groupsOf(waybills, ({ tenantCode }) => tenantCode)
     .map(([tenantCode, group]) => ({
@@ -147,7 +111,7 @@ function merchantTop(market: Market, waybills: Carried[]) {
     .slice(0, MOST_ROWS)
 }
 
-function driverTop(market: Market, waybills: Carried[]) {
+function driverTop(market: Market, waybills: Transport[]) {
   return groupsOf(
     waybills.filter(({ vehicleId }) => vehicleId),
     ({ vehicleId }) => String(vehicleId),
@@ -166,8 +130,8 @@ function driverTop(market: Market, waybills: Carried[]) {
     .slice(0, MOST_ROWS)
 }
 
-function groupsOf(waybills: Carried[], keyOf: (waybill: Carried) => string): [string, Carried[]][] {
-  const groups = new Map<string, Carried[]>()
+function groupsOf(waybills: Transport[], keyOf: (waybill: Transport) => string): [string, Transport[]][] {
+  const groups = new Map<string, Transport[]>()
   for (const waybill of waybills) {
     const group = groups.get(keyOf(waybill))
     if (group) group.push(waybill)

@@ -1,0 +1,74 @@
+import { Hono, type Context } from 'hono'
+import type { LogisticsBilling, MerchantBill } from '@/api/logistics-admin'
+import type { Id } from '@/core/id'
+import { includesId } from '@/core/id'
+import { sumMoney } from '@/domain/money'
+import { ok, refuse } from '../envelope'
+import { companyOf, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { isAdmin, monthOf, stallOf, type Transport, waybillRow, waybillsOf } from './waybills'
+
+/** What the shippers have had put on their bills for a month, as their own lists show it under 月结单. */
+function billed(market: Market, month: string): Transport[] {
+  return waybillsOf(market).filter(
+    (waybill) => waybill.paymentMethod === 'MONTHLY' && waybill.status === 'COMPLETED' && monthOf(waybill) === month,
+  )
+}
+
+const freightOf = (waybills: readonly Transport[]) => sumMoney(waybills.map(({ freight }) => freight))
+const openOf = (waybills: readonly Transport[]) => waybills.filter(({ freightId }) => !freightId)
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/logistics/admin/billing', (c) => {
+  const market = marketOfAdmin(c)
+  const waybills = billed(market, c.req.query('month') ?? '')
+  const open = openOf(waybills)
+  const merchants = [...new Set(waybills.map(({ tenantCode }) => tenantCode))]
+  return ok<LogisticsBilling>(c, {
+    summary: {
+      totalAmount: freightOf(waybills),
+      pendingAmount: freightOf(open),
+      totalCount: waybills.length,
+      pendingCount: open.length,
+    },
+    merchants: merchants.map((code) =>
+      billOf(
+        market,
+        code,
+        waybills.filter(({ tenantCode }) => tenantCode === code),
+        c.req.url,
+      ),
+    ),
+  })
+})
+
+function billOf(market: Market, tenantCode: string, waybills: Transport[], url: string): MerchantBill {
+  const company = companyOf(market, tenantCode)
+  const open = openOf(waybills).length
+  return {
+    merchantId: tenantCode,
+    name: company?.contactUserName,
+    stallName: company?.tenantName,
+    stallNumber: stallOf(market, tenantCode).number,
+    phone: company?.contactPhone,
+    amount: freightOf(waybills),
+    count: waybills.length,
+    settledCount: waybills.length - open,
+    pendingCount: open,
+    orders: waybills.map((waybill) => ({ ...waybillRow(market, waybill, url), settled: Boolean(waybill.freightId) })),
+  }
+}
+
+routes.post('/app/logistics/admin/billing/settle', async (c) => {
+  const market = marketOfAdmin(c)
+  const { month, merchantIds } = await c.req.json<{ month: string; merchantIds: Id[] }>()
+  const open = openOf(billed(market, month)).filter(({ tenantCode }) => includesId(merchantIds, tenantCode))
+  for (const waybill of open) waybill.freightId = market.nextId()
+  return ok(c, { settled: open.length })
+})
+
+export function marketOfAdmin(c: Context<Demo>): Market {
+  if (!isAdmin(signedIn(c).person)) refuse('没有物流管理权限')
+  return c.var.market
+}

@@ -1,0 +1,83 @@
+import { Hono } from 'hono'
+import type { Banner, DriverStat, LogisticsIdentity, LogisticsRole } from '@/api/logistics'
+import { sumMoney } from '@/domain/money'
+import { LOGISTICS_PERMISSIONS } from '@/domain/logistics-const'
+import { waybillEnds } from '@/domain/waybill'
+import { ok } from '../envelope'
+import type { Market, Person } from '../market'
+import { signedIn, type Demo, type Session } from '../session'
+import { modelOf, vehiclesOf } from './vehicles'
+import { isAdmin, isDriver, ownWaybills, stallOf, unfinishedOf } from './waybills'
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/logistics/identity', (c) => {
+  const session = signedIn(c)
+  const defaultRole = roleOf(session.person)
+  const asked = c.req.query('role')
+  const role = asked === 'driver' || asked === 'admin' || asked === 'merchant' ? asked : defaultRole
+  const { userId, nickName: name, phonenumber: phone } = session.person
+  return ok<LogisticsIdentity>(c, {
+    role,
+    defaultRole,
+    userId,
+    name,
+    phone,
+    ...(role === 'merchant' && shipper(c.var.market, session)),
+    ...(role === 'driver' && driver(c.var.market, session.person)),
+    ...(role === 'admin' && isAdmin(session.person) && administrator),
+  })
+})
+
+function roleOf(person: Person): LogisticsRole {
+  if (isDriver(person)) return 'driver'
+  return isAdmin(person) ? 'admin' : 'merchant'
+}
+
+/** At the stall of the company that he acts for. */
+function shipper(market: Market, { tenantCode }: Session): LogisticsIdentity {
+  const { zone, number } = stallOf(market, tenantCode)
+  const company = market.companies.find((one) => one.tenantCode === tenantCode)
+  return { stallName: company?.tenantName, stallNumber: number, marketZone: zone }
+}
+
+function driver(market: Market, person: Person): LogisticsIdentity {
+  const enabled = vehiclesOf(market, person).filter((vehicle) => vehicle.enabled)
+  const model = modelOf(market, enabled[0]?.modelId)
+  const unfinished = unfinishedOf(market, person)
+  const [from, to] = unfinished ? waybillEnds(unfinished) : []
+  return {
+    driverType: person.driverType,
+    vehicleType: model?.modelName,
+    plateNumber: enabled[0]?.plateNo,
+    maxLoadTon: model?.maxLoadTon,
+    rating: 4.9,
+    completedCount: statOf(market, person).completed,
+    vehicleMaintained: enabled.length > 0,
+    unfinishedOrderId: unfinished?.id,
+    unfinishedOrderFrom: from,
+    unfinishedOrderTo: to,
+  }
+}
+
+const administrator: LogisticsIdentity = {
+  adminTitle: '系统管理员/运营调度',
+  permissions: LOGISTICS_PERMISSIONS.map(({ key }) => key),
+}
+
+routes.get('/app/logistics/mine/stat', (c) => ok<DriverStat>(c, statOf(c.var.market, signedIn(c).person)))
+
+function statOf(market: Market, person: Person) {
+  const own = ownWaybills(market, person, 'driver')
+  const withStatus = (status: string) => own.filter((waybill) => waybill.status === status)
+  return {
+    orderTotal: own.length,
+    pending: withStatus('ACCEPTED').length,
+    inTransit: withStatus('PICKED_UP').length,
+    completed: withStatus('COMPLETED').length,
+    incomeAmount: sumMoney(withStatus('COMPLETED').map(({ actualAmount, freight }) => actualAmount ?? freight)),
+  }
+}
+
+/** None has been designed: the app shows its own. */
+routes.get('/app/banner/list', (c) => ok<Banner[]>(c, []))

@@ -1,0 +1,85 @@
+import { Hono, type Context } from 'hono'
+import {
+  ADMIN_WAYBILL_TABS,
+  DRIVER_WAYBILL_TABS,
+  MERCHANT_WAYBILL_TABS,
+  type WaybillListTab,
+} from '@/domain/logistics-const'
+import { ok, okPage, refuse } from '../envelope'
+import { signedIn, type Demo } from '../session'
+import { found as monitored } from './monitor'
+import { fittingVehicle } from './vehicles'
+import {
+  findWaybill,
+  isFound,
+  isUnder,
+  monthOf,
+  ownWaybills,
+  roleIn,
+  type Transport,
+  waybillDetail,
+  waybillRow,
+  waybillsOf,
+} from './waybills'
+
+/** The logistics centre shows a driver what he carries now. */
+const CURRENT: WaybillListTab = { key: 'current', text: '', statuses: ['ACCEPTED', 'PICKED_UP', 'DELIVERED'] }
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/logistics/order/page', (c) => {
+  const { tabKey, month, transportType } = c.req.query()
+  const { own, tabs } = asked(c)
+  const tab = tabs.find(({ key }) => key === tabKey) ?? tabs[0]!
+  const rows = own.filter(
+    (waybill) =>
+      isUnder(tab, waybill) &&
+      (!month || monthOf(waybill) === month) &&
+      (!transportType || waybill.transportType === transportType),
+  )
+  return okFound(c, rows, { pendingCount: own.filter(({ status }) => status === 'PENDING_ACCEPT').length })
+})
+
+routes.get('/app/logistics/order/count', (c) => {
+  const { own, tabs } = asked(c)
+  return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isUnder(tab, one)).length])))
+})
+
+function asked(c: Context<Demo>) {
+  const role = c.req.query('role')
+  if (role === 'admin') return { own: monitored(c).rows, tabs: ADMIN_WAYBILL_TABS }
+  const own = ownWaybills(c.var.market, signedIn(c).person, role === 'driver' ? 'driver' : 'merchant')
+  return { own, tabs: role === 'driver' ? [...DRIVER_WAYBILL_TABS, CURRENT] : MERCHANT_WAYBILL_TABS }
+}
+
+routes.get('/app/logistics/hall/page', (c) => {
+  const { market } = c.var
+  const { person } = signedIn(c)
+  const { driverType, sort } = c.req.query()
+  const open = waybillsOf(market).filter(
+    ({ status, transportType, vehicleRequirement }) =>
+      status === 'PENDING_ACCEPT' &&
+      (!driverType || transportType === driverType) &&
+      fittingVehicle(market, person, vehicleRequirement),
+  )
+  return okFound(c, sort === 'price' ? open.sort((a, b) => b.freight - a.freight) : open)
+})
+
+/** A page of those in which the search word stands. */
+function okFound(c: Context<Demo>, waybills: Transport[], beside = {}) {
+  const rows = waybills.map((waybill) => waybillRow(c.var.market, waybill, c.req.url))
+  return okPage(
+    c,
+    rows.filter((row) => isFound(row, c.req.query('keyword'))),
+    beside,
+  )
+}
+
+routes.get('/app/logistics/order/detail', (c) => {
+  const { market } = c.var
+  const { id, role = 'auto' } = c.req.query()
+  const { person } = signedIn(c)
+  const waybill = findWaybill(market, id)
+  const seenAs = roleIn(market, waybill, person, role) ?? refuse('运单不存在或无权查看')
+  return ok(c, waybillDetail(market, waybill, person, seenAs, c.req.url))
+})

@@ -1,0 +1,97 @@
+import { Hono, type Context } from 'hono'
+import type { LogisticsMessage } from '@/api/logistics-messages'
+import { ok, okPage } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { messages, type Sent, tell } from '../messages/news'
+import { signedIn, type Demo } from '../session'
+
+interface Kept extends Sent {
+  role: 'merchant' | 'driver'
+}
+
+/** The transport service keeps its messages apart from the message centre, where they can be read as well. */
+export const logisticsMessages = ownRecords((market) => ({
+  list: messages(market)
+    .filter(({ sourceModule }) => sourceModule === 'logistics')
+    .map((message) => keep(market, message)),
+}))
+
+function keep(market: Market, message: Sent): Kept {
+  const isDriver = market.people.some(({ userId, driverType }) => userId === message.userId && driverType)
+  return { ...message, role: isDriver ? 'driver' : 'merchant' }
+}
+
+/** Tells the other side of a waybill, here and in the message centre. */
+export function tellOfWaybill(market: Market, news: Parameters<typeof tell>[1]): void {
+  const { list } = logisticsMessages(market) // what is older comes first
+  tell(market, news)
+  const sent = messages(market).slice(0, news.to.length)
+  list.unshift(...sent.map((message) => keep(market, message)))
+}
+
+/** The waybill's status right after the event. */
+const STATUS_BY_EVENT: Readonly<Record<string, string>> = {
+  'logistics.order.accepted': 'ACCEPTED',
+  'logistics.order.picked_up': 'PICKED_UP',
+  'logistics.order.delivered': 'DELIVERED',
+  'logistics.order.completed': 'COMPLETED',
+  'logistics.order.cancelled': 'CANCELLED',
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/logistics/message/page', (c) =>
+  okPage<LogisticsMessage>(
+    c,
+    inbox(c, c.req.query('role')).map((message) => {
+      const { id, title, content, createTime, read, businessId, businessNo, eventCode, todoFlag } = message
+      const waybill = c.var.market.waybills.find((one) => same(one.id, businessId))
+      const heading = title.replace(/^【.*】/, '')
+      return {
+        id,
+        title: heading,
+        content: [heading, content].join('\n'),
+        createdAt: createTime,
+        unread: !read,
+        orderId: businessId,
+        businessNo,
+        cargoName: waybill?.cargoName,
+        receiverName: waybill?.destContact,
+        messageType: 'LOGISTICS',
+        eventCode,
+        businessStatus: STATUS_BY_EVENT[eventCode ?? ''],
+        todo: todoFlag === '1',
+        todoAction: todoFlag === '1' ? 'logistics.order.delivered.confirm' : undefined,
+      }
+    }),
+  ),
+)
+
+routes.get('/app/logistics/message/unread', (c) => ok(c, { unread: inbox(c).filter(({ read }) => !read).length }))
+
+routes.post('/app/logistics/message/read', async (c) => {
+  const { id } = await c.req.json<{ id: string }>()
+  for (const message of inbox(c)) if (same(message.id, id)) message.read = true
+  return ok(c, null)
+})
+
+routes.post('/app/logistics/message/readAll', async (c) => {
+  const { role } = await c.req.json<{ role: string }>()
+  for (const message of inbox(c, role)) message.read = true
+  return ok(c, null)
+})
+
+routes.post('/app/logistics/message/clear', async (c) => {
+  const { role } = await c.req.json<{ role: string }>()
+  const cleared = inbox(c, role)
+  const kept = logisticsMessages(c.var.market)
+  kept.list = kept.list.filter((message) => !cleared.includes(message))
+  return ok(c, null)
+})
+
+function inbox(c: Context<Demo>, role?: string): Kept[] {
+  const { userId } = signedIn(c).person
+  return logisticsMessages(c.var.market)
+    .list.filter((message) => message.userId === userId && (!role || message.role === role))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+}

@@ -1,0 +1,48 @@
+import { Hono, type Context } from 'hono'
+import { dayAfter } from '@/core/days'
+import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
+import { sumMoney } from '@/domain/money'
+import { okPage } from '../envelope'
+import type { Demo } from '../session'
+import { marketOfAdmin } from './billing'
+import { isFound, isUnder, type Transport, waybillRow, waybillsOf } from './waybills'
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/logistics/admin/order/page', (c) => {
+  const { market, inPeriod, rows } = found(c)
+  const tab = ADMIN_WAYBILL_TABS.find(({ key }) => key === c.req.query('tabKey')) ?? ADMIN_WAYBILL_TABS[0]!
+  const shown = rows.filter((waybill) => isUnder(tab, waybill))
+  const count = (isCounted: (waybill: Transport) => boolean) => shown.filter(isCounted).length
+  return okPage(
+    c,
+    shown.map((waybill) => waybillRow(market, waybill, c.req.url)),
+    {
+      completedCount: count(({ status }) => status === 'COMPLETED'),
+      doingCount: count(({ status }) => ['ACCEPTED', 'PICKED_UP', 'DELIVERED'].includes(status)),
+      sumFreight: sumMoney(shown.filter(({ status }) => status !== 'CANCELLED').map(({ freight }) => freight)),
+      vehicleOptions: optionsOf(inPeriod.map(({ vehicleRequirement }) => vehicleRequirement)),
+      temperatureOptions: optionsOf(inPeriod.map(({ temperatureReq }) => temperatureReq)),
+    },
+  )
+})
+
+/** All that fits the filters, whatever its state. */
+export function found(c: Context<Demo>) {
+  const market = marketOfAdmin(c)
+  const { days, keyword, vehicleRequirement, temperatureReq } = c.req.query()
+  const asked = Number(days)
+  const [first, end] = asked > 0 ? [dayAfter(1 - asked), dayAfter(1)] : [dayAfter(asked), dayAfter(asked + 1)]
+  const inPeriod = waybillsOf(market).filter(({ createdAt }) => createdAt >= first && createdAt < end)
+  const rows = inPeriod.filter(
+    (waybill) =>
+      (!vehicleRequirement || waybill.vehicleRequirement === vehicleRequirement) &&
+      (!temperatureReq || waybill.temperatureReq === temperatureReq) &&
+      (!keyword || isFound(waybillRow(market, waybill, c.req.url), keyword)),
+  )
+  return { market, inPeriod, rows }
+}
+
+function optionsOf(texts: (string | undefined)[]): string[] {
+  return [...new Set(texts.filter((text) => text !== undefined && text !== ''))].sort() as string[]
+}

@@ -1,0 +1,149 @@
+import { Hono } from 'hono'
+import type { acceptWaybill, pickUpWaybill, setWaybillPayment, submitWaybillReceipt } from '@/api/waybills'
+import type { VehicleOptions } from '@/api/vehicles'
+import type { Id } from '@/core/id'
+import { SETTLE_METHOD_TEXT, VEHICLE_TYPE_TEXT } from '@/domain/logistics-const'
+import { waybillRouteText } from '@/domain/waybill'
+import { timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import type { Market, Person } from '../market'
+import { aboutWaybill } from '../messages/news'
+import { signedIn, type Demo } from '../session'
+import { happen as happenToOrder } from '../trade/orders'
+import { tellOfWaybill } from './messages'
+import { findOwn, fittingVehicle, modelOf, vehiclesOf } from './vehicles'
+import { findWaybill, happen, isDriver, type Transport, unfinishedOf, waybillToChange } from './waybills'
+
+/** What `acceptWaybill` tells apart from all other refusals. */
+const UNFINISHED = 4601
+
+export const routes = new Hono<Demo>()
+
+// ---- the driver
+
+routes.post('/app/logistics/order/accept', async (c) => {
+  const { market } = c.var
+  const { person } = signedIn(c)
+  const waybill = findWaybill(market, (await c.req.json<{ id: Id }>()).id)
+  if (!isDriver(person)) refuse('只有司机可以抢单')
+  const unfinished = unfinishedOf(market, person)
+  if (unfinished) {
+    refuse(`您还有一笔「${waybillRouteText(unfinished)}」的订单未完成，完成后才能接下一单`, UNFINISHED)
+  }
+  if (waybill.status === 'CANCELLED') refuse('商户已取消这一单')
+  if (waybill.status !== 'PENDING_ACCEPT') refuse('手慢了，这一单已被其他司机抢走')
+  const vehicle = fittingVehicle(market, person, waybill.vehicleRequirement)
+  if (!vehicle) return refuse('您没有已开启的对应车型，请先到「车辆维护」录入并开启')
+  happen(market, waybill, 'acceptedAt', { driverUserId: person.userId, vehicleId: vehicle.vehicleId })
+  return ok<{ orderId: Awaited<ReturnType<typeof acceptWaybill>> }>(c, { orderId: waybill.id })
+})
+
+routes.get('/app/logistics/order/vehicle-options', (c) => {
+  const { market, waybill, person } = waybillToChange(c, c.req.query('orderId')!, 'pickup')
+  const options = vehiclesOf(market, person)
+    .filter(({ enabled }) => enabled)
+    .map(({ vehicleId, plateNo, modelId }) => {
+      const { modelName, vehicleType } = modelOf(market, modelId)!
+      return { vehicleId, plateNo, modelName, vehicleTypeText: VEHICLE_TYPE_TEXT[vehicleType] }
+    })
+  return ok<VehicleOptions>(c, { options, currentVehicleId: waybill.vehicleId })
+})
+
+routes.post('/app/logistics/order/vehicle', async (c) => {
+  const { orderId, vehicleId } = await c.req.json<{ orderId: Id; vehicleId: Id }>()
+  const { market, waybill, person } = waybillToChange(c, orderId, 'pickup')
+  waybill.vehicleId = findOwn(market, person, vehicleId).vehicleId
+  return ok(c, null)
+})
+
+routes.post('/app/logistics/order/pickup', async (c) => {
+  const { id, paymentMethod, actualAmount } = await c.req.json<Parameters<typeof pickUpWaybill>[0]>()
+  const { market, waybill, person } = waybillToChange(c, id, 'pickup')
+  happen(market, waybill, 'pickedUpAt', settlement(market, waybill.paymentMethod ?? paymentMethod, actualAmount))
+  shipOrder(market, waybill, person)
+  return ok(c, { ok: true, completed: false })
+})
+
+/** The goods of an order leave with the truck. */
+function shipOrder(market: Market, waybill: Transport, driver: Person) {
+  const order = market.orders.find(({ id }) => id === waybill.orderId)
+  if (order?.status !== 2) return
+  const remark = `司机 ${driver.nickName} 已取货，运单 ${waybill.orderNo}`
+  happenToOrder(market, order, { side: 'sell' }, { moment: 'deliveryTime', remark }, { status: 3 })
+}
+
+routes.post('/app/logistics/order/deliver', async (c) => {
+  const { market, waybill } = waybillToChange(c, (await c.req.json<{ id: Id }>()).id, 'deliver')
+  happen(market, waybill, 'deliveredAt')
+  return ok(c, { ok: true })
+})
+
+routes.post('/app/logistics/order/receipt', async (c) => {
+  const receipt = await c.req.json<Parameters<typeof submitWaybillReceipt>[0]>()
+  const { market, waybill } = waybillToChange(c, receipt.id, 'receipt')
+  const { receiptStatus, receiptRemark = waybill.receiptRemark, receiptPhotos } = receipt
+  const photos = receiptPhotos?.map(String) ?? waybill.receiptPhotos
+  Object.assign(waybill, { receiptStatus, receiptRemark, receiptPhotos: photos, receiptAt: timeText() })
+  note(market, waybill, 'merchant', '回单有更新', receiptRemark)
+  return ok(c, { ok: true })
+})
+
+// ---- the freight
+
+/** What is paid on the spot is settled with that; a month's bill by the administrators. */
+function settlement(market: Market, method: string, actualAmount?: number): Partial<Transport> {
+  if (!(method in SETTLE_METHOD_TEXT)) refuse('请选择支付方式')
+  if (method !== 'OFFLINE') return { paymentMethod: method }
+  if (actualAmount !== undefined && !(actualAmount >= 0)) refuse('实收金额不能为负数')
+  return { paymentMethod: method, freightId: market.nextId(), actualAmount }
+}
+
+routes.post('/app/logistics/order/payment', async (c) => {
+  const { id, paymentMethod, actualAmount } = await c.req.json<Parameters<typeof setWaybillPayment>[0]>()
+  const { person } = signedIn(c)
+  const carried = findWaybill(c.var.market, id)
+  if (carried.driverUserId === person.userId) {
+    if (carried.paymentMethod !== 'OFFLINE' || !carried.freightId) refuse('这一单不是线下现结，不能录入实收金额')
+    if (!(Number(actualAmount) >= 0)) refuse('请输入正确的实收金额')
+    carried.actualAmount = actualAmount
+    note(c.var.market, carried, 'merchant', '司机录入了实收金额', `￥${actualAmount!.toFixed(2)}`)
+    return ok(c, { ok: true, completed: false })
+  }
+  const { market, waybill } = waybillToChange(c, id, 'choosePayment')
+  const isOnTheWay = waybill.status !== 'ACCEPTED'
+  const change = isOnTheWay ? settlement(market, paymentMethod, actualAmount) : { paymentMethod }
+  if (isOnTheWay && waybill.status !== 'COMPLETED') happen(market, waybill, 'completedAt', change)
+  else Object.assign(waybill, change)
+  return ok(c, { ok: true, completed: isOnTheWay })
+})
+
+routes.post('/app/logistics/order/freight', async (c) => {
+  const { id, freight } = await c.req.json<{ id: Id; freight: number }>()
+  const { market, waybill } = waybillToChange(c, id, 'editFreight')
+  if (!(freight > 0)) refuse('请输入运费金额')
+  waybill.freight = freight
+  note(market, waybill, 'driver', '商户修改了运费', `￥${freight.toFixed(2)}`)
+  return ok(c, { ok: true })
+})
+
+// ---- the end
+
+routes.post('/app/logistics/order/confirm', async (c) => {
+  const { market, waybill } = waybillToChange(c, (await c.req.json<{ id: Id }>()).id, 'confirmDeliver')
+  happen(market, waybill, 'completedAt')
+  return ok(c, { ok: true })
+})
+
+routes.post('/app/logistics/order/cancel', async (c) => {
+  const { id, reason } = await c.req.json<{ id: Id; reason: string }>()
+  const { market, waybill } = waybillToChange(c, id, 'cancel')
+  if (!reason?.trim()) refuse('请选择取消原因')
+  happen(market, waybill, 'cancelledAt', { cancelReason: reason })
+  const order = market.orders.find((one) => one.id === waybill.orderId)
+  if (order?.status === 2) order.waybillId = undefined // another truck can be called
+  return ok(c, { ok: true })
+})
+
+function note(market: Market, waybill: Transport, to: 'merchant' | 'driver', title: string, content = ''): void {
+  tellOfWaybill(market, { ...aboutWaybill(market, waybill, to), title: `【物流】${title}`, content })
+}

@@ -1,0 +1,103 @@
+import type { WaybillStatus } from '@/domain/logistics-const'
+import { dayText, timeText } from '../dates'
+import { ownRecords, type Market } from '../market'
+import type { Transport } from './waybills'
+
+const FIRST_ID = 50_001
+const DAYS = 40
+const HOUR_MS = 3_600_000
+
+/** Waybills of each hour of a day: most goods are carried before breakfast. */
+const BY_HOUR = [0, 0, 1, 1, 2, 1, 1, 1, 0, 1]
+
+/** Has its goods taken to the cold store four times a day, at odd prices, and pays by the month. */
+const REGULAR = { tenantCode: '100106', driverUserId: 129, vehicleId: 5114, count: 130 }
+
+const SHIPPERS = ['100104', '100105', '100107']
+
+/** What the market carries beside the waybills of the story. */
+export const traffic = ownRecords((market): Transport[] =>
+  [...everyDay(market), ...regular(market)].map((waybill, place) => {
+    const id = FIRST_ID + place
+    const orderNo = `YD${waybill.createdAt.slice(0, 10).replaceAll('-', '')}${id}`
+    const isSettled = waybill.paymentMethod === 'OFFLINE' || !waybill.createdAt.startsWith(monthText(market))
+    return { ...waybill, id, orderNo, freightId: isSettled ? id : undefined }
+  }),
+)
+
+type Carried = Omit<Transport, 'id' | 'orderNo' | 'freightId'>
+
+function monthText({ start }: Market): string {
+  return dayText(start).slice(0, 7)
+}
+
+function everyDay(market: Market): Carried[] {
+  const carriers = market.vehicles.filter(({ driverName }) => driverName)
+  const today = new Date(market.start).setHours(0, 0, 0, 0)
+  return Array.from({ length: DAYS }, (_, ago) => ago)
+    .flatMap((ago) =>
+      BY_HOUR.flatMap((usual, hour) =>
+        Array.from({ length: usual }, (_, place) => {
+          const part = partOf(ago * 97 + hour * 17 + place)
+          const time = today - ago * 24 * HOUR_MS + (hour + place / usual) * HOUR_MS
+          const isOnSite = part(1) < 0.6
+          return {
+            ...carried(market, time, isOnSite),
+            tenantCode: SHIPPERS[Math.floor(part(2) ** 2 * SHIPPERS.length)]!,
+            vehicleId: carriers[Math.floor(part(3) ** 2 * carriers.length)]!.vehicleId,
+            freight: isOnSite ? 20 + 5 * Math.floor(part(4) * 6) : 300 + 20 * Math.floor(part(4) * 40),
+            paymentMethod: part(5) < 0.45 ? 'MONTHLY' : 'OFFLINE',
+          }
+        }),
+      ),
+    )
+    .filter(({ pickedUpAt }) => pickedUpAt < timeText(market.start))
+}
+
+/** All of them in this month, whatever day it is. */
+function regular(market: Market): Carried[] {
+  const { count, ...who } = REGULAR
+  const first = new Date(`${monthText(market)}-01T00:00:00`).getTime()
+  const last = Math.max(first, market.start.getTime() - 12 * HOUR_MS)
+  return Array.from({ length: count }, (_, place) => ({
+    ...carried(market, first + ((last - first) * place) / count, true),
+    ...who,
+    freight: 20 + ((place * 37) % 900) / 100,
+    paymentMethod: 'MONTHLY',
+  }))
+}
+
+function carried(market: Market, time: number, isOnSite: boolean) {
+  const isUnderWay = market.start.getTime() - time < 2 * HOUR_MS
+  const at = (hours: number) => timeText(new Date(time + hours * HOUR_MS))
+  const zone = '无公害蔬菜交易区'
+  return {
+    status: (isUnderWay ? 'PICKED_UP' : 'COMPLETED') satisfies WaybillStatus,
+    createdAt: at(0),
+    acceptedAt: at(0.1),
+    pickedUpAt: at(0.3),
+    deliveredAt: isUnderWay ? undefined : at(1),
+    completedAt: isUnderWay ? undefined : at(1.5),
+    cargoName: isOnSite ? '大白菜' : '土豆',
+    weightTon: isOnSite ? 0.8 : 3.5,
+    packageCount: isOnSite ? 20 : 90,
+    packageUnit: '袋',
+    ...(isOnSite
+      ? { transportType: 'IN_MARKET', destZone: zone, destDetail: '1号冷藏库', vehicleRequirement: '农用三轮平板' }
+      : {
+          transportType: 'LONG_HAUL',
+          originCity: '保定',
+          destCity: '石家庄',
+          destDetail: '藁城区批发市场',
+          distanceKm: 130,
+          loadMode: 'FULL',
+          needReceipt: 0,
+          vehicleRequirement: '4.2米高栏货车',
+        }),
+  }
+}
+
+/** Numbers from 0 to 1 that look like chance, the same ones each time. */
+function partOf(seed: number) {
+  return (kind: number) => Math.abs(Math.sin(seed * 12.9898 + kind * 78.233) * 43758.5453) % 1
+}

@@ -1,0 +1,156 @@
+import { expect, it, vi } from 'vitest'
+import { fetchLogisticsAdminBilling, settleLogisticsBilling } from '@/api/logistics-admin'
+import { fetchLogisticsMessagePage } from '@/api/logistics-messages'
+import { fetchMessagePage } from '@/api/messages'
+import { fetchOrderDetail } from '@/api/orders'
+import * as vehicles from '@/api/vehicles'
+import * as waybills from '@/api/waybills'
+import { sumMoney } from '@/domain/money'
+import { dayText } from '../dates'
+import { connectDemo } from '../../tests/demo'
+
+vi.mock('@/platform/messages')
+
+const BROCCOLI: waybills.TransportDemand = {
+  transportType: 'LONG_HAUL',
+  originCity: '保定',
+  destCity: '北京',
+  loadMode: 'LESS',
+  needReceipt: false,
+  originZone: '无公害蔬菜交易区',
+  originDetail: 'A16档口',
+  originContact: '秦家旺',
+  originPhone: '13800000001',
+  destZone: '北京',
+  destDetail: '北京市丰台区槐序中央厨房',
+  destContact: '宋以宁',
+  destPhone: '13800000027',
+  cargoName: '临海西兰花',
+  cargoCategory: '',
+  weightTon: 0.6,
+  packageCount: 60,
+  packageUnit: '箱',
+  vehicleRequirement: '4.2米冷藏车',
+  temperatureReq: '冷藏（0-4℃）',
+  pickupTime: '立即取货',
+  freight: 420,
+  remark: '',
+  sourceType: 1,
+  sourceId: '4005',
+  requestId: 'logistics-demand-1',
+}
+
+const first = { page: 1, pageSize: 10 }
+const month = dayText(new Date()).slice(0, 7)
+const inHall = async () => (await waybills.fetchFreightHallPage(first)).rows
+const under = async (role: 'merchant' | 'driver', tabKey: string) =>
+  (await waybills.fetchWaybillPage({ role, tabKey, page: 1, pageSize: 200 })).rows
+const latest = async (role: 'merchant' | 'driver') => [
+  (await fetchLogisticsMessagePage({ role, ...first })).rows[0]?.title,
+  (await fetchMessagePage(first)).rows[0]?.title,
+]
+
+it('carries the goods of an order, and puts the freight on the bill of the month', async () => {
+  const { signIn } = connectDemo('01')
+  await waybills.publishTransportDemand(BROCCOLI)
+  await waybills.publishTransportDemand(BROCCOLI) // sent again after a lost answer
+  expect(await fetchOrderDetail(4005, 'sell')).toMatchObject({ canCallTruck: false, canDeliver: false })
+
+  signIn('30')
+  const [load, ...others] = await inHall()
+  expect(load).toMatchObject({ cargoName: '临海西兰花', merchantName: '青垄禾农产品', freight: 420, distanceKm: 140 })
+  expect(others.map(({ cargoName }) => cargoName)).not.toContain('临海西兰花')
+  const { id } = load!
+  expect(await waybills.acceptWaybill(id)).toBe(id)
+  const [another] = await inHall()
+  await expect(waybills.acceptWaybill(another!.id)).rejects.toSatisfy(waybills.isUnfinishedWaybillError)
+
+  signIn('05')
+  expect((await inHall()).map((waybill) => waybill.id)).not.toContain(id)
+
+  signIn('30')
+  await waybills.pickUpWaybill({ id, paymentMethod: 'MONTHLY', pickupPhotos: [] })
+  signIn('27')
+  expect(await fetchOrderDetail(4005, 'buy')).toMatchObject({ status: 3, logistics: { statusText: '运输中' } })
+  expect(await waybills.fetchWaybill(id, 'merchant')).toMatchObject({ can: { cancel: false, confirmDeliver: false } })
+
+  signIn('30')
+  await waybills.deliverWaybill(id, [])
+  signIn('01')
+  expect(await latest('merchant')).toEqual(['货物已送达，请确认', '【物流】货物已送达，请确认'])
+  expect(await waybills.fetchWaybill(id, 'auto')).toMatchObject({ viewRole: 'merchant', can: { confirmDeliver: true } })
+  await waybills.confirmWaybill(id)
+  await expect(waybills.cancelWaybill(id, '其他原因')).rejects.toMatchObject({ msg: /已变化/ })
+
+  signIn('10')
+  const billOf = async () =>
+    (await fetchLogisticsAdminBilling(month))?.merchants?.find(({ merchantId }) => merchantId === '100102')
+  const bill = await billOf()
+  expect([bill?.pendingCount, bill?.orders?.[0]]).toMatchObject([1, { freight: 420, settled: false }])
+  expect(await settleLogisticsBilling(month, ['100102'])).toBe(1)
+  expect(await billOf()).toMatchObject({ pendingCount: 0 })
+})
+
+it('holds a driver to the load that he has, and lets him choose the vehicle for the next', async () => {
+  const { signIn } = connectDemo('29')
+  await expect(waybills.acceptWaybill(5008)).rejects.toMatchObject({ code: 4601, msg: /无公害蔬菜交易区/ })
+  await waybills.pickUpWaybill({ id: 5002, paymentMethod: 'OFFLINE', pickupPhotos: [] })
+  await waybills.deliverWaybill(5002, [])
+  await waybills.setWaybillPayment({ id: 5002, paymentMethod: 'OFFLINE', actualAmount: 28 })
+
+  signIn('25')
+  expect(await waybills.fetchWaybill(5002, 'merchant')).toMatchObject({ freight: 30, actualAmount: 28 })
+  await waybills.confirmWaybill(5002)
+
+  signIn('29')
+  await vehicles.switchDriverVehicle(5115, 1)
+  await waybills.acceptWaybill(5008)
+  expect(await vehicles.fetchVehicleOptions(5008)).toMatchObject({ options: { length: 2 }, currentVehicleId: 5114 })
+  await vehicles.chooseVehicle(5008, 5115)
+  expect(await waybills.fetchWaybill(5008, 'driver')).toMatchObject({ driverPlate: '冀F5D605' })
+})
+
+it('gives a load to the first of two, and to nobody who lacks the vehicle', async () => {
+  const { signIn } = connectDemo('05')
+  await expect(waybills.acceptWaybill(5009)).rejects.toMatchObject({ code: 4601 })
+  signIn('30')
+  await expect(waybills.acceptWaybill(5008)).rejects.toMatchObject({ msg: /没有已开启的对应车型/ })
+  await waybills.acceptWaybill(5009)
+  signIn('29')
+  await expect(waybills.acceptWaybill(5009)).rejects.toBeDefined()
+})
+
+it('ends a waybill whose freight is settled after the pick-up, and frees the order of one that is cancelled', async () => {
+  const { signIn } = connectDemo('06')
+  await waybills.setWaybillPayment({ id: 5011, paymentMethod: 'OFFLINE' })
+  expect(await waybills.fetchWaybill(5011, 'merchant')).toMatchObject({ status: 'COMPLETED', freightId: /\d/ })
+
+  signIn('25')
+  await waybills.cancelWaybill(5001, '其他原因')
+  expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ canCallTruck: true })
+})
+
+it('keeps the photos of a receipt that is registered without any', async () => {
+  connectDemo('30')
+  const before = await waybills.fetchWaybill(5006, 'driver')
+  await waybills.submitWaybillReceipt({ id: 5006, receiptStatus: 'MAILED', receiptRemark: '顺路带回' })
+  const receipt = await waybills.fetchWaybill(5006, 'driver')
+  expect(receipt).toMatchObject({ receiptStatus: 'MAILED', receiptPhotos: before!.receiptPhotos })
+  await waybills.submitWaybillReceipt({ id: 5006, receiptStatus: 'SIGNED', receiptPhotos: receipt!.receiptPhotos! })
+  expect(await waybills.fetchWaybill(5006, 'driver')).toMatchObject({ receiptPhotos: before!.receiptPhotos })
+})
+
+it('adds a month of 130 waybills up to the same sum for shipper, driver and bill', async () => {
+  const { signIn } = connectDemo('23')
+  const sumOf = (rows: readonly { freight?: unknown }[]) => [
+    rows.length,
+    sumMoney(rows.map((row) => row.freight as number)),
+  ]
+  const shipped = sumOf(await under('merchant', 'monthly'))
+  expect(shipped[0]).toBe(130)
+  signIn('29')
+  expect(sumOf(await under('driver', 'monthly'))).toEqual(shipped)
+  signIn('10')
+  const bill = (await fetchLogisticsAdminBilling(month))?.merchants?.find(({ merchantId }) => merchantId === '100106')
+  expect([bill?.count, bill?.amount]).toEqual(shipped)
+})

@@ -1,0 +1,222 @@
+import type { Context } from 'hono'
+import type { LogisticsRole } from '@/api/logistics'
+import type { Waybill, WaybillEvent } from '@/api/waybills'
+import type { Id } from '@/core/id'
+import type { WaybillListTab, WaybillStatus } from '@/domain/logistics-const'
+import { waybillCan, type WaybillStep } from '@/domain/waybill'
+import { uploadAddress } from '../common/uploads'
+import { timeText } from '../dates'
+import { fullAddress, refuse } from '../envelope'
+import { companyOf, same, type Market, type Person } from '../market'
+import { type WaybillMoment, waybillMomentNews } from '../messages/news'
+import { signedIn, type Demo } from '../session'
+import { codeOf } from '../trade/orders'
+import { tellOfWaybill } from './messages'
+import { traffic } from './traffic'
+import { modelOf } from './vehicles'
+
+/** A waybill as the market keeps it. */
+export type Transport = Market['waybills'][number]
+
+/** Lists, bills and statistics are all made of these, the latest first. */
+export function waybillsOf(market: Market): Transport[] {
+  const isEarlier = (a: Transport, b: Transport) =>
+    a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id)
+  return [...market.waybills, ...traffic(market)].sort((a, b) => (isEarlier(a, b) ? 1 : -1))
+}
+
+// ---- whose it is
+
+export function isDriver({ driverType }: Person): boolean {
+  return Boolean(driverType)
+}
+
+export function isAdmin({ perms }: Person): boolean {
+  return ['*:*:*', 'logistics:admin:view'].some((perm) => perms.includes(perm))
+}
+
+/** Whether a person sees the waybill in this role. What waits for a driver, all drivers may look at. */
+function isOf(waybill: Transport, person: Person, role: LogisticsRole): boolean {
+  const { tenantCode, driverUserId, status } = waybill
+  if (role === 'merchant') return person.tenants.includes(tenantCode)
+  if (role === 'admin') return isAdmin(person)
+  return driverUserId === person.userId || (status === 'PENDING_ACCEPT' && isDriver(person))
+}
+
+const ROLES: readonly LogisticsRole[] = ['driver', 'merchant', 'admin']
+
+/** The role in which he sees it: that which he names, where it is one of his. Both sides of an order may look. */
+export function roleIn(market: Market, waybill: Transport, person: Person, asked: string): LogisticsRole | undefined {
+  const own = ROLES.filter((role) => isOf(waybill, person, role))
+  const order = market.orders.find(({ id }) => id === waybill.orderId)
+  const isParty = order && [order.buyerTenantCode, order.sellerTenantCode].some((code) => person.tenants.includes(code))
+  return own.find((role) => role === asked) ?? own[0] ?? (isParty ? 'merchant' : undefined)
+}
+
+/** What he has taken or sent himself. */
+export function ownWaybills(market: Market, person: Person, role: LogisticsRole): Transport[] {
+  return waybillsOf(market).filter((waybill) =>
+    role === 'driver' ? waybill.driverUserId === person.userId : isOf(waybill, person, role),
+  )
+}
+
+/** A driver carries one load after the other. */
+export function unfinishedOf({ waybills }: Market, { userId }: Person): Transport | undefined {
+  return waybills.find(
+    (waybill) => waybill.driverUserId === userId && ['ACCEPTED', 'PICKED_UP'].includes(waybill.status),
+  )
+}
+
+// ---- who may do what, and when
+
+const STEPS: Readonly<Record<LogisticsRole, readonly WaybillStep[]>> = {
+  merchant: ['choosePayment', 'confirmDeliver', 'editFreight', 'cancel'],
+  driver: ['grab', 'pickup', 'deliver', 'receipt'],
+  admin: [],
+}
+
+export function mayDo(waybill: Transport, person: Person, role: LogisticsRole): Record<WaybillStep, boolean> {
+  const isHis = isOf(waybill, person, role)
+  const steps = Object.values(STEPS).flat()
+  return Object.fromEntries(
+    steps.map((step) => [step, isHis && STEPS[role].includes(step) && waybillCan(waybill, step)]),
+  ) as Record<WaybillStep, boolean>
+}
+
+export function findWaybill(market: Market, id: unknown): Transport {
+  const isIt = (waybill: Transport) => same(waybill.id, id)
+  return market.waybills.find(isIt) ?? traffic(market).find(isIt) ?? refuse('运单不存在')
+}
+
+/** For a write: refuses what the person who asks may not do now. */
+export function waybillToChange(c: Context<Demo>, id: Id, step: WaybillStep) {
+  const { market } = c.var
+  const { person } = signedIn(c)
+  const waybill = findWaybill(market, id)
+  if (!ROLES.some((role) => mayDo(waybill, person, role)[step])) refuse('运单状态已变化，请刷新后再试')
+  return { market, waybill, person }
+}
+
+// ---- what has happened
+
+const STATUS_AFTER: Readonly<Record<WaybillMoment, WaybillStatus>> = {
+  acceptedAt: 'ACCEPTED',
+  pickedUpAt: 'PICKED_UP',
+  deliveredAt: 'DELIVERED',
+  completedAt: 'COMPLETED',
+  cancelledAt: 'CANCELLED',
+}
+
+/** Each step of a waybill ends here: it changes the waybill, and tells the other side. */
+export function happen(market: Market, waybill: Transport, moment: WaybillMoment, change: Partial<Transport> = {}) {
+  Object.assign(waybill, change, { status: STATUS_AFTER[moment], [moment]: timeText() })
+  tellOfWaybill(market, waybillMomentNews(market, waybill, moment))
+}
+
+function timelineOf(market: Market, waybill: Transport): WaybillEvent[] {
+  const { createdAt, acceptedAt, pickedUpAt, deliveredAt, completedAt, cancelledAt, receiptAt } = waybill
+  const { driverName, driverPlate } = carrierOf(market, waybill)
+  const events: { text: string; desc?: string; time?: string }[] = [
+    { text: '已发布运输需求', time: createdAt },
+    { text: '司机已接单', desc: [driverName, driverPlate].filter(Boolean).join(' '), time: acceptedAt },
+    { text: '司机已取货', time: pickedUpAt },
+    { text: '货物已送达', desc: waybill.destDetail, time: deliveredAt },
+    { text: '运单已完结', time: completedAt },
+    { text: '运单已取消', desc: waybill.cancelReason, time: cancelledAt },
+    { text: '回单已登记', desc: waybill.receiptRemark, time: receiptAt },
+  ]
+  return events.filter(({ time }) => time).sort((a, b) => a.time!.localeCompare(b.time!))
+}
+
+// ---- how it is seen
+
+/** The stall of a company, by its zone of the market. */
+export function stallOf(market: Market, tenantCode: string) {
+  const zone = market.stalls.find(({ stalls }) => stalls.some((stall) => stall.tenantCode === tenantCode))
+  const stall = zone?.stalls.find((one) => one.tenantCode === tenantCode)
+  return { zone: zone?.regionName, number: stall && `${stall.resourceCode}档口`, name: stall?.resourceName }
+}
+
+function carrierOf(market: Market, { driverUserId, vehicleId }: Transport) {
+  const vehicle = market.vehicles.find((one) => one.vehicleId === vehicleId)
+  const driver = market.people.find(({ userId }) => userId === driverUserId)
+  return {
+    driverName: driver?.nickName ?? vehicle?.driverName,
+    driverPhone: driver?.phonenumber ?? vehicle?.driverPhone,
+    driverVehicle: vehicle && modelOf(market, vehicle.modelId)?.modelName,
+    driverPlate: vehicle?.plateNo,
+  }
+}
+
+/** Who receives the goods of an order. */
+function receiverOf(market: Market, { orderId }: Transport) {
+  const order = market.orders.find(({ id }) => id === orderId)
+  return order && companyOf(market, codeOf(order, 'buy'))
+}
+
+/** As a row of a list. */
+export function waybillRow(market: Market, waybill: Transport, url: string): Waybill {
+  const company = companyOf(market, waybill.tenantCode)
+  const stall = stallOf(market, waybill.tenantCode)
+  const receiver = receiverOf(market, waybill)
+  const { tenantCode: _, driverUserId: _user, vehicleId: _vehicle, ...known } = waybill
+  return {
+    ...known,
+    originZone: waybill.originZone ?? stall.zone,
+    originDetail: waybill.originDetail ?? stall.number,
+    originContact: waybill.originContact ?? company?.contactUserName,
+    originPhone: waybill.originPhone ?? company?.contactPhone,
+    destZone: waybill.destZone ?? waybill.destCity,
+    destContact: waybill.destContact ?? receiver?.contactUserName,
+    destPhone: waybill.destPhone ?? receiver?.contactPhone,
+    merchantName: company?.tenantName ?? company?.companyName,
+    merchantStall: stall.name,
+    receiptPhotos: waybill.receiptPhotos?.map((photo) => uploadAddress(market, photo, url) ?? fullAddress(url, photo)),
+    ...carrierOf(market, waybill),
+  }
+}
+
+/** On its own page. Drivers get the telephone numbers with the load. */
+export function waybillDetail(
+  market: Market,
+  waybill: Transport,
+  person: Person,
+  role: LogisticsRole,
+  url: string,
+): Waybill {
+  const row = waybillRow(market, waybill, url)
+  const isOffer = role === 'driver' && waybill.status === 'PENDING_ACCEPT'
+  return {
+    ...row,
+    ...(isOffer && { originPhone: masked(row.originPhone), destPhone: masked(row.destPhone) }),
+    viewRole: role,
+    can: mayDo(waybill, person, role),
+    pickupPhotos: [],
+    proofPhotos: [],
+    timeline: timelineOf(market, waybill),
+  }
+}
+
+function masked(phone?: string | null) {
+  return phone?.replace(/^(.{3}).{4}/, '$1****')
+}
+
+// ---- tabs, searches and months
+
+export function isUnder({ statuses, onlyMonthly, excludeMonthly }: WaybillListTab, waybill: Transport): boolean {
+  const isMonthly = waybill.paymentMethod === 'MONTHLY'
+  if ((onlyMonthly && !isMonthly) || (excludeMonthly && isMonthly)) return false
+  return !statuses.length || statuses.some((status) => status === waybill.status)
+}
+
+export function isFound(row: Waybill, keyword = ''): boolean {
+  const { cargoName, orderNo, originCity, originZone, originDetail, destCity, destZone, destDetail } = row
+  const places = [originCity, originZone, originDetail, destCity, destZone, destDetail]
+  const texts = [cargoName, orderNo, ...places, row.driverName, row.merchantName, row.merchantStall]
+  return texts.join(' ').includes(keyword.trim())
+}
+
+/** "2026-12": the month to whose bill it belongs. */
+export function monthOf({ createdAt }: Transport): string {
+  return createdAt.slice(0, 7)
+}

@@ -1,0 +1,42 @@
+import { RECEIPT_STATUS_TEXT } from '@/domain/logistics-const'
+import { waybillCan, type WaybillFacts } from '@/domain/waybill'
+import { isEmptyValue } from '@/core/format'
+
+export type WaybillAction = 'pay' | 'confirm' | 'freight' | 'cancel' | 'pickup' | 'deliver' | 'collect' | 'receipt'
+
+export interface CardAction {
+  key: WaybillAction
+  text: string
+  look: 'plain' | 'ghost' | 'primary'
+}
+
+/** What a shipper or driver can do with the waybill now, the main thing last. */
+export function cardActions(waybill: WaybillFacts, role: 'merchant' | 'driver'): CardAction[] {
+  const actions = role === 'merchant' ? shipperActions(waybill) : driverActions(waybill)
+  const looks: CardAction['look'][] = ['plain', 'ghost', 'primary']
+  return looks.flatMap((look) => actions.filter((action) => action && action.look === look)) as CardAction[]
+}
+
+type Possible = CardAction | false
+
+function shipperActions(waybill: WaybillFacts): Possible[] {
+  return [
+    waybillCan(waybill, 'choosePayment') && { key: 'pay', text: '选择支付方式', look: 'primary' },
+    waybillCan(waybill, 'confirmDeliver') && { key: 'confirm', text: '确认送达', look: 'primary' },
+    waybillCan(waybill, 'editFreight') && { key: 'freight', text: '修改运费', look: 'ghost' },
+    waybillCan(waybill, 'cancel') && { key: 'cancel', text: '取消订单', look: 'plain' },
+  ]
+}
+
+function driverActions(waybill: WaybillFacts): Possible[] {
+  const { status, paymentMethod, freightId, actualAmount, receiptStatus } = waybill
+  const isPaidOnTheSpot = paymentMethod === 'OFFLINE' && Boolean(freightId) && status !== 'CANCELLED'
+  const collectText = isEmptyValue(actualAmount) ? '录入实收金额' : '修改实收金额'
+  const receiptText = receiptStatus === 'NONE' ? '登记回单' : `回单 · ${RECEIPT_STATUS_TEXT[receiptStatus ?? ''] ?? ''}`
+  return [
+    waybillCan(waybill, 'pickup') && { key: 'pickup', text: '去确认取货', look: 'primary' },
+    waybillCan(waybill, 'deliver') && { key: 'deliver', text: '去确认送达', look: 'primary' },
+    isPaidOnTheSpot && { key: 'collect', text: collectText, look: 'ghost' },
+    waybillCan(waybill, 'receipt') && { key: 'receipt', text: receiptText, look: 'ghost' },
+  ]
+}

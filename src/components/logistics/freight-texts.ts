@@ -1,0 +1,32 @@
+import { formatYuanGrouped } from '@/core/format'
+import type { WaybillFacts } from '@/domain/waybill'
+
+// What becomes of the freight when the shipper confirms that his goods have arrived.
+
+/** On the waybill's own page. */
+export function confirmHint({ paymentMethod, freight }: WaybillFacts): string {
+  const amount = formatYuanGrouped(freight || 0)
+  switch (paymentMethod || '') {
+    case '':
+      return '本单尚未选择支付方式，确认送达后仍可在运单里选择结算方式'
+    case 'OFFLINE':
+      return `线下现结运费 ${amount} 已当面结清，确认后订单完结`
+    case 'MONTHLY':
+      return `本单运费 ${amount} 计入企业月结账单，确认后订单完结`
+    default:
+      return `线上预付运费 ${amount} 将划拨给司机，无需再次支付`
+  }
+}
+
+/** From the list, where he may not have looked at the proofs. */
+export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): string {
+  const amount = formatYuanGrouped(freight || 0)
+  switch (paymentMethod) {
+    case 'OFFLINE':
+      return `核验卸货凭证无误后确认送达。本单已线下现结 ${amount}（取货时已当面结清），确认后运单完结。`
+    case 'MONTHLY':
+      return `核验卸货凭证无误后确认送达。本单运费 ${amount} 已计入企业月结账单，确认后运单完结。`
+    default:
+      return '核验卸货凭证无误后确认送达，运单即完结。'
+  }
+}

@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import type { PageUrl } from '@/routes'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import LogisticsNavbar from './logistics-navbar.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-logistics/driver/hall/index': LogisticsNavbar,
+  'pages-logistics/order/detail/index': LogisticsNavbar,
+})
+
+const HALL = '/pages-logistics/driver/hall/index'
+const DETAIL = '/pages-logistics/order/detail/index'
+
+it.each<[below: PageUrl, top: PageUrl, title: string, back: string]>([
+  [DETAIL, `${HALL}?driverType=LONG_HAUL`, '货源大厅', 'pages-logistics/order/detail/index'],
+  [HALL, `${DETAIL}?id=5001`, '查看运单', 'pages-logistics/driver/hall/index'],
+  [`${DETAIL}?id=5001`, `${DETAIL}?id=5002`, '查看运单', 'pages/index/index'],
+])('over %s the page %s is called %s and leads back to %s', async (below, top, title, back) => {
+  signIn(connectDemo('05'), '05')
+  await relaunch(below)
+  await push(top)
+  await expect.element(page.getByRole('heading', { name: title })).toBeVisible()
+  await page.getByRole('button', { name: '返回' }).click()
+  await expect.poll(() => pageStack().at(-1)!.route).toBe(back)
+})

@@ -1,0 +1,25 @@
+import { confirmWaybill, type Waybill } from '@/api/waybills'
+import { useAction } from '@/core/action'
+import { confirmHint, receivedQuestion } from './freight-texts'
+
+const WORDS = {
+  list: {
+    ask: (waybill: Waybill) => ({
+      title: '确认送达',
+      content: receivedQuestion(waybill),
+      confirmText: '确认送达',
+    }),
+    success: '已确认送达，运单完结',
+  },
+  detail: {
+    ask: (waybill: Waybill) => ({ title: '确认送达并完结订单？', content: confirmHint(waybill) }),
+    success: '已确认送达，运单已完结',
+  },
+}
+
+/** The shipper has his goods, which ends the waybill: `const confirm = useGoodsReceived(list.refresh, 'list')`. */
+export function useGoodsReceived(renew: () => unknown, page: keyof typeof WORDS) {
+  const act = useAction(renew)
+  const { ask, success } = WORDS[page]
+  return (waybill: Waybill) => act({ ask: ask(waybill), send: () => confirmWaybill(waybill.id), success })
+}

@@ -1,0 +1,115 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h, ref, shallowRef } from 'vue'
+import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
+import { pageStack, relaunch } from '@/platform/pages'
+import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import LogisticsHallCard from './logistics-hall-card.vue'
+import WaybillGrab from './waybill-grab.vue'
+
+const ACCEPT = 'app/logistics/order/accept'
+
+const outdated = vi.fn()
+const isSlide = ref(false)
+
+/** A list with a single load. */
+const HallPage = defineComponent(() => {
+  const load = shallowRef<Waybill>()
+  void useLogisticsRole('driver').then(async () => {
+    load.value = (await fetchFreightHallPage({ page: 1, pageSize: 1 })).rows[0]
+  })
+  const grabbing = ref<{ grab(waybill: Waybill): Promise<unknown> }>()
+  return () => [
+    load.value && h(LogisticsHallCard, { order: load.value, onGrab: () => grabbing.value?.grab(load.value!) }),
+    h(WaybillGrab, { ref: grabbing, stays: isSlide.value, onOutdated: outdated }),
+  ]
+})
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-logistics/driver/hall/index': HallPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  outdated.mockClear()
+  isSlide.value = false
+})
+
+async function open(account: string, prepare = (_demo: typeof demo) => {}) {
+  demo = connectDemo(account)
+  prepare(demo)
+  signIn(demo, account)
+  await relaunch('/pages-logistics/driver/hall/index')
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const waybill = (id: number) => demo.market.waybills.find((one) => one.id === id)!
+const opens = (address: string) => expect.poll(() => pageStack().at(-1)!.fullPath).toBe(address)
+const detail = (id: number) => `/pages-logistics/order/detail/index?id=${id}&role=driver`
+
+it('takes a load once, however hasty the finger, and opens it', async () => {
+  await open('30')
+  const card = button('立刻抢单')
+  await card.click()
+  const late = lateAnswer()
+  demo.once(ACCEPT, late.answer)
+  await button('确认抢单').click()
+  await said('抢单中…')
+  late.arrive()
+  await opens(detail(5009))
+  expect(waybill(5009)).toMatchObject({ status: 'ACCEPTED', driverUserId: 130 })
+})
+
+it('opens the load that the driver has already, when the answer to his grab was lost', async () => {
+  await open('30')
+  demo.once(ACCEPT, cut)
+  await button('立刻抢单').click()
+  await button('确认抢单').click()
+  await said('抢单失败，请重试')
+  expect(waybill(5009).driverUserId).toBe(130)
+
+  await useLogisticsStore().enterRole('driver', { force: true }) // as after a new start
+  await button('立刻抢单').click()
+  await opens(detail(5009))
+})
+
+it('leads him to the load that he has to finish first', async () => {
+  await open('29')
+  await button('立刻抢单').click()
+  await said('您还有一笔「无公害蔬菜交易区」的订单未完成，完成后才能接下一单')
+  await button('查看订单').click()
+  await opens(detail(5002))
+})
+
+it('tells that somebody was faster', async () => {
+  await open('30')
+  Object.assign(waybill(5009), { status: 'ACCEPTED', driverUserId: 105 })
+  await button('立刻抢单').click()
+  await button('确认抢单').click()
+  await said('手慢了，这一单已被其他司机抢走')
+  expect(outdated).toHaveBeenCalledOnce()
+})
+
+it('lets him choose between his vehicles, and stays on the page where he has slid', async () => {
+  isSlide.value = true
+  await open('29', ({ market }) => {
+    Object.assign(
+      market.waybills.find(({ id }) => id === 5002)!,
+      { status: 'COMPLETED' },
+    )
+    Object.assign(
+      market.vehicles.find(({ vehicleId }) => vehicleId === 5115)!,
+      { enabled: 1 },
+    )
+  })
+  await button('立刻抢单').click()
+  await said('选择本次使用的车辆')
+  await page.getByRole('button', { name: '冀F 5D605' }).click()
+  await button('用这辆车').click()
+  await said('已切换用车')
+  expect([waybill(5008).vehicleId, outdated.mock.calls.length]).toEqual([5115, 1])
+  expect(pageStack()).toHaveLength(1)
+})

@@ -1,0 +1,39 @@
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { useNarrowedList } from './narrowed-list'
+import { usePagedList } from './paged-list'
+
+/** Pages of ten rows; those whose number can be divided by 25 are wanted. */
+function start(isEnough?: (rows: readonly { id: number }[]) => boolean) {
+  const fetchPage = vi.fn(async ({ page }: { page: number }) => ({
+    rows: Array.from({ length: 10 }, (_, place) => ({ id: page * 10 + place })),
+    hasMore: page < 12,
+  }))
+  const isWanted = ({ id }: { id: number }) => id % 25 === 0
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const list = scope.run(() => useNarrowedList(usePagedList(fetchPage), () => isWanted, isEnough))!
+  void list.refresh()
+  const shows = (...ids: number[]) => vi.waitFor(() => expect(list.rows.map(({ id }) => id)).toEqual(ids))
+  return { list, fetchPage, shows }
+}
+
+it('asks for all pages, so that nothing wanted is missing', async () => {
+  const { shows } = start()
+  await shows(25, 50, 75, 100, 125)
+})
+
+it('asks on until there is something new to see, and each time the user wants more', async () => {
+  const { list, fetchPage, shows } = start(() => true)
+  await shows(25)
+  await vi.waitFor(() => expect(list.state).toBe('more'))
+  expect(fetchPage).toHaveBeenCalledTimes(2)
+  void list.loadMore()
+  await shows(25, 50)
+  expect(fetchPage).toHaveBeenCalledTimes(5)
+})
+
+it('asks on until a given row has come, or the list ends', async () => {
+  await start((rows) => rows.some(({ id }) => id === 75)).shows(25, 50, 75)
+  await start((rows) => rows.some(({ id }) => id === 7)).shows(25, 50, 75, 100, 125)
+})

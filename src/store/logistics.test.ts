@@ -1,0 +1,92 @@
+import { createPinia, setActivePinia } from 'pinia'
+import { expect, it, vi } from 'vitest'
+import type { LogisticsRole } from '@/api/logistics'
+import { bumpDataEpoch } from '@/core/session'
+import { getStored, setStored } from '@/platform/storage'
+import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { useLogisticsStore } from './logistics'
+
+vi.mock('@/platform/messages')
+
+const IDENTITY = 'app/logistics/identity'
+
+function start(account: string) {
+  const demo = connectDemo(account)
+  const open = () => {
+    setActivePinia(createPinia())
+    return useLogisticsStore()
+  }
+  return { ...demo, open, logistics: open() }
+}
+
+it('knows a driver again after a new start, and asks once whether that still holds', async () => {
+  const { logistics, open, once } = start('05')
+  await logistics.enterRole('driver')
+  expect([logistics.driverType, logistics.identity?.name]).toEqual(['LONG_HAUL', '马振川'])
+
+  const restarted = open()
+  expect([restarted.driverType, restarted.identity?.name]).toEqual(['LONG_HAUL', '马振川'])
+  once(IDENTITY, offline)
+  await restarted.enterRole('driver')
+  expect(restarted.identity?.name).toBe('马振川')
+  await restarted.enterRole('driver')
+  once(IDENTITY, offline)
+  await restarted.enterRole('driver') // needs no answer any more
+  await restarted.enterRole('driver', { force: true }) // meets the dead network
+  expect(restarted.identity?.name).toBe('马振川')
+})
+
+it('keeps the type that a page names', async () => {
+  const { logistics } = start('05')
+  await logistics.enterRole('driver', { type: 'IN_MARKET' })
+  expect([logistics.driverType, logistics.identity?.driverType]).toEqual(['IN_MARKET', 'LONG_HAUL'])
+  await logistics.enterRole('merchant')
+  expect([logistics.driverType, getStored('logistics_driver_type')]).toEqual(['', ''])
+})
+
+it('never takes the stall of one company for that of the next', async () => {
+  const { logistics } = start('01')
+  await logistics.enterRole('merchant')
+  expect(logistics.identity?.stallNumber).toBe('A12档口')
+
+  setStored('userInfo', { ...(getStored('userInfo') as object), tenantCode: '100102' })
+  vi.spyOn(performance, 'now').mockReturnValue(1e9)
+  bumpDataEpoch()
+  expect(logistics.identity).toBeNull()
+})
+
+it('goes by the newest question when answers overtake each other', async () => {
+  const { logistics, once } = start('05')
+  const late = lateAnswer()
+  once(IDENTITY, late.answer)
+  const first = logistics.enterRole('merchant', { force: true })
+  await logistics.enterRole('driver')
+  late.arrive()
+  await first
+  expect([logistics.role, logistics.identity?.role]).toEqual(['driver', 'driver'])
+})
+
+it.each<[string, LogisticsRole]>([
+  ['05', 'driver'],
+  ['01', 'merchant'],
+  ['10', 'admin'],
+])('opens the centre for account %s as %s, also after another role and without a network', async (account, role) => {
+  const { logistics, once } = start(account)
+  await logistics.enterDefaultRole()
+  expect(logistics.role).toBe(role)
+
+  await logistics.enterRole(role === 'driver' ? 'merchant' : 'driver')
+  once(IDENTITY, offline)
+  await logistics.enterDefaultRole()
+  expect(logistics.role).toBe(role)
+})
+
+it('misses a vehicle only when the back end has said so', async () => {
+  const { logistics, market, once } = start('05')
+  once(IDENTITY, offline)
+  await logistics.enterRole('driver')
+  expect(logistics.lacksVehicle).toBe(false)
+  for (const vehicle of market.vehicles) vehicle.enabled = 0
+  await logistics.enterRole('driver')
+  expect(logistics.lacksVehicle).toBe(true)
+})
