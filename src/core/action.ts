@@ -1,14 +1,14 @@
 import { isLost, isUnauthorized, refusalText } from '@/core/request'
 import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
 
-interface Action {
+interface Action<Answer> {
   /** Asked before. */
   ask?: DialogOptions
   /** Before the user binds himself: whether all is still as he has seen it. See `secondLookAt`. */
   look?: () => Promise<boolean>
-  send: () => Promise<unknown>
-  /** Told afterwards. */
-  success: string
+  send: () => Promise<Answer>
+  /** Told afterwards, where nothing else tells it. */
+  success?: string | ((answer: Answer) => string)
 }
 
 /**
@@ -16,16 +16,16 @@ interface Action {
  * refusal too, since that was out of date. The page takes no tap meanwhile, and is free again with the answer. Answers
  * whether the action was done; if not, the user has been told why.
  */
-export function useAction(renew?: () => unknown): (action: Action) => Promise<boolean> {
+export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
   let isRunning = false
 
-  async function run({ ask, look, send }: Action): Promise<'done' | 'refused' | 'open'> {
+  async function run<Answer>({ ask, look, send, success }: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
     if (ask && !(await modal(ask)).confirm) return 'open'
     loading('处理中')
+    let answer: Answer
     try {
       if (look && !(await look())) return 'open'
-      await send()
-      return 'done'
+      answer = await send()
     } catch (error) {
       console.warn('[action] 操作失败：', error)
       // Without an answer all stays as it is under the finger, to be sent once more.
@@ -33,6 +33,8 @@ export function useAction(renew?: () => unknown): (action: Action) => Promise<bo
     } finally {
       hideLoading()
     }
+    if (success) toastOk(typeof success === 'string' ? success : success(answer))
+    return 'done'
   }
 
   return async (action) => {
@@ -40,7 +42,6 @@ export function useAction(renew?: () => unknown): (action: Action) => Promise<bo
     isRunning = true
     const outcome = await run(action)
     isRunning = false
-    if (outcome === 'done') toastOk(action.success)
     if (outcome !== 'open') await renew?.()
     return outcome === 'done'
   }

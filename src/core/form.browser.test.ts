@@ -2,7 +2,9 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref, vShow, withDirectives } from 'vue'
 import { useForm } from '@/core/form'
+import { useReadiness } from '@/core/form-controls'
 import { post } from '@/core/request'
+import { toast } from '@/core/ui'
 import { isRequired } from '@/core/validators'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
@@ -12,7 +14,16 @@ import { connectDemo, cut, expired, lateAnswer, offline, serverError } from '../
 const FORM = '/pages-trade/order/buy?productId=2001'
 const PATH = 'app/shop/address'
 
-/** In two steps, with a list of lines and a bank card. */
+const isUploaded = ref(true)
+const Picture = defineComponent(() => {
+  useReadiness(() => {
+    if (!isUploaded.value) toast('照片没有上传')
+    return isUploaded.value
+  })
+  return () => '照片'
+})
+
+/** In two steps, with a list of lines, a picture and a bank card. */
 const OrderForm = defineComponent(() => {
   const step = ref(1)
   const { form, errors, submit, fill } = useForm({
@@ -45,6 +56,7 @@ const OrderForm = defineComponent(() => {
       [[vShow, step.value === 2]],
     ),
     field('地点', form, 'place'),
+    h(Picture),
     h('p', { role: 'alert' }, errors.value.remark ?? errors.value.lines),
     h('button', { onClick: () => fill({ place: '北屿村', remark: '默认备注' }) }, '默认地点'),
     h('button', { onClick: () => submit() }, '下单'),
@@ -84,6 +96,16 @@ it('opens the step with the fault, and forgets it once a line is changed', async
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写重量')
   await field('重量').fill('20')
   await expect.element(page.getByRole('alert')).toHaveTextContent('')
+})
+
+it('waits for a picture that is not there yet', async () => {
+  await fillIn()
+  isUploaded.value = false
+  await button('下单').click()
+  await expect.element(page.getByText('照片没有上传')).toBeVisible()
+  isUploaded.value = true
+  await button('下单').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
 })
 
 it('asks before other content follows a lost answer, and only then', async () => {

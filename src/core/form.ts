@@ -1,10 +1,11 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { useFormCheck } from '@/core/form-check'
+import { useControls } from '@/core/form-controls'
 import { openFormDraft } from '@/core/form-drafts'
 import { createRequestIdHolder, isLost, isUnauthorized, KEY_LIFE_MS } from '@/core/request'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
-import { confirm, toast, toastOk } from '@/core/ui'
+import { confirm, type DialogOptions, modal, toast, toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 import { onPageBack, onPageHide, onPageReturn } from '@/platform/pages'
 
@@ -14,6 +15,8 @@ interface FormOptions<Form, Answer> {
   rules: ValidationRules<Form>
   /** Opens the step or group in which the field at fault stands. */
   openField?: (field: keyof Form & string) => void
+  /** Asked before it is sent. */
+  ask?: DialogOptions
   /** Rejects after the user has been told why. */
   send: (form: Form, requestId: string) => Promise<Answer>
   /** For a back end that wants a `requestId` in the body: how it begins. It is the same until a success. */
@@ -38,11 +41,12 @@ const READING_MS = 700
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
   type Field = keyof Form & string
-  const { rules, openField, send, requestPrefix = 'form', success, leave, owner = '', secrets = [] } = options
+  const { rules, openField, ask, send, requestPrefix = 'form', success, leave, owner = '', secrets = [] } = options
   const { askToLeave = askToGiveUp } = options
 
   const form = reactive(copyOf(options.start)) as Form
   const { errors, check } = useFormCheck(form, rules, openField)
+  const areControlsReady = useControls()
 
   /** As the back end has it. */
   let saved = copyOf(options.start)
@@ -86,7 +90,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   let goOn: (() => unknown) | undefined
 
   const submit = withSubmit(sending, async () => {
-    if (!check() || !(await mayGoOut())) return
+    if (!check() || !areControlsReady() || !(await mayGoOut()) || (ask && !(await modal(ask)).confirm)) return
     const isHere = whileOnTop()
     const content = copyOf(form)
     const sentAt = Date.now()

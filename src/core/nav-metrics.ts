@@ -25,9 +25,6 @@ export function navBarBottomPx(extra = 0): string {
   return `${getNavBarMetrics().totalHeight + extra}px`
 }
 
-/** The same under the logistics navigation bar. */
-export const capsuleNavBottomPx = navBarBottomPx
-
 function measure(): NavBarMetrics {
   const statusBarHeight = readStatusBarHeight()
   return {

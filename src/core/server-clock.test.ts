@@ -19,6 +19,16 @@ describe('the server clock', () => {
     expect(serverNow()).toBe(now)
   })
 
+  it('learns nothing from a late answer that agrees with what it knows', () => {
+    syncServerClock(now + 3_600_000)
+    const askedAt = Date.now()
+    vi.advanceTimersByTime(4000)
+    syncServerClock(now + 3_600_500, askedAt)
+    expect(serverNow()).toBe(now + 3_604_000)
+    syncServerClock(now, askedAt) // the phone's clock was wrong, and has been set
+    expect(serverNow()).toBe(now + 2000)
+  })
+
   it.each([0, -5, '', null, undefined, 'soon', Infinity])('keeps its time when told %o', (time) => {
     syncServerClock(now + 60_000)
     syncServerClock(time)

@@ -2,10 +2,15 @@
 
 let offset = 0
 
-/** Takes the `serverTime` of an answer, in ms. */
-export function syncServerClock(serverTime: number | string | null | undefined): void {
+/**
+ * Takes the `serverTime` of an answer, in ms. It was written at some moment since `askedAt`, by the phone's clock: a late
+ * answer changes nothing that is known better.
+ */
+export function syncServerClock(serverTime: number | string | null | undefined, askedAt = Date.now()): void {
   const time = Number(serverTime)
-  if (time > 0 && time < Infinity) offset = time - Date.now()
+  if (!(time > 0 && time < Infinity)) return
+  const [least, most] = [time - Date.now(), time - askedAt]
+  if (offset < least || offset > most) offset = (least + most) / 2
 }
 
 export function serverNow(): number {

@@ -4,27 +4,26 @@ import { onPageHide, onPageShow } from '@/platform/pages'
 
 const now = ref(serverNow())
 const viewers = new Set<object>()
-let timer: ReturnType<typeof setInterval> | undefined
+let timer: ReturnType<typeof setTimeout> | undefined
 
 function tick() {
+  clearTimeout(timer)
   now.value = serverNow()
+  timer = setTimeout(tick, 1000 - (now.value % 1000))
 }
 
-/** The back end's time in ms, once a second while the page is on screen. All countdowns share its beat. */
+/** The back end's time in ms, at each of its seconds while the page is on screen: so all phones count alike. */
 export function useServerTime(): Readonly<Ref<number>> {
   const viewer = {}
 
   function follow() {
     viewers.add(viewer)
     tick()
-    timer ??= setInterval(tick, 1000)
   }
 
   function leave() {
     viewers.delete(viewer)
-    if (viewers.size) return
-    clearInterval(timer)
-    timer = undefined
+    if (!viewers.size) clearTimeout(timer)
   }
 
   onPageShow(follow)

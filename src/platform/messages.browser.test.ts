@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { actionSheet } from './action-sheet'
 import { dismissTopLayer } from './back-key'
-import { actionSheet, hideLoading, showLoading, systemModal, toast } from './messages'
+import { hideLoading, showLoading, systemModal, toast } from './messages'
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
 

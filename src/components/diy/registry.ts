@@ -6,8 +6,8 @@ import { lazily } from '@/platform/lazy'
 export interface DiyWidget {
   /** Of its items. */
   type: string
-  /** What the first screen of the home tab shows comes with the app, the others when a page needs them. */
-  component: Component | (() => Promise<{ default: Component }>)
+  /** Of what the home tab shows at first; the others are fetched when a page needs them, from `widget-files.ts`. */
+  component?: Component
   /** What its box is like, as far as a designer leaves it open. */
   box?: DiyStyle
   /** A margin, padding or corner that its designer has emptied is none, not the usual one. */
@@ -35,19 +35,23 @@ const fetched = shallowReactive<Record<string, Component | null>>({})
 
 /** Undefined while it is on the way. */
 export function diyComponentOf(item: DiyItem): Component | null | undefined {
-  const component = diyWidgetOf(item)?.component
-  return typeof component === 'function' ? fetched[item.type!] : component
+  return diyWidgetOf(item)?.component ?? fetched[item.type!]
 }
 
-const fetchComponent = lazily((load: () => Promise<{ default: Component }>) => load())
+export const loadWidgetFiles = lazily(() => import('./widget-files'))
+
+const fetchComponent = lazily(async (type: string) => {
+  const { widgetFiles } = await loadWidgetFiles()
+  return (await widgetFiles[type]!()).default
+})
 
 /** Fetches the widgets of these items. One that did not come is asked for again. */
 export function loadDiyWidgets(items: readonly DiyItem[]): void {
   for (const type of new Set(items.map((item) => item.type ?? ''))) {
-    const component = diyWidgetOf({ type })?.component
-    if (typeof component !== 'function' || fetched[type]) continue
-    fetchComponent(component as () => Promise<{ default: Component }>)
-      .then((file) => (fetched[type] = file.default))
+    const widget = diyWidgetOf({ type })
+    if (!widget || widget.component || fetched[type]) continue
+    fetchComponent(type)
+      .then((component) => (fetched[type] = component))
       .catch((error) => {
         console.warn(`[diy] 组件 ${type} 加载失败：`, error)
         fetched[type] = null

@@ -7,6 +7,7 @@ import CategoryCascade from './category-cascade.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
+import '@/app/styles/page-elements.css'
 
 const value = ref<string | number | null>(null)
 const grade = ref('')

@@ -7,6 +7,7 @@ import FywBankPicker from './fyw-bank-picker.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
+import '@/app/styles/page-elements.css'
 
 const bank = ref('')
 

@@ -1,11 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { h, ref } from 'vue'
+import { defineComponent, h, ref } from 'vue'
 import type { Attachment } from '@/api/uploads'
+import { useControls } from '@/core/form-controls'
 import { setOnboardingStatus } from '@/core/session'
 import { keepFile } from '@/platform/files'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import FormRow from './form-row.vue'
 import ImgPicker from './img-picker.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -73,6 +75,29 @@ it('keeps a picture that was lost on the way, to be sent again', async () => {
   await expect.element(retrying).not.toBeInTheDocument()
   await expect.element(adding).not.toBeInTheDocument()
   expect(phone.chooseImage).toHaveBeenCalledOnce()
+})
+
+it('holds back a form while a picture is lost, and says where', async () => {
+  const answers: boolean[] = []
+  const Form = defineComponent(() => {
+    const areReady = useControls()
+    return () => [
+      h(FormRow, { label: '现场照片' }, () => h(ImgPicker)),
+      h('button', { onClick: () => answers.push(areReady()) }, '提交'),
+    ]
+  })
+  const { once } = connectDemo('01')
+  once(UPLOAD, offline)
+  render(Form)
+  await adding.click()
+  await expect.element(retrying).toBeVisible()
+  await page.getByRole('button', { name: '提交' }).click()
+  await said('「现场照片」有图片没有上传成功，请点它重试，或把它删除')
+
+  await retrying.click()
+  await expect.element(retrying).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '提交' }).click()
+  expect(answers).toEqual([false, true])
 })
 
 it.each([

@@ -16,8 +16,6 @@ it('opens at the chosen option, and can be cleared', async () => {
   render(() =>
     h(OptionPicker<number>, {
       options: OPTIONS,
-      title: '车辆入口',
-      placeholder: '请选择',
       clearable: true,
       modelValue: chosen.value,
       'onUpdate:modelValue': (value) => (chosen.value = value),

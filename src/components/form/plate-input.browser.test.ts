@@ -7,6 +7,7 @@ import PlateInput from './plate-input.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
+import '@/app/styles/page-elements.css'
 
 vi.mock('@/core/ui', () => ({ toast: vi.fn() }))
 

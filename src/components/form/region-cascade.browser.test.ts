@@ -7,6 +7,7 @@ import RegionCascade from './region-cascade.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
+import '@/app/styles/page-elements.css'
 
 const CHILDREN = 'app/region/children'
 

@@ -24,6 +24,9 @@ describe('a number', () => {
     { typed: '3。5|', text: '3.5|' },
     { typed: '３．５|', text: '3.5|' },
     { typed: '￥1,234.5|', text: '1234.5|' },
+    { typed: '1,234,567|', text: '1234567|' },
+    { typed: '3，5|', text: '3,5|', about: 'it may become 3,500' },
+    { typed: '0,500|', text: '0.50|' },
     { typed: '1.2.|', text: '1.2|' },
     { typed: '12.3|50', text: '12.|50' },
     { typed: '.|1.25', text: '|1.25' },
@@ -43,5 +46,17 @@ describe('a number', () => {
     ['0', '0'],
     ['0.50', '0.50'],
     ['00.5', '0.5'],
+    ['3,5', '3.5'],
+    ['3,', '3'],
+    ['1,234', '1234'],
   ])('"%s" is read as "%s"', (typed, text) => expect(numberRule(2, 8).read(typed)).toBe(text))
+
+  it.each([
+    ['3,|', '3'],
+    ['3,5|', ''],
+    ['3,500|', '3500'],
+  ])('reads "%s" as "%s" where it has no decimals', (typed, text) => {
+    const rule = numberRule(0, 8)
+    expect(rule.read(takeTyped(typed.replace('|', ''), rule).text)).toBe(text)
+  })
 })

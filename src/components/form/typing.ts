@@ -22,23 +22,34 @@ export function digitsRule(most: number): TypingRule {
 
 /**
  * Chinese keyboards give "。" and full-width digits where a price is meant. The point stays where no decimals are taken,
- * until the field is left: without it "3.5" would become 35.
+ * until the field is left: without it "3.5" would become 35. So does a comma, until it is known what it means.
  */
 export function numberRule(decimals: number, most: number): TypingRule {
   const form = new RegExp(`^\\d*(\\.\\d{0,${decimals}})?$`)
   return {
     clean: (typed) =>
-      typed
-        .normalize('NFKC')
-        .replaceAll('。', '.')
-        .replace(/[^\d.]/g, ''),
-    fits: (text) => text.length <= most && form.test(text),
-    read: (text) =>
-      text
+      withoutThousands(
+        typed
+          .normalize('NFKC')
+          .replaceAll('。', '.')
+          .replaceAll('、', ',')
+          .replace(/[^\d.,]/g, ''),
+      ),
+    fits: (text) => text.length <= most && (form.test(text.replace(',', '.')) || /^\d+,\d\d?$/.test(text)),
+    read(text) {
+      const number = withoutThousands(text).replace(',', '.')
+      if (text.includes(',') && !form.test(number)) return '' // no half boxes
+      return number
         .replace(/\.$/, '')
         .replace(/^0+(?=\d)/, '')
-        .replace(/^\./, '0.'),
+        .replace(/^\./, '0.')
+    },
   }
+}
+
+/** "1,234" is 1234. A comma that parts no thousands is a point: "3,5" and "0,500". */
+function withoutThousands(text: string): string {
+  return text.replace(/^(0*),/, '$1.').replace(/,(?=\d{3}(?!\d))/g, '')
 }
 
 /**

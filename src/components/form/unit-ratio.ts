@@ -27,3 +27,8 @@ export function toWeightText(kilograms: string, unit: string): string {
   const weight = Number(kilograms) / kilogramsIn(unit)
   return weight > 0 ? trimNumberText(weight.toFixed(6)) : ''
 }
+
+/** Told when a weight is missing. */
+export function ratioRequest(unitName: string): string {
+  return `请填写「1 ${unitName || '单位'} = 多少公斤/斤」`
+}

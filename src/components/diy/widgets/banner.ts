@@ -4,7 +4,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'banner',
-  component: () => import('../banner.vue'),
   height: chosenHeight(340),
   isEmpty: (item) => !diyEntries(item).length,
 } satisfies DiyWidget

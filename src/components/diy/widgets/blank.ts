@@ -3,6 +3,5 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'blank',
-  component: () => import('../blank.vue'),
   height: chosenHeight(0),
 } satisfies DiyWidget

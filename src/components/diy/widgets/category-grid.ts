@@ -5,7 +5,6 @@ const TWO_LINES = 262
 
 export default {
   type: 'categoryGrid',
-  component: () => import('../category-grid.vue'),
   box: { ...CARD, ...padded(20, 20) },
   height: ({ params }) => (params?.showTitle ? HEAD_HEIGHT : 0) + TWO_LINES,
   skipEmpty: true,

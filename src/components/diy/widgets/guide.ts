@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'guide',
-  component: () => import('../guide.vue'),
   box: { ...padded(10, 0, 10), background: '#f2f2f2' },
   height: 2,
 } satisfies DiyWidget

@@ -3,6 +3,5 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'imageSingle',
-  component: () => import('../image-single.vue'),
   isEmpty: (item) => !diyEntries(item).length,
 } satisfies DiyWidget

@@ -6,7 +6,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'linkList',
-  component: () => import('../link-list.vue'),
   box: OWN_CARD,
   height: 544,
   isEmpty: (item: EntryItem) => !useUserStore().isLogin && !visibleEntries(item).length, // a user can always sign out

@@ -5,7 +5,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'listing',
-  component: () => import('../listing.vue'),
   box: { ...padded(16, 16), marginTop: 12, marginLeft: 12, marginRight: 12 },
   height,
   skipEmpty: true,

@@ -4,7 +4,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'marketStat',
-  component: () => import('../market-stat.vue'),
   box: {
     ...padded(12, 12, 12),
     background: primaryGradient,

@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'merchantStat',
-  component: () => import('../stat-card.vue'),
   box: STAT_CARD,
   height: HEAD_HEIGHT + 56 + 196,
   joins: 'topProducts',

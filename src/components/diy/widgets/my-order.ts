@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'myOrder',
-  component: () => import('../my-order.vue'),
   box: OWN_CARD,
   height: 160,
 } satisfies DiyWidget

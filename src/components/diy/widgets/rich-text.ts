@@ -3,6 +3,5 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'richText',
-  component: () => import('../rich-text.vue'),
   box: { ...CARD, ...padded(16, 16, 24) },
 } satisfies DiyWidget

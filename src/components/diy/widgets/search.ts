@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'search',
-  component: () => import('../search.vue'),
   box: padded(16, 16, 24),
   height: chosenHeight(34),
 } satisfies DiyWidget

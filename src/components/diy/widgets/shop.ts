@@ -5,7 +5,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'shop',
-  component: () => import('../shop.vue'),
   box: { ...CARD, ...padded(12, 12, 12) },
   height,
   skipEmpty: true,

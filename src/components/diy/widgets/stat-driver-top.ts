@@ -4,7 +4,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'statDriverTop',
-  component: () => import('../stat-driver-top.vue'),
   box: { ...DASHBOARD_CARD, paddingBottom: 8 },
   emptyIsNone: true,
   height: ({ params }) => 120 + 84 * numberOr(params?.limit, 5),

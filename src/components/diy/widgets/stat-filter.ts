@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'statFilter',
-  component: () => import('../stat-filter.vue'),
   box: { ...DASHBOARD_CARD, marginTop: 8 },
   emptyIsNone: true,
   height: 114,

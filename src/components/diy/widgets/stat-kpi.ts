@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'statKpi',
-  component: () => import('../stat-kpi.vue'),
   box: DASHBOARD_CARD,
   emptyIsNone: true,
   height: 146,

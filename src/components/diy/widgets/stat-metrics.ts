@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'statMetrics',
-  component: () => import('../stat-metrics.vue'),
   box: { ...DASHBOARD_CARD, ...padded(16, 16, 8, 8) },
   emptyIsNone: true,
   height: 84,

@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'statScene',
-  component: () => import('../stat-scene.vue'),
   box: DASHBOARD_CARD,
   emptyIsNone: true,
   height: ({ style }) => (style?.mode === 'donut' ? 546 : 240),

@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'statSettle',
-  component: () => import('../stat-settle.vue'),
   box: DASHBOARD_CARD,
   emptyIsNone: true,
   height: ({ style }) => (style?.mode === 'progress' ? 240 : 546),

@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'statTrend',
-  component: () => import('../stat-trend.vue'),
   box: { ...DASHBOARD_CARD, paddingBottom: 12 },
   emptyIsNone: true,
   height: ({ style }) => (style?.mode === 'line' ? 556 : 380),

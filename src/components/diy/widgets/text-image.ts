@@ -3,6 +3,5 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'textImage',
-  component: () => import('../text-image.vue'),
   box: { ...padded(12, 12, 12, 12), background: '#ffffff' },
 } satisfies DiyWidget

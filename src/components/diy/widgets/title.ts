@@ -3,7 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'title',
-  component: () => import('../title.vue'),
   box: { ...CARD, ...padded(24, 12, 12) },
   height: HEAD_HEIGHT,
 } satisfies DiyWidget

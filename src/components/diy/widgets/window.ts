@@ -4,7 +4,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'window',
-  component: () => import('../window.vue'),
   box: padded(10, 10),
   isEmpty: (item) => !diyEntries(item).length,
 } satisfies DiyWidget

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { dayAfter, dayText } from '@/core/days'
-import DayField from './day-field.vue'
+import TimeField from './time-field.vue'
 import DayRangeField from './day-range-field.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -18,7 +18,14 @@ beforeEach(() => {
 })
 
 const showField = (limits: { first?: string; last?: string } = {}) =>
-  render(() => h(DayField, { ...limits, modelValue: day.value, 'onUpdate:modelValue': (text) => (day.value = text) }))
+  render(() =>
+    h(TimeField, {
+      kind: 'day',
+      ...limits,
+      modelValue: day.value,
+      'onUpdate:modelValue': (text) => (day.value = text),
+    }),
+  )
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const wheel = (unit: string) => page.getByRole('combobox', { name: unit })

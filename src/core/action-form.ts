@@ -1,0 +1,44 @@
+import { ref } from 'vue'
+import { orRenew } from '@/core/action'
+import { useForm } from '@/core/form'
+import { toastOk } from '@/core/ui'
+import type { ValidationRules } from '@/core/validators'
+
+interface ActionForm<Form, Answer> {
+  start: Form
+  rules?: ValidationRules<Form>
+  /** Rejects after the user has been told why. */
+  send: (form: Form, requestId: string) => Promise<Answer>
+  /** See `useForm`. */
+  requestPrefix?: string
+  success?: string | ((form: Form, answer: Answer) => string)
+  /** Tells forms of the same fields apart. */
+  owner?: string
+}
+
+/** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
+export function useActionForm<Form extends object, Answer>(
+  { rules = {}, success = '操作成功', send, ...options }: ActionForm<Form, Answer>,
+  emit: ((event: 'done') => void) & ((event: 'close') => void),
+) {
+  const show = ref(true)
+
+  const { mayLeave, ...form } = useForm({
+    ...options,
+    rules,
+    send: (form, requestId) => orRenew(send(form, requestId), () => emit('done')),
+    leave(form, answer) {
+      toastOk(typeof success === 'string' ? success : success(form, answer))
+      emit('done')
+      return close()
+    },
+  })
+
+  async function close() {
+    if (!(await mayLeave())) return
+    show.value = false
+    emit('close')
+  }
+
+  return { ...form, show, close }
+}
