@@ -26,7 +26,7 @@ export interface Write {
   fill?: Readonly<Record<string, string | readonly string[]>>
   /** Filled in as well, and again after a new sign-in: the phone never keeps it. */
   secrets?: Write['fill']
-  /** The buttons, the one that sends last. */
+  /** The buttons and slides, the one that sends last. */
   tap: readonly string[]
   /** What the market holds afterwards: `look` finds it, `result` is what it must be. */
   look: (market: Market) => unknown

@@ -8,11 +8,20 @@ export function ok<T>(c: Context, data: T) {
   return c.body(envelope, 200, { 'Content-Type': 'application/json' })
 }
 
-/** One page of the rows, as the query asks for it. */
-export function okPage<T>(c: Context, rows: readonly T[]) {
+/** One page of the rows, as the query asks for it, and what the answer tells beside them. */
+export function okPage<T>(c: Context, rows: readonly T[], beside?: object) {
   const page = Number(c.req.query('page') ?? c.req.query('pageNum') ?? 1)
   const pageSize = Number(c.req.query('pageSize') ?? 10)
-  return ok(c, { list: rows.slice((page - 1) * pageSize, page * pageSize), total: rows.length })
+  return ok(c, { ...beside, list: rows.slice((page - 1) * pageSize, page * pageSize), total: rows.length })
+}
+
+/** Some paths send their rows beside the code, with nothing in `data`. */
+export function okRows<T>(c: Context, found: readonly T[], rowOf: (found: T) => object) {
+  const page = Number(c.req.query('page') ?? c.req.query('pageNum') ?? 1)
+  const pageSize = Number(c.req.query('pageSize') ?? 10)
+  const rows = found.slice((page - 1) * pageSize, page * pageSize).map(rowOf)
+  const envelope = JSON.stringify({ code: 200, msg: '查询成功', rows, total: found.length }, withNulls)
+  return c.body(envelope, 200, { 'Content-Type': 'application/json' })
 }
 
 /** Ends the request with a message for the user: `const order = findOrder(id) ?? refuse('订单不存在')`. */

@@ -55,10 +55,9 @@ export interface StoredValues {
   appPendingPayCharge: { chargeNo: string; orderId: Id }
 
   // transport: store/logistics, waybill lists
-  logistics_role: string
+  logistics_role: 'merchant' | 'driver' | 'admin'
   logistics_driver_type: string
   logistics_identity: object
-  logistics_demo_key: string
   logistics_common_addr: { origin: object | null; dest: object | null }
   logistics_merchant_tab: string
   logistics_driver_tab: string

@@ -1,8 +1,8 @@
 import { Hono } from 'hono'
-import type { Id } from '@/core/id'
-import { ok } from '../envelope'
-import { same } from '../market'
-import type { Demo } from '../session'
+import type { CertType } from '@/api/catalogue'
+import { ok, refuse } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
 
 const BANKS = [
   { dictLabel: '丰屿湾农商银行' },
@@ -13,13 +13,18 @@ const BANKS = [
   { dictLabel: '津冀合作银行' },
 ]
 
-const CERT_TYPES = [
+interface OwnCertType extends CertType {
+  /** Whose own it is; everybody's without. */
+  tenantCode?: string
+}
+
+const certTypes = ownRecords((): OwnCertType[] => [
   { dictValue: '1', dictLabel: '产地证明' },
   { dictValue: '2', dictLabel: '检测报告' },
   { dictValue: '3', dictLabel: '绿色食品证书' },
   { dictValue: '4', dictLabel: '有机产品认证' },
   { dictValue: '5', dictLabel: '动植物检疫证明' },
-]
+])
 
 const PRODUCT_TAGS = ['产地直发', '当天采摘', '支持验货', '可开发票', '冷链运输'].map((tagName, index) => ({
   tagId: index + 1,
@@ -33,7 +38,6 @@ routes.get('/app/market/stalls', (c) => ok(c, c.var.market.stalls))
 routes.get('/app/trade/unit/list', (c) => ok(c, c.var.market.units))
 routes.get('/app/trade/category/tree', (c) => ok(c, c.var.market.categories))
 
-routes.get('/app/trade/cert-type/list', (c) => ok(c, CERT_TYPES))
 routes.get('/app/trade/tag/list', (c) => ok(c, PRODUCT_TAGS))
 
 routes.get('/app/trade/category/grade/list', (c) => {
@@ -41,6 +45,25 @@ routes.get('/app/trade/category/grade/list', (c) => {
   return ok(c, variety?.grades.map((gradeName) => ({ gradeName })) ?? [])
 })
 
-export function certTypeName(certType: Id): string | undefined {
-  return CERT_TYPES.find(({ dictValue }) => same(dictValue, certType))?.dictLabel
+// ---- certificates
+
+routes.get('/app/trade/cert-type/list', (c) =>
+  ok<CertType[]>(c, knownCertTypes(c.var.market, c.var.session?.tenantCode)),
+)
+
+routes.post('/app/trade/cert-type/resolve', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const dictLabel = c.req.query('label')?.trim() || refuse('请输入资质类型名称')
+  let type = knownCertTypes(market, tenantCode).find((known) => known.dictLabel === dictLabel)
+  if (!type) certTypes(market).push((type = { dictValue: String(market.nextId()), dictLabel, tenantCode }))
+  return ok(c, { value: type.dictValue, label: type.dictLabel })
+})
+
+function knownCertTypes(market: Market, viewer?: string): OwnCertType[] {
+  return certTypes(market).filter(({ tenantCode }) => !tenantCode || tenantCode === viewer)
+}
+
+export function certTypeName(market: Market, certType: unknown): string | undefined {
+  return certTypes(market).find(({ dictValue }) => same(dictValue, certType))?.dictLabel
 }

@@ -1,5 +1,4 @@
 import { Hono } from 'hono'
-import type { AuctionMode } from '@/api/auctions'
 import type { DiyItem } from '@/api/diy'
 import type { PageUrl } from '@/routes'
 import type { Tour } from '../app'
@@ -56,6 +55,8 @@ export const MINE_ITEMS: DiyItem[] = [
       items: [
         service('消息中心', 'messages', '/pages-message/index/index'),
         service('物流中心', 'logistics', '/pages-logistics/index/index', ['driver', 'seller']),
+        service('司机主页', 'logistics', '/pages-logistics/driver/mine/index', ['driver']),
+        service('物流管理', 'logistics', '/pages-logistics/admin/home/index', ['superadmin']),
         service('仓储中心', 'warehouse', '/pages-logistics/warehouse/home/index', ['warehouse_keeper', 'seller']),
         service('质检中心', 'quality', '/pages-quality/home/index', ['qc_inspector']),
         service('金融中心', 'finance', '/pages-finance/index', ['finance_admin', 'seller']),
@@ -72,22 +73,5 @@ export const MINE_ITEMS: DiyItem[] = [
 ]
 
 export const routes = new Hono<Demo>()
-
-const BID_MODES: Record<AuctionMode, number> = { auction: 1, tender: 2 }
-
-routes.get('/app/trade/auction/starter/count', (c) => {
-  const { tenantCode } = signedIn(c)
-  const bidMode = BID_MODES[c.req.query('mode') as AuctionMode]
-  const own = c.var.market.auctions.filter(
-    (auction) => auction.tenantCode === tenantCode && auction.bidMode === bidMode,
-  )
-  const count = (state: string) => own.filter(({ statusKey }) => statusKey === state).length
-  return ok(c, {
-    draft: count('draft'),
-    pending: count('pending'),
-    running: count('running'),
-    receivedQuotes: own.flatMap(({ bids }) => bids).length,
-  })
-})
 
 routes.get('/app/quality/capabilities', (c) => ok(c, signedIn(c).person.capabilities ?? ['trace', 'bookingMy']))

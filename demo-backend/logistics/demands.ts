@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import type { VehicleModel } from '@/api/vehicles'
 import type { TransportDemand } from '@/api/waybills'
+import type { Tour, Write } from '../app'
 import { dayText, timeText } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
@@ -8,6 +9,54 @@ import type { Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { codeOf, orderToChange } from '../trade/orders'
 import type { Transport } from './waybills'
+
+const PAGE = '/pages-logistics/merchant/ship/index'
+const BROCCOLI = 'orderNo=DD005&cargoName=临海西兰花&destAddr=北京市丰台区槐序中央厨房&weightTon=0.600'
+
+export const TOUR: Tour[] = [
+  { url: PAGE },
+  { url: PAGE, as: '01', note: '场内调货' },
+  { url: `${PAGE}?scene=1`, as: '06', note: '场外长途' },
+  { url: `${PAGE}?orderId=4005&${BROCCOLI}`, as: '01', note: '来自订单' },
+  { url: PAGE, as: '12', note: '没有企业' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: PAGE,
+    as: '01',
+    fill: {
+      卸货详细地址: 'B1-022',
+      收货联系人: '孔师傅',
+      收货联系电话: '13800000021',
+      货物品名: '大白菜',
+      '重量 (吨)': '0.8',
+      需求车型: ['农用三轮平板'],
+      '意向运价 (元)': '30',
+    },
+    tap: ['确认发布 呼叫运力'],
+    look: published,
+    result: [['100101', '', 'B1-022', '大白菜', 0.8, 30, undefined]],
+  },
+  {
+    url: `${PAGE}?orderId=4005&${BROCCOLI}`,
+    as: '01',
+    open: '场外长途 市场 → 外埠城市，干线长途',
+    fill: { 收货联系人: '厨房值班', 收货联系电话: '13800000027', 需求车型: ['4.2米冷藏车'], '意向运价 (元)': '420' },
+    tap: ['确认发布 呼叫运力'],
+    look: published,
+    result: [['100102', '北京', '北京市丰台区槐序中央厨房', '临海西兰花', 0.6, 420, 4005]],
+  },
+]
+
+function published({ waybills }: Market) {
+  return waybills
+    .filter(({ id }) => id > 100_000)
+    .map((demand: Transport) => {
+      const { tenantCode, destCity, destDetail, cargoName, weightTon, freight, orderId } = demand
+      return [tenantCode, destCity, destDetail, cargoName, weightTon, freight, orderId]
+    })
+}
 
 export const routes = new Hono<Demo>()
 

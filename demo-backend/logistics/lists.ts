@@ -5,6 +5,7 @@ import {
   MERCHANT_WAYBILL_TABS,
   type WaybillListTab,
 } from '@/domain/logistics-const'
+import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { signedIn, type Demo } from '../session'
 import { found as monitored } from './monitor'
@@ -21,6 +22,57 @@ import {
   waybillRow,
   waybillsOf,
 } from './waybills'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/merchant/order/index', as: '06' },
+  { url: '/pages-logistics/merchant/order/index', as: '23', note: '一个月 130 单月结' },
+  { url: '/pages-logistics/merchant/order/index', as: '12', note: '没有运单' },
+  { url: '/pages-logistics/merchant/order/index', note: '未登录' },
+  { url: '/pages-logistics/driver/order/index', as: '05' },
+  { url: '/pages-logistics/driver/order/index', as: '29' },
+]
+
+const SHIPPED = { url: '/pages-logistics/merchant/order/index', as: '06' } as const
+
+export const WRITES: Write[] = [
+  {
+    ...SHIPPED,
+    tap: ['确认送达', '确认送达'],
+    look: (market) => findWaybill(market, 5011).status,
+    result: 'COMPLETED',
+  },
+  {
+    ...SHIPPED,
+    open: '选择支付方式',
+    tap: ['确认支付'],
+    look: (market) => findWaybill(market, 5011).paymentMethod,
+    result: 'OFFLINE',
+  },
+  {
+    ...SHIPPED,
+    open: '修改运费',
+    fill: { 新运费: '45.5' },
+    tap: ['确认修改运费'],
+    look: (market) => findWaybill(market, 5008).freight,
+    result: 45.5,
+  },
+  {
+    ...SHIPPED,
+    open: '取消订单',
+    tap: ['确认取消订单'],
+    look: (market) => findWaybill(market, 5008).status,
+    result: 'CANCELLED',
+  },
+  {
+    url: '/pages-logistics/driver/order/index',
+    as: '05',
+    open: '录入实收金额',
+    fill: { 实收金额: '1580' },
+    tap: ['确认录入'],
+    look: (market) => findWaybill(market, 5003).actualAmount,
+    result: 1580,
+  },
+]
 
 /** The logistics centre shows a driver what he carries now. */
 const CURRENT: WaybillListTab = { key: 'current', text: '', statuses: ['ACCEPTED', 'PICKED_UP', 'DELIVERED'] }

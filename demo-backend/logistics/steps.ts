@@ -4,10 +4,11 @@ import type { VehicleOptions } from '@/api/vehicles'
 import type { Id } from '@/core/id'
 import { SETTLE_METHOD_TEXT, VEHICLE_TYPE_TEXT } from '@/domain/logistics-const'
 import { waybillRouteText } from '@/domain/waybill'
+import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import type { Market, Person } from '../market'
-import { aboutWaybill } from '../messages/news'
+import { same, type Market, type Person } from '../market'
+import { aboutWaybill, messages } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { happen as happenToOrder } from '../trade/orders'
 import { tellOfWaybill } from './messages'
@@ -16,6 +17,88 @@ import { findWaybill, happen, isDriver, type Transport, unfinishedOf, waybillToC
 
 /** What `acceptWaybill` tells apart from all other refusals. */
 const UNFINISHED = 4601
+
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/order/detail/index?id=5009&role=driver', as: '30', note: '可抢' },
+  { url: '/pages-logistics/order/detail/index?id=5002&role=driver', as: '29', note: '待取货' },
+  { url: '/pages-logistics/order/detail/index?id=5003&role=driver', as: '05', note: '运输中' },
+  { url: '/pages-logistics/order/detail/index?id=5004&role=driver', as: '30', note: '已送达' },
+  { url: '/pages-logistics/order/detail/index?id=5005&role=driver', as: '05', note: '回单待登记' },
+  { url: '/pages-logistics/order/detail/index?id=5001&role=merchant', as: '25', note: '等司机' },
+  { url: '/pages-logistics/order/detail/index?id=5011&role=merchant', as: '06', note: '待确认送达' },
+  { url: '/pages-logistics/order/detail/index?id=5006&role=merchant', as: '01', note: '已完成，有回单' },
+  { url: '/pages-logistics/order/detail/index?id=5007&role=merchant', as: '06', note: '已取消' },
+  { url: '/pages-logistics/order/detail/index?id=5003&role=admin', as: '10' },
+  { url: '/pages-logistics/order/detail/index?id=5004&role=auto', as: '24', note: '从消息来' },
+  { url: '/pages-logistics/order/detail/index?id=5004&role=auto', as: '26', note: '订单的买方' },
+  { url: '/pages-logistics/order/detail/index?id=5001', note: '未登录' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/order/detail/index?id=5009&role=driver',
+    as: '30',
+    tap: ['确认抢单'],
+    look: (market) => stepsOf(market, 5009),
+    result: ['ACCEPTED', 480, '司机已接单'],
+  },
+  {
+    url: '/pages-logistics/order/detail/index?id=5002&role=driver',
+    as: '29',
+    tap: ['右滑确认已取货'],
+    look: (market) => stepsOf(market, 5002),
+    result: ['PICKED_UP', 30, '司机已取货', '司机已接单'],
+  },
+  {
+    url: '/pages-logistics/order/detail/index?id=5003&role=driver',
+    as: '05',
+    tap: ['右滑确认已送达'],
+    look: (market) => stepsOf(market, 5003),
+    result: ['DELIVERED', 1600, '货物已送达，请确认', '司机已接单', '司机已取货'],
+  },
+  {
+    url: '/pages-logistics/order/detail/index?id=5005&role=driver',
+    as: '05',
+    open: '登记回单',
+    fill: { 回单备注: '顺丰 SF1387' },
+    tap: ['确认登记回单'],
+    look: (market) => stepsOf(market, 5005)[2],
+    result: '回单有更新',
+  },
+  {
+    url: '/pages-logistics/order/detail/index?id=5011&role=merchant',
+    as: '06',
+    tap: ['确认送达', '确定'],
+    look: (market) => stepsOf(market, 5011).slice(0, 3),
+    result: ['COMPLETED', 40, '运单已完成'],
+  },
+  {
+    url: '/pages-logistics/order/detail/index?id=5011&role=merchant',
+    as: '06',
+    open: '修改运费',
+    fill: { '运费金额 (元)': '45.5' },
+    tap: ['确认修改运费'],
+    look: (market) => stepsOf(market, 5011).slice(0, 3),
+    result: ['DELIVERED', 45.5, '商户修改了运费'],
+  },
+  {
+    url: '/pages-logistics/order/detail/index?id=5011&role=merchant',
+    as: '06',
+    open: '取消订单',
+    tap: ['确认取消订单'],
+    look: (market) => stepsOf(market, 5011).slice(0, 3),
+    result: ['CANCELLED', 40, '商户取消了运单'],
+  },
+]
+
+/** How far a waybill is, what it costs, and what has been told of it. */
+function stepsOf(market: Market, id: number) {
+  const { status, freight } = findWaybill(market, id)
+  const told = messages(market).filter(
+    ({ businessId, sourceModule }) => sourceModule === 'logistics' && same(businessId, id),
+  )
+  return [status, freight, ...told.map(({ title }) => title.replace('【物流】', ''))]
+}
 
 export const routes = new Hono<Demo>()
 

@@ -3,6 +3,7 @@ import type { LogisticsRole } from '@/api/logistics'
 import type { Waybill, WaybillEvent } from '@/api/waybills'
 import type { Id } from '@/core/id'
 import type { WaybillListTab, WaybillStatus } from '@/domain/logistics-const'
+import { formatPlateNumber } from '@/domain/plate'
 import { waybillCan, type WaybillStep } from '@/domain/waybill'
 import { uploadAddress } from '../common/uploads'
 import { timeText } from '../dates'
@@ -118,7 +119,11 @@ function timelineOf(market: Market, waybill: Transport): WaybillEvent[] {
   const { driverName, driverPlate } = carrierOf(market, waybill)
   const events: { text: string; desc?: string; time?: string }[] = [
     { text: '已发布运输需求', time: createdAt },
-    { text: '司机已接单', desc: [driverName, driverPlate].filter(Boolean).join(' '), time: acceptedAt },
+    {
+      text: '司机已接单',
+      desc: [driverName, formatPlateNumber(driverPlate)].filter(Boolean).join(' '),
+      time: acceptedAt,
+    },
     { text: '司机已取货', time: pickedUpAt },
     { text: '货物已送达', desc: waybill.destDetail, time: deliveredAt },
     { text: '运单已完结', time: completedAt },

@@ -11,7 +11,7 @@ export interface Sent extends Message {
   sourceModule: string
 }
 
-interface News extends Omit<Sent, 'id' | 'userId' | 'read'> {
+export interface News extends Omit<Sent, 'id' | 'userId' | 'read'> {
   to: readonly number[]
 }
 
@@ -155,39 +155,61 @@ function orderNews(market: Market): News[] {
   )
 }
 
-function waybillNews(market: Market): News[] {
-  return market.waybills.flatMap((waybill) => {
-    const driver = market.people.find(({ userId }) => same(userId, waybill.driverUserId))
-    const plate = market.vehicles.find(({ vehicleId }) => same(vehicleId, waybill.vehicleId))?.plateNo
-    const cargo = `${waybill.cargoName} ${waybill.weightTon}吨`
-    const about = {
-      to: staffOf(market, waybill.tenantCode),
-      sourceModule: 'logistics',
-      businessType: 'LOGISTICS_ORDER',
-      businessId: waybill.id,
-      businessNo: waybill.orderNo,
-    }
+type Waybill = Market['waybills'][number]
 
-    return [
-      ...at(waybill.acceptedAt, {
-        ...about,
-        title: '【物流】司机已接单',
-        content: lines({ 司机: `${driver?.nickName} ${plate}`, 货物: cargo }),
-      }),
-      ...at(waybill.deliveredAt, {
-        ...about,
-        title: '【物流】货物已送达，请确认',
-        content: lines({ 货物: cargo, 送到: waybill.destDetail }),
-        todoFlag: waybill.status === 'DELIVERED' ? '1' : '0',
-      }),
-      ...at(waybill.completedAt, {
-        ...about,
-        to: driver ? [driver.userId] : [],
-        title: '【物流】运单已完成',
-        content: lines({ 货物: cargo, 运费: yuan(waybill.freight) }),
-      }),
-    ]
-  })
+/** What is told of a waybill, by the field that keeps the time. */
+const WAYBILL_NEWS = {
+  acceptedAt: { to: 'merchant', title: '司机已接单', eventCode: 'logistics.order.accepted' },
+  pickedUpAt: { to: 'merchant', title: '司机已取货', eventCode: 'logistics.order.picked_up' },
+  deliveredAt: { to: 'merchant', title: '货物已送达，请确认', eventCode: 'logistics.order.delivered' },
+  completedAt: { to: 'driver', title: '运单已完成', eventCode: 'logistics.order.completed' },
+  cancelledAt: { to: 'driver', title: '商户取消了运单', eventCode: 'logistics.order.cancelled' },
+} as const
+
+/** The fields of a waybill that keep the times of its steps. */
+export type WaybillMoment = keyof typeof WAYBILL_NEWS
+
+export const WAYBILL_MOMENTS = Object.keys(WAYBILL_NEWS) as WaybillMoment[]
+
+/** For `tell`: a message about a waybill to its shipper or its driver. */
+export function aboutWaybill(market: Market, waybill: Waybill, to: 'merchant' | 'driver') {
+  const { tenantCode, driverUserId } = waybill
+  return {
+    to: to === 'merchant' ? staffOf(market, tenantCode) : driverUserId ? [driverUserId] : [],
+    sourceModule: 'logistics',
+    businessType: 'LOGISTICS_ORDER',
+    businessId: waybill.id,
+    businessNo: waybill.orderNo,
+  }
+}
+
+export function waybillMomentNews(market: Market, waybill: Waybill, moment: WaybillMoment): Omit<News, 'createTime'> {
+  const { to, title, eventCode } = WAYBILL_NEWS[moment]
+  const driver = market.people.find(({ userId }) => same(userId, waybill.driverUserId))
+  const plate = market.vehicles.find(({ vehicleId }) => same(vehicleId, waybill.vehicleId))?.plateNo
+  const carrier = { 司机: [driver?.nickName, plate].filter(Boolean).join(' ') }
+  const cargo = { 货物: `${waybill.cargoName} ${waybill.weightTon}吨` }
+  const contents: Record<WaybillMoment, string> = {
+    acceptedAt: lines({ ...carrier, ...cargo }),
+    pickedUpAt: lines({ ...carrier, ...cargo }),
+    deliveredAt: lines({ ...cargo, 送到: waybill.destDetail }),
+    completedAt: lines({ ...cargo, 运费: yuan(waybill.freight) }),
+    cancelledAt: lines({ ...cargo, 原因: waybill.cancelReason }),
+  }
+  const isAwaited = waybill.status === 'DELIVERED'
+  return {
+    ...aboutWaybill(market, waybill, to),
+    title: `【物流】${title}`,
+    content: contents[moment],
+    eventCode,
+    todoFlag: moment === 'deliveredAt' ? (isAwaited ? '1' : '0') : undefined,
+  }
+}
+
+function waybillNews(market: Market): News[] {
+  return market.waybills.flatMap((waybill) =>
+    WAYBILL_MOMENTS.flatMap((moment) => at(waybill[moment], waybillMomentNews(market, waybill, moment))),
+  )
 }
 
 function qualityNews(market: Market): News[] {

@@ -1,71 +1,141 @@
 import { Hono } from 'hono'
-import type { Auction, AuctionRecord as BidRecord } from '@/api/auctions'
+import type { Auction, AuctionMode, AuctionRecord as BidRecord } from '@/api/auctions'
 import { parseTimeMs } from '@/core/server-clock'
-import { ok, okPage, refuse } from '../envelope'
-import { companyOf, type Market, same } from '../market'
+import { timesPrice } from '@/domain/money'
+import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
+import type { Tour } from '../app'
+import { fullAddress, ok, okPage, refuse } from '../envelope'
+import { companyOf, same, type Market } from '../market'
 import { type Demo, type Session, signedIn } from '../session'
 import { varietyPicture } from './listings'
 
-type AuctionRecord = Market['auctions'][number]
+export type AuctionRecord = Omit<Market['auctions'][number], 'bids'> & { bids: Bid[] }
 
-const STATUS: Readonly<Record<string, { bidStatus: number; statusText: string }>> = {
-  pending: { bidStatus: 1, statusText: '即将开始' },
-  running: { bidStatus: 2, statusText: '竞价中' },
-  confirm: { bidStatus: 3, statusText: '待确认' },
-  deal: { bidStatus: 4, statusText: '已成交' },
-  failed: { bidStatus: 5, statusText: '流拍' },
-  cancelled: { bidStatus: 6, statusText: '已作废' },
+/** Flags are 1, or missing. */
+interface Bid extends Pick<
+  BidRecord,
+  'remark' | 'isLeading' | 'isWinner' | 'isRejected' | 'isRead' | 'triggeredDelay' | 'newEndTime'
+> {
+  id: number
+  tenantCode: string
+  bidPrice: number
+  createTime: string
 }
+
+const STARTED = '/pages-trade/auction/started'
+
+export const TOUR: Tour[] = [
+  { url: STARTED, as: '27', note: '被驳回' },
+  { url: `${STARTED}?mode=tender`, as: '26', note: '待确认' },
+  { url: STARTED, as: '03', note: '没有发起' },
+]
+
+export const STATUS: Readonly<Record<string, { bidStatus: number; statusText: string; statusTextFull: string }>> = {
+  pending: { bidStatus: 1, statusText: '即将开始', statusTextFull: '待开拍' },
+  running: { bidStatus: 2, statusText: '竞价中', statusTextFull: '竞价中' },
+  confirm: { bidStatus: 3, statusText: '待确认', statusTextFull: '已截止，待确认' },
+  deal: { bidStatus: 4, statusText: '已成交', statusTextFull: '已成交' },
+  failed: { bidStatus: 5, statusText: '流拍', statusTextFull: '已流拍' },
+  cancelled: { bidStatus: 6, statusText: '已作废', statusTextFull: '已作废' },
+}
+
+const BID_MODES: Readonly<Record<AuctionMode, number>> = { auction: 1, tender: 2 }
+export const OPEN = ['pending', 'running']
 
 export const routes = new Hono<Demo>()
 
-routes.get('/app/trade/auction/page', async (c) => {
+routes.get('/app/trade/auction/page', (c) => {
   const { market, session } = c.var
   const { keyword = '', status, bidMode, categoryId = '', sort } = c.req.query()
   const rows = auctionsNow(market)
     .filter(
       (auction) =>
-        ['running', 'pending'].includes(auction.statusKey) &&
+        OPEN.includes(auction.statusKey) &&
         (!status || auction.statusKey === status) &&
-        (!bidMode || auction.bidMode === (bidMode === 'tender' ? 2 : 1)) &&
+        (!bidMode || auction.bidMode === BID_MODES[bidMode as AuctionMode]) &&
         String(auction.categoryId).startsWith(categoryId) &&
         `${auction.bidNo} ${auction.productName}`.includes(keyword),
     )
     .sort((a, b) => (sort === 'price' ? a.startPrice - b.startPrice : a.endTime.localeCompare(b.endTime)))
-  const page = await okPage(
-    c,
-    rows.map((auction) => auctionRow(market, auction, c.req.url, session)),
-  ).json()
-  return ok(c, { ...page.data, serverTime: Date.now() })
+    .map((auction) => auctionRow(market, auction, c.req.url, session))
+  return okPage(c, rows, { serverTime: Date.now() })
 })
 
-routes.get('/app/trade/auction/mine/summary', (c) => {
-  const { tenantCode } = signedIn(c)
-  const open = auctionsNow(c.var.market).filter(({ statusKey }) => ['running', 'pending'].includes(statusKey))
-  const bidded = open.filter(({ bids }) => bids.some((bid) => bid.tenantCode === tenantCode))
-  return ok(c, { pendingCount: 0, biddedCount: bidded.length })
+const STARTED_TABS: Readonly<Record<string, readonly string[]>> = {
+  ongoing: [...OPEN, 'confirm'],
+  done: ['deal'],
+  ended: ['failed', 'cancelled'],
+}
+
+function startedBy(market: Market, { tenantCode }: Session, mode = '') {
+  const bidMode = BID_MODES[mode as AuctionMode]
+  return auctionsNow(market).filter(
+    (auction) => same(auction.tenantCode, tenantCode) && (!bidMode || auction.bidMode === bidMode),
+  )
+}
+
+routes.get('/app/trade/auction/starter/page', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const { tab = '', mode, keyword = '' } = c.req.query()
+  const rows = startedBy(market, session, mode)
+    .filter(({ statusKey }) => STARTED_TABS[tab]?.includes(statusKey) ?? true)
+    .filter(({ bidNo, productName }) => `${bidNo} ${productName}`.includes(keyword))
+    .sort((a, b) => b.id - a.id)
+    .map((auction) => auctionRow(market, auction, c.req.url, session))
+  return okPage(c, rows, { serverTime: Date.now() })
 })
 
-routes.get('/app/trade/auction/detail', (c) => {
-  const { market, session } = c.var
-  const auction = auctionsNow(market).find(({ id }) => same(id, c.req.query('id'))) ?? refuse('竞拍不存在或已下架')
-  return ok(c, { ...auctionRow(market, auction, c.req.url, session), serverTime: Date.now() })
+routes.get('/app/trade/auction/starter/count', (c) => {
+  const own = startedBy(c.var.market, signedIn(c), c.req.query('mode'))
+  const count = (state: string) => own.filter(({ statusKey }) => statusKey === state).length
+  return ok(c, {
+    draft: 0,
+    pending: count('pending'),
+    running: count('running'),
+    receivedQuotes: own.flatMap(({ bids }) => bids).length,
+  })
 })
 
 /** The bids, for the side that has started it. */
 routes.get('/app/trade/auction/records', (c) => {
   const { market } = c.var
   const { person } = signedIn(c)
-  const auction = auctionsNow(market).find(({ id }) => same(id, c.req.query('bidId')))
+  const auction = findAuction(market, c.req.query('bidId'))
   if (!auction || !person.tenants.includes(auction.tenantCode)) return refuse('仅发起方可查看出价记录')
-  const records = auction.bids.map((bid, index): BidRecord => {
-    return { ...bid, seqNo: index + 1, bidderCompany: companyOf(market, bid.tenantCode)?.companyName }
-  })
-  return ok(c, records)
+  return ok(
+    c,
+    auction.bids.map((bid, index): BidRecord => {
+      const bidder = companyOf(market, bid.tenantCode)
+      return {
+        ...bid,
+        seqNo: index + 1,
+        bidQty: auction.quantity,
+        bidAmount: timesPrice(bid.bidPrice, auction.quantity),
+        bidderCompany: bidder?.companyName,
+        bidderCertified: Boolean(bidder?.licenseNumber),
+        bidderDealCount: market.orders.filter(({ buyerTenantCode, sellerTenantCode }) =>
+          [buyerTenantCode, sellerTenantCode].includes(bid.tenantCode),
+        ).length,
+        bidderLevel: bidder?.creditLevel,
+        bidderLogo: bidder?.store?.logo && fullAddress(c.req.url, bidder.store.logo),
+        bidderMainBusiness: bidder?.store?.categoryName,
+        bidderPhone: bidder?.contactPhone,
+        bidderLinkman: bidder?.contactUserName,
+        bidderStoreId: bidder?.store?.storeId,
+      }
+    }),
+  )
 })
 
+/** Where an auction stands now. */
+export function findAuction(market: Market, id: unknown): AuctionRecord | undefined {
+  return auctionsNow(market).find((auction) => same(auction.id, id))
+}
+
 /** They begin and end by the clock. */
-export function auctionsNow({ auctions }: Market): AuctionRecord[] {
+export function auctionsNow(market: Market): AuctionRecord[] {
+  const auctions: AuctionRecord[] = market.auctions
   for (const auction of auctions) {
     if (auction.statusKey === 'pending' && parseTimeMs(auction.startTime) <= Date.now()) enter(auction, 'running')
     if (auction.statusKey === 'running' && parseTimeMs(auction.endTime) <= Date.now()) {
@@ -75,30 +145,65 @@ export function auctionsNow({ auctions }: Market): AuctionRecord[] {
   return auctions
 }
 
-function enter(auction: AuctionRecord, statusKey: string) {
+export function enter(auction: AuctionRecord, statusKey: string) {
   Object.assign(auction, { statusKey, bidStatus: STATUS[statusKey]?.bidStatus })
 }
 
-/** As the company sees it that the user acts for. */
-function auctionRow(market: Market, auction: AuctionRecord, url: string, session?: Session): Auction {
-  const { statusKey, bids, endTime, unit, quantity } = auction
-  const best = bids.at(-1)
-  const own = bids.filter(({ tenantCode }) => same(tenantCode, session?.tenantCode))
+/** As everybody sees it, with what the person's own companies have done. */
+export function auctionRow(market: Market, auction: AuctionRecord, url: string, session?: Session): Auction {
+  const { bids, statusKey, endTime, unit, quantity } = auction
+  const best = leaderOf(auction)
+  const isOwn = (code: string) => Boolean(session?.person.tenants.includes(code))
+  const own = bids.filter(({ tenantCode }) => isOwn(tenantCode))
+  const winner = bids.find(({ isWinner }) => isWinner)
+  const order = session && orderOf(market, auction, session)
   return {
-    ...auction,
-    statusText: STATUS[statusKey]?.statusText,
-    remainSeconds: statusKey === 'running' ? Math.round((parseTimeMs(endTime) - Date.now()) / 1000) : 0,
+    id: auction.id,
+    bidNo: auction.bidNo,
+    bidMode: auction.bidMode,
+    statusKey,
+    ...STATUS[statusKey],
+    auditStatus: auction.auditStatus,
+    auditRemark: auction.auditRemark,
+    startTime: auction.startTime,
+    endTime,
+    remainSeconds: statusKey === 'running' ? Math.floor((parseTimeMs(endTime) - Date.now()) / 1000) : 0,
     variety: auction.productName,
+    productName: auction.productName,
     cover: varietyPicture(market, auction.categoryId, url),
+    grade: auction.grade,
     origin: auction.originText,
     spec: auction.specText,
     quantityText: `${quantity}${unit}`,
+    unit,
     currentPrice: best?.bidPrice,
-    bidRound: bids.length,
+    startPrice: auction.startPrice,
+    stepPrice: auction.stepPrice,
+    dealPrice: auction.dealPrice,
+    bidCount: bids.length,
     bidderCount: new Set(bids.map(({ tenantCode }) => tenantCode)).size,
-    mine: same(auction.tenantCode, session?.tenantCode),
+    depositRequired: auction.depositRequired,
+    depositAmount: auction.depositAmount,
+    winnerBidId: auction.winnerBidId,
+    winnerName: winner && companyOf(market, winner.tenantCode)?.companyName,
+    orderNo: order?.bizNo,
+    orderStatusText: order && ORDER_STATUS_TEXT[order.status],
+    mine: isOwn(auction.tenantCode),
     myBidPrice: own.at(-1)?.bidPrice,
     myBidCount: own.length,
-    myIsLeading: Boolean(own.length) && own.at(-1) === best,
+    myIsLeading: own.some((bid) => bid === best),
+    myIsWinner: own.some((bid) => bid === winner),
   }
+}
+
+export function leaderOf({ bids }: AuctionRecord) {
+  return bids.find(({ isLeading }) => isLeading)
+}
+
+/** The order that has come of it, for its two sides. */
+export function orderOf({ orders }: Market, { orderId }: AuctionRecord, { person }: Session) {
+  return orders.find(
+    ({ id, buyerTenantCode, sellerTenantCode }) =>
+      id === orderId && person.tenants.some((code) => [buyerTenantCode, sellerTenantCode].includes(code)),
+  )
 }

@@ -8,8 +8,10 @@ import { checkSignature } from '../accounts/signing'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
+import { fingerprint } from '../fingerprint'
 import { companyOf, ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { frameworkOf } from './agreement-contracts'
 import { stepsOf } from './order-steps'
 import { codeOf, type Deal, happen, ownOrder } from './orders'
 import { pdfOf } from '../pdf'
@@ -70,7 +72,8 @@ routes.post('/app/trade/contract/sign', async (c) => {
 })
 
 routes.get('/app/trade/contract/pdf', async (c) => {
-  const { contractName = '', contractNo, sections, pdfReady } = await contractOf(c)
+  const isAgreement = c.req.query('kind') === 'agreement'
+  const { contractName = '', contractNo, sections, pdfReady } = await (isAgreement ? frameworkOf(c) : contractOf(c))
   if (!pdfReady) refuse('双方签署后才能下载')
   const clauses = sections!.flatMap(({ no, title, body = '' }) => [`${no}. ${title}`, ...body.split('\n')])
   return c.body(pdfOf([contractName, `合同编号 ${contractNo}`, ...clauses]), 200, { 'Content-Type': 'application/pdf' })
@@ -150,10 +153,4 @@ function sectionsOf(market: Market, order: Deal): ContractSection[] {
   const numbered = Object.entries(clauses).map(([title, body], index) => ({ no: index + 1, title, body }))
   const names = [partyOf(market, order, 'buy').name, partyOf(market, order, 'sell').name]
   return [...numbered, { no: 99, title: '签署', body: `甲方：${names[0]}\n乙方：${names[1]}` }]
-}
-
-async function fingerprint(text: string): Promise<string> {
-  const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
-  const hex = Array.from(new Uint8Array(hash), (byte) => byte.toString(16).padStart(2, '0'))
-  return hex.join('').slice(0, 16)
 }

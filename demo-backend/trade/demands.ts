@@ -165,11 +165,13 @@ function quotesOn({ quotes }: Market, { id }: Demand): Quote[] {
 
 type Unit = Pick<Quote, 'unit' | 'unitRatio'>
 
+export function kilogramsIn({ unit, unitRatio }: Unit): number | undefined {
+  return UNIT_KG_RATIOS[unit] ?? unitRatio
+}
+
 /** What a price for one unit comes to for the other one. */
 export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number {
-  const [kilograms, pricedKilograms] = [unit, pricedUnit].map(
-    ({ unit, unitRatio }) => UNIT_KG_RATIOS[unit] ?? unitRatio,
-  )
+  const [kilograms, pricedKilograms] = [kilogramsIn(unit), kilogramsIn(pricedUnit)]
   if (unit.unit === pricedUnit.unit || !kilograms || !pricedKilograms) return price
   return roundMoney((price * kilograms) / pricedKilograms)
 }

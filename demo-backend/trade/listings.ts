@@ -147,7 +147,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
     certs: product.certs?.map((cert, index) => ({
       ...(cert as object),
       certId: index + 1,
-      certTypeLabel: certTypeName(cert.certType),
+      certTypeLabel: certTypeName(market, cert.certType),
     })),
     inCart: Boolean(intent),
     cartId: intent?.cartId,

@@ -73,7 +73,8 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
     creditDueStatus: isOverdue ? 3 : undefined,
     logistics: waybillOf(market, order),
     ...quotedWith(market, order, url),
-    suggestAgreement: order.status === 4 && order.sourceType === 1,
+    suggestAgreement: order.status === 4 && Boolean(order.buyerTenantCode) && !order.agreementId,
+    ...agreementSources(market, order),
     priceProposedByText: order.priceProposedBy === 2 ? '卖方' : '买方',
     review: own && reviewOf(market, own, url),
     partyReview: other && {
@@ -82,6 +83,17 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
     },
     myReviewRole: side === 'sell' ? 2 : 1,
     afterSale: afterSale && { afterSaleId: afterSale.afterSaleId },
+  }
+}
+
+/** Goods and demands that are meant for a longer time. */
+function agreementSources({ listings, demands, quotes }: Market, { items, sourceType, sourceId }: Deal) {
+  const listing = listings.find(({ id }) => id === items[0]!.productId)
+  const quote = sourceType === 2 ? quotes.find(({ id }) => id === sourceId) : undefined
+  const demand = demands.find(({ id }) => id === quote?.purchaseId)
+  return {
+    agreementProductId: listing?.supplyMode === 2 ? listing.id : undefined,
+    agreementPurchaseId: demand?.purchaseMode === 2 ? demand.id : undefined,
   }
 }
 
@@ -127,7 +139,7 @@ function waybillOf(market: Market, { waybillId, buyerTenantCode }: Deal): Order[
     latestTime:
       waybill.completedAt ?? waybill.deliveredAt ?? waybill.pickedUpAt ?? waybill.acceptedAt ?? waybill.createdAt,
     finished: waybill.status === 'COMPLETED',
-    destAddr: `${waybill.destCity}${waybill.destDetail}`,
+    destAddr: `${waybill.destCity ?? waybill.destZone ?? ''}${waybill.destDetail}`,
     driverName: driver?.nickName,
     toContact: receiver?.contactUserName,
     toPhone: receiver?.contactPhone,

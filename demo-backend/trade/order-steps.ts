@@ -194,6 +194,10 @@ routes.post('/app/trade/order/confirm', async (c) => {
 
 routes.post('/app/trade/order/quote/confirm', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canConfirmQuote')
+  if (order.sourceType === 5) {
+    happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: timeText() }) // he has the goods
+    return ok(c, null)
+  }
   takeGoods(market, order)
   happen(market, order, by, { moment: 'confirmTime' }, { status: 2 })
   return ok(c, null)

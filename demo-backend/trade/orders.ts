@@ -12,15 +12,23 @@ import { signedIn, type Demo, type Session } from '../session'
 import { checkStock, listingOf, saleUnits } from './stock'
 
 /** An order as the market keeps it. */
-export type Deal = Market['orders'][number]
-type Line = Deal['items'][number]
+export type Deal = Market['orders'][number] & {
+  /** Somebody without a company. */
+  buyerName?: string
+  buyerPhone?: string
+}
+export type Line = Deal['items'][number]
 
 const SIDES: readonly OrderView[] = ['buy', 'sell']
 
 // ---- making an order
 
-interface NewDeal extends Pick<Deal, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'> {
-  lines: OrderedLine[]
+interface NewDeal
+  extends
+    Pick<Deal, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'>,
+    Partial<Pick<Deal, 'buyerName' | 'buyerPhone' | 'siteText' | 'isCredit' | 'creditDueDate'>> {
+  /** Of listings, or goods that were handed over already. */
+  lines: (OrderedLine | Line)[]
   feeList?: FeeRow[]
   payTiming: number
   invoiceIncluded?: number
@@ -54,7 +62,7 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
     bizNo: `DD${dayText(new Date()).replaceAll('-', '')}${id}`,
     status: 1,
     disputed: 0,
-    items: lines.map((line) => orderedLine(market, line)),
+    items: lines.map((line) => ('variety' in line ? line : orderedLine(market, line))),
     feeList: feeList.map(keptFee),
     goodsAmount: 0,
     freightAmount: 0,
@@ -111,6 +119,7 @@ export function unpaidOf({ amount, paidAmount }: Deal): number {
 /** The side whose word a new order waits for. */
 function awaitedSide({ sourceType, initiatorSide, priceProposedBy }: Deal): OrderView {
   if (sourceType === 4) return initiatorSide === 'A' ? 'sell' : 'buy'
+  if (sourceType === 5) return 'buy'
   return priceProposedBy === 2 ? 'buy' : 'sell'
 }
 
@@ -124,6 +133,8 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
   const { status, sourceType, items, reviews = [] } = order
   const [buys, sells] = [side === 'buy', side === 'sell']
   const isPeriod = sourceType === 4
+  /** One side has drawn it up for the other to confirm. */
+  const isDrawnUp = isPeriod || sourceType === 5
   const isPending = status === 1
   const isAwaited = isPending && awaitedSide(order) === side
   /** The price can be talked about. Orders of several lines are taken as they are. */
@@ -131,11 +142,11 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
   const isToShip = status === 2 && !order.waybillId
   return {
     canConfirm: isAwaited && sells,
-    canReject: isPending && sells && (isAwaited || !isPeriod),
+    canReject: isPending && sells && (isAwaited || !isDrawnUp),
     canConfirmQuote: isAwaited && buys && !isPeriod,
     canRejectQuote: isAwaited && buys && !isPeriod,
     canBuyerConfirm: isAwaited && buys && isPeriod,
-    canCancel: isPending ? (isPeriod ? !isAwaited : buys) : buys && isToShip && !order.paidAmount,
+    canCancel: isPending ? (isDrawnUp ? !isAwaited : buys) : buys && isToShip && !order.paidAmount,
     canUpdatePrice: isOpen && buys,
     canAdjustPrice: isOpen,
     canPay: buys && isDue(order),

@@ -5,7 +5,7 @@ import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
 import { companyOf, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { priceFor } from './demands'
+import { kilogramsIn, priceFor } from './demands'
 import { orderRow } from './order-lists'
 import { ordersOf } from './orders'
 
@@ -78,13 +78,14 @@ function isFinished({ sourceKind, quoteStatus = 0 }: Row): boolean {
   return quoteStatus > (sourceKind === 'product' ? ORDER_STATUS.DELIVERING : QUOTE_STATUS_CODE.SELECTED)
 }
 
-function demandQuote(
+export function demandQuote(
   market: Market,
   quote: Market['quotes'][number],
   demand: Market['demands'][number],
   received: boolean,
 ): Row {
   const [seller, buyer] = [companyOf(market, quote.sellerTenantCode), companyOf(market, demand.tenantCode)]
+  const isComparable = quote.unit === demand.unit || (kilogramsIn(quote) && kilogramsIn(demand))
   const [own, party] = received ? [buyer, seller] : [seller, buyer]
   return {
     ...quote,
@@ -92,7 +93,7 @@ function demandQuote(
     statusText: QUOTE_STATUS_TEXT[quote.quoteStatus],
     orderStatus: market.orders.find(({ id }) => id === quote.orderId)?.status,
     variety: demand.varietyText,
-    expectPrice: priceFor(quote, demand.listPrice, demand),
+    expectPrice: isComparable ? priceFor(quote, demand.listPrice, demand) : undefined,
     partyCompany: party?.companyName,
     partyContact: party?.contactUserName,
     myCompanyName: own?.tenantName ?? own?.companyName,

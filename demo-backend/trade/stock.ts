@@ -29,8 +29,9 @@ export function checkStock(market: Market, productId: Id, kilograms: number): vo
   }
 }
 
-/** Gives them back when they are below 0. */
+/** Gives them back when they are below 0. Goods without a listing, offered on demand, have no stock here. */
 export function takeStock(market: Market, productId: Id, kilograms: number): void {
+  if (!productId) return
   const listing = listingOf(market, productId)
   checkStock(market, productId, kilograms)
   if (listing.quantityMode === 'unlimited') return

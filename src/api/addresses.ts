@@ -1,6 +1,6 @@
 import { ADDRESS_IN_MARKET, isAddressUsage } from '@/domain/address-const'
 import type { Id } from '@/core/id'
-import { del, get, post, put } from '@/core/request'
+import { del, get, post, put, type RequestOptions } from '@/core/request'
 import { getList } from './lists'
 
 export interface NewAddress {
@@ -31,8 +31,8 @@ export interface ShopAddress extends NewAddress {
 }
 
 /** Without a usage, the whole book. */
-export function addressList(query: { usage?: number }): Promise<ShopAddress[]> {
-  return getList('app/shop/address/list', query)
+export function addressList(query: { usage?: number }, options?: RequestOptions): Promise<ShopAddress[]> {
+  return getList('app/shop/address/list', query, options)
 }
 
 export function addressDefault(usage: number): Promise<ShopAddress | null> {

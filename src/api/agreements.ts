@@ -6,36 +6,99 @@ import { getList, getPage } from './lists'
 
 // Long-term agreements: negotiated in versions of their terms, signed, then fulfilled period by period.
 
-/** The words for its codes stand in core/agreement-const. */
+/** The words for its codes stand in domain/agreement-const. */
 export interface Agreement {
   agreementId: Id
   /** In place of `agreementId` in lists. */
   id?: Id
+  agreementNo?: string
   agreementStatus: number
+  /** How the price is set. */
   agreementMode: number
   initiatorSide?: number
+  /** "BUYER", "SELLER", "PLATFORM" for who runs the market; else no side. */
+  mySide?: string
+  /** The user's company has started it. */
+  mine?: boolean
+  /** The user's side has yet to take it up. */
+  pendingMyAccept?: boolean
+  mySigned?: boolean
+  /** The current version, in lists. */
+  latestTerm?: Pick<AgreementTerm, 'termStatus' | 'mine'> | null
+  /** Without a name while that side has not taken it up. */
+  buyerName?: string
+  sellerName?: string
+
+  varietyText?: string
+  specText?: string
+  unitName?: string
+  /** For a unit. Where the price is not fixed, talks begin with it. */
+  execPrice?: Figure
+  totalQty?: Figure
+  fulfilledQty?: Figure
+  /** In per cent. */
+  fulfillRate?: Figure
+  startDate?: string
+  endDate?: string
+  /** Below 0 once it has ended. */
+  expireInDays?: Figure
   planPeriod?: number
   settlePeriod?: number
-  payTiming?: number
-  deliveryType?: number
+  deliveryAddr?: string
 }
 
 /** A version of the terms. */
 export interface AgreementTerm {
   termId: Id
+  versionNo?: number
   termStatus: number
+  /** Proposed by the user's side. */
+  mine?: boolean
+  proposeName?: string
+  execPrice?: Figure
+  totalQty?: Figure
+  startDate?: string
+  endDate?: string
+  termsText?: string
+  rejectRemark?: string
+  createTime?: string
 }
 
 /** A period of supply. */
 export interface AgreementPlan {
   planId: Id
+  periodNo?: number
+  periodName?: string
   planStatus: number
+  planStartDate?: string
+  planEndDate?: string
+  planQty?: Figure
+  actualQty?: Figure
+  unitName?: string
+  /** 0 while none is agreed. */
+  execPrice?: Figure
+  suggestPrice?: Figure
+  /** The market's price that it refers to. */
+  settleBasePrice?: Figure
+  /** In place of that price. */
+  basePriceNote?: string
+  /** 1: by both sides. */
+  priceConfirmed?: number
+  /** 1: the seller, 2: the buyer, 0: nobody. */
+  priceProposeSide?: number
+  orderCount?: number
+  /** What these orders cost. */
+  actualAmount?: Figure
+  remainingQty?: Figure
+  canOrder?: boolean
+  /** Why it can't be ordered. */
+  orderBlockReason?: string
 }
 
 export interface AgreementTimelineEntry {
   logId: Id
-  actionName: string
-  createTime: string
+  actionName?: string
+  createTime?: string
   remark?: string
 }
 
@@ -50,7 +113,28 @@ export interface AgreementMarketPrice {
 
 /** An order under an agreement. */
 export interface FulfilRow {
-  orderId: Id
+  orderId?: Id
+  orderNo?: string
+  orderStatus?: number
+  agreementNo?: string
+  productName?: string
+  varietyText?: string
+  periodName?: string
+  periodNo?: number
+  quantity?: Figure
+  unitName?: string
+  unitPrice?: Figure
+  orderAmount?: Figure
+  /** Of its period. */
+  planQty?: Figure
+  planActualQty?: Figure
+  /** Of the whole agreement. */
+  totalQty?: Figure
+  fulfilledQty?: Figure
+  fulfillRate?: Figure
+  mySide?: string
+  mySideLabel?: string
+  createTime?: string
 }
 
 /** One filter at most. */

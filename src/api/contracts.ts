@@ -58,6 +58,20 @@ export interface OrderContract {
   pdfReady?: boolean
 }
 
+type SharedParts = 'contractName' | 'statusText' | 'contractNo' | 'effectiveDateText' | 'esignStatusText'
+type SharedStates = 'signRequired' | 'signRequiredText' | 'hashShort' | 'sections' | 'canSign' | 'mySigned' | 'pdfReady'
+
+/** The framework of a long-term agreement. */
+export interface AgreementContract extends Pick<OrderContract, SharedParts | SharedStates> {
+  /** 2: in force. */
+  contractStatus?: number
+  /** "A": the buyer. */
+  myRole?: string
+  signRecords?: (ContractSignRecord & { partyRoleText?: string; signMethodText?: string })[] | null
+}
+
+// ---- of an order
+
 export function fetchOrderContract(orderId: Id, view: OrderView): Promise<OrderContract | null> {
   return get('app/trade/contract/detail', { id: orderId, view })
 }
@@ -76,4 +90,28 @@ export function signOrderContract(orderId: Id, view: OrderView, signature: SignS
 /** For `openAuthorizedPdf`. */
 export function orderContractPdf(orderId: Id, view: OrderView): string {
   return withQuery('/app/trade/contract/pdf', { id: orderId, kind: 'order', view })
+}
+
+// ---- of a long-term agreement
+
+export function fetchAgreementContract(id: Id): Promise<AgreementContract | null> {
+  return get('app/trade/agreement/contract', { id })
+}
+
+export function signAgreementContract(
+  agreementId: Id,
+  view: OrderView,
+  { password, pattern, signatureId }: SignSubmission,
+): Promise<unknown> {
+  return post('app/trade/agreement/contract/sign', {
+    agreementId,
+    view,
+    password: password || undefined,
+    pattern: pattern || undefined,
+    signatureId: signatureId || undefined,
+  })
+}
+
+export function agreementContractPdf(id: Id): string {
+  return withQuery('/app/trade/contract/pdf', { id, kind: 'agreement' })
 }

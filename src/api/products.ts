@@ -1,7 +1,7 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { get, post, put } from '@/core/request'
+import { get, post, put, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getList, getPage } from './lists'
 
@@ -33,12 +33,14 @@ export interface ListingSummary {
 /** A paper that its merchant has uploaded for the goods. */
 export interface ProductCert {
   certId?: Id
+  certType?: number | null
   certTypeLabel?: string
   certName?: string
   certNo?: string
   issuer?: string
   validStart?: string
   validEnd?: string
+  fileId?: Id | null
   certUrl?: string
 }
 
@@ -68,6 +70,9 @@ export interface SaleUnit {
 }
 
 export interface ListingDetail extends ListingSummary {
+  coverFileId?: Id | null
+  /** Stands in for `origin`. */
+  originName?: string
   images?: string[] | null
   videoUrl?: string
   video?: string
@@ -312,8 +317,8 @@ export function fetchMyProducts(
 }
 
 /** With all that its form holds, to edit or to copy. */
-export function fetchMyProductDetail(id: Id, tenantCode?: string): Promise<StoredProduct> {
-  return get('app/trade/product/mine/detail', { id, tenantCode: tenantCode || undefined })
+export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<StoredProduct> {
+  return get('app/trade/product/mine/detail', { id, tenantCode: tenantCode || undefined }, options)
 }
 
 /** Answers the id of the new listing. `resendFromId` is the listing that it repeats. */

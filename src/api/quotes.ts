@@ -1,8 +1,11 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { post } from '@/core/request'
+import { get, post } from '@/core/request'
+import { withQuery } from '@/platform/query'
+import type { FeeRow } from './catalogue'
 import { getPage } from './lists'
+import { unnested } from './unnested'
 
 /** A supplier's answer to a purchase demand, or what a buyer offers for a listing. */
 export interface DemandQuote {
@@ -15,11 +18,15 @@ export interface DemandQuote {
   statusText?: string
   /** The demand. */
   purchaseId?: Id
+  purchaseNo?: string
   /** What has come of it. */
   orderId?: Id
   orderStatus?: number
   /** On a listing: its order can be paid now. */
   canPay?: boolean
+  /** 1: the demand's buyer has opened it. */
+  isRead?: number
+  createTime?: string
 
   variety?: string
   title?: string
@@ -30,13 +37,23 @@ export interface DemandQuote {
   quantity?: Figure
   /** How many kinds of goods there are. */
   itemCount?: Figure
+  unitId?: Id
   unit?: string
   /** Kilograms in a unit. */
   unitRatio?: Figure
   unitPrice?: Figure
+  /** All charges beside the goods. */
+  freightAmount?: Figure
   totalAmount?: Figure
   /** What the demand's buyer has in mind for a unit. */
   expectPrice?: Figure
+
+  deliveryDays?: Figure
+  /** 1: the price includes an invoice. */
+  invoiceIncluded?: number
+  payTiming?: number
+  originText?: string
+  remark?: string
 
   partyCompany?: string
   partyName?: string
@@ -49,6 +66,49 @@ export interface DemandQuote {
   myCompanyName?: string
 }
 
+export interface QuotePicture {
+  fileId?: Id | null
+  url?: string
+}
+
+export interface QuoteCert {
+  certType?: number | null
+  certTypeLabel?: string
+  certName?: string
+  /** Stands in for `certName`. */
+  name?: string
+  issuer?: string | null
+  fileId?: Id | null
+  certUrl?: string | null
+}
+
+/** What its supplier has added to it. Lists leave it out. */
+export interface QuoteExtras {
+  feeList?: FeeRow[] | null
+  mediaList?: QuotePicture[] | null
+  certList?: QuoteCert[] | null
+  /** His listing. */
+  productId?: Id | null
+  storeId?: Id | null
+}
+
+/** The whole of it, as the demand's buyer sees it. */
+export interface QuoteDetail extends DemandQuote, QuoteExtras {
+  supplierName?: string
+  supplierLogo?: string
+  supplierLevel?: string
+  supplierVerified?: boolean | number
+  supplierMainBusiness?: string
+  supplierDealCount?: number
+  supplierPhone?: string
+  supplierLinkman?: string
+
+  productName?: string
+  productCover?: string
+  productPackageSpec?: string
+  productOrigin?: string
+}
+
 /** "product": on listings; "demand": on purchase demands. */
 export type QuoteKind = 'all' | 'product' | 'demand'
 
@@ -59,11 +119,20 @@ export interface QuoteQuery extends Paging {
   stage?: 'pending' | 'finished' | 'all'
   kind?: QuoteKind
   keyword?: string
-  withExtras?: boolean
+  withExtras?: 1
 }
 
 export function listQuotes(query: QuoteQuery): Promise<Page<DemandQuote>> {
   return getPage('app/trade/quote/page', query)
+}
+
+export function fetchQuoteDetail(id: Id): Promise<QuoteDetail | null> {
+  return unnested(get('app/trade/quote/detail', { id }))
+}
+
+/** Nobody waits for it, and nobody is told when it fails. Done twice, it changes nothing. */
+export function markQuoteRead(quoteId: Id): Promise<unknown> {
+  return post(withQuery('app/trade/quote/read', { quoteId }), undefined, { showError: false, idempotency: false })
 }
 
 export function selectQuote(quoteId: Id): Promise<unknown> {

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/id'
 import type { Page } from '@/core/paged-list'
-import { get, post, put } from '@/core/request'
+import { get, post, put, type RequestOptions } from '@/core/request'
 import { getList, getPage } from './lists'
 import { unnested } from './unnested'
 
@@ -59,8 +59,8 @@ export function fetchPublishTenants(entry: string): Promise<PublishTenant[]> {
 }
 
 /** Of the company that the user acts for, unless another one is named. */
-export function fetchTenantProfile(tenantCode?: string): Promise<TenantProfile | null> {
-  return unnested<TenantProfile>(get('app/tenant/profile', { tenantCode: tenantCode || undefined }))
+export function fetchTenantProfile(tenantCode?: string, options?: RequestOptions): Promise<TenantProfile | null> {
+  return unnested<TenantProfile>(get('app/tenant/profile', { tenantCode: tenantCode || undefined }, options))
 }
 
 /** Name and credit code come from the registration, and stay. */

@@ -75,9 +75,9 @@ export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & {
   return getPage('app/logistics/order/page', query)
 }
 
-/** How many waybills stand under each tab. */
+/** How many waybills stand under each tab. The rows beside them tell of a failure. */
 export function fetchWaybillCounts(query: WaybillCountQuery): Promise<Record<string, number> | null> {
-  return get('app/logistics/order/count', query)
+  return get('app/logistics/order/count', query, { showError: false })
 }
 
 /** What waits for a driver. */

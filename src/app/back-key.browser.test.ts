@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { actionSheet } from '@/platform/messages'
+import { actionSheet } from '@/platform/action-sheet'
 import { pageStack, push, relaunch, switchTab } from '@/platform/pages'
 import { useUserStore } from '@/store/user'
 import { startApp } from '../../tests/app'

@@ -20,8 +20,8 @@ export type PageComponent = Component & { guest?: GuestTexts }
 /** The home tab is at hand; the others, and the list of them, are fetched when they are needed. */
 export async function loadPage(route: RoutePath): Promise<PageComponent> {
   if (route === 'pages/index/index') return HomePage
-  if (import.meta.env.DEV && route.startsWith('dev/')) return (await import('@/dev/parts.vue')).default
   const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals')])
+  if (import.meta.env.DEV && route.startsWith('dev/')) return (await import('@/dev/parts.vue')).default
   const load = pageFiles[`../${route}.vue`] ?? pageFiles['../pages/not-found/index.vue']!
   return (await load()).default
 }

@@ -2,7 +2,8 @@ import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { type App as VueApp, createApp, defineComponent, h, nextTick, ref } from 'vue'
-import { actionSheet, hideLoading, showLoading } from '@/platform/messages'
+import { actionSheet } from '@/platform/action-sheet'
+import { hideLoading, showLoading } from '@/platform/messages'
 import {
   back,
   mayLeavePage,

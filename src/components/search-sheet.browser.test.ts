@@ -8,6 +8,7 @@ import SearchSheet from './search-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
+import '@/app/styles/page-elements.css'
 
 interface Company {
   id: number

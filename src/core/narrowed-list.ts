@@ -1,5 +1,12 @@
-import { computed, reactive, ref, toRefs, watch } from 'vue'
+import { computed, reactive, type Ref, ref, toRefs, watch } from 'vue'
 import type { PagedList } from '@/core/paged-list'
+
+/** The same list with some of its rows, or with all of them in another order. */
+export function withRows<Row>(list: PagedList<Row>, rows: Ref<readonly Row[]>): PagedList<Row> {
+  /** The places of the rows are those on screen. */
+  const refresh = (place = 0) => list.refresh(list.rows.indexOf(rows.value[place]!))
+  return reactive({ ...toRefs(list), rows, refresh }) as PagedList<Row>
+}
 
 /**
  * The rows of a list for which `wanted` answers true, where the back end can't pick them out: so all pages are asked
@@ -29,10 +36,13 @@ export function useNarrowedList<Row>(
     return list.loadMore()
   }
 
-  /** The places of the rows are those on screen. */
-  function refresh(place = 0) {
-    return list.refresh(list.rows.indexOf(rows.value[place]!))
+  const shown = withRows(list, rows)
+
+  function refresh(place?: number) {
+    const renewed = shown.refresh(place)
+    if (wanted() && list.state === 'failed' && isShort()) void list.loadMore() // a page that the others wait for
+    return renewed
   }
 
-  return reactive({ ...toRefs(list), rows, refresh, loadMore }) as PagedList<Row>
+  return reactive({ ...toRefs(shown), refresh, loadMore }) as PagedList<Row>
 }

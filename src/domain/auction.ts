@@ -5,6 +5,8 @@ interface TimedAuction {
   statusText?: string
   startTime?: string
   endTime?: string
+  /** The same, in a detail. */
+  validUntil?: string
   remainSeconds?: number
 }
 
@@ -44,9 +46,16 @@ export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOve
 
 /** How long until one of the auctions begins or ends, in ms: below 0 when it should have. Null when none will. */
 export function untilNextBoundary(auctions: readonly TimedAuction[], now: number): number | null {
-  const boundaries = auctions.flatMap(({ statusKey, startTime, endTime }) => {
-    const time = parseTimeMs(statusKey === 'pending' ? startTime : statusKey === 'running' ? endTime : null)
+  const boundaries = auctions.flatMap(({ statusKey, startTime, endTime, validUntil }) => {
+    const time = parseTimeMs(
+      statusKey === 'pending' ? startTime : statusKey === 'running' ? validUntil || endTime : null,
+    )
     return Number.isNaN(time) ? [] : time - now
   })
   return boundaries.length ? Math.min(...boundaries) : null
+}
+
+/** A tender is won by the lowest bid, and its starter buys. */
+export function isTender({ bidMode }: { bidMode?: number }): boolean {
+  return Number(bidMode) === 2
 }

@@ -1,4 +1,4 @@
-import type { Option } from '@/core/options'
+import type { Option, TextByCode } from '@/core/options'
 
 // The fixed choices of a product listing, in the order of their pickers.
 
@@ -96,3 +96,13 @@ export const AUDIT_STATUS_OPTIONS = [
   { value: 1, label: '已通过' },
   { value: 2, label: '已驳回' },
 ] as const satisfies readonly Option[]
+
+/** As a merchant's own list names the state of his goods. */
+export const OWN_PRODUCT_STATUS_TEXT: TextByCode = {
+  online: '在售',
+  pending: '待审核',
+  storage: '仓库中',
+  soldout: '已售罄',
+  offline: '已下架',
+  rejected: '已驳回',
+}

@@ -1,4 +1,4 @@
-import { type Figure, toNumberOrNull } from '@/core/format'
+import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
 import { timesPrice } from './money'
 
 // The units in which a listing is sold.
@@ -20,6 +20,17 @@ export function unitPriceOf(
   if (Number(unit.isBase) === 1) return toNumberOrNull(listPrice)
   const [kilograms, baseKilograms] = [Number(unit.ratio), Number(baseUnitRatio)]
   return kilograms > 0 && baseKilograms > 0 ? timesPrice(listPrice, kilograms / baseKilograms) || null : null
+}
+
+/**
+ * What a unit weighs, in kilograms; '' while nobody knows. Any number that a seller has `stored` is what he said, but
+ * units of weight were once stored as 1 of themselves.
+ */
+export function kilogramsIn(unit: { isWeight?: number; ratio?: Figure } | undefined, stored?: Figure): string {
+  const said = toNumberOrNull(stored) || 0
+  const isOfItself = unit?.isWeight === 1 && (said === 1 || said <= 0)
+  const kilograms = isOfItself ? Number(unit.ratio) : said
+  return kilograms > 0 ? trimNumberText(kilograms.toFixed(6)) : ''
 }
 
 interface SalesUnit {

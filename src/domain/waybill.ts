@@ -88,12 +88,16 @@ export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
     : [originZone || '', destZone || '场内转运']
 }
 
-/** 保定 → 北京 */
-export function waybillRouteText(waybill: MaybeWaybill): string {
-  if (!waybill) return ''
+/** The same for reading: a long haul without a city begins at the market's own. */
+export function waybillRoute(waybill: WaybillFacts): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   const isLongHaul = waybill.transportType === TRANSPORT_LONG_HAUL
-  return `${from || (isLongHaul ? DEFAULT_ORIGIN_CITY : '')} → ${to}`
+  return [from || (isLongHaul ? DEFAULT_ORIGIN_CITY : ''), to]
+}
+
+/** 保定 → 北京 */
+export function waybillRouteText(waybill: MaybeWaybill): string {
+  return waybill ? waybillRoute(waybill).join(' → ') : ''
 }
 
 /** An address without the place that already stands before it. */
@@ -169,12 +173,12 @@ export function waybillStatusLine(waybill: WaybillFacts): string {
 
 // ---- money
 
-/** What a driver reads of his freight once the goods are there; '' before that. */
-export function driverFreightNote({ status, paymentMethod, freight }: WaybillFacts): string {
+/** What a driver reads of his freight once the goods are there; '' before that. `format` writes amounts. */
+export function driverFreightNote({ status, paymentMethod, freight }: WaybillFacts, format = formatYuan): string {
   const method = paymentMethod || ''
   if (status === 'DELIVERED') return `已送达 · ${DELIVERED_NOTES[method] ?? ''}待商户确认后完结`
   if (status !== 'COMPLETED' || !method) return ''
-  return `运费 ${formatYuan(freight || 0)} ${COMPLETED_NOTES[method] ?? '已结算'}`
+  return `运费 ${format(freight || 0)} ${COMPLETED_NOTES[method] ?? '已结算'}`
 }
 
 const DELIVERED_NOTES: TextByCode = {

@@ -4,16 +4,19 @@ import type { Category } from '@/store/category-tree'
 interface DraftGoods {
   category?: Category
   grade: string
-  isLimited: boolean
   quantity: Figure
   unitName: string
+  /** Where that can be chosen. */
+  isLimited?: boolean
+  /** In words. */
+  price?: string
 }
 
 /** Two lines on the goods of a draft, for the draft box. */
-export function draftSummary({ category, grade, isLimited, quantity, unitName }: DraftGoods): string {
+export function draftSummary({ category, grade, quantity, unitName, isLimited, price }: DraftGoods): string {
   const names = category?.path.map(({ name }) => name) ?? []
   const amount = Number(quantity) > 0 && `${trimNumberText(quantity)}${unitName}`
-  const lines = [[...names, grade], isLimited ? ['限量', amount] : ['不限量']]
+  const lines = [[...names, grade], isLimited === false ? ['不限量'] : [isLimited && '限量', amount, price]]
   return lines.flatMap((line) => line.filter(Boolean).join(' · ') || []).join('\n')
 }
 

@@ -1,14 +1,14 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { modal, toast } from '@/core/ui'
-import { actionSheet } from '@/platform/messages'
+import { actionSheet } from '@/platform/action-sheet'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
 import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { useDraft } from './use-draft'
 
 vi.mock('@/core/ui', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: true })) }))
-vi.mock('@/platform/messages', () => ({ actionSheet: vi.fn() }))
+vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 
 const said = () => vi.mocked(toast).mock.calls.flat()

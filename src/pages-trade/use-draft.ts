@@ -2,7 +2,7 @@ import { inject, onScopeDispose } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
 import type { Id } from '@/core/id'
 import { modal, toast } from '@/core/ui'
-import { actionSheet } from '@/platform/messages'
+import { actionSheet } from '@/platform/action-sheet'
 import { pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 

@@ -1,17 +1,24 @@
 import { type Ref, ref } from 'vue'
 import type { Id } from '@/core/id'
 import { toast } from '@/core/ui'
-import { onPageShow } from '@/platform/pages'
+import { onPageReturn, usePageQuery } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
-import { takePageParams } from '@/utils/router'
+import { type PageParams, takePageParams } from '@/utils/router'
 
-/** For the list that a publish form leads to: says how it went, and names what is new, which stands out for a moment. */
-export function useJustPublished(list: PageUrl): Ref<Id | undefined> {
+/**
+ * For the list that a publish form leads to: says how it went, and names what is new, which stands out for a moment.
+ * `follow` gets what else the form, or a link, tells the list.
+ */
+export function useJustPublished(list: PageUrl, follow?: (params: PageParams) => void): Ref<Id | undefined> {
   const newId = ref<Id>()
-  onPageShow(() => {
-    const { hint, newId: id } = takePageParams(list) ?? {}
-    newId.value = id as Id | undefined
-    if (hint) toast(String(hint), 1600)
-  })
+
+  function take(params: PageParams) {
+    newId.value = params.newId as Id | undefined
+    if (params.hint) toast(String(params.hint), 1600)
+    follow?.(params)
+  }
+
+  take({ ...usePageQuery(), ...takePageParams(list) })
+  onPageReturn(() => take(takePageParams(list) ?? {}))
   return newId
 }

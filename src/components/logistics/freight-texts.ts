@@ -30,3 +30,8 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
       return '核验卸货凭证无误后确认送达，运单即完结。'
   }
 }
+
+/** Told to the driver who has loaded the goods. */
+export function pickedUpText(answer: { completed?: boolean } | null): string {
+  return answer?.completed ? '运单已完结（线下现结已结清 / 已计入月结账单）' : '已确认取货，运输中'
+}

@@ -7,7 +7,7 @@ import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
 import AuctionCard from './auction-card.vue'
 
 it('counts down on the screen, and anew with each answer', async () => {
-  vi.useFakeTimers({ toFake: ['Date', 'setInterval', 'clearInterval'] })
+  vi.useFakeTimers({ now: 1_800_000_000_000, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   const frame = createFrame('/pages/hall/purchase')
   const told: Auction = { id: 1, statusKey: 'running', remainSeconds: 2, variety: '苹果' }
   const auction = shallowRef(told)
@@ -25,6 +25,7 @@ it('counts down on the screen, and anew with each answer', async () => {
   expect(await text()).toContain('距结束 00:00:02')
 
   tellPage(frame, 'hide', true)
-  expect(vi.getTimerCount()).toBe(0)
+  vi.advanceTimersByTime(1000)
+  expect(await text()).toContain('距结束 00:00:02')
   vi.useRealTimers()
 })

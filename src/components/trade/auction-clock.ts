@@ -8,6 +8,13 @@ import { type AuctionTimes, auctionTimes } from '@/domain/auction'
 export function useAuctionTimes(auction: () => Auction): ComputedRef<AuctionTimes> {
   const now = useServerTime()
   const answeredAt = ref(0)
-  watch(auction, () => (answeredAt.value = serverNow()), { immediate: true })
+  watch(auction, ({ serverTime }) => (answeredAt.value = toWholeSecond(Number(serverTime) || serverNow())), {
+    immediate: true,
+  })
   return computed(() => auctionTimes(auction(), answeredAt.value, now.value))
+}
+
+/** Auctions end at whole seconds, and `remainSeconds` leaves out what the answer's own second still had. */
+function toWholeSecond(time: number): number {
+  return Math.ceil(time / 1000) * 1000
 }

@@ -7,10 +7,14 @@ const UNLIMITED: readonly string[] = [QUANTITY_MODE.UNLIMITED, '2']
 
 type Quantity = Pick<PublicDemand, 'quantityText' | 'quantityMode' | 'quantity' | 'unit'>
 
+export function isUnlimited({ quantityMode }: Pick<PublicDemand, 'quantityMode'>): boolean {
+  return UNLIMITED.includes(String(quantityMode))
+}
+
 /** How much a buyer looks for; `missing` when he has not said it. */
 export function demandQuantityText(demand: Quantity, missing: string): string {
-  const { quantityText, quantityMode, quantity, unit } = demand
+  const { quantityText, quantity, unit } = demand
   if (quantityText) return quantityText
-  if (UNLIMITED.includes(String(quantityMode))) return '不限量'
+  if (isUnlimited(demand)) return '不限量'
   return isEmptyValue(quantity) ? missing : `${formatDecimal2(quantity)}${unit ?? ''}`
 }

@@ -1,6 +1,8 @@
 import type { DemandQuote } from '@/api/quotes'
-import type { TextByCode } from '@/core/options'
-import { ORDER_STATUS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
+import { labelOf, type TextByCode } from '@/core/options'
+import { ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { quantityText } from './order-texts'
 
 /** What a buyer offers for a listing is an order that is still to be agreed, and has its states. */
 const PRODUCT_QUOTE_STATUS_TEXT: TextByCode = {
@@ -38,4 +40,16 @@ export function partyText(row: Party): string {
   const name = row.partyCompany || row.partyName || row.buyerName
   const known = [name, row.partyContact, row.contactName, row.region].filter(Boolean)
   return [...new Set(known)].join(' · ') || row.shopName || '—'
+}
+
+/** What its buyer agrees to when he chooses it. */
+export function agreedFacts(quote: DemandQuote): Record<string, string> {
+  const { unit = '', unitPrice, unitRatio, totalAmount, payTiming } = quote
+  return {
+    单价: isEmptyValue(unitPrice) ? '' : `${formatYuan(unitPrice)}/${unit}`,
+    数量: quantityText(quote),
+    规格: isEmptyValue(unitRatio) ? '' : `1${unit} = ${trimNumberText(unitRatio)}公斤`,
+    总价: formatYuan(totalAmount),
+    付款方式: labelOf(PAY_TIMING_OPTIONS, Number(payTiming)),
+  }
 }

@@ -1,5 +1,13 @@
 import { type FeeRow, resolveFeeItem } from '@/api/catalogue'
+import type { Figure } from '@/core/format'
 import { roundMoney } from '@/domain/money'
+
+/** To be changed. A freight that came as one amount is a charge like the others. */
+export function typedFees(fees: readonly FeeRow[], freightAmount: Figure): FeeRow[] {
+  const freight = { feeItemId: null, feeName: '运费', amount: freightAmount }
+  const all = fees.length || !(Number(freightAmount) > 0) ? fees : [freight]
+  return all.map((fee) => ({ ...fee, amount: String(fee.amount ?? '') }))
+}
 
 /** As requests want it: each charge with its item, which some know by the name alone, and its amount as a number. */
 export function feesToSend(rows: readonly FeeRow[]): Promise<Required<FeeRow>[]> {

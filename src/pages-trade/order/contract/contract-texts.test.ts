@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ContractSignRecord, OrderContract } from '@/api/contracts'
+import { clausesOf } from '@/components/trade/contract-sections'
 import * as texts from './contract-texts'
 
 const PDF = '可下载带电子签章的 PDF'
@@ -54,7 +55,7 @@ it('parts the clauses from the signing block', () => {
   const contract: OrderContract = {
     sections: [{ no: 0 }, { no: '2' }, { no: 1 }, { no: 99, title: '签署' }, { no: 99 }, { no: 100 }, {}],
   }
-  expect(texts.clausesOf(contract).map(({ no }) => no)).toEqual(['2', 1])
+  expect(clausesOf(contract).map(({ no }) => no)).toEqual(['2', 1])
   expect(texts.signingBlockOf(contract)?.title).toBe('签署')
 })
 

@@ -1,4 +1,5 @@
 import type { ContractParty, ContractSection, ContractSignRecord, OrderContract } from '@/api/contracts'
+import { SIGNING_BLOCK } from '@/components/trade/contract-sections'
 import { formatYuanGrouped } from '@/core/format'
 
 /** One side of a contract, and how it has signed. */
@@ -62,12 +63,6 @@ export function unseenSignatureText(contract: OrderContract, { isSigned }: Contr
 }
 
 // ---- the text
-
-const SIGNING_BLOCK = 99
-
-export function clausesOf({ sections }: OrderContract): ContractSection[] {
-  return (sections ?? []).filter(({ no }) => Number(no) >= 1 && Number(no) < SIGNING_BLOCK)
-}
 
 export function signingBlockOf({ sections }: OrderContract): ContractSection | undefined {
   return sections?.find(({ no }) => Number(no) === SIGNING_BLOCK)

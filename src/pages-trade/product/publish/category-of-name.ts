@@ -1,4 +1,4 @@
-import { actionSheet } from '@/platform/messages'
+import { actionSheet } from '@/platform/action-sheet'
 import { type Category, loadCategoryTree } from '@/store/category-tree'
 import type { ProductForm } from './form'
 

@@ -3,10 +3,10 @@ import type { ProductAttribute, ProductLadder, ProductNotice, StoredProduct } fr
 import type { MyShop } from '@/api/shops'
 import type { Attachment } from '@/api/uploads'
 import { dayAfter, notYetPast } from '@/core/days'
-import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
+import { trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
-import { defaultUnitOf } from '@/domain/sales-units'
+import { defaultUnitOf, kilogramsIn } from '@/domain/sales-units'
 import { formOfDraft } from '../../draft-content'
 import type { CertRow } from '../cert-row'
 
@@ -185,8 +185,8 @@ export function shopOf(shops: readonly MyShop[], id: Id | null): MyShop | undefi
   return shops.find(({ storeId }) => String(storeId) === String(id))
 }
 
-export function unitLineOf({ unitId, unitName, isWeight, ratio }: TradeUnit): UnitLine {
-  return { unitId, unitName, ratio: isWeight === 1 && Number(ratio) > 0 ? String(ratio) : '', sort: 10 }
+export function unitLineOf(unit: TradeUnit): UnitLine {
+  return { unitId: unit.unitId, unitName: unit.unitName, ratio: kilogramsIn(unit), sort: 10 }
 }
 
 function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLine[] {
@@ -197,18 +197,10 @@ function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLin
     {
       unitId: platformUnit?.unitId ?? unit.unitId,
       unitName: unit.unitName || platformUnit?.unitName || '',
-      ratio: kilogramsIn(unit.ratio, platformUnit),
+      ratio: kilogramsIn(platformUnit, unit.ratio),
       sort: unit.sort ?? 10,
     },
   ]
-}
-
-/** Units of weight were once stored as 1 of themselves. Any other number is what the seller has said. */
-function kilogramsIn(stored: Figure, platformUnit?: TradeUnit): string {
-  const ratio = toNumberOrNull(stored) || 0
-  const isOfItself = platformUnit?.isWeight === 1 && (ratio === 1 || ratio <= 0)
-  const kilograms = isOfItself ? Number(platformUnit.ratio) : ratio
-  return kilograms > 0 ? trimNumberText(kilograms.toFixed(6)) : ''
 }
 
 function picturesOf(ids: readonly Id[] | null = [], addresses: readonly string[] | null = []): Attachment[] {

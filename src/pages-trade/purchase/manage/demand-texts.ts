@@ -38,12 +38,6 @@ export function demandStatus({ status }: PurchaseDemand): { label: string; tone:
   return { label: '进行中', tone: isOngoing({ status }) ? 'go' : 'off' }
 }
 
-const REJECTED = 2
-
-export function rejectionText({ auditStatus, auditRemark }: PurchaseDemand): string {
-  return auditStatus === REJECTED && auditRemark ? `驳回原因：${auditRemark}` : ''
-}
-
 export function demandName({ variety, categoryName, grade }: PurchaseDemand): string {
   return [variety || categoryName || '—', grade?.trim()].filter(Boolean).join(' · ')
 }
@@ -60,16 +54,19 @@ export function termsText({ freqText, expectPrice, unit, expectOrigin }: Purchas
   return [freqText?.trim(), price, expectOrigin?.trim() || '产地不限'].filter(Boolean).join(' · ')
 }
 
-/** What has come of it so far. The tone is a class of the line. */
-export function quotesLine(demand: PurchaseDemand, now: number): { left: string; right: string; tone: string } {
+/** What has come of it so far. */
+export function quotesLine(
+  demand: PurchaseDemand,
+  now: number,
+): { left: string; right: string; tone: 'go' | 'hot' | '' } {
   const { selectedSupplierName, dealPrice, quoteCount, lowestUnitPrice, createTime } = demand
   const yuan = (label: string, price: typeof dealPrice) =>
     isEmptyValue(price) ? '' : `${label}￥${formatDecimal2(price)}`
   if (selectedSupplierName) {
-    return { left: `已选定 ${selectedSupplierName}`, right: yuan('成交', dealPrice), tone: 'chosen' }
+    return { left: `已选定 ${selectedSupplierName}`, right: yuan('成交', dealPrice), tone: 'go' }
   }
   if (Number(quoteCount) > 0) {
-    return { left: `已收到 ${quoteCount}家报价`, right: yuan('最低', lowestUnitPrice), tone: 'quoted' }
+    return { left: `已收到 ${quoteCount}家报价`, right: yuan('最低', lowestUnitPrice), tone: 'hot' }
   }
   return { left: '未收到报价', right: ageText(createTime, now), tone: '' }
 }
@@ -88,15 +85,4 @@ export function endText(demand: PurchaseDemand): string {
   return isOngoing(demand)
     ? `截至时间 ${monthAndDay(validUntil) || '不设限'}`
     : `完成时间 ${monthAndDay(completeTime || validUntil) || '—'}`
-}
-
-/** Asked before it is closed. */
-export function closingText({ variety = '', quoteCount }: PurchaseDemand): string {
-  return [
-    `关闭后「${variety}」不再对外公示，供应商也看不到了。`,
-    Number(quoteCount) > 0 && `已收到 ${quoteCount} 条报价，关闭后这些报价将失效。`,
-    '关闭后可重新编辑并再次发布。确定关闭？',
-  ]
-    .filter(Boolean)
-    .join('\n')
 }

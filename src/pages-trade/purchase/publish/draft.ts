@@ -1,3 +1,4 @@
+import { textOf } from '@/components/form/use-levels'
 import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
 import { isLimited, type PurchaseForm, renewed } from './form'
@@ -21,7 +22,7 @@ interface Circumstances {
 /** null while there is nothing worth keeping. */
 export function draftOf(form: PurchaseForm, { category, unitName, step, tenantCode }: Circumstances) {
   if (!hasContent(form)) return null
-  const catPath = category?.path.map(({ name }) => name).join(' / ') ?? ''
+  const catPath = textOf(category?.path ?? [])
   const payload: KeptForm = { form, current: step, catPath }
   const { grade, quantity } = form
   return {

@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
+import { loadWidgetFiles } from '@/components/diy/registry'
 import { createRequestTicket } from '@/core/ticket'
 import { toast } from '@/core/ui'
 import { drawn } from '@/platform/drawn'
@@ -9,10 +10,11 @@ const BLOCKS_AT_ONCE = 4
 
 let askedAhead: ReturnType<typeof fetchDiyPageSkeleton> | undefined
 
-/** At the start of the app: the answer is on its way while the page is still being drawn. */
+/** At the start of the app: what the page needs next is on its way while it is still being drawn. */
 export function askAheadForHome(): void {
   askedAhead = fetchDiyPageSkeleton(HOME_PAGE_ID)
   askedAhead.catch(() => {}) // whoever takes it up hears of it
+  loadWidgetFiles().catch(() => {})
 }
 
 function fetchSkeleton() {

@@ -1,7 +1,7 @@
 import type { FeeRow } from '@/api/catalogue'
 import type { changeOrderTerms, Order } from '@/api/orders'
 import type { ListingDetail } from '@/api/products'
-import { feesToSend } from '@/components/trade/fee-editor/fees'
+import { feesToSend, typedFees } from '@/components/trade/fee-editor/fees'
 import { feesOf, goodsOf } from '@/components/trade/order-texts'
 import { type Figure, formatAmount, formatDecimal2, formatYuan, toNumberOrNull } from '@/core/format'
 import { sumMoney, timesPrice } from '@/domain/money'
@@ -25,19 +25,11 @@ export function purchaseFormOf(order: Order): PurchaseForm {
     unitId: String(unitId ?? ''),
     quantity: String(toNumberOrNull(quantity) ?? ''),
     deliveryAddr: deliveryAddr || '',
-    fees: typedFees(order),
+    fees: typedFees(feesOf(order), order.freightAmount),
     payTiming: Number(payTiming ?? 2),
     invoiceIncluded: Number(invoiceIncluded ?? 0),
     buyerRemark: buyerRemark || '',
   }
-}
-
-/** A freight that came as one amount is a charge like the others. */
-function typedFees(order: Order): FeeRow[] {
-  const fees = feesOf(order)
-  const freight = { feeItemId: null, feeName: '运费', amount: order.freightAmount }
-  const all = fees.length || !(Number(order.freightAmount) > 0) ? fees : [freight]
-  return all.map((fee) => ({ ...fee, amount: String(fee.amount ?? '') }))
 }
 
 export async function termsToSend(

@@ -1,0 +1,6 @@
+/** Of a contract's text. */
+export async function fingerprint(text: string): Promise<string> {
+  const hash = await crypto.subtle.digest('SHA-256', new TextEncoder().encode(text))
+  const hex = Array.from(new Uint8Array(hash), (byte) => byte.toString(16).padStart(2, '0'))
+  return hex.join('').slice(0, 16)
+}

@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest'
+import * as agreements from '@/api/agreements'
+import { cancelOrder, confirmPeriodOrder } from '@/api/orders'
+import { requestOrgSwitch } from '@/api/tenants'
+import { connectDemo } from '../../tests/demo'
+import { ACCORD } from './agreements'
+
+vi.mock('@/platform/messages')
+
+const ID = 4502
+
+it('prices a period, orders it, and counts in both ledgers what the buyer has confirmed', async () => {
+  const { market, signIn } = connectDemo()
+  market.agreements.find(({ agreementId }) => agreementId === ID)!.agreementStatus = ACCORD.IN_FORCE
+  const firstPlan = async () => (await agreements.fetchAgreementPlans(ID))[0]!
+  const ledger = async () => (await agreements.fetchFulfilPage({ page: 1, pageSize: 10, agreementId: ID })).rows
+
+  async function sell() {
+    signIn('01')
+    const company = await requestOrgSwitch('100102')
+    localStorage.setItem('token', JSON.stringify(company!.token))
+  }
+
+  await sell()
+  const plans = await agreements.fetchAgreementPlans(ID)
+  expect(plans.map(({ planQty }) => planQty)).toEqual(Array(12).fill(7500))
+  const { planId } = plans[0]!
+  const order = { planId, quantity: 7500, requestId: 'agreement-order-1', remark: null }
+  await expect(agreements.createPlanOrder(order)).rejects.toThrow() // it has no price
+  await agreements.proposePlanPrice({ planId, execPrice: 2.7, basePrice: 2.72, remark: null })
+  await expect(agreements.confirmPlanPrice(planId)).rejects.toThrow() // his own
+
+  signIn('02')
+  await agreements.confirmPlanPrice(planId)
+  expect(await firstPlan()).toMatchObject({ priceConfirmed: 1, settleBasePrice: 2.72, canOrder: false })
+
+  await sell()
+  await expect(agreements.createPlanOrder({ ...order, quantity: 7501 })).rejects.toMatchObject({ msg: /剩余可开量/ })
+  const calledOff = await agreements.createPlanOrder(order)
+  expect(await agreements.createPlanOrder(order)).toEqual(calledOff) // sent again after a lost answer
+  await cancelOrder(calledOff!.orderId!, '开错了')
+  expect(await firstPlan()).toMatchObject({ remainingQty: 7500, orderCount: 0 })
+  const { orderId } = (await agreements.createPlanOrder({ ...order, requestId: 'agreement-order-2' }))!
+  expect(await firstPlan()).toMatchObject({ remainingQty: 0, canOrder: false, actualQty: 0, actualAmount: 20250 })
+
+  signIn('02')
+  await confirmPeriodOrder(orderId!)
+  const supplied = { orderId, planActualQty: 7500, fulfilledQty: 7500, totalQty: 90000, orderAmount: 20250 }
+  expect((await ledger())[0]).toMatchObject({ ...supplied, mySide: 'BUYER' })
+  await sell()
+  expect((await ledger())[0]).toMatchObject({ ...supplied, mySide: 'SELLER' })
+})

@@ -1,0 +1,312 @@
+import { Hono, type Context } from 'hono'
+import type { AgreementPlan, createPlanOrder, FulfilRow, proposePlanPrice } from '@/api/agreements'
+import { dateOf, dayAfter } from '@/core/days'
+import { sumMoney } from '@/domain/money'
+import type { Tour, Write } from '../app'
+import { dayText } from '../dates'
+import { doOnce } from '../do-once'
+import { ok, okPage, refuse } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import {
+  ACCORD,
+  type Accord,
+  agreementRow,
+  agreementToChange,
+  initiatorOf,
+  ownAgreement,
+  record,
+  type Side,
+  sideOf,
+  suppliedUnder,
+} from './agreements'
+import { type Deal, makeOrder } from './orders'
+
+const PLAN = '/pages-trade/agreement/plan'
+const LEDGER = '/pages-trade/agreement/fulfill'
+
+export const TOUR: Tour[] = [
+  { url: `${PLAN}?id=4507`, as: '01', note: '随行就市，65 期' },
+  { url: `${PLAN}?id=4507`, as: '02', note: '买方' },
+  { url: `${PLAN}?id=4501`, as: '27', note: '固定价' },
+  { url: `${PLAN}?id=4509`, as: '26', note: '已终止' },
+  { url: `${PLAN}?id=4502`, as: '02', note: '还没有拆期' },
+  { url: `${LEDGER}?agreementId=4501`, as: '27' },
+  { url: LEDGER, as: '27', note: '全部合约' },
+  { url: LEDGER, as: '12', note: '没有供货单' },
+]
+
+/** The first periods of the daily agreement: what they cost, and whose word it was. */
+const prices = (market: Market) =>
+  plansOf(
+    market,
+    market.agreements.find(({ agreementId }) => agreementId === 4507)!,
+  )
+    .slice(0, 3)
+    .map(({ execPrice, priceProposeSide, priceConfirmed }) => [execPrice, priceProposeSide, priceConfirmed].join())
+
+export const WRITES: Write[] = [
+  {
+    url: `${PLAN}?id=4507`,
+    as: '01',
+    open: '提出本期价',
+    fill: { 本期执行价: '2.3' },
+    tap: ['提交'],
+    look: prices,
+    result: ['2.3,1,0', '2.15,2,0', '2.25,1,0'],
+  },
+  {
+    url: `${PLAN}?id=4507`,
+    as: '01',
+    tap: ['确认对方报价 ￥2.15'],
+    look: prices,
+    result: ['2.2,2,1', '2.15,2,1', '2.25,1,0'],
+  },
+  {
+    url: `${PLAN}?id=4507`,
+    as: '01',
+    open: '按本期开供货单',
+    tap: ['确认开单'],
+    look: ({ orders }) =>
+      orders.filter(({ agreementId }) => agreementId === 4507).map(({ amount, status }) => [amount, status]),
+    result: [[660, 1]],
+  },
+]
+
+// ---- the periods
+
+interface Period {
+  planId: number
+  agreementId: number
+  periodNo: number
+  planStartDate: string
+  planEndDate: string
+  planQty: number
+  execPrice?: number
+  settleBasePrice?: number
+  priceConfirmed: number
+  priceProposeSide: number
+}
+
+/** By `planPeriod`. */
+const PERIOD_DAYS: Readonly<Record<number, number>> = { 1: 1, 2: 7, 3: 15, 4: 30, 5: 91 }
+
+const DAY_MS = 86_400_000
+const FIXED_PRICE = 1
+const SIDE_NUMBERS = { SELLER: 1, BUYER: 2 } as const
+
+/** What has been said about prices before the app was started. */
+const KNOWN_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
+  4507: [
+    { execPrice: 2.2, settleBasePrice: 2.25, priceProposeSide: 2, priceConfirmed: 1 },
+    { execPrice: 2.15, settleBasePrice: 2.2, priceProposeSide: 2 },
+    { execPrice: 2.25, priceProposeSide: 1 },
+  ],
+}
+
+const periods = ownRecords(() => new Map<number, Period[]>())
+
+/** Of an agreement that both sides have signed. */
+function plansOf(market: Market, agreement: Accord): Period[] {
+  const { agreementId, agreementStatus } = agreement
+  if (agreementStatus < ACCORD.IN_FORCE || agreementStatus === ACCORD.CANCELLED) return []
+  const known = periods(market).get(agreementId) ?? splitUp(market, agreement)
+  periods(market).set(agreementId, known)
+  return known
+}
+
+/** Of equal length and quantity; the last one takes the rest. */
+function splitUp(market: Market, agreement: Accord): Period[] {
+  const { agreementId, agreementMode, planPeriod, startDate, endDate, totalQty, execPrice } = agreement
+  const first = dateOf(startDate)
+  const days = Math.round((dateOf(endDate).getTime() - first.getTime()) / DAY_MS) + 1
+  const length = PERIOD_DAYS[planPeriod] ?? days
+  const count = Math.max(1, Math.round(days / length))
+  const part = Math.floor((totalQty / count) * 1000) / 1000
+  const isFixed = agreementMode === FIXED_PRICE
+  return Array.from({ length: count }, (_, index) => {
+    const isLast = index === count - 1
+    return {
+      planId: market.nextId(),
+      agreementId,
+      periodNo: index + 1,
+      planStartDate: dayAfter(index * length, first),
+      planEndDate: isLast ? endDate : dayAfter((index + 1) * length - 1, first),
+      planQty: isLast ? Math.round((totalQty - part * index) * 1000) / 1000 : part,
+      execPrice: isFixed ? execPrice : undefined,
+      priceConfirmed: isFixed ? 1 : 0,
+      priceProposeSide: 0,
+      ...KNOWN_PRICES[agreementId]?.[index],
+    }
+  })
+}
+
+/** All that were opened and not called off. */
+function ordersOf({ orders }: Market, { agreementId, periodNo }: Period): Deal[] {
+  return orders.filter(
+    (order) => order.agreementId === agreementId && order.agreementPeriodNo === periodNo && order.status < 5,
+  )
+}
+
+function planRow(market: Market, agreement: Accord, side: Side, period: Period): AgreementPlan {
+  const { unitRatio, unitName, agreementMode } = agreement
+  const opened = ordersOf(market, period)
+  const kilograms = opened.reduce((sum, { items: [line] }) => sum + line!.quantity * line!.unitRatio, 0)
+  const remainingQty = Math.max(0, Math.round((period.planQty - kilograms / unitRatio) * 1000) / 1000)
+  const actualQty = suppliedUnder(market, agreement, period.periodNo)
+  const planStatus = statusOf(agreement, period, actualQty)
+  const orderBlockReason = blockReason(agreement, period, remainingQty)
+  return {
+    ...period,
+    periodName: `第 ${period.periodNo} 期`,
+    planStatus,
+    actualQty,
+    unitName,
+    suggestPrice: agreementMode === FIXED_PRICE ? undefined : agreement.execPrice,
+    basePriceNote: agreementMode === 2 ? '首次定价时由发起方填写' : undefined,
+    orderCount: opened.length,
+    actualAmount: sumMoney(opened.map(({ amount }) => amount)),
+    remainingQty,
+    canOrder: side === 'SELLER' && !orderBlockReason && remainingQty > 0,
+    orderBlockReason,
+  }
+}
+
+function statusOf({ agreementStatus }: Accord, period: Period, actualQty: number): number {
+  const today = dayText(new Date())
+  if (actualQty >= period.planQty) return 2
+  if (agreementStatus > ACCORD.IN_FORCE) return actualQty ? 3 : 5
+  if (period.planEndDate < today) return actualQty ? 3 : 4
+  return actualQty || period.planStartDate <= today ? 1 : 0
+}
+
+function blockReason({ agreementStatus }: Accord, { priceConfirmed }: Period, remainingQty: number) {
+  if (agreementStatus !== ACCORD.IN_FORCE || !remainingQty) return undefined
+  return priceConfirmed ? undefined : '本期价双方确认后才能开单'
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/agreement/plans/:id', (c) => {
+  const { market } = c.var
+  const { agreement, side } = ownAgreement(c, c.req.param('id'))
+  return ok<AgreementPlan[]>(
+    c,
+    plansOf(market, agreement).map((period) => planRow(market, agreement, side, period)),
+  )
+})
+
+/** Who changes a period is one of its two sides. */
+function planToChange(c: Context<Demo>, planId: unknown) {
+  const period = [...periods(c.var.market).values()].flat().find((one) => same(one.planId, planId))
+  const { market, agreement, by } = agreementToChange(c, period?.agreementId, [ACCORD.IN_FORCE])
+  if (!period || by.side === 'PLATFORM') return refuse('只有合约双方可以操作')
+  return { market, agreement, period, by, side: SIDE_NUMBERS[by.side] }
+}
+
+routes.post('/app/trade/agreement/plan/price', async (c) => {
+  const { planId, execPrice, basePrice, remark } = await c.req.json<Parameters<typeof proposePlanPrice>[0]>()
+  const { market, agreement, period, by, side } = planToChange(c, planId)
+  if (agreement.agreementMode === FIXED_PRICE) refuse('固定执行价的合约不用逐期定价')
+  if (!(execPrice > 0)) refuse('请填写本期执行价')
+  Object.assign(period, { execPrice, priceProposeSide: side, priceConfirmed: 0 })
+  if (basePrice && by.side === initiatorOf(agreement)) period.settleBasePrice = basePrice
+  record(market, agreement, by, `提出第 ${period.periodNo} 期价 ￥${execPrice}`, remark ?? undefined)
+  return ok(c, null)
+})
+
+routes.post('/app/trade/agreement/plan/price/confirm/:id', (c) => {
+  const { market, agreement, period, by, side } = planToChange(c, c.req.param('id'))
+  if (period.priceConfirmed || !period.priceProposeSide || period.priceProposeSide === side) {
+    refuse('本期价已变化，请刷新后再试')
+  }
+  period.priceConfirmed = 1
+  record(market, agreement, by, `确认第 ${period.periodNo} 期价 ￥${period.execPrice}`)
+  return ok(c, null)
+})
+
+routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
+  const order = await c.req.json<Parameters<typeof createPlanOrder>[0]>()
+  const orderId = await doOnce(c, order, () => {
+    const { market, agreement, period, by } = planToChange(c, c.req.param('id'))
+    const { canOrder, remainingQty } = planRow(market, agreement, by.side, period)
+    if (!canOrder) refuse('本期现在不能开单，请刷新后再试')
+    if (!(order.quantity > 0)) refuse('请填写本次供货量')
+    if (order.quantity > Number(remainingQty)) refuse(`超过本期剩余可开量 ${remainingQty}${agreement.unitName}`)
+    const { agreementId, sellerTenantCode, buyerTenantCode, payTiming, deliveryType, deliveryAddr } = agreement
+    const deal = {
+      sourceType: 4,
+      sourceId: agreementId,
+      sellerTenantCode,
+      buyerTenantCode,
+      agreementId,
+      agreementPeriodNo: period.periodNo,
+      initiatorSide: 'B',
+      lines: [goodsOf(agreement, order.quantity, period.execPrice!)],
+      payTiming,
+      deliveryType,
+      deliveryAddr,
+      buyerRemark: order.remark ?? undefined,
+    }
+    return makeOrder(market, deal, { side: 'sell', person: by.person }).id
+  })
+  return ok(c, { orderId })
+})
+
+/** They need not lie in stock yet. */
+function goodsOf(
+  { productId, varietyText, specText = '', unitId, unitName, unitRatio }: Accord,
+  quantity: number,
+  unitPrice: number,
+) {
+  const goods = { productId: productId ?? 0, variety: varietyText, grade: '', spec: specText }
+  return { ...goods, unitId, unit: unitName, unitRatio, unitPrice, quantity, amount: 0 }
+}
+
+// ---- the ledger
+
+routes.get('/app/trade/agreement/fulfill/list', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const asked = c.req.query('agreementId')
+  const rows = market.orders
+    .filter(({ agreementPeriodNo, agreementId }) => agreementPeriodNo && (!asked || same(agreementId, asked)))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
+    .flatMap((order) => {
+      const agreement = market.agreements.find(({ agreementId }) => agreementId === order.agreementId)
+      const side = agreement && sideOf(agreement, session)
+      return side ? fulfilRow(market, agreement, side, order) : []
+    })
+  return okPage<FulfilRow>(c, rows)
+})
+
+const SIDE_LABELS = { SELLER: '供货方', BUYER: '采购方', PLATFORM: '平台' } as const
+
+function fulfilRow(market: Market, agreement: Accord, side: Side, order: Deal): FulfilRow {
+  const [line] = order.items
+  const { agreementNo, varietyText, totalQty } = agreement
+  const { fulfilledQty, fulfillRate } = agreementRow(market, agreement, side)
+  const period = plansOf(market, agreement).find(({ periodNo }) => periodNo === order.agreementPeriodNo)
+  return {
+    orderId: order.id,
+    orderNo: order.bizNo,
+    orderStatus: order.status,
+    agreementNo,
+    productName: line!.variety,
+    varietyText,
+    periodNo: order.agreementPeriodNo,
+    periodName: `第 ${order.agreementPeriodNo} 期`,
+    quantity: line!.quantity,
+    unitName: line!.unit,
+    unitPrice: line!.unitPrice,
+    orderAmount: order.amount,
+    planQty: period?.planQty,
+    planActualQty: suppliedUnder(market, agreement, order.agreementPeriodNo),
+    totalQty,
+    fulfilledQty,
+    fulfillRate,
+    mySide: side,
+    mySideLabel: SIDE_LABELS[side],
+    createTime: order.createTime,
+  }
+}

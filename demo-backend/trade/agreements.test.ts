@@ -1,0 +1,114 @@
+import { expect, it, vi } from 'vitest'
+import * as agreements from '@/api/agreements'
+import { signAgreementContract } from '@/api/contracts'
+import { fetchOrderDetail } from '@/api/orders'
+import { fetchSignatureList } from '@/api/signing'
+import { requestOrgSwitch } from '@/api/tenants'
+import type { Id } from '@/core/id'
+import { connectDemo } from '../../tests/demo'
+
+vi.mock('@/platform/messages')
+
+const ID = 4502
+const PROPOSAL = { agreementId: ID, totalQty: 90000, termsText: null }
+
+const todo = async () => {
+  const { rows } = await agreements.fetchAgreementPage({ page: 1, pageSize: 20, queryTodo: true })
+  return rows.map(({ agreementId }) => agreementId)
+}
+const currentTerm = async () => (await agreements.fetchAgreementTerms(ID))[0]!
+
+async function switchTo(tenantCode: string) {
+  const answer = await requestOrgSwitch(tenantCode)
+  localStorage.setItem('token', JSON.stringify(answer!.token))
+}
+
+async function sign(id: Id, view: 'buy' | 'sell') {
+  const [seal] = await fetchSignatureList()
+  await signAgreementContract(id, view, { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId })
+}
+
+it('leads an agreement from the first version of its terms to both signatures, and says whose turn it is', async () => {
+  const { signIn } = connectDemo('02')
+  expect(await todo()).not.toContain(ID)
+  const backwards = { ...PROPOSAL, execPrice: 2.75, startDate: '2027-02-01', endDate: '2027-01-01' }
+  await expect(agreements.proposeAgreementTerm(backwards)).rejects.toMatchObject({ msg: '到期日不能早于起始日' })
+  await agreements.proposeAgreementTerm({ ...PROPOSAL, execPrice: 2.75 })
+  await expect(agreements.confirmAgreementTerm((await currentTerm()).termId)).rejects.toThrow() // his own
+
+  signIn('01') // for his first company, which has no part in it
+  expect(await todo()).not.toContain(ID)
+  expect(await agreements.fetchAgreementDetail(ID)).toBeNull()
+  await switchTo('100102')
+  expect(await todo()).toEqual([ID])
+  await agreements.rejectAgreementTerm((await currentTerm()).termId, '低于 2.78 供不了')
+
+  signIn('02')
+  expect(await todo()).toContain(ID)
+  const termsText = '每周一、周四早上 5 点前送到'
+  await agreements.proposeAgreementTerm({ ...PROPOSAL, execPrice: 2.78, termsText })
+
+  signIn('01')
+  await switchTo('100102')
+  expect(await currentTerm()).toMatchObject({ versionNo: 2, execPrice: 2.78, termsText, mine: false })
+  await expect(agreements.lockAgreementTerms(ID)).rejects.toMatchObject({ msg: '双方同意后才能定稿' })
+  await agreements.confirmAgreementTerm((await currentTerm()).termId)
+  await agreements.lockAgreementTerms(ID)
+  await sign(ID, 'sell')
+  expect(await todo()).toEqual([])
+
+  signIn('02')
+  expect(await todo()).toContain(ID)
+  await sign(ID, 'buy')
+  expect(await agreements.fetchAgreementDetail(ID)).toMatchObject({
+    agreementStatus: 2,
+    execPrice: 2.78,
+    mySigned: true,
+  })
+})
+
+it('grows out of an order once, which then counts for the first period', async () => {
+  const { signIn } = connectDemo('01')
+  expect(await fetchOrderDetail(4011, 'sell')).toMatchObject({ suggestAgreement: true })
+  const start: agreements.AgreementStart = {
+    requestId: 'agreement-1',
+    agreementMode: 1,
+    execPrice: 2.2,
+    totalQty: 4000,
+    minOrderQty: 0,
+    qtyUpperLimit: 0,
+    startDate: '2027-01-01',
+    endDate: '2027-12-31',
+    planPeriod: 4,
+    settlePeriod: 3,
+    payTiming: 2,
+    deliveryType: 2,
+    deliveryAddr: null,
+    specText: null,
+    originText: null,
+    markupRatio: null,
+    priceFloatLimit: 0,
+    installPlanDesc: null,
+    remark: null,
+    contractUnitId: null,
+    sourceOrderId: 4011,
+    absorbSourceOrder: true,
+  }
+  const id = (await agreements.startAgreement('order', 4011, start))!.agreementId!
+  const again = agreements.startAgreement('order', 4011, { ...start, requestId: 'agreement-2' })
+  await expect(again).rejects.toMatchObject({ msg: '这笔订单已经签过长约' })
+  expect(await fetchOrderDetail(4011, 'sell')).toMatchObject({ suggestAgreement: false, agreementPeriodNo: 1 })
+
+  signIn('02')
+  expect(await agreements.fetchAgreementDetail(id)).toMatchObject({ pendingMyAccept: true, buyerName: null })
+  await agreements.acceptAgreement(id)
+  const accepted = {
+    pendingMyAccept: false,
+    buyerName: '石家庄禾汀鲜配供应链有限公司',
+    fulfilledQty: 400,
+    fulfillRate: 10,
+  }
+  expect(await agreements.fetchAgreementDetail(id)).toMatchObject(accepted)
+  const steps = await agreements.fetchAgreementTimeline(id)
+  expect(steps.map(({ actionName }) => actionName)).toEqual(['发起长协', '应约'])
+})

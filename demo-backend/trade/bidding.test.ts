@@ -1,0 +1,74 @@
+import { expect, it, vi } from 'vitest'
+import * as auctions from '@/api/auctions'
+import { fetchMessagePage } from '@/api/messages'
+import { parseTimeMs } from '@/core/server-clock'
+import { connectDemo } from '../../tests/demo'
+import { timeText } from '../dates'
+
+vi.mock('@/platform/messages')
+
+const inSeconds = (seconds: number) => timeText(new Date(Date.now() + seconds * 1000))
+const seen = (id = 3201) => auctions.getAuctionDetail(id)
+
+it('takes bids from who has paid and is not leading, by whole steps', async () => {
+  const { signIn } = connectDemo('02')
+  const bid = (price: number) => auctions.offerAuctionBid(3201, price, '')
+  expect(await seen()).toMatchObject({
+    depositPayable: true,
+    biddable: false,
+    minNextPriceHint: '下一口至少 ￥3.22/斤',
+  })
+  await expect(bid(3.22)).rejects.toMatchObject({ msg: '请先缴纳保证金' })
+  await auctions.payAuctionDeposit(3201, '100201')
+
+  await expect(bid(3.2)).rejects.toMatchObject({ msg: /至少 ￥3.22/ })
+  await expect(bid(3.23)).rejects.toMatchObject({ msg: /￥0.02 的整数倍/ })
+  await bid(3.22)
+  expect(await seen()).toMatchObject({ currentPrice: 3.22, myIsLeading: true, biddable: false, quickPrices: [] })
+  await expect(bid(3.26)).rejects.toMatchObject({ msg: /正领先/ })
+
+  signIn('28')
+  expect((await fetchMessagePage({ page: 1, pageSize: 1 })).rows[0]?.title).toBe('你的出价已被超过')
+  expect(await seen()).toMatchObject({
+    biddable: true,
+    quickPrices: [{ price: 3.24 }, { price: 3.26 }, { price: 3.32 }],
+  })
+  await bid(3.8) // what the starter sells at without more ado
+  expect(await seen()).toMatchObject({ statusKey: 'confirm', biddable: false })
+
+  signIn('06')
+  await expect(bid(3.9)).rejects.toMatchObject({ msg: '不能给自己发起的竞拍出价' })
+})
+
+it.each([
+  { maxDelaySec: 0, delay: 60 },
+  { maxDelaySec: 40, delay: 40 },
+])('puts off the end for a late bid by $delay s', async ({ maxDelaySec, delay }) => {
+  const { market, signIn } = connectDemo('26')
+  const [auction] = market.auctions
+  Object.assign(auction!, { endTime: inSeconds(60), maxDelaySec })
+  const end = parseTimeMs(auction!.endTime)
+  expect(await seen()).toMatchObject({ willDelayIfOffer: true })
+  await auctions.offerAuctionBid(3201, 3.22, '')
+  const after = await seen()
+  expect((parseTimeMs(after?.validUntil) - end) / 1000).toBeCloseTo(delay, -1)
+  expect(after?.willDelayIfOffer).toBe(false)
+
+  signIn('06')
+  const bids = await auctions.listAuctionRecords(3201)
+  expect(bids.at(-1)).toMatchObject({ triggeredDelay: 1, newEndTime: after?.validUntil })
+})
+
+it('lists for each what he takes part in', async () => {
+  const { signIn } = connectDemo('01')
+  const tab = async (tab: string) =>
+    (await auctions.fetchJoinedAuctions({ tab, page: 1, pageSize: 10 })).rows.map(({ id }) => id)
+  await auctions.signUpForAuction(3202, true, '100102')
+  expect([await tab('pending'), await tab('bidded'), await tab('')]).toEqual([[3202], [], [3202]])
+  expect(await auctions.getMyAuctionSummary()).toEqual({ pendingCount: 1, biddedCount: 0 })
+  await auctions.signUpForAuction(3202, false, '100102')
+  expect(await tab('')).toEqual([])
+
+  signIn('28')
+  expect([await tab('bidded'), await tab('done')]).toEqual([[3201], [3204]])
+})

@@ -1,0 +1,299 @@
+import { Hono } from 'hono'
+import type { AuctionDetail } from '@/api/auctions'
+import type { Id } from '@/core/id'
+import { parseTimeMs } from '@/core/server-clock'
+import { publishTenants } from '../accounts/companies'
+import type { Tour, Write } from '../app'
+import { timeText } from '../dates'
+import { ok, okPage, refuse } from '../envelope'
+import { companyOf, ownRecords, same, type Market } from '../market'
+import { staffOf, tell } from '../messages/news'
+import { type Demo, type Session, signedIn } from '../session'
+import { auctionRow, auctionsNow, type AuctionRecord, findAuction, leaderOf, OPEN, orderOf } from './auctions'
+
+const DETAIL = '/pages-trade/auction/detail'
+const MINE = '/pages-trade/auction/mine'
+
+export const TOUR: Tour[] = [
+  { url: `${DETAIL}?id=3201`, note: '游客' },
+  { url: `${DETAIL}?id=3201`, as: '02', note: '要缴保证金' },
+  { url: `${DETAIL}?id=3201`, as: '26', note: '可以出价' },
+  { url: `${DETAIL}?id=3201`, as: '28', note: '领先' },
+  { url: `${DETAIL}?id=3201`, as: '06', note: '发起方' },
+  { url: `${DETAIL}?id=3202`, as: '01', note: '还没开拍' },
+  { url: `${DETAIL}?id=3203`, as: '26', note: '待确认' },
+  { url: `${DETAIL}?id=3204`, as: '28', note: '已成交' },
+  { url: `${DETAIL}?id=9`, note: '没有这场' },
+  { url: MINE, as: '06' },
+  { url: `${MINE}?tab=bidded`, as: '28' },
+  { url: `${MINE}?tab=pending`, as: '03', note: '没有参与' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: `${DETAIL}?id=3201`,
+    as: '26',
+    tap: ['￥3.22', '出价'],
+    look: ({ auctions }) => auctions[0]!.bids.slice(3).map(({ bidPrice }) => bidPrice),
+    result: [3.22],
+  },
+  {
+    url: `${DETAIL}?id=3201`,
+    as: '02',
+    tap: ['缴纳保证金', '确认支付'],
+    look: (market) => [...taking(market).paid].filter((key) => key === '3201 100201'),
+    result: ['3201 100201'],
+  },
+  {
+    url: `${DETAIL}?id=3202`,
+    as: '01',
+    tap: ['报名参拍'],
+    look: (market) => [...taking(market).signedUp],
+    result: ['3202 100101'],
+  },
+]
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/trade/auction/detail', (c) => {
+  const { market, session } = c.var
+  const auction = findAuction(market, c.req.query('id'))
+  if (!auction) return ok(c, null)
+  const company = companyOf(market, auction.tenantCode)
+  const isParty = session && orderOf(market, auction, session)
+  return ok<AuctionDetail & { serverTime: number }>(c, {
+    ...auctionRow(market, auction, c.req.url, session),
+    ...standing(market, auction, session, c.req.query('tenantCode')),
+    ...delayTerms(market, auction),
+    title: auction.productName,
+    variety: market.varieties.find(({ categoryId }) => categoryId === auction.categoryId)?.name,
+    requirement: auction.remark,
+    deliveryAddr: auction.deliveryAddr,
+    deliveryTime: auction.deliveryTime,
+    starterName: company?.companyName,
+    starterCertType: company?.licenseNumber && '企业认证',
+    validUntil: auction.endTime,
+    endTime: undefined,
+    bidRound: auction.bids.length,
+    forbidLeaderRebid: auction.forbidLeaderRebid,
+    orderId: isParty ? auction.orderId : undefined,
+    serverTime: Date.now(),
+  })
+})
+
+/** Those in which the person's companies take part, by the tabs of the page. */
+function joined(market: Market, { person }: Session, tab = '') {
+  const { signedUp, paid } = taking(market)
+  return auctionsNow(market)
+    .map((auction) => ({
+      auction,
+      isOver: !['pending', 'running', 'confirm'].includes(auction.statusKey),
+      hasBid: auction.bids.some(({ tenantCode }) => person.tenants.includes(tenantCode)),
+      joins: person.tenants.some((code) => [signedUp, paid].some((keys) => keys.has(`${auction.id} ${code}`))),
+    }))
+    .filter(({ isOver, hasBid, joins }) => {
+      if (tab === 'pending') return joins && !hasBid && !isOver
+      if (tab === 'bidded') return hasBid && !isOver
+      return (hasBid || joins) && (tab !== 'done' || isOver)
+    })
+    .map(({ auction }) => auction)
+    .reverse()
+}
+
+routes.get('/app/trade/auction/mine/page', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  return okPage(
+    c,
+    joined(market, session, c.req.query('tab')).map((auction) => auctionRow(market, auction, c.req.url, session)),
+  )
+})
+
+routes.get('/app/trade/auction/mine/summary', (c) => {
+  const count = (tab: string) => joined(c.var.market, signedIn(c), tab).length
+  return ok(c, { pendingCount: count('pending'), biddedCount: count('bidded') })
+})
+
+// ---- taking part
+
+/** Which companies have signed up and paid: the auction's id and the company's code. */
+const taking = ownRecords(({ auctions }) => ({
+  signedUp: new Set<string>(),
+  paid: new Set(
+    auctions.flatMap(({ id, depositRequired, bids }) =>
+      depositRequired ? bids.map(({ tenantCode }) => `${id} ${tenantCode}`) : [],
+    ),
+  ),
+}))
+
+/** What a company may do now; else why not. */
+function standing(market: Market, auction: AuctionRecord, session?: Session, tenantCode = session?.tenantCode ?? '') {
+  const { statusKey, bidMode, bids, depositRequired, forbidLeaderRebid } = auction
+  const key = `${auction.id} ${tenantCode}`
+  const isOpen = OPEN.includes(statusKey)
+  const leads = leaderOf(auction)?.tenantCode === tenantCode
+  const isPaid = taking(market).paid.has(key)
+  const signedUp = taking(market).signedUp.has(key) || bids.some((bid) => bid.tenantCode === tenantCode)
+
+  const stranger = strangerReason()
+  const joins = isOpen && !stranger
+  const depositPayable = joins && depositRequired === 1 && !isPaid
+  const blockReason = stranger || openReason()
+  return {
+    starter: same(auction.tenantCode, tenantCode),
+    signupAllowed: joins && !signedUp,
+    signedUp,
+    depositPayable,
+    depositPaid: isPaid,
+    depositStatusText: isPaid ? (isOpen ? '保证金已缴纳' : '保证金已按约定处理') : undefined,
+    biddable: !blockReason && !depositPayable,
+    blockReason,
+    quickPrices: blockReason ? [] : quickPrices(auction),
+    minNextPriceHint: isOpen ? nextPriceHint(auction) : undefined,
+  }
+
+  function strangerReason() {
+    if (!session) return '登录后即可参与竞拍'
+    if (session.person.tenants.includes(auction.tenantCode)) return '不能给自己发起的竞拍出价'
+    const companies = publishTenants(market, session, bidMode === 2 ? 'supply' : 'purchase')
+    if (companies.some((company) => same(company.tenantCode, tenantCode))) return ''
+    return bidMode === 2 ? '办理卖家入驻后才能出价' : '办理买家入驻后才能出价'
+  }
+
+  function openReason() {
+    if (statusKey !== 'running') return isOpen ? '还没有开拍' : '竞价已经结束'
+    return leads && forbidLeaderRebid === 1 ? '你的出价正领先，有人超过后才能再出' : ''
+  }
+}
+
+const toCents = (price: number) => Math.round(price * 100)
+
+/** The least that the next bid changes, in cents. */
+function nextPrice(auction: AuctionRecord): number {
+  const best = leaderOf(auction)
+  return best ? toCents(best.bidPrice) + stepOf(auction) : toCents(auction.startPrice)
+}
+
+/** In cents; downwards in a tender. */
+function stepOf({ bidMode, stepPrice }: AuctionRecord): number {
+  return toCents(stepPrice) * (bidMode === 2 ? -1 : 1)
+}
+
+function quickPrices(auction: AuctionRecord) {
+  return [0, 1, 4]
+    .map((steps) => (nextPrice(auction) + steps * stepOf(auction)) / 100)
+    .filter((price) => price > 0)
+    .map((price) => ({ label: `￥${price.toFixed(2)}`, price }))
+}
+
+function nextPriceHint(auction: AuctionRecord): string {
+  return `下一口${auction.bidMode === 2 ? '至多' : '至少'} ￥${(nextPrice(auction) / 100).toFixed(2)}/${auction.unit}`
+}
+
+function checkPrice(auction: AuctionRecord, price: number): void {
+  const [cents, step] = [toCents(price), stepOf(auction)]
+  if (!(cents > 0)) refuse('请填写出价')
+  if ((cents - nextPrice(auction)) * step < 0) refuse(`${nextPriceHint(auction)}，请重新出价`)
+  if (price === auction.ceilPrice) return
+  if (price * 100 - cents > 1e-6 || (cents - toCents(auction.startPrice)) % step) {
+    refuse(`出价必须按 ￥${auction.stepPrice.toFixed(2)} 的整数倍${step > 0 ? '加价' : '减价'}`)
+  }
+}
+
+/** The company that the request names, else the one that the person acts for. */
+function auctionToJoin(market: Market, session: Session, id: Id | undefined, tenantCode = session.tenantCode) {
+  const auction = findAuction(market, id) ?? refuse('竞拍不存在或已下架')
+  if (tenantCode && !session.person.tenants.includes(tenantCode)) refuse('你不能以这家企业参与竞拍', 403)
+  return {
+    auction,
+    key: `${auction.id} ${tenantCode}`,
+    tenantCode,
+    may: standing(market, auction, session, tenantCode),
+  }
+}
+
+routes.post('/app/trade/auction/signup', (c) => {
+  const { market } = c.var
+  const { bidId, cancel, tenantCode } = c.req.query()
+  const { auction, key, may, ...by } = auctionToJoin(market, signedIn(c), bidId, tenantCode)
+  const { signedUp } = taking(market)
+  if (cancel !== 'true') {
+    if (!may.signupAllowed && !may.signedUp) refuse(may.blockReason)
+    signedUp.add(key)
+  } else {
+    if (auction.bids.some((bid) => bid.tenantCode === by.tenantCode)) refuse('已经出过价，不能取消报名')
+    signedUp.delete(key)
+  }
+  return ok(c, null)
+})
+
+routes.post('/app/trade/auction/deposit/pay', async (c) => {
+  const { market } = c.var
+  const { tenantCode } = await c.req.json<{ tenantCode?: string }>()
+  const { key, may } = auctionToJoin(market, signedIn(c), c.req.query('bidId'), tenantCode)
+  if (!may.depositPayable) refuse(may.depositPaid ? '保证金已经缴纳' : may.blockReason || '这场竞拍不收保证金')
+  taking(market).paid.add(key)
+  return ok(c, null)
+})
+
+routes.post('/app/trade/auction/offer', async (c) => {
+  const { market } = c.var
+  const body = await c.req.json<{ bidId: Id; bidPrice: number; bidderTenantCode?: string }>()
+  const { auction, tenantCode, may } = auctionToJoin(market, signedIn(c), body.bidId, body.bidderTenantCode)
+  if (!may.biddable) refuse(may.blockReason || '请先缴纳保证金')
+  checkPrice(auction, body.bidPrice)
+
+  const outbid = leaderOf(auction)
+  if (outbid) outbid.isLeading = undefined
+  const newEndTime = delayedEnd(market, auction)
+  auction.bids.push({
+    id: market.nextId(),
+    tenantCode,
+    bidPrice: body.bidPrice,
+    createTime: timeText(),
+    isLeading: 1,
+    triggeredDelay: newEndTime ? 1 : undefined,
+    newEndTime,
+  })
+  if (newEndTime) putOff(market, auction, newEndTime)
+  if (auction.ceilPrice && body.bidPrice >= auction.ceilPrice) auction.endTime = timeText()
+  if (outbid && outbid.tenantCode !== tenantCode) {
+    const to = staffOf(market, outbid.tenantCode)
+    const content = `竞拍编号：${auction.bidNo}\n品种：${auction.productName}`
+    tell(market, { to, title: '你的出价已被超过', content, sourceModule: 'buy' })
+  }
+  return ok(c, null)
+})
+
+// ---- late bids put off the end
+
+/** When those would have ended that late bids have put off. */
+const firstEnds = ownRecords(() => new Map<number, number>())
+
+/** The end that a bid would bring now, if it puts it off. */
+function delayedEnd(market: Market, auction: AuctionRecord): string | undefined {
+  const { id, statusKey, endTime, extendRule, delayThresholdSec, delayDurationSec, maxDelaySec } = auction
+  const [now, end] = [Date.now(), parseTimeMs(endTime)]
+  if (statusKey !== 'running' || !extendRule || end - now > delayThresholdSec * 1000) return undefined
+  const firstEnd = firstEnds(market).get(id) ?? end
+  const latest = maxDelaySec ? firstEnd + maxDelaySec * 1000 : Infinity
+  const moved = timeText(new Date(Math.min(now + delayDurationSec * 1000, latest)))
+  return moved > endTime ? moved : undefined
+}
+
+function putOff(market: Market, auction: AuctionRecord, newEndTime: string): void {
+  const ends = firstEnds(market)
+  if (!ends.has(auction.id)) ends.set(auction.id, parseTimeMs(auction.endTime))
+  auction.endTime = newEndTime
+}
+
+function delayTerms(market: Market, auction: AuctionRecord) {
+  const { extendRule, delayThresholdSec, delayDurationSec, maxDelaySec } = auction
+  return {
+    willDelayIfOffer: Boolean(delayedEnd(market, auction)),
+    delayHint: extendRule ? `最后 ${Math.ceil(delayThresholdSec / 60)} 分钟内出价将顺延` : undefined,
+    delayThresholdSec,
+    delayDurationSec,
+    maxDelaySec,
+  }
+}

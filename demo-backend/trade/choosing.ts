@@ -1,0 +1,227 @@
+import { Hono } from 'hono'
+import type { selectAuctionRecord } from '@/api/auctions'
+import type { Id } from '@/core/id'
+import { PURCHASE_STATUS } from '@/domain/purchase-const'
+import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { UNIT_KG_RATIOS } from '@/domain/units'
+import type { Tour, Write } from '../app'
+import { timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { same, type Market } from '../market'
+import { staffOf, tell } from '../messages/news'
+import { signedIn, type Demo, type Session } from '../session'
+import { type AuctionRecord, auctionsNow, enter, findAuction } from './auctions'
+import { happen, makeOrder } from './orders'
+import { extras } from './quote-making'
+
+const QUOTES = '/pages-trade/quote/list'
+const QUOTE = '/pages-trade/quote/detail'
+const BIDS = '/pages-trade/auction/received'
+const BID = '/pages-trade/auction/quote-detail'
+
+export const TOUR: Tour[] = [
+  { url: QUOTES, as: '02' },
+  { url: `${QUOTES}?purchaseId=3001&mode=list`, as: '02' },
+  { url: `${QUOTES}?purchaseId=3002`, as: '02', note: '不限量' },
+  { url: `${QUOTES}?purchaseId=3003`, as: '02', note: '已成交' },
+  { url: `${QUOTES}?purchaseId=3009`, as: '28', note: '已关闭' },
+  { url: QUOTES, as: '12', note: '没有需求' },
+  { url: `${QUOTE}?quoteId=3101&purchaseId=3001`, as: '02' },
+  { url: `${QUOTE}?quoteId=3102&purchaseId=3001`, as: '02', note: '没有关联商品' },
+  { url: `${QUOTE}?quoteId=3105&purchaseId=3003`, as: '02', note: '已成交' },
+  { url: `${QUOTE}?quoteId=3101`, as: '28', note: '无权查看' },
+  { url: `${BIDS}?mode=auction`, as: '06' },
+  { url: BIDS, as: '26', note: '待确认' },
+  { url: `${BIDS}?bidId=3204&mode=auction`, as: '21', note: '已成交' },
+  { url: BIDS, as: '12', note: '没有竞拍' },
+  { url: `${BID}?bidId=3203&recordId=3307&mode=tender`, as: '26' },
+  { url: `${BID}?bidId=3204&recordId=3308&mode=auction`, as: '21', note: '未中标' },
+  { url: `${BID}?bidId=3203&recordId=3307`, note: '没有登录' },
+]
+
+const statesOn = (purchaseId: number) => (market: Market) =>
+  market.quotes.filter((quote) => quote.purchaseId === purchaseId).map(({ quoteStatus }) => quoteStatus)
+
+const newSums = ({ orders }: Market) => orders.filter(({ id }) => id > 100_000).map(({ amount }) => amount)
+
+export const WRITES: Write[] = [
+  {
+    url: `${QUOTES}?purchaseId=3001`,
+    as: '02',
+    open: '选供应商',
+    tap: ['丰屿湾琼亚南菜商行', '选定成交', '确定'],
+    look: (market) => [statesOn(3001)(market), newSums(market)],
+    result: [[3, 2], [8250]],
+  },
+  {
+    url: `${QUOTES}?purchaseId=3001`,
+    as: '02',
+    tap: ['关闭需求', '确定'],
+    look: statesOn(3001),
+    result: [6, 6],
+  },
+  {
+    url: `${QUOTE}?quoteId=3101&purchaseId=3001`,
+    as: '02',
+    tap: ['选定成交', '确定'],
+    look: (market) => [statesOn(3001)(market), newSums(market)],
+    result: [[2, 3], [8550]],
+  },
+  {
+    url: `${BIDS}?bidId=3203&mode=tender`,
+    as: '26',
+    tap: ['选报价商', '保定明珂果业有限公司', '选定成交', '确定成交'],
+    look: newSums,
+    result: [28_000],
+  },
+  {
+    url: `${BIDS}?bidId=3203&mode=tender`,
+    as: '26',
+    tap: ['放弃成交', '确认放弃'],
+    look: (market) => findAuction(market, 3203)?.statusKey,
+    result: 'failed',
+  },
+  {
+    url: `${BID}?bidId=3203&recordId=3307&mode=tender`,
+    as: '26',
+    tap: ['选定成交', '确定成交'],
+    look: newSums,
+    result: [27_400],
+  },
+]
+
+export const routes = new Hono<Demo>()
+
+// ---- quotes on a demand
+
+routes.post('/app/trade/quote/read', (c) => {
+  const { quote } = receivedQuote(c.var.market, signedIn(c), c.req.query('quoteId'))
+  quote.isRead = 1
+  return ok(c, null)
+})
+
+/** A limited demand ends with it. */
+routes.post('/app/trade/quote/select', async (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const { quote, demand } = receivedQuote(market, session, (await c.req.json<{ quoteId: Id }>()).quoteId)
+  const isOpen = demand.status === PURCHASE_STATUS.OPEN || demand.status === PURCHASE_STATUS.PARTLY_DEALT
+  if (!isOpen) refuse('这条需求已经结束')
+  if (quote.quoteStatus !== QUOTE_STATUS_CODE.PENDING) refuse('这条报价不能选定，请刷新后再试')
+
+  quote.orderId = orderFor(market, quote, demand, session).id
+  quote.quoteStatus = QUOTE_STATUS_CODE.SELECTED
+  if (demand.quantityMode === 2) demand.status = PURCHASE_STATUS.PARTLY_DEALT
+  else {
+    Object.assign(demand, { status: PURCHASE_STATUS.DEALT, remainingQuantity: 0, completeTime: timeText() })
+    for (const other of market.quotes) {
+      if (other.purchaseId === demand.id && other.quoteStatus === QUOTE_STATUS_CODE.PENDING) turnDown(market, other)
+    }
+  }
+  return ok(c, null)
+})
+
+type Quote = Market['quotes'][number]
+type Demand = Market['demands'][number]
+
+function receivedQuote({ quotes, demands }: Market, { person }: Session, quoteId: unknown) {
+  const quote = quotes.find(({ id }) => same(id, quoteId))
+  const demand = demands.find(({ id }) => id === quote?.purchaseId)
+  if (!quote || !demand || !person.tenants.includes(demand.tenantCode)) return refuse('报价不存在或无权查看')
+  return { quote, demand }
+}
+
+function turnDown(market: Market, quote: Quote) {
+  quote.quoteStatus = QUOTE_STATUS_CODE.NOT_SELECTED
+  const to = staffOf(market, quote.sellerTenantCode)
+  tell(market, { to, title: '报价未中选', content: `报价编号：${quote.bizNo}`, sourceModule: 'buy' })
+}
+
+function orderFor(market: Market, quote: Quote, demand: Demand, { person }: Session) {
+  const { unit, unitRatio = UNIT_KG_RATIOS[unit] ?? demand.unitRatio ?? 1, freightAmount } = quote
+  const freight = freightAmount ? [{ feeItemId: 'FREIGHT', feeName: '运费', amount: freightAmount }] : []
+  const line = {
+    productId: quote.productId ?? 0,
+    variety: demand.varietyText,
+    grade: demand.grade,
+    spec: demand.specText,
+    unitId: quote.unitId,
+    unit,
+    unitRatio,
+    unitPrice: quote.unitPrice,
+    quantity: quote.quantity,
+    amount: 0,
+  }
+  const deal = {
+    sourceType: 2,
+    sourceId: quote.id,
+    sellerTenantCode: quote.sellerTenantCode,
+    buyerTenantCode: demand.tenantCode,
+    lines: [line],
+    feeList: extras(market).get(quote.id)?.feeList ?? freight,
+    payTiming: quote.payTiming,
+    invoiceIncluded: quote.invoiceIncluded,
+    deliveryAddr: demand.deliveryAddrText,
+  }
+  return makeOrder(market, deal, { side: 'buy', person })
+}
+
+// ---- bids on an auction
+
+routes.post('/app/trade/auction/record/read', (c) => {
+  const { market } = c.var
+  const { person } = signedIn(c)
+  const bid = auctionsNow(market)
+    .filter(({ tenantCode }) => person.tenants.includes(tenantCode))
+    .flatMap(({ bids }) => bids)
+    .find(({ id }) => same(id, c.req.query('recordId')))
+  if (bid) bid.isRead = 1
+  return ok(c, null)
+})
+
+function auctionToDecide(market: Market, { person }: Session, bidId: Id): AuctionRecord {
+  const auction = findAuction(market, bidId)
+  if (!auction || !person.tenants.includes(auction.tenantCode)) return refuse('竞价单不存在或无权查看')
+  return ['running', 'confirm'].includes(auction.statusKey) ? auction : refuse('这场竞拍已经结束')
+}
+
+routes.post('/app/trade/auction/select', async (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const { bidId, recordId, depositAction } = await c.req.json<Parameters<typeof selectAuctionRecord>[0]>()
+  const auction = auctionToDecide(market, session, bidId)
+  const bid = auction.bids.find(({ id, isRejected }) => same(id, recordId) && !isRejected) ?? refuse('这条出价不能选')
+  if (auction.depositRequired && !depositAction) refuse('请选择保证金的处置方式')
+
+  const { id: winnerBidId, tenantCode, bidPrice } = bid
+  const isTender = auction.bidMode === 2
+  const by = { side: isTender ? 'buy' : 'sell', person: session.person } as const
+  const { productId = 0, productName, grade, specText, unitId, unit, unitRatio, quantity } = auction
+  const line = { productId, variety: productName, grade, spec: specText, unitId, unit, unitRatio, quantity }
+  const deal = {
+    sourceType: 3,
+    sourceId: auction.id,
+    sellerTenantCode: isTender ? tenantCode : auction.tenantCode,
+    buyerTenantCode: isTender ? auction.tenantCode : tenantCode,
+    lines: [{ ...line, unitPrice: bidPrice, amount: 0 }],
+    payTiming: 2,
+    deliveryAddr: auction.deliveryAddr,
+  }
+  const order = makeOrder(market, deal, by)
+  happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // who bids has agreed
+  if (depositAction === 2) {
+    const paidAmount = Math.min(auction.depositAmount, order.amount)
+    const remark = `￥${paidAmount.toFixed(2)}`
+    happen(market, order, by, { title: '保证金冲抵货款', remark }, { paidAmount, payStatus: 1 })
+  }
+  bid.isWinner = 1
+  enter(auction, 'deal')
+  Object.assign(auction, { winnerBidId, dealPrice: bidPrice, orderId: order.id })
+  return ok(c, { orderId: order.id, orderNo: order.bizNo })
+})
+
+routes.post('/app/trade/auction/giveUp', async (c) => {
+  const { bidId } = await c.req.json<{ bidId: Id }>()
+  enter(auctionToDecide(c.var.market, signedIn(c), bidId), 'failed')
+  return ok(c, null)
+})

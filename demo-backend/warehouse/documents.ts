@@ -1,0 +1,347 @@
+import { Hono, type Context } from 'hono'
+import type { NewStockDocItem, StockDocItem } from '@/api/stock-docs'
+import type { Id } from '@/core/id'
+import { roundQuantity, sumQuantities, timesRatio } from '@/domain/warehouse'
+import {
+  doneStatusOf,
+  isStockDocOpen,
+  isStockDocType,
+  OWN_STOCK_DOC_TYPES,
+  type OwnStockDocType,
+  type StockDocType,
+} from '@/domain/warehouse-const'
+import type { Tour, Write } from '../app'
+import { timeText } from '../dates'
+import { ok, okRows, refuse } from '../envelope'
+import { companyOf, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { type Batch, bringIn, change, checkFree, findBatch, ledger, type Reason } from './ledger'
+import { docNumber } from './past'
+import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo } from './places'
+import { issueWarrant } from './warrants'
+
+export interface DocLine {
+  /** Missing while the goods have not come yet. */
+  stockId?: number
+  cargoName: string
+  specText?: string
+  originName?: string
+  batchNo?: string
+  /** That comes, goes or moves; of a count, what was found. */
+  quantity: number
+  unitName: string
+  /** 斤 in a unit. */
+  ratio: number
+  locationId: number
+  toLocationId?: number
+  /** Of what moves, in 斤. */
+  loss?: number
+  bookQuantity?: number
+  /** One of `STOCKTAKE_DIFF_REASONS`. */
+  reason?: number
+}
+
+export interface Doc {
+  type: StockDocType
+  id: number
+  no: string
+  /** Whose goods they are. */
+  tenantCode: string
+  whId: number
+  toWhId?: number
+  status: number
+  createTime: string
+  /** When it has changed the stock. */
+  doneTime?: string
+  planTime?: string
+  receiveAddr?: string
+  remark?: string
+  lines: DocLine[]
+}
+
+export const TOUR: Tour[] = []
+export const WRITES: Write[] = []
+
+// ---- whose it is
+
+/** The latest first. */
+export function documentsOf(market: Market, tenantCode: string): Doc[] {
+  return ledger(market)
+    .docs.filter((doc) => doc.tenantCode === tenantCode || isKept(market, doc, tenantCode))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
+}
+
+/** Whether this company confirms it: what lies in the store is the keepers', all else its owner's. */
+export function isKept(market: Market, { whId, tenantCode }: Doc, keeper: string): boolean {
+  const warehouse = market.warehouses.find((one) => one.whId === whId)!
+  return keeper !== '' && keeper === (isStore(warehouse) ? MARKET : tenantCode)
+}
+
+export function openDocumentsOf(market: Market, tenantCode: string): Doc[] {
+  return documentsOf(market, tenantCode).filter(
+    (doc) => doc.type !== 'transfer' && isStockDocOpen(doc.type, doc.status) && isKept(market, doc, tenantCode),
+  )
+}
+
+export function findDocument(market: Market, type: unknown, id: unknown): Doc | undefined {
+  return ledger(market).docs.find((doc) => doc.type === type && same(doc.id, id))
+}
+
+// ---- the steps
+
+export function createDocument(market: Market, doc: Omit<Doc, 'id' | 'no' | 'status' | 'createTime'>): Doc {
+  if (!doc.lines.length) refuse('请先添加货物')
+  const id = market.nextId()
+  const createTime = timeText()
+  const made: Doc = { ...doc, id, no: docNumber(doc.type, createTime, id), status: 1, createTime }
+  ledger(market).docs.push(made)
+  return made
+}
+
+/** The only thing that changes the stock, and once. */
+export function confirmDocument(market: Market, doc: Doc): void {
+  checkOpen(doc)
+  if (doc.type === 'transfer') refuse('调拨单请到电脑端处理')
+  checkGoods(market, doc)
+  for (const line of doc.lines) apply(market, doc, line)
+  doc.status = doneStatusOf(doc.type)
+  doc.doneTime = timeText()
+}
+
+export function voidDocument(doc: Doc): void {
+  checkOpen(doc)
+  doc.status = { inbound: 6, outbound: 10, move: 3, transfer: 6, stocktake: 5 }[doc.type]
+}
+
+function checkOpen({ type, status }: Doc): void {
+  if (!isStockDocOpen(type, status)) refuse('单据已处理过了，请刷新')
+}
+
+/** All of its lines, before the first of them changes anything. */
+function checkGoods(market: Market, { type, lines }: Doc): void {
+  for (const stockId of new Set(lines.flatMap((line) => line.stockId ?? []))) {
+    const own = lines.filter((line) => line.stockId === stockId)
+    const batch = findBatch(market, stockId)
+    if (type === 'stocktake') {
+      const missing = sumQuantities(own.map((line) => (line.bookQuantity ?? 0) - line.quantity))
+      if (missing > 0) checkFree(batch, missing)
+    } else {
+      checkFree(batch, sumQuantities(own.map(({ quantity }) => quantity)))
+    }
+  }
+}
+
+function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLine): void {
+  const { quantity, loss = 0, ratio, unitName, specText } = line
+  if (type === 'inbound') {
+    const place = findPlace(market, line.locationId)!
+    const { whId } = place.warehouse
+    const { cargoName, originName, batchNo, locationId } = line
+    const goods = { tenantCode, whId, cargoName, specText, originName, batchNo, locationId }
+    const batch = bringIn(market, goods, timesRatio(quantity, ratio), { bizType: 1, bizNo })
+    line.stockId = batch.stockId
+    line.batchNo = batch.batchNo
+    ledger(market).parts.push({ stockId: batch.stockId, specText, quantity, unitName, ratio })
+    if (isStore(place.warehouse)) issueWarrant(market, batch)
+    return
+  }
+  const batch = findBatch(market, line.stockId!)
+  if (type === 'outbound') change(market, batch, -quantity, { bizType: 2, bizNo })
+  if (type === 'move') move(market, batch, { quantity, loss, to: line.toLocationId! }, bizNo)
+  if (type === 'stocktake') {
+    const difference = roundQuantity(quantity - (line.bookQuantity ?? 0))
+    if (difference) change(market, batch, difference, { bizType: 3, bizNo })
+  }
+}
+
+/** What is lost on the way leaves a line of its own. */
+function move(market: Market, batch: Batch, goods: { quantity: number; loss: number; to: number }, bizNo: string) {
+  const arrives = roundQuantity(goods.quantity - goods.loss)
+  const place = findPlace(market, goods.to) ?? refuse('目标货位不存在')
+  const reason = (remark: string): Reason => ({ bizType: 6, bizNo, remark })
+  change(market, batch, -arrives, reason(`移到 ${placeNo(place)}`))
+  if (goods.loss) change(market, batch, -goods.loss, { bizType: 10, bizNo })
+  const from = placeNo(findPlace(market, batch.locationId)!)
+  const { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel } = batch
+  const kept = { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel }
+  const at = { whId: place.warehouse.whId, locationId: goods.to }
+  bringIn(market, { ...kept, ...at }, arrives, reason(`从 ${from} 移来`))
+}
+
+// ---- how it is seen
+
+function itemOf(market: Market, type: StockDocType, line: DocLine): StockDocItem {
+  const { quantity, unitName, ratio, loss, locationId, toLocationId } = line
+  const { cargoName, specText, batchNo, originName, bookQuantity } = line
+  const numberOf = (id?: number) => {
+    const place: Place | undefined = id === undefined ? undefined : findPlace(market, id)
+    return place && placeNo(place)
+  }
+  const jin = timesRatio(quantity, ratio)
+  return {
+    cargoName,
+    specText,
+    batchNo,
+    originName,
+    quantity,
+    unitName,
+    ratio,
+    jin,
+    baseQuantity: jin,
+    loss,
+    lossQuantity: loss,
+    ...(type === 'move'
+      ? { moveQuantity: quantity, fromLocationNo: numberOf(locationId), toLocationNo: numberOf(toLocationId) }
+      : { locationNo: numberOf(locationId) }),
+    ...(type === 'stocktake' && { bookQuantity, actualQuantity: quantity }),
+  }
+}
+
+const KEYS = {
+  inbound: ['inboundId', 'inboundNo', 'status'],
+  outbound: ['outboundId', 'outboundNo', 'status'],
+  move: ['moveId', 'moveNo', 'moveStatus'],
+  transfer: ['transferId', 'transferNo', 'status'],
+  stocktake: ['stId', 'stNo', 'status'],
+} as const
+
+function rowOf(market: Market, doc: Doc) {
+  const { type, id, no, status, tenantCode, createTime, doneTime, planTime, receiveAddr, remark, lines } = doc
+  const nameOf = (whId?: number) => market.warehouses.find((one) => one.whId === whId)?.whName
+  const items = lines.map((line) => itemOf(market, type, line))
+  const jinTotal = sumQuantities(items.map(({ jin }) => jin))
+  const [idField, noField, statusField] = KEYS[type]
+  const company = companyOf(market, tenantCode)
+  return {
+    [idField]: id,
+    [noField]: no,
+    [statusField]: status,
+    ...(type === 'transfer' ? { fromWhName: nameOf(doc.whId), toWhName: nameOf(doc.toWhId) } : { whName: nameOf(doc.whId) }),
+    ownerName: company?.tenantName ?? company?.companyName,
+    totalQuantity: jinTotal,
+    jinTotal,
+    items,
+    createTime,
+    planTime,
+    receiveAddr,
+    remark,
+    ...(type === 'inbound' && { entryTime: doneTime }),
+    ...(type === 'outbound' && { exitTime: doneTime }),
+    ...(type === 'move' && { moveTime: doneTime, moveType: 1 }),
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/warehouse/doc/page', (c) => {
+  const { type, status, no = '' } = c.req.query()
+  const found = documentsOf(c.var.market, signedIn(c).tenantCode).filter(
+    (doc) => doc.type === type && (!status || same(doc.status, status)) && doc.no.includes(no.trim().toUpperCase()),
+  )
+  return okRows(c, found, (doc) => rowOf(c.var.market, doc))
+})
+
+routes.get('/app/warehouse/doc/detail', (c) => {
+  const { market } = c.var
+  const { type, id } = c.req.query()
+  const doc = documentsOf(market, signedIn(c).tenantCode).find((one) => one.type === type && same(one.id, id))
+  if (!doc) return refuse('单据不存在或无权查看')
+  const { items, ...row } = rowOf(market, doc)
+  return ok(c, { doc: row, items })
+})
+
+routes.get('/app/warehouse/doc/todo', (c) => {
+  const { market } = c.var
+  const open = openDocumentsOf(market, signedIn(c).tenantCode)
+  return ok(
+    c,
+    open.map((doc) => {
+      const { items, ...row } = rowOf(market, doc)
+      return { type: doc.type, row, items }
+    }),
+  )
+})
+
+routes.get('/app/warehouse/doc/pending', (c) => {
+  const open = openDocumentsOf(c.var.market, signedIn(c).tenantCode)
+  const counts = OWN_STOCK_DOC_TYPES.map((type) => [type, open.filter((doc) => doc.type === type).length])
+  return ok(c, { ...Object.fromEntries(counts), total: open.length })
+})
+
+// ---- from the pages
+
+/** For a write: refuses what the person who asks does not keep. */
+export function documentToChange(c: Context<Demo>, type: unknown, id: unknown): Doc {
+  const { market } = c.var
+  const doc = findDocument(market, type, id) ?? refuse('单据不存在或无权查看')
+  if (!isKept(market, doc, signedIn(c).tenantCode)) refuse('这张单由仓库管理员确认')
+  return doc
+}
+
+routes.post('/app/warehouse/doc/confirm', async (c) => {
+  const { type, id } = await c.req.json<{ type: string; id: Id }>()
+  confirmDocument(c.var.market, documentToChange(c, type, id))
+  return ok(c, null)
+})
+
+routes.post('/app/warehouse/doc/void', async (c) => {
+  const { type, id } = await c.req.json<{ type: string; id: Id }>()
+  voidDocument(documentToChange(c, type, id))
+  return ok(c, null)
+})
+
+interface Header {
+  whId: Id
+  planTime?: string
+  receiveAddr?: string
+  remark?: string
+}
+
+routes.post('/app/warehouse/doc/create', async (c) => {
+  const { market } = c.var
+  const { tenantCode: user } = signedIn(c)
+  const { type, ...body } = await c.req.json<{ type: OwnStockDocType } & Record<string, unknown>>()
+  if (!isStockDocType(type)) refuse('单据类型不对')
+  const { whId, planTime, receiveAddr, remark } = body[type] as Header
+  const lines = linesFrom(market, user, type, body[`${type}Items`] as never)
+  const stockId = lines[0]?.stockId
+  const tenantCode = stockId ? findBatch(market, stockId).tenantCode : user // keepers count and move what is others'
+  const doc = createDocument(market, { type, tenantCode, whId: Number(whId), planTime, receiveAddr, remark, lines })
+  return ok(c, doc.id)
+})
+
+function linesFrom(market: Market, user: string, type: OwnStockDocType, items: never): DocLine[] {
+  if (type === 'inbound') {
+    return (items as NewStockDocItem<'inbound'>[]).map((item) => {
+      const { specText, originName, batchNo, quantity, unitName, ratio } = item
+      if (!(quantity > 0 && ratio > 0)) refuse(`「${item.cargoName}」的数量需大于 0`)
+      const { slot, room } = ownPlace(market, user, item.locationId)
+      const goods = { cargoName: item.cargoName, specText: specText ?? undefined, originName: originName ?? undefined }
+      const locationId = (slot ?? room).locationId
+      return { ...goods, batchNo: batchNo ?? undefined, quantity, unitName, ratio, locationId }
+    })
+  }
+  return (items as { stockId: Id }[]).map((item) => {
+    const batch = findBatch(market, item.stockId)
+    ownPlace(market, user, batch.locationId)
+    const { stockId, cargoName, specText, originName, batchNo, locationId } = batch
+    const goods = { stockId, cargoName, specText, originName, batchNo, locationId, unitName: '斤', ratio: 1 }
+    if (type === 'stocktake') {
+      const { actualQuantity, bookQuantity, diffReasonCode } = item as NewStockDocItem<'stocktake'>
+      if (!(actualQuantity >= 0)) refuse('实盘数量不对')
+      return { ...goods, quantity: actualQuantity, bookQuantity, reason: diffReasonCode ?? undefined }
+    }
+    if (type === 'outbound') {
+      const { quantity } = item as NewStockDocItem<'outbound'>
+      checkFree(batch, quantity)
+      return { ...goods, quantity }
+    }
+    const { moveQuantity, lossQuantity, toLocationId } = item as NewStockDocItem<'move'>
+    checkFree(batch, moveQuantity)
+    if (!(lossQuantity >= 0 && lossQuantity < moveQuantity)) refuse('损耗必须小于移动数量')
+    const { slot, room } = ownPlace(market, user, toLocationId)
+    const to = (slot ?? room).locationId
+    if (to === locationId) refuse('目标位置不能与源仓库相同')
+    return { ...goods, quantity: moveQuantity, loss: lossQuantity || undefined, toLocationId: to }
+  })
+}

@@ -1,0 +1,112 @@
+import type { Id } from '@/core/id'
+import { roundQuantity } from '@/domain/warehouse'
+import { dayText, timeText } from '../dates'
+import { refuse } from '../envelope'
+import { ownRecords, same, type Market } from '../market'
+import { pastOf } from './past'
+
+// Stock is held in 斤, whatever it came in. All that changes it goes through `change` or `bringIn`, which write it down.
+
+export type Batch = Market['batches'][number]
+
+/** A line of a batch's log. */
+export interface Entry {
+  logId: number
+  stockId: number
+  /** A code of `STOCK_LOG_BIZ_TYPE`. */
+  bizType: number
+  changeQuantity: number
+  afterQuantity: number
+  operateTime: string
+  bizNo?: string
+  remark?: string
+}
+
+/** Goods of one spec that came into a batch. */
+export interface Part {
+  stockId: number
+  specText?: string
+  quantity: number
+  unitName: string
+  /** 斤 in a unit. */
+  ratio: number
+}
+
+/** Why the stock changes. */
+export type Reason = Pick<Entry, 'bizType' | 'bizNo' | 'remark'>
+
+/** The latest last. */
+export const ledger = ownRecords(pastOf)
+
+export function batchesOf(market: Market): Batch[] {
+  ledger(market) // brings the goods that are not in the data files
+  return market.batches.filter(({ quantity }) => quantity > 0)
+}
+
+export function findBatch(market: Market, stockId: Id): Batch {
+  return batchesOf(market).find((batch) => same(batch.stockId, stockId)) ?? refuse('这批货已不在库')
+}
+
+/** In a room, its slots included, or in one slot. */
+export function batchesAt(market: Market, place: { locationId: number; slots?: { locationId: number }[] }): Batch[] {
+  const ids = [place, ...(place.slots ?? [])].map(({ locationId }) => locationId)
+  return batchesOf(market).filter(({ locationId }) => ids.includes(locationId))
+}
+
+/** Refuses more than is free. */
+export function checkFree({ cargoName, availQuantity }: Batch, jin: number): void {
+  if (!(jin > 0)) refuse('数量需大于 0')
+  if (jin > availQuantity) refuse(`「${cargoName}」库存不足，只剩 ${availQuantity} 斤可用`)
+}
+
+/** More of a batch, or less. The receipt over it follows. */
+export function change(market: Market, batch: Batch, jin: number, reason: Reason): void {
+  if (jin < 0) checkFree(batch, -jin)
+  batch.quantity = roundQuantity(batch.quantity + jin)
+  batch.availQuantity = roundQuantity(batch.availQuantity + jin)
+  if (jin < 0) batch.stockStatus = batch.quantity ? 2 : 3
+  note(market, batch, jin, reason)
+
+  const warrant = market.warrants.find(({ warrantId }) => warrantId === batch.warrantId)
+  if (!warrant) return
+  warrant.baseQuantity = batch.quantity
+  if (!batch.quantity) warrant.bizStatus = 70
+}
+
+export function note(market: Market, { stockId, quantity }: Batch, jin: number, reason: Reason): void {
+  const logId = market.nextId()
+  const entry = { logId, stockId, changeQuantity: jin, afterQuantity: quantity, operateTime: timeText(), ...reason }
+  ledger(market).log.push(entry)
+}
+
+type Goods = Pick<Batch, 'tenantCode' | 'cargoName' | 'whId' | 'locationId'> &
+  Partial<Pick<Batch, 'specText' | 'originName' | 'batchNo' | 'categoryId' | 'qualityLevel'>>
+
+/** Goods of the same batch at the same place become one. */
+export function bringIn(market: Market, goods: Goods, jin: number, reason: Reason): Batch {
+  const isSame = (batch: Batch) =>
+    (['tenantCode', 'locationId', 'cargoName', 'batchNo'] as const).every((field) => batch[field] === goods[field])
+  const known = batchesOf(market).find(isSame)
+  if (known) {
+    change(market, known, jin, reason)
+    return known
+  }
+  const stockId = market.nextId()
+  const variety = market.varieties.find(({ name }) => name === goods.cargoName)
+  const batch: Batch = {
+    ...goods,
+    stockId,
+    categoryId: goods.categoryId ?? variety?.categoryId,
+    specText: goods.specText ?? '',
+    originName: goods.originName ?? '',
+    batchNo: goods.batchNo || `KC${dayText(new Date()).replaceAll('-', '')}${stockId}`,
+    quantity: 0,
+    availQuantity: 0,
+    unitName: '斤',
+    stockStatus: 1,
+    inTime: timeText(),
+  }
+  market.batches.push(batch)
+  change(market, batch, jin, reason)
+  return batch
+}

@@ -1,0 +1,202 @@
+import { Hono } from 'hono'
+import type { LeasedSite } from '@/api/warehouse-leases'
+import type { SiteWithSlots } from '@/api/warehouses'
+import type { Id } from '@/core/id'
+import type { Tour, Write } from '../app'
+import { dayText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { companyOf, same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { subleaseOf } from './leases'
+import { batchesAt } from './ledger'
+
+export type Warehouse = Market['warehouses'][number]
+export type Room = Warehouse['rooms'][number]
+
+/** The market itself: its keepers look after the store, for which it gives receipts. */
+export const MARKET = '000000'
+
+export const TOUR: Tour[] = []
+export const WRITES: Write[] = []
+
+// ---- who has which room
+
+export function isStore({ source }: Warehouse): boolean {
+  return source === 'third'
+}
+
+/** Who puts his goods there now. */
+function userOf(market: Market, warehouse: Warehouse, room: Room): string | undefined {
+  if (isStore(warehouse)) return MARKET
+  const sublease = subleaseOf(market, room)
+  return sublease?.status === 2 ? sublease.lesseeTenantCode : room.tenantCode
+}
+
+export interface Place {
+  warehouse: Warehouse
+  room: Room
+  /** None for the room as a whole. */
+  slot?: Room['slots'][number]
+}
+
+function roomsIn({ warehouses }: Market): Place[] {
+  return warehouses.flatMap((warehouse) => warehouse.rooms.map((room) => ({ warehouse, room })))
+}
+
+export function findPlace(market: Market, locationId: Id): Place | undefined {
+  for (const { warehouse, room } of roomsIn(market)) {
+    if (same(room.locationId, locationId)) return { warehouse, room }
+    const slot = room.slots.find((one) => same(one.locationId, locationId))
+    if (slot) return { warehouse, room, slot }
+  }
+}
+
+export function placeNo({ room, slot }: Place): string {
+  return slot?.locationNo ?? room.locationNo
+}
+
+/** Where a company can put goods now. */
+export function placesOf(market: Market, tenantCode: string): Place[] {
+  return roomsIn(market).filter(({ warehouse, room }) => tenantCode && userOf(market, warehouse, room) === tenantCode)
+}
+
+export function ownPlace(market: Market, tenantCode: string, locationId: Id): Place {
+  const place = findPlace(market, locationId) ?? refuse('货位不存在')
+  if (userOf(market, place.warehouse, place.room) !== tenantCode) refuse('这间仓现在不归你用，请换一个位置')
+  return place
+}
+
+// ---- what a company rents
+
+/** Rooms that it rents from the market, let to somebody else or not. */
+export function primaryRooms(market: Market, tenantCode: string): Place[] {
+  return roomsIn(market).filter(({ room }) => tenantCode && room.tenantCode === tenantCode)
+}
+
+/** Those that are empty, and may be let. */
+export function roomsToLet(market: Market, tenantCode: string): Place[] {
+  return primaryRooms(market, tenantCode).filter(
+    ({ room }) => room.leaseEnd! > dayText(new Date()) && !subleaseOf(market, room) && !batchesAt(market, room).length,
+  )
+}
+
+function daysUntil(day: string): number {
+  return Math.round((new Date(day).getTime() - new Date(dayText(new Date())).getTime()) / 86_400_000)
+}
+
+function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
+  const siteOf = ({ warehouse: { whId, whName }, room: { locationId, locationNo } }: Place) => {
+    return { locationId, locationNo, whId, whName }
+  }
+  const first = primaryRooms(market, tenantCode).map((place): LeasedSite => {
+    const { leaseId, leaseNo, leaseStart, leaseEnd } = place.room
+    const sublease = subleaseOf(market, place.room)
+    const tenant = companyOf(market, sublease?.lesseeTenantCode)
+    return {
+      ...siteOf(place),
+      source: 'primary',
+      leaseId,
+      leaseNo,
+      leaseStart,
+      leaseEnd,
+      daysLeft: daysUntil(leaseEnd!),
+      occupied: sublease?.status === 2,
+      subleasePending: sublease?.status === 1,
+      subleaseLeaseId: sublease?.leaseId,
+      subleaseEnd: sublease?.endDate,
+      subleaseDaysLeft: sublease && daysUntil(sublease.endDate),
+      sublesseeName: tenant?.tenantName ?? tenant?.companyName,
+      sublesseePhone: tenant?.contactPhone,
+    }
+  })
+  const others = placesOf(market, tenantCode).filter(({ room }) => room.tenantCode !== tenantCode)
+  const second = others.map((place): LeasedSite => {
+    const lease = subleaseOf(market, place.room)
+    if (!lease) return { ...siteOf(place), source: 'primary' } // the market's own
+    const { leaseId, leaseNo, startDate: leaseStart, endDate: leaseEnd } = lease
+    return { ...siteOf(place), source: 'sublease', leaseId, leaseNo, leaseStart, leaseEnd, daysLeft: daysUntil(leaseEnd) }
+  })
+  return [...first, ...second]
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/warehouse/has-warehouse', (c) => {
+  return ok(c, leasedSites(c.var.market, signedIn(c).tenantCode).length > 0)
+})
+
+routes.get('/app/warehouse/lease/demand/my/warehouses', (c) => {
+  return ok(c, leasedSites(c.var.market, signedIn(c).tenantCode))
+})
+
+const warehouseNames = ({ whId, whName, whNo, address }: Warehouse) => ({ whId, whName, whNo, address })
+
+routes.get('/app/warehouse/wh/list', (c) => ok(c, c.var.market.warehouses.map(warehouseNames)))
+
+routes.get('/app/warehouse/third/warehouses', (c) => ok(c, c.var.market.warehouses.filter(isStore).map(warehouseNames)))
+
+// ---- slots
+
+routes.get('/app/warehouse/location/mine', (c) => {
+  const places = placesOf(c.var.market, signedIn(c).tenantCode)
+  return ok(
+    c,
+    places.map(
+      ({ warehouse: { whName }, room: { locationId, locationNo, slots } }): SiteWithSlots => ({
+        locationId,
+        locationNo,
+        whName,
+        slots,
+      }),
+    ),
+  )
+})
+
+interface SlotBody {
+  locationNo: string
+  remark: string
+}
+
+function checkName({ slots }: Room, name: string, slotId?: Id): void {
+  if (!name) refuse('请填写货位名')
+  if (slots.some(({ locationId, locationNo }) => locationNo === name && !same(locationId, slotId))) {
+    refuse(`已经有货位「${name}」了`)
+  }
+}
+
+routes.post('/app/warehouse/location/slot', async (c) => {
+  const { market } = c.var
+  const { siteId, locationNo, remark } = await c.req.json<SlotBody & { siteId: Id }>()
+  const { room } = ownPlace(market, signedIn(c).tenantCode, siteId)
+  checkName(room, locationNo)
+  room.slots.push({ locationId: market.nextId(), locationNo, remark })
+  return ok(c, null)
+})
+
+routes.put('/app/warehouse/location/slot', async (c) => {
+  const { slotId, locationNo, remark } = await c.req.json<SlotBody & { slotId: Id }>()
+  const { room, slot } = ownPlace(c.var.market, signedIn(c).tenantCode, slotId)
+  checkName(room, locationNo, slotId)
+  Object.assign(slot ?? refuse('货位不存在'), { locationNo, remark })
+  return ok(c, null)
+})
+
+routes.delete('/app/warehouse/location/slot/:id', (c) => {
+  const { market } = c.var
+  const { room, slot } = ownPlace(market, signedIn(c).tenantCode, c.req.param('id'))
+  if (!slot) return refuse('货位不存在')
+  if (batchesAt(market, slot).length) refuse('这个货位上还有货，请先移走')
+  room.slots = room.slots.filter((one) => one !== slot)
+  return ok(c, null)
+})
+
+routes.post('/app/warehouse/location/slot/batch', async (c) => {
+  const { market } = c.var
+  const { siteId, from, to } = await c.req.json<{ siteId: Id; from: number; to: number }>()
+  const { room } = ownPlace(market, signedIn(c).tenantCode, siteId)
+  if (to - from >= 200) refuse('一次最多生成 200 个货位')
+  const names = Array.from({ length: to - from + 1 }, (_, place) => `${room.locationNo}-${from + place}`)
+  const added = names.filter((name) => !room.slots.some(({ locationNo }) => locationNo === name))
+  for (const locationNo of added) room.slots.push({ locationId: market.nextId(), locationNo })
+  return ok(c, added.length)
+})

@@ -1,0 +1,41 @@
+import type { Id } from '@/core/id'
+import { post } from '@/core/request'
+import { getList } from './lists'
+
+// Deals made face to face, their goods handed over already, which a seller writes down afterwards.
+
+/** A company that such a deal, or a charge, can be written down for. */
+export interface BuyerCandidate {
+  tenantCode: string
+  companyName?: string
+}
+
+export interface OrderEvidence {
+  requestId: string
+  siteText?: string
+  /** 1: a company, which confirms the record, 2: somebody without an account. */
+  buyerType: 1 | 2
+  buyerTenantCode?: string
+  buyerName?: string
+  buyerPhone?: string
+  tradeMode: number
+  /** One of PAY_TYPE_OPTIONS. */
+  payType: number
+  /** 1: paid on the spot; else one of PAY_TIMING_OPTIONS. */
+  payTiming: number
+  creditDueDate?: string
+  invoiceIncluded: 0 | 1
+  deliveryType: number
+  freightAmount: number
+  remark?: string
+  items: { productName: string; categoryId: Id; unitId: Id; quantity: number; unitPrice: number }[]
+}
+
+export function fetchBuyerCandidates({ keyword }: { keyword?: string } = {}): Promise<BuyerCandidate[]> {
+  return getList('app/trade/order/buyer/candidates', { keyword, limit: 50 })
+}
+
+/** Answers the order. With status 1 it waits for the buyer. */
+export function createOrderEvidence(evidence: OrderEvidence): Promise<{ id: Id; status: number }> {
+  return post('app/trade/order/evidence', evidence, { loading: '生成凭证中' })
+}

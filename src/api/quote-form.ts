@@ -1,0 +1,77 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Paging } from '@/core/paged-list'
+import { get, post, put, type RequestOptions } from '@/core/request'
+import { withQuery } from '@/platform/query'
+import type { FeeRow } from './catalogue'
+import { getList } from './lists'
+import type { QuoteCert, QuoteExtras, QuotePicture } from './quotes'
+
+/** What a supplier offers. Each price and quantity is for `unitId`. */
+export interface QuoteTerms {
+  unitId: Id
+  quantity: number
+  /** Kilograms in a unit. */
+  unitRatio?: number
+  unitPrice: number
+  /** The sum of `feeList`. */
+  freightAmount?: number
+  feeList: FeeRow[]
+  deliveryDays?: number
+  invoiceIncluded: number
+  payTiming: number
+  remark?: string
+  originText: string
+  mediaList: (QuotePicture & Sorted)[]
+  certList: (QuoteCert & Sorted)[]
+  /** His listing, and its shop. */
+  productId?: Id
+  storeId?: Id
+  /** The company that quotes. */
+  sellerTenantCode?: string
+}
+
+interface Sorted {
+  /** From 0. */
+  sort: number
+}
+
+export interface NewQuote extends QuoteTerms {
+  purchaseId: Id
+  requestId: string
+}
+
+export function createQuote(quote: NewQuote): Promise<unknown> {
+  return post('app/trade/quote/create', quote, { loading: '提交中' })
+}
+
+export function updateQuote(quoteId: Id, terms: QuoteTerms): Promise<unknown> {
+  return put('app/trade/quote/update', { ...terms, quoteId }, { loading: '保存中' })
+}
+
+export function fetchQuoteExtras(quoteId: Id): Promise<QuoteExtras | null> {
+  return get('app/trade/quote/extras', { quoteId })
+}
+
+/** A listing that a quote can point to. */
+export interface QuotableProduct {
+  id: Id
+  shopId?: Id
+  shopName?: string
+  variety?: string
+  spec?: string
+  cover?: string
+  listPrice?: Figure
+  unit?: string
+}
+
+export function fetchQuotableProducts(
+  query: Paging & { storeId?: Id; keyword?: string; tenantCode?: string },
+): Promise<QuotableProduct[]> {
+  return getList('app/trade/quote/my-products', query)
+}
+
+/** The type of this name, made the company's own where there is none. */
+export function resolveCertType(label: string, options?: RequestOptions): Promise<{ value: Id; label: string }> {
+  return post(withQuery('app/trade/cert-type/resolve', { label: label.trim() }), {}, options)
+}

@@ -1,0 +1,210 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get, post, type Refusal } from '@/core/request'
+import { CODE } from '@/core/request-rules'
+import { toast } from '@/core/ui'
+import { isStockDocType, type OwnStockDocType, type StockDocType } from '@/domain/warehouse-const'
+import { getList, getPage } from './lists'
+
+/** Goods on a document. Rows of lists have the first six fields alone. */
+export interface StockDocItem {
+  cargoName?: string | null
+  specText?: string | null
+  quantity?: Figure
+  unitName?: string | null
+  /** The quantity in 斤. */
+  jin?: Figure
+  /** In the line's unit. */
+  loss?: Figure
+
+  moveQuantity?: Figure
+  planQuantity?: Figure
+  /** 斤 in a unit. */
+  ratio?: Figure
+  /** In 斤. */
+  baseQuantity?: Figure
+  bookQuantity?: Figure
+  actualQuantity?: Figure
+  /** In 斤. */
+  lossQuantity?: Figure
+  locationNo?: string | null
+  fromLocationNo?: string | null
+  toLocationNo?: string | null
+  batchNo?: string | null
+  originName?: string | null
+}
+
+interface StockDocFields {
+  whName?: string | null
+  fromWhName?: string | null
+  toWhName?: string | null
+  traderName?: string | null
+  ownerName?: string | null
+  totalQuantity?: Figure
+  /** Of all goods, in 斤. */
+  jinTotal?: Figure
+  /** Where the goods go. */
+  receiveAddr?: string | null
+  remark?: string | null
+  createTime?: string | null
+  planTime?: string | null
+  entryTime?: string | null
+  arriveTime?: string | null
+  exitTime?: string | null
+  outTime?: string | null
+  moveTime?: string | null
+  /** 1: within the room, 2: pallets, 3: whole batches. */
+  moveType?: Figure
+  items?: StockDocItem[] | null
+}
+
+/** Goods that come, go, move or are counted. */
+export interface StockDoc extends StockDocFields {
+  type: StockDocType
+  /** Of its type: documents of two types can have the same one. */
+  id: Id
+  no: string
+  status?: Figure
+  items: StockDocItem[]
+}
+
+/** The back end names these fields after the type. */
+const KEY_FIELDS: Readonly<Record<StockDocType, { id: string; no: string; status: string }>> = {
+  inbound: { id: 'inboundId', no: 'inboundNo', status: 'status' },
+  outbound: { id: 'outboundId', no: 'outboundNo', status: 'status' },
+  move: { id: 'moveId', no: 'moveNo', status: 'moveStatus' },
+  transfer: { id: 'transferId', no: 'transferNo', status: 'status' },
+  stocktake: { id: 'stId', no: 'stNo', status: 'status' },
+}
+
+type SentStockDoc = StockDocFields & Readonly<Record<string, unknown>>
+
+function readStockDoc(type: StockDocType, row: SentStockDoc): StockDoc {
+  const { id, no, status } = KEY_FIELDS[type]
+  return {
+    ...row,
+    type,
+    id: row[id] as Id,
+    no: String(row[no] ?? ''),
+    status: row[status] as Figure,
+    items: row.items ?? [],
+  }
+}
+
+export async function listStockDocs({
+  page,
+  ...query
+}: Paging & {
+  type: StockDocType
+  status?: number
+  /** A document's number, or a part of it. */
+  no?: string
+}): Promise<Page<StockDoc>> {
+  const answer = await getPage<SentStockDoc>('app/warehouse/doc/page', { pageNum: page, ...query }, { unwrap: false })
+  return { ...answer, rows: answer.rows.map((row) => readStockDoc(query.type, row)) }
+}
+
+export async function fetchStockDoc(type: StockDocType, id: Id): Promise<StockDoc | null> {
+  const answer = await get<{ doc?: SentStockDoc | null; items?: StockDocItem[] | null } | null>(
+    'app/warehouse/doc/detail',
+    { type, id },
+  )
+  return answer?.doc ? readStockDoc(type, { ...answer.doc, items: answer.items }) : null
+}
+
+/** What waits for the user to confirm it, the latest first. */
+export async function listPendingStockDocs(): Promise<StockDoc[]> {
+  type Entry = { type?: string | null; row?: SentStockDoc | null; items?: StockDocItem[] | null }
+  const entries = await getList<Entry>('app/warehouse/doc/todo')
+  return entries
+    .flatMap(({ type, row, items }) =>
+      isStockDocType(type) && type !== 'transfer' && row ? [readStockDoc(type, { ...row, items })] : [],
+    )
+    .filter(({ id }) => id)
+    .sort((a, b) => (b.createTime ?? '').localeCompare(a.createTime ?? ''))
+}
+
+/** How many of them there are, by type and in all. */
+export function countPendingStockDocs(): Promise<Partial<Record<OwnStockDocType | 'total', Figure>> | null> {
+  return get('app/warehouse/doc/pending')
+}
+
+// ---- what documents are made of; the back end wants null for what was left empty
+
+interface NewStockDoc {
+  inbound: {
+    header: { whId: Id; planTime: string; remark: string }
+    item: {
+      cargoName: string
+      cargoCategory: string | null
+      specText: string | null
+      originName: string | null
+      batchNo: string | null
+      quantity: number
+      unitName: string
+      ratio: number
+      /** In 斤. */
+      baseQuantity: number
+      locationId: Id
+    }
+  }
+  outbound: {
+    header: { whId: Id; planTime: string; receiveAddr: string; remark: string }
+    item: {
+      stockId: Id
+      cargoName: string
+      specText: string | null
+      batchNo: string | null
+      unitName: string
+      quantity: number
+      ratio: 1
+      /** As the quantity: stock is held in one unit. */
+      baseQuantity: number
+      locationId: Id
+    }
+  }
+  move: {
+    header: { whId: Id; remark: string }
+    item: { stockId: Id; toLocationId: Id; moveQuantity: number; lossQuantity: number }
+  }
+  stocktake: {
+    header: { whId: Id; stType: 1; countMode: 1; remark: string }
+    item: {
+      stockId: Id
+      locationId: Id
+      locationNo: string | null
+      cargoName: string
+      batchNo: string | null
+      unitName: string | null
+      bookQuantity: number
+      actualQuantity: number
+      handleType: 1
+      diffReasonCode: number | null
+    }
+  }
+}
+
+export type NewStockDocItem<Type extends OwnStockDocType> = NewStockDoc[Type]['item']
+
+/** It changes the stock once it is confirmed. */
+export async function createStockDoc<Type extends OwnStockDocType>(
+  type: Type,
+  header: NewStockDoc[Type]['header'],
+  items: readonly NewStockDocItem<Type>[],
+): Promise<void> {
+  const answer = await post('app/warehouse/doc/create', { type, [type]: header, [`${type}Items`]: items })
+  if (answer || type !== 'stocktake') return
+  // A count that was not taken comes back as a success without a value.
+  const msg = '提交失败'
+  toast(msg)
+  throw { code: CODE.FAIL, msg } satisfies Refusal
+}
+
+export function confirmStockDoc(type: StockDocType, id: Id): Promise<unknown> {
+  return post('app/warehouse/doc/confirm', { type, id })
+}
+
+export function voidStockDoc(type: StockDocType, id: Id, reason: string): Promise<unknown> {
+  return post('app/warehouse/doc/void', { type, id, reason })
+}

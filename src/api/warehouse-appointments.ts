@@ -1,0 +1,78 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { post, put } from '@/core/request'
+import { getPage } from './lists'
+
+/** A merchant tells a warehouse that goods will come, or that he fetches some. */
+export interface WarehouseAppointment {
+  appointmentId: Id
+  appointmentNo?: string | null
+  /** `PICK_UP`, or goods come. */
+  appointmentType?: Figure
+  /** A code of `APPOINTMENT_STATUS`. */
+  status?: Figure
+  whName?: string | null
+  expectArriveTime?: string | null
+  expectWeightTon?: Figure
+  vehicleNo?: string | null
+  contactName?: string | null
+  contactPhone?: string | null
+  ownerTenantCode?: string | null
+  rejectReason?: string | null
+}
+
+/** `scope` "all": for the keeper, those of all merchants. */
+export function listAppointments({
+  page,
+  ...query
+}: Paging & { status?: number; scope?: 'all' }): Promise<Page<WarehouseAppointment>> {
+  return getPage('app/warehouse/appointment/page', { pageNum: page, ...query }, { unwrap: false })
+}
+
+interface NewAppointment {
+  whId: Id
+  /** "third": a warehouse that the market runs. */
+  sourceModule: 'self' | 'third'
+  /** A day with " 00:00:00". */
+  expectArriveTime: string
+  remark: string | null
+  requestId: string
+}
+
+export interface NewArrival extends NewAppointment {
+  vehicleNo: string | null
+  expectWeightTon: number
+}
+
+export interface NewPickUp extends NewAppointment {
+  appointmentType: 2
+  sourceModule: 'third'
+  whName: string | null
+  receiveAddr: string
+  /** One. */
+  items: readonly { stockId: Id; expectQuantity: number; sort: 1; remark: string | null }[]
+}
+
+export function addWarehouseAppointment(appointment: NewArrival | NewPickUp): Promise<unknown> {
+  return post('app/warehouse/appointment/add', appointment)
+}
+
+export function cancelAppointment(id: Id, reason: string): Promise<unknown> {
+  return post('app/warehouse/appointment/cancel', { id, reason })
+}
+
+// ---- the keeper
+
+export function acceptAppointment(id: Id): Promise<unknown> {
+  return put(`app/warehouse/appointment/${id}/confirm`)
+}
+
+export function rejectAppointment(id: Id, reason: string): Promise<unknown> {
+  return put(`app/warehouse/appointment/${id}/reject`, { reason })
+}
+
+/** The goods have come, or were fetched. */
+export function writeOffAppointment(id: Id): Promise<unknown> {
+  return put(`app/warehouse/appointment/${id}/write-off`)
+}

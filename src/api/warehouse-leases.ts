@@ -1,0 +1,225 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get, post } from '@/core/request'
+import { withQuery } from '@/platform/query'
+import { getList, getPage } from './lists'
+import type { SignSubmission } from './signing'
+
+/** A room that the user's company rents. */
+export interface LeasedSite {
+  locationId: Id
+  locationNo?: string | null
+  whId?: Id | null
+  whName?: string | null
+  /** "primary": from the market. All others come from another merchant, and cannot be let again. */
+  source?: string | null
+  leaseId?: Id | null
+  leaseNo?: string | null
+  leaseStart?: string | null
+  leaseEnd?: string | null
+  /** Below 0 once the lease is over. */
+  daysLeft?: Figure
+
+  // let to another merchant
+  occupied?: boolean | null
+  /** Both still have to sign. */
+  subleasePending?: boolean | null
+  subleaseLeaseId?: Id | null
+  subleaseEnd?: string | null
+  subleaseDaysLeft?: Figure
+  sublesseeName?: string | null
+  sublesseePhone?: string | null
+}
+
+/** Whether there are any. */
+export async function hasWarehouse(): Promise<boolean> {
+  return isYes(await get('app/warehouse/has-warehouse'))
+}
+
+/** Some back ends nest a yes or no once more. */
+function isYes(answer: unknown): boolean {
+  return typeof answer === 'boolean' ? answer : Boolean((answer as { data?: unknown } | null)?.data)
+}
+
+export async function listMyLeasedSites(): Promise<LeasedSite[]> {
+  const sites = await getList<LeasedSite>('app/warehouse/lease/demand/my/warehouses')
+  return sites.filter(({ locationId }) => locationId)
+}
+
+// ---- demands: who needs a room asks the market for it, or all who have one to let
+
+export interface LeaseDemand {
+  demandId: Id
+  demandNo?: string | null
+  /** One of `LEASE_CHANNEL`. */
+  channel?: Figure
+  status?: Figure
+  /** The warehouse that he would like. */
+  whId?: Id | null
+  whName?: string | null
+  tempType?: Figure
+  cargoCategory?: string | null
+  expectQty?: Figure
+  qtyUnit?: string | null
+  expectStart?: string | null
+  expectEnd?: string | null
+  expectRent?: Figure
+  rentUnit?: Figure
+  contactName?: string | null
+  contactPhone?: string | null
+  remark?: string | null
+  createTime?: string | null
+
+  // what has come of it
+  acceptWhName?: string | null
+  acceptLocationId?: Id | null
+  acceptLocationNo?: string | null
+  handleRemark?: string | null
+  leaseId?: Id | null
+  leaseNo?: string | null
+  /** 1: to be signed, 2: in force. */
+  leaseStatus?: Figure
+}
+
+export interface NewLeaseDemand {
+  channel: 1 | 2
+  whId: Id | null
+  whName: string | null
+  tempType: number | null
+  cargoCategoryId: Id | null
+  cargoCategory: string | null
+  expectQty: number | null
+  qtyUnit: string | null
+  expectStart: string
+  expectEnd: string
+  expectRent: number | null
+  rentUnit: number
+  contactName: string
+  contactPhone: string
+  remark: string
+  requestId: string
+}
+
+export function addLeaseDemand(demand: NewLeaseDemand): Promise<unknown> {
+  return post('app/warehouse/lease/demand/add', demand)
+}
+
+export function listMyLeaseDemands({ page, pageSize }: Paging): Promise<Page<LeaseDemand>> {
+  return getPage('app/warehouse/lease/demand/mine', { pageNum: page, pageSize }, { unwrap: false })
+}
+
+/** Those of others, for which the user's company has found a room. */
+export function listAcceptedLeaseDemands({ page, pageSize }: Paging): Promise<Page<LeaseDemand>> {
+  return getPage('app/warehouse/lease/demand/accepted', { pageNum: page, pageSize }, { unwrap: false })
+}
+
+export function listLeaseHallDemands(query: Paging & { tempType?: number }): Promise<Page<LeaseDemand>> {
+  return getPage('app/warehouse/lease/demand/hall', query, { unwrap: false })
+}
+
+export function closeLeaseDemand(demandId: Id): Promise<unknown> {
+  return post('app/warehouse/lease/demand/close', { demandId, reason: '发布方主动关闭' })
+}
+
+// ---- taking one
+
+/** Whether the user's company has a room that it may let. */
+export async function fetchLessorFlag(): Promise<boolean> {
+  return isYes(await get('app/warehouse/lease/demand/lessor/flag'))
+}
+
+export interface LessorLocation {
+  locationId: Id
+  whId?: Id | null
+  locationNo?: string | null
+  tempType?: Figure
+}
+
+export function listLessorLocations(): Promise<LessorLocation[]> {
+  return getList('app/warehouse/lease/demand/lessor/locations')
+}
+
+/** Answers the new lease, which both have to sign. */
+export function acceptLeaseDemand(demandId: Id, locationId: Id): Promise<Id | null> {
+  return post('app/warehouse/lease/demand/accept', { demandId, locationId })
+}
+
+// ---- the contract
+
+export interface LeaseSignature {
+  /** "A": the lessor, "B": the lessee. */
+  partyRole?: string | null
+  signerName?: string | null
+  signTime?: string | null
+  signImageUrl?: string | null
+}
+
+export interface LeaseContract {
+  leaseId: Id
+  leaseNo?: string | null
+  contractNo?: string | null
+  contractName?: string | null
+  partyA?: string | null
+  partyB?: string | null
+  effectiveDate?: string | null
+  expireDate?: string | null
+  /** The lessor's own lease, within which this one has to lie. */
+  heldStart?: string | null
+  heldEnd?: string | null
+  rentAmount?: Figure
+  rentUnit?: Figure
+  /** 0: there is none to pay. */
+  depositAmount?: Figure
+  payCycle?: Figure
+  /** More terms, as a text in JSON. */
+  terms?: string | null
+  signedParties?: LeaseSignature[] | null
+  /** 2: in force. */
+  contractStatus?: Figure
+  /** 1: it can still be cancelled. */
+  leaseStatus?: Figure
+  /** Empty for those who are no party. */
+  myRole?: string | null
+  iSigned?: boolean | null
+  canSign?: boolean | null
+  canEditFee?: boolean | null
+  canEditPeriod?: boolean | null
+}
+
+export function fetchLeaseContract(leaseId: Id): Promise<LeaseContract | null> {
+  return get('app/warehouse/lease/sign/detail', { leaseId })
+}
+
+/** `needResign`: what was signed before has changed, and both have to sign anew. */
+type TermsAnswer = { needResign?: boolean | null } | null
+
+export function saveLeaseFee(fee: {
+  leaseId: Id
+  rentAmount: number
+  rentUnit: number
+  depositAmount: number
+  payCycle: number | null
+}): Promise<TermsAnswer> {
+  return post('app/warehouse/lease/sign/fee', fee)
+}
+
+export function saveLeasePeriod(period: { leaseId: Id; startDate: string; endDate: string }): Promise<TermsAnswer> {
+  return post('app/warehouse/lease/sign/period', period)
+}
+
+export function signLease(
+  leaseId: Id,
+  { password, pattern, signatureId }: SignSubmission,
+): Promise<{ allSigned?: boolean | null } | null> {
+  return post('app/warehouse/lease/sign', { leaseId, password, pattern, signatureId: signatureId || null })
+}
+
+export function cancelLease(leaseId: Id): Promise<unknown> {
+  return post('app/warehouse/lease/sign/cancel', { leaseId, reason: '双方未完成签署，租约取消' })
+}
+
+/** For `openAuthorizedPdf`. */
+export function leaseContractPdf(leaseId: Id): string {
+  return withQuery('/app/warehouse/lease/sign/pdf', { leaseId })
+}

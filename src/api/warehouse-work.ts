@@ -1,0 +1,81 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get, post, put, type RequestOptions } from '@/core/request'
+import { getPage } from './lists'
+
+// What the keepers do between the shelves.
+
+/** What a scanned code stands for, and what can be done with it. */
+export interface ScanResolution {
+  codeType?: string | null
+  displayName?: string | null
+  objectNo?: string | null
+  objectId?: Id | null
+  batchNo?: string | null
+  locationNo?: string | null
+  stockId?: Id | null
+  status?: string | number | null
+  traceCode?: string | null
+  actions?: string[] | null
+}
+
+/** Each scan is counted once, however often it is sent: by its `key`, of `makeIdempotencyKey`. */
+export function resolveScanCode(
+  scan: { code: string; deviceInfo: string },
+  key: string,
+  options?: Pick<RequestOptions, 'showError'>,
+): Promise<ScanResolution | null> {
+  return get('app/warehouse/scan/resolve', scan, { ...options, header: { 'Idempotency-Key': key } })
+}
+
+export interface ScanStats {
+  days?: Figure
+  total?: Figure
+  failed?: Figure
+}
+
+export function fetchScanStats(): Promise<ScanStats | null> {
+  return get('app/warehouse/scan/stats', { days: 7 })
+}
+
+export function startTask(taskId: Id, deviceInfo: string): Promise<unknown> {
+  return post('app/warehouse/work/task/start', { taskId, deviceInfo })
+}
+
+/** Without a quantity all that was planned is done. */
+export function finishTask(taskId: Id, doneQty?: number): Promise<unknown> {
+  return post('app/warehouse/work/task/finish', { taskId, doneQty })
+}
+
+/** The goods lie at this place now. */
+export function finishPutaway(id: Id, locationId: Id): Promise<unknown> {
+  return put(`app/warehouse/putaway/${id}/scan-finish`, { locationId })
+}
+
+export function confirmScannedDoc(type: 'inbound' | 'outbound', id: Id): Promise<unknown> {
+  return put(`app/warehouse/${type}/${id}/confirm`)
+}
+
+// ---- inspections
+
+export interface Inspection {
+  inspectionId: Id
+  inspectionNo?: string | null
+  /** 1: still to be done. */
+  status?: Figure
+  whName?: string | null
+  /** 2: a special one. */
+  inspectType?: Figure
+  planTime?: string | null
+  itemCount?: Figure
+}
+
+/** Those that are to be done. */
+export function listInspections(paging: Paging): Promise<Page<Inspection>> {
+  return getPage('app/logistics/inspection/page', { ...paging, status: 1 })
+}
+
+export function confirmInspection(id: Id): Promise<unknown> {
+  return put(`app/logistics/inspection/${id}/confirm`)
+}

@@ -1,0 +1,86 @@
+import type { Id } from '@/core/id'
+import { del, post, put } from '@/core/request'
+import { getList } from './lists'
+import { listMyLeasedSites, type LeasedSite } from './warehouse-leases'
+
+export interface Warehouse {
+  whId: Id
+  whName?: string | null
+  whNo?: string | null
+  address?: string | null
+}
+
+export function listWarehouses(): Promise<Warehouse[]> {
+  return getList('app/warehouse/wh/list')
+}
+
+/** Those that the market runs, and gives receipts for what lies there. */
+export function listStoreWarehouses(): Promise<Warehouse[]> {
+  return getList('app/warehouse/third/warehouses')
+}
+
+// ---- slots: the user's own division of a room
+
+export interface StorageSlot {
+  /** Rooms and slots share these numbers. */
+  locationId: Id
+  locationNo?: string | null
+  remark?: string | null
+}
+
+export interface SiteWithSlots extends StorageSlot {
+  whName?: string | null
+  slots?: StorageSlot[] | null
+}
+
+export function listMySitesWithSlots(): Promise<SiteWithSlots[]> {
+  return getList('app/warehouse/location/mine')
+}
+
+/** A room in which the user can put goods, there or into a slot. */
+export interface OwnSite extends LeasedSite {
+  slots: StorageSlot[]
+}
+
+export async function loadMySitesAndSlots(): Promise<OwnSite[]> {
+  const [sites, divided] = await Promise.all([listMyLeasedSites(), listMySitesWithSlots()])
+  const slots = new Map(divided.map((site) => [String(site.locationId), site.slots ?? []]))
+  return sites.map((site) => ({ ...site, slots: slots.get(String(site.locationId)) ?? [] }))
+}
+
+export function addSlot(siteId: Id, slot: { locationNo: string; remark: string }): Promise<unknown> {
+  return post('app/warehouse/location/slot', { siteId, ...slot })
+}
+
+export function changeSlot(slotId: Id, slot: { locationNo: string; remark: string }): Promise<unknown> {
+  return put('app/warehouse/location/slot', { slotId, ...slot })
+}
+
+export function deleteSlot(slotId: Id): Promise<unknown> {
+  return del(`app/warehouse/location/slot/${slotId}`)
+}
+
+/** Numbered ones, without those that are there already. Answers how many are new. */
+export async function makeSlots(siteId: Id, from: number, to: number): Promise<number> {
+  return Number(await post('app/warehouse/location/slot/batch', { siteId, from, to })) || 0
+}
+
+// ---- specs of goods, offered while goods are registered
+
+/** Those of the inspection first, then those that the company has typed. */
+export async function listStockSpecs(): Promise<string[]> {
+  const sources = await Promise.allSettled([
+    getList<{ label?: string | null; value?: string | null }>('app/quality/specs'),
+    getList<string>('app/warehouse/spec/list'),
+  ])
+  const [known, typed] = sources.map((source) => (source.status === 'fulfilled' ? source.value : []))
+  const specs = [
+    ...(known as { label?: string; value?: string }[]).map(({ label, value }) => label || value),
+    ...typed!,
+  ]
+  return [...new Set(specs.filter(Boolean))] as string[]
+}
+
+export function rememberStockSpec(specName: string): Promise<unknown> {
+  return post('app/warehouse/spec/remember', { specName }, { showError: false })
+}

@@ -1,0 +1,27 @@
+import type { Waybill } from '@/api/waybills'
+import { monthName } from '@/core/days'
+import { sumMoney } from '@/domain/money'
+
+/** What stands on the bill of one month. */
+export interface BilledMonth {
+  name: string
+  waybills: readonly Waybill[]
+  freight: number
+}
+
+/** The latest month first, but for those without a date, which `undated` names. */
+export function billedMonths(waybills: readonly Waybill[], undated: string): BilledMonth[] {
+  const months = new Map<string, Waybill[]>()
+  for (const waybill of waybills) {
+    const month = waybill.createdAt?.slice(0, 7) || undated
+    if (months.has(month)) months.get(month)!.push(waybill)
+    else months.set(month, [waybill])
+  }
+  return [...months]
+    .sort(([a], [b]) => (a < b ? 1 : -1)) // Chinese signs are greater than digits
+    .map(([month, its]) => ({
+      name: month.includes('-') ? monthName(month) : month,
+      waybills: its,
+      freight: sumMoney(its.map(({ freight }) => freight)),
+    }))
+}

@@ -1,0 +1,47 @@
+import { describe, expect, it } from 'vitest'
+import { dayOf, expiryText, priceText, quantityText, unitPrice } from './agreement-texts'
+
+describe('figures', () => {
+  it.each([
+    { price: 0, text: '￥0.00' },
+    { price: '2.8', text: '￥2.80' },
+    { price: null, text: '—' },
+  ])('the price $price reads $text', ({ price, text }) => {
+    expect(priceText(price)).toBe(text)
+  })
+
+  it('a missing price keeps its unit', () => {
+    expect(unitPrice(undefined, '斤')).toEqual({ text: '—/斤' })
+  })
+
+  it.each([
+    { quantity: 12.5, text: '12.5' },
+    { quantity: '1.50', text: '1.5' },
+    { quantity: 2.0004, text: '2' },
+    { quantity: 0, text: '0' },
+    { quantity: '不限', text: '不限' },
+    { quantity: '', text: '—' },
+  ])('the quantity $quantity reads $text', ({ quantity, text }) => {
+    expect(quantityText(quantity)).toBe(text)
+  })
+})
+
+it.each([
+  { time: '2026-12-31 04:30:00', day: '2026-12-31' },
+  { time: '2026-12-31T04:30:00', day: '2026-12-31' },
+  { time: '2026-1-5 04:30', day: '2026-1-5' },
+  { time: null, day: '' },
+])('$time is on the day "$day"', ({ time, day }) => {
+  expect(dayOf(time)).toBe(day)
+})
+
+it.each([
+  { days: -1, text: '已过期' },
+  { days: 0, text: '今天到期' },
+  { days: 30, text: '还剩 30 天到期' },
+  { days: 31, text: '' },
+  { days: null, text: '' },
+  { days: 5, status: 3, text: '' },
+])('$days days before its end, status $status: "$text"', ({ days, status = 2, text }) => {
+  expect(expiryText({ agreementId: 1, agreementMode: 1, agreementStatus: status, expireInDays: days })).toBe(text)
+})

@@ -1,0 +1,50 @@
+import type { Agreement } from '@/api/agreements'
+import { type Figure, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format'
+import { dateTimeText } from '@/core/text'
+
+// What all pages about long-term agreements write alike.
+
+/** ￥2.80 */
+export function priceText(price: Figure): string {
+  return price == null ? '—' : `￥${formatAmountOrDash(price)}`
+}
+
+/** For `price-text`, which gives only figures a unit: ￥2.80/斤 or —/斤 */
+export function unitPrice(price: Figure, unit: string): { text: string; unit?: string } {
+  return price == null ? { text: `—/${unit}` } : { text: priceText(price), unit }
+}
+
+/** 12.5 */
+export function quantityText(quantity: Figure): string {
+  return trimNumberText(quantity, 3) || '—'
+}
+
+/** 2026-12-31, for a day field too: '' for none. */
+export function dayOf(time: string | null | undefined): string {
+  const text = time ?? ''
+  const end = text.indexOf(' ')
+  return text.slice(0, end > 0 ? end : 10)
+}
+
+/** 2026-12-31 ~ 2027-12-31 */
+export function daysText(start: string | null | undefined, end: string | null | undefined): string {
+  return `${dayOf(start) || '—'} ~ ${dayOf(end) || '—'}`
+}
+
+/** 2026-12-31 04:30 */
+export function minuteText(time: string | null | undefined): string {
+  return dateTimeText(time).slice(0, 16)
+}
+
+const SOON_DAYS = 30
+
+/** How long an agreement in force still runs, once its end is near. */
+export function expiryText({ agreementStatus, expireInDays }: Agreement): string {
+  const days = Number(agreementStatus) === 2 ? toNumberOrNull(expireInDays) : null
+  if (days === null || days > SOON_DAYS) return ''
+  if (days < 0) return '已过期'
+  return days === 0 ? '今天到期' : `还剩 ${days} 天到期`
+}
+
+/** The classes of tags, by the tones of `agreementStatusTone` and of terms and periods. */
+export const TONE_TAGS = { go: 'wait', wait: 'go', ok: 'full', done: '', danger: 'bad' } as const

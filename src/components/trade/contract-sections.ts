@@ -1,0 +1,9 @@
+import type { ContractSection } from '@/api/contracts'
+
+/** The number of the section that names both sides. */
+export const SIGNING_BLOCK = 99
+
+/** The text proper of a contract. */
+export function clausesOf({ sections }: { sections?: ContractSection[] | null }): ContractSection[] {
+  return (sections ?? []).filter(({ no }) => Number(no) > 0 && Number(no) < SIGNING_BLOCK)
+}

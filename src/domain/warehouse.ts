@@ -1,0 +1,131 @@
+import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { QUALITY_LEVEL } from '@/domain/warehouse-const'
+
+// ---- quantities are exact to three decimals: 10.3 - 10.1 are 0.2, and 0.1 boxes of 3 斤 are 0.3
+
+export function roundQuantity(quantity: number): number {
+  return Math.round(Number((quantity * 1000).toFixed(3))) / 1000 || 0
+}
+
+/** What is no number counts as 0. */
+export function sumQuantities(quantities: readonly Figure[]): number {
+  return roundQuantity(quantities.reduce<number>((sum, quantity) => sum + (toNumberOrNull(quantity) ?? 0), 0))
+}
+
+export function timesRatio(quantity: Figure, ratio: Figure): number {
+  return roundQuantity((toNumberOrNull(quantity) ?? 0) * (toNumberOrNull(ratio) ?? 0))
+}
+
+export function formatWhQty(quantity: Figure): string {
+  if (isEmptyValue(quantity)) return '—'
+  const number = toNumberOrNull(quantity)
+  return number === null ? String(quantity) : String(roundQuantity(number))
+}
+
+/** +0.2, -2 or 0 */
+export function formatDifference(quantity: Figure): string {
+  const number = sumQuantities([quantity])
+  return `${number > 0 ? '+' : ''}${number}`
+}
+
+/** Without blanks and repetitions. */
+export function distinct(values: readonly (string | null | undefined)[]): string[] {
+  return [...new Set(values.filter((value) => value))] as string[]
+}
+
+interface Measured {
+  unitName?: string | null
+}
+
+/** The unit that all share which name one; '' where they differ, or none does. */
+export function commonUnit(rows: readonly Measured[]): string {
+  const units = distinct(rows.map(({ unitName }) => unitName))
+  return units.length === 1 ? units[0]! : ''
+}
+
+interface Batch extends Measured {
+  cargoName?: string | null
+  productNo?: string | null
+  specText?: string | null
+  qualityLevel?: Figure
+  availQuantity?: Figure
+}
+
+/** How much of them is free, where one unit can say it. */
+export function commonTotal(batches: readonly Batch[]): { quantity: number; unit: string } | undefined {
+  const unit = commonUnit(batches)
+  const quantity = sumQuantities(batches.map(({ availQuantity }) => availQuantity))
+  return unit && quantity > 0 ? { quantity, unit } : undefined
+}
+
+// ---- goods: batches of the same name, spec and grade
+
+function goodsName({ cargoName, productNo }: Batch): string {
+  return cargoName || productNo || '—'
+}
+
+export function goodsGroupKey(batch: Batch): string {
+  return [goodsName(batch), batch.specText || '', batch.qualityLevel ?? ''].join('|')
+}
+
+export function goodsGroupTitle(batch: Batch): string {
+  return [goodsName(batch), batch.specText, QUALITY_LEVEL[String(batch.qualityLevel)]].filter(Boolean).join(' · ')
+}
+
+export interface GoodsGroup<Row> {
+  key: string
+  title: string
+  batches: Row[]
+  /** 1250斤, or what `otherwise` says where no single unit can. */
+  qtyText: string
+}
+
+/** By the number that each group shows, the largest first. */
+export function groupGoods<Row extends Batch>(
+  batches: readonly Row[],
+  otherwise: (batches: readonly Row[]) => string,
+): GoodsGroup<Row>[] {
+  const groups = new Map<string, Row[]>()
+  for (const batch of batches) {
+    const key = goodsGroupKey(batch)
+    const group = groups.get(key)
+    if (group) group.push(batch)
+    else groups.set(key, [batch])
+  }
+  return [...groups]
+    .map(([key, batches]) => {
+      const total = commonTotal(batches)
+      const qtyText = total ? `${total.quantity}${total.unit}` : otherwise(batches)
+      return { key, title: goodsGroupTitle(batches[0]!), batches, qtyText }
+    })
+    .sort((a, b) => (parseFloat(b.qtyText) || 0) - (parseFloat(a.qtyText) || 0))
+}
+
+// ---- places: a room that somebody rents, and the slots that he has made in it
+
+export interface PlaceNames {
+  whName?: string | null
+  locationNo?: string | null
+}
+
+/** 1号冷藏库 · A01仓 */
+export function siteLabel(site: PlaceNames | null | undefined): string {
+  if (!site) return '—'
+  const room = site.locationNo || '—'
+  return `${site.whName || '仓库'} · ${room.endsWith('仓') ? room : `${room}仓`}`
+}
+
+/** 1号冷藏库 · A01仓 · A01-4 */
+export function siteSlotLabel(site: PlaceNames | null | undefined, slot?: PlaceNames | null): string {
+  return [siteLabel(site), slot?.locationNo].filter(Boolean).join(' · ')
+}
+
+// ---- times, cut from the text that the back end sends
+
+export function formatWhDateTime(time: string | null | undefined): string {
+  return time ? time.replace('T', ' ').slice(0, 16) : '—'
+}
+
+export function formatWhDate(time: string | null | undefined): string {
+  return time ? time.replace('T', ' ').slice(0, 10) : '—'
+}

@@ -1,0 +1,52 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { useOrgStore } from '@/store/org'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import DetailPage from './detail.vue'
+import ListPage from './list.vue'
+import StartPage from './start.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-trade/agreement/list': ListPage,
+  'pages-trade/agreement/detail': DetailPage,
+  'pages-trade/agreement/start': StartPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  demo = connectDemo()
+  signIn(demo, '01')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent?.trim())
+
+it('shows nothing of one company to the other', async () => {
+  await relaunch('/pages-trade/agreement/list')
+  await expect.poll(names).toEqual(['徐水大白菜', '清苑大叶菠菜'])
+  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+  await expect.poll(names).toEqual(['硬粉西红柿', '大白菜'])
+
+  await relaunch('/pages-trade/agreement/detail?id=4507')
+  await sees('没找到这份合约')
+})
+
+it('starts nothing from a source that did not load, and asks for it again', async () => {
+  demo.once('app/trade/order/detail', offline)
+  await relaunch('/pages-trade/agreement/start?source=order&id=4011&orderId=4011&variety=菠菜')
+  await button('重试').click()
+  await expect.element(button('签长约')).toBeEnabled()
+  await sees('清苑大叶菠菜 扎把 根红叶厚')
+})
+
+it('tells an agreement that did not load from one that is not there', async () => {
+  demo.once('app/trade/agreement/detail', offline)
+  await relaunch('/pages-trade/agreement/detail?id=4507')
+  await button('重试').click()
+  await sees('合约生效中')
+})

@@ -1,0 +1,24 @@
+import { type Agreement, type AgreementTerm, fetchAgreementTimeline } from '@/api/agreements'
+import type { OrderTimelineEntry } from '@/api/orders'
+import { minuteText } from '@/components/trade/agreement-texts'
+import type { Id } from '@/core/id'
+
+/** An agreement with the versions of its terms: what can be done next follows from both. */
+export interface AgreementFile {
+  agreement: Agreement
+  /** The current one first. */
+  terms: AgreementTerm[]
+}
+
+/** The latest first. */
+export async function fetchAgreementTrack(id: Id): Promise<OrderTimelineEntry[]> {
+  const entries = await fetchAgreementTimeline(id)
+  return entries
+    .map(({ logId, actionName, createTime, remark }) => ({
+      id: logId,
+      title: actionName || '操作',
+      time: minuteText(createTime),
+      remark,
+    }))
+    .reverse()
+}

@@ -1,0 +1,107 @@
+import type { Agreement, AgreementMarketPrice, AgreementTerm } from '@/api/agreements'
+import { priceText, unitPrice } from '@/components/trade/agreement-texts'
+import type { AgreementFile } from './agreement-file'
+
+// ---- facts
+
+const SIDES: Readonly<Record<string, string>> = { BUYER: '我是买方', SELLER: '我是卖方', PLATFORM: '平台' }
+
+/** '' for who has no part in it. */
+export function sideText({ mySide }: Agreement): string {
+  return SIDES[mySide ?? ''] ?? ''
+}
+
+/** For `price-text`, with the word before it. */
+export function execPriceOf({ agreementMode, execPrice, unitName }: Agreement): {
+  lead?: string
+  text: string
+  unit?: string
+} {
+  if (Number(agreementMode) === 1) return unitPrice(execPrice, unitName || '')
+  return Number(execPrice) ? { lead: '起议 ', ...unitPrice(execPrice, unitName || '') } : { text: '逐期议定' }
+}
+
+export function marketText(market: AgreementMarketPrice | null, unitName?: string): string {
+  const { sampleCount, avgPrice, windowDays, note } = market ?? {}
+  if (!(Number(sampleCount) > 0) || !(Number(avgPrice) > 0)) return note || '暂无同品种近期成交'
+  return `近期均价 ${priceText(avgPrice)}/${unitName || '单位'}（样本 ${sampleCount} 笔 · 近 ${windowDays ?? 30} 天）`
+}
+
+// ---- what comes next
+
+interface NextStep {
+  kind: 'accept' | 'talks' | 'sign' | 'signed' | 'supply'
+  title: string
+  text: string
+  /** The user's turn. */
+  isMine?: boolean
+}
+
+const STEP_ACCEPT: NextStep = {
+  kind: 'accept',
+  title: '等你应约',
+  text: '对方发起后需要你接单，接单后双方议定条款',
+  isMine: true,
+}
+const STEP_SIGN: NextStep = {
+  kind: 'sign',
+  title: '待双方签署',
+  text: '双方各签一次，签完即生效并按供货周期自动拆期',
+  isMine: true,
+}
+const STEP_SIGNED: NextStep = {
+  kind: 'signed',
+  title: '本方已签，等待对方签署',
+  text: '对方签完后合约自动生效，并按供货周期拆期',
+}
+const STEP_SUPPLY: NextStep = {
+  kind: 'supply',
+  title: '合约生效中',
+  text: '按供货周期逐期供货，每期价格确认后才能开单',
+}
+
+export function nextStepOf({ agreement, terms }: AgreementFile): NextStep | undefined {
+  if (agreement.pendingMyAccept) return STEP_ACCEPT
+  switch (Number(agreement.agreementStatus)) {
+    case 0:
+      return { kind: 'talks', title: '条款协商中', ...talksHint(terms[0]) }
+    case 1:
+      return agreement.mySigned ? STEP_SIGNED : STEP_SIGN
+    case 2:
+      return STEP_SUPPLY
+  }
+}
+
+function talksHint(current?: AgreementTerm): Pick<NextStep, 'text' | 'isMine'> {
+  if (isToDecide(current)) return { text: '对方提了一版条款，同意后由发起方定稿', isMine: true }
+  if (!current?.mine) return { text: '先把关键条款提出来，双方都同意后定稿' }
+  if (Number(current.termStatus) === 2) return { text: '你提的那版被驳回了，改完再提一版', isMine: true }
+  return { text: '你提的那版等对方确认' }
+}
+
+/** The other side's version waits for the user's word. */
+export function isToDecide(current?: AgreementTerm): boolean {
+  return Number(current?.termStatus) === 0 && current?.mine === false
+}
+
+export function isAgreed(current?: AgreementTerm): boolean {
+  return Number(current?.termStatus) === 1
+}
+
+// ---- what can be done with it as a whole
+
+export function operationsOf(agreement: Agreement) {
+  const status = Number(agreement.agreementStatus)
+  const isParty = sideText(agreement) !== ''
+  const canRenew = Boolean(agreement.mine) && [2, 3, 5].includes(status)
+  return {
+    canRenew,
+    canTerminate: isParty && status === 2,
+    canCancel: isParty && status < 2,
+    note: canRenew
+      ? '续签会生成一份新合约（直接进「待签」），本份合约保持不变'
+      : status === 3
+        ? '合约已到期，续签由发起方办理'
+        : '',
+  }
+}

@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import type { Agreement } from '@/api/agreements'
+import { validate } from '@/core/validators'
+import { PROPOSAL_RULES, proposalFrom, proposalToSend, renewalFrom, renewalRules } from './forms'
+
+const agreement: Agreement = { agreementId: 1, agreementStatus: 0, agreementMode: 1, execPrice: 2.8, totalQty: 90000 }
+
+it('a version begins with the price of the agreement and the rest of the current version', () => {
+  const current = { termId: 5, termStatus: 2, execPrice: 2.75, totalQty: 80000, startDate: '2027-01-05 00:00:00' }
+  const proposal = proposalFrom({ agreement: { ...agreement, endDate: '2027-03-29' }, terms: [current] })
+  expect(proposal).toEqual({
+    execPrice: '2.8',
+    totalQty: '80000',
+    startDate: '2027-01-05',
+    endDate: '2027-03-29',
+    termsText: '',
+  })
+})
+
+it('a version without days or words names none', () => {
+  const proposal = proposalFrom({ agreement, terms: [] })
+  expect(JSON.parse(JSON.stringify(proposalToSend(1, proposal)))).toEqual({
+    agreementId: 1,
+    execPrice: 2.8,
+    totalQty: 90000,
+    termsText: null,
+  })
+  expect(validate({ ...proposal, execPrice: '0', totalQty: '' }, PROPOSAL_RULES).message).toBe('请填写本版执行价')
+})
+
+it.each([
+  { endDate: '2027-02-28', next: ['2027-03-01', '2028-03-01'] },
+  { endDate: '2028-02-28 00:00:00', next: ['2028-02-29', '2029-03-01'] },
+  { endDate: undefined, next: ['', ''] },
+])('after $endDate the next one has $next', ({ endDate, next }) => {
+  const renewal = renewalFrom({ ...agreement, endDate })
+  expect([renewal.startDate, renewal.endDate]).toEqual(next)
+})
+
+it.each([
+  { change: { endDate: '' }, message: '请选择新合约的起止日' },
+  { change: { endDate: '2027-03-01' }, message: '到期日要晚于起始日' },
+  { change: { totalQty: '0' }, message: '请填写新合约总量' },
+  { change: { execPrice: '' }, message: '固定执行价模式必须填写执行价' },
+  { change: { execPrice: '' }, mode: 2, message: '' },
+])('a renewal with $change, mode $mode: "$message"', ({ change, mode = 1, message }) => {
+  const renewal = { ...renewalFrom({ ...agreement, endDate: '2027-02-28' }), ...change }
+  expect(validate(renewal, renewalRules({ ...agreement, agreementMode: mode })).message).toBe(message)
+})

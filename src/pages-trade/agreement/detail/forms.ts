@@ -1,0 +1,86 @@
+import type { Agreement, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
+import { dayOf } from '@/components/trade/agreement-texts'
+import { dateOf, dayAfter, yearAfter } from '@/core/days'
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { ValidationRules } from '@/core/validators'
+import type { AgreementFile } from './agreement-file'
+
+/** The first figure that there is, as it is typed. */
+function typed(...figures: Figure[]): string {
+  return String(figures.map(Number).find(Boolean) ?? '')
+}
+
+const isPositive = (figure: string) => Number(figure) > 0
+
+// ---- a version of the terms
+
+interface Proposal {
+  execPrice: string
+  totalQty: string
+  startDate: string
+  endDate: string
+  termsText: string
+}
+
+export function proposalFrom({ agreement, terms: [current] }: AgreementFile): Proposal {
+  return {
+    execPrice: typed(agreement.execPrice, current?.execPrice),
+    totalQty: typed(current?.totalQty, agreement.totalQty),
+    startDate: dayOf(current?.startDate || agreement.startDate),
+    endDate: dayOf(current?.endDate || agreement.endDate),
+    termsText: '',
+  }
+}
+
+export const PROPOSAL_RULES: ValidationRules<Proposal> = {
+  execPrice: [{ test: isPositive, msg: '请填写本版执行价' }],
+  totalQty: [{ test: isPositive, msg: '请填写本版合约总量' }],
+}
+
+export function proposalToSend(agreementId: Id, form: Proposal): Parameters<typeof proposeAgreementTerm>[0] {
+  return {
+    agreementId,
+    execPrice: Number(form.execPrice),
+    totalQty: Number(form.totalQty),
+    startDate: form.startDate || undefined,
+    endDate: form.endDate || undefined,
+    termsText: form.termsText || null,
+  }
+}
+
+// ---- the agreement that follows
+
+type Renewal = Omit<Proposal, 'termsText'>
+
+/** It begins on the day after this one, and runs for a year. */
+export function renewalFrom({ execPrice, totalQty, endDate }: Agreement): Renewal {
+  const lastDay = dayOf(endDate)
+  const startDate = lastDay && dayAfter(1, dateOf(lastDay))
+  return {
+    execPrice: typed(execPrice),
+    totalQty: typed(totalQty),
+    startDate,
+    endDate: startDate && yearAfter(startDate),
+  }
+}
+
+export function renewalRules({ agreementMode }: Agreement): ValidationRules<Renewal> {
+  const missing = '请选择新合约的起止日'
+  return {
+    startDate: [{ test: Boolean, msg: missing }],
+    endDate: [
+      { test: Boolean, msg: missing },
+      { test: (end, { startDate }) => end > startDate, msg: '到期日要晚于起始日' },
+    ],
+    totalQty: [{ test: isPositive, msg: '请填写新合约总量' }],
+    execPrice: [{ test: isPositive, msg: '固定执行价模式必须填写执行价', when: () => Number(agreementMode) === 1 }],
+  }
+}
+
+export function renewalToSend(
+  { agreementMode }: Agreement,
+  { execPrice, totalQty, startDate, endDate }: Renewal,
+): Parameters<typeof renewAgreement>[1] {
+  return { agreementMode, execPrice: Number(execPrice) || null, totalQty: Number(totalQty), startDate, endDate }
+}

@@ -1,0 +1,52 @@
+import type { Agreement, AgreementQuery } from '@/api/agreements'
+import type { Paging } from '@/core/paged-list'
+
+type Filter = Omit<AgreementQuery, keyof Paging>
+
+export const AGREEMENT_LIST_TABS = [
+  { value: 'all', label: '全部', filter: {} },
+  { value: 'todo', label: '待我处理', filter: { queryTodo: true } },
+  { value: 'negotiating', label: '协商中', filter: { queryAgreementStatus: 0 } },
+  { value: 'signing', label: '待签', filter: { queryAgreementStatus: 1 } },
+  { value: 'active', label: '生效中', filter: { queryAgreementStatus: 2 } },
+  { value: 'expiring', label: '即将到期', filter: { queryExpireInDays: 30 } },
+  { value: 'closed', label: '已结束', filter: { queryAgreementStatusList: '3,4,5,6' } },
+] as const satisfies readonly { value: string; label: string; filter: Filter }[]
+
+export type ListTab = (typeof AGREEMENT_LIST_TABS)[number]['value']
+
+export function filterOf(tab: ListTab): Filter {
+  return AGREEMENT_LIST_TABS.find(({ value }) => value === tab)!.filter
+}
+
+interface Notice {
+  text: string
+  hint: string
+}
+
+export const NO_AGREEMENTS: Notice = {
+  text: '暂无长约',
+  hint: '在「订单详情」里点「签长约」——长协依附于成交订单发起',
+}
+
+export const NONE_UNDER: Readonly<Partial<Record<ListTab, Notice>>> = {
+  expiring: { text: '近 30 天没有到期的长协', hint: '合约到期前 30 天会出现在这里，届时记得续签' },
+  todo: { text: '没有等你处理的长协', hint: '对方提了条款、或轮到你签署时会出现在这里' },
+}
+
+/** What waits for the user; '' for nothing. */
+export function todoText({ agreementStatus, mySigned, latestTerm }: Agreement): string {
+  const status = Number(agreementStatus)
+  if (status === 1 && mySigned === false) return '待你签'
+  return status === 0 && Number(latestTerm?.termStatus) === 0 && latestTerm?.mine === false ? '待你确认' : ''
+}
+
+/** In lists, only what waits for signatures or is in force stands out. */
+export function statusTone(status: Agreement['agreementStatus']): string {
+  return { 1: 'wait', 2: 'go' }[Number(status)] ?? ''
+}
+
+/** How much of the bar is filled, in per cent. */
+export function filledPart({ fulfillRate }: Agreement): number {
+  return Math.min(100, Math.max(0, Number(fulfillRate) || 0))
+}

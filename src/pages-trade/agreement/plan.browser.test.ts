@@ -1,0 +1,45 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { fetchAgreementPlans } from '@/api/agreements'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo } from '../../../tests/demo'
+import PlanPage from './plan.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/agreement/plan': PlanPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages-trade/agreement/plan?id=4507')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const shownPeriods = () => document.querySelectorAll('article').length
+
+it('keeps the periods on screen that were asked for, whatever is written', async () => {
+  await button('再看 40 期（还剩 45 期）').click()
+  await expect.poll(shownPeriods).toBe(60)
+  await button('提出本期价').last().click()
+  await page.getByPlaceholder('如 1.25').fill('2.5')
+  await button('提交').click()
+  await said('已提出，等对方确认')
+  await said('2.50')
+  expect(shownPeriods()).toBe(60)
+  await button('再看 5 期（还剩 5 期）').click()
+  await expect.poll(shownPeriods).toBe(65)
+})
+
+it('confirms no price that the other side has just changed', async () => {
+  await said('确认对方报价 ￥2.15')
+  const [first, second, ...others] = await fetchAgreementPlans(4507)
+  const changed = [first, { ...second, execPrice: 2.4 }, ...others]
+  demo.once('app/trade/agreement/plans/4507', answering(changed))
+  await button('确认对方报价 ￥2.15').click()
+  await said('本期执行价：￥2.15 → ￥2.40')
+  expect((await fetchAgreementPlans(4507))[1]!.priceConfirmed).toBe(0)
+})

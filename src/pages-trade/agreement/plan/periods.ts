@@ -1,0 +1,99 @@
+import { type Agreement, type AgreementPlan, fetchAgreementDetail, fetchAgreementPlans } from '@/api/agreements'
+import { daysText, priceText, quantityText, TONE_TAGS } from '@/components/trade/agreement-texts'
+import { isEmptyValue, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+
+/** An agreement with its periods: what can be done in each of them follows from both. */
+export interface Periods {
+  agreement: Agreement
+  plans: AgreementPlan[]
+}
+
+export async function fetchPeriods(agreementId: Id): Promise<Periods | null> {
+  const [agreement, plans] = await Promise.all([fetchAgreementDetail(agreementId), fetchAgreementPlans(agreementId)])
+  return agreement && { agreement, plans }
+}
+
+// ---- what the user may do
+
+const FIXED_PRICE = 1
+const MARKET_PRICE = 2
+const IN_FORCE = 2
+const [DONE, SKIPPED] = [2, 5]
+
+const isInForce = ({ agreementStatus }: Agreement) => Number(agreementStatus) === IN_FORCE
+const hasFixedPrice = ({ agreementMode }: Agreement) => Number(agreementMode) === FIXED_PRICE
+
+export function canPropose(agreement: Agreement, { planStatus }: AgreementPlan): boolean {
+  return isInForce(agreement) && !hasFixedPrice(agreement) && ![DONE, SKIPPED].includes(Number(planStatus))
+}
+
+/** The other side has named the price. Who runs the market answers for the buyer. */
+export function canConfirm(agreement: Agreement, { priceConfirmed, priceProposeSide }: AgreementPlan): boolean {
+  const [own, proposer] = [agreement.mySide === 'SELLER' ? 1 : 2, Number(priceProposeSide)]
+  return isInForce(agreement) && Number(priceConfirmed) !== 1 && proposer > 0 && proposer !== own
+}
+
+/** Who has started an agreement at market prices names the market's price as well. */
+export function namesBasePrice({ agreementMode, mySide, initiatorSide }: Agreement): boolean {
+  const own = { SELLER: 1, BUYER: 2 }[mySide ?? '']
+  return Number(agreementMode) === MARKET_PRICE && own !== undefined && own === Number(initiatorSide)
+}
+
+// ---- how a period reads
+
+export function periodName({ periodName, periodNo }: Pick<AgreementPlan, 'periodName' | 'periodNo'>): string {
+  return periodName || `第 ${periodNo} 期`
+}
+
+export function unitOf({ unitName }: Agreement, plan?: AgreementPlan): string {
+  return plan?.unitName || unitName || '单位'
+}
+
+const PLAN_TONES = ['wait', 'go', 'ok', 'go', 'danger', 'done'] as const
+
+/** A class of `.tag`. */
+export function planTone({ planStatus }: AgreementPlan): string {
+  return TONE_TAGS[PLAN_TONES[planStatus] ?? 'done']
+}
+
+/** "" while none is agreed or named. */
+export function periodPrice({ execPrice }: AgreementPlan): string {
+  return Number(execPrice) > 0 ? priceText(execPrice) : ''
+}
+
+function basePriceText(agreement: Agreement, plan: AgreementPlan): string | undefined {
+  if (hasFixedPrice(agreement)) return undefined
+  const { settleBasePrice, basePriceNote } = plan
+  return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
+}
+
+export function planRows(agreement: Agreement, plan: AgreementPlan): [string, string | undefined][] {
+  const unit = unitOf(agreement, plan)
+  return [
+    ['计划量', `${quantityText(plan.planQty)} ${unit}`],
+    ['实际供货', `${quantityText(plan.actualQty)} ${unit}`],
+    ['本期执行价', periodPrice(plan) || '待议定'],
+    ['市场基准价', basePriceText(agreement, plan)],
+    ['价格确认', Number(plan.priceConfirmed) ? '已确认' : '待确认'],
+    ['已开单', `${plan.orderCount || 0} 单 · ${priceText(plan.actualAmount)}`],
+  ]
+}
+
+export function planDays({ planStartDate, planEndDate }: AgreementPlan): string {
+  return daysText(planStartDate, planEndDate)
+}
+
+// ---- the forms
+
+export function priceFormFor({ execPrice, suggestPrice, settleBasePrice }: AgreementPlan) {
+  return {
+    execPrice: trimNumberText(Number(execPrice) > 0 ? execPrice : suggestPrice),
+    basePrice: Number(settleBasePrice) > 0 ? trimNumberText(settleBasePrice) : '',
+    remark: '',
+  }
+}
+
+export function orderFormFor({ remainingQty }: AgreementPlan) {
+  return { quantity: isEmptyValue(remainingQty) ? '' : trimNumberText(remainingQty, 3), remark: '' }
+}

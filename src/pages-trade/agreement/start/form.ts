@@ -1,0 +1,92 @@
+import type { AgreementStart } from '@/api/agreements'
+import { dayText, yearAfter } from '@/core/days'
+import { toNumberOrNull } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { ValidationRules } from '@/core/validators'
+import type { AgreementSource } from './source'
+
+/** As it is typed. */
+export interface StartForm {
+  contractUnitId: Id | null
+  agreementMode: number
+  execPrice: string
+  totalQty: string
+  minOrderQty: string
+  startDate: string
+  endDate: string
+  planPeriod: number
+  settlePeriod: number
+  deliveryType: number
+  payTiming: number
+  deliveryAddr: string
+  absorbSourceOrder: boolean
+  specText: string
+  originText: string
+  markupRatio: string
+  priceFloatLimit: string
+  installPlanDesc: string
+  remark: string
+}
+
+export function startFormFor({ units, specText, originText, ...source }: AgreementSource): StartForm {
+  const today = dayText()
+  return {
+    contractUnitId: units[0]?.unitId ?? null,
+    agreementMode: 1,
+    execPrice: '',
+    totalQty: '',
+    minOrderQty: '',
+    startDate: today,
+    endDate: yearAfter(today),
+    planPeriod: 4,
+    settlePeriod: 3,
+    deliveryType: Number(source.deliveryType) || 2,
+    payTiming: Number(source.payTiming) || 2,
+    deliveryAddr: source.deliveryAddr ?? '',
+    absorbSourceOrder: true,
+    specText,
+    originText,
+    markupRatio: '',
+    priceFloatLimit: '',
+    installPlanDesc: '',
+    remark: '',
+  }
+}
+
+const isPositive = (figure: string) => Number(figure) > 0
+
+export function rulesFor({ units }: AgreementSource): ValidationRules<StartForm> {
+  const missingDay = '请选择合约起止日'
+  return {
+    contractUnitId: [{ test: (unitId) => unitId !== null || !units.length, msg: '请选择长协的计量单位' }],
+    startDate: [{ test: Boolean, msg: missingDay }],
+    endDate: [
+      { test: Boolean, msg: missingDay },
+      { test: (end, { startDate }) => end >= startDate, msg: '到期日不能早于起始日' },
+    ],
+    totalQty: [{ test: isPositive, msg: '请填写合约总量' }],
+    execPrice: [
+      { test: isPositive, msg: '固定执行价模式必须填写执行价', when: ({ agreementMode }) => agreementMode === 1 },
+    ],
+  }
+}
+
+export function agreementFrom(form: StartForm, sourceOrderId: Id | null, requestId: string): AgreementStart {
+  const { deliveryAddr, specText, originText, installPlanDesc, remark, ...terms } = form
+  return {
+    ...terms,
+    requestId,
+    execPrice: toNumberOrNull(form.execPrice),
+    totalQty: toNumberOrNull(form.totalQty),
+    minOrderQty: Number(form.minOrderQty),
+    qtyUpperLimit: 0,
+    markupRatio: toNumberOrNull(form.markupRatio),
+    priceFloatLimit: Number(form.priceFloatLimit),
+    deliveryAddr: deliveryAddr || null,
+    specText: specText || null,
+    originText: originText || null,
+    installPlanDesc: installPlanDesc || null,
+    remark: remark || null,
+    sourceOrderId,
+  }
+}

@@ -1,0 +1,102 @@
+import { fetchOrderDetail, type OrderItem, type OrderView } from '@/api/orders'
+import { fetchMyProductDetail, fetchProductDetail } from '@/api/products'
+import { type DemandDetail, getPurchaseDetail } from '@/api/purchases'
+import type { Id } from '@/core/id'
+import { decode } from '@/platform/query'
+
+export type SourceKind = 'order' | 'product' | 'purchase'
+
+/** What an agreement can grow out of, as far as its form needs to know. */
+export interface AgreementSource {
+  kind: SourceKind
+  name: string
+  variety: string
+  /** Of a product: one of them is chosen. */
+  units: { unitId: Id; unitName: string }[]
+  /** Where there is none to choose. */
+  unitName: string
+  specText: string
+  originText: string
+  deliveryAddr?: string
+  deliveryType?: number
+  payTiming?: number
+}
+
+/** What the page that leads here knew already. */
+interface Known {
+  variety: string
+  unit: string
+  view: string
+}
+
+/** Some pages encode a text that is encoded once more on its way. */
+export function plainText(text = ''): string {
+  for (let round = 0; round < 2 && /%[0-9a-f]{2}/i.test(text); round++) text = decode(text)
+  return text
+}
+
+export function fetchSource(kind: SourceKind, id: Id, known: Known): Promise<AgreementSource | null> {
+  return { order: fromOrder, product: fromProduct, purchase: fromPurchase }[kind](id, known)
+}
+
+/** Fields that come under one name or another. */
+interface Described {
+  productName?: string | null
+  name?: string | null
+  varietyText?: string | null
+  unitName?: string | null
+  deliveryAddrText?: string | null
+  specText?: string | null
+  originText?: string | null
+}
+
+async function fromOrder(id: Id, { variety, unit, view }: Known): Promise<AgreementSource | null> {
+  const order = await fetchOrderDetail(id, view as OrderView)
+  if (!order) return null
+  const item: OrderItem & Described = order.items?.[0] ?? {}
+  const goods = item.variety || item.productName || variety
+  return {
+    kind: 'order',
+    name: goods || order.bizNo || '成交订单',
+    variety: goods,
+    units: [],
+    unitName: item.unit || item.unitName || unit,
+    specText: item.specText || '',
+    originText: item.originText || '',
+  }
+}
+
+async function fromProduct(id: Id, { variety, unit }: Known): Promise<AgreementSource | null> {
+  const own = await fetchMyProductDetail(id, undefined, { showError: false }).catch(() => null)
+  const product: (Described & { units?: { unitId: Id | null; unitName?: string }[] | null }) | null =
+    own ?? (await fetchProductDetail(id))
+  if (!product) return null
+  const { productName, name, units, specText, originText } = product
+  return {
+    kind: 'product',
+    name: productName || name || variety || '商品',
+    variety: productName || variety,
+    units: (units ?? []).map(({ unitId, unitName }) => ({ unitId: unitId!, unitName: unitName || '单位' })),
+    unitName: unit,
+    specText: specText || '',
+    originText: originText || '',
+  }
+}
+
+async function fromPurchase(id: Id, { variety, unit }: Known): Promise<AgreementSource | null> {
+  const demand = await getPurchaseDetail(id)
+  if (!demand) return null
+  const { varietyText, unitName, deliveryAddrText, specText, originText }: DemandDetail & Described = demand
+  return {
+    kind: 'purchase',
+    name: demand.purchaseNo || variety || '采购需求',
+    variety: varietyText || demand.variety || variety,
+    units: [],
+    unitName: unitName || demand.unit || unit,
+    specText: specText || demand.spec || '',
+    originText: originText || demand.origin || '',
+    deliveryAddr: deliveryAddrText || demand.receiveAddress || '',
+    deliveryType: demand.deliveryType,
+    payTiming: demand.payTiming,
+  }
+}

@@ -1,0 +1,126 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { getAuctionDetail } from '@/api/auctions'
+import { currentPagePath } from '@/core/session'
+import { back, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
+import { timeText } from '../../../demo-backend/dates'
+import DetailPage from './detail.vue'
+import MinePage from './mine.vue'
+import StartedPage from './started.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({
+  'pages-trade/auction/detail': DetailPage,
+  'pages-trade/auction/mine': MinePage,
+  'pages-trade/auction/started': StartedPage,
+})
+
+const DETAIL = '/pages-trade/auction/detail?id=3201'
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  user.clear()
+  demo = connectDemo()
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+/** Taps that follow at once in the same place are skipped; keys are not. */
+async function press(name: string) {
+  await expect.element(button(name)).toBeEnabled()
+  button(name)
+    .element()
+    .dispatchEvent(new MouseEvent('click', { bubbles: true }))
+}
+const prices = () => demo.market.auctions[0]!.bids.slice(3).map(({ bidPrice }) => bidPrice)
+
+it('leads from the deposit to a bid, which the others have to beat', async () => {
+  signIn(demo, '02')
+  await relaunch(DETAIL)
+  await button('缴纳保证金').click()
+  await said(/需缴纳保证金 ￥2000.00/)
+  await button('确认支付').click()
+  await button('出价').click()
+  await said('请选择或输入出价')
+
+  await button('自定义').click()
+  await page.getByRole('textbox', { name: '出价' }).fill('3。22')
+  await push('/pages-trade/auction/mine')
+  await back() // which loads the auction anew
+  await expect.element(page.getByRole('textbox', { name: '出价' })).toHaveValue('3.22')
+  await press('出价')
+  await said('出价成功')
+  await expect.element(button('不可出价')).toBeDisabled()
+  expect(prices()).toEqual([3.22])
+
+  signIn(demo, '28') // the same page, for another company
+  await button('￥3.24').click()
+  await button('出价').click()
+  await expect.poll(prices).toEqual([3.22, 3.24])
+})
+
+it('asks before a bid puts off the end, and sends the price of the tap', async () => {
+  demo.market.auctions[0]!.endTime = timeText(new Date(Date.now() + 60_000))
+  signIn(demo, '26')
+  await relaunch(DETAIL)
+  await said('延时进行中 · 出价将顺延')
+  await button('￥3.24').click()
+  await button('出价').click()
+  await said(/距截止不足 2 分钟/)
+  await button('仍要出价').click()
+  await said(/^出价成功，截止已顺延至 \d\d-\d\d \d\d:\d\d$/)
+  expect(prices()).toEqual([3.24])
+})
+
+it('shows the rights of a company only for itself', async () => {
+  signIn(demo, '01')
+  const late = lateAnswer()
+  await relaunch(DETAIL)
+  await said('选择出价企业')
+  await button(/青垄禾/).click()
+  demo.once('app/trade/auction/detail', late.answer)
+  await button('用这家企业出价').click()
+  await expect.element(button('加载中…')).toBeDisabled()
+  late.arrive()
+  await press('缴纳保证金')
+  await button('确认支付').click()
+  await said('保证金已缴纳')
+  expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
+  expect(await getAuctionDetail(3201, '100101')).toMatchObject({ depositPaid: false })
+})
+
+it('takes bids to the last moment, whatever the clock of the phone says', async () => {
+  signIn(demo, '26')
+  const auction = await getAuctionDetail(3201)
+  const end = Math.ceil(Date.now() / 1000) * 1000 + 2000
+  /** Its clock is an hour ahead. */
+  const inAnHour = () => {
+    const remainSeconds = Math.floor((end - Date.now()) / 1000)
+    return answering({ ...auction, validUntil: null, remainSeconds, serverTime: Date.now() + 3_600_000 })()
+  }
+  for (let i = 0; i < 2; i++) demo.once('app/trade/auction/detail', inAnHour)
+  await relaunch(DETAIL)
+  await expect.element(button('出价')).toBeEnabled()
+  await expect.element(button('已截止')).toBeDisabled()
+  expect(Date.now()).toBeGreaterThanOrEqual(end)
+})
+
+it('leads from the lists to the auctions', async () => {
+  await relaunch(DETAIL)
+  await button('出价').click()
+  await said('登录后即可出价')
+  await button('再看看').click()
+
+  signIn(demo, '27')
+  await relaunch('/pages-trade/auction/started?mode=auction')
+  await said('你还没有发起过竞拍')
+  await button('发布竞拍').click()
+  await expect.poll(currentPagePath).toBe('/pages-trade/auction/publish?mode=auction')
+
+  await relaunch('/pages-trade/auction/started?mode=tender&tab=ended')
+  await button('再发一次').click()
+  await expect.poll(currentPagePath).toBe('/pages-trade/auction/publish?fromId=3206&mode=tender')
+})

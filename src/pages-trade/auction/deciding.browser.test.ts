@@ -1,0 +1,74 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session'
+import { relaunch } from '@/platform/pages'
+import { findAuction } from '../../../demo-backend/trade/auctions'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import BidPage from './quote-detail.vue'
+import BidsPage from './received.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({
+  'pages-trade/auction/received': BidsPage,
+  'pages-trade/auction/quote-detail': BidPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  user.clear()
+  demo = connectDemo()
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const auctionOf = (id: number) => findAuction(demo.market, id)!
+
+it('makes an order of the chosen bid, and counts the deposit towards it', async () => {
+  signIn(demo, '06')
+  await relaunch('/pages-trade/auction/received?mode=auction')
+  await said('共 3 条买家出价 · 高者优')
+  await button('选报价商').click()
+  await button('天津塘汐果蔬商贸有限公司').click()
+  await button('选定成交').click()
+  await said('本场收了保证金 ￥2000.00，请选择处置方式')
+  await button('冲抵成交款').click()
+  await said('保证金处置：冲抵成交款')
+  await button('确定成交').click()
+
+  await said(/^订单号 DD/)
+  const order = demo.market.orders.at(-1)!
+  expect([order.amount, order.paidAmount, auctionOf(3201).orderId]).toEqual([64_000, 2000, order.id])
+  await expect.element(button('再次发布')).toBeInTheDocument() // the auction stays, decided
+  await button('订单列表').click()
+  await expect.poll(currentPagePath).toBe('/pages-trade/order/sell?tab=all')
+})
+
+it('changes nothing when the starter backs out', async () => {
+  signIn(demo, '26')
+  await relaunch('/pages-trade/auction/received')
+  await button('放弃成交').click()
+  await said('共 4 条报价')
+  await button('再想想').click()
+  await button('选报价商').click()
+  await button('选定成交').click()
+  await said('请先选择一条出价')
+  await button('取消').click()
+  expect(auctionOf(3203).statusKey).toBe('confirm')
+})
+
+it('refuses a void bid', async () => {
+  signIn(demo, '26')
+  Object.assign(auctionOf(3203).bids[0]!, { isRejected: 1 })
+  await relaunch('/pages-trade/auction/received?bidId=3203')
+  await button('选报价商').click()
+  await page.getByRole('button', { name: '保定明珂果业有限公司' }).last().click()
+  await said('这条出价已作废，不能选')
+
+  await relaunch('/pages-trade/auction/quote-detail?bidId=3203&recordId=3304')
+  await said('已作废')
+  await expect.element(button('联系商户')).toBeVisible()
+  await expect.element(button('选定成交')).not.toBeInTheDocument()
+  await expect.poll(() => auctionOf(3203).bids[0]!.isRead).toBe(1)
+})

@@ -1,0 +1,159 @@
+import type { Auction, AuctionDetail } from '@/api/auctions'
+import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { dateTimeText } from '@/core/text'
+import type { DialogOptions } from '@/core/ui'
+import { isTender } from '@/domain/auction'
+import type { PublishEntry } from '@/store/publish-entries'
+
+/** An auction with the company whose rights it tells; '' for none. */
+export interface SeenAuction extends AuctionDetail {
+  tenantCode: string
+}
+
+const WORDS = {
+  auction: {
+    details: '商品详情',
+    quantity: '挂牌量',
+    startPrice: '起拍价',
+    stepPrice: '加价幅度',
+    best: '当前最高价',
+    last: '最终最高价',
+    rule: '报价最高者得',
+  },
+  tender: {
+    details: '需求详情信息',
+    quantity: '采购量',
+    startPrice: '最高限价',
+    stepPrice: '减价幅度',
+    best: '当前最低价',
+    last: '最终最低价',
+    rule: '报价最低者得',
+  },
+} as const
+
+export function wordsOf(auction: Auction): (typeof WORDS)[keyof typeof WORDS] {
+  return WORDS[isTender(auction) ? 'tender' : 'auction']
+}
+
+export function isOpen({ statusKey = '' }: Auction): boolean {
+  return ['pending', 'running'].includes(statusKey)
+}
+
+/** ￥3.20/斤 */
+export function priceText(price: Figure, unit?: string): string {
+  return isEmptyValue(price) ? '' : `${formatYuan(price)}${unit ? `/${unit}` : ''}`
+}
+
+/** The best bid, or what the first one starts from. */
+export function priceNow({ currentPrice, startPrice }: Auction): Figure {
+  return isEmptyValue(currentPrice) ? startPrice : currentPrice
+}
+
+/** 即将开始 · 05:30 开拍 */
+export function openingText({ startTime }: Auction): string {
+  const [time] = /\d\d:\d\d/.exec(dateTimeText(startTime).slice(11)) ?? []
+  return time ? `即将开始 · ${time} 开拍` : '即将开始'
+}
+
+/** What is offered or looked for. What the title says already is left out. */
+export function detailRows(auction: AuctionDetail): [label: string, value: string | undefined][] {
+  const { title = '', variety, grade, spec, unit, stepPrice } = auction
+  const words = wordsOf(auction)
+  const rows: [string, string | null | undefined][] = [
+    ['品种', variety === title?.split(' | ')[0]?.trim() ? '' : variety],
+    ['品级', grade && title?.includes(grade) ? '' : grade],
+    ['规格', spec],
+    [words.quantity, auction.quantityText],
+    [words.startPrice, priceText(auction.startPrice, unit)],
+    [words.stepPrice, isEmptyValue(stepPrice) ? '' : `≥ ${priceText(stepPrice, unit)}`],
+    ['开拍时间', dateTimeText(auction.startTime)],
+    ['截止时间', dateTimeText(auction.validUntil)],
+  ]
+  return rows.map(([label, value]) => [label, value?.trim()])
+}
+
+// ---- bidding
+
+/** On an auction the user buys, in a tender he sells. */
+export function bidderEntry(auction: Auction): PublishEntry {
+  return isTender(auction) ? 'supply' : 'purchase'
+}
+
+/** Which price the user has tapped, or typed. */
+export interface BidChoice {
+  quick: { label: string; price: Figure } | null
+  /** null while he does not type one. */
+  typed: string | null
+}
+
+export const NO_CHOICE: Readonly<BidChoice> = { quick: null, typed: null }
+
+/** A suggestion that was tapped counts while the back end still makes it. */
+export function isChosen({ quick, typed }: BidChoice, { label, price }: { label: string; price: Figure }): boolean {
+  return typed === null && quick?.label === label && Number(quick.price) === Number(price)
+}
+
+export function chosenPrice(choice: BidChoice, { quickPrices }: AuctionDetail): number | null {
+  const price = choice.typed ?? quickPrices?.find((row) => isChosen(choice, row))?.price
+  const number = toNumberOrNull(typeof price === 'string' ? price.trim() : price)
+  return number && number > 0 ? number : null
+}
+
+const USUAL_DELAY_SEC = 120
+
+/** Asked when a bid puts off the end. */
+export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec }: AuctionDetail): DialogOptions {
+  const minutes = (seconds?: number) =>
+    Math.max(1, Math.round((Number(seconds) > 0 ? Number(seconds) : USUAL_DELAY_SEC) / 60))
+  const most = Math.round((Number(maxDelaySec) || 0) / 60)
+  const effect =
+    `距截止不足 ${minutes(delayThresholdSec)} 分钟，` +
+    `本次出价会把截止时间顺延到「出价后 ${minutes(delayDurationSec)} 分钟」，并且可以反复顺延` +
+    `${most > 0 ? `（本场最多顺延 ${most} 分钟）` : '（不封顶）'}—— 别人再出价，时间就再往后延。`
+  return {
+    title: '已进入延时时段',
+    content: `${effect}\n\n确认仍要现在出价？`,
+    confirmText: '仍要出价',
+    cancelText: '再等等',
+  }
+}
+
+/** What a bid has done, when it has put off the end. */
+export function delayedText(before: string | undefined, after: string | undefined): string {
+  if (!before || !after || before === after) return ''
+  const [end] = /\d\d-\d\d[ T]\d\d:\d\d/.exec(after) ?? /\d\d:\d\d:\d\d/.exec(after) ?? [after]
+  return `出价成功，截止已顺延至 ${end.replace('T', ' ')}`
+}
+
+/** What stands below the button. */
+export function bidNotes(auction: AuctionDetail, isOver: boolean): string[] {
+  const { biddable, depositPayable, depositRequired, blockReason } = auction
+  if (isOver) return ['已截止（等待系统结算）']
+  const isSecured = depositRequired === 1 && !depositPayable
+  return [
+    !biddable && blockReason,
+    depositPayable && '未中标或订单关闭会自动全额退还',
+    (biddable || depositPayable) && `出价即视为同意竞拍须知${isSecured ? '，保证金将在竞拍失败后自动解冻' : ''}`,
+  ].filter((note) => typeof note === 'string')
+}
+
+// ---- afterwards
+
+export function resultOf(auction: AuctionDetail): { label: string; price: string; facts: string[]; text?: string } {
+  const { statusKey = '', dealPrice, bidRound, bidderCount, statusText } = auction
+  const isDealt = statusKey === 'deal' && !isEmptyValue(dealPrice)
+  return {
+    label: isDealt ? '成交价' : wordsOf(auction).last,
+    price: formatYuan(isDealt ? dealPrice : priceNow(auction)) || '￥—',
+    facts: [bidRound && `共 ${bidRound} 轮出价`, bidderCount && `${bidderCount} 人参与`].filter(
+      (fact) => typeof fact === 'string',
+    ),
+    text: RESULT_TEXTS[statusKey] ?? statusText,
+  }
+}
+
+const RESULT_TEXTS: Readonly<Record<string, string>> = {
+  confirm: '已产生中标候选，等待发起方确认成单（平台不自动撑合）',
+  deal: '本场已成交',
+  failed: '本场已流拍（无人有效出价或发起方放弃）',
+}

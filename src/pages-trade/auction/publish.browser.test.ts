@@ -1,0 +1,124 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { emit } from '@/platform/events'
+import { back, pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import PublishPage from './publish.vue'
+
+const PUBLISH = '/pages-trade/auction/publish'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/auction/publish': PublishPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const address = () => pageStack().at(-1)!.fullPath
+const auction = (id: number) => demo.market.auctions.find((one) => one.id === id)
+
+it('publishes the auction of a box, whose weight it asks for, and leads to the list', async () => {
+  signIn(demo, '21')
+  await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
+  await expect.element(page.getByText('已按上一条的内容填好')).toBeVisible()
+  await row('计量单位与换算').getByRole('button', { name: '斤' }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: '箱' }).click()
+  await button('发布竞拍').click()
+  await expect.element(row('计量单位与换算').getByRole('alert')).toHaveTextContent('请填写「1 箱 = 多少公斤/斤」')
+
+  await field('计量单位与换算').fill('20')
+  await button('更多设置').click()
+  await field('保证金金额').fill('')
+  await button('上一步').click()
+  await button('发布竞拍').click()
+  await expect.element(row('保证金金额').getByRole('alert')).toBeVisible()
+
+  await page.getByRole('switch', { name: '需要保证金' }).click()
+  await button('发布竞拍').click()
+  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  await button('确定').click()
+  await expect.poll(address).toBe('/pages-trade/auction/started')
+  expect(demo.market.auctions.at(-1)).toMatchObject({
+    unit: '箱',
+    unitRatio: 10,
+    depositRequired: 0,
+    statusKey: 'pending',
+    startPrice: 3.3,
+  })
+})
+
+it('takes over a listing, and says what a lost model means', async () => {
+  demo.once('app/trade/auction/starter/detail', offline)
+  await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
+  await expect.element(page.getByText('原竞价单读不到，已按空白单填写')).toBeVisible()
+  await expect.element(page.getByText('已按上一条的内容填好')).not.toBeInTheDocument()
+  await button('选我的商品').click()
+  await expect.poll(address).toBe('/pages-trade/product/select')
+  emit('my-product:picked', {
+    productId: 2001,
+    tenantCode: '100101',
+    categoryId: 10010101,
+    categoryName: '大白菜',
+    productName: '徐水大白菜',
+    grade: '',
+    packageSpec: '',
+    specText: '',
+    originText: '河北徐水',
+    remark: '',
+    unitName: '袋',
+    baseUnitRatio: 20,
+    quantity: 300,
+    startPrice: 22,
+    cover: '',
+    status: 'online',
+  })
+  await back()
+  await expect.element(field('商品名称')).toHaveValue('徐水大白菜')
+  await expect.element(field('计量单位与换算')).toHaveValue('40')
+  await expect.element(field('挂牌总量')).toHaveValue('300')
+})
+
+it('changes a tender that has not begun, and asks before a change is lost', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PUBLISH}?mode=tender&id=3202`)
+  await expect.element(page.getByText('当前：待开拍')).toBeVisible()
+  await field('最高限价').fill('0.6')
+  await button('返回').click()
+  await button('继续编辑').click()
+  await button('保存并重新提交').click()
+  await expect.element(page.getByText('已重新提交')).toBeVisible()
+  expect(auction(3202)).toMatchObject({ startPrice: 0.6, deliveryAddr: '河北省石家庄市藁城区禾汀分拣中心' })
+})
+
+it('shows what has ended, and offers to start it again', async () => {
+  signIn(demo, '22')
+  await relaunch(`${PUBLISH}?mode=auction&id=3205`)
+  await expect.element(page.getByText('这场竞拍已流拍')).toBeVisible()
+  await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
+  await button('再发一次').click()
+  await expect.poll(address).toBe(`${PUBLISH}?mode=auction&fromId=3205`)
+  await expect.element(button('发布竞拍')).toBeVisible()
+})
+
+it('keeps a draft of its kind, and goes on with it', async () => {
+  await relaunch(`${PUBLISH}?mode=tender`)
+  await field('商品名称').fill('节后大白菜')
+  await button('返回').click()
+  await button('保存草稿并退出').click()
+  await expect.poll(address).toBe('/pages/index/index')
+
+  await relaunch(`${PUBLISH}?mode=auction`)
+  await expect.element(field('商品名称')).toHaveValue('')
+  await expect.element(button('继续填写')).not.toBeInTheDocument()
+  await relaunch(`${PUBLISH}?mode=tender`)
+  await button('继续填写').click()
+  await expect.element(field('商品名称')).toHaveValue('节后大白菜')
+})

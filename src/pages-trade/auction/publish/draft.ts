@@ -1,0 +1,67 @@
+import type { AuctionMode } from '@/api/auctions'
+import type { TradeUnit } from '@/api/catalogue'
+import { textOf } from '@/components/form/use-levels'
+import { trimNumberText } from '@/core/format'
+import { kilogramsIn } from '@/domain/sales-units'
+import type { Category } from '@/store/category-tree'
+import { draftSummary, formOfDraft } from '../../draft-content'
+import { type AuctionForm, extendRuleOf, FIGURES, unitOf } from './form'
+import { WORDS } from './words'
+
+/** Day and time stand apart in it. */
+type KeptTerms = Omit<AuctionForm, 'startAt' | 'endAt'> &
+  Record<'startDate' | 'startTime' | 'endDate' | 'endTime', string>
+
+/** What a draft holds. Those of older versions may lack fields, and have numbers where the form has text. */
+export interface KeptForm {
+  form: Partial<KeptTerms>
+  /** From 0. */
+  step?: number
+  /** The names of the category and those above it. */
+  catPath?: string
+}
+
+interface Circumstances {
+  mode: AuctionMode
+  category?: Category
+  unitName: string
+  step: number
+  tenantCode: string
+}
+
+/** null while there is nothing worth keeping. */
+export function draftOf(form: AuctionForm, { mode, category, unitName, step, tenantCode }: Circumstances) {
+  if (!hasContent(form)) return null
+  const { startAt, endAt, ...same } = form
+  const [startDate = '', startTime = ''] = startAt.split(' ')
+  const [endDate = '', endTime = ''] = endAt.split(' ')
+  const catPath = textOf(category?.path ?? [])
+  const payload: KeptForm = { form: { ...same, startDate, startTime, endDate, endTime }, step, catPath }
+  const { grade, quantity, startPrice } = form
+  const price = startPrice && `${WORDS[mode].startPriceShort} ${trimNumberText(startPrice, 2)}`
+  return {
+    title: form.productName.trim() || '未命名竞拍',
+    summary: draftSummary({ category, grade, quantity, unitName, price }),
+    payload,
+    publishTenantCode: tenantCode || undefined,
+  }
+}
+
+function hasContent({ productName, specText, originText, remark, categoryId, quantity, startPrice }: AuctionForm) {
+  const isWritten = [productName, specText, originText, remark].some((text) => text.trim())
+  return Boolean(isWritten || categoryId || Number(quantity) > 0 || startPrice)
+}
+
+export function formFromDraft(kept: KeptForm['form'], start: AuctionForm, units: readonly TradeUnit[]): AuctionForm {
+  const { startDate, startTime, endDate, endTime } = kept
+  const startAt = startDate && startTime && `${startDate} ${startTime}`
+  const endAt = endDate && endTime && `${endDate} ${endTime}`
+  const form = formOfDraft({ ...kept, startAt: startAt || undefined, endAt: endAt || undefined }, start)
+  const figures = FIGURES.map((field) => [field, String(form[field])])
+  return {
+    ...form,
+    ...(Object.fromEntries(figures) as Pick<AuctionForm, (typeof FIGURES)[number]>),
+    unitRatio: kilogramsIn(unitOf(units, form.unitId), kept.unitRatio),
+    extendRule: extendRuleOf(kept.extendRule),
+  }
+}

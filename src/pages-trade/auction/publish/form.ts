@@ -1,0 +1,211 @@
+import type { AuctionTerms } from '@/api/auction-form'
+import type { AuctionMode, StartedAuction } from '@/api/auctions'
+import type { TradeUnit } from '@/api/catalogue'
+import type { PickedProduct } from '@/app-events'
+import { dayText, hourText } from '@/core/days'
+import { toNumberOrNull, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+import { parseTimeMs } from '@/core/server-clock'
+import { isRequired, type ValidationRules } from '@/core/validators'
+import { defaultUnitOf, kilogramsIn } from '@/domain/sales-units'
+import { WORDS } from './words'
+
+/** '' where the back end has null. */
+const TEXTS = ['grade', 'specText', 'originText', 'depositRule', 'remark'] as const
+
+/** Numbers, as the text that is typed. */
+export const FIGURES = [
+  'unitRatio',
+  'quantity',
+  'startPrice',
+  'stepPrice',
+  'ceilPrice',
+  'depositAmount',
+  'breachForfeit',
+  'delayThresholdSec',
+  'delayDurationSec',
+  'maxDelaySec',
+] as const
+
+/** Drafts keep it under these names, but for the two times. */
+export type AuctionForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[number], string> & {
+  productId: Id | null
+  productName: string
+  categoryId: Id | null
+  /** Of a tender, as the time. */
+  deliveryAddrText: string
+  deliveryTimeText: string
+  unitId: Id | null
+  /** Such as "2026-12-31 04:30"; either part may be missing. */
+  startAt: string
+  endAt: string
+  /** 0 or 1, as the two that follow. */
+  depositRequired: number
+  extendRule: number
+  forbidLeaderRebid: number
+  visibleScope: number
+}
+
+// ---- what stands in it at first
+
+export function newForm(units: readonly TradeUnit[], now = new Date()): AuctionForm {
+  const unit = defaultUnitOf(units) ?? undefined
+  return { ...formFrom({}, units), ...firstTimes(now), unitId: unit?.unitId ?? null, unitRatio: kilogramsIn(unit) }
+}
+
+const MINUTE = 60_000
+
+/** From half an hour on, for two hours. */
+function firstTimes(now: Date): Pick<AuctionForm, 'startAt' | 'endAt'> {
+  const start = Math.ceil(Math.floor(now.getTime() / MINUTE + 30) / 5) * 5 * MINUTE
+  const [startAt, endAt] = [start, start + 120 * MINUTE].map((time) => {
+    const date = new Date(time)
+    return `${dayText(date)} ${hourText(date)}`
+  }) as [string, string]
+  return { startAt, endAt }
+}
+
+export function formFrom(auction: Partial<StartedAuction>, units: readonly TradeUnit[]): AuctionForm {
+  const texts = TEXTS.map((field) => [field, auction[field] ?? ''])
+  const figures = FIGURES.map((field) => [field, trimNumberText(auction[field], 2)])
+  return {
+    ...(Object.fromEntries([...texts, ...figures]) as Record<(typeof TEXTS | typeof FIGURES)[number], string>),
+    productId: null,
+    productName: auction.productName || auction.varietyText || '',
+    categoryId: auction.categoryId ?? null,
+    deliveryAddrText: auction.deliveryAddr ?? '',
+    deliveryTimeText: auction.deliveryTime ?? '',
+    unitId: auction.unitId ?? null,
+    unitRatio: kilogramsIn(unitOf(units, auction.unitId), auction.unitRatio),
+    quantity: trimNumberText(auction.quantity),
+    startAt: momentOf(auction.startTime),
+    endAt: momentOf(auction.endTime),
+    depositRequired: Number(auction.depositRequired) === 1 ? 1 : 0,
+    extendRule: extendRuleOf(auction.extendRule),
+    delayThresholdSec: String(auction.delayThresholdSec ?? DELAY_SECONDS),
+    delayDurationSec: String(auction.delayDurationSec ?? DELAY_SECONDS),
+    maxDelaySec: String(auction.maxDelaySec ?? 0),
+    forbidLeaderRebid: auction.forbidLeaderRebid ?? 1,
+    visibleScope: auction.visibleScope ?? 1,
+  }
+}
+
+/** For a new auction of the same kind. */
+export function copyFrom(auction: StartedAuction, units: readonly TradeUnit[], now = new Date()): AuctionForm {
+  return { ...formFrom(auction, units), ...firstTimes(now) }
+}
+
+const DELAY_SECONDS = 120
+
+function momentOf(time: string | null | undefined): string {
+  return /^\d{4}-\d\d-\d\d \d\d:\d\d/.exec((time ?? '').replace('T', ' '))?.[0] ?? ''
+}
+
+/** Late bids put off the end, unless they are told not to. */
+export function extendRuleOf(stored: number | string | null | undefined): number {
+  return String(stored) === '0' ? 0 : 1
+}
+
+export function unitOf(units: readonly TradeUnit[], id: Id | null | undefined): TradeUnit | undefined {
+  return units.find(({ unitId }) => String(unitId) === String(id))
+}
+
+/** A listing's figures count in its own unit: they come with that, or not at all. */
+export function termsOfPicked(picked: PickedProduct, units: readonly TradeUnit[]): Partial<AuctionForm> {
+  const { productId, categoryId, grade, productName, originText, remark } = picked
+  const unit = units.find(({ unitName }) => unitName === picked.unitName.trim())
+  const quantity = trimNumberText(picked.quantity)
+  const startPrice = trimNumberText(picked.startPrice, 2)
+  return {
+    productId,
+    ...(categoryId && { categoryId, grade }),
+    ...filled({ productName, specText: picked.packageSpec || picked.specText, originText, remark }),
+    ...(unit && {
+      unitId: unit.unitId,
+      unitRatio: kilogramsIn(unit, picked.baseUnitRatio),
+      ...filled({ quantity, startPrice }),
+    }),
+  }
+}
+
+function filled<T extends Record<string, string>>(texts: T): Partial<T> {
+  return Object.fromEntries(Object.entries(texts).filter(([, text]) => text)) as Partial<T>
+}
+
+// ---- what is sent of it
+
+const isPositive = (text: string) => Number(text) > 0
+const isMoment = (text: string) => /^\S+ \S+$/.test(text)
+
+export function auctionRules(mode: AuctionMode, units: readonly TradeUnit[]): ValidationRules<AuctionForm> {
+  const words = WORDS[mode]
+  const ratioMissing = ({ unitId }: AuctionForm) =>
+    `请填写「1 ${unitOf(units, unitId)?.unitName ?? '单位'} = 多少公斤/斤」`
+  return {
+    categoryId: [{ test: isRequired, msg: '请选择所属类目（要选到最末一级品种）' }],
+    productName: [{ test: isRequired, msg: '请填写商品名称' }],
+    unitId: [{ test: isRequired, msg: '请选择计量单位' }],
+    unitRatio: [{ test: isPositive, msg: ratioMissing }],
+    quantity: [{ test: isPositive, msg: '请填写挂牌总量（大于 0）' }],
+    startPrice: [{ test: (text) => isRequired(text) && Number(text) >= 0, msg: `请填写${words.startPrice}` }],
+    stepPrice: [{ test: isPositive, msg: `请填写${words.stepPrice}（大于 0）` }],
+    startAt: [
+      { test: isMoment, msg: '请选择竞价开始时间' },
+      {
+        test: (start) => parseTimeMs(start) >= Date.now() - MINUTE,
+        msg: '开始时间不能早于当前时间，请选当前或之后的时间',
+      },
+    ],
+    endAt: [
+      { test: isMoment, msg: '请选择竞价截止时间' },
+      { test: (end, { startAt }) => end > startAt, msg: '截止时间必须晚于开始时间' },
+    ],
+    depositAmount: [
+      { test: isPositive, msg: '开启保证金就必须填写保证金金额', when: ({ depositRequired }) => depositRequired },
+    ],
+  }
+}
+
+export function termsFrom(form: AuctionForm, mode: AuctionMode): AuctionTerms {
+  const { categoryId, productId, unitId, visibleScope, forbidLeaderRebid, depositRequired, extendRule } = form
+  const isTender = mode === 'tender'
+  return {
+    bidMode: isTender ? 2 : 1,
+    ...(productId && { productId }),
+    categoryId,
+    productName: form.productName.trim(),
+    grade: textOrNull(form.grade),
+    specText: textOrNull(form.specText),
+    ...(isTender
+      ? { deliveryAddrText: textOrNull(form.deliveryAddrText), deliveryTimeText: textOrNull(form.deliveryTimeText) }
+      : { originText: textOrNull(form.originText), ceilPrice: toNumberOrNull(form.ceilPrice) ?? undefined }),
+    unitId,
+    unitRatio: Number(form.unitRatio),
+    quantity: Number(form.quantity),
+    startPrice: Number(form.startPrice),
+    stepPrice: Number(form.stepPrice),
+    reserveMode: 0,
+    forbidLeaderRebid,
+    depositRequired,
+    ...(depositRequired && {
+      depositAmount: Number(form.depositAmount),
+      depositRule: textOrNull(form.depositRule),
+      breachForfeit: Number(form.breachForfeit),
+    }),
+    startTime: `${form.startAt}:00`,
+    endTime: `${form.endAt}:00`,
+    extendRule,
+    ...(extendRule && {
+      delayThresholdSec: toNumberOrNull(form.delayThresholdSec) ?? DELAY_SECONDS,
+      delayDurationSec: toNumberOrNull(form.delayDurationSec) ?? DELAY_SECONDS,
+      maxDelaySec: Number(form.maxDelaySec),
+    }),
+    visibleScope,
+    bidderVisible: 2,
+    remark: textOrNull(form.remark),
+  }
+}
+
+function textOrNull(text: string): string | null {
+  return text.trim() || null
+}

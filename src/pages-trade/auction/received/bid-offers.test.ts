@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import type { AuctionRecord } from '@/api/auctions'
+import { bidOffers, countText, pickerOrder, timeLeftText } from './bid-offers'
+
+it('offers first what waits for the starter, then what has bidders', () => {
+  const auctions = [
+    { id: 'no bidders', bidStatus: 2, bidderCount: 0, startTime: '2026-12-31 09:00' },
+    { id: 'bidders', bidStatus: 2, bidderCount: 2, startTime: '2026-12-31 08:00' },
+    { id: 'later', bidStatus: 2, bidderCount: 1, startTime: '2026-12-31 10:00' },
+    { id: 'over', bidStatus: 5 },
+    { id: 'to decide', bidStatus: 3 },
+  ]
+  expect(pickerOrder(auctions).map(({ id }) => id)).toEqual(['to decide', 'later', 'bidders', 'no bidders', 'over'])
+})
+
+it.each<[Partial<AuctionRecord>, cards: string, rows: string]>([
+  [{}, '未读 未中标', '未读'],
+  [{ isRead: 1, isLeading: 1, triggeredDelay: 1 }, '当前领先 延时出价', '当前领先 延时'],
+  [{ isRead: 1, isLeading: 1, isWinner: 1 }, '已中标', '已中标'],
+  [{ isRead: 1, isRejected: 1 }, '未中标 已作废', '已作废'],
+])('says of the bid %o "%s", in a row "%s"', (bid, cards, rows) => {
+  const [offer] = bidOffers([{ id: 1, ...bid }], { id: 2 }, 'tender', 'best')
+  expect(offer!.tags.map(({ text }) => text).join(' ')).toBe(cards)
+  const short = offer!.tags.map(({ text, short = text }) => short)
+  expect(short.filter(Boolean).join(' ')).toBe(rows)
+})
+
+const MINUTE = 60_000
+it.each([
+  [49 * 60 * MINUTE, '剩2天1小时'],
+  [61 * MINUTE, '剩1小时'],
+  [40 * MINUTE, '剩40分钟'],
+  [MINUTE / 2, '剩1分钟'],
+  [0, '已截止'],
+])('tells that %i ms are left: %s', (left, text) => {
+  const end = '2026-12-31 10:00:00'
+  expect(timeLeftText(end, new Date(end).getTime() - left)).toBe(text)
+  expect(timeLeftText(undefined, 0)).toBe('')
+})
+
+it('counts the bids in the words of their side', () => {
+  expect(countText([{ id: 1 }], 'tender')).toBe('共 1 条供方出价 · 低者优')
+  expect(countText([], 'auction')).toBe('共 0 条买家出价')
+})

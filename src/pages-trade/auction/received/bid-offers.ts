@@ -1,0 +1,124 @@
+import type { Auction, AuctionMode, AuctionRecord } from '@/api/auctions'
+import type { Offer } from '@/components/trade/received-offers.vue'
+import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
+import { dateTimeText } from '@/core/text'
+import { bidQuantity, delayText, STARTER_WORDS } from '../../received-bid-texts'
+import { bidderName, sortBetter } from '../../use-auction-decision'
+
+export type BidSort = 'best' | 'latest'
+
+export function bidSorts(mode: AuctionMode) {
+  return [
+    { value: 'best', label: '价格', arrow: STARTER_WORDS[mode].arrow },
+    { value: 'latest', label: '最新', arrow: '↓' },
+  ] as const
+}
+
+const isSet = (flag: Figure) => Number(flag) === 1
+
+export function bidOffers(
+  bids: readonly AuctionRecord[],
+  { unit }: Auction,
+  mode: AuctionMode,
+  sort: BidSort,
+): Offer[] {
+  const sorted =
+    sort === 'best'
+      ? sortBetter(bids, mode === 'tender')
+      : [...bids].sort((a, b) => (b.createTime ?? '').localeCompare(a.createTime ?? ''))
+  return sorted.map((bid) => ({
+    id: bid.id,
+    company: bidderName(bid),
+    price: formatYuan(bid.bidPrice) || '—',
+    unit: unit || '单位',
+    amounts: [
+      bidQuantity(bid, unit),
+      ...(isEmptyValue(bid.bidAmount) ? [] : [`出价金额：${formatYuan(bid.bidAmount)}`]),
+    ],
+    tags: bidTags(bid),
+    notes: bidNotes(bid),
+    isChosen: isSet(bid.isWinner),
+    isLate: isSet(bid.triggeredDelay),
+    refusal: isSet(bid.isRejected) ? '这条出价已作废，不能选' : undefined,
+  }))
+}
+
+function bidTags({ isRead, isWinner, isLeading, triggeredDelay, isRejected }: AuctionRecord): Offer['tags'] {
+  return [
+    ...(isSet(isRead) ? [] : [{ text: '未读', tone: 'note' }]),
+    isSet(isWinner)
+      ? { text: '已中标', tone: 'go' }
+      : isSet(isLeading)
+        ? { text: '当前领先', tone: 'go' }
+        : { text: '未中标', short: '' },
+    ...(isSet(triggeredDelay) ? [{ text: '延时出价', short: '延时', tone: 'hot' }] : []),
+    ...(isSet(isRejected) ? [{ text: '已作废', tone: 'bad' }] : []),
+  ]
+}
+
+function bidNotes(bid: AuctionRecord): string[] {
+  const { bidderCertified, bidderDealCount, seqNo, remark, createTime } = bid
+  const standing = [bidderCertified && '已认证', Number(bidderDealCount) > 0 && `成交 ${bidderDealCount} 笔`]
+  const order = `出价次序：第 ${seqNo ?? '—'} 次`
+  return [
+    standing.filter(Boolean).join(' · '),
+    [order, dateTimeText(createTime)].filter(Boolean).join(' · '),
+    remark && `说明：${remark}`,
+    delayText(bid),
+  ].filter((note): note is string => Boolean(note))
+}
+
+export function countText(bids: readonly AuctionRecord[], mode: AuctionMode): string {
+  const { bids: noun, best } = STARTER_WORDS[mode]
+  return bids.length ? `共 ${bids.length} 条${noun} · ${best}` : `共 0 条${noun}`
+}
+
+// ---- the auction
+
+/** What waits for the starter comes first, then what has bidders; the latest before the others. */
+export function pickerOrder(auctions: readonly Auction[]): Auction[] {
+  const rank = ({ bidStatus, bidderCount }: Auction) =>
+    Number(bidStatus) === 3 ? 0 : Number(bidStatus) !== 2 ? 3 : Number(bidderCount) > 0 ? 1 : 2
+  return [...auctions].sort(
+    (a, b) => rank(a) - rank(b) || parseTimeMs(b.startTime) - parseTimeMs(a.startTime) || 0, // NaN where one is unknown
+  )
+}
+
+/** 12-24 09:30 */
+export function momentText(time?: string): string {
+  return dateTimeText(time).slice(5, 16) || '—'
+}
+
+/** 剩40分钟; '' where no end is known. */
+export function timeLeftText(until: string | undefined, now: number): string {
+  const left = parseTimeMs(until) - now
+  if (Number.isNaN(left)) return ''
+  if (left <= 0) return '已截止'
+  const minutes = Math.floor(left / 60_000)
+  const hours = Math.floor(minutes / 60)
+  if (hours >= 24) return `剩${Math.floor(hours / 24)}天${hours % 24}小时`
+  return hours ? `剩${hours}小时` : `剩${Math.max(1, minutes)}分钟`
+}
+
+export function auctionRows(auction: Auction, mode: AuctionMode): [label: string, value: string][] {
+  const { startPrice, unit, grade, quantityText, startTime, endTime } = auction
+  const price = formatYuan(startPrice)
+  return [
+    [STARTER_WORDS[mode].startPrice, price ? `${price}${unit ? `/${unit}` : ''}` : '面议'],
+    ['商品品级', grade?.trim() || '—'],
+    ['挂牌总量', quantityText || '—'],
+    ['开始时间', momentText(startTime)],
+    ['结束时间', momentText(endTime)],
+  ]
+}
+
+const STATUS_TONES: Readonly<Record<string, string>> = { pending: 'wait', running: 'go', confirm: 'hot', deal: 'hot' }
+
+/** The tone is a class of tags. */
+export function auctionStatus({ statusKey = '', statusTextFull, statusText }: Auction): {
+  text: string
+  tone?: string
+} {
+  return { text: statusTextFull || statusText || '—', tone: STATUS_TONES[statusKey] }
+}

@@ -1,0 +1,62 @@
+import type { Auction } from '@/api/auctions'
+import { formatAmountOrDash, isEmptyValue } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
+import { dateTimeText } from '@/core/text'
+import { isTender } from '@/domain/auction'
+
+export const STARTED_TABS = [
+  { value: 'all', label: '全部' },
+  { value: 'ongoing', label: '进行中' },
+  { value: 'done', label: '已成交' },
+  { value: 'ended', label: '已结束' },
+] as const
+
+export type StartedTab = (typeof STARTED_TABS)[number]['value']
+
+const CLOSED: readonly (string | undefined)[] = ['deal', 'failed', 'cancelled', 'ended']
+
+/** It can be started once more. */
+export function isClosed({ statusKey }: Auction): boolean {
+  return CLOSED.includes(statusKey)
+}
+
+/** 需方招标 · 最高限价￥8.00/斤 · 产地不限 */
+export function termsText(auction: Auction): string {
+  const { startPrice, unit, origin } = auction
+  const [kind, label] = isTender(auction) ? ['需方招标', '最高限价'] : ['供方拍卖', '起拍价']
+  const price = isEmptyValue(startPrice)
+    ? '面议'
+    : `${label}￥${formatAmountOrDash(startPrice)}${unit ? `/${unit}` : ''}`
+  return [kind, price, origin?.trim() || '产地不限'].join(' · ')
+}
+
+/** What has come of it so far. */
+export function bidsLine(auction: Auction): { left: string; right: string; tone: 'go' | 'hot' | '' } {
+  const { statusKey, bidderCount, dealPrice, currentPrice } = auction
+  const isDealt = statusKey === 'deal'
+  if (!(Number(bidderCount) > 0)) {
+    const isOpen = statusKey === 'pending' || statusKey === 'running'
+    return { left: isOpen ? '暂无出价' : '无人出价', right: '', tone: isDealt ? 'go' : '' }
+  }
+  const yuan = (label: string, price: typeof dealPrice) =>
+    isEmptyValue(price) ? '' : `${label}￥${formatAmountOrDash(price)}`
+  return {
+    left: `已收到 ${bidderCount} 人出价`,
+    right: (isDealt && yuan('成交', dealPrice)) || yuan('当前', currentPrice),
+    tone: isDealt ? 'go' : 'hot',
+  }
+}
+
+/** How long the decision has been due. */
+export function waitingText({ statusKey, endTime }: Auction, now: number): string {
+  const hours = Math.floor((now - parseTimeMs(endTime)) / 3_600_000)
+  if (statusKey !== 'confirm' || Number.isNaN(hours)) return ''
+  if (hours < 1) return '已产生报价，待你确认成单或放弃'
+  return `已等待 ${hours < 24 ? `${hours} 小时` : `${Math.floor(hours / 24)} 天`}，待你确认成单或放弃`
+}
+
+/** 截止 12-31 04:30 */
+export function endText({ bidStatus, endTime }: Auction): string {
+  const word = [1, 2, 3].includes(Number(bidStatus)) ? '截止' : '结束'
+  return `${word} ${dateTimeText(endTime).slice(5, 16) || '—'}`
+}

@@ -1,0 +1,45 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import EvidencePage from './evidence.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-trade/order/evidence': EvidencePage })
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
+
+it('writes a deal down when the seller has agreed, and stays filled in for the next one', async () => {
+  const demo = connectDemo()
+  const written = () => demo.market.orders.filter(({ id }) => id > 100_000)
+  signIn(demo, '01')
+  await relaunch('/pages-trade/order/evidence')
+
+  await button('点击选择买方企业').click()
+  await button(/禾汀/).click()
+  await page.getByPlaceholder('搜索企业名称 / 企业编号').fill('塘汐')
+  await expect.element(button('确定')).toBeDisabled() // who was chosen is not among the found
+  await button(/塘汐/).click()
+  await button('确定').click()
+
+  await button('从我的商品选').click()
+  await page.getByPlaceholder('搜索商品名称').fill('大白菜')
+  await button(/徐水大白菜/).click()
+  await field('数量 / 单位').fill('1200')
+  await field('成交单价（元/斤）').fill('0.55')
+  await expect.element(page.getByText('660.00')).toBeVisible()
+
+  await button('生成交易凭证').click()
+  await button('取消').click()
+  await expect.element(button('生成交易凭证')).toBeEnabled()
+  expect(written()).toEqual([])
+
+  await button('生成交易凭证').click()
+  await button('生成').click()
+  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+  expect(written()).toMatchObject([{ buyerTenantCode: '100204', amount: 660, siteText: 'A12' }])
+  await back()
+  await expect.element(field('数量 / 单位')).toHaveValue('1200')
+})

@@ -1,0 +1,111 @@
+import { expect, it } from 'vitest'
+import type { TradeUnit } from '@/api/catalogue'
+import type { MyProductRow } from '@/api/products'
+import { dayAfter } from '@/core/days'
+import { validate } from '@/core/validators'
+import {
+  EVIDENCE_RULES,
+  evidenceFrom,
+  type EvidenceForm,
+  firstUnitOf,
+  forBuyer,
+  forPayType,
+  forProduct,
+  NEW_EVIDENCE,
+  totalOf,
+} from './form'
+
+const JIN: TradeUnit = { unitId: 1, unitName: '斤' }
+const KG: TradeUnit = { unitId: 2, unitName: '公斤' }
+const BOX: TradeUnit = { unitId: 4, unitName: '箱' }
+
+const DEAL: EvidenceForm = {
+  ...NEW_EVIDENCE,
+  buyer: { tenantCode: '100204' },
+  categoryId: 10010101,
+  productName: ' 大白菜 ',
+  quantity: '1200',
+  unitId: 1,
+  unitPrice: '0.55',
+}
+const WALK_IN: EvidenceForm = { ...DEAL, walkIn: true, buyerName: '老周', buyerPhone: '13800000000' }
+
+it.each<[string, EvidenceForm, Partial<EvidenceForm>]>([
+  ['', DEAL, {}],
+  ['', DEAL, { unitPrice: '0' }],
+  ['', WALK_IN, { buyer: null }],
+  ['散客单必须填写买方名称', WALK_IN, { buyerName: ' ', buyerPhone: '' }],
+  ['散客单必须填写电话', WALK_IN, { buyerPhone: '' }],
+  ['散客手机号格式不正确（11 位）', WALK_IN, { buyerPhone: '1380000000' }],
+  ['请选择买方企业', DEAL, { buyer: null, categoryId: null }],
+  ['请选择成交品类', DEAL, { categoryId: null, productName: '' }],
+  ['请填写成交品种', DEAL, { productName: ' ', unitId: null }],
+  ['请选择成交单位', DEAL, { unitId: null, quantity: '' }],
+  ['请填写成交数量', DEAL, { quantity: '0', unitPrice: '' }],
+  ['请填写成交数量', DEAL, { quantity: '1e999' }],
+  ['请填写成交单价', DEAL, { unitPrice: '' }],
+  ['请填写成交单价', DEAL, { unitPrice: '-' }],
+  ['赊账请选择到期日', DEAL, { payType: 5 }],
+])('says "%s"', (message, deal, change) => {
+  expect(validate({ ...deal, ...change }, EVIDENCE_RULES).message).toBe(message)
+})
+
+it('takes a buyer without an account for one who has paid, unless it is on credit', () => {
+  expect(forBuyer(DEAL, true)).toEqual({ walkIn: true, paidOnSpot: true })
+  expect(forBuyer({ ...DEAL, payType: 5 }, true)).toEqual({ walkIn: true, paidOnSpot: false })
+  expect({ ...WALK_IN, ...forBuyer(WALK_IN, false) }).toMatchObject({ ...DEAL, buyerName: '', buyerPhone: '' })
+})
+
+it('gives credit for thirty days, unless a day was chosen', () => {
+  expect(forPayType(WALK_IN, 5)).toEqual({ payType: 5, paidOnSpot: false, creditDueDate: dayAfter(30) })
+  expect(forPayType({ ...DEAL, creditDueDate: '2027-03-01' }, 5).creditDueDate).toBe('2027-03-01')
+  expect(forPayType(DEAL, 2)).toEqual({ payType: 2 })
+})
+
+it.each<[Partial<MyProductRow>, Partial<EvidenceForm>]>([
+  [
+    { unit: '斤', listPrice: '0.50' },
+    { unitId: 1, unitPrice: '0.5' },
+  ],
+  [{ unit: '筐', listPrice: 100 }, {}],
+  [{ unit: undefined, listPrice: 3.456 }, { unitPrice: '3.46' }],
+  [
+    { unit: '公斤', listPrice: null as never, categoryId: 7 },
+    { unitId: 2, categoryId: 7 },
+  ],
+])('takes from %o: %o', (product, taken) => {
+  expect(forProduct({ id: 1, variety: '大白菜', ...product }, [JIN, KG])).toEqual({ productName: '大白菜', ...taken })
+})
+
+it('starts with the usual unit', () => {
+  expect(firstUnitOf([BOX, KG, JIN, { ...BOX, isDefault: 1 }])?.isDefault).toBe(1)
+  expect(firstUnitOf([BOX, KG, JIN])).toBe(JIN)
+  expect(firstUnitOf([BOX, KG])).toBe(KG)
+  expect(firstUnitOf([BOX])).toBe(BOX)
+  expect(firstUnitOf([])).toBeUndefined()
+})
+
+it('rounds the goods to the cent before the other charges come to them', () => {
+  expect(totalOf({ ...DEAL, quantity: '22.5', unitPrice: '0.59', freightAmount: '10' })).toBe(23.28)
+})
+
+it('sends what was typed, and nothing for what was not', () => {
+  expect(evidenceFrom(DEAL, 'evidence-1')).toEqual({
+    requestId: 'evidence-1',
+    buyerType: 1,
+    buyerTenantCode: '100204',
+    tradeMode: 1,
+    payType: 1,
+    payTiming: 3,
+    invoiceIncluded: 0,
+    deliveryType: 1,
+    freightAmount: 0,
+    items: [{ productName: '大白菜', categoryId: 10010101, unitId: 1, quantity: 1200, unitPrice: 0.55 }],
+  })
+  expect(evidenceFrom({ ...WALK_IN, paidOnSpot: true, freightAmount: '20.5' }, '')).toMatchObject({
+    buyerType: 2,
+    buyerPhone: '13800000000',
+    payTiming: 1,
+    freightAmount: 20.5,
+  })
+})

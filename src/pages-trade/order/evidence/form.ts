@@ -1,0 +1,127 @@
+import type { ShopAddress } from '@/api/addresses'
+import type { TradeUnit } from '@/api/catalogue'
+import type { BuyerCandidate, OrderEvidence } from '@/api/order-evidence'
+import type { MyProductRow } from '@/api/products'
+import { dayAfter } from '@/core/days'
+import { isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
+import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
+import { DEFAULT_UNIT, PAY_TYPE_CREDIT } from '@/domain/trade-const'
+
+export const NEW_EVIDENCE = {
+  siteText: '',
+  /** The buyer has no account. */
+  walkIn: false,
+  buyerName: '',
+  buyerPhone: '',
+  buyer: null as BuyerCandidate | null,
+  categoryId: null as Id | null,
+  productName: '',
+  quantity: '',
+  unitId: null as Id | null,
+  unitPrice: '',
+  freightAmount: '',
+  payType: 1,
+  payTiming: 3,
+  paidOnSpot: false,
+  creditDueDate: '',
+  invoiceIncluded: false,
+  remark: '',
+}
+
+export type EvidenceForm = typeof NEW_EVIDENCE
+
+const isWalkIn = ({ walkIn }: EvidenceForm) => walkIn
+
+export const EVIDENCE_RULES: ValidationRules<EvidenceForm> = {
+  buyerName: [{ test: isRequired, msg: '散客单必须填写买方名称', when: isWalkIn }],
+  buyerPhone: [
+    { test: isRequired, msg: '散客单必须填写电话', when: isWalkIn },
+    { test: isPhone, msg: '散客手机号格式不正确（11 位）', when: isWalkIn },
+  ],
+  buyer: [{ test: (buyer) => buyer?.tenantCode, msg: '请选择买方企业', when: (form) => !isWalkIn(form) }],
+  categoryId: [{ test: isRequired, msg: '请选择成交品类' }],
+  productName: [{ test: isRequired, msg: '请填写成交品种' }],
+  unitId: [{ test: isRequired, msg: '请选择成交单位' }],
+  quantity: [{ test: (quantity) => (toNumberOrNull(quantity) ?? 0) > 0, msg: '请填写成交数量' }],
+  unitPrice: [{ test: (price) => (toNumberOrNull(price) ?? -1) >= 0, msg: '请填写成交单价' }],
+  creditDueDate: [{ test: isRequired, msg: '赊账请选择到期日', when: isOnCredit }],
+}
+
+export function isOnCredit({ payType }: Pick<EvidenceForm, 'payType'>): boolean {
+  return payType === PAY_TYPE_CREDIT
+}
+
+// ---- one choice leads to others
+
+/** Who buys without an account mostly pays at once. */
+export function forBuyer(form: EvidenceForm, walkIn: boolean): Partial<EvidenceForm> {
+  const paidOnSpot = walkIn && !isOnCredit(form)
+  return walkIn ? { walkIn, paidOnSpot } : { walkIn, paidOnSpot, buyerName: '', buyerPhone: '' }
+}
+
+export function forPayType({ creditDueDate }: EvidenceForm, payType: number): Partial<EvidenceForm> {
+  if (!isOnCredit({ payType })) return { payType }
+  return { payType, paidOnSpot: false, creditDueDate: creditDueDate || dayAfter(30) }
+}
+
+/** A price in a unit that can't be chosen here says nothing. */
+export function forProduct(product: MyProductRow, units: readonly TradeUnit[]): Partial<EvidenceForm> {
+  const { variety = '', categoryId, unit, listPrice } = product
+  const known = units.find(({ unitName }) => unitName === unit)
+  return {
+    productName: variety,
+    ...(categoryId && { categoryId }),
+    ...(known && { unitId: known.unitId }),
+    ...((known || !unit) && !isEmptyValue(listPrice) && { unitPrice: trimNumberText(listPrice, 2) }),
+  }
+}
+
+export function firstUnitOf(units: readonly TradeUnit[]): TradeUnit | undefined {
+  const named = (name: string) => units.find(({ unitName }) => unitName === name)
+  return units.find(({ isDefault }) => isDefault === 1) ?? named('斤') ?? named(DEFAULT_UNIT) ?? units[0]
+}
+
+export function siteOf(address: ShopAddress | null): string {
+  return address?.locationText?.trim() || address?.detailAddr?.trim() || ''
+}
+
+// ---- what it comes to
+
+export function goodsAmountOf({ unitPrice, quantity }: EvidenceForm): number {
+  return timesPrice(unitPrice, quantity)
+}
+
+export function totalOf(form: EvidenceForm): number {
+  return sumMoney([goodsAmountOf(form), form.freightAmount])
+}
+
+/** What the back end is sent. */
+export function evidenceFrom(form: EvidenceForm, requestId: string): OrderEvidence {
+  const { categoryId, unitId, payType } = form
+  return {
+    requestId,
+    siteText: form.siteText.trim() || undefined,
+    ...(form.walkIn
+      ? { buyerType: 2, buyerName: form.buyerName.trim(), buyerPhone: form.buyerPhone.trim() }
+      : { buyerType: 1, buyerTenantCode: form.buyer!.tenantCode }),
+    tradeMode: 1,
+    payType,
+    payTiming: form.paidOnSpot ? 1 : form.payTiming,
+    creditDueDate: isOnCredit(form) ? form.creditDueDate : undefined,
+    invoiceIncluded: form.invoiceIncluded ? 1 : 0,
+    deliveryType: 1,
+    freightAmount: roundMoney(form.freightAmount),
+    remark: form.remark.trim() || undefined,
+    items: [
+      {
+        productName: form.productName.trim(),
+        categoryId: categoryId!,
+        unitId: unitId!,
+        quantity: Number(form.quantity),
+        unitPrice: Number(form.unitPrice),
+      },
+    ],
+  }
+}

@@ -1,0 +1,114 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session'
+import { back, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import DetailPage from './detail.vue'
+import ListPage from './list.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/quote/list': ListPage, 'pages-trade/quote/detail': DetailPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  user.clear()
+  demo = connectDemo()
+  signIn(demo, '02')
+})
+
+const SUPPLIER = '丰屿湾琼亚南菜商行'
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const quoteOf = (quoteId: number) => demo.market.quotes.find(({ id }) => id === quoteId)!
+
+it('counts a quote as read once it was opened', async () => {
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  await said('共 2家 报价 · 1条未读')
+  await button(SUPPLIER).click()
+  await said('琼亚南菜 的报价')
+  await back()
+  await expect.element(page.getByText('共 2家 报价', { exact: true })).toBeVisible()
+})
+
+it.each([
+  { where: 'list', open: ['选供应商', SUPPLIER] },
+  { where: 'detail', open: [SUPPLIER] },
+])('accepts no price that the buyer has not seen, in the $where', async ({ open }) => {
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  for (const name of open) await button(name).click()
+  await button('选定成交').click()
+  quoteOf(3102).unitPrice = 2.9 // its seller has just changed it
+  await button('确定').click()
+  await said('单价：￥2.75/斤 → ￥2.90/斤')
+  expect(quoteOf(3102).quoteStatus).toBe(1)
+
+  await button('知道了').click()
+  await button('选定成交').click()
+  await button('确定').click()
+  await expect.poll(currentPagePath).toBe('/pages-trade/quote/list?purchaseId=3001')
+  await expect.element(button('查看订单')).toBeVisible()
+  expect([3101, 3102].map((id) => quoteOf(id).quoteStatus)).toEqual([3, 2])
+})
+
+it('offers the order, and the demand once more, when a quote was chosen', async () => {
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  await button('选供应商').click()
+  await button('选定成交').click()
+  await said('请先选择一家')
+  await button(SUPPLIER).click()
+  await button('选定成交').click()
+  await said(`确定选「${SUPPLIER}」吗？其余报价将自动置为未中选。`)
+  await button('确定').click()
+  await said('未中选')
+  await expect.element(button('再次发布')).toBeVisible()
+  await button('查看订单').click()
+  const { orderId } = quoteOf(3102)
+  await expect.poll(currentPagePath).toBe(`/pages-trade/order/detail?id=${orderId}&view=buy`)
+})
+
+it('compares boxes with jin, and orders what was offered', async () => {
+  const boxes = { unitId: 4, unit: '箱', unitRatio: 10, quantity: 40, unitPrice: 44, freightAmount: 40 }
+  Object.assign(quoteOf(3101), { ...boxes, totalAmount: 1800 })
+  Object.assign(quoteOf(3102), { quantity: 800, unitPrice: 2.25, totalAmount: 1800 })
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  await button('价格').click()
+  const first = page.getByRole('article').first()
+  await expect.element(first).toHaveTextContent(/青垄禾.*￥44.00\/箱.*最低价/)
+
+  await button('选供应商').click()
+  await first.getByRole('button').click()
+  await button('选定成交').click()
+  await button('确定').click()
+  await expect.element(button('查看订单')).toBeVisible()
+  const { amount, items } = demo.market.orders.at(-1)!
+  expect([amount, items[0]!.quantity, items[0]!.unit]).toEqual([1800, 40, '箱'])
+})
+
+it('leaves a demand without a limit open for more', async () => {
+  signIn(demo, '28')
+  await relaunch('/pages-trade/quote/list?purchaseId=3008')
+  await button('选供应商').click()
+  await button('丰屿湾庆岭葱姜蒜商行').click()
+  await button('选定成交').click()
+  await expect.element(page.getByText('确定选「丰屿湾庆岭葱姜蒜商行」吗？', { exact: true })).toBeVisible()
+  await button('确定').click()
+  await said('部分成交')
+  await button('选供应商').click()
+  await button('选定成交').click() // still with the mark of the first one
+  await said('请先选择一家')
+})
+
+it('keeps the demand on screen that the buyer has closed, and lets him choose another one', async () => {
+  await relaunch('/pages-trade/quote/list')
+  await button('选择需求 水洗大姜').click()
+  await page.getByRole('button', { name: /^硬粉西红柿/ }).click()
+  await said('共 2家 报价 · 1条未读')
+  await button('关闭需求').click()
+  await said('已收到 2 条报价，关闭后这些报价将失效。')
+  await button('确定').click()
+  await said('已关闭')
+  await expect.element(button('选择需求 硬粉西红柿')).toBeVisible()
+  await expect.element(button('再次发布')).toBeVisible()
+})

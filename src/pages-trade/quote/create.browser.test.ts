@@ -1,0 +1,127 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer, serverError } from '../../../tests/demo'
+import CreatePage from './create.vue'
+
+const PAGE = '/pages-trade/quote/create'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-trade/quote/create': CreatePage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox')
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const address = () => pageStack().at(-1)!.fullPath
+const quoteOf = (id: number) => demo.market.quotes.find((quote) => quote.id === id)
+
+async function quoteIn(unit: string) {
+  await button('2.更多设置').click()
+  await row('销售单位与标价（选填）').getByRole('button', { name: '斤' }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: unit, exact: true }).click()
+}
+
+async function link(variety: string) {
+  await new Promise((resolve) => setTimeout(resolve, 300)) // a tap at once, in the same place, would not count
+  await row('关联我的商品（选填）').getByRole('button').first().click()
+  await page.getByRole('dialog').getByRole('button', { name: variety }).click()
+}
+
+it('quotes in boxes what is asked for in jin, and asks what a box weighs', async () => {
+  demo.market.demands.find(({ id }) => id === 3001)!.remainingQuantity = 800
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await field('我的报价').fill('2.2')
+  await quoteIn('箱')
+  await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('')
+  await page.getByRole('textbox', { name: '标价' }).fill('44')
+  await button('提交报价').click()
+  await expect
+    .element(row('销售单位与标价（选填）').getByRole('alert'))
+    .toHaveTextContent('请填写「1 箱 = 多少公斤/斤」')
+
+  await page.getByRole('textbox', { name: '1 箱的重量' }).fill('20')
+  await button('报价信息').click()
+  await said('40箱')
+  await button('＋ 添加费用项').click()
+  await button('运费 平台标准').click()
+  await field('运费/杂费（选填）').fill('40')
+  await said('1800.00')
+  await button('提交报价').click()
+  await expect.poll(address).toBe('/pages/task/index')
+  expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 40, unit: '箱', unitRatio: 10, totalAmount: 1800 })
+})
+
+it('says at once that a demand for boxes is answered in boxes', async () => {
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?purchaseId=3004`)
+  await button('2.更多设置').click()
+  await row('销售单位与标价（选填）').getByRole('button', { name: '箱' }).first().click()
+  await page.getByRole('dialog').getByRole('button', { name: '斤', exact: true }).click()
+  await said('这条需求按「箱」采购，只能用「箱」报价')
+  await button('报价信息').click()
+  await said('200箱')
+})
+
+it('changes a quote only when all of it has come', async () => {
+  Object.assign(quoteOf(3101)!, { unitId: 4, unit: '箱', unitRatio: 10, quantity: 150, unitPrice: 57 })
+  signIn(demo, '01')
+  demo.once('app/trade/quote/extras', serverError)
+  await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
+  await button('重试').click()
+  await said('150箱')
+  await field('我的报价').fill('56')
+  await button('保存报价').click()
+  await expect.poll(() => quoteOf(3101)).toMatchObject({ quantity: 150, unit: '箱', totalAmount: 8400 })
+})
+
+it('goes on with a new quote where the old one is not found', async () => {
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
+  await said('没找到这条报价，已按新建处理')
+  await expect.element(button('提交报价')).toBeVisible()
+})
+
+it('takes unit, price and pictures from the listing that was linked last', async () => {
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  const late = lateAnswer()
+  demo.once('app/trade/product/detail', late.answer)
+  await link('红富士 75')
+  await link('洛川红富士')
+  await said('150箱')
+  await expect.element(field('我的报价')).toHaveValue('84')
+  await expect.element(row('产品图片（选填）').getByRole('button', { name: '删除' }).first()).toBeVisible()
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  await expect.element(field('我的报价')).toHaveValue('84')
+})
+
+it('unlinks the listing of a company that does not quote any more', async () => {
+  signIn(demo, '01')
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await button('用这家企业报价').click()
+  await link('大白菜')
+  await expect.element(field('我的报价')).not.toHaveValue('')
+  await button('切换').click()
+  await page.getByRole('button', { name: '保定青垄禾' }).click()
+  await button('用这家企业报价').click()
+  await said('已切换报价企业，之前关联的商品已取消')
+  await said('关联后自动带入该商品的主图和资质')
+})
+
+it('leads from a listing to an order', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?listingId=2001`)
+  await expect.poll(address).toBe('/pages-trade/order/buy?productId=2001')
+})

@@ -1,0 +1,213 @@
+import type { FeeRow } from '@/api/catalogue'
+import type { QuoteTerms } from '@/api/quote-form'
+import type { DemandQuote, QuoteCert, QuoteExtras, QuotePicture } from '@/api/quotes'
+import type { Attachment } from '@/api/uploads'
+import { ratioRequest } from '@/components/form/unit-ratio'
+import { isUnlimited } from '@/components/trade/demand-quantity'
+import { typedFees } from '@/components/trade/fee-editor/fees'
+import { formatYuan, toNumberOrNull, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+import { isRequired, type ValidationRules } from '@/core/validators'
+import { sumMoney, timesPrice } from '@/domain/money'
+import {
+  findUnit,
+  isOtherUnit,
+  kilogramsOf,
+  type Measure,
+  quantityOf,
+  quotedQuantity,
+  unitRefusal,
+  type Wanted,
+  wantedQuantity,
+} from './units'
+
+/** One of the supplier's own listings, which his quote points to. */
+export interface LinkedListing {
+  id: Id
+  /** The company for which it was linked; '' where nobody chose one. */
+  tenantCode: string
+  storeId: Id
+  variety: string
+  /** What else tells it apart. */
+  note: string
+}
+
+export interface CertEntry {
+  certType: number | null
+  certTypeLabel: string
+  certName: string
+  issuer: string
+  /** One at the most. */
+  files: Attachment[]
+}
+
+export interface QuoteForm extends Measure {
+  /** For a unit. */
+  unitPrice: string
+  fees: FeeRow[]
+  listing: LinkedListing | null
+  pictures: Attachment[]
+  certs: CertEntry[]
+  payTiming: number
+  invoiceIncluded: number
+  originText: string
+  deliveryDays: string
+  remark: string
+}
+
+export function newCert(): CertEntry {
+  return certEntry({})
+}
+
+// ---- what it starts with
+
+export function newQuote(wanted: Wanted): QuoteForm {
+  const { demand, units } = wanted
+  const usual = units.find(({ isDefault }) => isDefault === 1) ?? units[0]
+  const unit = demand.unitId ? findUnit(wanted, demand.unitId) : usual
+  return {
+    unitId: unit?.unitId ?? demand.unitId ?? null,
+    unitRatio: kilogramsOf(unit),
+    quantity: isUnlimited(demand) ? '' : wantedQuantity(demand),
+    unitPrice: '',
+    fees: [],
+    listing: null,
+    pictures: [],
+    certs: [],
+    payTiming: 2,
+    invoiceIncluded: 0,
+    originText: '',
+    deliveryDays: '',
+    remark: '',
+  }
+}
+
+export type StoredQuote = DemandQuote & QuoteExtras & { listing: LinkedListing | null }
+
+export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
+  const unit = wanted.units.find(({ unitName }) => unitName === quote.unit)
+  const measure = {
+    unitId: unit?.unitId ?? null,
+    unitRatio: (unit?.isWeight !== 1 && trimNumberText(quote.unitRatio)) || kilogramsOf(unit),
+    quantity: quote.quantity,
+  }
+  return {
+    ...measure,
+    quantity: quantityOf(measure, wanted),
+    unitPrice: trimNumberText(quote.unitPrice),
+    fees: typedFees((quote.feeList ?? []).filter(isKnown), quote.freightAmount),
+    listing: quote.listing,
+    pictures: attachmentsOf(quote.mediaList ?? []),
+    certs: (quote.certList ?? []).map(certEntry),
+    payTiming: quote.payTiming ?? 2,
+    invoiceIncluded: quote.invoiceIncluded ?? 0,
+    originText: quote.originText ?? '',
+    deliveryDays: trimNumberText(quote.deliveryDays),
+    remark: quote.remark ?? '',
+  }
+}
+
+function isKnown({ feeItemId, feeName }: FeeRow): boolean {
+  return feeItemId != null || Boolean(feeName?.trim())
+}
+
+export function attachmentsOf(pictures: readonly QuotePicture[]): Attachment[] {
+  return pictures.flatMap(({ fileId, url }) => (url ? { ossId: fileId ?? '', url, name: '' } : []))
+}
+
+export function certEntry({ certType, certTypeLabel, certName, issuer, fileId, certUrl }: QuoteCert): CertEntry {
+  return {
+    certType: toNumberOrNull(certType),
+    certTypeLabel: certTypeLabel ?? '',
+    certName: certName ?? '',
+    issuer: issuer ?? '',
+    files: attachmentsOf([{ fileId, url: certUrl ?? '' }]),
+  }
+}
+
+// ---- while it is filled in
+
+/** What was typed for one unit means nothing in another. */
+export function inUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
+  if (String(unitId) === String(form.unitId)) return {}
+  const unit = findUnit(wanted, unitId)
+  return {
+    unitId,
+    unitRatio: kilogramsOf(unit),
+    unitPrice: '',
+    quantity: isUnlimited(wanted.demand) ? '' : form.quantity,
+  }
+}
+
+export function feeTotal({ fees }: Pick<QuoteForm, 'fees'>): number {
+  return sumMoney(fees.map(({ amount }) => amount))
+}
+
+export function totalText(form: QuoteForm, wanted: Wanted): string {
+  const quantity = quotedQuantity(form, wanted)
+  if (!quantity || !(Number(form.unitPrice) > 0)) return '￥--'
+  return formatYuan(sumMoney([timesPrice(form.unitPrice, quantity), feeTotal(form)]))
+}
+
+export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
+  const needsRatio = ({ unitId }: QuoteForm) => isOtherUnit(wanted, unitId)
+  return {
+    unitId: [
+      { test: isRequired, msg: '请选择报价单位' },
+      ...wanted.units.map(({ unitId }) => ({
+        when: (form: QuoteForm) => form.unitId === unitId,
+        test: () => !unitRefusal(wanted, unitId),
+        msg: unitRefusal(wanted, unitId),
+      })),
+    ],
+    unitRatio: wanted.units.map(({ unitId, unitName }) => ({
+      when: (form) => form.unitId === unitId && needsRatio(form),
+      test: (ratio) => Number(ratio) > 0,
+      msg: ratioRequest(unitName),
+    })),
+    quantity: [{ test: (_, form) => Number(quotedQuantity(form, wanted)) > 0, msg: '请填写报价数量' }],
+    unitPrice: [{ test: (price) => (toNumberOrNull(price) ?? -1) >= 0, msg: '请填写报价单价' }],
+  }
+}
+
+// ---- what is sent
+
+export function termsFrom(form: QuoteForm, wanted: Wanted): QuoteTerms {
+  const { unitId, unitRatio, fees, listing, payTiming, invoiceIncluded } = form
+  return {
+    unitId: unitId!,
+    quantity: quotedQuantity(form, wanted)!,
+    unitRatio: toNumberOrNull(unitRatio) ?? undefined,
+    unitPrice: Number(form.unitPrice),
+    freightAmount: fees.length ? feeTotal(form) : undefined,
+    feeList: fees.map(feeToSend),
+    deliveryDays: toNumberOrNull(form.deliveryDays) ?? undefined,
+    payTiming,
+    invoiceIncluded,
+    remark: form.remark || undefined,
+    originText: form.originText.trim(),
+    mediaList: form.pictures
+      .filter(({ url }) => url)
+      .map(({ ossId, url }, sort) => ({ fileId: ossId || null, url, sort })),
+    certList: form.certs.filter(({ certName }) => certName.trim()).map(certToSend),
+    productId: listing?.id,
+    storeId: listing?.storeId || undefined,
+  }
+}
+
+/** Those of a company's list are known by their item, others by their name. */
+function feeToSend({ feeItemId, feeName = '', amount }: FeeRow): FeeRow {
+  const item = feeItemId == null ? { feeItemId: null, feeName: feeName.trim() } : { feeItemId }
+  return { ...item, amount: sumMoney([amount]) }
+}
+
+function certToSend({ certType, certName, issuer, files: [file] }: CertEntry, sort: number) {
+  return {
+    certType,
+    certName: certName.trim(),
+    issuer: issuer.trim() || null,
+    fileId: file?.ossId || null,
+    certUrl: file?.url || null,
+    sort,
+  }
+}

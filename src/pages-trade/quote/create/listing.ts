@@ -1,0 +1,63 @@
+import type { ListingDetail } from '@/api/products'
+import type { QuotableProduct } from '@/api/quote-form'
+import type { Attachment } from '@/api/uploads'
+import { type Figure, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+import { unitPriceOf } from '@/domain/sales-units'
+import { attachmentsOf, type CertEntry, certEntry, inUnit, type LinkedListing, type QuoteForm } from './form'
+import { findUnit, kilogramsOf, unitRefusal, type Wanted } from './units'
+
+export function linkTo({ id, shopId, variety, spec, shopName }: QuotableProduct, tenantCode: string): LinkedListing {
+  return { id, tenantCode, storeId: shopId ?? '', variety: variety ?? '', note: spec || shopName || '' }
+}
+
+// ---- what a quote takes from it
+
+interface SoldUnit {
+  unitId?: Id | null
+  ratio: Figure
+  price: Figure
+}
+
+/** The unit of its price, else the first one. */
+function soldUnit(listing: ListingDetail, { units }: Wanted): SoldUnit | undefined {
+  const { unit: name, baseUnitRatio, listPrice } = listing
+  const own = (listing.units ?? []).filter(({ unitName }) => unitName)
+  const base = own.find(({ isBase }) => isBase === 1) ?? own.find(({ unitName }) => unitName === name)
+  const unit = base ?? own[0]
+  if (unit) {
+    const price = unitPriceOf(listing, { ...unit, isBase: unit === base ? 1 : 0 })
+    return { unitId: unit.unitId, ratio: unit.ratio ?? baseUnitRatio, price }
+  }
+  return name
+    ? { unitId: units.find(({ unitName }) => unitName === name)?.unitId, ratio: baseUnitRatio, price: listPrice }
+    : undefined
+}
+
+/** Unit, weight and price belong together: nothing of them, where the demand cannot be answered in that unit. */
+export function offerFrom(listing: ListingDetail, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
+  const sold = soldUnit(listing, wanted)
+  const unit = findUnit(wanted, sold?.unitId)
+  if (!sold || !unit || unitRefusal(wanted, unit.unitId)) return {}
+  const unitRatio = kilogramsOf(unit, sold.ratio)
+  const unitPrice = trimNumberText(sold.price)
+  return { ...inUnit(unit.unitId, form, wanted), ...(unitRatio && { unitRatio }), ...(unitPrice && { unitPrice }) }
+}
+
+type Picture = string | { fileId?: Id | null; ossId?: Id | null; url?: string; path?: string }
+type Pictured = Pick<ListingDetail, 'cover' | 'coverFileId'> & { images?: readonly Picture[] | null }
+
+export function picturesOf({ images, cover, coverFileId }: Pictured): Attachment[] {
+  const pictures = attachmentsOf(
+    (images ?? []).map((image) =>
+      typeof image === 'string'
+        ? { url: image }
+        : { fileId: image.fileId ?? image.ossId, url: image.url || image.path },
+    ),
+  )
+  return pictures.length ? pictures : attachmentsOf([{ fileId: coverFileId, url: cover }])
+}
+
+export function certsOf({ certs }: Pick<ListingDetail, 'certs'>): CertEntry[] {
+  return (certs ?? []).filter(({ certName, certUrl }) => certName || certUrl).map(certEntry)
+}

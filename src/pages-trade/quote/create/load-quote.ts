@@ -1,0 +1,40 @@
+import { fetchTradeUnits } from '@/api/catalogue'
+import { fetchProductDetail } from '@/api/products'
+import { getPurchaseDetail } from '@/api/purchases'
+import { fetchQuoteExtras } from '@/api/quote-form'
+import { listQuotes } from '@/api/quotes'
+import type { Id } from '@/core/id'
+import type { LinkedListing, StoredQuote } from './form'
+import type { Wanted } from './units'
+
+export interface QuoteStart {
+  wanted: Wanted
+  /** The one that is changed; null when it is not among the user's own. */
+  quote: StoredQuote | null
+}
+
+/** All that the form starts from: what has not come would be lost when it is sent. */
+export async function loadQuote(purchaseId: Id, quoteId?: Id): Promise<QuoteStart | null> {
+  const [demand, units, quote] = await Promise.all([
+    getPurchaseDetail(purchaseId),
+    fetchTradeUnits(),
+    quoteId ? findQuote(purchaseId, quoteId) : null,
+  ])
+  if (!units.length) throw new Error('没有报价单位')
+  return demand && { wanted: { demand, units }, quote }
+}
+
+async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | null> {
+  const { rows } = await listQuotes({ role: 'buyer', purchaseId, page: 1, pageSize: 50 })
+  const quote = rows.find(({ id }) => String(id) === String(quoteId))
+  if (!quote) return null
+  const extras = await fetchQuoteExtras(quoteId)
+  if (!extras) throw new Error('报价的附件没有加载')
+  const { productId, storeId } = extras
+  return { ...quote, ...extras, listing: productId ? await linkedListing(productId, storeId ?? '') : null }
+}
+
+async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
+  const { variety, spec, store } = (await fetchProductDetail(id).catch(() => null)) ?? {}
+  return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }
+}

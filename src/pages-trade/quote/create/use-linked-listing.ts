@@ -1,0 +1,53 @@
+import { onScopeDispose } from 'vue'
+import { fetchProductDetail, type ListingDetail } from '@/api/products'
+import type { QuotableProduct } from '@/api/quote-form'
+import { createRequestTicket } from '@/core/ticket'
+import { confirm } from '@/core/ui'
+import type { QuoteForm } from './form'
+import { certsOf, linkTo, offerFrom, picturesOf } from './listing'
+import type { Wanted } from './units'
+
+const MOST_PICTURES = 6
+
+/** Links a listing to the quote, which takes from it what there is: nothing of one that another has replaced. */
+export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
+  const links = createRequestTicket()
+  onScopeDispose(links.invalidate)
+
+  async function link(row: QuotableProduct, tenantCode: string) {
+    const ticket = links.begin()
+    form.listing = linkTo(row, tenantCode)
+    const typed = { ...form }
+    const isUntouched = (...fields: (keyof QuoteForm)[]) => fields.every((field) => form[field] === typed[field])
+
+    const listing = await fetchProductDetail(row.id).catch(() => null)
+    if (!listing || !links.isCurrent(ticket)) return
+    if (isUntouched('unitId', 'unitRatio', 'unitPrice', 'quantity'))
+      Object.assign(form, offerFrom(listing, form, wanted))
+    if (isUntouched('originText')) form.originText = listing.origin || listing.originName || form.originText
+    await takeFiles(listing, () => links.isCurrent(ticket))
+  }
+
+  async function takeFiles(listing: ListingDetail, isCurrent: () => boolean) {
+    const [pictures, certs] = [picturesOf(listing), certsOf(listing)]
+    const replaces = (pictures.length && form.pictures.length) || (certs.length && form.certs.length)
+    if (replaces && !(await mayReplace())) return
+    if (!isCurrent()) return
+    if (pictures.length) form.pictures = pictures.slice(0, MOST_PICTURES)
+    if (certs.length) form.certs = certs
+  }
+
+  function unlink() {
+    links.invalidate()
+    form.listing = null
+  }
+
+  return { link, unlink }
+}
+
+function mayReplace(): Promise<boolean> {
+  return confirm('该商品包含产品图片/企业资质，是否替换你当前已填写的内容？', '是否替换', {
+    confirmText: '替换',
+    cancelText: '保留我的',
+  })
+}

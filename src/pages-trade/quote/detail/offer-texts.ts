@@ -1,0 +1,79 @@
+import type { QuoteDetail } from '@/api/quotes'
+import { type Figure, formatAmountShort, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { labelOf } from '@/core/options'
+import { dateTimeText } from '@/core/text'
+import { timesPrice } from '@/domain/money'
+import { INVOICE_OPTIONS } from '@/domain/purchase-const'
+import { PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
+
+type Row = readonly [label: string, value: string | undefined]
+
+export function supplierName({ supplierName, partyCompany }: QuoteDetail): string {
+  return supplierName || partyCompany || '供应商'
+}
+
+export function supplierLines(quote: QuoteDetail): string[] {
+  const { supplierMainBusiness: business, supplierDealCount: deals, partyName } = quote
+  return [
+    business && `主营：${business}`,
+    !isEmptyValue(deals) && `成交 ${deals} 笔`,
+    !business && !Number(deals) && partyName,
+  ].filter((line): line is string => Boolean(line))
+}
+
+/** A chosen quote is a deal. */
+export function stateText({ quoteStatus, statusText }: QuoteDetail): string | undefined {
+  return Number(quoteStatus) === QUOTE_STATUS_CODE.SELECTED ? '已成交' : statusText
+}
+
+export function goodsName({ productName, variety }: QuoteDetail): string {
+  return productName || variety || '—'
+}
+
+// ---- money
+
+const positive = (figure: Figure) => Math.max(0, toNumberOrNull(figure) ?? 0)
+
+/** How the price stands to the one that the buyer has in mind; null where they are the same, or he has none. */
+export function expectPriceGap(quote: QuoteDetail): { text: string; total: string; isOver: boolean } | null {
+  const [expected, price] = [toNumberOrNull(quote.expectPrice), toNumberOrNull(quote.unitPrice)]
+  if (!expected || expected < 0 || price === null) return null
+  const gap = Math.abs(expected - price)
+  if (gap < 0.005) return null
+  const isOver = price > expected
+  const total = timesPrice(gap, positive(quote.quantity))
+  return {
+    text: `比我的期望价${formatYuan(expected)} ${isOver ? '高' : '低'} ${formatYuan(gap)}`,
+    total: total ? `${isOver ? '总价多花' : '总价省'}${formatYuan(total)}` : '',
+    isOver,
+  }
+}
+
+export const TOTAL_LABEL = '报价总额'
+
+export function costRows(quote: QuoteDetail): Row[] {
+  const { quantity, unitPrice, unit = '', unitRatio, feeList, freightAmount, totalAmount, originText } = quote
+  const goodsAmount = timesPrice(positive(unitPrice), positive(quantity))
+  const freight: Row = ['运费', positive(freightAmount) ? formatYuan(freightAmount) : '']
+  return [
+    ['报价数量', positive(quantity) ? `${formatAmountShort(quantity)}${unit}` : ''],
+    ['货款', goodsAmount ? formatYuan(goodsAmount) : ''],
+    ...(feeList?.length
+      ? feeList.map(({ feeName, amount }): Row => [feeName || '杂费', formatYuan(amount) || '￥—'])
+      : [freight]),
+    [TOTAL_LABEL, formatYuan(totalAmount)],
+    ['产地', originText],
+    ['规格', unit && positive(unitRatio) ? `1${unit} = ${formatAmountShort(unitRatio)}公斤` : ''],
+  ]
+}
+
+export function termRows(quote: QuoteDetail): Row[] {
+  const days = toNumberOrNull(quote.deliveryDays) ?? -1
+  return [
+    ['付款方式', labelOf(PAY_TIMING_OPTIONS, Number(quote.payTiming))],
+    ['交货天数', days >= 0 ? `${days} 天` : ''],
+    ['是否含票', labelOf(INVOICE_OPTIONS, quote.invoiceIncluded)],
+    ['报价时间', dateTimeText(quote.createTime).slice(5, 16)],
+    ['报价说明', quote.remark],
+  ]
+}

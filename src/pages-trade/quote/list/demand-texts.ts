@@ -1,0 +1,52 @@
+import type { PurchaseDemand } from '@/api/purchases'
+import { formatYuan, listPriceText } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
+import { dateTimeText } from '@/core/text'
+
+/** What was asked for, beside the name and the quantity. */
+export function demandRows(demand: PurchaseDemand): [label: string, value: string][] {
+  const { expectPrice, unit, expectOrigin, receiveAddress, validUntil, deliveryTimeText } = demand
+  const price = listPriceText(expectPrice)
+  return [
+    ['期望价', unit && price !== '面议' ? `${price}/${unit}` : price],
+    ['期望货源地', expectOrigin || '不限'],
+    ['收货地', shortAddress(receiveAddress)],
+    ['截止时间', validUntil?.slice(5, 10) || '不设限'],
+    ['要货时间', deliveryTimeText || '未要求'],
+  ]
+}
+
+const CITY = /^.{2,8}?(?:市(?!场)|[州盟])/
+const DISTRICT = /^.{1,8}?(?:市(?!场)|[区县旗])/
+
+/** City and district: suppliers reckon the way by them. */
+export function shortAddress(address?: string): string {
+  const text = address?.trim() ?? ''
+  const [city = ''] = CITY.exec(text) ?? []
+  const [district = ''] = DISTRICT.exec(text.slice(city.length)) ?? []
+  return city + district || text.slice(0, 8) || '未填'
+}
+
+/** 12-24 23:59 */
+export function momentText(time?: string): string {
+  return Number.isNaN(parseTimeMs(time)) ? '' : dateTimeText(time).slice(5, 16)
+}
+
+/** 剩6天19小时 */
+export function timeLeftText(until: string | undefined, now: number): string {
+  const left = parseTimeMs(until) - now
+  if (left <= 0) return '已截止'
+  const hours = Math.floor(left / 3_600_000)
+  return hours < 24 ? `剩${hours}小时` : `剩${Math.floor(hours / 24)}天${hours % 24}小时`
+}
+
+/** What a dealt demand has come to, where its quotes are no longer told. */
+export function resultRows(demand: PurchaseDemand): [label: string, value: string][] {
+  const { selectedSupplierName, dealPrice, unit, completeTime } = demand
+  const price = formatYuan(dealPrice)
+  return [
+    ['成交供应商', selectedSupplierName || '—'],
+    ['成交价', price && unit ? `${price}/${unit}` : price || '—'],
+    ['成交时间', momentText(completeTime)],
+  ]
+}

@@ -1,0 +1,27 @@
+import type { Auction, AuctionMode, AuctionRecord } from '@/api/auctions'
+import { quantityText } from '@/components/trade/order-texts'
+
+/** What a starter reads, by what he has started. */
+export const STARTER_WORDS = {
+  tender: { mode: '需方招标', bids: '供方出价', best: '低者优', arrow: '↑', startPrice: '最高限价' },
+  auction: { mode: '供方拍卖', bids: '买家出价', best: '高者优', arrow: '↓', startPrice: '起拍价' },
+} as const satisfies Record<AuctionMode, object>
+
+/** The mode that a link names. */
+export function modeOf(mode?: string): AuctionMode {
+  return mode === 'auction' ? 'auction' : 'tender'
+}
+
+/** 砂糖橘 · 一级 */
+export function auctionTitle({ productName, variety, grade }: Auction): string {
+  return [productName || variety || '—', grade?.trim()].filter(Boolean).join(' · ')
+}
+
+/** 22.5斤 */
+export function bidQuantity(bid: AuctionRecord, unit?: string): string {
+  return quantityText({ quantity: bid.bidQty, unit }) || '—'
+}
+
+export function delayText({ triggeredDelay, newEndTime }: AuctionRecord): string {
+  return Number(triggeredDelay) === 1 && newEndTime ? `本次出价在最后阶段出手，截止时间已顺延至 ${newEndTime}` : ''
+}

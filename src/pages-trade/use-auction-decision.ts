@@ -1,0 +1,144 @@
+import { ref } from 'vue'
+import {
+  type Auction,
+  type AuctionRecord,
+  getStartedAuctionDetail,
+  giveUpAuction,
+  selectAuctionRecord,
+  type StartedAuction,
+} from '@/api/auctions'
+import type { OrderView } from '@/api/orders'
+import { useAction } from '@/core/action'
+import { formatAmountOrDash, toNumberOrNull } from '@/core/format'
+import { whileLoading } from '@/core/request'
+import { whileOnTop } from '@/core/stay'
+import { withSubmit } from '@/core/submit'
+import { modal } from '@/core/ui'
+import { isTender } from '@/domain/auction'
+import { ORDER_LIST_PAGES } from '@/domain/order-tabs'
+import { actionSheet } from '@/platform/action-sheet'
+import { openPage } from '@/utils/router'
+
+/** Running, and over with bids: the starter need not wait for the end. */
+const OPEN_TO_DECIDE: readonly number[] = [2, 3]
+
+/** Whether the auction's starter can still choose this bid. */
+export function canSelect(auction: Auction, { isWinner, isRejected }: AuctionRecord): boolean {
+  const isDecided = Boolean(auction.winnerBidId || auction.winnerName) || Number(isWinner) === 1
+  return OPEN_TO_DECIDE.includes(Number(auction.bidStatus)) && !isDecided && Number(isRejected) !== 1
+}
+
+export function bidderName({ bidderCompany }: AuctionRecord): string {
+  return bidderCompany || '匿名企业'
+}
+
+/** Whose bid leads; '' when none does. */
+export function winnerCompany(bids: readonly AuctionRecord[]): string {
+  const leading = bids.find(({ isLeading }) => Number(isLeading) === 1)
+  return leading ? bidderName(leading) : ''
+}
+
+/** The best bid first, and of equal ones the earlier. One without a price never wins. */
+export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolean): AuctionRecord[] {
+  const rank = ({ bidPrice }: AuctionRecord) => {
+    const price = toNumberOrNull(bidPrice)
+    return price === null ? Infinity : lowerIsBetter ? price : -price
+  }
+  const place = ({ seqNo }: AuctionRecord) => Number(seqNo) || 0
+  return [...bids].sort((a, b) => (rank(a) === rank(b) ? place(a) - place(b) : rank(a) - rank(b)))
+}
+
+const DEPOSIT_CHOICES = [
+  { action: 1, label: '退还保证金', short: '退还' },
+  { action: 2, label: '冲抵成交款', short: '冲抵成交款' },
+] as const
+
+type DepositChoice = (typeof DEPOSIT_CHOICES)[number]
+
+/** For the starter of an auction. `renew` brings what is on screen up to date. Both answer whether it was done. */
+export function useAuctionDecision(renew: () => unknown) {
+  const act = useAction(renew)
+
+  async function select(auction: Auction, bid: AuctionRecord): Promise<boolean> {
+    const isHere = whileOnTop()
+    const terms = await whileLoading('加载中', () => getStartedAuctionDetail(auction.id)).catch(() => undefined)
+    if (terms === undefined) return false // he has been told why
+
+    const deposit = await chooseDeposit(terms)
+    if (deposit === undefined) return false
+
+    let order: Awaited<ReturnType<typeof selectAuctionRecord>> = null
+    const isDone = await act({
+      ask: { title: '选定成交', content: dealText(auction, bid, terms, deposit), confirmText: '确定成交' },
+      send: async () => {
+        const choice = { bidId: auction.id, recordId: bid.id, depositAction: deposit?.action ?? null }
+        order = await selectAuctionRecord(choice)
+      },
+    })
+    if (isDone) await leadToOrder(order, isTender(auction) ? 'buy' : 'sell', isHere)
+    return isDone
+  }
+
+  function giveUp(auction: Auction): Promise<boolean> {
+    const count = Number(auction.bidCount ?? auction.bidRound) || 0
+    const effect = '放弃后本场转为「已结束」，已收保证金将全部退还，且不可撤销。'
+    return act({
+      ask: {
+        title: '放弃成交？',
+        content: `竞拍单：${auction.bidNo}\n共 ${count} 条报价\n\n${effect}`,
+        confirmText: '确认放弃',
+        cancelText: '再想想',
+        danger: true,
+      },
+      send: () => giveUpAuction(auction.id),
+      success: '已结束',
+    })
+  }
+
+  return { selectRecord: withSubmit(ref(false), select), giveUp }
+}
+
+/** null where none was asked for, undefined when the user backs out. */
+async function chooseDeposit(terms: StartedAuction | null): Promise<DepositChoice | null | undefined> {
+  if (Number(terms?.depositRequired) !== 1) return null
+  const choice = await actionSheet({
+    title: `本场收了保证金 ￥${formatAmountOrDash(terms?.depositAmount)}，请选择处置方式`,
+    items: DEPOSIT_CHOICES.map(({ label }) => label),
+  })
+  return DEPOSIT_CHOICES[choice ?? -1]
+}
+
+export function dealText(
+  { bidNo, unit, quantityText }: Auction,
+  bid: AuctionRecord,
+  terms: StartedAuction | null,
+  deposit: DepositChoice | null,
+): string {
+  return [
+    `竞拍单：${bidNo}`,
+    `选定成交方：${bidderName(bid)} · ￥${formatAmountOrDash(bid.bidPrice)}/${unit || '单位'}`,
+    `成交数量：${quantityText || '—'}`,
+    deposit && `保证金处置：${deposit.short}`,
+    deposit && terms?.depositRule && `（约定：${terms.depositRule}）`,
+    '选定后立即结束本场竞价并生成订单，其他出价人自动落选，不可撤销',
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
+
+/** Behind the notice stands what the decision has changed. */
+async function leadToOrder(
+  order: Awaited<ReturnType<typeof selectAuctionRecord>>,
+  view: OrderView,
+  isHere: () => boolean,
+): Promise<void> {
+  const { confirm } = await modal({
+    title: '已成交',
+    content: `订单号 ${order?.orderNo || '—'}`,
+    confirmText: '查看订单',
+    cancelText: '订单列表',
+  })
+  if (!isHere()) return
+  if (!confirm) void openPage(ORDER_LIST_PAGES[view], { tab: 'all' })
+  else if (order?.orderId) void openPage('/pages-trade/order/detail', { id: order.orderId, view })
+}
