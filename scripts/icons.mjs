@@ -79,6 +79,13 @@ const ICONS = {
   'logistics/billing-on-merchant.png': ['filled/report-money', ...PLAIN],
   'logistics/perm-off.png': ['outline/shield-lock', ...QUIET],
   'logistics/perm-on-merchant.png': ['filled/shield-lock', ...PLAIN],
+  'logistics/hub/ic-truck.png': ['outline/truck', ...GREEN],
+  'logistics/hub/ic-order.png': ['outline/clipboard-list', ...PURPLE],
+  'logistics/hub/ic-entry.png': ['outline/calendar-plus', ...ORANGE],
+  'logistics/hub/ic-booking.png': ['outline/calendar-check', ...BLUE],
+  'logistics/hub/ic-publish.png': ['outline/send', ...GREEN],
+  'logistics/hub/ic-message.png': ['outline/message', ...BLUE],
+  'logistics/hub/ic-address.png': ['outline/map-pin', ...ORANGE],
   'logistics/admin/ic-stat-order.png': ['outline/truck', ...BLUE],
   'logistics/admin/ic-stat-money.png': ['outline/coins', ...ORANGE],
 

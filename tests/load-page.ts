@@ -1,5 +1,6 @@
 import { type Component, h } from 'vue'
 import type { RoutePath } from '@/routes'
+import '@/app/styles/page-elements.css'
 
 // Stands for @/app/load-page in tests: vi.mock('@/app/load-page', () => import('…/tests/load-page'))
 

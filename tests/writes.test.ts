@@ -1,5 +1,5 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { type Browser, chromium, type Page } from 'playwright-core'
+import { type Browser, chromium, type Locator, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject, it } from 'vitest'
 import { createDemoBackend, type Write, WRITES } from '../demo-backend/app'
 import { storedSession } from '../demo-backend/open-as'
@@ -96,13 +96,29 @@ async function openPhone() {
       if (open) await this.tap([open])
       return backend.market
     },
-    async tap(names: readonly string[], options = {}) {
+    async tap(names: readonly string[], options: { clickCount?: number } = {}) {
       const buttons = names.map((name, index) => {
-        const alike = page.getByRole('button', { name, exact: true })
+        const slide = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
+        const turned = page.getByRole('switch', { name, exact: true })
+        const alike = page.getByRole('button', { name, exact: true }).or(slide).or(turned)
         const isAnswer = names.indexOf(name) < index // to a question that repeats the word
         return isAnswer ? alike.last() : alike.first()
       })
-      for (const button of buttons) await button.click(button === buttons.at(-1) ? options : {})
+      for (const button of buttons) {
+        const last = button === buttons.at(-1) ? options : {}
+        if ((await button.getAttribute('role')) === 'slider') await this.slide(button, last)
+        else await button.click(last)
+      }
+    },
+    async slide(handle: Locator, { clickCount = 1 }) {
+      await handle.hover()
+      const { x, y } = (await handle.boundingBox())!
+      for (; clickCount; clickCount--) {
+        await page.mouse.move(x + 5, y + 5)
+        await page.mouse.down()
+        await page.mouse.move(x + 370, y + 5, { steps: 3 })
+        await page.mouse.up()
+      }
     },
     /** As after the login page, which leads back. */
     async signInAgain({ as, url, open }: Write) {

@@ -51,7 +51,7 @@ export const WRITES: Write[] = [
   {
     ...SHIPPED,
     open: '修改运费',
-    fill: { 新运费: '45.5' },
+    fill: { '运费金额 (元)': '45.5' },
     tap: ['确认修改运费'],
     look: (market) => findWaybill(market, 5008).freight,
     result: 45.5,

@@ -1,9 +1,38 @@
 import { Hono, type Context } from 'hono'
 import type { LogisticsMessage } from '@/api/logistics-messages'
+import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { messages, type Sent, tell } from '../messages/news'
 import { signedIn, type Demo } from '../session'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/index/index', as: '05' },
+  { url: '/pages-logistics/index/index', as: '30' },
+  { url: '/pages-logistics/index/index', as: '06' },
+  { url: '/pages-logistics/index/index', as: '10' },
+  { url: '/pages-logistics/index/index', as: '12', note: '没有权限' },
+  { url: '/pages-logistics/merchant/message/index', as: '06' },
+  { url: '/pages-logistics/merchant/message/index', as: '12', note: '没有消息' },
+  { url: '/pages-logistics/driver/message/index', as: '30' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/driver/message/index',
+    as: '30',
+    tap: ['清空消息', '确定'],
+    look: (market) => logisticsMessages(market).list.filter(({ userId }) => userId === 130).length,
+    result: 0,
+  },
+  {
+    url: '/pages-logistics/index/index',
+    as: '30',
+    tap: ['立刻抢单', '确认抢单'],
+    look: (market) => market.waybills.find(({ id }) => id === 5009)?.driverUserId,
+    result: 130,
+  },
+]
 
 interface Kept extends Sent {
   role: 'merchant' | 'driver'

@@ -1,8 +1,11 @@
 import type { TodoItem } from '@/api/messages'
 import { APPLY_STATUS } from '@/domain/applications'
+import { STOCK_DOC_TYPE_LABELS } from '@/domain/warehouse-const'
 import { applications } from '../accounts/applications'
 import { companyOf, type Market } from '../market'
 import { mayDo } from '../trade/orders'
+import { openDocumentsOf } from '../warehouse/documents'
+import { MARKET } from '../warehouse/places'
 import { goodsText, staffOf } from './news'
 
 interface Todo extends TodoItem {
@@ -12,7 +15,13 @@ interface Todo extends TodoItem {
 
 /** What waits for somebody, as the records stand now. */
 export function todos(market: Market): Todo[] {
-  return [...orderTodos(market), ...waybillTodos(market), ...testTodos(market), ...reviewTodos(market)]
+  return [
+    ...orderTodos(market),
+    ...waybillTodos(market),
+    ...stockTodos(market),
+    ...testTodos(market),
+    ...reviewTodos(market),
+  ]
 }
 
 function orderTodos(market: Market): Todo[] {
@@ -49,6 +58,21 @@ function waybillTodos(market: Market): Todo[] {
       businessId: id,
       businessNo: orderNo,
     }))
+}
+
+/** What others have brought into the store. All else is confirmed by whoever has registered it. */
+function stockTodos(market: Market): Todo[] {
+  return openDocumentsOf(market, MARKET).map(({ type, id, no, tenantCode, lines }) => ({
+    id,
+    to: withRole(market, 'warehouse_keeper'),
+    title: `${STOCK_DOC_TYPE_LABELS[type]}待确认`,
+    desc: `${lines.map(({ cargoName }) => cargoName).join('、')}\n货主：${companyOf(market, tenantCode)?.companyName}`,
+    action: '去确认',
+    sourceModule: 'warehouse',
+    businessType: `WAREHOUSE_${type.toUpperCase()}`,
+    businessId: id,
+    businessNo: no,
+  }))
 }
 
 function testTodos(market: Market): Todo[] {

@@ -126,7 +126,8 @@ async function contractOf(c: Context<Demo>): Promise<OrderContract> {
 
 function partyOf(market: Market, order: Deal, side: OrderView): ContractParty {
   const company = companyOf(market, codeOf(order, side))
-  return { name: company?.companyName, contact: company?.contactUserName, phone: company?.contactPhone }
+  if (!company) return { name: order.buyerName, phone: order.buyerPhone }
+  return { name: company.companyName, contact: company.contactUserName, phone: company.contactPhone }
 }
 
 function sectionsOf(market: Market, order: Deal): ContractSection[] {

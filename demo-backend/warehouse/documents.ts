@@ -90,7 +90,6 @@ export function findDocument(market: Market, type: unknown, id: unknown): Doc | 
 // ---- the steps
 
 export function createDocument(market: Market, doc: Omit<Doc, 'id' | 'no' | 'status' | 'createTime'>): Doc {
-  if (!doc.lines.length) refuse('请先添加货物')
   const id = market.nextId()
   const createTime = timeText()
   const made: Doc = { ...doc, id, no: docNumber(doc.type, createTime, id), status: 1, createTime }
@@ -216,7 +215,9 @@ function rowOf(market: Market, doc: Doc) {
     [idField]: id,
     [noField]: no,
     [statusField]: status,
-    ...(type === 'transfer' ? { fromWhName: nameOf(doc.whId), toWhName: nameOf(doc.toWhId) } : { whName: nameOf(doc.whId) }),
+    ...(type === 'transfer'
+      ? { fromWhName: nameOf(doc.whId), toWhName: nameOf(doc.toWhId) }
+      : { whName: nameOf(doc.whId) }),
     ownerName: company?.tenantName ?? company?.companyName,
     totalQuantity: jinTotal,
     jinTotal,
@@ -291,7 +292,6 @@ routes.post('/app/warehouse/doc/void', async (c) => {
 })
 
 interface Header {
-  whId: Id
   planTime?: string
   receiveAddr?: string
   remark?: string
@@ -299,14 +299,14 @@ interface Header {
 
 routes.post('/app/warehouse/doc/create', async (c) => {
   const { market } = c.var
-  const { tenantCode: user } = signedIn(c)
+  const { tenantCode } = signedIn(c)
   const { type, ...body } = await c.req.json<{ type: OwnStockDocType } & Record<string, unknown>>()
   if (!isStockDocType(type)) refuse('单据类型不对')
-  const { whId, planTime, receiveAddr, remark } = body[type] as Header
-  const lines = linesFrom(market, user, type, body[`${type}Items`] as never)
-  const stockId = lines[0]?.stockId
-  const tenantCode = stockId ? findBatch(market, stockId).tenantCode : user // keepers count and move what is others'
-  const doc = createDocument(market, { type, tenantCode, whId: Number(whId), planTime, receiveAddr, remark, lines })
+  const { planTime, receiveAddr, remark } = body[type] as Header
+  const lines = linesFrom(market, tenantCode, type, body[`${type}Items`] as never)
+  const { locationId } = lines[0] ?? refuse('请先添加货物')
+  const { whId } = findPlace(market, locationId)!.warehouse
+  const doc = createDocument(market, { type, tenantCode, whId, planTime, receiveAddr, remark, lines })
   return ok(c, doc.id)
 })
 
@@ -341,7 +341,7 @@ function linesFrom(market: Market, user: string, type: OwnStockDocType, items: n
     if (!(lossQuantity >= 0 && lossQuantity < moveQuantity)) refuse('损耗必须小于移动数量')
     const { slot, room } = ownPlace(market, user, toLocationId)
     const to = (slot ?? room).locationId
-    if (to === locationId) refuse('目标位置不能与源仓库相同')
+    if (to === locationId) refuse(`「${cargoName}」已经在这个货位了`)
     return { ...goods, quantity: moveQuantity, loss: lossQuantity || undefined, toLocationId: to }
   })
 }

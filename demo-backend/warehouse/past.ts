@@ -105,7 +105,9 @@ function lineOf(batch: Batch, type: OwnStockDocType, jin: number, left: number):
   const [, ratio, unitName] = (type === 'inbound' && /(\d+)斤([箱筐袋])/.exec(specText)) || []
   if (ratio && unitName) return { ...goods, quantity: jin / Number(ratio), unitName, ratio: Number(ratio) }
   const line = { ...goods, quantity: Math.abs(jin), unitName: '斤', ratio: 1 }
-  return type === 'stocktake' ? { ...line, quantity: left + jin, bookQuantity: left, reason: jin ? 1 : undefined } : line
+  return type === 'stocktake'
+    ? { ...line, quantity: left + jin, bookQuantity: left, reason: jin ? 1 : undefined }
+    : line
 }
 
 /** One company has five hundred batches. */

@@ -10,8 +10,23 @@ import { signedIn, type Demo } from '../session'
 import { subleaseOf } from './leases'
 import { batchesAt } from './ledger'
 
-export type Warehouse = Market['warehouses'][number]
-export type Room = Warehouse['rooms'][number]
+interface Slot {
+  locationId: number
+  locationNo: string
+  remark?: string
+}
+
+export interface Room extends Slot {
+  slots: Slot[]
+  /** Who rents it from the market, and until when. */
+  tenantCode?: string
+  leaseId?: number
+  leaseNo?: string
+  leaseStart?: string
+  leaseEnd?: string
+}
+
+export type Warehouse = Omit<Market['warehouses'][number], 'rooms'> & { rooms: Room[] }
 
 /** The market itself: its keepers look after the store, for which it gives receipts. */
 export const MARKET = '000000'
@@ -36,11 +51,11 @@ export interface Place {
   warehouse: Warehouse
   room: Room
   /** None for the room as a whole. */
-  slot?: Room['slots'][number]
+  slot?: Slot
 }
 
 function roomsIn({ warehouses }: Market): Place[] {
-  return warehouses.flatMap((warehouse) => warehouse.rooms.map((room) => ({ warehouse, room })))
+  return warehouses.flatMap((warehouse: Warehouse) => warehouse.rooms.map((room) => ({ warehouse, room })))
 }
 
 export function findPlace(market: Market, locationId: Id): Place | undefined {
@@ -114,7 +129,15 @@ function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
     const lease = subleaseOf(market, place.room)
     if (!lease) return { ...siteOf(place), source: 'primary' } // the market's own
     const { leaseId, leaseNo, startDate: leaseStart, endDate: leaseEnd } = lease
-    return { ...siteOf(place), source: 'sublease', leaseId, leaseNo, leaseStart, leaseEnd, daysLeft: daysUntil(leaseEnd) }
+    return {
+      ...siteOf(place),
+      source: 'sublease',
+      leaseId,
+      leaseNo,
+      leaseStart,
+      leaseEnd,
+      daysLeft: daysUntil(leaseEnd),
+    }
   })
   return [...first, ...second]
 }
@@ -141,14 +164,12 @@ routes.get('/app/warehouse/location/mine', (c) => {
   const places = placesOf(c.var.market, signedIn(c).tenantCode)
   return ok(
     c,
-    places.map(
-      ({ warehouse: { whName }, room: { locationId, locationNo, slots } }): SiteWithSlots => ({
-        locationId,
-        locationNo,
-        whName,
-        slots,
-      }),
-    ),
+    places.map(({ warehouse: { whName }, room: { locationId, locationNo, slots } }): SiteWithSlots => ({
+      locationId,
+      locationNo,
+      whName,
+      slots,
+    })),
   )
 })
 

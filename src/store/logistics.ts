@@ -37,11 +37,12 @@ export const useLogisticsStore = defineStore('logistics', () => {
   /** A driver without a vehicle that is switched on. Until that is sure he may well have one. */
   const lacksVehicle = computed(() => heardAt.value > 0 && !identity.value?.vehicleMaintained)
 
-  /** The back end's choice, as it was last heard. */
-  let defaultRole = role.value
+  /** In which the logistics centre shows itself: the back end's choice. '' while nothing is known. */
+  const defaultRole = ref<LogisticsRole | ''>('')
 
   function readStorage() {
-    role.value = defaultRole = getStored('logistics_role') || 'merchant'
+    defaultRole.value = getStored('logistics_role')
+    role.value = defaultRole.value || 'merchant'
     driverType.value = getStored('logistics_driver_type')
     const held = getStored('logistics_identity') as HeldIdentity | ''
     identity.value = held && held.owner === currentOwner() && held.role === role.value ? held : null
@@ -75,8 +76,11 @@ export const useLogisticsStore = defineStore('logistics', () => {
 
   /** In the role that the back end names. Without its answer the one known last counts. */
   async function enterDefaultRole({ force = false } = {}): Promise<void> {
-    turnTo(defaultRole, '')
+    const known = defaultRole.value || role.value
+    const isSameSession = markSession()
+    turnTo(known, '')
     if (force || Date.now() - heardAt.value > SURE_FOR_MS) await ask('auto', true)
+    if (isSameSession()) defaultRole.value ||= known
   }
 
   const questions = createRequestTicket()
@@ -85,10 +89,11 @@ export const useLogisticsStore = defineStore('logistics', () => {
     const question = questions.begin()
     const isSameSession = markSession()
     const answer = await fetchLogisticsIdentity({ role: as, driverType: driverType.value }).catch(() => null)
-    if (!answer || !questions.isCurrent(question) || !isSameSession()) return
+    if (!answer || !isSameSession()) return
+    if (as === 'auto' && isLogisticsRole(answer.defaultRole)) defaultRole.value = answer.defaultRole
+    if (!questions.isCurrent(question)) return
 
-    if (as === 'auto' && isLogisticsRole(answer.defaultRole)) defaultRole = answer.defaultRole
-    const newRole = as === 'auto' ? defaultRole : as
+    const newRole = as === 'auto' ? defaultRole.value || role.value : as
     const isType = Boolean(answer.driverType && DRIVER_TYPE_TEXT[answer.driverType])
     act(newRole, takesType && isType ? answer.driverType! : '')
     identity.value = { ...answer, role: newRole, owner: currentOwner() }
@@ -103,7 +108,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
     if (isSameSession()) unread.value = count
   }
 
-  return { role, driverType, identity, lacksVehicle, unread, enterRole, enterDefaultRole, refreshUnread }
+  return { role, defaultRole, driverType, identity, lacksVehicle, unread, enterRole, enterDefaultRole, refreshUnread }
 })
 
 function currentOwner(): string {

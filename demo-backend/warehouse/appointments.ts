@@ -1,0 +1,248 @@
+import { Hono, type Context } from 'hono'
+import type { NewArrival, NewPickUp, WarehouseAppointment } from '@/api/warehouse-appointments'
+import type { Id } from '@/core/id'
+import { PICK_UP } from '@/domain/warehouse-const'
+import type { Tour, Write } from '../app'
+import { dayText, timeText } from '../dates'
+import { doOnce } from '../do-once'
+import { ok, okRows, refuse } from '../envelope'
+import { companyOf, ownRecords, same, type Market } from '../market'
+import { staffOf, tell } from '../messages/news'
+import { signedIn, type Demo } from '../session'
+import { confirmDocument, createDocument } from './documents'
+import { checkFree, findBatch } from './ledger'
+import { isStore, MARKET, placesOf } from './places'
+import { isPickable } from './warrants'
+
+export interface Appointment {
+  appointmentId: number
+  appointmentNo: string
+  tenantCode: string
+  /** 1: goods come, 2: goods are fetched. */
+  appointmentType: number
+  /** A code of `APPOINTMENT_STATUS`. */
+  status: number
+  whId: number
+  expectArriveTime: string
+  expectWeightTon?: number
+  vehicleNo?: string
+  receiveAddr?: string
+  remark?: string
+  rejectReason?: string
+  /** What is fetched. */
+  stockId?: number
+  quantity?: number
+}
+
+export const TOUR: Tour[] = []
+export const WRITES: Write[] = []
+
+const records = ownRecords((): Appointment[] => [
+  {
+    appointmentId: 6601,
+    appointmentNo: 'YY{-9}601',
+    tenantCode: '100103',
+    appointmentType: 1,
+    status: 4,
+    whId: 6004,
+    expectArriveTime: '-8d 00:00',
+    expectWeightTon: 12,
+    vehicleNo: '冀F8K216',
+    rejectReason: '当天库位已满，请改约',
+  },
+  {
+    appointmentId: 6602,
+    appointmentNo: 'YY{-3}602',
+    tenantCode: '100103',
+    appointmentType: 1,
+    status: 5,
+    whId: 6004,
+    expectArriveTime: '-2d 00:00',
+    expectWeightTon: 3.5,
+  },
+  {
+    appointmentId: 6603,
+    appointmentNo: 'YY{-1}603',
+    tenantCode: '100108',
+    appointmentType: 1,
+    status: 1,
+    whId: 6004,
+    expectArriveTime: '+1d 00:00',
+    expectWeightTon: 20,
+    vehicleNo: '冀F5D603',
+    remark: '商都土豆',
+  },
+  {
+    appointmentId: 6604,
+    appointmentNo: 'YY{-1}604',
+    tenantCode: '100104',
+    appointmentType: 1,
+    status: 2,
+    whId: 6004,
+    expectArriveTime: '+0d 00:00',
+    expectWeightTon: 8,
+    vehicleNo: '鲁H3A851',
+    remark: '金乡白蒜',
+  },
+])
+
+/** The latest first. Who does not come on the day has to ask anew. */
+export function appointments(market: Market): Appointment[] {
+  const today = dayText(new Date())
+  for (const appointment of records(market)) {
+    if (appointment.status === 1 && appointment.expectArriveTime < today) appointment.status = 5
+  }
+  return [...records(market)].reverse()
+}
+
+function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): WarehouseAppointment {
+  const { appointmentId, appointmentNo, appointmentType, status, expectArriveTime, expectWeightTon } = appointment
+  const company = companyOf(market, tenantCode)
+  return {
+    appointmentId,
+    appointmentNo,
+    appointmentType,
+    status,
+    expectArriveTime,
+    expectWeightTon,
+    whName: market.warehouses.find(({ whId }) => whId === appointment.whId)?.whName,
+    vehicleNo: appointment.vehicleNo,
+    contactName: company?.tenantName ?? company?.contactUserName,
+    contactPhone: company?.contactPhone,
+    ownerTenantCode: tenantCode,
+    rejectReason: appointment.rejectReason,
+  }
+}
+
+// ---- the steps
+
+/** Goods that have come still have to be confirmed; those that were fetched are gone. */
+function writeOff(market: Market, appointment: Appointment): void {
+  const { tenantCode, whId, appointmentType, stockId, quantity = 0, receiveAddr, remark } = appointment
+  if (appointmentType === PICK_UP) {
+    const { cargoName, specText, batchNo, locationId } = findBatch(market, stockId!)
+    const goods = { stockId, cargoName, specText, batchNo, locationId, quantity, unitName: '斤', ratio: 1 }
+    const doc = createDocument(market, { type: 'outbound', tenantCode, whId, receiveAddr, remark, lines: [goods] })
+    confirmDocument(market, doc)
+  } else {
+    const warehouse = market.warehouses.find((one) => one.whId === whId)!
+    const user = isStore(warehouse) ? MARKET : tenantCode
+    const place = placesOf(market, user).find((one) => one.warehouse === warehouse) ?? refuse('商户在这个仓库没有库房')
+    const { locationId } = place.room.slots[0] ?? place.room
+    const goods = {
+      cargoName: remark || '预约到货',
+      quantity: appointment.expectWeightTon!,
+      unitName: '吨',
+      ratio: 2000,
+    }
+    const doc = createDocument(market, { type: 'inbound', tenantCode, whId, lines: [{ ...goods, locationId }] })
+    doc.status = 2
+  }
+  appointment.status = 3
+}
+
+function tellOwner(
+  market: Market,
+  { tenantCode, appointmentId, appointmentNo }: Appointment,
+  title: string,
+  more = '',
+) {
+  tell(market, {
+    to: staffOf(market, tenantCode),
+    title: `【仓储】${title}`,
+    content: [`预约单号：${appointmentNo}`, more].filter(Boolean).join('\n'),
+    sourceModule: 'warehouse',
+    businessType: 'WAREHOUSE_APPOINTMENT',
+    businessId: appointmentId,
+    businessNo: appointmentNo,
+  })
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/warehouse/appointment/page', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const { scope, status } = c.req.query()
+  const isKeeper = scope === 'all' && tenantCode === MARKET
+  const found = appointments(market).filter(
+    (one) => (isKeeper || one.tenantCode === tenantCode) && (!status || same(one.status, status)),
+  )
+  return okRows(c, found, (appointment) => rowOf(market, appointment))
+})
+
+routes.post('/app/warehouse/appointment/add', async (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const body = await c.req.json<NewArrival | NewPickUp>()
+  return ok(
+    c,
+    await doOnce(c, body, () => {
+      if (body.expectArriveTime.slice(0, 10) < dayText(new Date())) refuse('请选择今天或以后的日期')
+      const about = 'items' in body ? pickUpOf(market, tenantCode, body) : arrivalOf(body)
+      const appointmentId = market.nextId()
+      const appointmentNo = `YY${timeText().slice(0, 10).replaceAll('-', '')}${appointmentId}`
+      const { expectArriveTime, remark } = body
+      const { whId } = market.warehouses.find((one) => same(one.whId, body.whId)) ?? refuse('仓库不存在')
+      const common = { whId, expectArriveTime, remark: remark ?? undefined }
+      records(market).push({ ...common, ...about, appointmentId, appointmentNo, tenantCode, status: 1 })
+      return appointmentId
+    }),
+  )
+})
+
+function arrivalOf({ expectWeightTon, vehicleNo }: NewArrival) {
+  if (!(expectWeightTon > 0)) refuse('请填写预计重量')
+  return { appointmentType: 1, expectWeightTon, vehicleNo: vehicleNo ?? undefined }
+}
+
+function pickUpOf(market: Market, tenantCode: string, { items, receiveAddr }: NewPickUp) {
+  const [{ stockId, expectQuantity: quantity } = refuse('请选择要提的仓单')] = items
+  const batch = findBatch(market, stockId)
+  if (batch.tenantCode !== tenantCode || !isPickable(market, batch)) refuse('这张仓单现在不能提货')
+  checkFree(batch, quantity)
+  return { appointmentType: PICK_UP, receiveAddr, stockId: batch.stockId, quantity }
+}
+
+routes.post('/app/warehouse/appointment/cancel', async (c) => {
+  const { id } = await c.req.json<{ id: Id }>()
+  const appointment = findAppointment(c, id, 1)
+  if (appointment.tenantCode !== signedIn(c).tenantCode) refuse('只能取消自己的预约')
+  appointment.status = 4
+  return ok(c, null)
+})
+
+function findAppointment(c: Context<Demo>, id: unknown, status: number): Appointment {
+  const found = appointments(c.var.market).find(({ appointmentId }) => same(appointmentId, id)) ?? refuse('预约不存在')
+  if (found.status !== status) refuse('预约状态已变化，请刷新后再试')
+  return found
+}
+
+// ---- the keepers
+
+function appointmentToKeep(c: Context<Demo>, status: number): Appointment {
+  if (signedIn(c).tenantCode !== MARKET) refuse('只有仓库管理员能处理预约')
+  return findAppointment(c, c.req.param('id'), status)
+}
+
+routes.put('/app/warehouse/appointment/:id/confirm', (c) => {
+  const appointment = appointmentToKeep(c, 1)
+  appointment.status = 2
+  tellOwner(c.var.market, appointment, '仓库已受理您的预约')
+  return ok(c, null)
+})
+
+routes.put('/app/warehouse/appointment/:id/reject', async (c) => {
+  const { reason } = await c.req.json<{ reason: string }>()
+  const appointment = appointmentToKeep(c, 1)
+  Object.assign(appointment, { status: 4, rejectReason: reason || refuse('请填写驳回原因') })
+  tellOwner(c.var.market, appointment, '仓库驳回了您的预约', `原因：${reason}`)
+  return ok(c, null)
+})
+
+routes.put('/app/warehouse/appointment/:id/write-off', (c) => {
+  const appointment = appointmentToKeep(c, 2)
+  writeOff(c.var.market, appointment)
+  tellOwner(c.var.market, appointment, appointment.appointmentType === PICK_UP ? '货物已提走' : '货物已到仓')
+  return ok(c, null)
+})

@@ -1,0 +1,124 @@
+import { Hono, type Context } from 'hono'
+import type { SignSubmission } from '@/api/signing'
+import type { LeaseContract } from '@/api/warehouse-leases'
+import type { Id } from '@/core/id'
+import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
+import { checkSignature } from '../accounts/signing'
+import type { Tour, Write } from '../app'
+import { ok, refuse } from '../envelope'
+import { companyOf, same, type Market } from '../market'
+import { pdfOf } from '../pdf'
+import { signedIn, type Demo } from '../session'
+import { cancel, changeTerms, demands, type Lease, leases, roleOf, sign } from './leases'
+import { findPlace } from './places'
+
+export const TOUR: Tour[] = []
+export const WRITES: Write[] = []
+
+function ownLease(c: Context<Demo>, id: unknown) {
+  const { market } = c.var
+  const found = leases(market).find(({ leaseId }) => same(leaseId, id)) ?? refuse('合同不存在')
+  return { market, found, role: roleOf(found, signedIn(c).tenantCode) }
+}
+
+/** For a write: refuses all but the parties, and what is signed by both or cancelled. */
+function leaseToChange(c: Context<Demo>, id: unknown) {
+  const { market, found, role } = ownLease(c, id)
+  if (!role) return refuse('你不是签约方')
+  if (found.status !== 1) refuse('合同状态已变化，请刷新后再试')
+  return { market, found, role }
+}
+
+function contractOf(market: Market, found: Lease, role?: 'A' | 'B'): LeaseContract {
+  const { leaseId, leaseNo, startDate, endDate, rentAmount, rentUnit, depositAmount, payCycle, signatures } = found
+  const { warehouse, room } = findPlace(market, found.locationId)!
+  const demand = demands(market).find(({ demandId }) => demandId === found.demandId)
+  const hasSigned = signatures.some(({ partyRole }) => partyRole === role)
+  const isOpen = found.status === 1
+  const { cargoCategory, expectQty, qtyUnit, demandNo } = demand ?? {}
+  const terms = { warehouse: warehouse.whName, location: room.locationNo, cargoCategory, expectQty, qtyUnit, demandNo }
+  return {
+    leaseId,
+    leaseNo,
+    contractNo: leaseNo.replace('ZZ', 'ZLHT'),
+    contractName: '冷库租赁合同',
+    partyA: companyOf(market, found.lessorTenantCode)?.companyName,
+    partyB: companyOf(market, found.lesseeTenantCode)?.companyName,
+    effectiveDate: startDate,
+    expireDate: endDate,
+    heldStart: room.leaseStart,
+    heldEnd: room.leaseEnd,
+    rentAmount,
+    rentUnit,
+    depositAmount,
+    payCycle,
+    terms: JSON.stringify(terms),
+    signedParties: signatures,
+    contractStatus: found.status === 2 ? 2 : 1,
+    leaseStatus: found.status,
+    myRole: role,
+    iSigned: hasSigned,
+    canSign: isOpen && Boolean(role) && !hasSigned,
+    // The lessor names the terms.
+    canEditFee: isOpen && role === 'A',
+    canEditPeriod: isOpen && role === 'A',
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/warehouse/lease/sign/detail', (c) => {
+  const { market, found, role } = ownLease(c, c.req.query('leaseId'))
+  return ok(c, contractOf(market, found, role))
+})
+
+routes.post('/app/warehouse/lease/sign/fee', async (c) => {
+  const { leaseId, ...fee } = await c.req.json<{ leaseId: Id; rentAmount: number; payCycle: number | null }>()
+  const { market, found, role } = leaseToChange(c, leaseId)
+  if (role !== 'A') refuse('租金由出租方填写')
+  if (!(fee.rentAmount > 0)) refuse('请填写租金')
+  const needResign = changeTerms(market, found, { ...fee, payCycle: fee.payCycle ?? undefined })
+  return ok(c, { needResign })
+})
+
+routes.post('/app/warehouse/lease/sign/period', async (c) => {
+  const { leaseId, startDate, endDate } = await c.req.json<{ leaseId: Id; startDate: string; endDate: string }>()
+  const { market, found, role } = leaseToChange(c, leaseId)
+  const { room } = findPlace(market, found.locationId)!
+  if (role !== 'A') refuse('租期由出租方修改')
+  if (endDate <= startDate || startDate < room.leaseStart! || endDate > room.leaseEnd!) refuse('租期超出了您的承租期')
+  return ok(c, { needResign: changeTerms(market, found, { startDate, endDate }) })
+})
+
+routes.post('/app/warehouse/lease/sign', async (c) => {
+  const { leaseId, ...submission } = await c.req.json<SignSubmission & { leaseId: Id }>()
+  const { market, found, role } = leaseToChange(c, leaseId)
+  if (found.signatures.some(({ partyRole }) => partyRole === role)) refuse('您已签署过这份合同')
+  if (!found.rentAmount) refuse('租金还没有填写，暂不能签署')
+  return ok(c, { allSigned: sign(market, found, { partyRole: role, ...checkSignature(c, submission) }) })
+})
+
+routes.post('/app/warehouse/lease/sign/cancel', async (c) => {
+  const { leaseId } = await c.req.json<{ leaseId: Id }>()
+  const { market, found, role } = leaseToChange(c, leaseId)
+  cancel(market, found, role)
+  return ok(c, null)
+})
+
+routes.get('/app/warehouse/lease/sign/pdf', (c) => {
+  const { market, found, role } = ownLease(c, c.req.query('leaseId'))
+  const { contractName, contractNo, partyA, partyB, rentAmount, depositAmount } = contractOf(market, found, role)
+  const { warehouse, room } = findPlace(market, found.locationId)!
+  const lines = [
+    contractName,
+    `合同编号 ${contractNo}`,
+    `出租方（甲方）：${partyA}`,
+    `承租方（乙方）：${partyB}`,
+    `库房：${warehouse.whName} ${room.locationNo}`,
+    `租期：${found.startDate} 至 ${found.endDate}`,
+    `租金：${rentAmount ?? '未填'} ${RENT_UNIT[String(found.rentUnit)] ?? ''}`,
+    `押金：${depositAmount ? `${depositAmount} 元` : '不收押金'}`,
+    `付款方式：${PAY_CYCLE[String(found.payCycle)] ?? '未填'}`,
+  ]
+  return c.body(pdfOf(lines.map(String)), 200, { 'Content-Type': 'application/pdf' })
+})

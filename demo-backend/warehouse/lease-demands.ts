@@ -1,0 +1,139 @@
+import { Hono } from 'hono'
+import type { LeaseDemand, LessorLocation, NewLeaseDemand } from '@/api/warehouse-leases'
+import type { Id } from '@/core/id'
+import { LEASE_CHANNEL } from '@/domain/warehouse-const'
+import type { Tour, Write } from '../app'
+import { doOnce } from '../do-once'
+import { timeText } from '../dates'
+import { ok, okRows, refuse } from '../envelope'
+import { same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { type Demand, demands, lease, leases } from './leases'
+import { findPlace, primaryRooms, roomsToLet } from './places'
+
+export const TOUR: Tour[] = []
+export const WRITES: Write[] = []
+
+const MARKET_ANSWERS_AFTER_MS = 60_000
+
+/** The latest first. No page acts for the market: it takes up what it is asked for after a minute. */
+function demandsOf(market: Market): Demand[] {
+  const taken = timeText(new Date(Date.now() - MARKET_ANSWERS_AFTER_MS))
+  for (const demand of demands(market)) {
+    if (demand.channel !== LEASE_CHANNEL.MARKET || demand.status !== 1 || demand.createTime > taken) continue
+    Object.assign(demand, { status: 3, handleRemark: '已安排招商部与您联系' })
+  }
+  return [...demands(market)].sort((a, b) => b.createTime.localeCompare(a.createTime))
+}
+
+function leaseOf(market: Market, { leaseId }: Demand) {
+  return leases(market).find((one) => one.leaseId === leaseId)
+}
+
+function rowOf(market: Market, demand: Demand): LeaseDemand {
+  const { tenantCode: _, ...known } = demand
+  const made = leaseOf(market, demand)
+  const place = made && findPlace(market, made.locationId)
+  return {
+    ...known,
+    acceptWhName: place?.warehouse.whName,
+    acceptLocationId: made?.locationId,
+    acceptLocationNo: place?.room.locationNo,
+    leaseNo: made?.leaseNo,
+    leaseStatus: made?.status,
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/warehouse/lease/demand/mine', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const own = demandsOf(market).filter((demand) => demand.tenantCode === tenantCode)
+  return okRows(c, own, (demand) => rowOf(market, demand))
+})
+
+routes.get('/app/warehouse/lease/demand/accepted', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const taken = demandsOf(market).filter((demand) => leaseOf(market, demand)?.lessorTenantCode === tenantCode)
+  return okRows(c, taken, (demand) => rowOf(market, demand))
+})
+
+/** Those of others that nobody has taken. */
+routes.get('/app/warehouse/lease/demand/hall', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const { tempType } = c.req.query()
+  const open = demandsOf(market).filter(
+    (demand) =>
+      demand.channel === LEASE_CHANNEL.HALL &&
+      demand.status === 1 &&
+      demand.tenantCode !== tenantCode &&
+      (!tempType || same(demand.tempType, tempType)),
+  )
+  return okRows(c, open, (demand) => rowOf(market, demand))
+})
+
+routes.post('/app/warehouse/lease/demand/add', async (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  if (!tenantCode) refuse('请先加入一家企业，再申请租赁')
+  const body = await c.req.json<NewLeaseDemand>()
+  return ok(
+    c,
+    await doOnce(c, body, () => {
+      const { requestId: _, cargoCategoryId: _category, ...asked } = body
+      if (asked.expectEnd <= asked.expectStart) refuse('结束日期要晚于开始日期')
+      const demandId = market.nextId()
+      const createTime = timeText()
+      const demandNo = `QZ${createTime.slice(0, 10).replaceAll('-', '')}${demandId}`
+      const known = Object.fromEntries(Object.entries(asked).filter(([, value]) => value !== null)) as typeof asked
+      const made = { ...known, demandId, demandNo, tenantCode, status: 1, createTime }
+      demands(market).push(made as Demand)
+      return demandId
+    }),
+  )
+})
+
+function findDemand(market: Market, id: Id): Demand {
+  return demandsOf(market).find(({ demandId }) => same(demandId, id)) ?? refuse('这条需求不存在')
+}
+
+routes.post('/app/warehouse/lease/demand/close', async (c) => {
+  const { demandId } = await c.req.json<{ demandId: Id }>()
+  const demand = findDemand(c.var.market, demandId)
+  if (demand.tenantCode !== signedIn(c).tenantCode) refuse('只能关闭自己的需求')
+  if (demand.status !== 1) refuse('这条需求已经有人处理了，请刷新')
+  demand.status = 4
+  return ok(c, null)
+})
+
+// ---- who has a room to let
+
+routes.get('/app/warehouse/lease/demand/lessor/flag', (c) => {
+  return ok(c, primaryRooms(c.var.market, signedIn(c).tenantCode).length > 0)
+})
+
+routes.get('/app/warehouse/lease/demand/lessor/locations', (c) => {
+  const rooms = roomsToLet(c.var.market, signedIn(c).tenantCode)
+  return ok(
+    c,
+    rooms.map(({ warehouse: { whId, tempType }, room: { locationId, locationNo } }): LessorLocation => {
+      return { locationId, whId, locationNo, tempType }
+    }),
+  )
+})
+
+routes.post('/app/warehouse/lease/demand/accept', async (c) => {
+  const { market } = c.var
+  const { demandId, locationId } = await c.req.json<{ demandId: Id; locationId: Id }>()
+  const demand = findDemand(market, demandId)
+  const { tenantCode } = signedIn(c)
+  if (demand.status !== 1 || demand.channel !== LEASE_CHANNEL.HALL) refuse('这条需求已经被别人接了')
+  if (demand.tenantCode === tenantCode) refuse('不能接自己的需求')
+  const place = roomsToLet(market, tenantCode).find(({ room }) => same(room.locationId, locationId))
+  if (!place) return refuse('这间仓现在不能出租')
+  if (demand.expectStart >= place.room.leaseEnd!) refuse('这间仓在对方需要之前就到期了')
+  return ok(c, lease(market, demand, place.room).leaseId)
+})

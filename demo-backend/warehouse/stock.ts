@@ -1,0 +1,98 @@
+import { Hono } from 'hono'
+import type { StockBatch, StockPart } from '@/api/stock'
+import { sumQuantities, timesRatio } from '@/domain/warehouse'
+import type { Tour, Write } from '../app'
+import { ok, refuse } from '../envelope'
+import { same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { type Batch, batchesAt, batchesOf, ledger } from './ledger'
+import { findPlace, isStore, MARKET, placeNo, placesOf } from './places'
+
+export const TOUR: Tour[] = []
+export const WRITES: Write[] = []
+
+/** One's own goods, wherever they lie; the keepers see those of the store. */
+export function visibleBatches(market: Market, tenantCode: string): Batch[] {
+  return batchesOf(market).filter((batch) =>
+    tenantCode === MARKET
+      ? isStore(findPlace(market, batch.locationId)!.warehouse)
+      : tenantCode !== '' && batch.tenantCode === tenantCode,
+  )
+}
+
+/** What lies in one's own rooms. */
+function batchesInRooms(market: Market, tenantCode: string): Batch[] {
+  return placesOf(market, tenantCode).flatMap(({ room }) => batchesAt(market, room))
+}
+
+export function stockRow(market: Market, batch: Batch): StockBatch {
+  const { stockId, whId, locationId, cargoName, specText, qualityLevel, originName, batchNo } = batch
+  const { quantity, availQuantity, unitName, stockStatus, inTime } = batch
+  const place = findPlace(market, locationId)!
+  return {
+    stockId,
+    whId,
+    whName: place.warehouse.whName,
+    locationId,
+    locationNo: placeNo(place),
+    cargoName,
+    specText,
+    qualityLevel,
+    originName,
+    batchNo,
+    quantity,
+    availQuantity,
+    unitName,
+    stockStatus,
+    inTime,
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/warehouse/stock/mine', (c) => {
+  const { market } = c.var
+  return ok(
+    c,
+    batchesInRooms(market, signedIn(c).tenantCode).map((batch) => stockRow(market, batch)),
+  )
+})
+
+routes.get('/app/warehouse/stock/list', (c) => {
+  const { market } = c.var
+  return ok(
+    c,
+    visibleBatches(market, signedIn(c).tenantCode).map((batch) => stockRow(market, batch)),
+  )
+})
+
+/** What has left altogether can still be looked up by its owner. */
+function readableBatch(market: Market, tenantCode: string, stockId: unknown): Batch {
+  const batch = market.batches.find((one) => same(one.stockId, stockId)) ?? refuse('这批货不存在')
+  if (batch.tenantCode !== tenantCode && !visibleBatches(market, tenantCode).includes(batch)) refuse('无权查看这批货')
+  return batch
+}
+
+routes.get('/app/warehouse/stock/log', (c) => {
+  const { market } = c.var
+  const { stockId } = readableBatch(market, signedIn(c).tenantCode, c.req.query('stockId'))
+  return ok(
+    c,
+    ledger(market)
+      .log.filter((entry) => entry.stockId === stockId)
+      .reverse(),
+  )
+})
+
+routes.get('/app/warehouse/stock/compose', (c) => {
+  const { market } = c.var
+  const { stockId } = readableBatch(market, signedIn(c).tenantCode, c.req.query('stockId'))
+  const rows: Record<string, StockPart> = {}
+  for (const part of ledger(market).parts.filter((one) => one.stockId === stockId)) {
+    const { specText, unitName, ratio } = part
+    const key = [specText, unitName, ratio].join()
+    const quantity = sumQuantities([rows[key]?.quantity, part.quantity])
+    rows[key] = { specText, quantity, unitName, ratio, jin: timesRatio(quantity, ratio) }
+  }
+  return ok(c, Object.values(rows))
+})

@@ -1,0 +1,210 @@
+import { expect, it, vi } from 'vitest'
+import { listMyStock, fetchStockLog, listWarehouseStock, type StockBatch } from '@/api/stock'
+import { confirmStockDoc, createStockDoc, listPendingStockDocs, listStockDocs, voidStockDoc } from '@/api/stock-docs'
+import {
+  acceptAppointment,
+  addWarehouseAppointment,
+  listAppointments,
+  writeOffAppointment,
+} from '@/api/warehouse-appointments'
+import {
+  acceptLeaseDemand,
+  addLeaseDemand,
+  fetchLeaseContract,
+  listLeaseHallDemands,
+  listLessorLocations,
+  listMyLeasedSites,
+  listMyLeaseDemands,
+  saveLeaseFee,
+  signLease,
+} from '@/api/warehouse-leases'
+import { fetchSignatureList } from '@/api/signing'
+import { listCountedBatches, listMyWarrants, listPickableWarrants } from '@/api/warehouse-warrants'
+import { fetchScanStats, resolveScanCode } from '@/api/warehouse-work'
+import { fetchStockFigures, fetchStockReport } from '@/api/warehouse-reports'
+import { loadMySitesAndSlots, makeSlots } from '@/api/warehouses'
+import { dayAfter } from '@/core/days'
+import type { Id } from '@/core/id'
+import { sumQuantities } from '@/domain/warehouse'
+import type { OwnStockDocType } from '@/domain/warehouse-const'
+import { connectDemo } from '../../tests/demo'
+
+vi.mock('@/platform/messages')
+
+const PAGE = { page: 1, pageSize: 20 }
+
+async function stockAt(locationNo: string): Promise<StockBatch> {
+  return (await listMyStock()).find((batch) => batch.locationNo === locationNo)!
+}
+
+async function total(): Promise<number> {
+  return sumQuantities((await listMyStock()).map(({ quantity }) => quantity))
+}
+
+async function confirmLatest(type: OwnStockDocType): Promise<Id> {
+  const [latest] = (await listStockDocs({ ...PAGE, type })).rows
+  await confirmStockDoc(type, latest!.id)
+  return latest!.id
+}
+
+it('changes the stock with each confirmed document, and writes it down', async () => {
+  connectDemo('06')
+  expect(await total()).toBe(63_000)
+  const [room] = (await loadMySitesAndSlots()).filter(({ slots }) => slots.length)
+  const { whId, slots } = room!
+  const slot = slots.find(({ locationNo }) => locationNo === 'A01-4')!.locationId
+
+  const apples = { cargoName: '红富士苹果', cargoCategory: null, specText: null, originName: null, batchNo: null }
+  const boxes = { quantity: 100, unitName: '箱', ratio: 20, baseQuantity: 2000, locationId: slot }
+  await createStockDoc('inbound', { whId: whId!, planTime: '', remark: '' }, [{ ...apples, ...boxes }])
+  expect(await total()).toBe(63_000)
+  const inbound = await confirmLatest('inbound')
+  expect(await total()).toBe(65_000)
+  await expect(confirmStockDoc('inbound', inbound)).rejects.toMatchObject({ msg: '单据已处理过了，请刷新' })
+  await expect(voidStockDoc('inbound', inbound, '')).rejects.toBeDefined()
+
+  const { stockId } = await stockAt('A01-1')
+  const moved = { stockId, toLocationId: slot, moveQuantity: 500, lossQuantity: 10 }
+  await createStockDoc('move', { whId: whId!, remark: '' }, [moved])
+  await confirmLatest('move')
+  expect(await total()).toBe(64_990)
+
+  const pears = await stockAt('A01-2')
+  const { locationId, locationNo, cargoName, batchNo, unitName } = pears
+  const counted = {
+    stockId: pears.stockId,
+    locationId: locationId!,
+    locationNo: locationNo!,
+    cargoName: cargoName!,
+    batchNo: batchNo!,
+    unitName: unitName!,
+    bookQuantity: 17_000,
+    actualQuantity: 16_980,
+    handleType: 1,
+    diffReasonCode: 1,
+  } as const
+  await createStockDoc('stocktake', { whId: whId!, stType: 1, countMode: 1, remark: '' }, [counted])
+  await confirmLatest('stocktake')
+
+  const send = async (quantity: number) => {
+    const goods = { stockId, cargoName: '洛川红富士', specText: null, batchNo: null, unitName: '斤', locationId: slot }
+    const header = { whId: whId!, planTime: '', receiveAddr: '北京市', remark: '' }
+    await createStockDoc('outbound', header, [{ ...goods, quantity, ratio: 1, baseQuantity: quantity }])
+    return confirmLatest('outbound')
+  }
+  await send(3000)
+  expect(await total()).toBe(61_970)
+  await expect(send(21_501)).rejects.toMatchObject({ msg: '「洛川红富士」库存不足，只剩 18500 斤可用' })
+
+  for (const batch of await listWarehouseStock()) {
+    const log = await fetchStockLog(batch.stockId)
+    expect([sumQuantities(log.map(({ changeQuantity }) => changeQuantity)), log[0]!.afterQuantity]).toEqual([
+      batch.quantity,
+      batch.quantity,
+    ])
+  }
+  const lost = await fetchStockReport('loss')
+  expect(lost.slice(0, 2).map(({ lossQuantity }) => lossQuantity)).toEqual([20, 10])
+  expect(await fetchStockFigures()).toMatchObject({ baseTotal: 61_970 + 70_000 })
+})
+
+it('takes a pick-up from the stock and from its receipt', async () => {
+  const { signIn } = connectDemo('06')
+  const pears = (await listPickableWarrants()).find(({ cargoName }) => cargoName === '皇冠梨')!
+  const { stockId, whId, warrantNo } = pears
+  const pickUp = {
+    appointmentType: 2,
+    sourceModule: 'third',
+    whId: whId!,
+    whName: null,
+    receiveAddr: '市场自提',
+    expectArriveTime: `${dayAfter(1)} 00:00:00`,
+    remark: null,
+    requestId: 'app_1',
+    items: [{ stockId, expectQuantity: 2000, sort: 1, remark: null }],
+  } as const
+  await addWarehouseAppointment(pickUp)
+  await addWarehouseAppointment(pickUp)
+
+  signIn('07')
+  const waiting = await listAppointments({ ...PAGE, status: 1, scope: 'all' })
+  expect(waiting.rows.filter(({ appointmentType }) => appointmentType === 2)).toHaveLength(1)
+  await acceptAppointment(waiting.rows[0]!.appointmentId)
+  await writeOffAppointment(waiting.rows[0]!.appointmentId)
+
+  signIn('06')
+  const receipt = (await listMyWarrants(PAGE)).rows.find((one) => one.warrantNo === warrantNo)
+  expect([receipt?.quantity, (await listPickableWarrants())[0]?.availQuantity]).toEqual([28_000, 28_000])
+  expect((await listCountedBatches(true)).map(({ diffQuantity }) => diffQuantity)).toEqual([-30])
+  expect(await listCountedBatches(false)).toHaveLength(2)
+})
+
+it('gives a receipt for what has arrived in the store', async () => {
+  const { signIn } = connectDemo('07')
+  const [arrival] = (await listAppointments({ ...PAGE, status: 2, scope: 'all' })).rows
+  await writeOffAppointment(arrival!.appointmentId)
+  await confirmStockDoc('inbound', (await listPendingStockDocs())[0]!.id)
+  signIn('21')
+  expect((await listMyWarrants(PAGE)).rows[0]).toMatchObject({ bizStatus: 20, quantity: 16_000, cargoName: '金乡白蒜' })
+})
+
+it('gives a room to its tenant once both have signed', async () => {
+  const { signIn, market } = connectDemo('24')
+  const wish = {
+    channel: 2,
+    whId: null,
+    whName: null,
+    tempType: 2,
+    cargoCategoryId: 10020203,
+    cargoCategory: '脐橙',
+    expectQty: 10,
+    qtyUnit: '吨',
+    expectStart: dayAfter(0),
+    expectEnd: dayAfter(60),
+    expectRent: null,
+    rentUnit: 4,
+    contactName: '韦春兰',
+    contactPhone: '13800000024',
+    remark: '',
+    requestId: 'lease-demand-1',
+  } as const
+  await addLeaseDemand(wish)
+
+  market.people.find(({ userId }) => userId === 101)!.tenants = ['100102']
+  signIn('01')
+  const [demand] = (await listLeaseHallDemands(PAGE)).rows
+  const rooms = await listLessorLocations()
+  expect(rooms.map(({ locationNo }) => locationNo)).toEqual(['B02'])
+  const leaseId = (await acceptLeaseDemand(demand!.demandId, rooms[0]!.locationId))!
+  const signature = async () => {
+    const [seal] = await fetchSignatureList()
+    return { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId }
+  }
+  await expect(signLease(leaseId, await signature())).rejects.toMatchObject({ msg: '租金还没有填写，暂不能签署' })
+  const fee = { leaseId, rentAmount: 3000, rentUnit: 1, depositAmount: 0, payCycle: null }
+  expect(await saveLeaseFee(fee)).toEqual({ needResign: false })
+  expect(await signLease(leaseId, await signature())).toEqual({ allSigned: false })
+  expect(await saveLeaseFee(fee)).toEqual({ needResign: true })
+  await signLease(leaseId, await signature())
+
+  signIn('24')
+  expect(await fetchLeaseContract(leaseId)).toMatchObject({ myRole: 'B', canSign: true, canEditFee: false })
+  expect(await signLease(leaseId, await signature())).toEqual({ allSigned: true })
+  expect((await listMyLeaseDemands(PAGE)).rows[0]).toMatchObject({ status: 6, leaseStatus: 2, acceptLocationNo: 'B02' })
+  const site = (await loadMySitesAndSlots()).find(({ locationNo }) => locationNo === 'B02')!
+  expect(site).toMatchObject({ source: 'sublease', daysLeft: 60 })
+  expect(await makeSlots(site.locationId, 1, 4)).toBe(2)
+
+  signIn('01')
+  const let_ = (await listMyLeasedSites()).find(({ locationNo }) => locationNo === 'B02')
+  expect(let_).toMatchObject({ occupied: true, sublesseeName: '桂兰柑橘', subleaseDaysLeft: 60 })
+})
+
+it('counts a scan once, however often it comes', async () => {
+  connectDemo('07')
+  const before = Number((await fetchScanStats())!.total)
+  const scan = (code: string, key: string) => resolveScanCode({ code, deviceInfo: '' }, key, { showError: false })
+  for (const key of ['a', 'a', 'b']) expect(await scan('P01-2', key)).toMatchObject({ codeType: 'LOCATION' })
+  for (const key of ['c', 'c']) await expect(scan('XYZ', key)).rejects.toMatchObject({ msg: '未识别该码' })
+  expect(Number((await fetchScanStats())!.total) - before).toBe(3)
+})

@@ -1,0 +1,145 @@
+import { Hono } from 'hono'
+import type { CountedBatch, StoredBatch, WarehouseWarrant } from '@/api/warehouse-warrants'
+import { labelOf } from '@/core/options'
+import { roundQuantity } from '@/domain/warehouse'
+import { doneStatusOf, STOCKTAKE_DIFF_REASONS } from '@/domain/warehouse-const'
+import type { Tour, Write } from '../app'
+import { dayText } from '../dates'
+import { ok, okRows } from '../envelope'
+import type { Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { type Batch, batchesOf, ledger } from './ledger'
+import { findPlace, isStore, placeNo } from './places'
+import { stockRow } from './stock'
+
+type Warrant = Market['warrants'][number]
+
+export const TOUR: Tour[] = []
+export const WRITES: Write[] = []
+
+/** In force, or given back by the bank. */
+const PICKABLE = [30, 60]
+const TO_BE_CONFIRMED = 20
+
+/** What comes into the store gets a receipt, unless it joins a batch that has one. */
+export function issueWarrant(market: Market, batch: Batch): void {
+  if (batch.warrantId) return
+  const warrantId = market.nextId()
+  const today = dayText(new Date())
+  market.warrants.push({
+    warrantId,
+    warrantNo: `CD${today.replaceAll('-', '')}${warrantId}`,
+    stockId: batch.stockId,
+    tenantCode: batch.tenantCode,
+    bizStatus: TO_BE_CONFIRMED,
+    baseQuantity: batch.quantity,
+    unitName: batch.unitName,
+    valuationPrice: 0,
+    valuationAmount: 0,
+    pledgeRatio: 0.7,
+    financeLimit: 0,
+    issueDate: today,
+    expireDate: dayText(new Date(Date.now() + 120 * 86_400_000)),
+  })
+  batch.warrantId = warrantId
+}
+
+export function isPickable(market: Market, { warrantId, availQuantity }: Batch): boolean {
+  const warrant = market.warrants.find((one) => one.warrantId === warrantId)
+  return availQuantity > 0 && PICKABLE.includes(warrant?.bizStatus ?? 0)
+}
+
+/** What a company has in the store. */
+export function storedBatches(market: Market, tenantCode: string): Batch[] {
+  return batchesOf(market).filter(
+    (batch) => batch.tenantCode === tenantCode && isStore(findPlace(market, batch.locationId)!.warehouse),
+  )
+}
+
+function storedRow(market: Market, batch: Batch): StoredBatch {
+  const { warrantNo } = market.warrants.find(({ warrantId }) => warrantId === batch.warrantId) ?? {}
+  return { ...stockRow(market, batch), warrantNo }
+}
+
+function warrantRow(market: Market, { stockId, ...warrant }: Warrant): WarehouseWarrant {
+  const { warrantId, warrantNo, bizStatus, baseQuantity, unitName, issueDate } = warrant
+  const { cargoName, specText, batchNo, locationId } = market.batches.find((batch) => batch.stockId === stockId)!
+  const place = findPlace(market, locationId)!
+  return {
+    warrantId,
+    warrantNo,
+    bizStatus,
+    cargoName,
+    specText,
+    quantity: baseQuantity,
+    unitName,
+    whName: place.warehouse.whName,
+    locationNo: placeNo(place),
+    batchNo,
+    inboundNo: ledger(market).log.find((entry) => entry.stockId === stockId)?.bizNo,
+    issueDate,
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/warehouse/warrant/mine', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const own = market.warrants.filter((warrant) => warrant.tenantCode === tenantCode)
+  return okRows(c, own.reverse(), (warrant) => warrantRow(market, warrant))
+})
+
+routes.get('/app/warehouse/warrant/pickable', (c) => {
+  const { market } = c.var
+  const own = storedBatches(market, signedIn(c).tenantCode).filter((batch) => isPickable(market, batch))
+  return ok(
+    c,
+    own.map((batch) => storedRow(market, batch)),
+  )
+})
+
+routes.get('/app/warehouse/third/stock', (c) => {
+  const { market } = c.var
+  return ok(
+    c,
+    storedBatches(market, signedIn(c).tenantCode).map((batch) => storedRow(market, batch)),
+  )
+})
+
+routes.get('/app/warehouse/third/stocktake', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const counts = ledger(market).docs.filter(
+    ({ type, status }) => type === 'stocktake' && status === doneStatusOf('stocktake'),
+  )
+  const isOwn = (stockId?: number) =>
+    market.batches.some((batch) => batch.stockId === stockId && batch.tenantCode === tenantCode)
+  const rows = counts.flatMap(({ id, no, doneTime, lines }) =>
+    lines.flatMap((line, place): CountedBatch[] => {
+      const { warehouse, ...at } = findPlace(market, line.locationId)!
+      if (!isStore(warehouse) || !isOwn(line.stockId)) return []
+      const { cargoName, unitName, batchNo, bookQuantity = 0, quantity, reason } = line
+      return [
+        {
+          itemId: `${id}-${place}`,
+          cargoName,
+          diffQuantity: roundQuantity(quantity - bookQuantity),
+          unitName,
+          stNo: no,
+          whName: warehouse.whName,
+          locationNo: placeNo({ warehouse, ...at }),
+          bookQuantity,
+          actualQuantity: quantity,
+          batchNo,
+          diffReason: labelOf(STOCKTAKE_DIFF_REASONS, reason) || undefined,
+          confirmTime: doneTime,
+        },
+      ]
+    }),
+  )
+  return ok(
+    c,
+    rows.filter(({ diffQuantity }) => c.req.query('onlyDiff') !== 'true' || diffQuantity),
+  )
+})

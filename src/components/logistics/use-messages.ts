@@ -1,0 +1,47 @@
+import {
+  fetchLogisticsMessagePage,
+  type LogisticsMessage,
+  markAllLogisticsMessagesRead,
+  markLogisticsMessageRead,
+} from '@/api/logistics-messages'
+import { useAction } from '@/core/action'
+import { usePagedList } from '@/core/paged-list'
+import { onPagePullDown, onPageShow } from '@/platform/pages'
+import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
+import { openPage } from '@/utils/router'
+
+/** The messages of a shipper or driver: `const { list, act, readAll, open } = useMessages('driver')`. */
+export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
+  void useLogisticsRole(role)
+  const logistics = useLogisticsStore()
+  const list = usePagedList((paging) => fetchLogisticsMessagePage({ role, ...paging }), { pageSize })
+
+  const renew = () => Promise.all([list.refresh(), logistics.refreshUnread()])
+  const act = useAction(renew)
+
+  /** Who opens the page has read them all. */
+  async function markAsSeen() {
+    await logistics.refreshUnread()
+    if (!logistics.unread) return
+    await markAllLogisticsMessagesRead(role).then(renew, () => {})
+  }
+  onPageShow(markAsSeen)
+  onPagePullDown(logistics.refreshUnread)
+
+  function readAll(success: string) {
+    return act({ send: () => markAllLogisticsMessagesRead(role), success })
+  }
+
+  /** Opens its waybill. False when it has none. */
+  function open(message: LogisticsMessage): boolean {
+    if (message.unread) {
+      message.unread = false
+      void markLogisticsMessageRead(message.id).then(logistics.refreshUnread, () => {})
+    }
+    const id = message.demandId || message.orderId
+    if (id) void openPage('/pages-logistics/order/detail/index', { id, role })
+    return Boolean(id)
+  }
+
+  return { list, act, readAll, open }
+}

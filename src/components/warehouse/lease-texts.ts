@@ -1,0 +1,47 @@
+import type { LeaseDemand } from '@/api/warehouse-leases'
+import { type Figure, toNumberOrNull } from '@/core/format'
+import { formatWhDate } from '@/domain/warehouse'
+import { RENT_UNIT, TEMP_TYPE } from '@/domain/warehouse-const'
+
+/** 剩 12 天; '' where nobody knows. */
+export function daysLeftText(daysLeft: Figure): string {
+  const days = toNumberOrNull(daysLeft)
+  if (days === null) return ''
+  if (days < 0) return '已到期'
+  return days ? `剩 ${days} 天` : '今天到期'
+}
+
+const SOON = 30
+
+export function endsSoon(daysLeft: Figure): boolean {
+  const days = toNumberOrNull(daysLeft)
+  return days !== null && days <= SOON
+}
+
+export function periodText(start: string | null | undefined, end: string | null | undefined): string {
+  return `${formatWhDate(start)} 至 ${formatWhDate(end)}`
+}
+
+/** `usualUnit` stands where the back end names none that is known: the pages differ in it. */
+export function expectedRentText(
+  { expectRent, rentUnit }: Pick<LeaseDemand, 'expectRent' | 'rentUnit'>,
+  usualUnit: '元/月' | '元/日',
+): string {
+  const rent = toNumberOrNull(expectRent) ?? 0
+  return rent > 0 ? `${rent} ${RENT_UNIT[String(rentUnit)] ?? usualUnit}` : '面谈'
+}
+
+/** 20 吨 */
+export function expectedQuantityText(
+  { expectQty, qtyUnit }: Pick<LeaseDemand, 'expectQty' | 'qtyUnit'>,
+  unknown = '—',
+): string {
+  const quantity = toNumberOrNull(expectQty) ?? 0
+  return quantity > 0 ? [quantity, qtyUnit].filter(Boolean).join(' ') : unknown
+}
+
+/** 冷藏仓, or `unknown` where any will do. */
+export function tempTypeText(tempType: Figure, unknown = ''): string {
+  const name = TEMP_TYPE[String(tempType)] ?? unknown
+  return name && `${name}仓`
+}

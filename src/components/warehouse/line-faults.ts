@@ -1,0 +1,45 @@
+import { computed } from 'vue'
+import type { ValidationRule } from '@/core/validators'
+
+/** What is wrong with a line of a form, and at which of its fields. */
+export type LineFault<Line> = readonly [field: keyof Line & string, message: string]
+
+/** Its first fault, or a falsy value. */
+type FaultOf<Line> = (line: Line) => LineFault<Line> | false | '' | null | undefined
+
+/**
+ * The rule for all lines of a form, told in the words of the first one at fault:
+ * `lines: [lineRule(({ lines }) => lines, faultOfLine)]`. `useLineErrors` shows it at its field.
+ */
+export function lineRule<Form, Line>(
+  linesOf: (form: Form) => readonly Line[],
+  faultOf: FaultOf<Line>,
+): ValidationRule<Form, readonly Line[]> {
+  return {
+    test: (lines) => !firstFault(lines, faultOf),
+    msg: (form) => firstFault(linesOf(form), faultOf)?.message ?? '',
+  }
+}
+
+function firstFault<Line>(lines: readonly Line[], faultOf: FaultOf<Line>) {
+  for (const [index, line] of lines.entries()) {
+    const fault = faultOf(line)
+    if (fault) return { index, field: fault[0], message: fault[1] }
+  }
+}
+
+/**
+ * `const errorAt = useLineErrors(() => form.lines, faultOfLine, () => errors.value.lines)`, and at a row of a line
+ * `:error="errorAt(index, 'quantity')"`.
+ */
+export function useLineErrors<Line>(
+  lines: () => readonly Line[],
+  faultOf: FaultOf<Line>,
+  message: () => string | undefined,
+): (index: number, field: keyof Line & string) => string {
+  const shown = computed(() => {
+    const fault = message() ? firstFault(lines(), faultOf) : undefined
+    return fault?.message === message() ? fault : undefined
+  })
+  return (index, field) => (shown.value?.index === index && shown.value.field === field ? shown.value.message : '')
+}

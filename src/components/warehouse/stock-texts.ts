@@ -1,0 +1,31 @@
+import type { StockDocItem } from '@/api/stock-docs'
+import { confirm } from '@/core/ui'
+import { formatWhQty } from '@/domain/warehouse'
+
+interface Named {
+  cargoName?: string | null
+  specText?: string | null
+}
+
+/** 洛川红富士（80毫米，20斤箱） */
+export function batchName({ cargoName, specText }: Named): string {
+  return `${cargoName || '—'}${specText ? `（${specText}）` : ''}`
+}
+
+/** 2吨 = 4000 斤（损耗 0.5吨） */
+export function docItemText({ quantity, unitName, jin, loss }: StockDocItem): string {
+  const unit = unitName ?? ''
+  const weight = unit && unit !== '斤' && Number(jin) > 0 ? ` = ${formatWhQty(jin)} 斤` : ''
+  const lost = Number(loss) > 0 ? `（损耗 ${formatWhQty(loss)}${unit || '斤'}）` : ''
+  return `${formatWhQty(quantity)}${unit}${weight}${lost}`
+}
+
+/** Before all that was typed into the lines of a form goes; `what` names it. */
+export function mayClear(what = '已填的明细'): Promise<boolean> {
+  return confirm(`确定清空${what}吗？`, '重置', { confirmText: '清空', danger: true })
+}
+
+/** For `place-field`: the lines belong to the place that was chosen before. */
+export function mayChangePlace(what = '已填的明细'): Promise<boolean> {
+  return confirm(`换位置会清空${what}，确定吗？`, '更换位置', { confirmText: '更换', danger: true })
+}

@@ -1,0 +1,22 @@
+import { confirmStockDoc, type StockDoc, voidStockDoc } from '@/api/stock-docs'
+import { useAction } from '@/core/action'
+
+/** What can be done with a document that is open, see `isStockDocOpen`. `renew` asks anew for what is on screen. */
+export function useStockDocActions(renew: () => unknown, voidReason: 'App 现场作废' | 'App 待办作废') {
+  const act = useAction(renew)
+
+  return {
+    confirmDoc: ({ type, id }: StockDoc) =>
+      act({
+        ask: { title: '确认单据', content: '确认后会变动库存，确定吗？', confirmText: '确认' },
+        send: () => confirmStockDoc(type, id),
+        success: '已确认',
+      }),
+    voidDoc: ({ type, id }: StockDoc) =>
+      act({
+        ask: { title: '作废单据', content: '作废后不可恢复，确定吗？', confirmText: '作废', danger: true },
+        send: () => voidStockDoc(type, id, voidReason),
+        success: '已作废',
+      }),
+  }
+}
