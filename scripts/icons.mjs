@@ -86,8 +86,23 @@ const ICONS = {
   'logistics/hub/ic-publish.png': ['outline/send', ...GREEN],
   'logistics/hub/ic-message.png': ['outline/message', ...BLUE],
   'logistics/hub/ic-address.png': ['outline/map-pin', ...ORANGE],
+  'logistics/admin/ic-stat.png': ['outline/chart-pie', ...GREEN],
+  'logistics/admin/ic-billing.png': ['outline/report-money', ...ORANGE],
+  'logistics/admin/ic-monitor.png': ['outline/truck-delivery', ...BLUE],
   'logistics/admin/ic-stat-order.png': ['outline/truck', ...BLUE],
   'logistics/admin/ic-stat-money.png': ['outline/coins', ...ORANGE],
+
+  'warehouse/home/ico-lease.png': ['outline/building-warehouse', ...GREEN],
+  'warehouse/home/ico-appt-in.png': ['outline/package-import', ...BLUE],
+  'warehouse/home/ico-scan.png': ['outline/scan', ...ORANGE],
+  'warehouse/home/act-move.png': ['outline/arrows-move', ...PURPLE],
+  'warehouse/home/ico-appt.png': ['outline/clipboard-check', ...GREEN],
+  'warehouse/home/ico-stock.png': ['outline/packages', ...BLUE],
+  'warehouse/home/ico-bill.png': ['outline/file-text', ...ORANGE],
+  'warehouse/home/ico-stats.png': ['outline/chart-bar', ...PURPLE],
+  'warehouse/home/ico-task.png': ['outline/calendar-plus', ...GREEN],
+  'warehouse/home/ico-mine.png': ['outline/receipt', ...ORANGE],
+  'warehouse/home/ico-bell.png': ['outline/bell', ...PURPLE],
 
   'mine/archive.svg': ['outline/folder', ...GREEN],
 
@@ -100,6 +115,8 @@ const ICONS = {
 
 /** Grounds of cards: the green of the page heads, with a drawing in its corner. */
 const GROUNDS = {
+  'warehouse/home/bg-stock.jpg': 'outline/packages',
+  'warehouse/home/bg-work.jpg': 'outline/clipboard-list',
   'tillpay/home/hero-market.jpg': 'outline/building-store',
 }
 

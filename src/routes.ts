@@ -149,7 +149,7 @@ export const ROUTES = [
   { path: 'pages-logistics/admin/stat/index', title: '统计大盘', pullDown: true },
   { path: 'pages-logistics/admin/billing/index', title: '商户月结', pullDown: true },
   { path: 'pages-logistics/admin/order/index', title: '订单监控', pullDown: true },
-  { path: 'pages-logistics/admin/perm/index', title: '系统权限' },
+  { path: 'pages-logistics/admin/perm/index', title: '系统权限', pullDown: true },
   { path: 'pages-logistics/order/detail/index', title: '运单详情', pullDown: true },
   { path: 'pages-logistics/scan/index', title: '扫码作业' },
   { path: 'pages-logistics/inspection-checkin/index', title: '巡检打卡' },

@@ -64,8 +64,8 @@ export interface StoredValues {
 
   // warehousing: logistics tab bar, scan work, inbound form
   warehouse_role: string
-  /** Scans that could not be sent, oldest first. */
-  warehouse_scan_pending: { code: string; at: number }[]
+  /** Scans that could not be sent, oldest first. Old ones lack who has made them, and the key that counts them once. */
+  warehouse_scan_pending: { code: string; at: number; userId?: string; key?: string }[]
   /** Jin in a package, as last entered for the unit. */
   [ratio: `wh_ratio_${string}`]: number
 

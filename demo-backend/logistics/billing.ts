@@ -1,12 +1,33 @@
 import { Hono, type Context } from 'hono'
 import type { LogisticsBilling, MerchantBill } from '@/api/logistics-admin'
+import { dayText } from '@/core/days'
 import type { Id } from '@/core/id'
 import { includesId } from '@/core/id'
 import { sumMoney } from '@/domain/money'
+import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import { companyOf, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { isAdmin, monthOf, stallOf, type Transport, waybillRow, waybillsOf } from './waybills'
+
+const MONTH = dayText(new Date()).slice(0, 7)
+
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/admin/billing/index', as: '10' },
+  { url: '/pages-logistics/admin/billing/index', as: '06', note: '没有权限' },
+  { url: `/pages-logistics/billing-detail/index?month=${MONTH}&merchantId=100104`, as: '10' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/admin/billing/index',
+    as: '10',
+    open: '有仓菌菇',
+    tap: ['核销该户', '确定'],
+    look: (market) => openOf(billed(market, MONTH)).filter(({ tenantCode }) => tenantCode === '100106').length,
+    result: 0,
+  },
+]
 
 /** What the shippers have had put on their bills for a month, as their own lists show it under 月结单. */
 function billed(market: Market, month: string): Transport[] {

@@ -60,7 +60,7 @@ function driver(market: Market, person: Person): LogisticsIdentity {
   }
 }
 
-const administrator: LogisticsIdentity = {
+export const administrator: LogisticsIdentity = {
   adminTitle: '系统管理员/运营调度',
   permissions: LOGISTICS_PERMISSIONS.map(({ key }) => key),
 }

@@ -2,10 +2,13 @@ import { Hono, type Context } from 'hono'
 import { dayAfter } from '@/core/days'
 import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
 import { sumMoney } from '@/domain/money'
+import type { Tour } from '../app'
 import { okPage } from '../envelope'
 import type { Demo } from '../session'
 import { marketOfAdmin } from './billing'
 import { isFound, isUnder, type Transport, waybillRow, waybillsOf } from './waybills'
+
+export const TOUR: Tour[] = [{ url: '/pages-logistics/admin/order/index', as: '10' }]
 
 export const routes = new Hono<Demo>()
 

@@ -2,18 +2,26 @@ import { Hono } from 'hono'
 import type { LogisticsStat } from '@/api/logistics-admin'
 import { dayAfter } from '@/core/days'
 import { sumMoney } from '@/domain/money'
+import type { Tour } from '../app'
 import { ok } from '../envelope'
 import { same, type Market } from '../market'
 import type { Demo } from '../session'
-import { type Transport, waybillsOf } from './waybills'
 import { changeOf } from '../trade/trade-stats'
+import { marketOfAdmin } from './billing'
+import { type Transport, waybillsOf } from './waybills'
 
-const MOST_ROWS = 10
+const MOST_ROWS = 5
+
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/admin/home/index', as: '10' },
+  { url: '/pages-logistics/admin/home/index', as: '06', note: '没有权限' },
+  { url: '/pages-logistics/admin/stat/index', as: '10' },
+]
 
 export const routes = new Hono<Demo>()
 
 routes.get('/app/logistics/admin/stat', (c) => {
-  const { market } = c.var
+  const market = marketOfAdmin(c)
   const asked = Number(c.req.query('days'))
   const [days, ago] = asked > 0 ? [asked, 0] : [1, -asked]
   const waybills = carried(market, days, ago)

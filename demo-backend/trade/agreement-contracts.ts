@@ -24,6 +24,7 @@ import {
   ownAgreement,
   type Party,
   signAgreement,
+  termsOf,
 } from './agreements'
 
 const PAGE = '/pages-trade/agreement/contract'
@@ -109,6 +110,7 @@ function sectionsOf(market: Market, agreement: Accord): ContractSection[] {
   const [buyer, seller] = [buyerTenantCode, sellerTenantCode].map((code) => companyOf(market, code)?.companyName)
   const { agreementMode, startDate, endDate, planPeriod, settlePeriod, payTiming, deliveryType, deliveryAddr } =
     agreement
+  const [agreed] = termsOf(market, agreement)
   const price = agreementMode === 1 ? `￥${execPrice}/${unitName}` : '每期执行价由双方在期次计划中确认'
   const clauses: Record<string, string> = {
     协议双方: `甲方：${buyer}\n乙方：${seller}`,
@@ -120,6 +122,7 @@ function sectionsOf(market: Market, agreement: Accord): ContractSection[] {
     交付方式: `${deliveryText(deliveryType)}，${deliveryAddr || '乙方档口'}。`,
     验收: '甲方收货时当场清点、验看，有异议的当日提出。',
     结算: `${optionLabel(AGREEMENT_SETTLE_PERIOD_OPTIONS, settlePeriod)}，${optionLabel(AGREEMENT_PAY_TIMING_OPTIONS, payTiming)}。`,
+    ...(agreed?.termsText && { 其他约定: agreed.termsText }),
     违约责任: '一方违约的，赔偿对方因此受到的直接损失。',
     不可抗力: '因不可抗力不能履行的，应及时通知对方并提供证明，未供的期次顺延或跳过。',
     提前终止: '一方可以说明原因提前终止，已供过货的期次不受影响。',

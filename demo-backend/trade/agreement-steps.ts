@@ -224,10 +224,12 @@ routes.post('/app/trade/agreement/term/propose', async (c) => {
   const { agreementId, ...terms } = await c.req.json<Parameters<typeof proposeAgreementTerm>[0]>()
   const { market, agreement, by } = agreementToChange(c, agreementId, [ACCORD.TALKS])
   const party = partyOf(by)
-  const { startDate, endDate } = { ...agreement, ...terms }
+  const { startDate = agreement.startDate, endDate = agreement.endDate, execPrice, totalQty, termsText } = terms
+  if (!(execPrice > 0)) refuse('请填写本版执行价')
+  if (!(totalQty > 0)) refuse('请填写本版合约总量')
   if (endDate < startDate) refuse('到期日不能早于起始日')
-  const { termsText, ...figures } = terms
-  addTerm(market, agreement, { ...figures, termsText: termsText ?? undefined, party, proposeName: by.person.nickName })
+  const known = { execPrice, totalQty, startDate, endDate, termsText: termsText ?? undefined }
+  addTerm(market, agreement, { ...known, party, proposeName: by.person.nickName })
   record(market, agreement, by, '提出条款')
   return ok(c, null)
 })

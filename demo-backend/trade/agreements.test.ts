@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import * as agreements from '@/api/agreements'
-import { signAgreementContract } from '@/api/contracts'
+import { fetchAgreementContract, signAgreementContract } from '@/api/contracts'
 import { fetchOrderDetail } from '@/api/orders'
 import { fetchSignatureList } from '@/api/signing'
 import { requestOrgSwitch } from '@/api/tenants'
@@ -65,6 +65,9 @@ it('leads an agreement from the first version of its terms to both signatures, a
     execPrice: 2.78,
     mySigned: true,
   })
+  expect(await agreements.fetchAgreementPlans(ID)).toHaveLength(12) // versions without days keep those known before
+  const { sections } = (await fetchAgreementContract(ID))!
+  expect(sections).toContainEqual(expect.objectContaining({ body: termsText }))
 })
 
 it('grows out of an order once, which then counts for the first period', async () => {

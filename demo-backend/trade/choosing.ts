@@ -11,6 +11,7 @@ import { same, type Market } from '../market'
 import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { type AuctionRecord, auctionsNow, enter, findAuction } from './auctions'
+import { demandsNow } from './demand-publishing'
 import { happen, makeOrder } from './orders'
 import { extras } from './quote-making'
 
@@ -124,9 +125,9 @@ routes.post('/app/trade/quote/select', async (c) => {
 type Quote = Market['quotes'][number]
 type Demand = Market['demands'][number]
 
-function receivedQuote({ quotes, demands }: Market, { person }: Session, quoteId: unknown) {
-  const quote = quotes.find(({ id }) => same(id, quoteId))
-  const demand = demands.find(({ id }) => id === quote?.purchaseId)
+function receivedQuote(market: Market, { person }: Session, quoteId: unknown) {
+  const quote = market.quotes.find(({ id }) => same(id, quoteId))
+  const demand = demandsNow(market).find(({ id }) => id === quote?.purchaseId)
   if (!quote || !demand || !person.tenants.includes(demand.tenantCode)) return refuse('报价不存在或无权查看')
   return { quote, demand }
 }

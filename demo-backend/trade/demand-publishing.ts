@@ -1,7 +1,9 @@
 import { Hono } from 'hono'
 import type { PurchaseBody, StoredPurchase } from '@/api/purchase-form'
 import type { Id } from '@/core/id'
-import { EDITABLE_STATUSES, PURCHASE_STATUS } from '@/domain/purchase-const'
+import { parseTimeMs } from '@/core/server-clock'
+import { CLOSABLE_STATUSES, EDITABLE_STATUSES, PURCHASE_STATUS } from '@/domain/purchase-const'
+import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { dayText, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
@@ -100,8 +102,8 @@ routes.put('/app/trade/purchase/update', async (c) => {
   return ok(c, null)
 })
 
-function findOwn({ demands }: Market, { person }: Session, id: unknown): Demand | undefined {
-  return demands.find((demand) => same(demand.id, id) && person.tenants.includes(demand.tenantCode))
+function findOwn(market: Market, { person }: Session, id: unknown): Demand | undefined {
+  return demandsNow(market).find((demand) => same(demand.id, id) && person.tenants.includes(demand.tenantCode))
 }
 
 /** Approved at once. */
@@ -139,6 +141,20 @@ function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
     status: PURCHASE_STATUS.OPEN,
     auditStatus: 1,
   }
+}
+
+/** As they stand now: they end with their last day. */
+export function demandsNow({ demands, quotes }: Market): Demand[] {
+  const isOver = ({ status, validUntil }: Demand) =>
+    CLOSABLE_STATUSES.includes(status) && parseTimeMs(validUntil) < Date.now()
+  for (const demand of demands.filter(isOver)) {
+    Object.assign(demand, { status: PURCHASE_STATUS.EXPIRED, completeTime: demand.validUntil })
+    for (const quote of quotes) {
+      const isWaiting = quote.purchaseId === demand.id && quote.quoteStatus === QUOTE_STATUS_CODE.PENDING
+      if (isWaiting) quote.quoteStatus = QUOTE_STATUS_CODE.EXPIRED
+    }
+  }
+  return demands
 }
 
 /** Whether it is shown to somebody who did not publish it. */

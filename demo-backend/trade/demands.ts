@@ -16,7 +16,7 @@ import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { maySeeDemand } from './demand-publishing'
+import { demandsNow, maySeeDemand } from './demand-publishing'
 
 const MANAGE = '/pages-trade/purchase/manage'
 const DETAIL = '/pages-trade/purchase/detail'
@@ -72,7 +72,7 @@ export const routes = new Hono<Demo>()
 routes.get('/app/trade/purchase/page', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', sort } = c.req.query()
-  const open = market.demands
+  const open = demandsNow(market)
     .filter(({ status }) => status === 2 || status === 3)
     .filter((demand) => maySeeDemand(market, demand, session))
     .filter((demand) => String(demand.categoryId).startsWith(categoryId) && demand.varietyText.includes(keyword.trim()))
@@ -111,7 +111,7 @@ routes.get('/app/trade/purchase/mine/page', (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)
   const { tab = '', keyword = '' } = c.req.query()
-  const own = market.demands
+  const own = demandsNow(market)
     .filter((demand) => demand.tenantCode === tenantCode && demand.varietyText.includes(keyword))
     .filter(({ status }) => TABS[tab]?.includes(status) ?? true)
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
@@ -124,7 +124,7 @@ routes.get('/app/trade/purchase/mine/page', (c) => {
 routes.get('/app/trade/purchase/count', (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)
-  const own = market.demands.filter((demand) => demand.tenantCode === tenantCode)
+  const own = demandsNow(market).filter((demand) => demand.tenantCode === tenantCode)
   const count = (state: number) => own.filter(({ status }) => status === state).length
   return ok<PurchaseCounts>(c, {
     pendingAudit: count(PURCHASE_STATUS.PENDING),
@@ -180,7 +180,7 @@ export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number {
 
 routes.get('/app/trade/purchase/detail', (c) => {
   const { market, session } = c.var
-  const demand = market.demands.find(({ id }) => same(id, c.req.query('id')))
+  const demand = demandsNow(market).find(({ id }) => same(id, c.req.query('id')))
   const isSeen =
     demand && maySeeDemand(market, demand, session) && (demand.status >= PURCHASE_STATUS.OPEN || isOwn(demand, session))
   return ok(c, isSeen ? demandDetail(market, demand, session) : null)
@@ -193,7 +193,7 @@ function isOwn({ tenantCode }: Demand, session?: Session): boolean {
 function demandDetail(market: Market, demand: Demand, session?: Session): DemandDetail {
   const { id, purchaseNo, unitId, remainingQuantity, quantityMode, quantity, specText, deliveryType, payTiming } =
     demand
-  const published = market.demands.filter(({ tenantCode }) => tenantCode === demand.tenantCode)
+  const published = demandsNow(market).filter(({ tenantCode }) => tenantCode === demand.tenantCode)
   const myQuote = quotesOn(market, demand)
     .filter(({ sellerTenantCode }) => session?.person.tenants.includes(sellerTenantCode))
     .at(-1)
@@ -230,7 +230,7 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
 routes.post('/app/trade/purchase/close', (c) => {
   const { market } = c.var
   const session = signedIn(c)
-  const demand = market.demands.find(({ id }) => same(id, c.req.query('id')))
+  const demand = demandsNow(market).find(({ id }) => same(id, c.req.query('id')))
   if (!demand || !isOwn(demand, session)) return refuse('采购需求不存在')
   if (!CLOSABLE_STATUSES.includes(demand.status)) return refuse('这条需求已经结束')
   Object.assign(demand, { status: PURCHASE_STATUS.CLOSED, completeTime: timeText() })

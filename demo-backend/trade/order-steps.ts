@@ -165,7 +165,7 @@ routes.post('/app/trade/order/purchase', async (c) => {
       deliveryAddr,
       buyerRemark,
       items: [changed],
-      feeList: feeList.map((fee) => keptFee({ ...fee, feeName: feeNameOf(market, fee.feeItemId) })),
+      feeList: feeList.map((fee) => keptFee({ ...fee, feeName: feeNameOf(market, fee.feeItemId) ?? fee.feeName })),
     },
   )
   reckon(order)

@@ -13,7 +13,7 @@ import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
 import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
-import { maySeeDemand } from './demand-publishing'
+import { demandsNow, maySeeDemand } from './demand-publishing'
 import { feeNameOf } from './fee-items'
 import { listingSummary, onSale } from './listings'
 import { demandQuote } from './quotes'
@@ -116,7 +116,7 @@ routes.put('/app/trade/quote/update', async (c) => {
 })
 
 function openDemand(market: Market, purchaseId: unknown, session: Session) {
-  const demand = market.demands.find(({ id }) => same(id, purchaseId))
+  const demand = demandsNow(market).find(({ id }) => same(id, purchaseId))
   if (!demand || !maySeeDemand(market, demand, session)) return refuse('采购需求不存在')
   const isOpen = demand.status === PURCHASE_STATUS.OPEN || demand.status === PURCHASE_STATUS.PARTLY_DEALT
   return isOpen ? demand : refuse('这条需求已停止报价')
@@ -146,7 +146,8 @@ function fieldsOf({ units, listings }: Market, terms: QuoteTerms) {
 }
 
 function keepExtras(market: Market, id: number, { feeList, mediaList, certList, storeId }: QuoteTerms) {
-  extras(market).set(id, { feeList, mediaList, certList, storeId })
+  const named = feeList?.map((fee) => ({ ...fee, feeName: feeNameOf(market, fee.feeItemId) ?? fee.feeName }))
+  extras(market).set(id, { feeList: named, mediaList, certList, storeId })
 }
 
 function tellBuyer(
@@ -192,7 +193,7 @@ function seenQuote(market: Market, { person }: Session, id: unknown): Quote | un
 function extrasOf(market: Market, { id, productId, sellerTenantCode }: Quote, url: string): QuoteExtras {
   const { feeList = [], mediaList = [], certList = [], storeId } = extras(market).get(id) ?? {}
   return {
-    feeList: feeList?.map((fee) => ({ ...fee, feeName: feeNameOf(market, fee.feeItemId) ?? fee.feeName })),
+    feeList,
     mediaList: mediaList?.map((picture) => ({ ...picture, url: picture.url && fullAddress(url, picture.url) })),
     certList: certList?.map((cert) => ({
       ...cert,
@@ -212,6 +213,7 @@ function quoteDetail(market: Market, quote: Quote, url: string): QuoteDetail {
     ...demandQuote(market, quote, demand, true),
     ...extrasOf(market, quote, url),
     purchaseNo: demand.purchaseNo,
+    quantityMode: demand.quantityMode === 2 ? 'unlimited' : 'limited',
     supplierName: seller?.tenantName ?? seller?.companyName,
     supplierLogo: seller?.store?.logo && fullAddress(url, seller.store.logo),
     supplierLevel: seller?.creditLevel,

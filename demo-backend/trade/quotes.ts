@@ -5,6 +5,7 @@ import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
 import { companyOf, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { demandsNow } from './demand-publishing'
 import { kilogramsIn, priceFor } from './demands'
 import { orderRow } from './order-lists'
 import { ordersOf } from './orders'
@@ -45,8 +46,9 @@ routes.get('/app/trade/quote/page', (c) => {
   const { role, purchaseId = '', stage, kind = 'all', keyword = '' } = c.req.query()
   const received = role === 'seller'
 
+  const demands = demandsNow(market)
   const forDemands = market.quotes
-    .map((quote) => ({ quote, demand: market.demands.find(({ id }) => id === quote.purchaseId)! }))
+    .map((quote) => ({ quote, demand: demands.find(({ id }) => id === quote.purchaseId)! }))
     .filter(({ quote, demand }) =>
       session.person.tenants.includes(received ? demand.tenantCode : quote.sellerTenantCode),
     )

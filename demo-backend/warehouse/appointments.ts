@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { NewArrival, NewPickUp, WarehouseAppointment } from '@/api/warehouse-appointments'
 import type { Id } from '@/core/id'
 import { PICK_UP } from '@/domain/warehouse-const'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { dayText, timeText } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, okRows, refuse } from '../envelope'
@@ -34,8 +34,11 @@ export interface Appointment {
   quantity?: number
 }
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/appointment/index', as: '06' },
+  { url: '/pages-logistics/warehouse/appointment/index', as: '02', note: '没有预约' },
+  { url: '/pages-logistics/warehouse/appointment/keeper', as: '07' },
+]
 
 const records = ownRecords((): Appointment[] => [
   {

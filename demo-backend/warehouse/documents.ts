@@ -10,7 +10,7 @@ import {
   type OwnStockDocType,
   type StockDocType,
 } from '@/domain/warehouse-const'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
@@ -59,8 +59,24 @@ export interface Doc {
   lines: DocLine[]
 }
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/doc/index' },
+  { url: '/pages-logistics/warehouse/doc/index', as: '06' },
+  { url: '/pages-logistics/warehouse/doc/index?type=stocktake', as: '25' },
+  { url: '/pages-logistics/warehouse/doc/index?type=move', as: '07', note: '监管库还没有移库单' },
+  { url: '/pages-logistics/warehouse/doc/index', as: '12', note: '没有单据' },
+  { url: '/pages-logistics/warehouse/doc/detail?type=inbound&id=6481', as: '25' },
+  { url: '/pages-logistics/warehouse/doc/detail?type=outbound&id=6482', as: '25' },
+  { url: '/pages-logistics/warehouse/doc/detail?type=move&id=6483', as: '25' },
+  { url: '/pages-logistics/warehouse/doc/detail?type=stocktake&id=6484', as: '25' },
+  { url: '/pages-logistics/warehouse/doc/detail?type=transfer&id=6487', as: '25', note: '已作废' },
+  { url: '/pages-logistics/warehouse/doc/detail?type=inbound&id=6481', as: '06', note: '无权查看' },
+  { url: '/pages-logistics/warehouse/todo/index', as: '25' },
+  { url: '/pages-logistics/warehouse/todo/index', as: '07', note: '商户送进监管库的货' },
+  { url: '/pages-logistics/warehouse/todo/index', as: '06', note: '没有待办' },
+  { url: '/pages-logistics/warehouse/order/index', as: '07' },
+  { url: '/pages-logistics/warehouse/order/index', as: '25' },
+]
 
 // ---- whose it is
 
@@ -246,7 +262,7 @@ routes.get('/app/warehouse/doc/detail', (c) => {
   const { market } = c.var
   const { type, id } = c.req.query()
   const doc = documentsOf(market, signedIn(c).tenantCode).find((one) => one.type === type && same(one.id, id))
-  if (!doc) return refuse('单据不存在或无权查看')
+  if (!doc) return ok(c, null)
   const { items, ...row } = rowOf(market, doc)
   return ok(c, { doc: row, items })
 })

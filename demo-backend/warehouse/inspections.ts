@@ -1,13 +1,15 @@
 import { Hono } from 'hono'
 import type { Inspection } from '@/api/warehouse-work'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { ownRecords, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { MARKET } from './places'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/inspection-checkin/index', as: '07' },
+  { url: '/pages-logistics/inspection-checkin/index', as: '06', note: '没有任务' },
+]
 
 export const inspections = ownRecords((): Inspection[] => [
   {

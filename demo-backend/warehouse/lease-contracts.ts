@@ -4,7 +4,7 @@ import type { LeaseContract } from '@/api/warehouse-leases'
 import type { Id } from '@/core/id'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 import { checkSignature } from '../accounts/signing'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { ok, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { pdfOf } from '../pdf'
@@ -12,8 +12,13 @@ import { signedIn, type Demo } from '../session'
 import { cancel, changeTerms, demands, type Lease, leases, roleOf, sign } from './leases'
 import { findPlace } from './places'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/lease/sign?leaseId=6705', as: '06', note: '已生效' },
+  { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', as: '22', note: '等对方签署' },
+  { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', as: '26', note: '待签署' },
+  { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', as: '02', note: '不是签约方' },
+  { url: '/pages-logistics/warehouse/lease/sign', as: '06', note: '合同不存在' },
+]
 
 function ownLease(c: Context<Demo>, id: unknown) {
   const { market } = c.var

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { LeaseDemand, LessorLocation, NewLeaseDemand } from '@/api/warehouse-leases'
 import type { Id } from '@/core/id'
 import { LEASE_CHANNEL } from '@/domain/warehouse-const'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { doOnce } from '../do-once'
 import { timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
@@ -11,8 +11,21 @@ import { signedIn, type Demo } from '../session'
 import { type Demand, demands, lease, leases } from './leases'
 import { findPlace, primaryRooms, roomsToLet } from './places'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/lease/apply', as: '24' },
+  { url: '/pages-logistics/warehouse/lease/apply' },
+  { url: '/pages-logistics/warehouse/lease/hall', as: '06' },
+  { url: '/pages-logistics/warehouse/lease/hall', as: '02', note: '没有可出租的仓' },
+  { url: '/pages-logistics/warehouse/lease/mine', as: '24' },
+  { url: '/pages-logistics/warehouse/lease/mine?tab=accepted', as: '06' },
+  { url: '/pages-logistics/warehouse/lease/mine', as: '07', note: '没有需求' },
+  { url: '/pages-logistics/warehouse/lease/info', as: '06', note: '一间已出租' },
+  { url: '/pages-logistics/warehouse/lease/info', as: '24', note: '转租来的' },
+  { url: '/pages-logistics/warehouse/lease/info', as: '22', note: '待双方签署' },
+  { url: '/pages-logistics/warehouse/lease/info', as: '21', note: '今天到期' },
+  { url: '/pages-logistics/warehouse/lease/info?tab=apply', as: '02' },
+  { url: '/pages-logistics/warehouse/lease/info', as: '12', note: '没有仓' },
+]
 
 const MARKET_ANSWERS_AFTER_MS = 60_000
 

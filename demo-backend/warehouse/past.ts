@@ -6,6 +6,7 @@ import type { Doc, DocLine } from './documents'
 import type { Batch, Entry, Part } from './ledger'
 
 const FIRST_DOC_ID = 6401
+const FIRST_OPEN_ID = 6481
 const FIRST_MUSHROOM_ID = 63_001
 
 /** What has left a batch before, in 斤: so many days ago, and whereto. */
@@ -54,6 +55,7 @@ export function pastOf(market: Market): { docs: Doc[]; log: Entry[]; parts: Part
       left = roundQuantity(left + jin)
       const doc = docOf({ type, time, to }, batch)
       doc.lines.push(line)
+      if (!jin) continue // counted, and all was there
       const { stockId } = batch
       const changes = { bizType: BIZ_TYPES[type], changeQuantity: jin, afterQuantity: left }
       log.push({ logId: 640_000 + log.length, stockId, ...changes, operateTime: time, bizNo: doc.no })
@@ -61,7 +63,7 @@ export function pastOf(market: Market): { docs: Doc[]; log: Entry[]; parts: Part
     }
   }
   log.sort((a, b) => a.operateTime.localeCompare(b.operateTime))
-  return { docs: [...docs, ...openDocs(market, FIRST_DOC_ID + docs.length)], log, parts }
+  return { docs: [...docs, ...openDocs(market)], log, parts }
 
   /** Goods of one company that have come, gone or been counted together. */
   function docOf({ type, time, to }: Pick<Step, 'type' | 'time' | 'to'>, { tenantCode, whId }: Batch): Doc {
@@ -143,7 +145,7 @@ function mushrooms({ start }: Market): Batch[] {
 }
 
 /** What waits to be confirmed, or never was. */
-function openDocs(market: Market, firstId: number): Doc[] {
+function openDocs(market: Market): Doc[] {
   const potatoes = { cargoName: '商都土豆', specText: '3两起，80斤袋', originName: '内蒙古商都' }
   const onions = { cargoName: '肃州紫皮洋葱', specText: '8公分起，40斤袋', originName: '甘肃肃州' }
   const jin = { unitName: '斤', ratio: 1 }
@@ -219,7 +221,7 @@ function openDocs(market: Market, firstId: number): Doc[] {
   ]
   const today = dayText(market.start)
   return resolveDates(docs, market.start).map((doc, place) => {
-    const id = firstId + place
+    const id = FIRST_OPEN_ID + place
     const day = doc.createTime < today ? doc.createTime : today
     return { ...doc, id, no: docNumber(doc.type, day, id) }
   })

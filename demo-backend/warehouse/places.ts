@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { LeasedSite } from '@/api/warehouse-leases'
 import type { SiteWithSlots } from '@/api/warehouses'
 import type { Id } from '@/core/id'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
@@ -31,8 +31,11 @@ export type Warehouse = Omit<Market['warehouses'][number], 'rooms'> & { rooms: R
 /** The market itself: its keepers look after the store, for which it gives receipts. */
 export const MARKET = '000000'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/location/index', as: '06' },
+  { url: '/pages-logistics/warehouse/location/index?siteId=6112', as: '23', note: '只有一间仓' },
+  { url: '/pages-logistics/warehouse/location/index', as: '02', note: '没有仓' },
+]
 
 // ---- who has which room
 

@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { MarketReportKey, MarketReportRow, StockReportRows } from '@/api/warehouse-reports'
 import { goodsGroupKey, sumQuantities, timesRatio } from '@/domain/warehouse'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
@@ -11,8 +11,12 @@ import { MARKET } from './places'
 import { tasks } from './scans'
 import { visibleBatches } from './stock'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/report/index', as: '06' },
+  { url: '/pages-logistics/warehouse/report/index', as: '25' },
+  { url: '/pages-logistics/warehouse/report/index', as: '02', note: '没有货' },
+  { url: '/pages-logistics/warehouse/market/index', as: '10' },
+]
 
 const MOST_ROWS = 500
 /** For a tonne and day. */

@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { ScanResolution } from '@/api/warehouse-work'
 import type { Id } from '@/core/id'
 import { isStockDocOpen, stockDocStatusLabel, APPOINTMENT_STATUS, STOCK_STATUS } from '@/domain/warehouse-const'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
@@ -13,8 +13,17 @@ import { findBatch, note } from './ledger'
 import { findPlace, isStore, MARKET, ownPlace, placeNo } from './places'
 import { visibleBatches } from './stock'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/home/index' },
+  { url: '/pages-logistics/warehouse/home/index', as: '06' },
+  { url: '/pages-logistics/warehouse/home/index', as: '07' },
+  { url: '/pages-logistics/warehouse/home/index', as: '02', note: '没有仓' },
+  { url: '/pages-logistics/warehouse/home/index', as: '12', note: '没有企业' },
+  { url: '/pages-logistics/warehouse/home/index', as: '21', note: '今天到期' },
+  { url: '/pages-logistics/warehouse/home/index', as: '25', note: '有待办' },
+  { url: '/pages-logistics/scan/index', as: '07' },
+  { url: '/pages-logistics/scan/index?code=P01-2', as: '07', note: '库位' },
+]
 
 interface Scan {
   /** The same one, however often it is sent. */

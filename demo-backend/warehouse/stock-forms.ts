@@ -1,11 +1,24 @@
 import { Hono } from 'hono'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { ok } from '../envelope'
 import { ownRecords } from '../market'
 import { signedIn, type Demo } from '../session'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/self/inbound', as: '06' },
+  { url: '/pages-logistics/warehouse/self/inbound', as: '23', note: '只有一间仓，五百个批次' },
+  { url: '/pages-logistics/warehouse/self/inbound', as: '02', note: '没有仓' },
+  { url: '/pages-logistics/warehouse/self/outbound', as: '06' },
+  { url: '/pages-logistics/warehouse/self/outbound', as: '23', note: '只有一间仓，五百个批次' },
+  { url: '/pages-logistics/warehouse/self/outbound', as: '02', note: '没有仓' },
+  { url: '/pages-logistics/warehouse/self/move', as: '06' },
+  { url: '/pages-logistics/warehouse/self/move', as: '23', note: '只有一间仓，五百个批次' },
+  { url: '/pages-logistics/warehouse/self/move', as: '02', note: '没有仓' },
+  { url: '/pages-logistics/warehouse/self/stocktake', as: '06' },
+  { url: '/pages-logistics/warehouse/self/stocktake', as: '23', note: '只有一间仓，五百个批次' },
+  { url: '/pages-logistics/warehouse/self/stocktake', as: '02', note: '没有仓' },
+  { url: '/pages-logistics/warehouse/self/inbound' },
+]
 
 /** That somebody has typed, by company. */
 const typedSpecs = ownRecords(() => new Map([['100103', ['单果6两']]]))

@@ -1,15 +1,24 @@
 import { Hono } from 'hono'
 import type { StockBatch, StockPart } from '@/api/stock'
 import { sumQuantities, timesRatio } from '@/domain/warehouse'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesAt, batchesOf, ledger } from './ledger'
 import { findPlace, isStore, MARKET, placeNo, placesOf } from './places'
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/stock/index' },
+  { url: '/pages-logistics/warehouse/stock/index?scope=mine', as: '06' },
+  { url: '/pages-logistics/warehouse/stock/index', as: '23', note: '五百个批次' },
+  { url: '/pages-logistics/warehouse/stock/index', as: '02', note: '没有在库' },
+  { url: '/pages-logistics/warehouse/stock/index?scope=wh', as: '07' },
+  { url: '/pages-logistics/warehouse/stock/detail?name=商都土豆&spec=3两起，80斤袋&level=2&scope=wh', as: '25' },
+  { url: '/pages-logistics/warehouse/stock/detail?name=没有的货', as: '06', note: '已不在库' },
+  { url: '/pages-logistics/warehouse/stock/log?stockId=6308&title=商都土豆&unit=斤', as: '25' },
+  { url: '/pages-logistics/warehouse/stock/log', as: '06', note: '没有变动记录' },
+]
 
 /** One's own goods, wherever they lie; the keepers see those of the store. */
 export function visibleBatches(market: Market, tenantCode: string): Batch[] {

@@ -3,7 +3,7 @@ import type { CountedBatch, StoredBatch, WarehouseWarrant } from '@/api/warehous
 import { labelOf } from '@/core/options'
 import { roundQuantity } from '@/domain/warehouse'
 import { doneStatusOf, STOCKTAKE_DIFF_REASONS } from '@/domain/warehouse-const'
-import type { Tour, Write } from '../app'
+import type { Tour } from '../app'
 import { dayText } from '../dates'
 import { ok, okRows } from '../envelope'
 import type { Market } from '../market'
@@ -14,8 +14,17 @@ import { stockRow } from './stock'
 
 type Warrant = Market['warrants'][number]
 
-export const TOUR: Tour[] = []
-export const WRITES: Write[] = []
+export const TOUR: Tour[] = [
+  { url: '/pages-logistics/warehouse/warrant/index', as: '06' },
+  { url: '/pages-logistics/warehouse/warrant/index', as: '21' },
+  { url: '/pages-logistics/warehouse/warrant/index', as: '02', note: '没有存货' },
+  { url: '/pages-logistics/warehouse/third/stock', as: '06' },
+  { url: '/pages-logistics/warehouse/third/stock', as: '21' },
+  { url: '/pages-logistics/warehouse/third/stock', as: '02', note: '没有存货' },
+  { url: '/pages-logistics/warehouse/third/stocktake', as: '06' },
+  { url: '/pages-logistics/warehouse/third/stocktake', as: '21' },
+  { url: '/pages-logistics/warehouse/third/stocktake', as: '02', note: '没有存货' },
+]
 
 /** In force, or given back by the bank. */
 const PICKABLE = [30, 60]

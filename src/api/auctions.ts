@@ -211,8 +211,8 @@ export function fetchAuctionPage(
 }
 
 /** As the company sees it that the user acts for. */
-export function getAuctionDetail(id: Id, tenantCode?: string): Promise<AuctionDetail | null> {
-  return inTime(() => get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined }))
+export function getAuctionDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<AuctionDetail | null> {
+  return inTime(() => get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined }, options))
 }
 
 /** Those in which the user's companies take part. */

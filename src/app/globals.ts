@@ -15,6 +15,7 @@ import { isImgBroken, markImgBroken } from '@/utils/image-marks'
 import { limitHomes } from '@/store/user'
 import { app } from './create-app'
 import { pageFiles } from './page-files'
+import { putFirstSheetFirst } from './styles/first-sheet'
 import './styles/page-elements.css'
 
 /** What the templates of all pages but the home tab reach without importing it. Scripts import the modules. */
@@ -50,3 +51,4 @@ declare module 'vue' {
 
 Object.assign(app.config.globalProperties, globals)
 limitHomes((path) => `..${path}.vue` in pageFiles)
+putFirstSheetFirst()

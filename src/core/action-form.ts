@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { orRenew } from '@/core/action'
 import { useForm } from '@/core/form'
+import { isLost } from '@/core/request'
 import { toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 
@@ -22,12 +23,19 @@ export function useActionForm<Form extends object, Answer>(
   emit: ((event: 'done') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
+  /** Whoever gives up after a lost answer wants to see below what has become of it. */
+  let wasLost = false
 
   const { mayLeave, ...form } = useForm({
     ...options,
     rules,
-    send: (form, requestId) => orRenew(send(form, requestId), () => emit('done')),
+    send(form, requestId) {
+      const answer = orRenew(send(form, requestId), () => emit('done'))
+      answer.catch((error) => (wasLost ||= isLost(error)))
+      return answer
+    },
     leave(form, answer) {
+      wasLost = false
       toastOk(typeof success === 'string' ? success : success(form, answer))
       emit('done')
       return close()
@@ -37,6 +45,7 @@ export function useActionForm<Form extends object, Answer>(
   async function close() {
     if (!(await mayLeave())) return
     show.value = false
+    if (wasLost) emit('done')
     emit('close')
   }
 

@@ -37,3 +37,11 @@ it('asks on until a given row has come, or the list ends', async () => {
   await start((rows) => rows.some(({ id }) => id === 75)).shows(25, 50, 75)
   await start((rows) => rows.some(({ id }) => id === 7)).shows(25, 50, 75, 100, 125)
 })
+
+it('asks again for a page that has not come, when the list is refreshed', async () => {
+  const { list, fetchPage, shows } = start() // which has asked for the first page
+  fetchPage.mockRejectedValueOnce(new Error('offline'))
+  await vi.waitFor(() => expect(list.state).toBe('failed'))
+  void list.refresh()
+  await shows(25, 50, 75, 100, 125)
+})

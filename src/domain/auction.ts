@@ -55,7 +55,22 @@ export function untilNextBoundary(auctions: readonly TimedAuction[], now: number
   return boundaries.length ? Math.min(...boundaries) : null
 }
 
+/** It takes bids, or will. */
+export function isOpen({ statusKey = '' }: TimedAuction): boolean {
+  return ['pending', 'running'].includes(statusKey)
+}
+
+/** Nothing more comes of it. One that is over with bids still waits for its starter. */
+export function isClosed({ statusKey = '' }: TimedAuction): boolean {
+  return ['deal', 'failed', 'cancelled', 'ended'].includes(statusKey)
+}
+
 /** A tender is won by the lowest bid, and its starter buys. */
 export function isTender({ bidMode }: { bidMode?: number }): boolean {
   return Number(bidMode) === 2
+}
+
+/** As links name it. */
+export function auctionMode(auction: { bidMode?: number }) {
+  return isTender(auction) ? 'tender' : 'auction'
 }

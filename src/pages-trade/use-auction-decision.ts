@@ -32,9 +32,14 @@ export function bidderName({ bidderCompany }: AuctionRecord): string {
   return bidderCompany || '匿名企业'
 }
 
+/** Nobody leads any more once the auction is decided. */
+export function isLeading(bid: AuctionRecord, auction?: Auction): boolean {
+  return Number(bid.isLeading) === 1 && !(Number(auction?.bidStatus) >= 4)
+}
+
 /** Whose bid leads; '' when none does. */
 export function winnerCompany(bids: readonly AuctionRecord[]): string {
-  const leading = bids.find(({ isLeading }) => Number(isLeading) === 1)
+  const leading = bids.find((bid) => isLeading(bid))
   return leading ? bidderName(leading) : ''
 }
 

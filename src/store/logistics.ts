@@ -74,9 +74,9 @@ export const useLogisticsStore = defineStore('logistics', () => {
     if (force || !heardAt.value) await ask(as, !type)
   }
 
-  /** In the role that the back end names. Without its answer the one known last counts. */
-  async function enterDefaultRole({ force = false } = {}): Promise<void> {
-    const known = defaultRole.value || role.value
+  /** In the role that the back end names. Without its answer the one known last counts, else the likely one. */
+  async function enterDefaultRole({ force = false, likely = role.value } = {}): Promise<void> {
+    const known = defaultRole.value || likely
     const isSameSession = markSession()
     turnTo(known, '')
     if (force || Date.now() - heardAt.value > SURE_FOR_MS) await ask('auto', true)

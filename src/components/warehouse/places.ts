@@ -17,6 +17,11 @@ export function placeOf(site: OwnSite, slot?: StorageSlot): Place {
   return { locationId, whId: site.whId!, label: slot ? siteSlotLabel(site, slot) : siteLabel(site) }
 }
 
+/** From whom a room is rented: the market, or another merchant. */
+export function leaseSourceText({ source }: Pick<OwnSite, 'source'>): string {
+  return source === 'primary' ? '一级承租' : '转租'
+}
+
 /** The user's rooms. The only one is taken by itself: `useOwnSites((place) => fill({ place }))`. */
 export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
   const sites = useRecord(async () => {

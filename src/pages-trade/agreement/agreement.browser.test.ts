@@ -4,8 +4,10 @@ import { relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import ContractPage from './contract.vue'
 import DetailPage from './detail.vue'
 import ListPage from './list.vue'
+import PlanPage from './plan.vue'
 import StartPage from './start.vue'
 
 vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
@@ -13,6 +15,8 @@ const { signIn } = startApp({
   'pages-trade/agreement/list': ListPage,
   'pages-trade/agreement/detail': DetailPage,
   'pages-trade/agreement/start': StartPage,
+  'pages-trade/agreement/plan': PlanPage,
+  'pages-trade/agreement/contract': ContractPage,
 })
 
 let demo: ReturnType<typeof connectDemo>
@@ -34,6 +38,17 @@ it('shows nothing of one company to the other', async () => {
 
   await relaunch('/pages-trade/agreement/detail?id=4507')
   await sees('没找到这份合约')
+})
+
+it.each([
+  { name: 'plan', state: '生效中' },
+  { name: 'contract', state: '已生效' },
+] as const)('leaves nothing of one company on the $name page for the other', async ({ name, state }) => {
+  await relaunch(`/pages-trade/agreement/${name}?id=4507`)
+  await sees(state)
+  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+  await sees('合约不存在或无权查看')
+  await expect.element(page.getByText(state, { exact: true })).not.toBeInTheDocument()
 })
 
 it('starts nothing from a source that did not load, and asks for it again', async () => {

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { fetchAgreementPlans } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo } from '../../../tests/demo'
+import { answering, connectDemo, cut } from '../../../tests/demo'
 import PlanPage from './plan.vue'
 
 vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
@@ -42,4 +42,15 @@ it('confirms no price that the other side has just changed', async () => {
   await button('确认对方报价 ￥2.15').click()
   await said('本期执行价：￥2.15 → ￥2.40')
   expect((await fetchAgreementPlans(4507))[1]!.priceConfirmed).toBe(0)
+})
+
+it('shows what has become of a price whose answer was lost, once its sheet is given up', async () => {
+  demo.once('app/trade/agreement/plan/price', cut)
+  await button('提出本期价').first().click()
+  await page.getByPlaceholder('如 1.25').fill('2.36')
+  await button('提交').click()
+  await expect.element(button('提交')).toBeEnabled()
+  await button('取消').click()
+  await button('放弃').click()
+  await said('2.36')
 })

@@ -43,7 +43,7 @@ export function todoText({ agreementStatus, mySigned, latestTerm }: Agreement): 
 
 /** In lists, only what waits for signatures or is in force stands out. */
 export function statusTone(status: Agreement['agreementStatus']): string {
-  return { 1: 'wait', 2: 'go' }[Number(status)] ?? ''
+  return { 1: 'wait', 2: 'full' }[Number(status)] ?? ''
 }
 
 /** How much of the bar is filled, in per cent. */

@@ -1,8 +1,9 @@
 import type { Auction, AuctionDetail } from '@/api/auctions'
 import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
 import { dateTimeText } from '@/core/text'
 import type { DialogOptions } from '@/core/ui'
-import { isTender } from '@/domain/auction'
+import { auctionMode, isTender } from '@/domain/auction'
 import type { PublishEntry } from '@/store/publish-entries'
 
 /** An auction with the company whose rights it tells; '' for none. */
@@ -32,11 +33,7 @@ const WORDS = {
 } as const
 
 export function wordsOf(auction: Auction): (typeof WORDS)[keyof typeof WORDS] {
-  return WORDS[isTender(auction) ? 'tender' : 'auction']
-}
-
-export function isOpen({ statusKey = '' }: Auction): boolean {
-  return ['pending', 'running'].includes(statusKey)
+  return WORDS[auctionMode(auction)]
 }
 
 /** ￥3.20/斤 */
@@ -116,6 +113,12 @@ export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec
     confirmText: '仍要出价',
     cancelText: '再等等',
   }
+}
+
+/** So close to the end that a bid puts it off. */
+export function isInDelayWindow({ statusKey, validUntil, delayThresholdSec }: AuctionDetail, now: number): boolean {
+  const left = parseTimeMs(validUntil) - now
+  return statusKey === 'running' && left > 0 && left <= (Number(delayThresholdSec) || 0) * 1000
 }
 
 /** What a bid has done, when it has put off the end. */

@@ -26,9 +26,3 @@ const NOTES: Readonly<Record<string, { title: string; hint: string }>> = {
 export function lockNoteOf(statusKey = '') {
   return NOTES[statusKey] ?? { title: '内容不能再改', hint: '这条单子当前不能再改，请回列表重新发起。' }
 }
-
-const CLOSED = ['deal', 'failed', 'cancelled', 'ended']
-
-export function isClosed(statusKey = ''): boolean {
-  return CLOSED.includes(statusKey)
-}

@@ -13,13 +13,14 @@ it('offers first what waits for the starter, then what has bidders', () => {
   expect(pickerOrder(auctions).map(({ id }) => id)).toEqual(['to decide', 'later', 'bidders', 'no bidders', 'over'])
 })
 
-it.each<[Partial<AuctionRecord>, cards: string, rows: string]>([
+it.each<[Partial<AuctionRecord>, cards: string, rows: string, bidStatus?: number]>([
   [{}, '未读 未中标', '未读'],
   [{ isRead: 1, isLeading: 1, triggeredDelay: 1 }, '当前领先 延时出价', '当前领先 延时'],
   [{ isRead: 1, isLeading: 1, isWinner: 1 }, '已中标', '已中标'],
   [{ isRead: 1, isRejected: 1 }, '未中标 已作废', '已作废'],
-])('says of the bid %o "%s", in a row "%s"', (bid, cards, rows) => {
-  const [offer] = bidOffers([{ id: 1, ...bid }], { id: 2 }, 'tender', 'best')
+  [{ isRead: 1, isLeading: 1 }, '未中标', '', 4],
+])('says of the bid %o "%s", in a row "%s"', (bid, cards, rows, bidStatus) => {
+  const [offer] = bidOffers([{ id: 1, ...bid }], { id: 2, bidStatus }, 'tender', 'best')
   expect(offer!.tags.map(({ text }) => text).join(' ')).toBe(cards)
   const short = offer!.tags.map(({ text, short = text }) => short)
   expect(short.filter(Boolean).join(' ')).toBe(rows)

@@ -4,7 +4,7 @@ import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { dateTimeText } from '@/core/text'
 import { bidQuantity, delayText, STARTER_WORDS } from '../../received-bid-texts'
-import { bidderName, sortBetter } from '../../use-auction-decision'
+import { bidderName, isLeading, sortBetter } from '../../use-auction-decision'
 
 export type BidSort = 'best' | 'latest'
 
@@ -17,12 +17,8 @@ export function bidSorts(mode: AuctionMode) {
 
 const isSet = (flag: Figure) => Number(flag) === 1
 
-export function bidOffers(
-  bids: readonly AuctionRecord[],
-  { unit }: Auction,
-  mode: AuctionMode,
-  sort: BidSort,
-): Offer[] {
+export function bidOffers(bids: readonly AuctionRecord[], auction: Auction, mode: AuctionMode, sort: BidSort): Offer[] {
+  const { unit } = auction
   const sorted =
     sort === 'best'
       ? sortBetter(bids, mode === 'tender')
@@ -36,7 +32,7 @@ export function bidOffers(
       bidQuantity(bid, unit),
       ...(isEmptyValue(bid.bidAmount) ? [] : [`出价金额：${formatYuan(bid.bidAmount)}`]),
     ],
-    tags: bidTags(bid),
+    tags: bidTags(bid, auction),
     notes: bidNotes(bid),
     isChosen: isSet(bid.isWinner),
     isLate: isSet(bid.triggeredDelay),
@@ -44,12 +40,13 @@ export function bidOffers(
   }))
 }
 
-function bidTags({ isRead, isWinner, isLeading, triggeredDelay, isRejected }: AuctionRecord): Offer['tags'] {
+function bidTags(bid: AuctionRecord, auction: Auction): Offer['tags'] {
+  const { isRead, isWinner, triggeredDelay, isRejected } = bid
   return [
     ...(isSet(isRead) ? [] : [{ text: '未读', tone: 'note' }]),
     isSet(isWinner)
       ? { text: '已中标', tone: 'go' }
-      : isSet(isLeading)
+      : isLeading(bid, auction)
         ? { text: '当前领先', tone: 'go' }
         : { text: '未中标', short: '' },
     ...(isSet(triggeredDelay) ? [{ text: '延时出价', short: '延时', tone: 'hot' }] : []),

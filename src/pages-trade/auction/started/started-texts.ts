@@ -2,7 +2,7 @@ import type { Auction } from '@/api/auctions'
 import { formatAmountOrDash, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { dateTimeText } from '@/core/text'
-import { isTender } from '@/domain/auction'
+import { isOpen, isTender } from '@/domain/auction'
 
 export const STARTED_TABS = [
   { value: 'all', label: '全部' },
@@ -12,13 +12,6 @@ export const STARTED_TABS = [
 ] as const
 
 export type StartedTab = (typeof STARTED_TABS)[number]['value']
-
-const CLOSED: readonly (string | undefined)[] = ['deal', 'failed', 'cancelled', 'ended']
-
-/** It can be started once more. */
-export function isClosed({ statusKey }: Auction): boolean {
-  return CLOSED.includes(statusKey)
-}
 
 /** 需方招标 · 最高限价￥8.00/斤 · 产地不限 */
 export function termsText(auction: Auction): string {
@@ -35,8 +28,7 @@ export function bidsLine(auction: Auction): { left: string; right: string; tone:
   const { statusKey, bidderCount, dealPrice, currentPrice } = auction
   const isDealt = statusKey === 'deal'
   if (!(Number(bidderCount) > 0)) {
-    const isOpen = statusKey === 'pending' || statusKey === 'running'
-    return { left: isOpen ? '暂无出价' : '无人出价', right: '', tone: isDealt ? 'go' : '' }
+    return { left: isOpen(auction) ? '暂无出价' : '无人出价', right: '', tone: isDealt ? 'go' : '' }
   }
   const yuan = (label: string, price: typeof dealPrice) =>
     isEmptyValue(price) ? '' : `${label}￥${formatAmountOrDash(price)}`

@@ -1,4 +1,5 @@
 import type { QuoteDetail } from '@/api/quotes'
+import { isUnlimited } from '@/components/trade/demand-quantity'
 import { type Figure, formatAmountShort, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { labelOf } from '@/core/options'
 import { dateTimeText } from '@/core/text'
@@ -19,6 +20,11 @@ export function supplierLines(quote: QuoteDetail): string[] {
     !isEmptyValue(deals) && `成交 ${deals} 笔`,
     !business && !Number(deals) && partyName,
   ].filter((line): line is string => Boolean(line))
+}
+
+/** Asked before it is chosen. For an unlimited demand the others stay open. */
+export function choosingText(quote: QuoteDetail): string {
+  return `确定选「${supplierName(quote)}」成交吗？${isUnlimited(quote) ? '' : '其余报价将自动置为未中选。'}`
 }
 
 /** A chosen quote is a deal. */

@@ -23,6 +23,7 @@ it.each([
 ])('tells that %i ms are left: %s', (left, text) => {
   const until = '2026-12-31 23:59:00'
   expect(timeLeftText(until, new Date(until).getTime() - left)).toBe(text)
+  expect(timeLeftText('长期', 0)).toBe('')
 })
 
 it.each([

@@ -32,9 +32,10 @@ export function momentText(time?: string): string {
   return Number.isNaN(parseTimeMs(time)) ? '' : dateTimeText(time).slice(5, 16)
 }
 
-/** 剩6天19小时 */
+/** 剩6天19小时; '' where no end is known. */
 export function timeLeftText(until: string | undefined, now: number): string {
   const left = parseTimeMs(until) - now
+  if (Number.isNaN(left)) return ''
   if (left <= 0) return '已截止'
   const hours = Math.floor(left / 3_600_000)
   return hours < 24 ? `剩${hours}小时` : `剩${Math.floor(hours / 24)}天${hours % 24}小时`

@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { fetchDemandPage, getPurchaseDetail, listMyPurchases } from '@/api/purchases'
+import { selectQuote } from '@/api/quotes'
+import { connectDemo } from '../../tests/demo'
+
+vi.mock('@/platform/messages')
+
+it('ends a demand with its last day, and the quotes on it', async () => {
+  const { market, signIn } = connectDemo('02')
+  const ids = async (page: Promise<{ rows: { id: unknown }[] }>) => (await page).rows.map(({ id }) => id)
+  const all = { page: 1, pageSize: 50 }
+  expect(await ids(fetchDemandPage(all))).toContain(3001)
+
+  market.demands.find(({ id }) => id === 3001)!.validUntil = '2020-01-01 23:59:59'
+  expect(await ids(fetchDemandPage(all))).not.toContain(3001)
+  expect(await ids(listMyPurchases({ ...all, tab: 'ended' }))).toContain(3001)
+  await expect(selectQuote(3101)).rejects.toMatchObject({ msg: '这条需求已经结束' })
+
+  signIn('01')
+  expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: false, myQuoteActive: false, statusText: '已过期' })
+})
