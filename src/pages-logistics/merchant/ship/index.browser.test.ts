@@ -1,0 +1,104 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import BookPage from '@/pages-user/address/index.vue'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, cut, lateAnswer } from '../../../../tests/demo'
+import ShipPage from './index.vue'
+
+const SHIP = '/pages-logistics/merchant/ship/index'
+const IDENTITY = 'app/logistics/identity'
+const PUBLISH = 'app/logistics/order/publish'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-logistics/merchant/ship/index': ShipPage,
+  'pages-user/address/index': BookPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+})
+afterEach(() => void vi.useRealTimers())
+
+const here = () => pageStack().at(-1)!.fullPath
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+const demands = () => demo.market.waybills.filter(({ id }) => id > 100_000)
+
+async function fillIn(fields: Record<string, string>) {
+  for (const [name, text] of Object.entries(fields)) await field(name).fill(text)
+}
+
+async function choose(name: string, option: string) {
+  await row(name).getByRole('button').last().click()
+  await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).click()
+}
+
+const GOODS = { 货物品名: '大白菜', '重量 (吨)': '0.8', '意向运价 (元)': '30' }
+const KITCHEN = { 卸货详细地址: '北京市丰台区 中央厨房', 收货联系人: '值班', 收货联系电话: '13800000027' }
+
+it('fills in the stall, leaves what was typed meanwhile, and takes nobody from home to the place of an order', async () => {
+  const identity = lateAnswer()
+  demo.once(IDENTITY, identity.answer)
+  await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房`)
+  await field('发货联系人').fill('装车的老周')
+  identity.arrive()
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await expect.element(field('发货联系人')).toHaveValue('装车的老周')
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await expect.element(field('收货联系电话')).toHaveValue('')
+})
+
+it('takes addresses from the book, and offers to keep only the other one', async () => {
+  await push(`${SHIP}?scene=1`)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await button('常用地址').click()
+  await button(/^选择其他地址/).click()
+  await expect.poll(here).toContain('usage=2')
+  await page.getByText('秦家旺').last().click()
+  await expect.element(field('卸货详细地址')).toHaveValue('丰屿湾蔬菜批发市场 A12')
+
+  await fillIn({ ...GOODS, ...KITCHEN })
+  await choose('需求车型', '4.2米冷藏车')
+  await page.getByRole('button', { name: '常用地址' }).first().click()
+  await button(/^使用默认发货地址/).click()
+  await expect.element(field('发货详细地址')).toHaveValue('丰屿湾蔬菜批发市场 A12')
+
+  await button('确认发布 呼叫运力').click()
+  await sees('存为常用地址')
+  await expect.element(button(/^发货地址/)).not.toBeInTheDocument()
+  await button(/^送货地址/).click()
+  await button('保存（1）').click()
+  await sees('已存为常用送货地址')
+  await expect.poll(here).toBe('/pages-logistics/merchant/order/index')
+  expect(demands()).toMatchObject([{ destCity: '北京', destZone: '北京', transportType: 'LONG_HAUL' }])
+})
+
+it('publishes once when the answer was lost, however late the next tap comes', async () => {
+  await push(SHIP)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await fillIn({ ...GOODS, ...KITCHEN })
+  await choose('需求车型', '农用三轮平板')
+  demo.once(PUBLISH, cut)
+  await button('确认发布 呼叫运力').click()
+  await sees('网络连接失败，请检查网络后重试')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 60_000 })
+  await button('确认发布 呼叫运力').click()
+  await sees('存为常用地址')
+  expect(demands()).toHaveLength(1)
+})
+
+it('proposes goods while their name is typed', async () => {
+  await push(SHIP)
+  await field('货物品名').fill('西')
+  await button(/^西兰花/).click()
+  await expect.element(field('货物品名')).toHaveValue('西兰花')
+  await expect.element(page.getByText('模糊词候选 / 快速选择')).not.toBeInTheDocument()
+})

@@ -1,0 +1,136 @@
+import type { TransportDemand } from '@/api/waybills'
+import { dayAfter, dayText, hourText } from '@/core/days'
+import { toNumberOrNull, trimNumberText } from '@/core/format'
+import { isRequired, type ValidationRules } from '@/core/validators'
+import {
+  CARGO_NAME_SUGGESTIONS,
+  DEFAULT_ORIGIN_CITY,
+  PACKAGE_UNITS,
+  PICKUP_TIME_PRESETS,
+  TRANSPORT_IN_MARKET,
+  TRANSPORT_LONG_HAUL,
+  VEHICLE_OPTIONS,
+  VEHICLE_OPTIONS_IN_MARKET,
+} from '@/domain/logistics-const'
+import type { PageQuery } from '@/platform/pages'
+import { cityOf } from './places'
+
+export type DemandForm = ReturnType<typeof newDemand>
+
+/** With what an order knows, where the truck is called for its goods. */
+export function newDemand({ scene, ...query }: PageQuery) {
+  const order: PageQuery = query.orderId ? query : {}
+  return {
+    transportType: !query.orderId && Number(scene) === 1 ? TRANSPORT_LONG_HAUL : TRANSPORT_IN_MARKET,
+    originZone: '',
+    originDetail: order.originAddr ?? '',
+    /** Of an address of the book, as long as it stands there unchanged: it may name the city. */
+    originRegion: '',
+    originContact: '',
+    originPhone: '',
+    destZone: '',
+    destDetail: order.destAddr ?? '',
+    destRegion: '',
+    destContact: '',
+    destPhone: '',
+    cargoName: order.cargoName ?? '',
+    weightTon: trimNumberText(order.weightTon),
+    packageCount: trimNumberText(order.packageCount),
+    packageUnit: PACKAGE_UNITS[0] as string,
+    vehicleRequirement: '',
+    temperatureReq: '常温',
+    /** '': as soon as possible. */
+    pickupTime: '',
+    freight: '',
+    remark: order.orderNo ? `来源订单 ${order.orderNo}` : '',
+    // on long hauls only
+    loadMode: 'FULL',
+    needReceipt: false,
+  }
+}
+
+export function isLongHaul({ transportType }: Pick<DemandForm, 'transportType'>): boolean {
+  return transportType === TRANSPORT_LONG_HAUL
+}
+
+/** Known before the back end's own list. */
+export function usualVehicles(isFar: boolean) {
+  return isFar ? VEHICLE_OPTIONS : VEHICLE_OPTIONS_IN_MARKET
+}
+
+/** What changes with the kind of transport. */
+export function forTransport({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
+  const isFar = isLongHaul({ transportType })
+  const isOffered = usualVehicles(isFar).some(({ value }) => value === vehicleRequirement)
+  return {
+    transportType,
+    vehicleRequirement: isOffered ? vehicleRequirement : '',
+    ...(!isFar && { loadMode: 'FULL', needReceipt: false }),
+  }
+}
+
+/** The first choice for packages among those that can be chosen. */
+export function usualUnitOf(names: readonly string[]): string | undefined {
+  return ['箱', '件', '袋', '筐'].find((name) => names.includes(name)) ?? names[0]
+}
+
+const MOST_SUGGESTIONS = 8
+
+/** Names of goods that go with what is typed so far. */
+export function suggestedCargo(typed: string): string[] {
+  const word = typed.trim().toLowerCase()
+  return CARGO_NAME_SUGGESTIONS.filter((name) => name.toLowerCase().includes(word)).slice(0, MOST_SUGGESTIONS)
+}
+
+// ---- when the goods are fetched
+
+export function momentText(time: Date): string {
+  return `${dayText(time)} ${hourText(time)}`
+}
+
+/** What one tap chooses. */
+export function pickupPresets(now: Date) {
+  const times = { asap: '', today: `${dayText(now)} 15:30`, tomorrow: `${dayAfter(1, now)} 08:00` }
+  return PICKUP_TIME_PRESETS.map(({ key, text }) => ({ value: times[key], label: text }))
+}
+
+/** By more than a minute, which the form may take to be sent. */
+export function isOver(pickupTime: string, now = new Date()): boolean {
+  return new Date(pickupTime.replace(' ', 'T')).getTime() < now.getTime() - 60_000
+}
+
+// ---- what is sent
+
+const needed = { test: isRequired, msg: '请完善发货信息' }
+const figure = { ...needed, test: (text: string) => (toNumberOrNull(text) ?? -1) >= 0 }
+
+export const DEMAND_RULES: ValidationRules<DemandForm> = {
+  originDetail: [needed],
+  originContact: [needed],
+  originPhone: [needed],
+  destDetail: [needed],
+  destContact: [needed],
+  destPhone: [needed],
+  cargoName: [needed],
+  weightTon: [figure],
+  vehicleRequirement: [needed],
+  freight: [figure],
+  pickupTime: [{ test: (time) => !isOver(time), msg: '取货时间已过期，请重新选择' }],
+}
+
+/** `now` stands for a time that was left open. */
+export function demandFrom(form: DemandForm, now: Date): Omit<TransportDemand, 'requestId'> {
+  const { originRegion: _, destRegion, ...same } = form
+  const destCity = cityOf(form.destDetail) || cityOf(destRegion)
+  return {
+    ...same,
+    ...(isLongHaul(form)
+      ? { originCity: DEFAULT_ORIGIN_CITY, destCity, destZone: destCity }
+      : { originCity: '', destCity: '', loadMode: '', needReceipt: false }),
+    cargoCategory: '',
+    weightTon: Number(form.weightTon),
+    packageCount: Number(form.packageCount),
+    pickupTime: form.pickupTime || momentText(now),
+    freight: Number(form.freight),
+  }
+}

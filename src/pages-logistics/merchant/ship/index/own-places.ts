@@ -1,0 +1,46 @@
+import { defaultAddressFor } from '@/api/addresses'
+import type { PageQuery } from '@/platform/pages'
+import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
+import type { DemandForm } from './form'
+import { placeFrom } from './places'
+import { type Side, SIDES } from './sides'
+
+/** For the setup of the form: fills in where the user's goods are, or come to, as far as he has not done so himself. */
+export function useOwnPlaces(
+  { orderId, originAddr, destAddr }: PageQuery,
+  form: DemandForm,
+  fill: (values: Partial<DemandForm>) => void,
+): void {
+  const identityKnown = useLogisticsRole('merchant')
+  const logistics = useLogisticsStore()
+
+  /** Of an order's way only one end is his, and the other one has come with it. */
+  const isOwn: Record<Side, boolean> = {
+    origin: !originAddr && (!orderId || Boolean(destAddr)),
+    dest: !destAddr && (!orderId || Boolean(originAddr)),
+  }
+
+  function fillEmpty(values: { [Field in keyof DemandForm]?: DemandForm[Field] | null }) {
+    const missing = Object.entries(values).filter(([field, value]) => value && !form[field as keyof DemandForm])
+    fill(Object.fromEntries(missing))
+  }
+
+  /** Whoever stands in an address of the book belongs there: a place that was typed does without him. */
+  async function takeDefault(side: Side) {
+    const { usage, fields } = SIDES[side]
+    const isMissing = () => isOwn[side] && !form[fields.detail]
+    const address = isMissing() && (await defaultAddressFor(usage))
+    if (address && isMissing()) fillEmpty(placeFrom(side, address))
+  }
+
+  async function takeStall() {
+    await identityKnown
+    const { marketZone, stallNumber, name, phone } = logistics.identity ?? {}
+    const stall = { originZone: marketZone, originDetail: stallNumber, originContact: name, originPhone: phone }
+    if (isOwn.origin) fillEmpty(stall)
+    await takeDefault('origin')
+  }
+
+  void takeStall()
+  void takeDefault('dest')
+}

@@ -1,0 +1,51 @@
+import { expect, it } from 'vitest'
+import { newDemand } from './form'
+import { addressText, cityOf, placeFrom, placesToSave } from './places'
+
+it.each([
+  ['北京市丰台区槐序中央厨房', '北京'],
+  ['天津西青区塘汐果蔬周转库', '天津'],
+  ['河北省石家庄市藁城区禾汀分拣中心', '石家庄'],
+  ['河北省唐山市路北区北京路 5 号', '唐山'], // of the ten cities it names a street only
+  ['北京市朝阳区天津路', '北京'],
+  ['北京、天津两地分送', ''],
+  ['内蒙古自治区呼和浩特市赛罕区', '呼和浩特'],
+  ['丰屿湾市场 B12', ''],
+  ['永辉超市后门', ''],
+  ['', ''],
+])('a driver reads the city of "%s" as "%s"', (address, city) => {
+  expect(cityOf(address)).toBe(city)
+})
+
+const STALL = { addrUsage: 1, addrType: 1, locationText: 'A12', regionText: '河北省保定市', detailAddr: '丰屿湾市场' }
+const KITCHEN = { addrUsage: 2, addrType: 2, regionText: '北京市丰台区', detailAddr: '槐序中央厨房' }
+
+it.each([
+  [STALL, false, 'A12 丰屿湾市场'],
+  [STALL, true, '丰屿湾市场 A12'],
+  [KITCHEN, true, '北京市丰台区 槐序中央厨房'],
+  [{ addrUsage: 2, locationText: ' 东门 ', detailAddr: '东门' }, true, '东门'],
+  [{ addrUsage: 2, regionText: '北京市', detailAddr: '' }, false, '北京市'],
+])('%o, picked: %s, reads "%s"', (address, isPicked, text) => {
+  expect(addressText(address, isPicked)).toBe(text)
+})
+
+it('keeps what an address does not say, but no region of another one', () => {
+  expect(placeFrom('dest', { addrUsage: 2, detailAddr: '东门', contactPhone: '13800000002' })).toEqual({
+    destDetail: '东门',
+    destPhone: '13800000002',
+    destRegion: '',
+  })
+})
+
+it('offers to save only what the address book lacks', () => {
+  const book = [{ ...STALL, contactPhone: '13800000001' }, KITCHEN]
+  const lacks = (ends: object) =>
+    placesToSave({ ...newDemand({}), ...ends }, book).map(({ addrUsage, detailAddr }) => `${addrUsage} ${detailAddr}`)
+
+  expect(lacks({ originDetail: '丰屿湾 市场', originPhone: '13800000001', destDetail: ' B1-022 ' })).toEqual([
+    '2 B1-022',
+  ])
+  expect(lacks({ originDetail: '丰屿湾市场 A12', destDetail: 'A12 丰屿湾市场' })).toEqual([]) // filled in from it
+  expect(lacks({ originDetail: '丰屿湾市场', originPhone: '13800000009' })).toEqual(['1 丰屿湾市场'])
+})

@@ -1,0 +1,64 @@
+import type { NewAddress } from '@/api/addresses'
+import { ADDRESS_IN_MARKET } from '@/domain/address-const'
+import { LONG_HAUL_CITIES } from '@/domain/logistics-const'
+import type { DemandForm } from './form'
+import { type Side, SIDES } from './sides'
+
+// ---- addresses of the book
+
+/** In one line. A stall that the user picks himself stands behind its market, all else behind its place. */
+export function addressText(address: NewAddress, isPicked: boolean): string {
+  const [place, region, detail] = [address.locationText, address.regionText, address.detailAddr].map(
+    (text) => text?.trim() ?? '',
+  )
+  const isStall = isPicked && Number(address.addrType) === ADDRESS_IN_MARKET
+  const parts = isStall ? [detail, place] : [place || region, detail]
+  return [...new Set(parts)].filter(Boolean).join(' ')
+}
+
+/** What the form gets of an address. What that does not say is left out. */
+export function placeFrom(side: Side, address: NewAddress, isPicked = false): Partial<DemandForm> {
+  const { detail, region, contact, phone } = SIDES[side].fields
+  const values = {
+    [detail]: addressText(address, isPicked),
+    [contact]: address.contactName,
+    [phone]: address.contactPhone,
+  }
+  const known = Object.entries(values).filter(([, value]) => value)
+  return { ...Object.fromEntries(known), [region]: address.regionText ?? '' }
+}
+
+export type PlaceToSave = Required<Pick<NewAddress, 'addrUsage' | 'detailAddr' | 'contactName' | 'contactPhone'>>
+
+/** The ends of a transport that the address book lacks. The same place with another phone is another address. */
+export function placesToSave(form: DemandForm, book: readonly NewAddress[]): PlaceToSave[] {
+  const places = Object.values(SIDES).map(({ usage, fields }) => ({
+    addrUsage: usage,
+    detailAddr: form[fields.detail].trim(),
+    contactName: form[fields.contact].trim(),
+    contactPhone: form[fields.phone].trim(),
+  }))
+  return places.filter((place) => place.detailAddr && !book.some((address) => isSame(place, address)))
+}
+
+function isSame({ detailAddr, contactPhone }: PlaceToSave, address: NewAddress): boolean {
+  const texts = [address.detailAddr, addressText(address, true), addressText(address, false)]
+  const isPlace = texts.some((text) => withoutBlanks(text) === withoutBlanks(detailAddr))
+  return isPlace && (!contactPhone || contactPhone === address.contactPhone?.trim())
+}
+
+function withoutBlanks(text = ''): string {
+  return text.replace(/\s/g, '')
+}
+
+// ---- the city that a driver reads
+
+/** Not that of a street, such as 北京路. */
+const CITIES = LONG_HAUL_CITIES.map((city) => ({ city, name: new RegExp(`${city}(?![东南西北中]?大?[路街道])`) }))
+
+/** The one city in an address; '' when it names several of the usual ones, or none. */
+export function cityOf(address: string): string {
+  const found = CITIES.filter(({ name }) => name.test(address))
+  if (found.length) return found.length === 1 ? found[0]!.city : ''
+  return /([^\s省市区县]+[^\s省市区县超])市(?!场|部|广场)/.exec(address)?.[1] ?? ''
+}

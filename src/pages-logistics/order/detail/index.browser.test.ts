@@ -1,0 +1,101 @@
+import { expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, cut, lateAnswer } from '../../../../tests/demo'
+import DetailPage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-logistics/order/detail/index': DetailPage })
+
+type Change = Partial<ReturnType<typeof connectDemo>['market']['waybills'][number]>
+
+async function open(account: string, id: number, { role = 'auto', change = {} as Change } = {}) {
+  const demo = connectDemo(account)
+  const waybill = demo.market.waybills.find((one) => one.id === id)!
+  Object.assign(waybill, change)
+  signIn(demo, account)
+  await relaunch(`/pages-logistics/order/detail/index?id=${id}&role=${role}`)
+  return { demo, waybill }
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const amount = () => page.getByRole('group', { name: '实收金额' }).getByRole('textbox')
+
+async function slide(text: string) {
+  const handle = page.getByRole('slider', { name: text })
+  await expect.element(handle).toBeVisible()
+  ;(handle.element() as HTMLElement).focus()
+  await userEvent.keyboard('{ArrowRight}'.repeat(5))
+}
+
+it.each([
+  ['29', '右滑确认已取货'],
+  ['25', '取消订单'],
+  ['10', '全盘订单监控视角只读'],
+])('leaves it to the back end in which role %s looks at it', async (account, told) => {
+  await open(account, 5002)
+  await said(told)
+})
+
+it('asks the driver how he was paid, and sends it once', async () => {
+  const { demo, waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await expect.element(amount()).toHaveValue('30')
+  await amount().fill('28')
+  await said('比应付少收 ￥2.00（抹零/折让）')
+  demo.once('app/logistics/order/pickup', cut)
+  await button('确认支付').click()
+  await expect.element(button('确认支付')).toBeEnabled()
+  await expect.element(amount()).toHaveValue('28')
+  await button('确认支付').click()
+  await said('已确认取货，运输中')
+  expect(waybill).toMatchObject({ status: 'PICKED_UP', paymentMethod: 'OFFLINE', actualAmount: 28 })
+})
+
+it('tells of no amount for what goes on the monthly bill', async () => {
+  const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await amount().fill('28')
+  await button(/企业月结支付/).click()
+  await expect.element(amount()).not.toBeInTheDocument()
+  await button('确认支付').click()
+  await said('已确认取货，运输中')
+  expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
+})
+
+it.each([
+  ['30', 5009, '确认抢单'],
+  ['29', 5002, '右滑确认已取货'],
+])('binds driver %s to no freight that he has not seen', async (account, id, text) => {
+  const { waybill } = await open(account, id)
+  const { status } = waybill
+  await expect.element(page.getByRole('slider', { name: text })).toBeVisible()
+  waybill.freight = 20
+  await slide(text)
+  await said('→ ￥20.00')
+  expect(waybill.status).toBe(status)
+})
+
+it('takes no finger between a step and the next one', async () => {
+  const { demo } = await open('05', 5003)
+  await expect.element(page.getByRole('slider')).toBeVisible()
+  const late = lateAnswer()
+  demo.once('app/logistics/order/detail', late.answer)
+  await slide('右滑确认已送达')
+  await said('已送达，等待商户确认')
+  expect(document.querySelector('footer[inert]')).not.toBeNull()
+  late.arrive()
+  await said('已送达 · 本单线下现结，已当面结清，待商户确认后完结')
+  expect(document.querySelector('footer[inert]')).toBeNull()
+})
+
+it('takes nothing that is not above zero for a freight', async () => {
+  const { waybill } = await open('06', 5011, { role: 'merchant' })
+  await button('修改运费').click()
+  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('0')
+  await button('确认修改运费').click()
+  await said('请输入运费金额')
+  expect(waybill.freight).toBe(40)
+})

@@ -1,0 +1,118 @@
+import type { LogisticsRole } from '@/api/logistics'
+import type { Waybill } from '@/api/waybills'
+import { LOAD_MODE_OPTIONS, SETTLE_METHOD_TEXT, TRANSPORT_LONG_HAUL } from '@/domain/logistics-const'
+import { formatPlateNumber } from '@/domain/plate'
+import { detailBehind, packagesText, pickupTimeText, weightText } from '@/domain/waybill'
+
+type Row = readonly [label: string, value: string]
+
+/** A dash stands for nothing, too. */
+function known(text: string | null | undefined): string {
+  const value = text?.trim() ?? ''
+  return value === '—' || value === '-' ? '' : value
+}
+
+function knownRows(rows: readonly (readonly [label: string, value: string | null | undefined])[]): Row[] {
+  return rows.map(([label, value]) => [label, known(value)] as const).filter(([, value]) => value)
+}
+
+/** Without empty parts, and each part once. */
+function joined(...parts: (string | null | undefined)[]): string {
+  return [...new Set(parts.map(known))].filter(Boolean).join(' · ')
+}
+
+const isLongHaul = ({ transportType }: Waybill) => transportType === TRANSPORT_LONG_HAUL
+
+function loadModeText({ loadMode }: Waybill): string {
+  return LOAD_MODE_OPTIONS.find(({ key }) => key === loadMode)?.text ?? ''
+}
+
+// ---- at a glance
+
+export function headTags(waybill: Waybill): string[] {
+  return isLongHaul(waybill) ? [loadModeText(waybill), waybill.needReceipt ? '需回单' : ''].filter(Boolean) : []
+}
+
+export function headRows(waybill: Waybill): Row[] {
+  return knownRows([
+    ['货物名称', waybill.cargoName],
+    ['运输重量', weightText(waybill)],
+    ['取货时间', pickupTimeText(waybill)],
+    ['收货人', waybill.destContact],
+  ])
+}
+
+// ---- from where to where
+
+export interface Place {
+  sign: '寄' | '收'
+  address: string
+  contact: string
+  phone: string
+}
+
+export function placesOf(waybill: Waybill): Place[] {
+  const addressOf = (city?: string | null, zone?: string | null, detail?: string | null) =>
+    joined(isLongHaul(waybill) ? city : '', zone, detailBehind(zone, detail))
+  const { originCity, originZone, originDetail, destCity, destZone, destDetail } = waybill
+  return [
+    {
+      sign: '寄',
+      address: addressOf(originCity, originZone, originDetail),
+      contact: known(waybill.originContact),
+      phone: known(waybill.originPhone),
+    },
+    {
+      sign: '收',
+      address: addressOf(destCity, destZone, destDetail),
+      contact: known(waybill.destContact),
+      phone: known(waybill.destPhone),
+    },
+  ]
+}
+
+// ---- the transport
+
+export function transportRows(waybill: Waybill): Row[] {
+  const { temperatureReq, vehicleRequirement, driverPlate, paymentMethod, cargoCategory } = waybill
+  return knownRows([
+    ['件数', packagesText(waybill)],
+    ['温控', temperatureReq],
+    ['要求车型', vehicleRequirement],
+    ['本次用车', formatPlateNumber(driverPlate)],
+    ['付款方式', SETTLE_METHOD_TEXT[paymentMethod ?? '']],
+    ['货物分类', cargoCategory],
+    ['起始城市', isLongHaul(waybill) ? waybill.originCity : ''],
+    ['目的城市', isLongHaul(waybill) ? waybill.destCity : ''],
+    ['装卸方式', isLongHaul(waybill) ? loadModeText(waybill) : ''],
+    ['备注', waybill.remark],
+  ])
+}
+
+export const PHONE_LABEL = '联系电话'
+
+/** Whom the shipper or the driver has to do with; administrators read of both in other places. */
+export function otherSide(waybill: Waybill, role: LogisticsRole | 'auto'): { title: string; rows: Row[] } {
+  if (role === 'merchant') {
+    const vehicle = joined(waybill.driverVehicle, formatPlateNumber(waybill.driverPlate))
+    const rows = knownRows([
+      ['司机姓名', waybill.driverName],
+      ['车辆', vehicle],
+      [PHONE_LABEL, waybill.driverPhone],
+    ])
+    return { title: '司机信息', rows }
+  }
+  const rows = knownRows([
+    ['商户名称', waybill.merchantName],
+    ['档口', waybill.merchantStall],
+    ['联系人', waybill.originContact],
+    [PHONE_LABEL, waybill.originPhone],
+  ])
+  return { title: '商户信息', rows: role === 'driver' ? rows : [] }
+}
+
+// ---- photos
+
+export function photosOf(photos: Waybill['pickupPhotos']): string[] {
+  return (photos ?? []).filter((photo) => known(photo))
+}
