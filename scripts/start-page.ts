@@ -19,7 +19,7 @@ export function startPage(): Plugin {
 
 /**
  * Style sheets in the head would hold back the static shell: there they are only fetched. They count at the end, still
- * before the scripts run.
+ * before the scripts run, and go back to the head with the second page (src/app/styles/first-sheet.ts).
  */
 function stylesLast(html: string): string {
   const links = html.match(/ *<link rel="stylesheet".*>\n/g) ?? []

@@ -30,7 +30,7 @@ routes.get('/app/logistics/admin/stat', (c) => {
 
   const amount = freightOf(waybills)
   const monthly = waybills.filter(({ paymentMethod }) => paymentMethod === 'MONTHLY')
-  const cash = waybills.filter(({ paymentMethod }) => paymentMethod !== 'MONTHLY')
+  const cash = waybills.filter(({ paymentMethod }) => paymentMethod === 'OFFLINE')
   const onSite = waybills.filter(({ transportType }) => transportType === 'IN_MARKET')
   const offSite = waybills.filter(({ transportType }) => transportType !== 'IN_MARKET')
   const done = waybills.filter(({ status }) => status === 'COMPLETED')
@@ -54,7 +54,7 @@ routes.get('/app/logistics/admin/stat', (c) => {
       weightTon: toTenths(waybills.reduce((sum, { weightTon }) => sum + weightTon, 0)),
     },
     settle: {
-      monthlyRatio: shareOf(freightOf(monthly), amount),
+      monthlyRatio: shareOf(freightOf(monthly), freightOf([...monthly, ...cash])),
       monthlyCount: monthly.length,
       monthlyAmount: freightOf(monthly),
       cashCount: cash.length,
@@ -68,7 +68,10 @@ routes.get('/app/logistics/admin/stat', (c) => {
       offSiteAmount: freightOf(offSite),
     },
     trend: { points: trendOf(waybills, days) },
-    merchantTop: merchantTop(market, waybills),
+    merchantTop: merchantTop(
+      market,
+      waybills.filter(({ freightId }) => freightId),
+    ),
     driverTop: driverTop(market, waybills),
   })
 })

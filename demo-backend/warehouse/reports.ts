@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { MarketReportKey, MarketReportRow, StockReportRows } from '@/api/warehouse-reports'
+import { groupBy } from '@/core/group-by'
 import { goodsGroupKey, sumQuantities, timesRatio } from '@/domain/warehouse'
 import type { Tour } from '../app'
 import { dayText } from '../dates'
@@ -42,15 +43,9 @@ function scopeOf(
   return { batches, log }
 }
 
-function groupsOf<Row>(rows: readonly Row[], keyOf: (row: Row) => string): [string, Row[]][] {
-  const groups = new Map<string, Row[]>()
-  for (const row of rows) groups.set(keyOf(row), [...(groups.get(keyOf(row)) ?? []), row])
-  return [...groups]
-}
-
 /** The latest day first. */
 function inAndOut({ log }: Scope): StockReportRows['inout'][] {
-  return groupsOf(
+  return groupBy(
     log.filter(({ bizType }) => bizType < 3),
     ({ operateTime }) => operateTime.slice(0, 10),
   )
@@ -159,7 +154,7 @@ routes.get('/app/warehouse/market/report', (c) => {
 
 const MARKET_REPORTS: Readonly<Record<MarketReportKey, (market: Market, scope: Scope) => MarketReportRow[]>> = {
   stock: (market, { batches }) =>
-    groupsOf(batches, (batch) => [batch.tenantCode, batch.whId, goodsGroupKey(batch)].join()).map(([, own]) => {
+    groupBy(batches, (batch) => [batch.tenantCode, batch.whId, goodsGroupKey(batch)].join()).map(([, own]) => {
       const { stockBatchCount: batchCount, baseTotal: baseQuantity, availTotal: availQuantity } = figures(own)
       return { ...ownerOf(market, own[0]!), baseQuantity, availQuantity, batchCount }
     }),
@@ -173,7 +168,7 @@ const MARKET_REPORTS: Readonly<Record<MarketReportKey, (market: Market, scope: S
     return [{ assignUserName: '郝国顺', totalCount: all.length, doneCount, avgMinutes: 26 }]
   },
   billing: (market, { batches }) =>
-    groupsOf(batches, ({ tenantCode, whId, cargoName }) => [tenantCode, whId, cargoName].join()).map(([, own]) => {
+    groupBy(batches, ({ tenantCode, whId, cargoName }) => [tenantCode, whId, cargoName].join()).map(([, own]) => {
       const storageWeightTon = figures(own, 1 / 2000).baseTotal
       const priceAmount = Math.round(storageWeightTon * STORAGE_PRICE * 100) / 100
       const statDate = dayText(new Date())

@@ -1,6 +1,6 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
-import { get, type RequestOptions } from '@/core/request'
+import { get } from '@/core/request'
 import { getList } from './lists'
 import type { Warehouse } from './warehouses'
 
@@ -57,9 +57,6 @@ export type MarketReportKey = keyof StockReportRows | 'op' | 'billing'
 export type MarketReportRow = Readonly<Record<string, Figure>>
 
 /** The latest 500 rows at the most. */
-export function fetchMarketReport(
-  query: Period & { key: MarketReportKey; whId?: Id },
-  options?: Pick<RequestOptions, 'showError'>,
-): Promise<MarketReportRow[]> {
-  return getList('app/warehouse/market/report', query, options)
+export function fetchMarketReport(query: Period & { key: MarketReportKey; whId?: Id }): Promise<MarketReportRow[]> {
+  return getList('app/warehouse/market/report', query)
 }

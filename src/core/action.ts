@@ -1,3 +1,4 @@
+import { type Ref, ref } from 'vue'
 import { isLost, isUnauthorized, refusalText } from '@/core/request'
 import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
 
@@ -45,6 +46,31 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     if (outcome !== 'open') await renew?.()
     return outcome === 'done'
   }
+}
+
+/** A finger that is still tapping when other buttons come in the place of the last ones. */
+const HASTY_MS = 700
+
+/**
+ * After a step other buttons come: while `isRenewing` none may take a tap (`inert`), until their user has had a moment to
+ * see them.
+ */
+export function useRenewal(load: () => Promise<unknown>): {
+  isRenewing: Readonly<Ref<boolean>>
+  renew(): Promise<void>
+} {
+  const isRenewing = ref(false)
+  let newest = 0
+
+  async function renew() {
+    const ticket = ++newest
+    isRenewing.value = true
+    await load()
+    await new Promise((resolve) => setTimeout(resolve, HASTY_MS))
+    if (ticket === newest) isRenewing.value = false
+  }
+
+  return { isRenewing, renew }
 }
 
 /** For a sheet: what the back end refuses was out of date, and is asked for anew below it. What was typed stays. */

@@ -1,4 +1,5 @@
 import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { groupBy } from '@/core/group-by'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 
 // ---- quantities are exact to three decimals: 10.3 - 10.1 are 0.2, and 0.1 boxes of 3 斤 are 0.3
@@ -85,14 +86,7 @@ export function groupGoods<Row extends Batch>(
   batches: readonly Row[],
   otherwise: (batches: readonly Row[]) => string,
 ): GoodsGroup<Row>[] {
-  const groups = new Map<string, Row[]>()
-  for (const batch of batches) {
-    const key = goodsGroupKey(batch)
-    const group = groups.get(key)
-    if (group) group.push(batch)
-    else groups.set(key, [batch])
-  }
-  return [...groups]
+  return groupBy(batches, goodsGroupKey)
     .map(([key, batches]) => {
       const total = commonTotal(batches)
       const qtyText = total ? `${total.quantity}${total.unit}` : otherwise(batches)

@@ -1,4 +1,4 @@
-import type { StockBatch } from '@/api/stock'
+import { listMyStock, type StockBatch } from '@/api/stock'
 import { loadMySitesAndSlots, type OwnSite, type StorageSlot } from '@/api/warehouses'
 import { type Id, includesId } from '@/core/id'
 import { type LoadedRecord, useRecord } from '@/core/record'
@@ -33,15 +33,17 @@ export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[
   return sites
 }
 
+export function isSamePlace(a: Pick<Place, 'locationId'> | null, b: Pick<Place, 'locationId'> | null): boolean {
+  return String(a?.locationId) === String(b?.locationId)
+}
+
 /** What is free there: in a room with its slots, or in one slot. */
-export function freeAt(
-  place: Place | null,
-  batches: readonly StockBatch[],
-  sites: readonly OwnSite[] | null,
-): StockBatch[] {
-  if (!place) return []
-  const site = sites?.find(({ locationId }) => String(locationId) === String(place.locationId))
-  const ids = [place, ...(site?.slots ?? [])].map(({ locationId }) => locationId)
+export async function fetchFreeAt(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
+  const [batches] = await Promise.all([listMyStock(), sites.value ?? sites.load()])
+  // without them, what lies in the slots of a room would be missing
+  if (!sites.value) throw new Error('[warehouse] 仓库加载失败')
+  const slots = sites.value.find((site) => isSamePlace(site, place))?.slots ?? []
+  const ids = [place, ...slots].map(({ locationId }) => locationId)
   return batches.filter(
     ({ locationId, availQuantity }) => includesId(ids, locationId ?? '') && Number(availQuantity) > 0,
   )

@@ -33,10 +33,11 @@ function show(account: string) {
         h('button', { onClick: () => (picks.value = true) }, '选择货物'),
         h(StockSheet, {
           place: form.place,
-          sites: sites.value,
+          sites,
           added: form.lines.map(({ stockId }) => stockId),
           title: '选择要移动的货',
           freeWord: '可移动',
+          emptyText: '',
           show: picks.value,
           'onUpdate:show': (open: boolean) => (picks.value = open),
           onChoose: (batch: StockBatch) => form.lines.push(batch),

@@ -74,7 +74,8 @@ it('takes no tap between a step and the buttons that follow it', async () => {
   expect(document.querySelector('footer[inert]')).not.toBeNull()
   late.arrive()
   await expect.element(button('评价')).toBeVisible()
-  expect(document.querySelector('footer[inert]')).toBeNull()
+  expect(document.querySelector('footer[inert]')).not.toBeNull() // a hasty finger may still be tapping
+  await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
 it('shows what has become of an order that refuses a step, below what was typed', async () => {

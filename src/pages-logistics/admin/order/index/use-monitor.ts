@@ -1,0 +1,56 @@
+import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
+import { fetchWaybillMonitorPage, type WaybillMonitor } from '@/api/logistics-admin'
+import { fetchWaybillCounts, type Waybill } from '@/api/waybills'
+import { useFilteredList } from '@/core/filtered-list'
+import type { PagedList } from '@/core/paged-list'
+import { useRecord } from '@/core/record'
+import { createRequestTicket } from '@/core/ticket'
+import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
+import { statPresetOf } from '@/domain/stat-presets'
+import type { MonitorFilters } from './filters'
+
+/** The waybills that these reactive filters let through, and what the back end tells of all of them together. */
+export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabKey: string }) {
+  /** What rows and numbers are asked for alike. */
+  const query = computed(() => {
+    const { preset, vehicleRequirement, temperatureReq } = filters.chosen
+    return {
+      days: statPresetOf(preset).days,
+      keyword: filters.word || undefined,
+      vehicleRequirement: vehicleRequirement || undefined,
+      temperatureReq: temperatureReq || undefined,
+    }
+  })
+
+  const figures = shallowRef<WaybillMonitor>()
+  /** An answer without them leaves those of the last one. */
+  const vehicles = shallowRef<readonly string[]>([])
+  const temperatures = shallowRef<readonly string[]>([])
+  const questions = createRequestTicket()
+
+  const found = useFilteredList(filters, async ({ page, pageSize }) => {
+    const question = questions.begin()
+    const { key: tabKey, statuses } = ADMIN_WAYBILL_TABS.find(({ key }) => key === filters.tabKey)!
+    const answer = await fetchWaybillMonitorPage({ tabKey, statuses, ...query.value, page, pageSize })
+    if (questions.isCurrent(question)) {
+      figures.value = answer
+      vehicles.value = answer.vehicleOptions ?? vehicles.value
+      temperatures.value = answer.temperatureOptions ?? temperatures.value
+    }
+    return answer
+  })
+
+  const counts = useRecord(() => fetchWaybillCounts({ role: 'admin', ...query.value }))
+  watch(query, counts.load)
+  /** The number on its tab; the others have none. */
+  const pending = computed(() => (counts.state === 'failed' ? 0 : (counts.value?.pending ?? 0)))
+
+  /** What renews the rows renews the number. */
+  function refresh(place?: number) {
+    void counts.load()
+    return found.refresh(place)
+  }
+  const list = reactive({ ...toRefs(found), refresh }) as PagedList<Waybill>
+
+  return { list, figures, vehicles, temperatures, pending }
+}

@@ -1,0 +1,125 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import type { PageUrl } from '@/routes'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import HallPage from './hall/index.vue'
+import ReceiptPage from './receipt/index.vue'
+import VehiclePage from './vehicle/index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-logistics/driver/hall/index': HallPage,
+  'pages-logistics/driver/receipt/index': ReceiptPage,
+  'pages-logistics/driver/vehicle/index': VehiclePage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+beforeEach(() => {
+  demo = connectDemo()
+})
+
+async function open(account: string, url: PageUrl) {
+  await new Promise((resolve) => setTimeout(resolve, 300)) // changes of session that come at once count as one
+  signIn(demo, account)
+  await relaunch(url)
+}
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const waybill = (id: number) => demo.market.waybills.find((one) => one.id === id)!
+
+describe('the hall', () => {
+  const HALL = '/pages-logistics/driver/hall/index'
+  const WARNING = '请先录入并开启车辆，系统会根据车辆类型推送相关订单'
+
+  it.each<[account: string, url: PageUrl, text: string]>([
+    ['29', HALL, '红富士苹果'],
+    ['29', `${HALL}?driverType=long_haul`, '暂无场外长途货源'],
+    ['30', `${HALL}?driverType=all`, '皇冠梨'],
+    ['12', HALL, WARNING],
+  ])('shows %s at %s: %s', async (account, url, text) => {
+    await open(account, url)
+    await sees(text)
+  })
+
+  it('tells nobody to add a vehicle who may have one', async () => {
+    demo.once('app/logistics/identity', offline)
+    await open('29', HALL)
+    await sees('红富士苹果')
+    await expect.element(page.getByText(WARNING)).not.toBeInTheDocument()
+  })
+
+  it('follows the type that is chosen', async () => {
+    await open('29', HALL)
+    await sees('红富士苹果')
+    await button('筛选').click()
+    await button('场外长途').click()
+    await sees('暂无场外长途货源')
+  })
+})
+
+describe('the vehicles', () => {
+  const VEHICLES = '/pages-logistics/driver/vehicle/index'
+  const vehicle = (id: number) => demo.market.vehicles.find(({ vehicleId }) => vehicleId === id)!
+
+  it('stay as they are when the back end refuses', async () => {
+    await open('30', VEHICLES)
+    const refusal = async () => Response.json({ code: 500, msg: '车辆已被公司停用' })
+    demo.once('app/logistics/driver/vehicle/status', refusal)
+    const toggle = page.getByRole('switch', { name: '开启车辆' })
+    await toggle.click()
+    await sees('车辆已被公司停用')
+    await expect.element(toggle).toBeChecked()
+    await toggle.click()
+    await expect.element(toggle).not.toBeChecked()
+    expect(vehicle(5113).enabled).toBe(0)
+  })
+
+  it('lose the plate that somebody says they have none of', async () => {
+    await open('30', VEHICLES)
+    await button('修改 冀F 5D603').click()
+    await button('无车牌').click()
+    await button('保存').click()
+    await sees('保存成功')
+    expect(vehicle(5113)).toMatchObject({ plateNo: '', modelId: 5105, enabled: 1 })
+  })
+
+  it('of the company can only be switched', async () => {
+    await open('05', VEHICLES)
+    await button('修改 冀F 5D602').click()
+    await sees('公司车辆由管理员维护，你只能开关是否使用')
+  })
+})
+
+describe('the receipts', () => {
+  const RECEIPTS = '/pages-logistics/driver/receipt/index'
+
+  it('ask on until the one shows that the driver came for', async () => {
+    const newer = Array.from({ length: 45 }, (_, place) => ({
+      ...waybill(5010),
+      id: 90_000 + place,
+      createdAt: waybill(5003).createdAt,
+    }))
+    demo.market.waybills.push(...newer)
+    await open('05', `${RECEIPTS}?id=5005`)
+    await sees('洋葱')
+    const first = document.querySelector('.frame.shown article')!
+    expect(first.textContent).toContain('洋葱')
+    await expect.element(page.getByText('运单完成后可登记回单')).toBeVisible()
+  })
+
+  it('keep their pictures when something else changes', async () => {
+    await open('30', RECEIPTS)
+    await button('更新回单').click()
+    await page.getByRole('dialog').getByRole('button', { name: '已寄回' }).click()
+    await button('确认登记').click()
+    await sees('回单状态已更新')
+    expect(waybill(5006)).toMatchObject({
+      receiptStatus: 'MAILED',
+      receiptRemark: '随车带回，已交档口',
+      receiptPhotos: [expect.stringContaining('places/paper.svg')],
+    })
+  })
+})

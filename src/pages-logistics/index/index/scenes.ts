@@ -1,0 +1,25 @@
+import truck from '@tabler/icons/outline/truck.svg?raw'
+import forklift from '@tabler/icons/outline/forklift.svg?raw'
+import type { Banner } from '@/api/logistics'
+import {
+  TRANSPORT_IN_MARKET_DESC,
+  TRANSPORT_IN_MARKET_TEXT,
+  TRANSPORT_LONG_HAUL_DESC,
+  TRANSPORT_LONG_HAUL_TEXT,
+} from '@/domain/logistics-const'
+
+/** What a shipper can call for. Each place has a drawing of its own for a banner without a picture. */
+const SCENES = [
+  { scene: 2, icon: forklift, text: TRANSPORT_IN_MARKET_TEXT, desc: TRANSPORT_IN_MARKET_DESC },
+  { scene: 1, icon: truck, text: TRANSPORT_LONG_HAUL_TEXT, desc: TRANSPORT_LONG_HAUL_DESC },
+]
+
+/** The two newest banners, else the app's own. */
+export function sceneCards(banners: readonly Banner[]) {
+  const newest = [...banners].sort((a, b) => Number(b.bannerId ?? 0) - Number(a.bannerId ?? 0)).slice(0, 2)
+  const shown: readonly Banner[] = newest.length ? newest : [{}, {}]
+  return shown.map((banner, place) => {
+    const own = SCENES[place]!
+    return { ...own, banner, scene: banner.scene || own.scene, text: banner.title || own.text }
+  })
+}

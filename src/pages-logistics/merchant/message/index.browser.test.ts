@@ -1,0 +1,34 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, offline } from '../../../../tests/demo'
+import MessagePage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-logistics/merchant/message/index': MessagePage })
+
+const unread = page.getByRole('img', { name: '未读' })
+const clear = page.getByRole('button', { name: '清除未读' })
+
+async function open(prepare = (_demo: ReturnType<typeof connectDemo>) => {}) {
+  const demo = connectDemo('06')
+  signIn(demo, '06')
+  prepare(demo)
+  await relaunch('/pages-logistics/merchant/message/index')
+  await expect.element(page.getByText('货物已送达，请确认').first()).toBeVisible()
+}
+
+it('has read everything for who opens it', async () => {
+  await open()
+  await expect.poll(() => unread.elements().length).toBe(0)
+  expect(clear.elements()).toEqual([])
+})
+
+it('leaves it to him when that fails', async () => {
+  await open(({ once }) => once('app/logistics/message/readAll', offline))
+  await expect.poll(() => unread.elements().length).toBe(3)
+  await clear.click()
+  await expect.poll(() => unread.elements().length).toBe(0)
+  await expect.element(clear).not.toBeInTheDocument()
+})

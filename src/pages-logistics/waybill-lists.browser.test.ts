@@ -1,0 +1,89 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { formatYuanGrouped } from '@/core/format'
+import { sumMoney } from '@/domain/money'
+import DriverOrders from './driver/order/index.vue'
+import MerchantOrders from './merchant/order/index.vue'
+import { relaunch } from '@/platform/pages'
+import { setStored } from '@/platform/storage'
+import { waybillsOf } from '../../demo-backend/logistics/waybills'
+import { startApp } from '../../tests/app'
+import { connectDemo, offline } from '../../tests/demo'
+
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+const { user, signIn } = startApp({
+  'pages-logistics/merchant/order/index': MerchantOrders,
+  'pages-logistics/driver/order/index': DriverOrders,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  user.clear()
+  demo = connectDemo()
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+
+/** The regular shipper has had 130 loads carried in this month, all by one driver. */
+const regular = () => waybillsOf(demo.market).filter(({ tenantCode }) => tenantCode === '100106')
+
+it('adds up all waybills of a month, for him who pays and for him who is paid', async () => {
+  const sum = formatYuanGrouped(sumMoney(regular().map(({ freight }) => freight)))
+
+  signIn(demo, '23')
+  setStored('logistics_merchant_tab', 'monthly')
+  await relaunch('/pages-logistics/merchant/order/index')
+  await said('本月运单：130 笔')
+  await said(`共 130 笔 · ${sum}`)
+
+  signIn(demo, '29')
+  setStored('logistics_driver_tab', 'monthly')
+  await relaunch('/pages-logistics/driver/order/index')
+  await said('本月运单：130 笔')
+  await said(sum.slice(1))
+})
+
+it('tells no sum while a part is missing', async () => {
+  signIn(demo, '23')
+  await relaunch('/pages-logistics/merchant/order/index')
+  await expect.element(button('月结单 130')).toBeVisible()
+  demo.once('app/logistics/order/page', (send) => {
+    demo.once('app/logistics/order/page', offline)
+    return send()
+  })
+  await button('月结单 130').click()
+  await said('运单未全部加载，下拉可重试')
+  await expect.element(button('加载失败，点此重试')).toBeInTheDocument()
+  button('加载失败，点此重试').element().scrollIntoView()
+  await said('本月运单：130 笔')
+})
+
+it('renews the row and the numbers on the tabs when the goods have arrived', async () => {
+  signIn(demo, '06')
+  await relaunch('/pages-logistics/merchant/order/index')
+  await button('进行中 1').click()
+  await button('确认送达').click()
+  await said('核验卸货凭证无误后确认送达，运单即完结。')
+  await button('确认送达').last().click()
+  await said('暂无相关运单')
+  await expect.element(button('进行中')).toBeVisible()
+})
+
+it('takes what the driver was really paid', async () => {
+  signIn(demo, '05')
+  await relaunch('/pages-logistics/driver/order/index')
+  await button('录入实收金额').click()
+  const amount = page.getByPlaceholder('请输入实际收到的金额')
+  await expect.element(amount).toHaveValue('1600')
+  await amount.fill('')
+  await button('确认录入').click()
+  await said('请输入正确的实收金额')
+  await amount.fill('1580')
+  await said('比应付少收 ￥20.00（抹零/折让）')
+  await button('确认录入').click()
+  await said('实收金额已录入')
+  await button('修改实收金额').first().click()
+  await expect.element(amount).toHaveValue('1580')
+})
