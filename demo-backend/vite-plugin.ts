@@ -1,7 +1,9 @@
+import { existsSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { getRequestListener } from '@hono/node-server'
 import { serveStatic } from '@hono/node-server/serve-static'
 import { Hono } from 'hono'
+import sharp from 'sharp'
 import { runnerImport, type Connect, type Plugin } from 'vite'
 import type { DemoBackend } from './app'
 
@@ -20,7 +22,12 @@ export function demoBackend(): Plugin {
   }
 
   const site = new Hono()
-    .get('/:folder{goods|people|places|signs}/*', serveStatic({ root: `${FOLDER}pictures` }))
+    .get('/:folder{goods|people|places}/:name', async (c) => {
+      const { folder, name } = c.req.param()
+      const photo = await photoOf(`${FOLDER}pictures/${folder}/${name}`)
+      return photo ? c.body(photo, 200, { 'Content-Type': 'image/webp' }) : c.notFound()
+    })
+    .get('/signs/*', serveStatic({ root: `${FOLDER}pictures` }))
     .all('*', async (c) => (await (backend ??= openBackend())).fetch(c.req.raw))
   const listener = getRequestListener(site.fetch, { overrideGlobalObjects: false })
   const middleware: Connect.NextHandleFunction = (request, response, next) =>
@@ -39,4 +46,21 @@ export function demoBackend(): Plugin {
       middlewares.use(middleware)
     },
   }
+}
+
+const photos = new Map<string, Promise<Uint8Array<ArrayBuffer>>>()
+
+/** Our drawings as a market's photos come: a phone that scrolls past the drawings themselves draws them each time. */
+function photoOf(file: string) {
+  if (!photos.has(file)) {
+    if (!existsSync(file)) return
+    photos.set(
+      file,
+      sharp(file)
+        .webp({ quality: 70 })
+        .toBuffer()
+        .then((data) => new Uint8Array(data)),
+    )
+  }
+  return photos.get(file)
 }
