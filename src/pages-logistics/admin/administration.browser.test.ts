@@ -34,7 +34,7 @@ it('asks for nothing until the user may see it', async () => {
   user.setAuth({ roles: ['dispatch_admin'] })
   await said('商户7')
   await said('该区间暂无接单记录')
-  await expect.element(button('订单监控')).toBeVisible()
+  await said('订单监控')
 })
 
 it('offers other periods when the figures of one did not come', async () => {

@@ -1,0 +1,32 @@
+import type { LogisticsAdmin } from '@/api/logistics-admin'
+
+type Account = Pick<LogisticsAdmin, 'name' | 'userName' | 'adminTitle'>
+
+/** Some accounts were once named after their password. */
+const SECRET = /密码|口令|passwd|password|pwd/i
+
+const NAMELESS = '未命名账号'
+
+function namesOf({ name, userName }: Account): string[] {
+  return [name, userName].map((text) => text?.trim() ?? '').filter(Boolean)
+}
+
+export function accountName(account: Account): string {
+  return namesOf(account).find((name) => !SECRET.test(name)) ?? NAMELESS
+}
+
+/** What the user reads of himself. */
+export function ownName(account: Account): string {
+  const [name = NAMELESS] = namesOf(account)
+  return SECRET.test(name) ? '管理员' : name
+}
+
+export function titlesOf({ adminTitle }: Account): string[] {
+  const titles = (adminTitle ?? '').split('/').map((title) => title.trim())
+  return titles.some(Boolean) ? titles.filter(Boolean) : ['管理员']
+}
+
+export function isFound(admin: LogisticsAdmin, keyword: string): boolean {
+  const texts = [accountName(admin), admin.userName, admin.phone, admin.adminTitle]
+  return texts.join(' ').toLowerCase().includes(keyword.trim().toLowerCase())
+}
