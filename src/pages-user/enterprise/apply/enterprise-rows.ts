@@ -29,7 +29,9 @@ export interface EnterpriseRow {
   /** '' while the company is only applied for. */
   tenantCode: string
   companyName: string
-  /** What a tap opens; '' for nothing. */
+  /** What a tap opens. */
+  application?: OnboardingApplication
+  /** Its identifier; '' for nothing. */
   applyId: Id
   applyStatus: string
   auditRemark: string
@@ -152,6 +154,7 @@ function rowOf(
     key: '',
     tenantCode: '',
     companyName: enterprise?.companyName || application?.companyName || change?.companyName || '',
+    application: application ?? change,
     applyId: application?.applyId ?? change?.applyId ?? '',
     applyStatus,
     auditRemark: application?.auditRemark ?? '',
