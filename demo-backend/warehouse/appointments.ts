@@ -2,8 +2,8 @@ import { Hono, type Context } from 'hono'
 import type { NewArrival, NewPickUp, WarehouseAppointment } from '@/api/warehouse-appointments'
 import type { Id } from '@/core/id'
 import { PICK_UP } from '@/domain/warehouse-const'
-import type { Tour } from '../app'
-import { dayText, timeText } from '../dates'
+import type { Tour, Write } from '../app'
+import { dayText, resolveDates, timeText } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, okRows, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
@@ -39,6 +39,45 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/appointment/index', as: '02', note: '没有预约' },
   { url: '/pages-logistics/warehouse/appointment/keeper', as: '07' },
 ]
+
+const PEARS = resolveDates('CD{-69}502 · 皇冠梨·单果6两 · 30000斤', new Date())
+const OWN = { url: '/pages-logistics/warehouse/appointment/index', look: added } as const
+const ALL = { url: '/pages-logistics/warehouse/appointment/keeper', as: '07', look: stages } as const
+
+export const WRITES: Write[] = [
+  {
+    ...OWN,
+    as: '06',
+    open: '＋ 预约入库',
+    fill: { 目标仓库: ['4号监管库（平台仓）'], 期望到货: ['明天'], '预计重量(吨)': '3.5' },
+    tap: ['提交预约'],
+    result: [[1, 3.5]],
+  },
+  {
+    ...OWN,
+    as: '06',
+    open: '＋ 预约出库',
+    fill: { 提取仓单: [PEARS], 提取数量: '2000', '销地（货发到哪里）': '市场自提', 期望提货日期: ['今天'] },
+    tap: ['提交预约'],
+    result: [[PICK_UP, 2000]],
+  },
+  { ...OWN, as: '25', open: '取消预约', tap: ['确定取消'], look: stages, result: [4, 2] },
+  { ...ALL, tap: ['受理'], result: [2, 2] },
+  { ...ALL, open: '驳回', secrets: { 驳回预约: '库位已满' }, tap: ['确认驳回'], result: [4, 2] },
+  { ...ALL, open: '待到货', tap: ['核销到货', '确定'], result: [1, 3] },
+]
+
+/** What the user has booked: its kind and quantity. */
+function added(market: Market) {
+  return records(market)
+    .filter(({ appointmentId }) => appointmentId > 100_000)
+    .map(({ appointmentType, quantity, expectWeightTon }) => [appointmentType, quantity ?? expectWeightTon])
+}
+
+/** Of those that wait for the keeper at first. */
+function stages(market: Market) {
+  return [6603, 6604].map((id) => records(market).find(({ appointmentId }) => appointmentId === id)!.status)
+}
 
 const records = ownRecords((): Appointment[] => [
   {

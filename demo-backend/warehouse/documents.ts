@@ -10,7 +10,7 @@ import {
   type OwnStockDocType,
   type StockDocType,
 } from '@/domain/warehouse-const'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
@@ -76,6 +76,23 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/todo/index', as: '06', note: '没有待办' },
   { url: '/pages-logistics/warehouse/order/index', as: '07' },
   { url: '/pages-logistics/warehouse/order/index', as: '25' },
+]
+
+/** Of what this person has to confirm: an inbound, an outbound, a move and a stocktake. */
+const stages = (market: Market) =>
+  [6481, 6482, 6483, 6484].map((id) => ledger(market).docs.find((doc) => doc.id === id)!.status)
+
+const LISTED = { url: '/pages-logistics/warehouse/doc/index?type=stocktake', as: '25', look: stages } as const
+const MOVE = { url: '/pages-logistics/warehouse/doc/detail?type=move&id=6483', as: '25', look: stages } as const
+const PENDING = { url: '/pages-logistics/warehouse/todo/index', as: '25', look: stages } as const
+
+export const WRITES: Write[] = [
+  { ...LISTED, tap: ['确认', '确认'], result: [1, 1, 1, 4] },
+  { ...LISTED, tap: ['作废', '作废'], result: [1, 1, 1, 5] },
+  { ...MOVE, tap: ['确认单据', '确认'], result: [1, 1, 2, 1] },
+  { ...MOVE, tap: ['作废', '作废'], result: [1, 1, 3, 1] },
+  { ...PENDING, tap: ['确认', '确认'], result: [1, 1, 1, 4] },
+  { ...PENDING, tap: ['作废', '作废'], result: [1, 1, 1, 5] },
 ]
 
 // ---- whose it is

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { Inspection } from '@/api/warehouse-work'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { ownRecords, same } from '../market'
 import { signedIn, type Demo } from '../session'
@@ -9,6 +9,16 @@ import { MARKET } from './places'
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/inspection-checkin/index', as: '07' },
   { url: '/pages-logistics/inspection-checkin/index', as: '06', note: '没有任务' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/inspection-checkin/index',
+    as: '07',
+    tap: ['确认打卡'],
+    look: (market) => inspections(market).map(({ status }) => status),
+    result: [2, 1],
+  },
 ]
 
 export const inspections = ownRecords((): Inspection[] => [

@@ -4,7 +4,8 @@ import type { LeaseContract } from '@/api/warehouse-leases'
 import type { Id } from '@/core/id'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 import { checkSignature } from '../accounts/signing'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
+import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { pdfOf } from '../pdf'
@@ -19,6 +20,29 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', as: '02', note: '不是签约方' },
   { url: '/pages-logistics/warehouse/lease/sign', as: '06', note: '合同不存在' },
 ]
+
+const OPEN = { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', look: stateOf } as const
+const [TOMORROW, SOON] = [1, 2].map((days) => dayText(new Date(Date.now() + days * 86_400_000)))
+
+export const WRITES: Write[] = [
+  { ...OPEN, as: '22', open: '修改金额', fill: { 租金: '5200' }, tap: ['确定'], result: [1, 5200, SOON, 0] },
+  { ...OPEN, as: '22', open: '修改租期', fill: { 起始日: ['明天'] }, tap: ['确定'], result: [1, 5000, TOMORROW, 0] },
+  {
+    ...OPEN,
+    as: '26',
+    open: '签署合同',
+    secrets: { 身份核验: 'fyw123456' },
+    tap: ['确认签署'],
+    result: [2, 5000, SOON, 2],
+  },
+  { ...OPEN, as: '26', tap: ['取消本次租赁', '取消租赁'], result: [3, 5000, SOON, 1] },
+]
+
+/** How far it is, what it says, and how many have signed that. */
+function stateOf(market: Market) {
+  const { status, rentAmount, startDate, signatures } = leases(market).find(({ leaseId }) => leaseId === 6710)!
+  return [status, rentAmount, startDate, signatures.length]
+}
 
 function ownLease(c: Context<Demo>, id: unknown) {
   const { market } = c.var

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { LeaseDemand, LessorLocation, NewLeaseDemand } from '@/api/warehouse-leases'
 import type { Id } from '@/core/id'
 import { LEASE_CHANNEL } from '@/domain/warehouse-const'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { doOnce } from '../do-once'
 import { timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
@@ -26,6 +26,37 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/lease/info?tab=apply', as: '02' },
   { url: '/pages-logistics/warehouse/lease/info', as: '12', note: '没有仓' },
 ]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/warehouse/lease/apply',
+    as: '24',
+    fill: {
+      开始日期: ['今天'],
+      结束日期: ['明天'],
+      '期望租金（选填）': '120.5',
+      联系人: '韦春兰',
+      联系电话: '13800000024',
+    },
+    tap: ['提交申请'],
+    look: (market) => newest(market, '100107'),
+    result: [LEASE_CHANNEL.MARKET, 1, '韦春兰', 120.5, 2],
+  },
+  {
+    url: '/pages-logistics/warehouse/lease/mine',
+    as: '22',
+    tap: ['关闭这条需求', '关闭'],
+    look: (market) => newest(market, '100105'),
+    result: [LEASE_CHANNEL.HALL, 4, '符亚明', 120, 1],
+  },
+]
+
+/** Its channel and status, who asks and what he would pay; and how many the company has got. */
+function newest(market: Market, tenantCode: string) {
+  const own = demands(market).filter((demand) => demand.tenantCode === tenantCode)
+  const { channel, status, contactName, expectRent } = own.at(-1)!
+  return [channel, status, contactName, expectRent, own.length]
+}
 
 const MARKET_ANSWERS_AFTER_MS = 60_000
 

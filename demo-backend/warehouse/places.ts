@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { LeasedSite } from '@/api/warehouse-leases'
 import type { SiteWithSlots } from '@/api/warehouses'
 import type { Id } from '@/core/id'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
@@ -36,6 +36,47 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/location/index?siteId=6112', as: '23', note: '只有一间仓' },
   { url: '/pages-logistics/warehouse/location/index', as: '02', note: '没有仓' },
 ]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/warehouse/location/index?siteId=6101',
+    as: '06',
+    open: '＋ 新建货位',
+    fill: { 货位名: ' 靠门 ', 备注: '先放梨' },
+    tap: ['保存'],
+    look: (market) => slotsIn(market, 6101).slice(4),
+    result: ['靠门 先放梨'],
+  },
+  {
+    url: '/pages-logistics/warehouse/location/index?siteId=6101',
+    as: '06',
+    open: '改名 A01-1',
+    fill: { 货位名: '里侧' },
+    tap: ['保存'],
+    look: (market) => slotsIn(market, 6101),
+    result: ['里侧', 'A01-2', 'A01-3', 'A01-4'],
+  },
+  {
+    url: '/pages-logistics/warehouse/location/index?siteId=6101',
+    as: '06',
+    tap: ['删除 A01-4', '删除'],
+    look: (market) => slotsIn(market, 6101),
+    result: ['A01-1', 'A01-2', 'A01-3'],
+  },
+  {
+    url: '/pages-logistics/warehouse/location/index',
+    as: '24',
+    open: '批量生成',
+    tap: ['生成'],
+    look: (market) => slotsIn(market, 6106).length,
+    result: 10,
+  },
+]
+
+function slotsIn(market: Market, locationId: number): string[] {
+  const { slots } = findPlace(market, locationId)!.room
+  return slots.map(({ locationNo, remark }) => [locationNo, remark].filter(Boolean).join(' '))
+}
 
 // ---- who has which room
 

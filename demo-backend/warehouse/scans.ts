@@ -2,13 +2,13 @@ import { Hono, type Context } from 'hono'
 import type { ScanResolution } from '@/api/warehouse-work'
 import type { Id } from '@/core/id'
 import { isStockDocOpen, stockDocStatusLabel, APPOINTMENT_STATUS, STOCK_STATUS } from '@/domain/warehouse-const'
-import type { Tour } from '../app'
-import { timeText } from '../dates'
+import type { Tour, Write } from '../app'
+import { dayText, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { appointments } from './appointments'
-import { confirmDocument, documentsOf, documentToChange, isKept } from './documents'
+import { confirmDocument, documentsOf, documentToChange, findDocument, isKept } from './documents'
 import { findBatch, note } from './ledger'
 import { findPlace, isStore, MARKET, ownPlace, placeNo } from './places'
 import { visibleBatches } from './stock'
@@ -23,7 +23,50 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/home/index', as: '25', note: '有待办' },
   { url: '/pages-logistics/scan/index', as: '07' },
   { url: '/pages-logistics/scan/index?code=P01-2', as: '07', note: '库位' },
+  { url: '/pages-logistics/scan/index?raw=P01-2', as: '07', note: '还没有查询' },
 ]
+
+/** Numbers of documents and tasks begin with their day. */
+const today = dayText(new Date()).replaceAll('-', '')
+const scanned = (code: string) => `/pages-logistics/scan/index?code=${code}` as const
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/scan/index',
+    as: '07',
+    fill: { 编码: 'P01-2' },
+    tap: ['解析'],
+    look: (market) => scans(market).length - PAST_SCANS,
+    result: 1,
+  },
+  {
+    url: scanned(`RW${today}802`),
+    as: '07',
+    open: '完成任务',
+    fill: { 实际完成量: '24.5' },
+    tap: ['确定'],
+    look: (market) => tasks(market).map(({ doneQty }) => doneQty ?? 0),
+    result: [0, 24.5, 0],
+  },
+  {
+    url: scanned(`RK${today}6481`),
+    as: '25',
+    open: '确认入库',
+    tap: ['确定'],
+    look: (market) => findDocument(market, 'inbound', 6481)?.status,
+    result: 5,
+  },
+  {
+    url: scanned(`CK${today}6482`),
+    as: '25',
+    open: '确认出库',
+    tap: ['确定'],
+    look: (market) => findDocument(market, 'outbound', 6482)?.status,
+    result: 4,
+  },
+]
+
+const PAST_SCANS = 38
 
 interface Scan {
   /** The same one, however often it is sent. */
@@ -34,7 +77,7 @@ interface Scan {
 }
 
 export const scans = ownRecords((): Scan[] =>
-  Array.from({ length: 38 }, (_, place) => ({
+  Array.from({ length: PAST_SCANS }, (_, place) => ({
     key: `past-${place}`,
     userId: 107,
     time: `-${1 + (place % 8)}d 06:20`,

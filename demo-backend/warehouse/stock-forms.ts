@@ -1,8 +1,10 @@
 import { Hono } from 'hono'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
+import { resolveDates } from '../dates'
 import { ok } from '../envelope'
-import { ownRecords } from '../market'
+import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { ledger } from './ledger'
 
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/self/inbound', as: '06' },
@@ -19,6 +21,59 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/self/stocktake', as: '02', note: '没有仓' },
   { url: '/pages-logistics/warehouse/self/inbound' },
 ]
+
+const POTATOES = resolveDates('76000斤 · 批次 KC{-62}308', new Date())
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-logistics/warehouse/self/inbound',
+    as: '25',
+    fill: { 入库位置: ['货位 C01-3'], 品类: ['蔬菜', '叶菜类', '大白菜', '确认'], 数量: '300' },
+    tap: ['提交登记'],
+    look: newLines,
+    result: [['inbound', '大白菜', 300, 6122]],
+  },
+  {
+    url: '/pages-logistics/warehouse/self/outbound',
+    as: '25',
+    fill: {
+      出库仓: ['3号常温库 · C01仓 一级承租'],
+      销地: ['河北省', '保定市', '确认'],
+      出库明细: [`商都土豆（3两起，80斤袋） +添加 货位 C01-1 · 在库 ${POTATOES}`],
+      本次出库: '400',
+    },
+    tap: ['提交登记'],
+    look: newLines,
+    result: [['outbound', '商都土豆', 400, 6120]],
+  },
+  {
+    url: '/pages-logistics/warehouse/self/move',
+    as: '25',
+    fill: {
+      '从（源仓库）': ['3号常温库 · C01仓 一级承租'],
+      '到（目标位置）': ['货位 C01-3'],
+      移动货物: [`商都土豆（3两起，80斤袋） +添加 货位 C01-1 · 可移动 ${POTATOES}`],
+      本次移动: '500',
+    },
+    tap: ['提交登记'],
+    look: newLines,
+    result: [['move', '商都土豆', 500, 6120]],
+  },
+  {
+    url: '/pages-logistics/warehouse/self/stocktake',
+    as: '25',
+    fill: { 盘点位置: ['货位 C01-1'], 盘点信息: [], 商都土豆实盘: '75980', 差异原因: ['自然损耗'] },
+    tap: ['提交盘点单'],
+    look: newLines,
+    result: [['stocktake', '商都土豆', 75_980, 6120]],
+  },
+]
+
+function newLines(market: Market) {
+  return ledger(market)
+    .docs.filter(({ id }) => id > 100_000)
+    .flatMap(({ type, lines }) => lines.map((line) => [type, line.cargoName, line.quantity, line.locationId]))
+}
 
 /** That somebody has typed, by company. */
 const typedSpecs = ownRecords(() => new Map([['100103', ['单果6两']]]))

@@ -54,6 +54,10 @@ export function stockRow(market: Market, batch: Batch): StockBatch {
     unitName,
     stockStatus,
     inTime,
+    productNo: null,
+    netWeight: null,
+    packageCount: null,
+    storageDays: null,
   }
 }
 

@@ -74,6 +74,20 @@ it('searches in all rows, also in those of pages that were not there yet', async
   await expect.element(search).toHaveValue('')
 })
 
+it('shows all of many rows to those who scroll', async () => {
+  const rows = Array.from({ length: 130 }, (_, id) => ({ id, name: `${id}号` }))
+  show(() => usePagedList(async () => rows), undefined, { textOf: ({ name }: Company) => name })
+  await expect.poll(names).toContain('0号')
+  expect(names()).not.toContain('129号')
+  await expect
+    .poll(() => {
+      const list = document.querySelector('.choices')!
+      list.scrollTop = list.scrollHeight
+      return names()
+    })
+    .toContain('129号')
+})
+
 it('shows what the newest word finds when an older answer comes after it', async () => {
   const answers = new Map<string, (rows: Company[]) => void>()
   const fetchPage = ({ keyword = '' }: Paging & { keyword?: string }) =>

@@ -12,6 +12,7 @@ interface ActionForm<Form, Answer> {
   send: (form: Form, requestId: string) => Promise<Answer>
   /** See `useForm`. */
   requestPrefix?: string
+  /** Told when it has been sent; '' when it was told otherwise. */
   success?: string | ((form: Form, answer: Answer) => string)
   /** Tells forms of the same fields apart. */
   owner?: string
@@ -36,7 +37,8 @@ export function useActionForm<Form extends object, Answer>(
     },
     leave(form, answer) {
       wasLost = false
-      toastOk(typeof success === 'string' ? success : success(form, answer))
+      const told = typeof success === 'string' ? success : success(form, answer)
+      if (told) toastOk(told)
       emit('done')
       return close()
     },

@@ -1,21 +1,22 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
-import { effectScope } from 'vue'
+import { effectScope, nextTick, ref } from 'vue'
 import { useNarrowedList } from './narrowed-list'
 import { usePagedList } from './paged-list'
 
-/** Pages of ten rows; those whose number can be divided by 25 are wanted. */
+/** Pages of ten rows; those whose number can be divided by 25 are wanted, or by another divisor. */
 function start(isEnough?: (rows: readonly { id: number }[]) => boolean) {
   const fetchPage = vi.fn(async ({ page }: { page: number }) => ({
     rows: Array.from({ length: 10 }, (_, place) => ({ id: page * 10 + place })),
     hasMore: page < 12,
   }))
-  const isWanted = ({ id }: { id: number }) => id % 25 === 0
+  const divisor = ref(25)
+  const isWanted = ({ id }: { id: number }) => id % divisor.value === 0
   const scope = effectScope()
   onTestFinished(() => scope.stop())
   const list = scope.run(() => useNarrowedList(usePagedList(fetchPage), () => isWanted, isEnough))!
   void list.refresh()
   const shows = (...ids: number[]) => vi.waitFor(() => expect(list.rows.map(({ id }) => id)).toEqual(ids))
-  return { list, fetchPage, shows }
+  return { list, divisor, fetchPage, shows }
 }
 
 it('asks for all pages, so that nothing wanted is missing', async () => {
@@ -30,6 +31,17 @@ it('asks on until there is something new to see, and each time the user wants mo
   expect(fetchPage).toHaveBeenCalledTimes(2)
   void list.loadMore()
   await shows(25, 50)
+  expect(fetchPage).toHaveBeenCalledTimes(5)
+})
+
+it('does not want as many rows of another kind', async () => {
+  const { list, divisor, fetchPage, shows } = start(() => true)
+  await shows(25)
+  void list.loadMore()
+  await shows(25, 50)
+  divisor.value = 40
+  await nextTick()
+  await shows(40)
   expect(fetchPage).toHaveBeenCalledTimes(5)
 })
 

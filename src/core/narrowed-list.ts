@@ -30,6 +30,10 @@ export function useNarrowedList<Row>(
     () => wanted() && list.state === 'more' && isShort(),
     (isPartial) => isPartial && list.loadMore(),
   )
+  watch(
+    () => rows.value.length,
+    () => (least.value = 1), // something new has come, or others are wanted
+  )
 
   function loadMore() {
     least.value = rows.value.length + 1

@@ -69,6 +69,8 @@ it.each([
   ['果品区', 'B06档口', 'B06档口'],
   ['果品区', '果品区', ''],
   [null, 'B06档口', 'B06档口'],
+  ['北京', '北京市丰台区中央厨房', '丰台区中央厨房'],
+  ['城南', '城南市场 B06', '市场 B06'],
   ['果品区', null, ''],
 ])('behind "%s" the detail "%s" reads "%s"', (place, detail, text) => {
   expect(waybills.detailBehind(place, detail)).toBe(text)

@@ -100,10 +100,14 @@ export function waybillRouteText(waybill: MaybeWaybill): string {
   return waybill ? waybillRoute(waybill).join(' → ') : ''
 }
 
-/** An address without the place that already stands before it. */
+/** An address without the place that already stands before it: "北京" goes with its 市. */
 export function detailBehind(place: string | null | undefined, detail: string | null | undefined): string {
   const [start, text] = [place?.trim() ?? '', detail?.trim() ?? '']
-  return text.startsWith(start) ? text.slice(start.length).trim() : text
+  if (!start || !text.startsWith(start)) return text
+  return text
+    .slice(start.length)
+    .replace(/^市(?!场|区|中心)/, '')
+    .trim()
 }
 
 export function pickupTimeText(waybill: MaybeWaybill): string {

@@ -1,0 +1,19 @@
+import type { PlaceNames } from '@/domain/warehouse'
+
+// What lies in the market's own store.
+
+/** 洛川红富士 · 80毫米 */
+export function storedGoodsText({
+  cargoName,
+  specText,
+}: {
+  cargoName?: string | null
+  specText?: string | null
+}): string {
+  return [cargoName || '—', specText].filter(Boolean).join(' · ')
+}
+
+/** 平台监管仓 · P01 */
+export function storedAtText({ whName, locationNo }: PlaceNames): string {
+  return `${whName || '—'} · ${locationNo || '—'}`
+}

@@ -1,0 +1,87 @@
+import type { NewStockDocItem } from '@/api/stock-docs'
+import type { Place } from '@/components/warehouse/places'
+import { dayText } from '@/core/days'
+import type { Id } from '@/core/id'
+import { lineRule, type LineFault } from '@/core/line-faults'
+import type { ValidationRules } from '@/core/validators'
+import { timesRatio } from '@/domain/warehouse'
+import { getStored, setStored } from '@/platform/storage'
+
+export type InboundForm = ReturnType<typeof newInbound>
+export type InboundLine = ReturnType<typeof newLine>
+
+export function newInbound() {
+  return { date: dayText(), place: null as Place | null, lines: [newLine()], remark: '' }
+}
+
+export function newLine() {
+  return {
+    categoryId: null as Id | null,
+    cargoName: '',
+    /** The category with the levels above it. */
+    cargoCategory: '',
+    specText: '',
+    /** None of the offered specs will do. */
+    typesSpec: false,
+    /** Province and city. */
+    originName: '',
+    quantity: '',
+    unitName: '斤',
+    /** 斤 in a unit. */
+    ratio: '1',
+    batchNo: '',
+  }
+}
+
+/** In 斤. */
+export function weightOf({ quantity, ratio }: InboundLine): number {
+  return timesRatio(quantity, ratio)
+}
+
+// ---- what a package weighs
+
+/** As last time. A tonne is always one, whatever somebody may have made of it. */
+export function usualRatio(unitName: string): string {
+  return { 斤: '1', 吨: '2000' }[unitName] ?? String(getStored(`wh_ratio_${unitName}`))
+}
+
+/** For the next time, even when a later line stops the form. */
+export function rememberRatios(lines: readonly InboundLine[]): void {
+  for (const line of lines) {
+    if (faultOf(line)) return
+    if (line.unitName !== '斤') setStored(`wh_ratio_${line.unitName}`, Number(line.ratio))
+  }
+}
+
+// ---- what is sent
+
+export function faultOf({ cargoName, quantity, unitName, ratio }: InboundLine): LineFault<InboundLine> | undefined {
+  if (!cargoName) return ['cargoName', '请选择品类']
+  if (!(Number(quantity) > 0)) return ['quantity', `「${cargoName}」的数量需大于 0`]
+  if (!(Number(ratio) > 0)) return ['ratio', `请填写 1${unitName} 折合多少斤`]
+}
+
+export const INBOUND_RULES: ValidationRules<InboundForm> = {
+  place: [{ test: Boolean, msg: '请选择入库位置' }],
+  lines: [lineRule(({ lines }) => lines, faultOf)],
+}
+
+export function inboundItems({ place, lines }: InboundForm): NewStockDocItem<'inbound'>[] {
+  return lines.map((line) => ({
+    cargoName: line.cargoName,
+    cargoCategory: line.cargoCategory || null,
+    specText: line.specText.trim() || null,
+    originName: line.originName || null,
+    batchNo: line.batchNo.trim() || null,
+    quantity: Number(line.quantity),
+    unitName: line.unitName,
+    ratio: Number(line.ratio),
+    baseQuantity: weightOf(line),
+    locationId: place!.locationId,
+  }))
+}
+
+/** To be offered the next time. */
+export function newSpecs(lines: readonly InboundLine[], offered: readonly string[]): string[] {
+  return lines.map(({ specText }) => specText.trim()).filter((spec) => spec && !offered.includes(spec))
+}

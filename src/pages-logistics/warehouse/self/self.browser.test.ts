@@ -1,0 +1,117 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../../tests/app'
+import { answering, connectDemo, lateAnswer, offline } from '../../../../tests/demo'
+import { ledger } from '../../../../demo-backend/warehouse/ledger'
+import InboundPage from './inbound.vue'
+import MovePage from './move.vue'
+import StocktakePage from './stocktake.vue'
+
+const PAGES = {
+  'pages-logistics/warehouse/self/inbound': InboundPage,
+  'pages-logistics/warehouse/self/move': MovePage,
+  'pages-logistics/warehouse/self/stocktake': StocktakePage,
+}
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp(PAGES)
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '06')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+const latest = () => ledger(demo.market).docs.filter(({ id }) => id > 100_000)
+
+async function choose(name: string, ...options: (string | RegExp)[]) {
+  await row(name).getByRole('button').last().click()
+  for (const option of options) {
+    await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).click()
+  }
+}
+
+it('brings goods in by the box, and knows the next time what a box weighs', async () => {
+  await push('/pages-logistics/warehouse/self/inbound')
+  await choose('入库位置', '货位 A01-4')
+  await choose('品类', '水果', '苹果和梨', '红富士苹果', '确认')
+  await choose('规格', '其他（手动填写）')
+  await field('规格').fill('85毫米')
+  await choose('数量', '箱')
+  await field('数量').fill('100')
+  await page.getByLabelText('1箱折合').fill('20')
+  await button('增加一组货物').click()
+  await button('提交登记').click()
+  await sees('请选择品类')
+  await button('删除本项').click()
+  await button('删除').click()
+  await button('提交登记').click()
+  await expect
+    .poll(latest)
+    .toMatchObject([
+      { type: 'inbound', lines: [{ cargoName: '红富士苹果', specText: '85毫米', quantity: 100, ratio: 20 }] },
+    ])
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=inbound')
+
+  await push('/pages-logistics/warehouse/self/inbound')
+  await choose('规格', '85毫米')
+  await choose('数量', '箱')
+  await expect.element(page.getByLabelText('1箱折合')).toHaveValue('20')
+  await button('删除本项').click()
+  await expect.element(button('斤')).toBeVisible()
+})
+
+it('drops the lines with their room when the user means it, and keeps the target', async () => {
+  await push('/pages-logistics/warehouse/self/move')
+  await row('到（目标位置）').getByRole('button').click()
+  await sees('请先选择源仓库')
+  await choose('从（源仓库）', /A01仓 一级承租/)
+  await choose('到（目标位置）', '货位 A01-4')
+  await choose('移动货物', /皇冠梨/)
+  await field('本次移动').fill('0.3')
+  await field('其中损耗（选填）').fill('0.1')
+  await sees('0.2 斤')
+  await choose('从（源仓库）', /A02仓 一级承租/)
+  await button('更换').click()
+  await sees('先选源仓库，再点「＋ 选择货物」')
+  await expect.element(row('到（目标位置）')).toHaveTextContent('A01-4')
+})
+
+it('keeps a long count, whatever happens to it', async () => {
+  const pears = () => field('皇冠梨实盘')
+  await push('/pages-logistics/warehouse/self/stocktake')
+  await choose('盘点位置', /A01仓 一级承租/)
+  await button('带入账面库存').click()
+  await pears().fill('16980')
+  await choose('差异原因', '自然损耗')
+
+  await choose('盘点位置', /A01仓 一级承租/)
+  await choose('盘点位置', '货位 A01-1')
+  await button('取消').click()
+  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  demo.once('app/warehouse/stock/mine', offline)
+  await button('重新带入账面库存').click()
+  demo.once('app/warehouse/doc/create', answering(null))
+  await button('提交盘点单').click()
+  await sees('提交失败')
+  await expect.element(pears()).toHaveValue('16980')
+
+  // the phone has closed the app; what lies in the slots is found although the rooms come late
+  await relaunch('/pages/index/index')
+  const rooms = lateAnswer()
+  demo.once('app/warehouse/location/mine', rooms.answer)
+  await push('/pages-logistics/warehouse/self/stocktake')
+  await button('重新带入账面库存').click()
+  await expect.element(pears()).toHaveValue('16980')
+  rooms.arrive()
+  await expect.element(button('重新带入账面库存')).toBeEnabled()
+  await button('提交盘点单').click()
+  await expect.poll(latest).toMatchObject([{ type: 'stocktake', lines: [{ cargoName: '皇冠梨', quantity: 16_980 }] }])
+})

@@ -1,0 +1,74 @@
+import { expect, it } from 'vitest'
+import { validate } from '@/core/validators'
+import { bringIn, COUNT_RULES, type CountForm, countedItems, type CountLine, differenceOf, differencesOf } from './form'
+
+const BATCH = { stockId: 1, cargoName: '皇冠梨', unitName: '斤', locationId: 6103, availQuantity: '10.1' }
+const [LINE] = bringIn([BATCH], []) as [CountLine]
+const FORM: CountForm = {
+  place: { locationId: 6101, whId: 1, label: '1号冷藏库 · A01仓' },
+  lines: [{ ...LINE, actualQty: '10.1' }, LINE],
+  remark: '',
+}
+
+it.each<[string, Partial<CountForm>]>([
+  ['', {}],
+  ['', { lines: [{ ...LINE, actualQty: '0', reasonCode: 4 }] }],
+  ['请选择盘点位置', { place: null, lines: [] }],
+  ['先「带入账面库存」再提交', { lines: [] }],
+  ['「皇冠梨」有差异，请选差异原因', { lines: [LINE, { ...LINE, actualQty: '0' }] }],
+  ['至少填一条实盘数量', { lines: [LINE, LINE] }],
+])('says "%s"', (message, change) => {
+  expect(validate({ ...FORM, ...change }, COUNT_RULES).message).toBe(message)
+})
+
+it.each([
+  ['10.3', 0.2],
+  ['8.1', -2],
+  ['10.1', 0],
+  ['', 0],
+])('counts "%s" where 10.1 should be: %d', (actualQty, difference) => {
+  expect(differenceOf({ ...LINE, actualQty })).toBe(difference)
+})
+
+it('adds up the differences, in a unit that all share', () => {
+  const counted = ['10.3', '11.4', '8.1', ''].map((actualQty) => ({ ...LINE, actualQty }))
+  expect(differencesOf(counted)).toEqual({ surpluses: 2, shortages: 1, total: '-0.5', unit: '斤' })
+  expect(differencesOf([...counted, { ...LINE, unitName: '吨' }]).unit).toBe('')
+})
+
+it('keeps what was counted of the batches that are still there', () => {
+  const counted = [
+    { ...LINE, stockId: '1', actualQty: '9', reasonCode: 2 },
+    { ...LINE, stockId: 2, actualQty: '7' },
+  ]
+  const lines = bringIn(
+    [
+      { ...BATCH, availQuantity: 9.5 },
+      { ...BATCH, stockId: 3 },
+    ],
+    counted,
+  )
+  expect(lines.map(({ stockId, bookQty, actualQty, reasonCode }) => [stockId, bookQty, actualQty, reasonCode])).toEqual(
+    [
+      [1, 9.5, '9', 2],
+      [3, 10.1, '', null],
+    ],
+  )
+})
+
+it('sends what was counted alone', () => {
+  expect(countedItems(FORM)).toEqual([
+    {
+      stockId: 1,
+      locationId: 6103,
+      locationNo: null,
+      cargoName: '皇冠梨',
+      batchNo: null,
+      unitName: '斤',
+      bookQuantity: 10.1,
+      actualQuantity: 10.1,
+      handleType: 1,
+      diffReasonCode: null,
+    },
+  ])
+})

@@ -1,0 +1,89 @@
+import type { StockBatch } from '@/api/stock'
+import type { NewStockDocItem } from '@/api/stock-docs'
+import type { Place } from '@/components/warehouse/places'
+import type { Id } from '@/core/id'
+import { lineRule, type LineFault } from '@/core/line-faults'
+import type { ValidationRules } from '@/core/validators'
+import { commonUnit, formatDifference, sumQuantities } from '@/domain/warehouse'
+
+export type CountForm = ReturnType<typeof newCount>
+
+/** A batch that lies there by the books. */
+export interface CountLine {
+  stockId: Id
+  cargoName: string
+  batchNo: string | null
+  unitName: string | null
+  locationId: Id
+  locationNo: string | null
+  bookQty: number
+  /** What was found. '' as long as nobody has counted. */
+  actualQty: string
+  /** Of the difference: one of `STOCKTAKE_DIFF_REASONS`. */
+  reasonCode: number | null
+}
+
+export function newCount() {
+  return { place: null as Place | null, lines: [] as CountLine[], remark: '' }
+}
+
+/** The lines for what lies there now. What was counted already stays. */
+export function bringIn(batches: readonly StockBatch[], counted: readonly CountLine[]): CountLine[] {
+  const before = new Map(counted.map((line) => [String(line.stockId), line]))
+  return batches.map(({ stockId, cargoName, batchNo, unitName, locationId, locationNo, availQuantity }) => {
+    const { actualQty = '', reasonCode = null } = before.get(String(stockId)) ?? {}
+    return {
+      stockId,
+      cargoName: cargoName ?? '',
+      batchNo: batchNo ?? null,
+      unitName: unitName ?? null,
+      locationId: locationId!,
+      locationNo: locationNo ?? null,
+      bookQty: Number(availQuantity),
+      actualQty,
+      reasonCode,
+    }
+  })
+}
+
+export function isCounted({ actualQty }: CountLine): boolean {
+  return actualQty !== ''
+}
+
+/** More than in the books, or less. */
+export function differenceOf(line: CountLine): number {
+  return isCounted(line) ? sumQuantities([line.actualQty, -line.bookQty]) : 0
+}
+
+export function differencesOf(lines: readonly CountLine[]) {
+  const differences = lines.map(differenceOf)
+  return {
+    surpluses: differences.filter((difference) => difference > 0).length,
+    shortages: differences.filter((difference) => difference < 0).length,
+    total: formatDifference(sumQuantities(differences)),
+    unit: commonUnit(lines),
+  }
+}
+
+export function faultOf(line: CountLine): LineFault<CountLine> | false {
+  return differenceOf(line) !== 0 && !line.reasonCode && ['reasonCode', `「${line.cargoName}」有差异，请选差异原因`]
+}
+
+export const COUNT_RULES: ValidationRules<CountForm> = {
+  place: [{ test: Boolean, msg: '请选择盘点位置' }],
+  lines: [
+    { test: (lines) => lines.length, msg: '先「带入账面库存」再提交' },
+    lineRule(({ lines }) => lines, faultOf),
+    { test: (lines) => lines.some(isCounted), msg: '至少填一条实盘数量' },
+  ],
+}
+
+export function countedItems({ lines }: CountForm): NewStockDocItem<'stocktake'>[] {
+  return lines.filter(isCounted).map(({ bookQty, actualQty, reasonCode, ...batch }) => ({
+    ...batch,
+    bookQuantity: bookQty,
+    actualQuantity: Number(actualQty),
+    handleType: 1,
+    diffReasonCode: reasonCode,
+  }))
+}
