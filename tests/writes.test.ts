@@ -93,14 +93,20 @@ async function openPhone() {
       backend = createDemoBackend()
       await page.goto('about:blank')
       await page.goto(`${origin}/?as=${as}#${url}`)
-      if (open) await this.tap([open])
+      if (open) await this.openForm(open)
       return backend.market
+    },
+    /** What the next tap meets in the same place has to be seen first, else the app takes that for a hasty one. */
+    async openForm(name: string) {
+      await this.tap([name])
+      await sleep(300)
     },
     async tap(names: readonly string[], options: { clickCount?: number } = {}) {
       const buttons = names.map((name, index) => {
         const slide = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
         const turned = page.getByRole('switch', { name, exact: true })
-        const alike = page.getByRole('button', { name, exact: true }).or(slide).or(turned)
+        const tab = page.getByRole('tab', { name, exact: true })
+        const alike = page.getByRole('button', { name, exact: true }).or(slide).or(turned).or(tab)
         const isAnswer = names.indexOf(name) < index // to a question that repeats the word
         return isAnswer ? alike.last() : alike.first()
       })
@@ -129,7 +135,7 @@ async function openPhone() {
       )
       await page.goto('about:blank')
       await page.goto(`${origin}/#${url}`)
-      if (open) await this.tap([open])
+      if (open) await this.openForm(open)
     },
   }
 }

@@ -8,7 +8,7 @@ import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { appointments } from './appointments'
-import { confirmDocument, documentsOf, documentToChange, findDocument, isKept } from './documents'
+import { confirmDocument, documentsOf, documentToChange, isKept } from './documents'
 import { findBatch, note } from './ledger'
 import { findPlace, isStore, MARKET, ownPlace, placeNo } from './places'
 import { visibleBatches } from './stock'
@@ -26,10 +26,6 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/scan/index?raw=P01-2', as: '07', note: '还没有查询' },
 ]
 
-/** Numbers of documents and tasks begin with their day. */
-const today = dayText(new Date()).replaceAll('-', '')
-const scanned = (code: string) => `/pages-logistics/scan/index?code=${code}` as const
-
 export const WRITES: Write[] = [
   {
     url: '/pages-logistics/scan/index',
@@ -40,29 +36,13 @@ export const WRITES: Write[] = [
     result: 1,
   },
   {
-    url: scanned(`RW${today}802`),
+    url: `/pages-logistics/scan/index?code=RW${dayText(new Date()).replaceAll('-', '')}802`,
     as: '07',
     open: '完成任务',
     fill: { 实际完成量: '24.5' },
     tap: ['确定'],
     look: (market) => tasks(market).map(({ doneQty }) => doneQty ?? 0),
     result: [0, 24.5, 0],
-  },
-  {
-    url: scanned(`RK${today}6481`),
-    as: '25',
-    open: '确认入库',
-    tap: ['确定'],
-    look: (market) => findDocument(market, 'inbound', 6481)?.status,
-    result: 5,
-  },
-  {
-    url: scanned(`CK${today}6482`),
-    as: '25',
-    open: '确认出库',
-    tap: ['确定'],
-    look: (market) => findDocument(market, 'outbound', 6482)?.status,
-    result: 4,
   },
 ]
 

@@ -39,3 +39,13 @@ export function stripTitlePrefix(title: string, body: string | null | undefined)
 export function dateTimeText(time: string | null | undefined): string {
   return (time ?? '').replace('T', ' ').slice(0, 19)
 }
+
+/** 2026-12-31 04:30 */
+export function minuteText(time: string | null | undefined): string {
+  return dateTimeText(time).slice(0, 16)
+}
+
+/** 12-31 04:30 */
+export function shortTimeText(time: string | null | undefined): string {
+  return minuteText(time).slice(5)
+}

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/id'
 import { labelOf, type Option, type TextByCode } from '@/core/options'
-import { dateTimeText } from '@/core/text'
+import { minuteText } from '@/core/text'
 
 // Applications to trade at the market. Codes come as numbers and as text: they are compared as text.
 
@@ -44,10 +44,7 @@ export function canResubmit(status: unknown): boolean {
   return [APPLY_STATUS.REJECTED, APPLY_STATUS.WITHDRAWN].some((code) => code === String(status))
 }
 
-/** To the minute. */
-export function applyTimeText(time: string | null | undefined): string {
-  return dateTimeText(time).slice(0, 16)
-}
+export const applyTimeText = minuteText
 
 // ---- who applies, and for what
 

@@ -1,5 +1,6 @@
 import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { groupBy } from '@/core/group-by'
+import { dateTimeText, minuteText } from '@/core/text'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 
 // ---- quantities are exact to three decimals: 10.3 - 10.1 are 0.2, and 0.1 boxes of 3 斤 are 0.3
@@ -117,9 +118,9 @@ export function siteSlotLabel(site: PlaceNames | null | undefined, slot?: PlaceN
 // ---- times, cut from the text that the back end sends
 
 export function formatWhDateTime(time: string | null | undefined): string {
-  return time ? time.replace('T', ' ').slice(0, 16) : '—'
+  return minuteText(time) || '—'
 }
 
 export function formatWhDate(time: string | null | undefined): string {
-  return time ? time.replace('T', ' ').slice(0, 10) : '—'
+  return dateTimeText(time).slice(0, 10) || '—'
 }

@@ -3,6 +3,8 @@ import type { TextByCode } from '@/core/options'
 import {
   DEFAULT_ORIGIN_CITY,
   DEFAULT_PICKUP_TEXT,
+  RECEIPT_STATUS,
+  type ReceiptStatus,
   SETTLE_METHOD_SHORT_TEXT,
   TRANSPORT_LONG_HAUL,
   WAYBILL_STATUS_TEXT,
@@ -76,6 +78,11 @@ export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
 
 export function waybillNeedsReceipt(waybill: MaybeWaybill): boolean {
   return waybill?.transportType === TRANSPORT_LONG_HAUL && Boolean(waybill.needReceipt)
+}
+
+/** A paper of which nothing is known has yet to be registered. */
+export function receiptStatusOf({ receiptStatus }: WaybillFacts): ReceiptStatus {
+  return Object.values(RECEIPT_STATUS).find((status) => status === receiptStatus) ?? 'NONE'
 }
 
 // ---- where it goes

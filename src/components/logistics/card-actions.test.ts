@@ -14,6 +14,7 @@ it.each<[WaybillFacts, merchant: string, driver: string]>([
   [{ status: 'COMPLETED' }, '选择支付方式', ''],
   [{ status: 'COMPLETED', ...PAID, ...TO_RETURN, actualAmount: '' }, '', '录入实收金额 登记回单'],
   [{ status: 'COMPLETED', ...TO_RETURN, receiptStatus: 'MAILED', paymentMethod: 'MONTHLY' }, '', '回单 · 已寄回'],
+  [{ status: 'COMPLETED', ...TO_RETURN, receiptStatus: null, paymentMethod: 'MONTHLY' }, '', '登记回单'],
   [{ status: 'CANCELLED', ...PAID }, '', ''],
 ])('%j offers the shipper "%s" and the driver "%s"', (waybill, merchant, driver) => {
   const texts = (role: 'merchant' | 'driver') => cardActions(waybill, role).map(({ text }) => text.replace(' · ', '·'))

@@ -1,5 +1,5 @@
 import { RECEIPT_STATUS_TEXT } from '@/domain/logistics-const'
-import { waybillCan, type WaybillFacts } from '@/domain/waybill'
+import { receiptStatusOf, waybillCan, type WaybillFacts } from '@/domain/waybill'
 import { isEmptyValue } from '@/core/format'
 
 export type WaybillAction = 'pay' | 'confirm' | 'freight' | 'cancel' | 'pickup' | 'deliver' | 'collect' | 'receipt'
@@ -29,10 +29,11 @@ function shipperActions(waybill: WaybillFacts): Possible[] {
 }
 
 function driverActions(waybill: WaybillFacts): Possible[] {
-  const { status, paymentMethod, freightId, actualAmount, receiptStatus } = waybill
+  const { status, paymentMethod, freightId, actualAmount } = waybill
   const isPaidOnTheSpot = paymentMethod === 'OFFLINE' && Boolean(freightId) && status !== 'CANCELLED'
   const collectText = isEmptyValue(actualAmount) ? '录入实收金额' : '修改实收金额'
-  const receiptText = receiptStatus === 'NONE' ? '登记回单' : `回单 · ${RECEIPT_STATUS_TEXT[receiptStatus ?? ''] ?? ''}`
+  const receipt = receiptStatusOf(waybill)
+  const receiptText = receipt === 'NONE' ? '登记回单' : `回单 · ${RECEIPT_STATUS_TEXT[receipt]}`
   return [
     waybillCan(waybill, 'pickup') && { key: 'pickup', text: '去确认取货', look: 'primary' },
     waybillCan(waybill, 'deliver') && { key: 'deliver', text: '去确认送达', look: 'primary' },

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, ref, shallowRef } from 'vue'
 import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
 import { pageStack, relaunch } from '@/platform/pages'
@@ -91,6 +91,18 @@ it('tells that somebody was faster', async () => {
   await button('确认抢单').click()
   await said('手慢了，这一单已被其他司机抢走')
   expect(outdated).toHaveBeenCalledOnce()
+})
+
+it('binds him to no freight that he has not seen', async () => {
+  await open('30')
+  await expect.element(button('立刻抢单')).toBeVisible()
+  waybill(5009).freight = 20
+  await button('立刻抢单').click()
+  await button('确认抢单').click()
+  await said('运费：￥480.00 → ￥20.00，仍要接这一单吗？')
+  expect(waybill(5009).status).toBe('PENDING_ACCEPT')
+  await userEvent.keyboard('{Enter}')
+  await opens(detail(5009))
 })
 
 it('lets him choose between his vehicles, and stays on the page where he has slid', async () => {

@@ -1,6 +1,5 @@
 import type { Agreement } from '@/api/agreements'
 import { type Figure, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format'
-import { dateTimeText } from '@/core/text'
 
 // What all pages about long-term agreements write alike.
 
@@ -19,6 +18,11 @@ export function quantityText(quantity: Figure): string {
   return trimNumberText(quantity, 3) || '—'
 }
 
+/** How much of it has been supplied: 12.5（40%） */
+export function fulfilledText({ fulfilledQty, fulfillRate }: Agreement): string {
+  return `${quantityText(fulfilledQty)}（${fulfillRate || 0}%）`
+}
+
 /** 2026-12-31, for a day field too: '' for none. */
 export function dayOf(time: string | null | undefined): string {
   const text = time ?? ''
@@ -29,11 +33,6 @@ export function dayOf(time: string | null | undefined): string {
 /** 2026-12-31 ~ 2027-12-31 */
 export function daysText(start: string | null | undefined, end: string | null | undefined): string {
   return `${dayOf(start) || '—'} ~ ${dayOf(end) || '—'}`
-}
-
-/** 2026-12-31 04:30 */
-export function minuteText(time: string | null | undefined): string {
-  return dateTimeText(time).slice(0, 16)
 }
 
 const SOON_DAYS = 30

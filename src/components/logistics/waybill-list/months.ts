@@ -1,5 +1,6 @@
 import type { Waybill } from '@/api/waybills'
 import { monthName } from '@/core/days'
+import { groupBy } from '@/core/group-by'
 import { sumMoney } from '@/domain/money'
 
 /** What stands on the bill of one month. */
@@ -11,13 +12,7 @@ export interface BilledMonth {
 
 /** The latest month first, but for those without a date, which `undated` names. */
 export function billedMonths(waybills: readonly Waybill[], undated: string): BilledMonth[] {
-  const months = new Map<string, Waybill[]>()
-  for (const waybill of waybills) {
-    const month = waybill.createdAt?.slice(0, 7) || undated
-    if (months.has(month)) months.get(month)!.push(waybill)
-    else months.set(month, [waybill])
-  }
-  return [...months]
+  return groupBy(waybills, ({ createdAt }) => createdAt?.slice(0, 7) || undated)
     .sort(([a], [b]) => (a < b ? 1 : -1)) // Chinese signs are greater than digits
     .map(([month, its]) => ({
       name: month.includes('-') ? monthName(month) : month,

@@ -78,6 +78,20 @@ it.each([
   expect(waybill.status).toBe(status)
 })
 
+it('takes no cash for what has just gone on the monthly bill', async () => {
+  const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await expect.element(amount()).toHaveValue('30')
+  waybill.paymentMethod = 'MONTHLY'
+  await button('确认支付').click()
+  await said('付款方式：— → 企业月结')
+  await button('知道了').click()
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+  await slide('右滑确认已取货')
+  await said('已确认取货，运输中')
+  expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
+})
+
 it('takes no finger between a step and the next one', async () => {
   const { demo } = await open('05', 5003)
   await expect.element(page.getByRole('slider')).toBeVisible()
@@ -88,7 +102,7 @@ it('takes no finger between a step and the next one', async () => {
   expect(document.querySelector('footer[inert]')).not.toBeNull()
   late.arrive()
   await said('已送达 · 本单线下现结，已当面结清，待商户确认后完结')
-  expect(document.querySelector('footer[inert]')).toBeNull()
+  await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
 it('takes nothing that is not above zero for a freight', async () => {

@@ -1,6 +1,6 @@
 import { type Agreement, type AgreementTerm, fetchAgreementTimeline } from '@/api/agreements'
 import type { OrderTimelineEntry } from '@/api/orders'
-import { minuteText } from '@/components/trade/agreement-texts'
+import { minuteText } from '@/core/text'
 import type { Id } from '@/core/id'
 
 /** An agreement with the versions of its terms: what can be done next follows from both. */

@@ -1,7 +1,8 @@
 import { type Agreement, type AgreementPlan, fetchAgreementDetail, fetchAgreementPlans } from '@/api/agreements'
-import { daysText, priceText, quantityText, TONE_TAGS } from '@/components/trade/agreement-texts'
+import { daysText, fulfilledText, priceText, quantityText, TONE_TAGS } from '@/components/trade/agreement-texts'
 import { isEmptyValue, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
+import { AGREEMENT_MODE_OPTIONS, optionLabel } from '@/domain/agreement-const'
 
 /** An agreement with its periods: what can be done in each of them follows from both. */
 export interface Periods {
@@ -40,7 +41,17 @@ export function namesBasePrice({ agreementMode, mySide, initiatorSide }: Agreeme
   return Number(agreementMode) === MARKET_PRICE && own !== undefined && own === Number(initiatorSide)
 }
 
-// ---- how a period reads
+// ---- how they read
+
+/** 固定执行价 · 总量 5000斤 · 已履约 500（10%） */
+export function summaryText(agreement: Agreement): string {
+  const { agreementMode, totalQty, unitName } = agreement
+  return [
+    optionLabel(AGREEMENT_MODE_OPTIONS, agreementMode),
+    `总量 ${quantityText(totalQty)}${unitName ?? ''}`,
+    `已履约 ${fulfilledText(agreement)}`,
+  ].join(' · ')
+}
 
 export function periodName({ periodName, periodNo }: Pick<AgreementPlan, 'periodName' | 'periodNo'>): string {
   return periodName || `第 ${periodNo} 期`

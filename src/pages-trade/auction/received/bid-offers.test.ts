@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { AuctionRecord } from '@/api/auctions'
-import { bidOffers, countText, pickerOrder, timeLeftText } from './bid-offers'
+import { bidOffers, countText, pickerOrder } from './bid-offers'
 
 it('offers first what waits for the starter, then what has bidders', () => {
   const auctions = [
@@ -24,19 +24,6 @@ it.each<[Partial<AuctionRecord>, cards: string, rows: string, bidStatus?: number
   expect(offer!.tags.map(({ text }) => text).join(' ')).toBe(cards)
   const short = offer!.tags.map(({ text, short = text }) => short)
   expect(short.filter(Boolean).join(' ')).toBe(rows)
-})
-
-const MINUTE = 60_000
-it.each([
-  [49 * 60 * MINUTE, '剩2天1小时'],
-  [61 * MINUTE, '剩1小时'],
-  [40 * MINUTE, '剩40分钟'],
-  [MINUTE / 2, '剩1分钟'],
-  [0, '已截止'],
-])('tells that %i ms are left: %s', (left, text) => {
-  const end = '2026-12-31 10:00:00'
-  expect(timeLeftText(end, new Date(end).getTime() - left)).toBe(text)
-  expect(timeLeftText(undefined, 0)).toBe('')
 })
 
 it('counts the bids in the words of their side', () => {

@@ -2,7 +2,7 @@ import type { Auction, AuctionMode, AuctionRecord } from '@/api/auctions'
 import type { Offer } from '@/components/trade/received-offers.vue'
 import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
-import { dateTimeText } from '@/core/text'
+import { dateTimeText, shortTimeText } from '@/core/text'
 import { bidQuantity, delayText, STARTER_WORDS } from '../../received-bid-texts'
 import { bidderName, isLeading, sortBetter } from '../../use-auction-decision'
 
@@ -84,18 +84,7 @@ export function pickerOrder(auctions: readonly Auction[]): Auction[] {
 
 /** 12-24 09:30 */
 export function momentText(time?: string): string {
-  return dateTimeText(time).slice(5, 16) || '—'
-}
-
-/** 剩40分钟; '' where no end is known. */
-export function timeLeftText(until: string | undefined, now: number): string {
-  const left = parseTimeMs(until) - now
-  if (Number.isNaN(left)) return ''
-  if (left <= 0) return '已截止'
-  const minutes = Math.floor(left / 60_000)
-  const hours = Math.floor(minutes / 60)
-  if (hours >= 24) return `剩${Math.floor(hours / 24)}天${hours % 24}小时`
-  return hours ? `剩${hours}小时` : `剩${Math.max(1, minutes)}分钟`
+  return shortTimeText(time) || '—'
 }
 
 export function auctionRows(auction: Auction, mode: AuctionMode): [label: string, value: string][] {

@@ -1,7 +1,7 @@
 import type { Auction } from '@/api/auctions'
 import { formatAmountOrDash, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
-import { dateTimeText } from '@/core/text'
+import { shortTimeText } from '@/core/text'
 import { isOpen, isTender } from '@/domain/auction'
 
 export const STARTED_TABS = [
@@ -50,5 +50,5 @@ export function waitingText({ statusKey, endTime }: Auction, now: number): strin
 /** 截止 12-31 04:30 */
 export function endText({ bidStatus, endTime }: Auction): string {
   const word = [1, 2, 3].includes(Number(bidStatus)) ? '截止' : '结束'
-  return `${word} ${dateTimeText(endTime).slice(5, 16) || '—'}`
+  return `${word} ${shortTimeText(endTime) || '—'}`
 }

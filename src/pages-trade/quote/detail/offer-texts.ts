@@ -2,7 +2,7 @@ import type { QuoteDetail } from '@/api/quotes'
 import { isUnlimited } from '@/components/trade/demand-quantity'
 import { type Figure, formatAmountShort, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { labelOf } from '@/core/options'
-import { dateTimeText } from '@/core/text'
+import { shortTimeText } from '@/core/text'
 import { timesPrice } from '@/domain/money'
 import { INVOICE_OPTIONS } from '@/domain/purchase-const'
 import { PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
@@ -79,7 +79,7 @@ export function termRows(quote: QuoteDetail): Row[] {
     ['付款方式', labelOf(PAY_TIMING_OPTIONS, Number(quote.payTiming))],
     ['交货天数', days >= 0 ? `${days} 天` : ''],
     ['是否含票', labelOf(INVOICE_OPTIONS, quote.invoiceIncluded)],
-    ['报价时间', dateTimeText(quote.createTime).slice(5, 16)],
+    ['报价时间', shortTimeText(quote.createTime)],
     ['报价说明', quote.remark],
   ]
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { demandRows, shortAddress, timeLeftText } from './demand-texts'
+import { demandRows, shortAddress } from './demand-texts'
 
 it.each([
   ['北京市朝阳区东坝路 9 号', '北京市朝阳区'],
@@ -12,18 +12,6 @@ it.each([
   ['', '未填'],
 ])('shortens the address "%s" to "%s"', (address, short) => {
   expect(shortAddress(address)).toBe(short)
-})
-
-const HOUR = 3_600_000
-it.each([
-  [30 * HOUR, '剩1天6小时'],
-  [5 * HOUR, '剩5小时'],
-  [0, '已截止'],
-  [-HOUR, '已截止'],
-])('tells that %i ms are left: %s', (left, text) => {
-  const until = '2026-12-31 23:59:00'
-  expect(timeLeftText(until, new Date(until).getTime() - left)).toBe(text)
-  expect(timeLeftText('长期', 0)).toBe('')
 })
 
 it.each([

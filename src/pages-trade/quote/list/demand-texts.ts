@@ -1,7 +1,7 @@
 import type { PurchaseDemand } from '@/api/purchases'
 import { formatYuan, listPriceText } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
-import { dateTimeText } from '@/core/text'
+import { shortTimeText } from '@/core/text'
 
 /** What was asked for, beside the name and the quantity. */
 export function demandRows(demand: PurchaseDemand): [label: string, value: string][] {
@@ -29,16 +29,7 @@ export function shortAddress(address?: string): string {
 
 /** 12-24 23:59 */
 export function momentText(time?: string): string {
-  return Number.isNaN(parseTimeMs(time)) ? '' : dateTimeText(time).slice(5, 16)
-}
-
-/** 剩6天19小时; '' where no end is known. */
-export function timeLeftText(until: string | undefined, now: number): string {
-  const left = parseTimeMs(until) - now
-  if (Number.isNaN(left)) return ''
-  if (left <= 0) return '已截止'
-  const hours = Math.floor(left / 3_600_000)
-  return hours < 24 ? `剩${hours}小时` : `剩${Math.floor(hours / 24)}天${hours % 24}小时`
+  return Number.isNaN(parseTimeMs(time)) ? '' : shortTimeText(time)
 }
 
 /** What a dealt demand has come to, where its quotes are no longer told. */

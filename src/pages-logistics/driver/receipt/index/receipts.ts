@@ -1,12 +1,7 @@
 import { RECEIPT_STATUS, RECEIPT_STATUS_TEXT, type ReceiptStatus } from '@/domain/logistics-const'
-import type { WaybillFacts } from '@/domain/waybill'
+import { receiptStatusOf, type WaybillFacts } from '@/domain/waybill'
 
 export const RECEIPT_STATUSES = Object.values(RECEIPT_STATUS)
-
-/** Nothing is known of a paper that nobody has registered. */
-export function receiptStatusOf({ receiptStatus }: WaybillFacts): ReceiptStatus {
-  return RECEIPT_STATUSES.find((status) => status === receiptStatus) ?? 'NONE'
-}
 
 export function receiptFigures(waybills: readonly WaybillFacts[]) {
   const countOf = (status: ReceiptStatus) => waybills.filter((one) => receiptStatusOf(one) === status).length

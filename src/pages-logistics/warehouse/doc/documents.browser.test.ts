@@ -1,0 +1,108 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { goBack } from '@/utils/router'
+import {
+  confirmDocument,
+  createDocument,
+  findDocument,
+  openDocumentsOf,
+} from '../../../../demo-backend/warehouse/documents'
+import { startApp } from '../../../../tests/app'
+import { connectDemo } from '../../../../tests/demo'
+import OrderPage from '../order/index.vue'
+import TodoPage from '../todo/index.vue'
+import DetailPage from './detail.vue'
+import ListPage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-logistics/warehouse/doc/index': ListPage,
+  'pages-logistics/warehouse/doc/detail': DetailPage,
+  'pages-logistics/warehouse/todo/index': TodoPage,
+  'pages-logistics/warehouse/order/index': OrderPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  demo = connectDemo('25')
+  signIn(demo, '25')
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const agree = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+const shown = () =>
+  page
+    .getByRole('button', { name: /^单据/ })
+    .elements()
+    .map((card) => card.getAttribute('aria-label')!.slice(-4))
+
+it('finds what waits behind more recent documents', async () => {
+  const waiting = findDocument(demo.market, 'inbound', 6481)!
+  for (let count = 0; count < 25; count++) {
+    createDocument(demo.market, { ...waiting, lines: [] }).status = 5
+  }
+  for (const path of ['doc', 'order'] as const) {
+    await relaunch(`/pages-logistics/warehouse/${path}/index`)
+    await expect.element(page.getByText('已入库').first()).toBeVisible()
+    await button('待处理').click()
+    await said(waiting.no)
+    await expect.element(page.getByText('已入库').first()).not.toBeInTheDocument()
+  }
+})
+
+it('searches with the search key, in all types and from the start of their states', async () => {
+  await relaunch('/pages-logistics/warehouse/doc/index?type=transfer')
+  await expect.poll(shown).toContain('6481')
+  await button('已取消').click()
+  await expect.poll(shown).toEqual(['6485'])
+
+  const field = page.getByPlaceholder('搜单据号')
+  await field.fill(' 6483 ')
+  field.element().closest('form')!.requestSubmit()
+  await said('这个条件下还没有单据')
+  await page.getByRole('tab', { name: '移库单' }).click()
+  await expect.poll(shown).toEqual(['6483'])
+  await page.getByRole('tab', { name: '出库单' }).click()
+  await said('这个条件下还没有单据')
+  await field.fill('')
+  await expect.poll(shown).toContain('6482')
+})
+
+it('confirms a document on its own page, and the list knows', async () => {
+  await relaunch('/pages-logistics/warehouse/doc/index')
+  await page.getByRole('button', { name: /6481$/ }).click()
+  await said('1.5吨（1吨=2000斤）= 3000 斤')
+  await button('确认单据').click()
+  await agree('确认')
+  await said('已入库')
+  await expect.element(button('确认单据')).not.toBeInTheDocument()
+  await goBack()
+  await expect.poll(shown).toContain('6481')
+  await expect.element(button('确认')).not.toBeInTheDocument()
+})
+
+it('shows how a document stands that somebody else has just confirmed', async () => {
+  await relaunch('/pages-logistics/warehouse/doc/detail?type=outbound&id=6482')
+  await expect.element(button('作废')).toBeVisible()
+  confirmDocument(demo.market, findDocument(demo.market, 'outbound', 6482)!)
+  await button('作废').click()
+  await agree('作废')
+  await said('已出库')
+  await expect.element(button('作废')).not.toBeInTheDocument()
+})
+
+it('counts what is still to be confirmed', async () => {
+  await relaunch('/pages-logistics/warehouse/todo/index')
+  await button('出库单 1').click()
+  await expect.poll(shown).toEqual(['6482'])
+  await button('确认').click()
+  await agree('确认')
+  await said('没有待办，都处理完了')
+  await expect.element(button('出库单')).toBeVisible()
+  await button('全部 3').click()
+  await expect.poll(shown).toEqual(['6484', '6483', '6481'])
+  expect(openDocumentsOf(demo.market, '100108')).toHaveLength(3)
+})

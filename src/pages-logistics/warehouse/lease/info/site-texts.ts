@@ -1,0 +1,38 @@
+import type { LeaseDemand, LeasedSite } from '@/api/warehouse-leases'
+import { periodText } from '@/components/warehouse/lease-texts'
+import { formatWhDate } from '@/domain/warehouse'
+
+/** Rented from the market itself, and not from another merchant. */
+export function isFirstHand({ source }: Pick<LeasedSite, 'source'>): boolean {
+  return source === 'primary'
+}
+
+export function siteRows(site: LeasedSite): readonly (readonly [string, string | null | undefined])[] {
+  const { leaseStart, leaseEnd, leaseNo } = site
+  const isOwn = isFirstHand(site)
+  return [
+    [isOwn ? '我的租期' : '租期', leaseStart || leaseEnd ? periodText(leaseStart, leaseEnd) : ''],
+    [isOwn ? '平台合同' : '租约号', leaseNo],
+    ['出租情况', letText(site)],
+    ['可否转租', mayLetText(site)],
+  ]
+}
+
+/** To whom a room is let, or is about to be. */
+function letText({ occupied, subleasePending, sublesseeName, sublesseePhone, subleaseEnd }: LeasedSite): string {
+  const end = formatWhDate(subleaseEnd)
+  if (occupied) return `已租给 ${[sublesseeName || '商户', sublesseePhone].filter(Boolean).join(' ')} · 至 ${end}`
+  return subleasePending ? `已接单，待双方签署（至 ${end}）` : ''
+}
+
+function mayLetText(site: LeasedSite): string {
+  if (!isFirstHand(site)) return '不可以（转租来的仓不能再转租）'
+  return site.occupied ? '当前已出租，到期后可再转租' : '可以（可在租赁大厅接单）'
+}
+
+/** The room with which somebody has taken a demand. */
+export function offeredRoomText({ acceptLocationId, acceptLocationNo, acceptWhName }: LeaseDemand): string {
+  if (!acceptLocationId) return ''
+  const room = acceptLocationNo || acceptLocationId
+  return acceptWhName ? `${acceptWhName} · ${room}` : `库位 ${room}`
+}

@@ -1,0 +1,115 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session'
+import { relaunch } from '@/platform/pages'
+import { demands, leases } from '../../../../demo-backend/warehouse/leases'
+import { startApp } from '../../../../tests/app'
+import { answering, connectDemo, cut, offline } from '../../../../tests/demo'
+import ApplyPage from './apply.vue'
+import HallPage from './hall.vue'
+import InfoPage from './info.vue'
+import MinePage from './mine.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-logistics/warehouse/lease/apply': ApplyPage,
+  'pages-logistics/warehouse/lease/hall': HallPage,
+  'pages-logistics/warehouse/lease/mine': MinePage,
+  'pages-logistics/warehouse/lease/info': InfoPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+/** 01 acts for the company that has an empty room. */
+beforeEach(() => {
+  demo = connectDemo()
+  demo.market.people.find(({ phonenumber }) => phonenumber === '13800000001')!.tenants.reverse()
+})
+
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
+
+it('takes a demand with a room, once, and goes on to the contract', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-logistics/warehouse/lease/hall')
+  await tap('我能租')
+  await tap('确认接单')
+  await said('请选择用于出租的库位')
+  expect(leases(demo.market)).toHaveLength(2)
+
+  await tap(/^2号保鲜库 · B02/)
+  demo.once('app/warehouse/lease/demand/accept', cut)
+  await tap('确认接单')
+  await vi.waitFor(() => expect(leases(demo.market)).toHaveLength(3))
+  await expect.element(page.getByRole('dialog', { name: '选择出租库位' })).toBeVisible()
+  await tap('确认接单')
+  const { leaseId } = leases(demo.market)[2]!
+  await expect.poll(currentPagePath).toContain(`/lease/sign?leaseId=${leaseId}`)
+  expect(leases(demo.market)).toHaveLength(3)
+})
+
+it('keeps the room sheet when somebody else was faster', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-logistics/warehouse/lease/hall')
+  await tap('我能租')
+  await tap(/^2号保鲜库 · B02/)
+  for (const demand of demands(demo.market)) demand.status = 2
+  await tap('确认接单')
+  await said('这条需求已经被别人接了')
+  await expect.element(page.getByRole('dialog', { name: '选择出租库位' })).toBeVisible()
+  await said('大厅里还没有求租需求')
+})
+
+it('says that a lease waits for the other side when there is no contract yet', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-logistics/warehouse/lease/hall')
+  await tap('我能租')
+  await tap(/^2号保鲜库 · B02/)
+  demo.once('app/warehouse/lease/demand/accept', answering(null))
+  await tap('确认接单')
+  await said('已接单，等待对方签约')
+  expect(currentPagePath()).toContain('/lease/hall')
+})
+
+it('lets only those take a demand who have a room, and blames nobody while that is unknown', async () => {
+  signIn(demo, '02')
+  demo.once('app/warehouse/lease/demand/lessor/flag', offline)
+  await relaunch('/pages-logistics/warehouse/lease/hall')
+  await said('接单后需双方在线签约')
+  await relaunch('/pages-logistics/warehouse/lease/hall')
+  await said('你名下没有租入的冷库，不能接单')
+  await expect.element(page.getByRole('button', { name: '我能租' })).not.toBeInTheDocument()
+  await tap('常温')
+  await expect.element(page.getByText(/^冷藏仓/)).not.toBeInTheDocument()
+  await said(/^常温仓/)
+})
+
+it('forgets the wished warehouse on the way to the hall, and shows what was published', async () => {
+  signIn(demo, '24')
+  await relaunch('/pages-logistics/warehouse/lease/apply')
+  await tap('不限定，由市场方安排')
+  await tap('2号保鲜库')
+  await expect.element(page.getByRole('button', { name: '2号保鲜库' }).first()).toBeVisible()
+  await page.getByRole('tab', { name: '发布到租赁大厅' }).click()
+  await page.getByRole('tab', { name: '向市场方申请' }).click()
+  await expect.element(page.getByRole('button', { name: '不限定，由市场方安排' }).first()).toBeVisible()
+
+  await tap('请选择开始日期')
+  await tap('今天')
+  await tap('请选择结束日期')
+  await tap('明天')
+  await page.getByPlaceholder('请输入联系人姓名').fill('韦春兰')
+  await page.getByPlaceholder('请输入手机号').fill('13800000024')
+  await tap('提交申请')
+  await said('待市场方处理')
+  expect(currentPagePath()).toContain('/lease/mine')
+  expect(demands(demo.market).at(-1)).toMatchObject({ channel: 1, contactName: '韦春兰' })
+})
+
+it('leads from a let room to its contract', async () => {
+  signIn(demo, '06')
+  await relaunch('/pages-logistics/warehouse/lease/info')
+  await said(/^已租给 .*13800000024/)
+  await tap('看合同')
+  await expect.poll(currentPagePath).toContain('/lease/sign?leaseId=6705')
+})

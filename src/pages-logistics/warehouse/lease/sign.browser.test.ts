@@ -1,0 +1,56 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
+import { startApp } from '../../../../tests/app'
+import { connectDemo } from '../../../../tests/demo'
+import SignPage from './sign.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-logistics/warehouse/lease/sign': SignPage })
+
+const CONTRACT = '/pages-logistics/warehouse/lease/sign?leaseId=6710'
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  demo = connectDemo('26')
+  signIn(demo, '26')
+})
+
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
+const lease = () => leases(demo.market).find(({ leaseId }) => leaseId === 6710)!
+
+it('shows terms that the lessor has just changed, and signs only what was read', async () => {
+  await relaunch(CONTRACT)
+  await tap('签署合同')
+  await page.getByPlaceholder(/请输入登录密码/).fill('fyw123456')
+  changeTerms(demo.market, lease(), { rentAmount: 6000 })
+  await tap('确认签署')
+  await said('租金：5000 元/月 → 6000 元/月')
+  expect(lease().signatures).toEqual([])
+
+  await tap('知道了')
+  await tap('确认签署')
+  await said('你已签署，等对方签署')
+  expect(lease().signatures).toHaveLength(1)
+})
+
+it('tells the lessor that a change takes the signatures with it', async () => {
+  signIn(demo, '22')
+  await relaunch(CONTRACT)
+  await tap('修改金额')
+  await page.getByRole('group', { name: '租金', exact: true }).getByRole('textbox').fill('5200')
+  await tap('半年付')
+  await tap('确定')
+  await said('合同内容已变更，需要双方重新签署后生效。')
+  await tap('确定')
+  await said('5200 元/月')
+  await said('待双方签署')
+
+  await tap('修改租期')
+  await page.getByRole('group', { name: '起始日', exact: true }).getByRole('button').click()
+  await tap('明天')
+  await tap('确定')
+  await said('租期已修改') // nobody has signed since
+})

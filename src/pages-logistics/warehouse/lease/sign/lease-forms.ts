@@ -1,0 +1,60 @@
+import type { LeaseContract } from '@/api/warehouse-leases'
+import { type Figure, toNumberOrNull } from '@/core/format'
+import { modal } from '@/core/ui'
+import { isRequired, type ValidationRules } from '@/core/validators'
+
+// ---- money
+
+const typedNumber = (value: Figure) => String(toNumberOrNull(value) || '')
+
+export function moneyForm({ rentAmount, rentUnit, depositAmount, payCycle }: LeaseContract) {
+  return {
+    rent: typedNumber(rentAmount),
+    rentUnit: Number(rentUnit) || 1,
+    deposit: typedNumber(depositAmount),
+    payCycle: Number(payCycle) || ('' as const),
+  }
+}
+
+export const MONEY_RULES: ValidationRules<ReturnType<typeof moneyForm>> = {
+  rent: [{ test: (rent) => Number(rent) > 0, msg: '请填写租金' }],
+  deposit: [{ test: (deposit) => Number(deposit) >= 0, msg: '押金不能为负数' }],
+}
+
+// ---- the period, which lies within the lessor's own lease of the room
+
+/** Of "2026-12-31 00:00:00", too; '' for anything else. */
+export function dayOf(time: string | null | undefined): string {
+  return /^\d{4}-\d{2}-\d{2}/.exec(time ?? '')?.[0] ?? ''
+}
+
+export function periodForm({ effectiveDate, expireDate }: LeaseContract) {
+  return { startDate: dayOf(effectiveDate), endDate: dayOf(expireDate) }
+}
+
+type PeriodForm = ReturnType<typeof periodForm>
+
+/** An end that lies before the new start was meant for the former one. */
+export function startingOn(startDate: string, { endDate }: PeriodForm): PeriodForm {
+  return { startDate, endDate: endDate > startDate ? endDate : '' }
+}
+
+export function periodRules({ heldStart, heldEnd }: LeaseContract): ValidationRules<PeriodForm> {
+  const [first, last] = [dayOf(heldStart), dayOf(heldEnd)]
+  const needed = { test: isRequired, msg: '请选择起止日期' }
+  return {
+    startDate: [needed, { test: (start) => start >= first, msg: `起始日不能早于 ${first}` }],
+    endDate: [
+      needed,
+      { test: (end, { startDate }) => end > startDate, msg: '到期日必须晚于起始日' },
+      { test: (end) => !last || end <= last, msg: `到期日不能晚于 ${last}（你在该库位的承租到期日）` },
+    ],
+  }
+}
+
+/** What a sheet tells after a change; where signatures went with it, a dialog does, since a toast is soon gone. */
+export function tellChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
+  if (!answer?.needResign) return success
+  void modal({ title, content: '合同内容已变更，需要双方重新签署后生效。', showCancel: false })
+  return ''
+}

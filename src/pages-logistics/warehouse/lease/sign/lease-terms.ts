@@ -1,0 +1,82 @@
+import type { LeaseContract, LeaseSignature } from '@/api/warehouse-leases'
+import { periodText } from '@/components/warehouse/lease-texts'
+import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
+import { dateTimeText } from '@/core/text'
+import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
+
+const UNKNOWN = '未填'
+
+function rentText(rent: Figure, unit: Figure): string {
+  return [toNumberOrNull(rent) ?? rent, RENT_UNIT[String(unit)]].filter((part) => !isEmptyValue(part)).join(' ')
+}
+
+function depositText(deposit: Figure): string {
+  if (isEmptyValue(deposit)) return UNKNOWN
+  return Number(deposit) === 0 ? '不收押金' : `${toNumberOrNull(deposit) ?? deposit} 元`
+}
+
+/** What the lessor names, and both sign. */
+export function moneyTerms({ rentAmount, rentUnit, depositAmount, payCycle }: LeaseContract) {
+  return {
+    租金: isEmptyValue(rentAmount) ? UNKNOWN : rentText(rentAmount, rentUnit),
+    押金: depositText(depositAmount),
+    付款方式: PAY_CYCLE[String(payCycle)] ?? UNKNOWN,
+  }
+}
+
+/** What the other side may have changed before somebody signs. */
+export function leaseFacts(contract: LeaseContract): Record<string, string> {
+  return { ...moneyTerms(contract), 租期: periodText(contract.effectiveDate, contract.expireDate) }
+}
+
+/** Terms that somebody has to think of before he signs. */
+export function isOpenTerm(name: string, { rentAmount, depositAmount, payCycle }: LeaseContract): boolean {
+  const value = { 租金: rentAmount, 押金: depositAmount, 付款方式: PAY_CYCLE[String(payCycle)] && payCycle }[name]
+  return Number(value ?? 0) === 0
+}
+
+/** As they were agreed on in the hall. Whatever cannot be read is left out. */
+export function termRows({ terms }: Pick<LeaseContract, 'terms'>): [label: string, value: string][] {
+  const known = parseTerms(terms)
+  const has = (name: string) => !isEmptyValue(known[name]) && Number(known[name]) !== 0
+  const expected = [toNumberOrNull(known.expectQty) ?? known.expectQty, known.qtyUnit]
+  return [
+    ['库房', has('warehouse') && known.warehouse],
+    ['库位', has('location') && known.location],
+    ['租金', has('rent') && rentText(known.rent, known.rentUnit)],
+    ['存储品类', has('cargoCategory') && known.cargoCategory],
+    ['预计数量', has('expectQty') && expected.filter(Boolean).join(' ')],
+    ['需求单号', has('demandNo') && known.demandNo],
+  ].map(([label, value]) => [String(label), String(value || '')])
+}
+
+function parseTerms(terms: string | null | undefined): Readonly<Record<string, Figure>> {
+  try {
+    return JSON.parse(terms || '{}') ?? {}
+  } catch {
+    return {}
+  }
+}
+
+/** 秦家旺 · 12-31 04:30 */
+export function signatureText({ signerName, signTime }: LeaseSignature): string {
+  const time = Number.isNaN(parseTimeMs(signTime)) ? signTime : dateTimeText(signTime).slice(5, 16)
+  return [signerName, time].filter(Boolean).join(' · ')
+}
+
+/** What comes next, and who does it. */
+export function stateText({ contractStatus, iSigned }: LeaseContract): string {
+  if (isInForce({ contractStatus })) return '合同已生效'
+  return iSigned ? '你已签署，等对方签署' : '待双方签署'
+}
+
+export function isInForce({ contractStatus }: Pick<LeaseContract, 'contractStatus'>): boolean {
+  return Number(contractStatus) === 2
+}
+
+/** Why the user cannot sign. */
+export function signingText({ iSigned, myRole }: LeaseContract): string {
+  if (iSigned) return '等对方签署'
+  return myRole ? '现在不能签署' : '你不是签约方'
+}

@@ -1,0 +1,35 @@
+import type { StockReportRows } from '@/api/warehouse-reports'
+import { type Figure, toNumberOrNull } from '@/core/format'
+import { groupBy } from '@/core/group-by'
+import { sumQuantities } from '@/domain/warehouse'
+
+/** What there is of each goods, the most first. Those without a name have ''. */
+export function goodsTotals(rows: readonly StockReportRows['stock'][]): { id: string; quantity: number }[] {
+  return groupBy(rows, ({ cargoName }) => cargoName || '')
+    .map(([id, own]) => ({ id, quantity: sumQuantities(own.map(({ baseQuantity }) => baseQuantity)) }))
+    .sort((a, b) => b.quantity - a.quantity)
+}
+
+export interface DayTotals {
+  /** YYYY-MM-DD, or '' for what has no date. */
+  id: string
+  came: number
+  left: number
+}
+
+/** The latest day first. */
+export function dayTotals(rows: readonly StockReportRows['inout'][]): DayTotals[] {
+  return groupBy(rows, ({ statDate }) => (statDate || '').slice(0, 10))
+    .map(([id, own]) => ({
+      id,
+      came: sumQuantities(own.map(({ inQuantity }) => inQuantity)),
+      left: sumQuantities(own.map(({ outQuantity }) => outQuantity)),
+    }))
+    .sort((a, b) => (a.id < b.id ? 1 : -1))
+}
+
+/** How long a bar is among others, in per cent. Some of it is always seen. */
+export function barLength(quantity: Figure, all: readonly Figure[], least: number): number {
+  const [own, ...others] = [quantity, ...all].map((one) => toNumberOrNull(one) ?? 0)
+  return Math.max(least, Math.round((own! / Math.max(1, ...others)) * 100))
+}

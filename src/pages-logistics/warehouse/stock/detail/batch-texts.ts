@@ -1,0 +1,42 @@
+import type { StockBatch } from '@/api/stock'
+import { type Figure, isEmptyValue } from '@/core/format'
+import { groupBy } from '@/core/group-by'
+import { parseTimeMs } from '@/core/server-clock'
+import { compareCodes } from '@/core/text'
+import { formatWhDate, formatWhQty } from '@/domain/warehouse'
+
+/** By warehouse, in the order in which they come; there by slot. */
+export function batchesByWarehouse(batches: readonly StockBatch[]): [whName: string, batches: StockBatch[]][] {
+  const bySlot = (a: StockBatch, b: StockBatch) => compareCodes(a.locationNo ?? '', b.locationNo ?? '')
+  return groupBy(batches, ({ whName }) => whName || '仓库未知').map(([whName, own]) => [whName, own.sort(bySlot)])
+}
+
+/** What says best how much there is. */
+function quantityOf({ availQuantity, unitName, netWeight, quantity }: StockBatch): [quantity: Figure, unit: string] {
+  if (!isEmptyValue(availQuantity) && unitName) return [availQuantity, unitName]
+  if (Number(netWeight) > 0) return [netWeight, '吨']
+  if (!isEmptyValue(availQuantity)) return [availQuantity, '']
+  return [quantity, isEmptyValue(quantity) ? '' : unitName || '']
+}
+
+export function stockQtyParts(batch: StockBatch): { number: string; unit: string; packages: string } {
+  const [quantity, unit] = quantityOf(batch)
+  const packages = Number(batch.packageCount) > 0 ? `${batch.packageCount} 件` : ''
+  return { number: formatWhQty(quantity), unit, packages }
+}
+
+/** 1.5吨 / 3件 */
+export function stockQtyText(batch: StockBatch): string {
+  const [quantity] = quantityOf(batch)
+  const { number, unit, packages } = stockQtyParts(batch)
+  const known = isEmptyValue(quantity) ? '' : `${number}${unit}`
+  return [known, packages.replace(' ', '')].filter(Boolean).join(' / ') || '—'
+}
+
+const DAY_MS = 86_400_000
+
+/** 入库 12-24 · 库龄 7 天 */
+export function stockAgeText({ inTime, storageDays }: StockBatch, now = Date.now()): string {
+  const days = Number(storageDays) > 0 ? Number(storageDays) : Math.floor((now - parseTimeMs(inTime)) / DAY_MS)
+  return [inTime && `入库 ${formatWhDate(inTime).slice(5)}`, days > 0 && `库龄 ${days} 天`].filter(Boolean).join(' · ')
+}

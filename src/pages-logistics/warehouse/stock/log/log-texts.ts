@@ -1,0 +1,30 @@
+import type { StockLogEntry, StockPart } from '@/api/stock'
+import type { Figure } from '@/core/format'
+import { formatWhQty, sumQuantities } from '@/domain/warehouse'
+import type { Tone } from '@/domain/warehouse-const'
+
+const ADJUSTMENT = 7
+
+/** Some back ends write down adjustments that have changed nothing. */
+export function hasHappened({ bizType, changeQuantity }: StockLogEntry): boolean {
+  return Number(bizType) !== ADJUSTMENT || sumQuantities([changeQuantity]) !== 0
+}
+
+const LOG_TONES: Readonly<Record<string, Tone>> = { 1: 'go', 5: 'go', 9: 'go', 2: 'bad', 8: 'bad' }
+
+export function stockLogTone(bizType: Figure): Tone {
+  return LOG_TONES[String(bizType)] ?? ''
+}
+
+/** +500斤, +0斤 or -10斤 */
+export function changeText(changes: readonly Figure[], unit: string): string {
+  const sum = sumQuantities(changes)
+  return `${sum < 0 ? '' : '+'}${sum}${unit}`
+}
+
+/** How much of a spec has come in, such as 1.5吨（1吨=2000斤）= 3000斤 */
+export function composeQtyText({ quantity, unitName, ratio, jin }: StockPart): string {
+  const text = `${formatWhQty(quantity)}${unitName || ''}`
+  if (!unitName || unitName === '斤' || !(Number(ratio) > 0)) return text
+  return `${text}（1${unitName}=${formatWhQty(ratio)}斤）= ${formatWhQty(jin)}斤`
+}

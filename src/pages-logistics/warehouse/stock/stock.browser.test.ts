@@ -1,0 +1,67 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { goBack } from '@/utils/router'
+import { relaunch } from '@/platform/pages'
+import { change, findBatch } from '../../../../demo-backend/warehouse/ledger'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, offline } from '../../../../tests/demo'
+import DetailPage from './detail.vue'
+import StockPage from './index.vue'
+import LogPage from './log.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-logistics/warehouse/stock/index': StockPage,
+  'pages-logistics/warehouse/stock/detail': DetailPage,
+  'pages-logistics/warehouse/stock/log': LogPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  demo = connectDemo('06')
+  signIn(demo, '06')
+})
+
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const goods = () => page.getByRole('button', { name: /，详情$/ })
+
+it('finds goods by a word and in a room', async () => {
+  await relaunch('/pages-logistics/warehouse/stock/index')
+  await said('在库 63000斤')
+  await expect.element(page.getByText('全部仓（2 个）')).toBeVisible()
+
+  const field = page.getByPlaceholder('搜品名 / 批次 / 货位')
+  await field.fill('皇冠')
+  await said('在库 17000斤')
+  await field.fill('榴莲')
+  await said('没有匹配「榴莲」的品类')
+  await field.fill('')
+  await expect.poll(() => goods().elements().length).toBe(3)
+
+  await page.getByRole('button', { name: /^当前在库范围/ }).click()
+  await page.getByRole('button', { name: /A02仓 暂无货物/ }).click()
+  await said('这个仓里没有货')
+})
+
+it('follows a batch from its goods to its log, and notices that it has left', async () => {
+  await relaunch('/pages-logistics/warehouse/stock/index')
+  await page.getByRole('button', { name: /^洛川红富士/ }).click()
+  await said('合计 22000斤')
+  await page.getByRole('button', { name: /^货位 A01-1/ }).click()
+  await said('1300箱（1箱=20斤）= 26000斤')
+  await said('+22000斤')
+
+  change(demo.market, findBatch(demo.market, 6301), -22_000, { bizType: 2 })
+  await goBack()
+  await said('这批货已不在库')
+  await goBack()
+  await said('在库 41000斤')
+})
+
+it('offers to try again when the stock has not come', async () => {
+  demo.once('app/warehouse/stock/mine', offline)
+  await relaunch('/pages-logistics/warehouse/stock/index')
+  await page.getByRole('button', { name: '重试' }).click()
+  await said('在库 63000斤')
+})
