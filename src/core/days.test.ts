@@ -1,7 +1,16 @@
 import { expect, it } from 'vitest'
-import { dayAfter, daysOfMonth, monthName } from './days'
+import { dayAfter, dayOf, daysOfMonth, monthName } from './days'
 
 const at = (day: string) => new Date(`${day}T23:59:00`)
+
+it.each([
+  { time: '2026-12-31 04:30:00', day: '2026-12-31' },
+  { time: '2026-12-31T04:30:00', day: '2026-12-31' },
+  { time: '2026-1-5 04:30', day: '2026-1-5' },
+  { time: null, day: '' },
+])('$time is on the day "$day"', ({ time, day }) => {
+  expect(dayOf(time)).toBe(day)
+})
 
 it.each([
   { from: '2026-12-31', days: 1, day: '2027-01-01' },

@@ -9,6 +9,11 @@ export function hourText(date = new Date()): string {
   return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 }
 
+/** That of a date-time; '' for none. */
+export function dayOf(time: string | null | undefined): string {
+  return (time ?? '').split(/[ T]/, 1)[0]!
+}
+
 /** So many days later; earlier, when negative. */
 export function dayAfter(days: number, from = new Date()): string {
   return dayText(new Date(from.getFullYear(), from.getMonth(), from.getDate() + days))

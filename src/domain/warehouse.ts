@@ -1,6 +1,7 @@
+import { dayOf } from '@/core/days'
 import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { groupBy } from '@/core/group-by'
-import { dateTimeText, minuteText } from '@/core/text'
+import { minuteText } from '@/core/text'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 
 // ---- quantities are exact to three decimals: 10.3 - 10.1 are 0.2, and 0.1 boxes of 3 斤 are 0.3
@@ -122,5 +123,5 @@ export function formatWhDateTime(time: string | null | undefined): string {
 }
 
 export function formatWhDate(time: string | null | undefined): string {
-  return dateTimeText(time).slice(0, 10) || '—'
+  return dayOf(time) || '—'
 }

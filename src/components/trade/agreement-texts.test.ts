@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { dayOf, expiryText, priceText, quantityText, unitPrice } from './agreement-texts'
+import { expiryText, priceText, quantityText, unitPrice } from './agreement-texts'
 
 describe('figures', () => {
   it.each([
@@ -24,15 +24,6 @@ describe('figures', () => {
   ])('the quantity $quantity reads $text', ({ quantity, text }) => {
     expect(quantityText(quantity)).toBe(text)
   })
-})
-
-it.each([
-  { time: '2026-12-31 04:30:00', day: '2026-12-31' },
-  { time: '2026-12-31T04:30:00', day: '2026-12-31' },
-  { time: '2026-1-5 04:30', day: '2026-1-5' },
-  { time: null, day: '' },
-])('$time is on the day "$day"', ({ time, day }) => {
-  expect(dayOf(time)).toBe(day)
 })
 
 it.each([

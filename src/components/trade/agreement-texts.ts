@@ -1,4 +1,5 @@
 import type { Agreement } from '@/api/agreements'
+import { dayOf } from '@/core/days'
 import { type Figure, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format'
 
 // What all pages about long-term agreements write alike.
@@ -21,13 +22,6 @@ export function quantityText(quantity: Figure): string {
 /** How much of it has been supplied: 12.5（40%） */
 export function fulfilledText({ fulfilledQty, fulfillRate }: Agreement): string {
   return `${quantityText(fulfilledQty)}（${fulfillRate || 0}%）`
-}
-
-/** 2026-12-31, for a day field too: '' for none. */
-export function dayOf(time: string | null | undefined): string {
-  const text = time ?? ''
-  const end = text.indexOf(' ')
-  return text.slice(0, end > 0 ? end : 10)
 }
 
 /** 2026-12-31 ~ 2027-12-31 */

@@ -1,7 +1,16 @@
-import type { LeaseDemand } from '@/api/warehouse-leases'
+import type { LeaseDemand, LeasedSite } from '@/api/warehouse-leases'
 import { type Figure, toNumberOrNull } from '@/core/format'
 import { formatWhDate } from '@/domain/warehouse'
 import { RENT_UNIT, TEMP_TYPE } from '@/domain/warehouse-const'
+
+/** Rented from the market itself, and not from another merchant. */
+export function isFirstHand({ source }: Pick<LeasedSite, 'source'>): boolean {
+  return source === 'primary'
+}
+
+export function leaseSourceText(site: Pick<LeasedSite, 'source'>): string {
+  return isFirstHand(site) ? '一级承租' : '转租'
+}
 
 /** 剩 12 天; '' where nobody knows. */
 export function daysLeftText(daysLeft: Figure): string {

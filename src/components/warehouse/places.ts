@@ -17,11 +17,6 @@ export function placeOf(site: OwnSite, slot?: StorageSlot): Place {
   return { locationId, whId: site.whId!, label: slot ? siteSlotLabel(site, slot) : siteLabel(site) }
 }
 
-/** From whom a room is rented: the market, or another merchant. */
-export function leaseSourceText({ source }: Pick<OwnSite, 'source'>): string {
-  return source === 'primary' ? '一级承租' : '转租'
-}
-
 /** The user's rooms. The only one is taken by itself: `useOwnSites((place) => fill({ place }))`. */
 export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
   const sites = useRecord(async () => {
@@ -37,14 +32,21 @@ export function isSamePlace(a: Pick<Place, 'locationId'> | null, b: Pick<Place, 
   return String(a?.locationId) === String(b?.locationId)
 }
 
-/** What is free there: in a room with its slots, or in one slot. */
+/** What lies in a room with its slots, or in one slot. */
+export function batchesAt(
+  place: Pick<Place, 'locationId'>,
+  slots: readonly StorageSlot[],
+  batches: readonly StockBatch[],
+): StockBatch[] {
+  const ids = [place, ...slots].map(({ locationId }) => locationId)
+  return batches.filter(({ locationId }) => includesId(ids, locationId ?? ''))
+}
+
+/** What is free there. */
 export async function fetchFreeAt(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
   const [batches] = await Promise.all([listMyStock(), sites.value ?? sites.load()])
   // without them, what lies in the slots of a room would be missing
   if (!sites.value) throw new Error('[warehouse] 仓库加载失败')
   const slots = sites.value.find((site) => isSamePlace(site, place))?.slots ?? []
-  const ids = [place, ...slots].map(({ locationId }) => locationId)
-  return batches.filter(
-    ({ locationId, availQuantity }) => includesId(ids, locationId ?? '') && Number(availQuantity) > 0,
-  )
+  return batchesAt(place, slots, batches).filter(({ availQuantity }) => Number(availQuantity) > 0)
 }

@@ -24,6 +24,7 @@ it('follows the chosen category only once the choice is complete', async () => {
   demo.once('app/trade/category/tree', serverError)
   await push(`${HALL}?categoryId=10010402`)
   await expect.poll(goods).toEqual(['茄子'])
+  await expect.element(button('所选类目，移除')).toBeVisible()
 
   await button('筛选').click()
   await expect.element(page.getByText('已选「茄子」，点「全部品种」= 整个茄果类')).toBeVisible()

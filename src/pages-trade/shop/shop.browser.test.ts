@@ -39,6 +39,13 @@ it('counts the user among the followers at once, and shows the list what he has 
   await expect.element(page.getByRole('article').filter({ hasText: '秦记蔬菜' }).getByText('已关注')).toBeVisible()
 })
 
+it('shows its goods also when nothing else of the shop has come', async () => {
+  demo.once('app/shop/index', serverError)
+  await push('/pages-trade/shop/index?id=301')
+  await expect.element(button('重试')).toBeVisible()
+  await expect.element(button('永清油麦菜 冷棚 当日货')).toBeVisible()
+})
+
 it('filters by a category and one of its grades, once the choice is complete', async () => {
   demo.once('app/trade/category/tree', serverError)
   await push('/pages-trade/shop/index?id=301')

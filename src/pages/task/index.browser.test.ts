@@ -32,7 +32,11 @@ it('follows what another page asks for, also when another user has come since', 
   await expect.element(page.getByRole('button', { name: '买货报价' })).toHaveAttribute('aria-pressed', 'true')
   await sees('采购单已提交')
   await sees(/查看已结束的报价（\d+）/)
-  await expect.element(page.getByRole('article').filter({ hasText: '徐水大白菜' }).first()).toHaveClass(/new/)
+  const order = page.getByRole('article').filter({ hasText: '徐水大白菜' }).first()
+  await expect.element(order).toHaveClass(/new/)
+  await openPage('/pages/index/index')
+  await openPage(TASKS)
+  await expect.element(order).not.toHaveClass(/new/)
 
   await tab('我的意向').click()
   await sees('暂无选货意向')

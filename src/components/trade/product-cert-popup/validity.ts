@@ -1,11 +1,9 @@
-import { dayText } from '@/core/days'
+import { dayOf, dayText } from '@/core/days'
 
 interface Validity {
   validStart?: string | null
   validEnd?: string | null
 }
-
-const dayOf = (time?: string | null) => /^\d{4}-\d\d-\d\d/.exec(time ?? '')?.[0] ?? time ?? ''
 
 export function validityText({ validStart, validEnd }: Validity): string {
   const [start, end] = [dayOf(validStart), dayOf(validEnd)]

@@ -1,6 +1,5 @@
 import type { Agreement, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
-import { dayOf } from '@/components/trade/agreement-texts'
-import { dateOf, dayAfter, yearAfter } from '@/core/days'
+import { dateOf, dayAfter, dayOf, yearAfter } from '@/core/days'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { ValidationRules } from '@/core/validators'

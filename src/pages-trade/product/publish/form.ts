@@ -2,7 +2,7 @@ import type { TradeUnit } from '@/api/catalogue'
 import type { ProductAttribute, ProductLadder, ProductNotice, StoredProduct } from '@/api/products'
 import type { MyShop } from '@/api/shops'
 import type { Attachment } from '@/api/uploads'
-import { dayAfter, notYetPast } from '@/core/days'
+import { dayAfter, dayOf, notYetPast } from '@/core/days'
 import { trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
@@ -205,8 +205,4 @@ function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLin
 
 function picturesOf(ids: readonly Id[] | null = [], addresses: readonly string[] | null = []): Attachment[] {
   return (ids ?? []).map((ossId, index) => ({ ossId, url: addresses?.[index] ?? '', name: '' }))
-}
-
-function dayOf(time: string | null | undefined): string {
-  return (time ?? '').slice(0, 10)
 }

@@ -1,8 +1,8 @@
 import type { DemandDetail } from '@/api/purchases'
+import { dayOf } from '@/core/days'
 import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
 import { labelOf } from '@/core/options'
 import { parseTimeMs } from '@/core/server-clock'
-import { dateTimeText } from '@/core/text'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
 import { PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 
@@ -18,8 +18,8 @@ export function termRows(demand: DemandDetail): [label: string, value: string | 
     ['收货地址', demand.receiveAddress],
     ['品质规格', demand.spec],
     ['品种产地', demand.origin],
-    ['发布时间', dateTimeText(demand.createTime).slice(0, 10)],
-    ['截至时间', dateTimeText(demand.validUntil).slice(0, 10)],
+    ['发布时间', dayOf(demand.createTime)],
+    ['截至时间', dayOf(demand.validUntil)],
     ['要货时间', demand.deliveryTimeText],
     ['交付方式', labelOf(DELIVERY_TYPE_OPTIONS, Number(deliveryType)).replaceAll(' ', '')],
     ['付款方式', Number(payTiming) === 1 ? '先付款后确认' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming))],

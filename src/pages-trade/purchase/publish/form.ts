@@ -1,5 +1,5 @@
 import type { PurchaseTerms, StoredPurchase } from '@/api/purchase-form'
-import { dayAfter, dayText, notYetPast } from '@/core/days'
+import { dayAfter, dayOf, dayText, notYetPast } from '@/core/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isRequired, type ValidationRules } from '@/core/validators'
@@ -72,7 +72,7 @@ export function formFrom(demand: StoredPurchase): PurchaseForm {
     deliveryType: demand.deliveryType ?? null,
     payTiming: demand.payTiming ?? 2,
     invoiceIncluded: demand.invoiceIncluded ?? 0,
-    validUntil: (demand.validUntil ?? '').slice(0, 10),
+    validUntil: dayOf(demand.validUntil),
     contactHidden: demand.contactHidden ?? 1,
     visibility: 0,
     visibleUserIds: [],

@@ -1,5 +1,6 @@
 import type { CertBody, CertTypeOption, MerchantCert } from '@/api/certificates'
 import type { Attachment } from '@/api/uploads'
+import { dayOf } from '@/core/days'
 import { isRequired, type ValidationRules } from '@/core/validators'
 
 export type CertForm = ReturnType<typeof formFrom>
@@ -16,7 +17,7 @@ export function formFrom({ certType, certName, certNo, validEnd, fileId, certUrl
     certType: certType ?? null,
     certName: certName ?? '',
     certNo: certNo ?? '',
-    validEnd: validEnd?.slice(0, 10) ?? '',
+    validEnd: dayOf(validEnd),
     files: (fileId || certUrl ? [picture] : []) as readonly Attachment[],
   }
 }

@@ -1,11 +1,6 @@
 import type { LeaseDemand, LeasedSite } from '@/api/warehouse-leases'
-import { periodText } from '@/components/warehouse/lease-texts'
+import { isFirstHand, periodText } from '@/components/warehouse/lease-texts'
 import { formatWhDate } from '@/domain/warehouse'
-
-/** Rented from the market itself, and not from another merchant. */
-export function isFirstHand({ source }: Pick<LeasedSite, 'source'>): boolean {
-  return source === 'primary'
-}
 
 export function siteRows(site: LeasedSite): readonly (readonly [string, string | null | undefined])[] {
   const { leaseStart, leaseEnd, leaseNo } = site

@@ -1,0 +1,146 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import { findDocument } from '../../../demo-backend/warehouse/documents'
+import { scans, tasks } from '../../../demo-backend/warehouse/scans'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut, expired, lateAnswer, offline, type Send, serverError } from '../../../tests/demo'
+import ScanPage from './index.vue'
+
+const camera = vi.hoisted(() => ({ canScan: () => true, scan: vi.fn<() => Promise<string>>() }))
+vi.mock('@/platform/scanner', () => camera)
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-logistics/scan/index': ScanPage })
+
+const SCAN_PAGE = '/pages-logistics/scan/index'
+const RESOLVE = 'app/warehouse/scan/resolve'
+const busy = async () => Response.json({ code: 90001, msg: '系统繁忙' })
+
+let demo: ReturnType<typeof connectDemo>
+let countedBefore = 0
+const counted = () => scans(demo.market).length - countedBefore
+const waiting = () => (getStored('warehouse_scan_pending') || []).map(({ code }) => code)
+
+beforeEach(() => {
+  camera.scan.mockReset()
+  demo = connectDemo('07')
+  signIn(demo, '07')
+  countedBefore = scans(demo.market).length
+})
+
+async function scan(code: string) {
+  camera.scan.mockResolvedValueOnce(code)
+  await page.getByRole('button', { name: '扫码' }).click()
+}
+
+it('counts each scan once, whatever happens on its way', async () => {
+  await relaunch(SCAN_PAGE)
+  const mishaps: ((send: Send) => Promise<Response>)[] = [offline, cut, serverError, busy]
+  for (const [place, happen] of mishaps.entries()) {
+    demo.once(RESOLVE, happen)
+    await scan(`P01-${place + 1}`)
+    await expect.element(page.getByText(`待补传扫码 ${place + 1} 条`)).toBeVisible()
+  }
+  demo.once(RESOLVE, offline)
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect.element(page.getByText('仍有未补传记录')).toBeVisible()
+
+  await scan('P01-2') // its answer was lost
+  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+  await expect.element(page.getByText('待补传扫码 3 条')).toBeVisible()
+  expect(counted()).toBe(1)
+
+  const late = lateAnswer()
+  demo.once(RESOLVE, late.answer)
+  await scan('P01-5')
+  expect(waiting()).toEqual(['P01-1', 'P01-3', 'P01-4', 'P01-5']) // the app may be closed now
+
+  await relaunch(SCAN_PAGE)
+  await expect.element(page.getByText('已自动补传 3 条')).toBeVisible()
+  late.arrive()
+  await expect.poll(waiting).toEqual([])
+  expect(counted()).toBe(5)
+})
+
+it('sends the scans of this user, and names those that are refused', async () => {
+  setStored('warehouse_scan_pending', [
+    { code: 'P01-1', at: 1 },
+    { code: 'P01-2', at: 2, userId: '106', key: 'scan-2' },
+    { code: 'X9', at: 3, userId: '107', key: 'scan-3' },
+  ])
+  await relaunch(SCAN_PAGE)
+  await expect.element(page.getByText('1 条补传未被接受')).toBeVisible()
+  await expect.element(page.getByText('X9')).toBeVisible()
+  expect(waiting()).toEqual(['P01-2'])
+  expect(counted()).toBe(2)
+})
+
+it('keeps all scans when the session has ended', async () => {
+  await relaunch(SCAN_PAGE)
+  const kept = ['P01-1', 'P01-2'].map((code) => ({ code, at: 1, userId: '107', key: `scan-${code}` }))
+  setStored('warehouse_scan_pending', kept)
+  demo.once(RESOLVE, expired)
+  await relaunch(SCAN_PAGE)
+  await expect.poll(() => getStored('token')).toBe('')
+  expect(getStored('warehouse_scan_pending')).toEqual(kept)
+
+  signIn(demo, '07')
+  await relaunch(SCAN_PAGE)
+  await expect.element(page.getByText('已自动补传 2 条')).toBeVisible()
+  expect(counted()).toBe(2)
+})
+
+it('shows the newest scan, also when an older one is answered after it', async () => {
+  await relaunch(SCAN_PAGE)
+  const late = lateAnswer()
+  demo.once(RESOLVE, late.answer)
+  const field = page.getByPlaceholder('扫码或输入编码')
+  await field.fill('P01-1')
+  await userEvent.keyboard('{Enter}')
+  await scan('P01-2')
+  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+  late.arrive()
+  await expect.poll(counted).toBe(2)
+  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+})
+
+describe('though the first answer was lost', () => {
+  it('starts a task once', async () => {
+    const task = tasks(demo.market)[0]!
+    await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
+    demo.once('app/warehouse/work/task/start', cut)
+    await page.getByRole('button', { name: '开始任务' }).click()
+    await expect.poll(() => task.status).toBe(2)
+    await page.getByRole('button', { name: '开始任务' }).click()
+    await expect.element(page.getByText('已开始作业')).toBeVisible()
+  })
+
+  it('confirms a document once', async () => {
+    signIn(demo, '25')
+    const doc = findDocument(demo.market, 'inbound', 6481)!
+    await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
+    demo.once('app/warehouse/inbound/6481/confirm', cut)
+    for (const told of ['网络连接失败，请检查网络后重试', '已入库']) {
+      await page.getByRole('button', { name: '确认入库' }).click()
+      await page.getByRole('button', { name: '确定' }).click()
+      await expect.element(page.getByText(told)).toBeVisible()
+    }
+    expect(doc.status).toBe(5)
+  })
+})
+
+it('puts goods away at a place, and nowhere else', async () => {
+  const task = tasks(demo.market)[2]!
+  await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
+  const button = page.getByRole('button', { name: 'PUTAWAY_CONFIRM' })
+  camera.scan.mockResolvedValueOnce(task.taskNo)
+  await button.click()
+  await expect.element(page.getByText('请扫库位码')).toBeVisible()
+  expect(task.status).toBe(1)
+
+  camera.scan.mockResolvedValueOnce('P02-1')
+  await button.click()
+  await expect.element(page.getByText('上架完成')).toBeVisible()
+  expect(task.status).toBe(3)
+})

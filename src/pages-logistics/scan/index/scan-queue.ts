@@ -1,0 +1,133 @@
+import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
+import { resolveScanCode, type ScanResolution } from '@/api/warehouse-work'
+import { ERR } from '@/core/constants'
+import { isUnauthorized, makeIdempotencyKey, type Refusal, refusalText, type RequestOptions } from '@/core/request'
+import { currentStoredUserId } from '@/core/session'
+import { toast } from '@/core/ui'
+import type { HttpAnswer } from '@/platform/http'
+import { onPageShow } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import { onNetworkChange, systemInfo } from '@/platform/system'
+import type { StoredValues } from '@/stored-keys'
+
+type KeptScan = StoredValues['warehouse_scan_pending'][number]
+
+/** What lies in storage, as last read or written: the page may stand in the stack twice. */
+const kept = shallowRef<readonly KeptScan[]>([])
+/** Codes of which an answer is awaited. */
+const asked = reactive(new Set<string>())
+
+function readKept(): KeptScan[] {
+  const stored = getStored('warehouse_scan_pending')
+  return Array.isArray(stored) ? stored : []
+}
+
+function writeKept(scans: KeptScan[]): void {
+  setStored('warehouse_scan_pending', scans)
+  kept.value = scans
+}
+
+/** Nobody sends the scans of somebody else as his own. */
+function isOwn({ userId }: KeptScan): boolean {
+  return !userId || userId === currentStoredUserId()
+}
+
+function waitingOf(scans: readonly KeptScan[]): KeptScan[] {
+  return scans.filter((scan) => isOwn(scan) && !asked.has(scan.code))
+}
+
+/** Answers the key under which the scan is counted once. */
+function keep(code: string): string {
+  const scans = readKept()
+  const former = scans.find((scan) => scan.code === code && isOwn(scan))
+  const scan = { at: Date.now(), key: makeIdempotencyKey('scan'), ...former, code, userId: currentStoredUserId() }
+  writeKept(former ? scans.map((other) => (other === former ? scan : other)) : [...scans, scan])
+  return scan.key
+}
+
+/** The back end's no to this code. One to the session, or to everybody, says nothing about it. */
+export function isRefused(error: unknown): boolean {
+  const { code } = (error ?? {}) as Partial<Refusal>
+  return typeof code === 'number' && code !== ERR.SYSTEM_BUSY && !isUnauthorized(error)
+}
+
+/** The scan is kept until the back end has taken or refused it, whatever happens to the app meanwhile. */
+export async function sendScan(
+  code: string,
+  deviceInfo: string,
+  options?: Pick<RequestOptions, 'showError'>,
+): Promise<ScanResolution | null> {
+  const key = keep(code)
+  const drop = () => writeKept(readKept().filter((scan) => scan.key !== key))
+  asked.add(code)
+  try {
+    const found = await resolveScanCode({ code, deviceInfo }, key, options)
+    drop()
+    return found
+  } catch (error) {
+    if (isRefused(error)) drop()
+    throw error
+  } finally {
+    asked.delete(code)
+  }
+}
+
+// ---- what is left over goes out when the page is shown, when the network returns, and when the user says so
+
+interface RefusedScan extends KeptScan {
+  reason: string
+}
+
+const refused = ref<RefusedScan[]>([])
+const isSending = ref(false)
+
+async function sendWaiting(): Promise<{ sent: number; refusals: number; isComplete: boolean }> {
+  const outcome = { sent: 0, refusals: 0, isComplete: true }
+  for (const scan of waitingOf(readKept())) {
+    // Meanwhile it may have been scanned anew, or somebody else has signed in.
+    if (!waitingOf(readKept()).some(({ code }) => code === scan.code)) continue
+    try {
+      await sendScan(scan.code, `${systemInfo().platform} 离线补传`, { showError: false })
+      outcome.sent++
+    } catch (error) {
+      if (isRefused(error)) {
+        outcome.refusals++
+        refused.value.push({ ...scan, userId: currentStoredUserId(), reason: refusalText(error, '未识别该码') })
+        continue
+      }
+      outcome.isComplete = false
+      if (!(error as Partial<HttpAnswer>).statusCode) break // nothing gets through; an error page may be about this one
+    }
+  }
+  return outcome
+}
+
+export function useScanQueue(onSent: () => void) {
+  kept.value = readKept()
+  const waiting = computed(() => waitingOf(kept.value))
+
+  async function send(byHand = false) {
+    if (isSending.value || !waiting.value.length) return
+    isSending.value = true
+    const { sent, refusals, isComplete } = await sendWaiting()
+    isSending.value = false
+
+    if (sent) onSent()
+    if (!byHand) {
+      if (sent) toast(`已自动补传 ${sent} 条`)
+    } else if (!isComplete || waiting.value.length) toast('仍有未补传记录')
+    else toast(refusals ? `${refusals} 条未被接受` : '已全部补传')
+  }
+
+  onPageShow(() => send())
+  onScopeDispose(onNetworkChange(({ isConnected }) => isConnected && send()))
+
+  return reactive({
+    waiting,
+    isSending,
+    /** Those that the back end did not take, until the user has read which. */
+    refused: computed(() => refused.value.filter(isOwn)),
+    send,
+    forgetRefused: () => (refused.value = []),
+  })
+}

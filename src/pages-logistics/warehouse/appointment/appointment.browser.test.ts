@@ -1,0 +1,81 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, offline } from '../../../../tests/demo'
+import StoredPage from '../third/stock.vue'
+import WarrantPage from '../warrant/index.vue'
+import AppointmentPage from './index.vue'
+import KeeperPage from './keeper.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-logistics/warehouse/appointment/index': AppointmentPage,
+  'pages-logistics/warehouse/appointment/keeper': KeeperPage,
+  'pages-logistics/warehouse/warrant/index': WarrantPage,
+  'pages-logistics/warehouse/third/stock': StoredPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  demo = connectDemo('06')
+  signIn(demo, '06')
+})
+
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+
+it('books a pick-up, which takes from stock and receipt once the keeper has written it off', async () => {
+  await relaunch('/pages-logistics/warehouse/appointment/index')
+  await tap('＋ 预约出库')
+  await row('提取仓单').getByRole('button').click()
+  await tap(/皇冠梨/)
+  await expect.element(page.getByPlaceholder('最多 30000斤')).toBeVisible()
+  await row('提取数量').getByRole('textbox').fill('2000')
+  await row('期望提货日期').getByRole('button').click()
+  await tap('今天')
+  await tap('提交预约')
+  await said('请填写销地')
+  await row('销地（货发到哪里）').getByRole('textbox').fill(' 市场自提 ')
+  await tap('提交预约')
+  await said('出库预约已提交')
+  await said('待确认')
+
+  signIn(demo, '07')
+  await relaunch('/pages-logistics/warehouse/appointment/keeper')
+  await said('预约出库')
+  await page.getByRole('button', { name: '受理' }).first().click()
+  await said('已受理')
+  await page.getByRole('tab', { name: '待到货' }).click()
+  await tap('核销提货')
+  await said(/的货物已提走？/)
+  await tap('确定')
+  await said('已核销')
+
+  signIn(demo, '06')
+  await relaunch('/pages-logistics/warehouse/warrant/index')
+  await said('28000 斤')
+  await relaunch('/pages-logistics/warehouse/third/stock')
+  await said('28000')
+})
+
+it('keeps the reason of a rejection that did not get through', async () => {
+  signIn(demo, '07')
+  await relaunch('/pages-logistics/warehouse/appointment/keeper')
+  await tap('驳回')
+  await tap('确认驳回')
+  await said('请填写驳回原因')
+  await row('驳回预约').getByRole('textbox').fill(' 库位已满 ')
+  demo.once('app/warehouse/appointment/6603/reject', offline)
+  await tap('确认驳回')
+  await said(/网络连接失败/)
+  await expect.element(row('驳回预约').getByRole('textbox')).toHaveValue(' 库位已满 ')
+  await tap('确认驳回')
+  await said('没有待受理的预约')
+
+  signIn(demo, '25')
+  await relaunch('/pages-logistics/warehouse/appointment/index')
+  await said('库位已满')
+})
