@@ -168,15 +168,6 @@ export const PAY_CYCLE: TextByCode = { 1: '月付', 2: '季付', 3: '半年付',
 export const LEASE_CHANNEL = { MARKET: 1, HALL: 2 } as const
 export const LEASE_CHANNEL_TEXT: TextByCode = { 1: '向市场方申请', 2: '租赁大厅' }
 
-const LEASE_DEMAND_STATUS: TextByCode = {
-  1: '待处理',
-  2: '已接单',
-  3: '已受理',
-  4: '已关闭',
-  5: '已过期',
-  6: '已签约',
-}
-
 export function leaseDemandStatusText({ status, channel }: { status?: Figure; channel?: Figure }): string {
   const isInHall = Number(channel) === LEASE_CHANNEL.HALL
   switch (Number(status)) {
@@ -188,8 +179,12 @@ export function leaseDemandStatusText({ status, channel }: { status?: Figure; ch
       return '市场方已受理'
     case 4:
       return isInHall ? '已取消' : '已关闭'
+    case 5:
+      return '已过期'
+    case 6:
+      return '已签约'
     default:
-      return LEASE_DEMAND_STATUS[String(status)] ?? '—'
+      return '—'
   }
 }
 

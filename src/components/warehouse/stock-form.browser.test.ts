@@ -54,6 +54,7 @@ const dialog = (name: string) => page.getByRole('dialog', { name })
 it('offers what lies at the chosen place, each batch once, and keeps the lines until another place is meant', async () => {
   const form = show('06')
   await button('请选择仓').click()
+  await expect.element(button(/A02仓 一级承租 · 已出租/)).toBeVisible()
   await button(/A01仓 一级承租/).click()
   await button('选择货物').click()
   await expect.element(button(/洛川红富士/)).toHaveTextContent('货位 A01-1 · 可移动 22000斤')

@@ -16,6 +16,7 @@ it('advises no tenant to rent a room because of a bad network', async () => {
   signIn(demo, '25')
   demo.once(HAS_WAREHOUSE, offline)
   await relaunch(CENTRE)
+  await expect.element(page.getByText('110000 斤')).toBeVisible()
   await page.getByRole('button', { name: '重试' }).click()
   const storing = page.getByText('入库', { exact: true })
   await expect.element(storing).toBeVisible()

@@ -1,6 +1,6 @@
 import type { StockBatch } from '@/api/stock'
 import type { LeasedSite, LeaseDemand } from '@/api/warehouse-leases'
-import { daysLeftText, endsSoon, periodText, tempTypeText } from '@/components/warehouse/lease-texts'
+import { daysLeftText, endsSoon, isFirstHand, periodText, tempTypeText } from '@/components/warehouse/lease-texts'
 import { distinct, formatWhDate, formatWhQty, sumQuantities } from '@/domain/warehouse'
 import { TEMP_TYPE } from '@/domain/warehouse-const'
 
@@ -23,17 +23,6 @@ export function stockHeadline(batches: readonly StockBatch[], hasWarehouse: bool
   return { value: sum >= 100 ? Math.round(sum) : Math.round(sum * 10) / 10, unit: units[0]! }
 }
 
-/** 2 个仓 · 5 个货位 */
-export function placesText(batches: readonly StockBatch[]): string {
-  const warehouses = distinct(batches.map(({ whName }) => whName))
-  const places = distinct(batches.map(({ locationNo }) => locationNo))
-  return `${warehouses.length} 个仓 · ${places.length} 个货位`
-}
-
-export function batchesText(batches: readonly StockBatch[]): string {
-  return `${distinct(batches.map(({ batchNo }) => batchNo)).length} 个批次`
-}
-
 /** 砂糖橘 · 冷藏仓 */
 export function wantedRoomText({ cargoCategory, tempType }: LeaseDemand): string {
   return [cargoCategory || '货物', tempTypeText(tempType)].filter(Boolean).join(' · ')
@@ -46,13 +35,9 @@ export function askedGoodsText({ cargoCategory, expectQty, qtyUnit, tempType }: 
   return texts.join(' · ') || TEMP_TYPE[String(tempType)] || '库房'
 }
 
-export function isPrimary({ source }: LeasedSite): boolean {
-  return source === 'primary'
-}
-
 export function leaseText(site: LeasedSite): string {
   const period = site.leaseStart ? periodText(site.leaseStart, site.leaseEnd) : '未登记'
-  return `${isPrimary(site) ? '我的租期' : '租期'} ${period}`
+  return `${isFirstHand(site) ? '我的租期' : '租期'} ${period}`
 }
 
 /** Who else has the room, or will have it. */

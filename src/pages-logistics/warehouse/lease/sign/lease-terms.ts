@@ -2,7 +2,7 @@ import type { LeaseContract, LeaseSignature } from '@/api/warehouse-leases'
 import { periodText } from '@/components/warehouse/lease-texts'
 import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
-import { dateTimeText } from '@/core/text'
+import { shortTimeText } from '@/core/text'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 
 const UNKNOWN = '未填'
@@ -61,7 +61,7 @@ function parseTerms(terms: string | null | undefined): Readonly<Record<string, F
 
 /** 秦家旺 · 12-31 04:30 */
 export function signatureText({ signerName, signTime }: LeaseSignature): string {
-  const time = Number.isNaN(parseTimeMs(signTime)) ? signTime : dateTimeText(signTime).slice(5, 16)
+  const time = Number.isNaN(parseTimeMs(signTime)) ? signTime : shortTimeText(signTime)
   return [signerName, time].filter(Boolean).join(' · ')
 }
 
