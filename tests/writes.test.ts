@@ -16,20 +16,15 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
-  'the answer is lost': async (phone, { tap }) => {
-    phone.meet(cut)
+  'the request is lost, then the answer': async (phone, { tap }) => {
+    phone.meet(offline, cut)
     await phone.tap(tap)
-    await phone.tap(tap)
-  },
-  'the request is lost': async (phone, { tap }) => {
-    phone.meet(offline)
     await phone.tap(tap)
     await phone.tap(tap)
   },
-  'a hasty finger taps twice': (phone, { tap }) => phone.tap(tap, { clickCount: 2 }),
-  'the page is left at once': async (phone, { tap }) => {
+  'a hasty finger taps twice and leaves': async (phone, { tap }) => {
     phone.meet((send) => sleep(300).then(send))
-    await phone.tap(tap)
+    await phone.tap(tap, { clickCount: 2 })
     const back = phone.page.getByRole('button', { name: '返回' })
     await back.click({ timeout: 2000 }).catch(() => {}) // on a slow machine the page may have closed by itself
   },
@@ -61,13 +56,13 @@ it.concurrent.for(cases)('%s', async ([, write, happen], { expect }) => {
 
 type Phone = Awaited<ReturnType<typeof openPhone>>
 
-/** Each page that it opens has a market of its own. The next write may meet something on its way. */
+/** Each page that it opens has a market of its own. The next writes may meet something on their way. */
 async function openPhone() {
   const context = await browser.newContext({ reducedMotion: 'reduce', viewport: { width: 375, height: 812 } })
   const page = await context.newPage()
   page.setDefaultTimeout(20_000)
   let backend = createDemoBackend()
-  let mishap: ((send: Send) => Promise<Response>) | undefined
+  let mishaps: ((send: Send) => Promise<Response>)[] = []
 
   await context.route(`${origin}/app/**`, async (route) => {
     const sent = route.request()
@@ -77,8 +72,7 @@ async function openPhone() {
       body: sent.postData(),
     })
     const send = async () => backend.fetch(request)
-    const happen = request.headers.has('Idempotency-Key') ? mishap : undefined
-    if (happen) mishap = undefined
+    const happen = request.headers.has('Idempotency-Key') ? mishaps.shift() : undefined
     const answer = await (happen ?? ((send) => send()))(send).catch(() => null)
     if (!answer) return route.abort('internetdisconnected')
     await route.fulfill({ status: answer.status, contentType: 'application/json', body: await answer.text() })
@@ -86,13 +80,14 @@ async function openPhone() {
 
   return {
     page,
-    meet(happening: typeof mishap) {
-      mishap = happening
+    meet(...happenings: typeof mishaps) {
+      mishaps = happenings
     },
     async open({ as, url, open }: Write) {
       backend = createDemoBackend()
+      mishaps = []
       await page.goto('about:blank')
-      await page.goto(`${origin}/?as=${as}#${url}`)
+      await page.goto(`${origin}/?as=${as}#${url}`, { waitUntil: 'commit' })
       if (open) await this.openForm(open)
       return backend.market
     },
