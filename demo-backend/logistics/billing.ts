@@ -14,7 +14,6 @@ const MONTH = dayText(new Date()).slice(0, 7)
 
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/admin/billing/index', as: '10' },
-  { url: '/pages-logistics/admin/billing/index', as: '06', note: '没有权限' },
   { url: `/pages-logistics/billing-detail/index?month=${MONTH}&merchantId=100104`, as: '10' },
 ]
 

@@ -28,12 +28,18 @@ beforeEach(() => {
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
+/** Not right after the sign-in: changes of session that come at once count as one. */
+async function switchCompany() {
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+}
+
 const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent?.trim())
 
 it('shows nothing of one company to the other', async () => {
   await relaunch('/pages-trade/agreement/list')
   await expect.poll(names).toEqual(['徐水大白菜', '清苑大叶菠菜'])
-  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+  await switchCompany()
   await expect.poll(names).toEqual(['硬粉西红柿', '大白菜'])
 
   await relaunch('/pages-trade/agreement/detail?id=4507')
@@ -46,7 +52,7 @@ it.each([
 ] as const)('leaves nothing of one company on the $name page for the other', async ({ name, state }) => {
   await relaunch(`/pages-trade/agreement/${name}?id=4507`)
   await sees(state)
-  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+  await switchCompany()
   await sees('合约不存在或无权查看')
   await expect.element(page.getByText(state, { exact: true })).not.toBeInTheDocument()
 })
