@@ -64,19 +64,15 @@ async function openPhone() {
   let backend = createDemoBackend()
   let mishaps: ((send: Send) => Promise<Response>)[] = []
 
-  await context.route(`${origin}/app/**`, async (route) => {
-    const sent = route.request()
-    const request = new Request(sent.url(), {
-      method: sent.method(),
-      headers: await sent.allHeaders(),
-      body: sent.postData(),
-    })
+  // Not by `context.route`: with it the browser fetches the app anew for each case.
+  await context.exposeFunction('answerOfDemo', async (url: string, init: RequestInit) => {
+    const request = new Request(url, init)
     const send = async () => backend.fetch(request)
     const happen = request.headers.has('Idempotency-Key') ? mishaps.shift() : undefined
     const answer = await (happen ?? ((send) => send()))(send).catch(() => null)
-    if (!answer) return route.abort('internetdisconnected')
-    await route.fulfill({ status: answer.status, contentType: 'application/json', body: await answer.text() })
+    return answer && { status: answer.status, body: await answer.text() }
   })
+  await context.addInitScript(connectDemo)
 
   return {
     page,
@@ -132,6 +128,22 @@ async function openPhone() {
       await page.goto(`${origin}/#${url}`)
       if (open) await this.openForm(open)
     },
+  }
+}
+
+declare function answerOfDemo(url: string, init: RequestInit): Promise<{ status: number; body: string } | null>
+
+/** Runs in the page. */
+function connectDemo() {
+  const realFetch = window.fetch
+  window.fetch = async (input, init) => {
+    const request = new Request(input, init)
+    if (!new URL(request.url).pathname.startsWith('/app/')) return realFetch(request)
+    const { url, method, headers } = request
+    const body = (await request.text()) || undefined
+    const answer = await answerOfDemo(url, { method, headers: Object.fromEntries(headers), body })
+    if (!answer) throw new TypeError('Failed to fetch')
+    return new Response(answer.body, { status: answer.status, headers: { 'Content-Type': 'application/json' } })
   }
 }
 

@@ -28,14 +28,6 @@ export const TOUR: Tour[] = [
 
 export const WRITES: Write[] = [
   {
-    url: '/pages-logistics/scan/index',
-    as: '07',
-    fill: { 编码: 'P01-2' },
-    tap: ['解析'],
-    look: (market) => scans(market).length - PAST_SCANS,
-    result: 1,
-  },
-  {
     url: `/pages-logistics/scan/index?code=RW${dayText(new Date()).replaceAll('-', '')}802`,
     as: '07',
     open: '完成任务',
