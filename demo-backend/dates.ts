@@ -1,13 +1,19 @@
-const pad = (value: number) => String(value).padStart(2, '0')
-
-/** A day as the back end writes it, "2026-12-31", by the local clock. */
-export function dayText(date: Date): string {
-  return `${date.getFullYear()}-${pad(date.getMonth() + 1)}-${pad(date.getDate())}`
-}
+import type { Id } from '@/core/id'
+import { dayAfter, dayText, twoDigits } from '@/core/days'
 
 /** A moment as the back end writes it, "2026-12-31 04:30:00". */
 export function timeText(date = new Date()): string {
-  return `${dayText(date)} ${pad(date.getHours())}:${pad(date.getMinutes())}:${pad(date.getSeconds())}`
+  return `${dayText(date)} ${[date.getHours(), date.getMinutes(), date.getSeconds()].map(twoDigits).join(':')}`
+}
+
+/** Today is 0. */
+export function daysUntil(day: string): number {
+  return Math.round((Date.parse(day) - Date.parse(dayText())) / 86_400_000)
+}
+
+/** Of something that was made on that day: "DD20261231100001". */
+export function datedNumber(letters: string, id: Id, day = dayText()): string {
+  return `${letters}${day.slice(0, 10).replaceAll('-', '')}${id}`
 }
 
 export function isRecord(value: unknown): value is Record<string, unknown> {
@@ -42,6 +48,6 @@ export function resolveDates<T>(records: T, now: Date): T {
   }
 
   function dayFromNow(days: string): string {
-    return dayText(new Date(now.getFullYear(), now.getMonth(), now.getDate() + Number(days)))
+    return dayAfter(Number(days), now)
   }
 }

@@ -4,24 +4,27 @@ import { isRecord } from './dates'
 
 /** The answer that the app unwraps to `data`. */
 export function ok<T>(c: Context, data: T) {
-  const envelope = JSON.stringify({ code: 200, msg: '操作成功', data }, withNulls)
-  return c.body(envelope, 200, { 'Content-Type': 'application/json' })
+  return answer(c, { msg: '操作成功', data })
 }
 
 /** One page of the rows, as the query asks for it, and what the answer tells beside them. */
 export function okPage<T>(c: Context, rows: readonly T[], beside?: object) {
-  const page = Number(c.req.query('page') ?? c.req.query('pageNum') ?? 1)
-  const pageSize = Number(c.req.query('pageSize') ?? 10)
-  return ok(c, { ...beside, list: rows.slice((page - 1) * pageSize, page * pageSize), total: rows.length })
+  return ok(c, { ...beside, list: pageOf(c, rows), total: rows.length })
 }
 
 /** Some paths send their rows beside the code, with nothing in `data`. */
 export function okRows<T>(c: Context, found: readonly T[], rowOf: (found: T) => object) {
+  return answer(c, { msg: '查询成功', rows: pageOf(c, found).map(rowOf), total: found.length })
+}
+
+function pageOf<T>(c: Context, rows: readonly T[]): T[] {
   const page = Number(c.req.query('page') ?? c.req.query('pageNum') ?? 1)
   const pageSize = Number(c.req.query('pageSize') ?? 10)
-  const rows = found.slice((page - 1) * pageSize, page * pageSize).map(rowOf)
-  const envelope = JSON.stringify({ code: 200, msg: '查询成功', rows, total: found.length }, withNulls)
-  return c.body(envelope, 200, { 'Content-Type': 'application/json' })
+  return rows.slice((page - 1) * pageSize, page * pageSize)
+}
+
+function answer(c: Context, content: object) {
+  return c.body(JSON.stringify({ code: 200, ...content }, withNulls), 200, { 'Content-Type': 'application/json' })
 }
 
 /** Ends the request with a message for the user: `const order = findOrder(id) ?? refuse('订单不存在')`. */

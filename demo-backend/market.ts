@@ -90,6 +90,11 @@ export function companyOf(market: Market, tenantCode: unknown): Company | undefi
   return market.companies.find((company) => same(company.tenantCode, tenantCode))
 }
 
+/** Short, where it has such a name. */
+export function nameOf(company: Company | undefined): string | undefined {
+  return company?.tenantName ?? company?.companyName
+}
+
 // The types of the data files, read off the data: a field that only some rows have is optional in all of them.
 type Records<T> = [T] extends [readonly (infer Row)[]]
   ? Records<Row>[]

@@ -3,8 +3,8 @@ import type { CertBody, MerchantCert } from '@/api/certificates'
 import type { Id } from '@/core/id'
 import { PERSON } from '@/domain/applications'
 import type { Tour, Write } from '../app'
-import { uploadAddress } from '../common/uploads'
-import { fullAddress, ok, refuse } from '../envelope'
+import { fileAddress } from '../common/uploads'
+import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
@@ -88,7 +88,7 @@ routes.get('/app/trade/merchant-cert/list', (c) => {
     c,
     own.map((cert) => ({
       ...cert,
-      certUrl: uploadAddress(market, cert.fileId!, c.req.url) ?? fullAddress(c.req.url, String(cert.fileId)),
+      certUrl: fileAddress(market, cert.fileId!, c.req.url),
     })),
   )
 })

@@ -87,6 +87,12 @@ export function publishTenants(market: Market, { person }: Session, entry: strin
     }))
 }
 
+/** The company that a publication names, else the one that the person acts for: one of his own. */
+export function publisherOf({ person, tenantCode: current }: Session, named?: string | null): string {
+  const tenantCode = named ?? current
+  return person.tenants.includes(tenantCode) ? tenantCode : refuse('你不能以这家企业发布', 403)
+}
+
 function orgEntries(market: Market, session: Session): OrgEntry[] {
   return companiesOf(market, session.person.tenants).map(({ tenantCode, companyName, licenseNumber }) => ({
     id: tenantCode,

@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { NewTicket, Ticket, TicketDetail, TicketReply } from '@/api/tickets'
 import type { Tour, Write } from '../app'
-import { dayText } from '../dates'
+import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same } from '../market'
 import { signedIn, type Demo } from '../session'
@@ -88,7 +88,7 @@ routes.post('/app/portal/ticket', async (c) => {
   const ticketId = market.nextId()
   tickets(market).unshift({
     ticketId,
-    ticketNo: `GD${dayText(new Date()).replaceAll('-', '')}${String(ticketId).slice(-3)}`,
+    ticketNo: datedNumber('GD', String(ticketId).slice(-3)),
     userId: signedIn(c).person.userId,
     type: ticketType,
     title,

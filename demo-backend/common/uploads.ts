@@ -25,11 +25,11 @@ export async function keepUpload(c: Context<Demo>, field: string) {
   if (!(file instanceof File)) return refuse('没有收到文件')
   const ossId = String(c.var.market.nextId())
   files(c.var.market).set(ossId, file)
-  return { ossId, url: uploadAddress(c.var.market, ossId, c.req.url), fileName: file.name }
+  return { ossId, url: fileAddress(c.var.market, ossId, c.req.url), fileName: file.name }
 }
 
-/** Where a file lies that somebody has uploaded. */
-export function uploadAddress(market: Market, ossId: Id, url: string): string | undefined {
-  const file = files(market).get(String(ossId))
-  return file && fullAddress(url, `uploads/${ossId}/${encodeURIComponent(file.name)}`)
+/** Where a file lies that somebody has uploaded, or one of our own pictures, which go by their path. */
+export function fileAddress(market: Market, id: Id, url: string): string {
+  const file = files(market).get(String(id))
+  return fullAddress(url, file ? `uploads/${id}/${encodeURIComponent(file.name)}` : String(id))
 }

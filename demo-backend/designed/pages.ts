@@ -1,9 +1,9 @@
 import { Hono, type Context } from 'hono'
 import type { DiyBlockAnswer, DiyItem, DiyLinkEntry, DiyPageAnswer, DiyShopRow } from '@/api/diy'
+import { dayText } from '@/core/days'
 import { NAVIGATION, NOTICE } from '@/pages/index/index/built-in-layout'
 import { isUnderReview } from '../accounts/applications'
 import type { Tour } from '../app'
-import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { categoryCells, listingSummary, onSale } from '../trade/listings'
 import { companyOf, type Market } from '../market'
@@ -81,7 +81,7 @@ const PAGES: Record<string, Designed[]> = {
       params: { title: '今日行情', limit: 4, moreLink: '/pages-trade/market/index' },
       style: { ...CARD, titleFontSize: 16, priceFontSize: 16, paddingTop: 12, paddingBottom: 12 },
       cats: PRICE_CATEGORIES,
-      quoteDate: dayText(new Date()),
+      quoteDate: dayText(),
       find: ({ market, session }) => priceTop(market, 4, tradesFruit(market, session) ? 1 : undefined).rows,
     },
     {

@@ -10,7 +10,7 @@ import { companyOf, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { isAdmin, monthOf, stallOf, type Transport, waybillRow, waybillsOf } from './waybills'
 
-const MONTH = dayText(new Date()).slice(0, 7)
+const MONTH = dayText().slice(0, 7)
 
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/admin/billing/index', as: '10' },
@@ -35,7 +35,7 @@ function billed(market: Market, month: string): Transport[] {
   )
 }
 
-const freightOf = (waybills: readonly Transport[]) => sumMoney(waybills.map(({ freight }) => freight))
+export const freightOf = (waybills: readonly Transport[]) => sumMoney(waybills.map(({ freight }) => freight))
 const openOf = (waybills: readonly Transport[]) => waybills.filter(({ freightId }) => !freightId)
 
 export const routes = new Hono<Demo>()

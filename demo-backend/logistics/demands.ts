@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { VehicleModel } from '@/api/vehicles'
 import type { TransportDemand } from '@/api/waybills'
 import type { Tour, Write } from '../app'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import type { Market } from '../market'
@@ -97,7 +97,7 @@ function publish(market: Market, { person }: Session, tenantCode: string, demand
   const waybill: Transport = {
     ...known,
     id,
-    orderNo: `YD${dayText(new Date()).replaceAll('-', '')}${id}`,
+    orderNo: datedNumber('YD', id),
     tenantCode,
     status: 'PENDING_ACCEPT',
     needReceipt: Number(needReceipt),

@@ -4,7 +4,7 @@ import { sumMoney } from '@/domain/money'
 import { LOGISTICS_PERMISSIONS } from '@/domain/logistics-const'
 import { waybillEnds } from '@/domain/waybill'
 import { ok } from '../envelope'
-import type { Market, Person } from '../market'
+import { companyOf, type Market, type Person } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { modelOf, vehiclesOf } from './vehicles'
 import { isAdmin, isDriver, ownWaybills, stallOf, unfinishedOf } from './waybills'
@@ -37,7 +37,7 @@ function roleOf(person: Person): LogisticsRole {
 /** At the stall of the company that he acts for. */
 function shipper(market: Market, { tenantCode }: Session): LogisticsIdentity {
   const { zone, number } = stallOf(market, tenantCode)
-  const company = market.companies.find((one) => one.tenantCode === tenantCode)
+  const company = companyOf(market, tenantCode)
   return { stallName: company?.tenantName, stallNumber: number, marketZone: zone }
 }
 

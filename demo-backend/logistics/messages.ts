@@ -39,7 +39,7 @@ interface Kept extends Sent {
 }
 
 /** The transport service keeps its messages apart from the message centre, where they can be read as well. */
-export const logisticsMessages = ownRecords((market) => ({
+const logisticsMessages = ownRecords((market) => ({
   list: messages(market)
     .filter(({ sourceModule }) => sourceModule === 'logistics')
     .map((message) => keep(market, message)),
@@ -56,15 +56,6 @@ export function tellOfWaybill(market: Market, news: Parameters<typeof tell>[1]):
   tell(market, news)
   const sent = messages(market).slice(0, news.to.length)
   list.unshift(...sent.map((message) => keep(market, message)))
-}
-
-/** The waybill's status right after the event. */
-const STATUS_BY_EVENT: Readonly<Record<string, string>> = {
-  'logistics.order.accepted': 'ACCEPTED',
-  'logistics.order.picked_up': 'PICKED_UP',
-  'logistics.order.delivered': 'DELIVERED',
-  'logistics.order.completed': 'COMPLETED',
-  'logistics.order.cancelled': 'CANCELLED',
 }
 
 export const routes = new Hono<Demo>()
@@ -88,7 +79,7 @@ routes.get('/app/logistics/message/page', (c) =>
         receiverName: waybill?.destContact,
         messageType: 'LOGISTICS',
         eventCode,
-        businessStatus: STATUS_BY_EVENT[eventCode ?? ''],
+        businessStatus: eventCode?.replace('logistics.order.', '').toUpperCase(), // right after the event
         todo: todoFlag === '1',
         todoAction: todoFlag === '1' ? 'logistics.order.delivered.confirm' : undefined,
       }

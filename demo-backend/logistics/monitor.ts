@@ -1,12 +1,11 @@
 import { Hono, type Context } from 'hono'
-import { dayAfter } from '@/core/days'
 import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
 import { sumMoney } from '@/domain/money'
 import type { Tour } from '../app'
 import { okPage } from '../envelope'
 import type { Demo } from '../session'
 import { marketOfAdmin } from './billing'
-import { isFound, isUnder, type Transport, waybillRow, waybillsOf } from './waybills'
+import { isFound, isUnder, periodOf, type Transport, waybillRow, waybillsWithin } from './waybills'
 
 export const TOUR: Tour[] = [{ url: '/pages-logistics/admin/order/index', as: '10' }]
 
@@ -34,9 +33,7 @@ routes.get('/app/logistics/admin/order/page', (c) => {
 export function found(c: Context<Demo>) {
   const market = marketOfAdmin(c)
   const { days, keyword, vehicleRequirement, temperatureReq } = c.req.query()
-  const asked = Number(days)
-  const [first, end] = asked > 0 ? [dayAfter(1 - asked), dayAfter(1)] : [dayAfter(asked), dayAfter(asked + 1)]
-  const inPeriod = waybillsOf(market).filter(({ createdAt }) => createdAt >= first && createdAt < end)
+  const inPeriod = waybillsWithin(market, periodOf(days))
   const rows = inPeriod.filter(
     (waybill) =>
       (!vehicleRequirement || waybill.vehicleRequirement === vehicleRequirement) &&

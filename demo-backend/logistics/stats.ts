@@ -1,14 +1,14 @@
 import { Hono } from 'hono'
 import type { LogisticsStat } from '@/api/logistics-admin'
 import { dayAfter } from '@/core/days'
-import { sumMoney } from '@/domain/money'
+import { groupBy } from '@/core/group-by'
 import type { Tour } from '../app'
 import { ok } from '../envelope'
-import { same, type Market } from '../market'
+import { companyOf, type Market, same } from '../market'
 import type { Demo } from '../session'
 import { changeOf } from '../trade/trade-stats'
-import { marketOfAdmin } from './billing'
-import { type Transport, waybillsOf } from './waybills'
+import { freightOf, marketOfAdmin } from './billing'
+import { type Period, periodOf, stallOf, type Transport, waybillsWithin } from './waybills'
 
 const MOST_ROWS = 5
 
@@ -22,10 +22,9 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/logistics/admin/stat', (c) => {
   const market = marketOfAdmin(c)
-  const asked = Number(c.req.query('days'))
-  const [days, ago] = asked > 0 ? [asked, 0] : [1, -asked]
-  const waybills = carried(market, days, ago)
-  const before = carried(market, days, ago + days)
+  const { days, ago } = periodOf(c.req.query('days'))
+  const waybills = carried(market, { days, ago })
+  const before = carried(market, { days, ago: ago + days })
   const [start, end] = [dayAfter(1 - days - ago), dayAfter(-ago)]
 
   const amount = freightOf(waybills)
@@ -76,15 +75,8 @@ routes.get('/app/logistics/admin/stat', (c) => {
   })
 })
 
-function carried(market: Market, days: number, ago: number): Transport[] {
-  const [first, end] = [dayAfter(1 - days - ago), dayAfter(1 - ago)]
-  return waybillsOf(market).filter(
-    ({ createdAt, status }) => createdAt >= first && createdAt < end && status !== 'CANCELLED',
-  )
-}
-
-function freightOf(waybills: Transport[]): number {
-  return sumMoney(waybills.map(({ freight }) => freight))
+function carried(market: Market, period: Period): Transport[] {
+  return waybillsWithin(market, period).filter(({ status }) => status !== 'CANCELLED')
 }
 
 function shareOf(part: number, whole: number): number {
@@ -97,7 +89,7 @@ function toTenths(number: number): number {
 
 /** By the hour within a day, else by the day. */
 function trendOf(waybills: Transport[], days: number) {
-  const groups = groupsOf(waybills, ({ createdAt }) =>
+  const groups = groupBy(waybills, ({ createdAt }) =>
     days === 1 ? `${createdAt.slice(11, 13)}:00` : createdAt.slice(0, 10),
   )
   return groups
@@ -110,12 +102,11 @@ function trendOf(waybills: Transport[], days: number) {
 }
 
 function merchantTop(market: Market, waybills: Transport[]) {
-  const stalls = market.stalls.flatMap(({ stalls }) => stalls)
-  return groupsOf(waybills, ({ tenantCode }) => tenantCode)
+  return groupBy(waybills, ({ tenantCode }) => tenantCode)
     .map(([tenantCode, group]) => ({
       merchantId: tenantCode,
-      stall: stalls.find((stall) => stall.tenantCode === tenantCode)?.resourceName,
-      name: market.companies.find((company) => company.tenantCode === tenantCode)?.tenantName,
+      stall: stallOf(market, tenantCode).name,
+      name: companyOf(market, tenantCode)?.tenantName,
       amount: freightOf(group),
     }))
     .sort((a, b) => b.amount - a.amount)
@@ -123,7 +114,7 @@ function merchantTop(market: Market, waybills: Transport[]) {
 }
 
 function driverTop(market: Market, waybills: Transport[]) {
-  return groupsOf(
+  return groupBy(
     waybills.filter(({ vehicleId }) => vehicleId),
     ({ vehicleId }) => String(vehicleId),
   )
@@ -139,14 +130,4 @@ function driverTop(market: Market, waybills: Transport[]) {
     })
     .sort((a, b) => b.count - a.count)
     .slice(0, MOST_ROWS)
-}
-
-function groupsOf(waybills: Transport[], keyOf: (waybill: Transport) => string): [string, Transport[]][] {
-  const groups = new Map<string, Transport[]>()
-  for (const waybill of waybills) {
-    const group = groups.get(keyOf(waybill))
-    if (group) group.push(waybill)
-    else groups.set(keyOf(waybill), [waybill])
-  }
-  return [...groups]
 }

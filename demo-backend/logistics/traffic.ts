@@ -1,5 +1,6 @@
+import { dayText } from '@/core/days'
 import type { WaybillStatus } from '@/domain/logistics-const'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { ownRecords, type Market } from '../market'
 import type { Transport } from './waybills'
 
@@ -19,7 +20,7 @@ const SHIPPERS = ['100104', '100105', '100107']
 export const traffic = ownRecords((market): Transport[] =>
   [...everyDay(market), ...regular(market)].map((waybill, place) => {
     const id = FIRST_ID + place
-    const orderNo = `YD${waybill.createdAt.slice(0, 10).replaceAll('-', '')}${id}`
+    const orderNo = datedNumber('YD', id, waybill.createdAt)
     const isSettled = waybill.paymentMethod === 'OFFLINE' || !waybill.createdAt.startsWith(monthText(market))
     return { ...waybill, id, orderNo, freightId: isSettled ? id : undefined }
   }),

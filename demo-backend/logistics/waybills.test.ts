@@ -5,8 +5,8 @@ import { fetchMessagePage } from '@/api/messages'
 import { fetchOrderDetail } from '@/api/orders'
 import * as vehicles from '@/api/vehicles'
 import * as waybills from '@/api/waybills'
+import { dayText } from '@/core/days'
 import { sumMoney } from '@/domain/money'
-import { dayText } from '../dates'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
@@ -41,7 +41,7 @@ const BROCCOLI: waybills.TransportDemand = {
 }
 
 const first = { page: 1, pageSize: 10 }
-const month = dayText(new Date()).slice(0, 7)
+const month = dayText().slice(0, 7)
 const inHall = async () => (await waybills.fetchFreightHallPage(first)).rows
 const under = async (role: 'merchant' | 'driver', tabKey: string) =>
   (await waybills.fetchWaybillPage({ role, tabKey, page: 1, pageSize: 200 })).rows

@@ -1,14 +1,16 @@
 import type { Context } from 'hono'
 import type { LogisticsRole } from '@/api/logistics'
 import type { Waybill, WaybillEvent } from '@/api/waybills'
+import { dayAfter } from '@/core/days'
 import type { Id } from '@/core/id'
+import { maskPhone } from '@/core/text'
 import type { WaybillListTab, WaybillStatus } from '@/domain/logistics-const'
 import { formatPlateNumber } from '@/domain/plate'
 import { waybillCan, type WaybillStep } from '@/domain/waybill'
-import { uploadAddress } from '../common/uploads'
+import { fileAddress } from '../common/uploads'
 import { timeText } from '../dates'
-import { fullAddress, refuse } from '../envelope'
-import { companyOf, same, type Market, type Person } from '../market'
+import { refuse } from '../envelope'
+import { companyOf, type Market, nameOf, type Person, same } from '../market'
 import { type WaybillMoment, waybillMomentNews } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { codeOf } from '../trade/orders'
@@ -174,9 +176,9 @@ export function waybillRow(market: Market, waybill: Transport, url: string): Way
     destZone: waybill.destZone ?? waybill.destCity,
     destContact: waybill.destContact ?? receiver?.contactUserName,
     destPhone: waybill.destPhone ?? receiver?.contactPhone,
-    merchantName: company?.tenantName ?? company?.companyName,
+    merchantName: nameOf(company),
     merchantStall: stall.name,
-    receiptPhotos: waybill.receiptPhotos?.map((photo) => uploadAddress(market, photo, url) ?? fullAddress(url, photo)),
+    receiptPhotos: waybill.receiptPhotos?.map((photo) => fileAddress(market, photo, url)),
     ...carrierOf(market, waybill),
   }
 }
@@ -193,7 +195,7 @@ export function waybillDetail(
   const isOffer = role === 'driver' && waybill.status === 'PENDING_ACCEPT'
   return {
     ...row,
-    ...(isOffer && { originPhone: masked(row.originPhone), destPhone: masked(row.destPhone) }),
+    ...(isOffer && { originPhone: maskPhone(row.originPhone), destPhone: maskPhone(row.destPhone) }),
     viewRole: role,
     can: mayDo(waybill, person, role),
     pickupPhotos: [],
@@ -202,11 +204,7 @@ export function waybillDetail(
   }
 }
 
-function masked(phone?: string | null) {
-  return phone?.replace(/^(.{3}).{4}/, '$1****')
-}
-
-// ---- tabs, searches and months
+// ---- tabs, searches, periods and months
 
 export function isUnder({ statuses, onlyMonthly, excludeMonthly }: WaybillListTab, waybill: Transport): boolean {
   const isMonthly = waybill.paymentMethod === 'MONTHLY'
@@ -219,6 +217,23 @@ export function isFound(row: Waybill, keyword = ''): boolean {
   const places = [originCity, originZone, originDetail, destCity, destZone, destDetail]
   const texts = [cargoName, orderNo, ...places, row.driverName, row.merchantName, row.merchantStall]
   return texts.join(' ').includes(keyword.trim())
+}
+
+/** So many days, the last of which is so many days ago. */
+export interface Period {
+  days: number
+  ago: number
+}
+
+/** "7" are the last seven days, "0" is today alone, and "-1" yesterday. */
+export function periodOf(asked: unknown): Period {
+  const days = Number(asked)
+  return days > 0 ? { days, ago: 0 } : { days: 1, ago: -days }
+}
+
+export function waybillsWithin(market: Market, { days, ago }: Period): Transport[] {
+  const [first, end] = [dayAfter(1 - days - ago), dayAfter(1 - ago)]
+  return waybillsOf(market).filter(({ createdAt }) => createdAt >= first && createdAt < end)
 }
 
 /** "2026-12": the month to whose bill it belongs. */

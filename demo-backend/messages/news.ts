@@ -169,7 +169,7 @@ const WAYBILL_NEWS = {
 /** The fields of a waybill that keep the times of its steps. */
 export type WaybillMoment = keyof typeof WAYBILL_NEWS
 
-export const WAYBILL_MOMENTS = Object.keys(WAYBILL_NEWS) as WaybillMoment[]
+const WAYBILL_MOMENTS = Object.keys(WAYBILL_NEWS) as WaybillMoment[]
 
 /** For `tell`: a message about a waybill to its shipper or its driver. */
 export function aboutWaybill(market: Market, waybill: Waybill, to: 'merchant' | 'driver') {

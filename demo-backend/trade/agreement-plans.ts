@@ -1,9 +1,9 @@
 import { Hono, type Context } from 'hono'
 import type { AgreementPlan, createPlanOrder, FulfilRow, proposePlanPrice } from '@/api/agreements'
-import { dateOf, dayAfter } from '@/core/days'
+import { dateOf, dayAfter, dayText } from '@/core/days'
 import { sumMoney } from '@/domain/money'
+import { roundQuantity } from '@/domain/warehouse'
 import type { Tour, Write } from '../app'
-import { dayText } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, okPage, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
@@ -15,6 +15,7 @@ import {
   agreementToChange,
   initiatorOf,
   ownAgreement,
+  quantityOf,
   record,
   type Side,
   sideOf,
@@ -132,7 +133,7 @@ function splitUp(market: Market, agreement: Accord): Period[] {
       periodNo: index + 1,
       planStartDate: dayAfter(index * length, first),
       planEndDate: isLast ? endDate : dayAfter((index + 1) * length - 1, first),
-      planQty: isLast ? Math.round((totalQty - part * index) * 1000) / 1000 : part,
+      planQty: isLast ? roundQuantity(totalQty - part * index) : part,
       execPrice: isFixed ? execPrice : undefined,
       priceConfirmed: isFixed ? 1 : 0,
       priceProposeSide: 0,
@@ -149,10 +150,9 @@ function ordersOf({ orders }: Market, { agreementId, periodNo }: Period): Deal[]
 }
 
 function planRow(market: Market, agreement: Accord, side: Side, period: Period): AgreementPlan {
-  const { unitRatio, unitName, agreementMode } = agreement
+  const { unitName, agreementMode } = agreement
   const opened = ordersOf(market, period)
-  const kilograms = opened.reduce((sum, { items: [line] }) => sum + line!.quantity * line!.unitRatio, 0)
-  const remainingQty = Math.max(0, Math.round((period.planQty - kilograms / unitRatio) * 1000) / 1000)
+  const remainingQty = Math.max(0, roundQuantity(period.planQty - quantityOf(opened, agreement)))
   const actualQty = suppliedUnder(market, agreement, period.periodNo)
   const planStatus = statusOf(agreement, period, actualQty)
   const orderBlockReason = blockReason(agreement, period, remainingQty)
@@ -173,7 +173,7 @@ function planRow(market: Market, agreement: Accord, side: Side, period: Period):
 }
 
 function statusOf({ agreementStatus }: Accord, period: Period, actualQty: number): number {
-  const today = dayText(new Date())
+  const today = dayText()
   if (actualQty >= period.planQty) return 2
   if (agreementStatus > ACCORD.IN_FORCE) return actualQty ? 3 : 5
   if (period.planEndDate < today) return actualQty ? 3 : 4

@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { AgreementStart, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
 import type { Tour, Write } from '../app'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
@@ -202,7 +202,7 @@ function makeAgreement(
   const accord: Accord = {
     ...known,
     agreementId,
-    agreementNo: `CX${dayText(new Date()).replaceAll('-', '')}${agreementId}`,
+    agreementNo: datedNumber('CX', agreementId),
     agreementStatus: ACCORD.TALKS,
     createTime: timeText(),
   }

@@ -1,13 +1,15 @@
 import { Hono, type Context } from 'hono'
 import type { Agreement, AgreementMarketPrice, AgreementTerm, AgreementTimelineEntry } from '@/api/agreements'
 import { roundMoney, sumMoney } from '@/domain/money'
+import { roundQuantity } from '@/domain/warehouse'
 import type { Tour } from '../app'
-import { dayText, timeText } from '../dates'
+import { daysUntil, timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market, type Person } from '../market'
 import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { priceFor } from './demands'
+import { isDeal } from './orders'
 
 /** An agreement as the market keeps it. */
 export type Accord = Market['agreements'][number]
@@ -229,19 +231,22 @@ export function signAgreement(market: Market, accord: Accord, by: Signer): void 
 
 // ---- what was supplied
 
-/** In its own unit: all that is a deal, also the order that it grew out of, where that counts. */
+/** In the unit of the agreement. */
+export function quantityOf(orders: Market['orders'], { unitRatio }: Accord): number {
+  const kilograms = orders.reduce((sum, { items: [line] }) => sum + line!.quantity * line!.unitRatio, 0)
+  return roundQuantity(kilograms / unitRatio)
+}
+
+/** All that is a deal, also the order that it grew out of, where that counts. */
 export function suppliedUnder({ orders }: Market, accord: Accord, periodNo?: number): number {
-  const { agreementId, unitRatio } = accord
   const supplied = orders.filter(
     (order) =>
-      order.agreementId === agreementId &&
+      order.agreementId === accord.agreementId &&
       order.agreementPeriodNo &&
-      order.status > 1 &&
-      order.status < 5 &&
+      isDeal(order) &&
       (!periodNo || order.agreementPeriodNo === periodNo),
   )
-  const kilograms = supplied.reduce((sum, { items: [line] }) => sum + line!.quantity * line!.unitRatio, 0)
-  return Math.round((kilograms / unitRatio) * 1000) / 1000
+  return quantityOf(supplied, accord)
 }
 
 // ---- how a side sees it
@@ -284,10 +289,6 @@ export function agreementRow(market: Market, accord: Accord, side: Side): Agreem
     fulfillRate: Math.round((fulfilledQty / totalQty) * 1000) / 10,
     expireInDays: daysUntil(endDate),
   }
-}
-
-function daysUntil(day: string): number {
-  return Math.round((Date.parse(day) - Date.parse(dayText(new Date()))) / 86_400_000)
 }
 
 // ---- reading
@@ -340,7 +341,7 @@ routes.get('/app/trade/agreement/marketPrice/:id', (c) => {
   const { categoryId, unitName: unit, unitRatio } = ownAgreement(c, c.req.param('id')).agreement
   const since = timeText(new Date(Date.now() - WINDOW_DAYS * 86_400_000))
   const prices = market.orders
-    .filter(({ status, createTime }) => status > 1 && status < 5 && createTime > since)
+    .filter((order) => isDeal(order) && order.createTime > since)
     .flatMap(({ items }) => items)
     .filter(({ productId }) => market.listings.find(({ id }) => id === productId)?.categoryId === categoryId)
     .map((line) => priceFor({ unit, unitRatio }, line.unitPrice, line))

@@ -3,12 +3,13 @@ import type { AuctionBody } from '@/api/auction-form'
 import type { StartedAuction } from '@/api/auctions'
 import type { Id } from '@/core/id'
 import { parseTimeMs } from '@/core/server-clock'
+import { publisherOf } from '../accounts/companies'
 import type { Tour, Write } from '../app'
-import { dayText } from '../dates'
+import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
-import { signedIn, type Demo, type Session } from '../session'
-import { type AuctionRecord, findAuction, STATUS } from './auctions'
+import { signedIn, type Demo } from '../session'
+import { type AuctionRecord, ownAuction, STATUS } from './auctions'
 import { draftTitles } from './drafts'
 
 const PUBLISH = '/pages-trade/auction/publish'
@@ -63,18 +64,16 @@ export const WRITES: Write[] = [
 export const routes = new Hono<Demo>()
 
 routes.get('/app/trade/auction/starter/detail', (c) => {
-  const auction = findOwn(c.var.market, signedIn(c), c.req.query('id'))
+  const auction = ownAuction(c.var.market, signedIn(c), c.req.query('id'))
   return ok<StartedAuction | null>(c, auction ? termsOf(auction) : null)
 })
 
 routes.post('/app/trade/auction/starter/create', async (c) => {
   const { market } = c.var
-  const session = signedIn(c)
   const auction = await c.req.json<AuctionBody>()
-  const tenantCode = auction.tenantCode ?? session.tenantCode
-  if (!session.person.tenants.includes(tenantCode)) refuse('你不能以这家企业发布', 403)
+  const tenantCode = publisherOf(signedIn(c), auction.tenantCode)
   const id = market.nextId()
-  const bidNo = `JP${dayText(new Date()).replaceAll('-', '')}${id}`
+  const bidNo = datedNumber('JP', id)
   market.auctions.push({ id, bidNo, tenantCode, bids: [], ...fieldsOf(market, auction) })
   return ok(c, id)
 })
@@ -82,16 +81,11 @@ routes.post('/app/trade/auction/starter/create', async (c) => {
 routes.put('/app/trade/auction/starter/update', async (c) => {
   const { market } = c.var
   const { bidId, ...terms } = await c.req.json<AuctionBody & { bidId: Id }>()
-  const auction = findOwn(market, signedIn(c), bidId) ?? refuse('竞价单不存在或无权查看')
+  const auction = ownAuction(market, signedIn(c), bidId) ?? refuse('竞价单不存在或无权查看')
   if (!mayChange(auction)) refuse('竞拍已经开始，不能再修改')
   Object.assign(auction, fieldsOf(market, terms))
   return ok(c, null)
 })
-
-function findOwn(market: Market, { person }: Session, id: unknown): AuctionRecord | undefined {
-  const auction = findAuction(market, id)
-  return auction && person.tenants.includes(auction.tenantCode) ? auction : undefined
-}
 
 function mayChange({ statusKey }: Pick<AuctionRecord, 'statusKey'>): boolean {
   return statusKey === 'pending'

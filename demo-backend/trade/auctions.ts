@@ -100,9 +100,7 @@ routes.get('/app/trade/auction/starter/count', (c) => {
 /** The bids, for the side that has started it. */
 routes.get('/app/trade/auction/records', (c) => {
   const { market } = c.var
-  const { person } = signedIn(c)
-  const auction = findAuction(market, c.req.query('bidId'))
-  if (!auction || !person.tenants.includes(auction.tenantCode)) return refuse('仅发起方可查看出价记录')
+  const auction = ownAuction(market, signedIn(c), c.req.query('bidId')) ?? refuse('仅发起方可查看出价记录')
   return ok(
     c,
     auction.bids.map((bid, index): BidRecord => {
@@ -131,6 +129,12 @@ routes.get('/app/trade/auction/records', (c) => {
 /** Where an auction stands now. */
 export function findAuction(market: Market, id: unknown): AuctionRecord | undefined {
   return auctionsNow(market).find((auction) => same(auction.id, id))
+}
+
+/** As `findAuction`, for the side that has started it. */
+export function ownAuction(market: Market, { person }: Session, id: unknown): AuctionRecord | undefined {
+  const auction = findAuction(market, id)
+  return auction && person.tenants.includes(auction.tenantCode) ? auction : undefined
 }
 
 /** They begin and end by the clock. */

@@ -10,8 +10,8 @@ import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
-import { type AuctionRecord, auctionsNow, enter, findAuction } from './auctions'
-import { demandsNow } from './demand-publishing'
+import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction } from './auctions'
+import { openQuotes, ownDemand, takesQuotes } from './demand-publishing'
 import { happen, makeOrder } from './orders'
 import { extras } from './quote-making'
 
@@ -106,8 +106,7 @@ routes.post('/app/trade/quote/select', async (c) => {
   const { market } = c.var
   const session = signedIn(c)
   const { quote, demand } = receivedQuote(market, session, (await c.req.json<{ quoteId: Id }>()).quoteId)
-  const isOpen = demand.status === PURCHASE_STATUS.OPEN || demand.status === PURCHASE_STATUS.PARTLY_DEALT
-  if (!isOpen) refuse('这条需求已经结束')
+  if (!takesQuotes(demand)) refuse('这条需求已经结束')
   if (quote.quoteStatus !== QUOTE_STATUS_CODE.PENDING) refuse('这条报价不能选定，请刷新后再试')
 
   quote.orderId = orderFor(market, quote, demand, session).id
@@ -115,9 +114,7 @@ routes.post('/app/trade/quote/select', async (c) => {
   if (demand.quantityMode === 2) demand.status = PURCHASE_STATUS.PARTLY_DEALT
   else {
     Object.assign(demand, { status: PURCHASE_STATUS.DEALT, remainingQuantity: 0, completeTime: timeText() })
-    for (const other of market.quotes) {
-      if (other.purchaseId === demand.id && other.quoteStatus === QUOTE_STATUS_CODE.PENDING) turnDown(market, other)
-    }
+    for (const other of openQuotes(market, demand)) turnDown(market, other)
   }
   return ok(c, null)
 })
@@ -125,11 +122,10 @@ routes.post('/app/trade/quote/select', async (c) => {
 type Quote = Market['quotes'][number]
 type Demand = Market['demands'][number]
 
-function receivedQuote(market: Market, { person }: Session, quoteId: unknown) {
+function receivedQuote(market: Market, session: Session, quoteId: unknown) {
   const quote = market.quotes.find(({ id }) => same(id, quoteId))
-  const demand = demandsNow(market).find(({ id }) => id === quote?.purchaseId)
-  if (!quote || !demand || !person.tenants.includes(demand.tenantCode)) return refuse('报价不存在或无权查看')
-  return { quote, demand }
+  const demand = ownDemand(market, session, quote?.purchaseId)
+  return quote && demand ? { quote, demand } : refuse('报价不存在或无权查看')
 }
 
 function turnDown(market: Market, quote: Quote) {
@@ -180,9 +176,8 @@ routes.post('/app/trade/auction/record/read', (c) => {
   return ok(c, null)
 })
 
-function auctionToDecide(market: Market, { person }: Session, bidId: Id): AuctionRecord {
-  const auction = findAuction(market, bidId)
-  if (!auction || !person.tenants.includes(auction.tenantCode)) return refuse('竞价单不存在或无权查看')
+function auctionToDecide(market: Market, session: Session, bidId: Id): AuctionRecord {
+  const auction = ownAuction(market, session, bidId) ?? refuse('竞价单不存在或无权查看')
   return ['running', 'confirm'].includes(auction.statusKey) ? auction : refuse('这场竞拍已经结束')
 }
 

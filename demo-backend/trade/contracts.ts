@@ -13,7 +13,7 @@ import { companyOf, ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { frameworkOf } from './agreement-contracts'
 import { stepsOf } from './order-steps'
-import { codeOf, type Deal, happen, ownOrder } from './orders'
+import { codeOf, type Deal, happen, isDeal, ownOrder } from './orders'
 import { pdfOf } from '../pdf'
 
 const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
@@ -87,8 +87,8 @@ function hasSigned(signed: readonly ContractSignRecord[], side: OrderView): bool
   return signed.some(({ partyRole }) => partyRole === ROLES[side])
 }
 
-function isToSign({ sourceType, status }: Deal): boolean {
-  return sourceType !== AT_THE_STALL && status > 1 && status < 5
+function isToSign(order: Deal): boolean {
+  return order.sourceType !== AT_THE_STALL && isDeal(order)
 }
 
 async function contractOf(c: Context<Demo>): Promise<OrderContract> {

@@ -4,13 +4,14 @@ import type { Id } from '@/core/id'
 import { parseTimeMs } from '@/core/server-clock'
 import { CLOSABLE_STATUSES, EDITABLE_STATUSES, PURCHASE_STATUS } from '@/domain/purchase-const'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { publisherOf } from '../accounts/companies'
 import type { Tour, Write } from '../app'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market } from '../market'
+import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { draftTitles } from './drafts'
-import { areFriends } from './friends'
+import { isShownTo } from './friends'
 
 type Demand = Market['demands'][number]
 
@@ -62,7 +63,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/trade/purchase/mine/detail', (c) => {
   const { market } = c.var
-  const demand = findOwn(market, signedIn(c), c.req.query('id'))
+  const demand = ownDemand(market, signedIn(c), c.req.query('id'))
   if (!demand) return ok(c, null)
   const { visibility: _, visibleUserIds: __, ...published } = sent(market).get(demand.id) ?? {}
   return ok<StoredPurchase>(c, {
@@ -77,12 +78,11 @@ routes.post('/app/trade/purchase/create', async (c) => {
   const { market } = c.var
   const session = signedIn(c)
   const purchase = await c.req.json<PurchaseBody>()
-  const tenantCode = purchase.tenantCode ?? session.tenantCode
-  if (!session.person.tenants.includes(tenantCode)) refuse('你不能以这家企业发布', 403)
+  const tenantCode = publisherOf(session, purchase.tenantCode)
   const id = market.nextId()
   market.demands.push({
     id,
-    purchaseNo: `CG${dayText(new Date()).replaceAll('-', '')}${id}`,
+    purchaseNo: datedNumber('CG', id),
     tenantCode,
     publisherUserId: session.person.userId,
     createTime: timeText(),
@@ -95,14 +95,14 @@ routes.post('/app/trade/purchase/create', async (c) => {
 routes.put('/app/trade/purchase/update', async (c) => {
   const { market } = c.var
   const { purchaseId, ...purchase } = await c.req.json<PurchaseBody & { purchaseId: Id }>()
-  const demand = findOwn(market, signedIn(c), purchaseId) ?? refuse('采购需求不存在')
+  const demand = ownDemand(market, signedIn(c), purchaseId) ?? refuse('采购需求不存在')
   if (!EDITABLE_STATUSES.includes(demand.status)) refuse('这条需求不能再修改')
   Object.assign(demand, fieldsOf(market, purchase), { completeTime: undefined, auditRemark: undefined })
   sent(market).set(demand.id, { ...sent(market).get(demand.id), ...purchase })
   return ok(c, null)
 })
 
-function findOwn(market: Market, { person }: Session, id: unknown): Demand | undefined {
+export function ownDemand(market: Market, { person }: Session, id: unknown): Demand | undefined {
   return demandsNow(market).find((demand) => same(demand.id, id) && person.tenants.includes(demand.tenantCode))
 }
 
@@ -144,25 +144,27 @@ function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
 }
 
 /** As they stand now: they end with their last day. */
-export function demandsNow({ demands, quotes }: Market): Demand[] {
+export function demandsNow(market: Market): Demand[] {
+  const { demands } = market
   const isOver = ({ status, validUntil }: Demand) =>
     CLOSABLE_STATUSES.includes(status) && parseTimeMs(validUntil) < Date.now()
   for (const demand of demands.filter(isOver)) {
     Object.assign(demand, { status: PURCHASE_STATUS.EXPIRED, completeTime: demand.validUntil })
-    for (const quote of quotes) {
-      const isWaiting = quote.purchaseId === demand.id && quote.quoteStatus === QUOTE_STATUS_CODE.PENDING
-      if (isWaiting) quote.quoteStatus = QUOTE_STATUS_CODE.EXPIRED
-    }
+    for (const quote of openQuotes(market, demand)) quote.quoteStatus = QUOTE_STATUS_CODE.EXPIRED
   }
   return demands
 }
 
+/** Those that wait for an answer. */
+export function openQuotes({ quotes }: Market, { id }: Demand): Market['quotes'] {
+  return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === id && quoteStatus === QUOTE_STATUS_CODE.PENDING)
+}
+
+export function takesQuotes({ status }: Demand): boolean {
+  return status === PURCHASE_STATUS.OPEN || status === PURCHASE_STATUS.PARTLY_DEALT
+}
+
 /** Whether it is shown to somebody who did not publish it. */
 export function maySeeDemand(market: Market, { id, tenantCode }: Demand, viewer?: Session): boolean {
-  const { visibility = 0, visibleUserIds = [] } = sent(market).get(id) ?? {}
-  if (!visibility || viewer?.person.tenants.includes(tenantCode)) return true
-  if (!viewer) return false
-  const { userId } = viewer.person
-  if (visibility === 2) return visibleUserIds.some((id) => same(id, userId))
-  return areFriends(market, companyOf(market, tenantCode)?.contactUserId, userId)
+  return isShownTo(market, viewer, tenantCode, sent(market).get(id))
 }

@@ -16,7 +16,8 @@ import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { demandsNow, maySeeDemand } from './demand-publishing'
+import { demandsNow, maySeeDemand, openQuotes, ownDemand, takesQuotes } from './demand-publishing'
+import { isMarked } from './marks'
 
 const MANAGE = '/pages-trade/purchase/manage'
 const DETAIL = '/pages-trade/purchase/detail'
@@ -73,7 +74,7 @@ routes.get('/app/trade/purchase/page', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', sort } = c.req.query()
   const open = demandsNow(market)
-    .filter(({ status }) => status === 2 || status === 3)
+    .filter(takesQuotes)
     .filter((demand) => maySeeDemand(market, demand, session))
     .filter((demand) => String(demand.categoryId).startsWith(categoryId) && demand.varietyText.includes(keyword.trim()))
     .sort((a, b) => (sort === 'price' ? b.listPrice - a.listPrice : b.createTime.localeCompare(a.createTime)))
@@ -117,7 +118,7 @@ routes.get('/app/trade/purchase/mine/page', (c) => {
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
   return okPage(
     c,
-    own.map((demand) => ownDemand(market, demand)),
+    own.map((demand) => ownRow(market, demand)),
   )
 })
 
@@ -134,7 +135,7 @@ routes.get('/app/trade/purchase/count', (c) => {
   })
 })
 
-function ownDemand(market: Market, demand: Demand) {
+function ownRow(market: Market, demand: Demand) {
   const { unit, status, expectOriginText, deliveryAddrText } = demand
   const { categoryName, freqText, quantityText, expectPrice, publisherCompany } = publicDemand(market, demand)
   const received = quotesOn(market, demand)
@@ -197,7 +198,7 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
   const myQuote = quotesOn(market, demand)
     .filter(({ sellerTenantCode }) => session?.person.tenants.includes(sellerTenantCode))
     .at(-1)
-  const isOpen = demand.status === PURCHASE_STATUS.OPEN || demand.status === PURCHASE_STATUS.PARTLY_DEALT
+  const isOpen = takesQuotes(demand)
   const mine = isOwn(demand, session)
   return {
     ...publicDemand(market, demand),
@@ -223,19 +224,15 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
     quoteClosedReason: isOpen ? undefined : '这条需求已停止报价',
     myQuote: myQuote && { ...myQuote, statusText: QUOTE_STATUS_TEXT[myQuote.quoteStatus] },
     myQuoteActive: Boolean(myQuote && myQuote.quoteStatus <= QUOTE_STATUS_CODE.SELECTED),
-    favorited: Boolean(session && watched(market).get(session.person.userId)?.has(String(id))),
+    favorited: isMarked(watched(market), id, session),
   }
 }
 
 routes.post('/app/trade/purchase/close', (c) => {
   const { market } = c.var
-  const session = signedIn(c)
-  const demand = demandsNow(market).find(({ id }) => same(id, c.req.query('id')))
-  if (!demand || !isOwn(demand, session)) return refuse('采购需求不存在')
-  if (!CLOSABLE_STATUSES.includes(demand.status)) return refuse('这条需求已经结束')
+  const demand = ownDemand(market, signedIn(c), c.req.query('id')) ?? refuse('采购需求不存在')
+  if (!CLOSABLE_STATUSES.includes(demand.status)) refuse('这条需求已经结束')
   Object.assign(demand, { status: PURCHASE_STATUS.CLOSED, completeTime: timeText() })
-  for (const quote of quotesOn(market, demand)) {
-    if (quote.quoteStatus === QUOTE_STATUS_CODE.PENDING) quote.quoteStatus = QUOTE_STATUS_CODE.CLOSED
-  }
+  for (const quote of openQuotes(market, demand)) quote.quoteStatus = QUOTE_STATUS_CODE.CLOSED
   return ok(c, true)
 })

@@ -7,7 +7,8 @@ import { companyOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publicDemand, watched } from './demands'
 import { favorites, listingSummary } from './listings'
-import { groupOf, quoteOf, starredBy } from './prices'
+import { isMarked, mark } from './marks'
+import { groupOf, quoteOf, stars } from './prices'
 import { followed, shopsOf, shopWithGoods } from './shops'
 
 const PAGE = '/pages-trade/shop/follow'
@@ -32,8 +33,7 @@ export const routes = new Hono<Demo>()
 routes.get('/app/shop/follow/page', (c) => {
   const { market } = c.var
   const session = signedIn(c)
-  const ids = followed(market).get(session.person.userId)
-  const shops = shopsOf(market).filter(({ store }) => ids?.has(String(store.storeId)))
+  const shops = shopsOf(market).filter(({ store }) => isMarked(followed(market), store.storeId, session))
   return okPage(
     c,
     shops.map((shop) => shopWithGoods(market, shop, c.req.url, session)),
@@ -42,11 +42,11 @@ routes.get('/app/shop/follow/page', (c) => {
 
 routes.get('/app/trade/price/favorite/page', (c) => {
   const { market } = c.var
-  const starred = starredBy(market, signedIn(c))
+  const session = signedIn(c)
   return okPage<FavoriteCategory>(
     c,
     market.varieties
-      .filter(({ categoryId }) => starred.has(String(categoryId)))
+      .filter(({ categoryId }) => isMarked(stars(market), categoryId, session))
       .map((variety) => {
         const { categoryId, name, price, onSaleQty } = variety
         const { unit, changeRate } = quoteOf(variety)
@@ -59,11 +59,10 @@ routes.get('/app/trade/price/favorite/page', (c) => {
 routes.get('/app/trade/product/favorite/page', (c) => {
   const { market } = c.var
   const session = signedIn(c)
-  const ids = favorites(market).get(session.person.userId)
   return okPage<FavoriteProduct>(
     c,
     market.listings
-      .filter(({ id }) => ids?.has(String(id)))
+      .filter(({ id }) => isMarked(favorites(market), id, session))
       .map((listing) => ({
         ...listingSummary(market, listing, c.req.url, session),
         favoriteSkuId: favoriteIdOf(listing.id),
@@ -82,20 +81,17 @@ routes.post('/app/trade/product/favorite/remove', (c) => {
 
 routes.get('/app/trade/purchase/favorite/page', (c) => {
   const { market } = c.var
-  const ids = watched(market).get(signedIn(c).person.userId)
+  const session = signedIn(c)
   return okPage(
     c,
-    market.demands.filter(({ id }) => ids?.has(String(id))).map((demand) => publicDemand(market, demand)),
+    market.demands
+      .filter(({ id }) => isMarked(watched(market), id, session))
+      .map((demand) => publicDemand(market, demand)),
   )
 })
 
 routes.post('/app/trade/purchase/favorite', async (c) => {
-  const { market } = c.var
-  const { userId } = signedIn(c).person
   const { purchaseId, favorite } = await c.req.json<{ purchaseId: Id; favorite: boolean }>()
-  const ids = watched(market).get(userId) ?? new Set()
-  watched(market).set(userId, ids)
-  if (favorite) ids.add(String(purchaseId))
-  else ids.delete(String(purchaseId))
+  mark(watched(c.var.market), purchaseId, signedIn(c), favorite)
   return ok(c, favorite)
 })

@@ -1,11 +1,12 @@
 import { Hono, type Context } from 'hono'
 import type { Friend, Merchant } from '@/api/friends'
-import type { Id } from '@/core/id'
+import type { PurchaseBody } from '@/api/purchase-form'
+import { type Id, includesId } from '@/core/id'
 import { maskPhone } from '@/core/text'
 import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market, type Person } from '../market'
-import { signedIn, type Demo } from '../session'
+import { companyOf, type Market, nameOf, ownRecords, type Person, same } from '../market'
+import { signedIn, type Demo, type Session } from '../session'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/friend/index' },
@@ -104,8 +105,22 @@ routes.delete('/app/friend/:id', (c) => {
   return ok(c, null)
 })
 
-export function areFriends(market: Market, userId: unknown, friendUserId: unknown): boolean {
+function areFriends(market: Market, userId: unknown, friendUserId: unknown): boolean {
   return friendships(market).some((one) => same(one.userId, userId) && same(one.friendUserId, friendUserId))
+}
+
+/** Whether somebody may see what a company has published for everybody, for its friends, or for some of them. */
+export function isShownTo(
+  market: Market,
+  viewer: Session | undefined,
+  tenantCode: string,
+  { visibility = 0, visibleUserIds = [] }: Partial<Pick<PurchaseBody, 'visibility' | 'visibleUserIds'>> = {},
+): boolean {
+  if (!visibility || viewer?.person.tenants.includes(tenantCode)) return true
+  if (!viewer) return false
+  const { userId } = viewer.person
+  if (visibility === 2) return includesId(visibleUserIds, userId)
+  return areFriends(market, companyOf(market, tenantCode)?.contactUserId, userId)
 }
 
 function friendshipOf(c: Context<Demo>): Friendship {
@@ -128,7 +143,7 @@ function friendOf(market: Market, { friendUserId, remarkName }: Friendship): Fri
 
 function companyNameOf(market: Market, { tenants: [tenantCode] }: Person): string | undefined {
   const company = companyOf(market, tenantCode)
-  return company?.tenantName ?? company?.companyName
+  return nameOf(company)
 }
 
 function linesOf(market: Market, userId: number): string[] {

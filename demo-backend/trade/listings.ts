@@ -8,15 +8,17 @@ import type {
   StoredProduct,
 } from '@/api/products'
 import type { Id } from '@/core/id'
+import { publisherOf } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { certTypeName } from '../common/lookups'
-import { uploadAddress } from '../common/uploads'
+import { fileAddress } from '../common/uploads'
 import { timeText } from '../dates'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { intents } from './cart'
-import { areFriends } from './friends'
+import { isShownTo } from './friends'
+import { isMarked, mark } from './marks'
 import { saleUnits } from './stock'
 
 type Listing = Market['listings'][number]
@@ -85,29 +87,17 @@ routes.get('/app/trade/product/detail', (c) => {
 })
 
 routes.post('/app/trade/product/favorite', async (c) => {
-  const { userId } = signedIn(c).person
   const { productId, favorite } = await c.req.json<{ productId: Id; favorite: boolean }>()
-  const liked = favorites(c.var.market).get(userId) ?? new Set()
-  favorites(c.var.market).set(userId, liked)
-  if (favorite) liked.add(String(productId))
-  else liked.delete(String(productId))
+  mark(favorites(c.var.market), productId, signedIn(c), favorite)
   return ok(c, favorite)
 })
 
 /** What somebody may see of the goods on sale, the latest first. */
 export function onSale(market: Market, session?: Session): Listing[] {
   return market.listings
-    .filter((listing) => listing.status === 'online' && maySee(market, listing, session))
+    .filter(({ status }) => status === 'online')
+    .filter(({ id, tenantCode }) => isShownTo(market, session, tenantCode, sent(market).get(id)))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
-}
-
-function maySee(market: Market, { id, tenantCode }: Listing, session?: Session): boolean {
-  const { visibility = 0, visibleUserIds = [] } = sent(market).get(id) ?? {}
-  const viewer = session?.person
-  if (!visibility || viewer?.tenants.includes(tenantCode)) return true
-  if (!viewer) return false
-  if (visibility === 2) return visibleUserIds.some((userId) => same(userId, viewer.userId))
-  return areFriends(market, companyOf(market, tenantCode)?.contactUserId, viewer.userId)
 }
 
 export function listingSummary(market: Market, listing: Listing, url: string, session?: Session): ListingSummary {
@@ -117,7 +107,7 @@ export function listingSummary(market: Market, listing: Listing, url: string, se
     ...listing,
     categoryName: variety?.name,
     cover: coverUrl,
-    favorited: Boolean(session && favorites(market).get(session.person.userId)?.has(String(listing.id))),
+    favorited: isMarked(favorites(market), listing.id, session),
     tags: listing.testId ? ['已检测'] : [],
   }
 }
@@ -154,7 +144,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
   }
 }
 
-export function varietyPicture({ varieties }: Market, id: Id, url: string): string | undefined {
+export function varietyPicture({ varieties }: Market, id: unknown, url: string): string | undefined {
   const variety = varieties.find(({ categoryId }) => same(categoryId, id))
   return variety?.picture && fullAddress(url, pictureOf(variety))
 }
@@ -192,10 +182,8 @@ routes.get('/app/trade/product/mine/detail', (c) =>
 
 routes.post('/app/trade/product/create', async (c) => {
   const { market } = c.var
-  const session = signedIn(c)
   const product = await c.req.json<ProductBody>()
-  const tenantCode = product.tenantCode ?? session.tenantCode
-  if (!session.person.tenants.includes(tenantCode)) refuse('你不能以这家企业发布', 403)
+  const tenantCode = publisherOf(signedIn(c), product.tenantCode)
   const id = market.nextId()
   const { storeId } = companyOf(market, tenantCode)?.store ?? refuse('这家企业还没有店铺')
   const status = 'online'
@@ -291,7 +279,7 @@ function storedProduct(market: Market, listing: Listing, url: string): StoredPro
       : [],
   }
   const product = { ...begun, ...sent(market).get(listing.id) }
-  const addressOf = (fileId: Id) => uploadAddress(market, fileId, url) ?? fullAddress(url, String(fileId))
+  const addressOf = (fileId: Id) => fileAddress(market, fileId, url)
   return {
     ...product,
     quantity: remainingQuantity, // what is left: the form of a change starts from it

@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
 import type { Order, OrderReview, OrderView } from '@/api/orders'
+import { dayText } from '@/core/days'
 import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { PAY_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour } from '../app'
-import { uploadAddress } from '../common/uploads'
-import { dayText } from '../dates'
+import { fileAddress } from '../common/uploads'
 import { fullAddress, ok } from '../envelope'
 import { companyOf, type Market } from '../market'
 import type { Demo } from '../session'
@@ -58,7 +58,7 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
   const own = reviews.find((review) => review.side === side)
   const other = reviews.find((review) => review.side !== side)
   const buyerCompany = companyOf(market, order.buyerTenantCode)?.companyName
-  const isOverdue = order.isCredit && unpaidOf(order) > 0 && (order.creditDueDate ?? '9') < dayText(new Date())
+  const isOverdue = order.isCredit && unpaidOf(order) > 0 && (order.creditDueDate ?? '9') < dayText()
   return {
     ...told,
     ...orderRow(market, order, side, url),
@@ -105,7 +105,7 @@ export function reviewOf(market: Market, review: NonNullable<Deal['reviews']>[nu
     rating,
     ratingText: RATINGS[rating],
     content,
-    imageUrls: imageIds.map((id) => uploadAddress(market, id, url) ?? fullAddress(url, id)),
+    imageUrls: imageIds.map((id) => fileAddress(market, id, url)),
     anonymous,
     createTime,
     reviewerRoleText: side === 'buy' ? '买方评价' : '卖方评价',

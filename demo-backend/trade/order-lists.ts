@@ -4,10 +4,11 @@ import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
-import { fullAddress, ok, okPage } from '../envelope'
-import { companyOf, same, type Market } from '../market'
+import { ok, okPage } from '../envelope'
+import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { intents } from './cart'
+import { varietyPicture } from './listings'
 import { codeOf, type Deal, mayDo, ordersOf } from './orders'
 
 export const TOUR: Tour[] = [
@@ -113,10 +114,9 @@ function viewOf(c: Context<Demo>): OrderView {
 
 // ---- how a side sees an order
 
-export function itemOf({ varieties, listings }: Market, line: Deal['items'][number], url: string): OrderItem {
-  const listing = listings.find(({ id }) => id === line.productId)
-  const picture = varieties.find(({ categoryId }) => categoryId === listing?.categoryId)?.picture
-  return { ...line, cover: picture && fullAddress(url, `goods/${picture}.svg`) }
+export function itemOf(market: Market, line: Deal['items'][number], url: string): OrderItem {
+  const listing = market.listings.find(({ id }) => id === line.productId)
+  return { ...line, cover: varietyPicture(market, listing?.categoryId, url) }
 }
 
 /** As a row of a list: the first line stands for all. */
@@ -143,7 +143,7 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
     partyContact: party?.contactUserName ?? order.buyerName,
     partyPhone: party?.contactPhone ?? order.buyerPhone,
     storeId: party?.store?.storeId,
-    selfCompany: self?.tenantName ?? self?.companyName,
+    selfCompany: nameOf(self),
     itemCount: order.items.length,
     goodsAmount: order.goodsAmount,
     freightAmount: order.freightAmount,

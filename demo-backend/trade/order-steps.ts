@@ -1,14 +1,14 @@
 import { Hono } from 'hono'
 import type { changeOrderTerms, NewOrder, NewOrderReview, proposeOrderPrice } from '@/api/orders'
+import { dayAfter } from '@/core/days'
 import type { Id } from '@/core/id'
-import { dayText, timeText } from '../dates'
+import { timeText } from '../dates'
 import type { Write } from '../app'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publishTenants } from '../accounts/companies'
-import { feeNameOf } from './fee-items'
 import { type Deal, happen, isDue, keptFee, makeOrder, orderedLine, orderToChange, reckon, track } from './orders'
 import { listingOf, takeStock } from './stock'
 
@@ -165,7 +165,7 @@ routes.post('/app/trade/order/purchase', async (c) => {
       deliveryAddr,
       buyerRemark,
       items: [changed],
-      feeList: feeList.map((fee) => keptFee({ ...fee, feeName: feeNameOf(market, fee.feeItemId) ?? fee.feeName })),
+      feeList: feeList.map((fee) => keptFee(market, fee)),
     },
   )
   reckon(order)
@@ -177,15 +177,8 @@ function proposal({ priceRevision = 0 }: Deal, priceProposedBy: number) {
 }
 
 routes.post('/app/trade/order/confirm', async (c) => {
-  const {
-    id,
-    deductStock = true,
-    payTiming,
-  } = await c.req.json<{
-    id: Id
-    deductStock?: boolean
-    payTiming?: number
-  }>()
+  const body = await c.req.json<{ id: Id; deductStock?: false; payTiming?: number }>()
+  const { id, deductStock = true, payTiming } = body
   const { market, order, by } = orderToChange(c, id, 'canConfirm')
   if (deductStock) takeGoods(market, order)
   happen(market, order, by, { moment: 'confirmTime' }, { status: 2, payTiming: payTiming ?? order.payTiming })
@@ -248,7 +241,7 @@ routes.post('/app/trade/order/deliver', async (c) => {
 routes.post('/app/trade/order/receive', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canReceive')
   const { isCredit, creditDays, creditDueDate } = order
-  const due = isCredit && creditDays ? dayText(new Date(Date.now() + creditDays * 86_400_000)) : creditDueDate
+  const due = isCredit && creditDays ? dayAfter(creditDays) : creditDueDate
   happen(market, order, by, { moment: 'receiptTime' }, { status: 4, creditDueDate: due })
   return ok(c, null)
 })

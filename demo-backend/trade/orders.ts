@@ -2,13 +2,14 @@ import type { Context } from 'hono'
 import type { FeeRow } from '@/api/catalogue'
 import type { OrderActions, OrderTimelineEntry, OrderView } from '@/api/orders'
 import type { Id } from '@/core/id'
-import { sumMoney, timesPrice } from '@/domain/money'
+import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market, type Person } from '../market'
 import { aboutOrder, momentNews, ORDER_MOMENTS, type OrderMoment, tell, usualSide } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
+import { feeNameOf } from './fee-items'
 import { checkStock, listingOf, saleUnits } from './stock'
 
 /** An order as the market keeps it. */
@@ -59,11 +60,11 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
     deliveryType,
     invoiceIncluded,
     id,
-    bizNo: `DD${dayText(new Date()).replaceAll('-', '')}${id}`,
+    bizNo: datedNumber('DD', id),
     status: 1,
     disputed: 0,
     items: lines.map((line) => ('variety' in line ? line : orderedLine(market, line))),
-    feeList: feeList.map(keptFee),
+    feeList: feeList.map((fee) => keptFee(market, fee)),
     goodsAmount: 0,
     freightAmount: 0,
     amount: 0,
@@ -98,8 +99,8 @@ export function orderedLine(market: Market, { productId, unitId, quantity, unitP
   }
 }
 
-export function keptFee({ feeItemId, feeName = '', amount }: FeeRow) {
-  return { feeItemId: String(feeItemId), feeName, amount: sumMoney([amount]) }
+export function keptFee(market: Market, { feeItemId, feeName = '', amount }: FeeRow) {
+  return { feeItemId: String(feeItemId), feeName: feeNameOf(market, feeItemId) ?? feeName, amount: roundMoney(amount) }
 }
 
 /** All sums, anew. */
@@ -121,6 +122,11 @@ function awaitedSide({ sourceType, initiatorSide, priceProposedBy }: Deal): Orde
   if (sourceType === 4) return initiatorSide === 'A' ? 'sell' : 'buy'
   if (sourceType === 5) return 'buy'
   return priceProposedBy === 2 ? 'buy' : 'sell'
+}
+
+/** Agreed on, and not called off. */
+export function isDeal({ status }: Deal): boolean {
+  return status > 1 && status < 5
 }
 
 /** Whether money is to change hands now. */

@@ -1,11 +1,12 @@
 import { Hono } from 'hono'
 import type { PriceBoardNotes, PriceRow } from '@/api/prices'
+import { dayText } from '@/core/days'
 import type { Id } from '@/core/id'
 import type { Tour, Write } from '../app'
-import { dayText } from '../dates'
 import { fullAddress, ok } from '../envelope'
 import { ownRecords, type Market } from '../market'
-import { signedIn, type Demo, type Session } from '../session'
+import { signedIn, type Demo } from '../session'
+import { isMarked, mark } from './marks'
 
 type Variety = Market['varieties'][number]
 
@@ -36,7 +37,7 @@ export const PRICE_CATEGORIES = [
 ]
 
 /** Of each person, the varieties that he watches. */
-const stars = ownRecords(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
+export const stars = ownRecords(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
 
 export const routes = new Hono<Demo>()
 
@@ -54,14 +55,13 @@ routes.get('/app/trade/price/history', (c) => {
 routes.get('/app/trade/price/board', (c) => {
   const { market, session } = c.var
   const { categoryId = '', keyword = '' } = c.req.query()
-  const starred = starredBy(market, session)
   const rows = market.varieties
     .filter((variety) => String(variety.categoryId).startsWith(categoryId) && variety.name.includes(keyword.trim()))
     .map((variety) => ({
       ...variety,
       parentName: groupOf(market, variety)?.name,
       changeRate: quoteOf(variety).changeRate,
-      favorited: starred.has(String(variety.categoryId)),
+      favorited: isMarked(stars(market), variety.categoryId, session),
       imageUrl: variety.picture && fullAddress(c.req.url, `goods/${variety.picture}.svg`),
     }))
     .sort((a, b) => Number(b.favorited) - Number(a.favorited))
@@ -70,23 +70,15 @@ routes.get('/app/trade/price/board', (c) => {
   return ok<PriceBoardNotes & { rows: PriceRow[] }>(c, {
     rows,
     categoryCount,
-    priceUpdatedAt: dayText(new Date()),
+    priceUpdatedAt: dayText(),
   })
 })
 
 routes.post('/app/trade/price/favorite', async (c) => {
-  const starred = starredBy(c.var.market, signedIn(c))
   const { categoryId, favorite } = await c.req.json<{ categoryId: Id; favorite: boolean }>()
-  if (favorite) starred.add(String(categoryId))
-  else starred.delete(String(categoryId))
+  mark(stars(c.var.market), categoryId, signedIn(c), favorite)
   return ok(c, favorite)
 })
-
-export function starredBy(market: Market, session?: Session): Set<string> {
-  const starred = (session && stars(market).get(session.person.userId)) ?? new Set()
-  if (session) stars(market).set(session.person.userId, starred)
-  return starred
-}
 
 export function groupOf({ categories }: Market, { categoryId }: Variety) {
   return categories.flatMap(({ children }) => children).find(({ id }) => String(categoryId).startsWith(String(id)))
@@ -99,7 +91,7 @@ export function priceTop({ varieties }: Market, limit: number, marketType?: numb
     .sort((a, b) => b.onSaleQty - a.onSaleQty)
     .slice(0, limit)
     .map((variety) => ({ ...variety, ...quoteOf(variety) }))
-  return { rows, categories: PRICE_CATEGORIES, quoteDate: dayText(new Date()) }
+  return { rows, categories: PRICE_CATEGORIES, quoteDate: dayText() }
 }
 
 export function marketFigures({ about, varieties }: Market) {

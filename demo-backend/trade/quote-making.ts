@@ -3,19 +3,18 @@ import type { NewQuote, QuotableProduct, QuoteTerms } from '@/api/quote-form'
 import type { QuoteDetail, QuoteExtras } from '@/api/quotes'
 import type { Id } from '@/core/id'
 import { sumMoney, timesPrice } from '@/domain/money'
-import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { certTypeName } from '../common/lookups'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { doOnce } from '../do-once'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market } from '../market'
+import { companyOf, type Market, nameOf, ownRecords, same } from '../market'
 import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
-import { demandsNow, maySeeDemand } from './demand-publishing'
-import { feeNameOf } from './fee-items'
+import { demandsNow, maySeeDemand, openQuotes, takesQuotes } from './demand-publishing'
 import { listingSummary, onSale } from './listings'
+import { keptFee } from './orders'
 import { demandQuote } from './quotes'
 
 const FORM = '/pages-trade/quote/create'
@@ -79,15 +78,12 @@ routes.post('/app/trade/quote/create', async (c) => {
     const sellerTenantCode = terms.sellerTenantCode ?? session.tenantCode
     if (!session.person.tenants.includes(sellerTenantCode)) refuse('你不能以这家企业报价', 403)
     if (demand.tenantCode === sellerTenantCode) refuse('不能给自己的采购需求报价')
-    const isWaiting = (quote: Quote) =>
-      quote.purchaseId === demand.id &&
-      quote.sellerTenantCode === sellerTenantCode &&
-      quote.quoteStatus === QUOTE_STATUS_CODE.PENDING
-    if (market.quotes.some(isWaiting)) refuse('你已经报过价，可以修改原来的报价')
+    const hasQuoted = openQuotes(market, demand).some((other) => other.sellerTenantCode === sellerTenantCode)
+    if (hasQuoted) refuse('你已经报过价，可以修改原来的报价')
     const id = market.nextId()
     market.quotes.push({
       id,
-      bizNo: `BJ${dayText(new Date()).replaceAll('-', '')}${id}`,
+      bizNo: datedNumber('BJ', id),
       purchaseId: demand.id,
       sellerTenantCode,
       quoteStatus: QUOTE_STATUS_CODE.PENDING,
@@ -118,8 +114,7 @@ routes.put('/app/trade/quote/update', async (c) => {
 function openDemand(market: Market, purchaseId: unknown, session: Session) {
   const demand = demandsNow(market).find(({ id }) => same(id, purchaseId))
   if (!demand || !maySeeDemand(market, demand, session)) return refuse('采购需求不存在')
-  const isOpen = demand.status === PURCHASE_STATUS.OPEN || demand.status === PURCHASE_STATUS.PARTLY_DEALT
-  return isOpen ? demand : refuse('这条需求已停止报价')
+  return takesQuotes(demand) ? demand : refuse('这条需求已停止报价')
 }
 
 function fieldsOf({ units, listings }: Market, terms: QuoteTerms) {
@@ -146,8 +141,7 @@ function fieldsOf({ units, listings }: Market, terms: QuoteTerms) {
 }
 
 function keepExtras(market: Market, id: number, { feeList, mediaList, certList, storeId }: QuoteTerms) {
-  const named = feeList?.map((fee) => ({ ...fee, feeName: feeNameOf(market, fee.feeItemId) ?? fee.feeName }))
-  extras(market).set(id, { feeList: named, mediaList, certList, storeId })
+  extras(market).set(id, { feeList: feeList?.map((fee) => keptFee(market, fee)), mediaList, certList, storeId })
 }
 
 function tellBuyer(
@@ -214,7 +208,7 @@ function quoteDetail(market: Market, quote: Quote, url: string): QuoteDetail {
     ...extrasOf(market, quote, url),
     purchaseNo: demand.purchaseNo,
     quantityMode: demand.quantityMode === 2 ? 'unlimited' : 'limited',
-    supplierName: seller?.tenantName ?? seller?.companyName,
+    supplierName: nameOf(seller),
     supplierLogo: seller?.store?.logo && fullAddress(url, seller.store.logo),
     supplierLevel: seller?.creditLevel,
     supplierVerified: Boolean(seller?.licenseNumber),

@@ -3,7 +3,7 @@ import type { DemandQuote } from '@/api/quotes'
 import { ORDER_STATUS, QUOTE_STATUS_CODE, QUOTE_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
-import { companyOf, type Market } from '../market'
+import { companyOf, type Market, nameOf } from '../market'
 import { signedIn, type Demo } from '../session'
 import { demandsNow } from './demand-publishing'
 import { kilogramsIn, priceFor } from './demands'
@@ -98,6 +98,6 @@ export function demandQuote(
     expectPrice: isComparable ? priceFor(quote, demand.listPrice, demand) : undefined,
     partyCompany: party?.companyName,
     partyContact: party?.contactUserName,
-    myCompanyName: own?.tenantName ?? own?.companyName,
+    myCompanyName: nameOf(own),
   }
 }

@@ -5,6 +5,7 @@ import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { ownRecords, same, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { listingSummary, onSale, pricePerKilogram } from './listings'
+import { isMarked, mark } from './marks'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/search/index' },
@@ -41,12 +42,9 @@ routes.get('/app/shop/list', (c) => {
 
 routes.post('/app/shop/follow', (c) => {
   const { shopId = '', follow } = c.req.query()
-  const { userId } = signedIn(c).person
-  const shops = followed(c.var.market).get(userId) ?? new Set()
-  followed(c.var.market).set(userId, shops)
-  if (follow === 'false') shops.delete(shopId)
-  else shops.add(shopId)
-  return ok(c, shops.has(shopId))
+  const isFollowed = follow !== 'false'
+  mark(followed(c.var.market), shopId, signedIn(c), isFollowed)
+  return ok(c, isFollowed)
 })
 
 /** Who sells what is asked for, with the first three of it. */
@@ -157,7 +155,7 @@ export function shopSummary(market: Market, shop: Shop, url: string, session?: S
     creditLevel: shop.creditLevel,
     followCount: followCount + [...followed(market).values()].filter((shops) => shops.has(String(storeId))).length,
     dealCount,
-    followed: Boolean(session && followed(market).get(session.person.userId)?.has(String(storeId))),
+    followed: isMarked(followed(market), storeId, session),
   }
 }
 

@@ -1,5 +1,6 @@
 import type { SaleUnit } from '@/api/products'
 import type { Id } from '@/core/id'
+import { roundQuantity } from '@/domain/warehouse'
 import { refuse } from '../envelope'
 import { same, type Market } from '../market'
 
@@ -36,7 +37,7 @@ export function takeStock(market: Market, productId: Id, kilograms: number): voi
   checkStock(market, productId, kilograms)
   if (listing.quantityMode === 'unlimited') return
   const left = (listing.remainingQuantity ?? 0) - kilograms / listing.baseUnitRatio
-  listing.remainingQuantity = Math.round(left * 1000) / 1000
+  listing.remainingQuantity = roundQuantity(left)
 }
 
 export function listingOf({ listings }: Market, productId: Id): Listing {

@@ -1,9 +1,10 @@
 import { Hono, type Context } from 'hono'
 import type { NewArrival, NewPickUp, WarehouseAppointment } from '@/api/warehouse-appointments'
+import { dayText } from '@/core/days'
 import type { Id } from '@/core/id'
 import { PICK_UP } from '@/domain/warehouse-const'
 import type { Tour, Write } from '../app'
-import { dayText, resolveDates, timeText } from '../dates'
+import { datedNumber, resolveDates } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, okRows, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
@@ -11,10 +12,10 @@ import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { confirmDocument, createDocument } from './documents'
 import { checkFree, findBatch } from './ledger'
-import { isStore, MARKET, placesOf } from './places'
+import { isStore, MARKET, placesOf, warehouseOf } from './places'
 import { isPickable } from './warrants'
 
-export interface Appointment {
+interface Appointment {
   appointmentId: number
   appointmentNo: string
   tenantCode: string
@@ -130,7 +131,7 @@ const records = ownRecords((): Appointment[] => [
 
 /** The latest first. Who does not come on the day has to ask anew. */
 export function appointments(market: Market): Appointment[] {
-  const today = dayText(new Date())
+  const today = dayText()
   for (const appointment of records(market)) {
     if (appointment.status === 1 && appointment.expectArriveTime < today) appointment.status = 5
   }
@@ -147,7 +148,7 @@ function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): War
     status,
     expectArriveTime,
     expectWeightTon,
-    whName: market.warehouses.find(({ whId }) => whId === appointment.whId)?.whName,
+    whName: warehouseOf(market, appointment.whId)?.whName,
     vehicleNo: appointment.vehicleNo,
     contactName: company?.tenantName ?? company?.contactUserName,
     contactPhone: company?.contactPhone,
@@ -167,7 +168,7 @@ function writeOff(market: Market, appointment: Appointment): void {
     const doc = createDocument(market, { type: 'outbound', tenantCode, whId, receiveAddr, remark, lines: [goods] })
     confirmDocument(market, doc)
   } else {
-    const warehouse = market.warehouses.find((one) => one.whId === whId)!
+    const warehouse = warehouseOf(market, whId)!
     const user = isStore(warehouse) ? MARKET : tenantCode
     const place = placesOf(market, user).find((one) => one.warehouse === warehouse) ?? refuse('商户在这个仓库没有库房')
     const { locationId } = place.room.slots[0] ?? place.room
@@ -220,12 +221,12 @@ routes.post('/app/warehouse/appointment/add', async (c) => {
   return ok(
     c,
     await doOnce(c, body, () => {
-      if (body.expectArriveTime.slice(0, 10) < dayText(new Date())) refuse('请选择今天或以后的日期')
+      if (body.expectArriveTime.slice(0, 10) < dayText()) refuse('请选择今天或以后的日期')
       const about = 'items' in body ? pickUpOf(market, tenantCode, body) : arrivalOf(body)
       const appointmentId = market.nextId()
-      const appointmentNo = `YY${timeText().slice(0, 10).replaceAll('-', '')}${appointmentId}`
+      const appointmentNo = datedNumber('YY', appointmentId)
       const { expectArriveTime, remark } = body
-      const { whId } = market.warehouses.find((one) => same(one.whId, body.whId)) ?? refuse('仓库不存在')
+      const { whId } = warehouseOf(market, body.whId) ?? refuse('仓库不存在')
       const common = { whId, expectArriveTime, remark: remark ?? undefined }
       records(market).push({ ...common, ...about, appointmentId, appointmentNo, tenantCode, status: 1 })
       return appointmentId

@@ -13,11 +13,11 @@ import {
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
+import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, bringIn, change, checkFree, findBatch, ledger, type Reason } from './ledger'
 import { docNumber } from './past'
-import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo } from './places'
+import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo, warehouseOf } from './places'
 import { issueWarrant } from './warrants'
 
 export interface DocLine {
@@ -106,8 +106,7 @@ export function documentsOf(market: Market, tenantCode: string): Doc[] {
 
 /** Whether this company confirms it: what lies in the store is the keepers', all else its owner's. */
 export function isKept(market: Market, { whId, tenantCode }: Doc, keeper: string): boolean {
-  const warehouse = market.warehouses.find((one) => one.whId === whId)!
-  return keeper !== '' && keeper === (isStore(warehouse) ? MARKET : tenantCode)
+  return keeper !== '' && keeper === (isStore(warehouseOf(market, whId)!) ? MARKET : tenantCode)
 }
 
 export function openDocumentsOf(market: Market, tenantCode: string): Doc[] {
@@ -239,19 +238,16 @@ const KEYS = {
 
 function rowOf(market: Market, doc: Doc) {
   const { type, id, no, status, tenantCode, createTime, doneTime, planTime, receiveAddr, remark, lines } = doc
-  const nameOf = (whId?: number) => market.warehouses.find((one) => one.whId === whId)?.whName
   const items = lines.map((line) => itemOf(market, type, line))
   const jinTotal = sumQuantities(items.map(({ jin }) => jin))
   const [idField, noField, statusField] = KEYS[type]
-  const company = companyOf(market, tenantCode)
+  const { whName } = warehouseOf(market, doc.whId)!
   return {
     [idField]: id,
     [noField]: no,
     [statusField]: status,
-    ...(type === 'transfer'
-      ? { fromWhName: nameOf(doc.whId), toWhName: nameOf(doc.toWhId) }
-      : { whName: nameOf(doc.whId) }),
-    ownerName: company?.tenantName ?? company?.companyName,
+    ...(type === 'transfer' ? { fromWhName: whName, toWhName: warehouseOf(market, doc.toWhId)?.whName } : { whName }),
+    ownerName: nameOf(companyOf(market, tenantCode)),
     totalQuantity: jinTotal,
     jinTotal,
     items,

@@ -1,16 +1,16 @@
 import { Hono, type Context } from 'hono'
 import type { SignSubmission } from '@/api/signing'
 import type { LeaseContract } from '@/api/warehouse-leases'
+import { dayAfter } from '@/core/days'
 import type { Id } from '@/core/id'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 import { checkSignature } from '../accounts/signing'
 import type { Tour, Write } from '../app'
-import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
-import { cancel, changeTerms, demands, type Lease, leases, roleOf, sign } from './leases'
+import { cancel, changeTerms, demandOf, type Lease, leases, roleOf, sign } from './leases'
 import { findPlace } from './places'
 
 export const TOUR: Tour[] = [
@@ -22,7 +22,7 @@ export const TOUR: Tour[] = [
 ]
 
 const OPEN = { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', look: stateOf } as const
-const [TOMORROW, SOON] = [1, 2].map((days) => dayText(new Date(Date.now() + days * 86_400_000)))
+const [TOMORROW, SOON] = [dayAfter(1), dayAfter(2)]
 
 export const WRITES: Write[] = [
   { ...OPEN, as: '22', open: '修改金额', fill: { 租金: '5200' }, tap: ['确定'], result: [1, 5200, SOON, 0] },
@@ -61,10 +61,9 @@ function leaseToChange(c: Context<Demo>, id: unknown) {
 function contractOf(market: Market, found: Lease, role?: 'A' | 'B'): LeaseContract {
   const { leaseId, leaseNo, startDate, endDate, rentAmount, rentUnit, depositAmount, payCycle, signatures } = found
   const { warehouse, room } = findPlace(market, found.locationId)!
-  const demand = demands(market).find(({ demandId }) => demandId === found.demandId)
   const hasSigned = signatures.some(({ partyRole }) => partyRole === role)
   const isOpen = found.status === 1
-  const { cargoCategory, expectQty, qtyUnit, demandNo } = demand ?? {}
+  const { cargoCategory, expectQty, qtyUnit, demandNo } = demandOf(market, found)
   const terms = { warehouse: warehouse.whName, location: room.locationNo, cargoCategory, expectQty, qtyUnit, demandNo }
   return {
     leaseId,

@@ -4,7 +4,7 @@ import type { Id } from '@/core/id'
 import { LEASE_CHANNEL } from '@/domain/warehouse-const'
 import type { Tour, Write } from '../app'
 import { doOnce } from '../do-once'
-import { timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
@@ -131,7 +131,7 @@ routes.post('/app/warehouse/lease/demand/add', async (c) => {
       if (asked.expectEnd <= asked.expectStart) refuse('结束日期要晚于开始日期')
       const demandId = market.nextId()
       const createTime = timeText()
-      const demandNo = `QZ${createTime.slice(0, 10).replaceAll('-', '')}${demandId}`
+      const demandNo = datedNumber('QZ', demandId)
       const known = Object.fromEntries(Object.entries(asked).filter(([, value]) => value !== null)) as typeof asked
       const made = { ...known, demandId, demandNo, tenantCode, status: 1, createTime }
       demands(market).push(made as Demand)

@@ -1,5 +1,6 @@
 import type { LeaseSignature } from '@/api/warehouse-leases'
-import { dayText, timeText } from '../dates'
+import { dayText } from '@/core/days'
+import { datedNumber, timeText } from '../dates'
 import { companyOf, ownRecords, type Market } from '../market'
 import { staffOf, tell } from '../messages/news'
 import type { Room } from './places'
@@ -15,7 +16,7 @@ export interface Lease {
   endDate: string
   /** 1: to be signed, 2: in force, 3: cancelled. */
   status: number
-  demandId?: number
+  demandId: number
   rentAmount?: number
   rentUnit?: number
   depositAmount?: number
@@ -189,8 +190,13 @@ export const demands = ownRecords((market): Demand[] => {
 
 /** Through which a room is let, or is about to be. */
 export function subleaseOf(market: Market, { locationId }: Pick<Room, 'locationId'>): Lease | undefined {
-  const today = dayText(new Date())
+  const today = dayText()
   return leases(market).find((lease) => lease.locationId === locationId && lease.status < 3 && lease.endDate >= today)
+}
+
+/** Which has led to it. */
+export function demandOf(market: Market, { demandId }: Lease): Demand {
+  return demands(market).find((demand) => demand.demandId === demandId)!
 }
 
 /** Who lets a room signs as A. */
@@ -207,7 +213,7 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
   const held = { start: room.leaseStart!, end: room.leaseEnd! }
   const made: Lease = {
     leaseId,
-    leaseNo: `ZZ${dayText(new Date()).replaceAll('-', '')}${leaseId}`,
+    leaseNo: datedNumber('ZZ', leaseId),
     locationId: room.locationId,
     lessorTenantCode: room.tenantCode!,
     lesseeTenantCode: demand.tenantCode,
@@ -237,8 +243,7 @@ export function sign(market: Market, signed: Lease, signature: LeaseSignature): 
   const isInForce = signed.signatures.length === 2
   if (isInForce) {
     signed.status = 2
-    const demand = demands(market).find(({ demandId }) => demandId === signed.demandId)
-    if (demand) demand.status = 6
+    demandOf(market, signed).status = 6
   }
   const title = isInForce ? '【仓储】租赁合同已生效' : '【仓储】对方已签署租赁合同'
   tellOfLease(market, signed, signature.partyRole === 'A' ? 'B' : 'A', title, isInForce ? '' : '请核对后签署。')
@@ -247,8 +252,7 @@ export function sign(market: Market, signed: Lease, signature: LeaseSignature): 
 
 export function cancel(market: Market, cancelled: Lease, by: 'A' | 'B'): void {
   cancelled.status = 3
-  const demand = demands(market).find(({ demandId }) => demandId === cancelled.demandId)
-  if (demand) demand.status = 4
+  demandOf(market, cancelled).status = 4
   tellOfLease(market, cancelled, by === 'A' ? 'B' : 'A', '【仓储】租赁已取消', '')
 }
 

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/id'
 import { roundQuantity } from '@/domain/warehouse'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { pastOf } from './past'
@@ -99,7 +99,7 @@ export function bringIn(market: Market, goods: Goods, jin: number, reason: Reaso
     categoryId: goods.categoryId ?? variety?.categoryId,
     specText: goods.specText ?? '',
     originName: goods.originName ?? '',
-    batchNo: goods.batchNo || `KC${dayText(new Date()).replaceAll('-', '')}${stockId}`,
+    batchNo: goods.batchNo || datedNumber('KC', stockId),
     quantity: 0,
     availQuantity: 0,
     unitName: '斤',

@@ -1,6 +1,7 @@
+import { dayText } from '@/core/days'
 import { roundQuantity } from '@/domain/warehouse'
 import { doneStatusOf, type OwnStockDocType } from '@/domain/warehouse-const'
-import { dayText, resolveDates } from '../dates'
+import { datedNumber, resolveDates } from '../dates'
 import type { Market } from '../market'
 import type { Doc, DocLine } from './documents'
 import type { Batch, Entry, Part } from './ledger'
@@ -38,7 +39,7 @@ const NUMBERS: Readonly<Record<Doc['type'], string>> = {
 }
 
 export function docNumber(type: Doc['type'], day: string, id: number): string {
-  return `${NUMBERS[type]}${day.slice(0, 10).replaceAll('-', '')}${id}`
+  return datedNumber(NUMBERS[type], id, day)
 }
 
 /** The documents that have led to what lies there, and what they have written into the log of each batch. */

@@ -1,11 +1,13 @@
 import { Hono } from 'hono'
 import type { LeasedSite } from '@/api/warehouse-leases'
 import type { SiteWithSlots } from '@/api/warehouses'
+import { dayText } from '@/core/days'
 import type { Id } from '@/core/id'
+import { PLATFORM_TENANT_CODE } from '@/domain/applications'
 import type { Tour, Write } from '../app'
-import { dayText } from '../dates'
+import { daysUntil } from '../dates'
 import { ok, refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
+import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { subleaseOf } from './leases'
 import { batchesAt } from './ledger'
@@ -26,10 +28,10 @@ export interface Room extends Slot {
   leaseEnd?: string
 }
 
-export type Warehouse = Omit<Market['warehouses'][number], 'rooms'> & { rooms: Room[] }
+type Warehouse = Omit<Market['warehouses'][number], 'rooms'> & { rooms: Room[] }
 
 /** The market itself: its keepers look after the store, for which it gives receipts. */
-export const MARKET = '000000'
+export const MARKET = PLATFORM_TENANT_CODE
 
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/location/index', as: '06' },
@@ -91,6 +93,10 @@ function userOf(market: Market, warehouse: Warehouse, room: Room): string | unde
   return sublease?.status === 2 ? sublease.lesseeTenantCode : room.tenantCode
 }
 
+export function warehouseOf({ warehouses }: Market, id: unknown): Warehouse | undefined {
+  return warehouses.find(({ whId }) => same(whId, id))
+}
+
 export interface Place {
   warehouse: Warehouse
   room: Room
@@ -135,12 +141,8 @@ export function primaryRooms(market: Market, tenantCode: string): Place[] {
 /** Those that are empty, and may be let. */
 export function roomsToLet(market: Market, tenantCode: string): Place[] {
   return primaryRooms(market, tenantCode).filter(
-    ({ room }) => room.leaseEnd! > dayText(new Date()) && !subleaseOf(market, room) && !batchesAt(market, room).length,
+    ({ room }) => room.leaseEnd! > dayText() && !subleaseOf(market, room) && !batchesAt(market, room).length,
   )
-}
-
-function daysUntil(day: string): number {
-  return Math.round((new Date(day).getTime() - new Date(dayText(new Date())).getTime()) / 86_400_000)
 }
 
 function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
@@ -164,7 +166,7 @@ function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
       subleaseLeaseId: sublease?.leaseId,
       subleaseEnd: sublease?.endDate,
       subleaseDaysLeft: sublease && daysUntil(sublease.endDate),
-      sublesseeName: tenant?.tenantName ?? tenant?.companyName,
+      sublesseeName: nameOf(tenant),
       sublesseePhone: tenant?.contactPhone,
     }
   })

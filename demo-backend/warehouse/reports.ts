@@ -1,14 +1,14 @@
 import { Hono, type Context } from 'hono'
 import type { MarketReportKey, MarketReportRow, StockReportRows } from '@/api/warehouse-reports'
+import { dayText } from '@/core/days'
 import { groupBy } from '@/core/group-by'
 import { goodsGroupKey, sumQuantities, timesRatio } from '@/domain/warehouse'
 import type { Tour } from '../app'
-import { dayText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
+import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesOf, type Entry, ledger } from './ledger'
-import { MARKET } from './places'
+import { MARKET, warehouseOf } from './places'
 import { tasks } from './scans'
 import { visibleBatches } from './stock'
 
@@ -171,13 +171,12 @@ const MARKET_REPORTS: Readonly<Record<MarketReportKey, (market: Market, scope: S
     groupBy(batches, ({ tenantCode, whId, cargoName }) => [tenantCode, whId, cargoName].join()).map(([, own]) => {
       const storageWeightTon = figures(own, 1 / 2000).baseTotal
       const priceAmount = Math.round(storageWeightTon * STORAGE_PRICE * 100) / 100
-      const statDate = dayText(new Date())
+      const statDate = dayText()
       return { ...ownerOf(market, own[0]!), statDate, storageWeightTon, priceAmount, priceUnit: '元/吨·天' }
     }),
 }
 
 function ownerOf(market: Market, { tenantCode, whId, cargoName }: Batch) {
-  const company = companyOf(market, tenantCode)
-  const whName = market.warehouses.find((one) => one.whId === whId)?.whName
-  return { whName, ownerName: company?.tenantName ?? company?.companyName, cargoName }
+  const { whName } = warehouseOf(market, whId)!
+  return { whName, ownerName: nameOf(companyOf(market, tenantCode)), cargoName }
 }

@@ -3,7 +3,7 @@ import type { ScanResolution } from '@/api/warehouse-work'
 import type { Id } from '@/core/id'
 import { isStockDocOpen, stockDocStatusLabel, APPOINTMENT_STATUS, STOCK_STATUS } from '@/domain/warehouse-const'
 import type { Tour, Write } from '../app'
-import { dayText, timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
@@ -28,7 +28,7 @@ export const TOUR: Tour[] = [
 
 export const WRITES: Write[] = [
   {
-    url: `/pages-logistics/scan/index?code=RW${dayText(new Date()).replaceAll('-', '')}802`,
+    url: `/pages-logistics/scan/index?code=${datedNumber('RW', 802)}`,
     as: '07',
     open: '完成任务',
     fill: { 实际完成量: '24.5' },

@@ -1,10 +1,11 @@
 import { Hono } from 'hono'
 import type { CountedBatch, StoredBatch, WarehouseWarrant } from '@/api/warehouse-warrants'
+import { dayAfter, dayText } from '@/core/days'
 import { labelOf } from '@/core/options'
 import { roundQuantity } from '@/domain/warehouse'
 import { doneStatusOf, STOCKTAKE_DIFF_REASONS } from '@/domain/warehouse-const'
 import type { Tour } from '../app'
-import { dayText } from '../dates'
+import { datedNumber } from '../dates'
 import { ok, okRows } from '../envelope'
 import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
@@ -34,10 +35,10 @@ const TO_BE_CONFIRMED = 20
 export function issueWarrant(market: Market, batch: Batch): void {
   if (batch.warrantId) return
   const warrantId = market.nextId()
-  const today = dayText(new Date())
+  const today = dayText()
   market.warrants.push({
     warrantId,
-    warrantNo: `CD${today.replaceAll('-', '')}${warrantId}`,
+    warrantNo: datedNumber('CD', warrantId),
     stockId: batch.stockId,
     tenantCode: batch.tenantCode,
     bizStatus: TO_BE_CONFIRMED,
@@ -48,7 +49,7 @@ export function issueWarrant(market: Market, batch: Batch): void {
     pledgeRatio: 0.7,
     financeLimit: 0,
     issueDate: today,
-    expireDate: dayText(new Date(Date.now() + 120 * 86_400_000)),
+    expireDate: dayAfter(120),
   })
   batch.warrantId = warrantId
 }
@@ -59,7 +60,7 @@ export function isPickable(market: Market, { warrantId, availQuantity }: Batch):
 }
 
 /** What a company has in the store. */
-export function storedBatches(market: Market, tenantCode: string): Batch[] {
+function storedBatches(market: Market, tenantCode: string): Batch[] {
   return batchesOf(market).filter(
     (batch) => batch.tenantCode === tenantCode && isStore(findPlace(market, batch.locationId)!.warehouse),
   )

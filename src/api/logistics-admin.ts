@@ -5,7 +5,7 @@ import { get, post } from '@/core/request'
 import type { WaybillStatus } from '@/domain/logistics-const'
 import { getPage } from './lists'
 import { unnested } from './unnested'
-import type { Waybill } from './waybills'
+import type { Waybill, WaybillFilters } from './waybills'
 
 // What the administrators of the transport service see.
 
@@ -137,13 +137,9 @@ export async function settleLogisticsBilling(month: string, merchantIds: readonl
 
 // ---- all waybills of the market
 
-export interface WaybillMonitorQuery extends Paging {
+export interface WaybillMonitorQuery extends Paging, WaybillFilters {
   tabKey: string
   statuses: readonly WaybillStatus[]
-  days: number
-  keyword?: string
-  vehicleRequirement?: string
-  temperatureReq?: string
 }
 
 /** Beside the rows: figures of all that was found, and what can be filtered by. */

@@ -10,6 +10,12 @@ interface Period {
   endTime?: string
 }
 
+/** Nothing else tells the rows of a report apart. */
+async function getReport<Row extends object>(path: string, query: object) {
+  const rows = await getList<Row>(path, query)
+  return rows.map((row, id) => ({ ...row, id }))
+}
+
 export interface StorageFigures {
   baseTotal?: Figure
   availTotal?: Figure
@@ -36,11 +42,8 @@ export interface StockReportRows {
   }
 }
 
-export function fetchStockReport<Key extends keyof StockReportRows>(
-  key: Key,
-  period?: Period,
-): Promise<StockReportRows[Key][]> {
-  return getList('app/warehouse/admin/report', { key, ...period })
+export function fetchStockReport<Key extends keyof StockReportRows>(key: Key, period?: Period) {
+  return getReport<StockReportRows[Key]>('app/warehouse/admin/report', { key, ...period })
 }
 
 // ---- of the whole market; in tonnes
@@ -57,6 +60,6 @@ export type MarketReportKey = keyof StockReportRows | 'op' | 'billing'
 export type MarketReportRow = Readonly<Record<string, Figure>>
 
 /** The latest 500 rows at the most. */
-export function fetchMarketReport(query: Period & { key: MarketReportKey; whId?: Id }): Promise<MarketReportRow[]> {
-  return getList('app/warehouse/market/report', query)
+export function fetchMarketReport(query: Period & { key: MarketReportKey; whId?: Id }) {
+  return getReport<MarketReportRow>('app/warehouse/market/report', query)
 }

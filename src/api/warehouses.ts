@@ -1,5 +1,6 @@
 import type { Id } from '@/core/id'
 import { del, post, put } from '@/core/request'
+import { distinct } from '@/domain/warehouse'
 import { getList } from './lists'
 import { listMyLeasedSites, type LeasedSite } from './warehouse-leases'
 
@@ -69,16 +70,11 @@ export async function makeSlots(siteId: Id, from: number, to: number): Promise<n
 
 /** Those of the inspection first, then those that the company has typed. */
 export async function listStockSpecs(): Promise<string[]> {
-  const sources = await Promise.allSettled([
-    getList<{ label?: string | null; value?: string | null }>('app/quality/specs'),
-    getList<string>('app/warehouse/spec/list'),
+  const [known, typed] = await Promise.all([
+    getList<{ label?: string | null; value?: string | null }>('app/quality/specs').catch(() => []),
+    getList<string>('app/warehouse/spec/list').catch(() => []),
   ])
-  const [known, typed] = sources.map((source) => (source.status === 'fulfilled' ? source.value : []))
-  const specs = [
-    ...(known as { label?: string; value?: string }[]).map(({ label, value }) => label || value),
-    ...typed!,
-  ]
-  return [...new Set(specs.filter(Boolean))] as string[]
+  return distinct([...known.map(({ label, value }) => label || value), ...typed])
 }
 
 export function rememberStockSpec(specName: string): Promise<unknown> {

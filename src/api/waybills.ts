@@ -61,9 +61,8 @@ export interface WaybillQuery extends Paging {
   transportType?: string
 }
 
-export interface WaybillCountQuery {
-  role: LogisticsRole
-  // an administrator's filters
+/** An administrator's. */
+export interface WaybillFilters {
   days?: number
   keyword?: string
   vehicleRequirement?: string
@@ -76,7 +75,9 @@ export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & {
 }
 
 /** How many waybills stand under each tab. The rows beside them tell of a failure. */
-export function fetchWaybillCounts(query: WaybillCountQuery): Promise<Record<string, number> | null> {
+export function fetchWaybillCounts(
+  query: WaybillFilters & { role: LogisticsRole },
+): Promise<Record<string, number> | null> {
   return get('app/logistics/order/count', query, { showError: false })
 }
 

@@ -15,7 +15,7 @@ export function useLazySheet<Sheet extends Component>(load: () => Promise<{ defa
   async function open() {
     const isHere = whileOnTop()
     try {
-      sheet.value ??= (await loadSheet()).default
+      sheet.value = (await loadSheet()).default
       shown.value = isHere()
     } catch {
       toast('网络异常，请重试')

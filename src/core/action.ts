@@ -1,5 +1,6 @@
 import { type Ref, ref } from 'vue'
 import { isLost, isUnauthorized, refusalText } from '@/core/request'
+import { createRequestTicket } from '@/core/ticket'
 import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
 
 interface Action<Answer> {
@@ -60,14 +61,14 @@ export function useRenewal(load: () => Promise<unknown>): {
   renew(): Promise<void>
 } {
   const isRenewing = ref(false)
-  let newest = 0
+  const renewals = createRequestTicket()
 
   async function renew() {
-    const ticket = ++newest
+    const ticket = renewals.begin()
     isRenewing.value = true
     await load()
     await new Promise((resolve) => setTimeout(resolve, HASTY_MS))
-    if (ticket === newest) isRenewing.value = false
+    if (renewals.isCurrent(ticket)) isRenewing.value = false
   }
 
   return { isRenewing, renew }

@@ -9,12 +9,8 @@ it('tells the first fault among the lines at its field, until the lines are chan
   const form = reactive({ lines: [{ name: '梨', quantity: '3' }, { name: '蒜', quantity: '' }, { name: '', quantity: '' }] }) // prettier-ignore
   const faultOf = ({ name, quantity }: (typeof form.lines)[number]) =>
     name ? !quantity && (['quantity', `「${name}」的数量需大于 0`] as const) : (['name', '请选择品类'] as const)
-  const { errors, check } = useFormCheck(form, { lines: [lineRule(({ lines }) => lines, faultOf)] })
-  const errorAt = useLineErrors(
-    () => form.lines,
-    faultOf,
-    () => errors.value.lines,
-  )
+  const { errors, check } = useFormCheck(form, { lines: [lineRule(faultOf)] })
+  const errorAt = useLineErrors(form, errors, faultOf)
   const shown = () => form.lines.map((_, index) => [errorAt(index, 'name'), errorAt(index, 'quantity')].join(''))
 
   expect(check()).toBe(false)

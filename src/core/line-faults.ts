@@ -1,4 +1,4 @@
-import { computed } from 'vue'
+import { computed, type Ref } from 'vue'
 import type { ValidationRule } from '@/core/validators'
 
 /** What is wrong with a line of a form, and at which of its fields. */
@@ -7,17 +7,18 @@ export type LineFault<Line> = readonly [field: keyof Line & string, message: str
 /** Its first fault, or a falsy value. */
 type FaultOf<Line> = (line: Line) => LineFault<Line> | false | '' | null | undefined
 
+interface FormWithLines<Line> {
+  lines: readonly Line[]
+}
+
 /**
- * The rule for all lines of a form, told in the words of the first one at fault:
- * `lines: [lineRule(({ lines }) => lines, faultOfLine)]`. `useLineErrors` shows it at its field.
+ * The rule for all lines of a form, told in the words of the first one at fault: `lines: [lineRule(faultOfLine)]`.
+ * `useLineErrors` shows it at its field.
  */
-export function lineRule<Form, Line>(
-  linesOf: (form: Form) => readonly Line[],
-  faultOf: FaultOf<Line>,
-): ValidationRule<Form, readonly Line[]> {
+export function lineRule<Line>(faultOf: FaultOf<Line>): ValidationRule<FormWithLines<Line>, readonly Line[]> {
   return {
     test: (lines) => !firstFault(lines, faultOf),
-    msg: (form) => firstFault(linesOf(form), faultOf)?.message ?? '',
+    msg: ({ lines }) => firstFault(lines, faultOf)?.message ?? '',
   }
 }
 
@@ -28,18 +29,16 @@ function firstFault<Line>(lines: readonly Line[], faultOf: FaultOf<Line>) {
   }
 }
 
-/**
- * `const errorAt = useLineErrors(() => form.lines, faultOfLine, () => errors.value.lines)`, and at a row of a line
- * `:error="errorAt(index, 'quantity')"`.
- */
+/** `const errorAt = useLineErrors(form, errors, faultOfLine)`, and in a line `:error="errorAt(index, 'quantity')"`. */
 export function useLineErrors<Line>(
-  lines: () => readonly Line[],
+  form: FormWithLines<Line>,
+  errors: Ref<{ lines?: string }>,
   faultOf: FaultOf<Line>,
-  message: () => string | undefined,
 ): (index: number, field: keyof Line & string) => string {
   const shown = computed(() => {
-    const fault = message() ? firstFault(lines(), faultOf) : undefined
-    return fault?.message === message() ? fault : undefined
+    const message = errors.value.lines
+    const fault = message ? firstFault(form.lines, faultOf) : undefined
+    return fault?.message === message ? fault : undefined
   })
   return (index, field) => (shown.value?.index === index && shown.value.field === field ? shown.value.message : '')
 }

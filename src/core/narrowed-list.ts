@@ -8,6 +8,15 @@ export function withRows<Row>(list: PagedList<Row>, rows: Ref<readonly Row[]>): 
   return reactive({ ...toRefs(list), rows, refresh }) as PagedList<Row>
 }
 
+/** The same list, with what is told beside its rows: that comes anew whenever they do. */
+export function alsoRefreshing<Row>(list: PagedList<Row>, renew: () => unknown): PagedList<Row> {
+  function refresh(place?: number) {
+    void renew()
+    return list.refresh(place)
+  }
+  return reactive({ ...toRefs(list), refresh }) as PagedList<Row>
+}
+
 /**
  * The rows of a list for which `wanted` answers true, where the back end can't pick them out: so all pages are asked
  * for. While `wanted` is null it is the list itself. With `isEnough` the pages come as usual, but each time until there

@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { type Id, toggleId } from '@/core/id'
 import {
   allowedSubjectTypes,
   businessScopesOf,
@@ -8,7 +9,6 @@ import {
   isIdentityIncompatible,
   needsBusinessScope,
   subjectTypeFor,
-  toggleIdentity,
 } from './applications'
 
 const seller = { roleId: 11, initialSubjectTypes: '2,3', isCreateStore: '1' }
@@ -38,7 +38,7 @@ it.each([
   { held: [13], tap: seller, roleIds: [13, 11], from: '3', to: '3' },
   { held: ['12', 15], tap: { roleId: '15' }, roleIds: ['12'], from: '2', to: '1' },
 ])('a tap on $tap.roleId beside $held leaves the legal form $to', ({ held, tap, roleIds, from, to }) => {
-  expect(toggleIdentity(held, tap)).toEqual(roleIds)
+  expect(toggleId<Id>(held, tap.roleId)).toEqual(roleIds)
   expect(subjectTypeFor(identities, roleIds, from)).toBe(to)
 })
 

@@ -1,4 +1,4 @@
-import type { Id } from '@/core/id'
+import { type Id, includesId } from '@/core/id'
 import { labelOf, type Option, type TextByCode } from '@/core/options'
 import { minuteText } from '@/core/text'
 
@@ -100,12 +100,8 @@ function subjectTypesOf({ initialSubjectTypes }: IdentityFacts): readonly string
   return ALL_SUBJECT_TYPES.filter((type) => types.includes(type))
 }
 
-export function holdsRole(roleIds: readonly Id[], { roleId }: IdentityFacts): boolean {
-  return roleIds.some((id) => String(id) === String(roleId))
-}
-
 export function chosenIdentities<T extends IdentityFacts>(identities: readonly T[], roleIds: readonly Id[]): T[] {
-  return identities.filter((identity) => holdsRole(roleIds, identity))
+  return identities.filter(({ roleId }) => includesId(roleIds, roleId))
 }
 
 /** No legal form could take it together with those that are chosen. */
@@ -125,11 +121,6 @@ export function allowedSubjectTypes(identities: readonly IdentityFacts[], roleId
   const types = chosenIdentities(identities, roleIds).flatMap(subjectTypesOf)
   const allowed = SUBJECT_TYPE_OPTIONS.filter(({ value }) => types.includes(value))
   return allowed.length ? allowed : SUBJECT_TYPE_OPTIONS
-}
-
-export function toggleIdentity(roleIds: readonly Id[], { roleId }: IdentityFacts): Id[] {
-  const others = roleIds.filter((id) => String(id) !== String(roleId))
-  return others.length < roleIds.length ? others : [...roleIds, roleId]
 }
 
 /** The legal form for these identities: the former one, where they leave it open. */

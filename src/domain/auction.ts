@@ -1,3 +1,4 @@
+import { twoDigits } from '@/core/days'
 import { parseTimeMs } from '@/core/server-clock'
 
 interface TimedAuction {
@@ -31,7 +32,7 @@ export function formatCountdown(seconds: number): string {
   const rest = Math.max(0, seconds)
   const days = Math.floor(rest / 86400)
   const parts = [Math.floor((rest % 86400) / 3600), Math.floor((rest % 3600) / 60), rest % 60]
-  const clock = parts.map((part) => String(part).padStart(2, '0')).join(':')
+  const clock = parts.map(twoDigits).join(':')
   return days ? `${days}天 ${clock}` : clock
 }
 

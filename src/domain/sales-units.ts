@@ -1,4 +1,5 @@
 import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
 import { timesPrice } from './money'
 
 // The units in which a listing is sold.
@@ -31,6 +32,13 @@ export function kilogramsIn(unit: { isWeight?: number; ratio?: Figure } | undefi
   const isOfItself = unit?.isWeight === 1 && (said === 1 || said <= 0)
   const kilograms = isOfItself ? Number(unit.ratio) : said
   return kilograms > 0 ? trimNumberText(kilograms.toFixed(6)) : ''
+}
+
+export function unitOf<Unit extends { unitId: Id }>(
+  units: readonly Unit[],
+  id: Id | null | undefined,
+): Unit | undefined {
+  return units.find(({ unitId }) => String(unitId) === String(id))
 }
 
 interface SalesUnit {

@@ -53,7 +53,8 @@ const isAt =
   ({ status }: WaybillFacts) =>
     statuses.some((one) => one === status)
 
-const isOpen = isAt('PENDING_ACCEPT', 'ACCEPTED', 'PICKED_UP', 'DELIVERED')
+export const isWaybillOpen = isAt('PENDING_ACCEPT', 'ACCEPTED', 'PICKED_UP', 'DELIVERED')
+export const isWaybillOver = isAt('COMPLETED', 'CANCELLED')
 const isTaken = isAt('ACCEPTED', 'PICKED_UP', 'DELIVERED', 'COMPLETED')
 
 /** By its state alone: whether it is the user's to do is another matter. */
@@ -64,8 +65,8 @@ const RULES = {
   receipt: (waybill) => waybill.status === 'COMPLETED' && waybillNeedsReceipt(waybill),
   choosePayment: (waybill) => !waybill.paymentMethod && !waybill.freightId && isTaken(waybill),
   confirmDeliver: isAt('DELIVERED'),
-  editFreight: isOpen,
-  cancel: isOpen,
+  editFreight: isWaybillOpen,
+  cancel: isWaybillOpen,
 } satisfies Record<string, (waybill: WaybillFacts) => boolean>
 
 export type WaybillStep = keyof typeof RULES
@@ -76,8 +77,13 @@ export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
   return waybill.can?.[step] ?? RULES[step](waybill)
 }
 
-export function waybillNeedsReceipt(waybill: MaybeWaybill): boolean {
-  return waybill?.transportType === TRANSPORT_LONG_HAUL && Boolean(waybill.needReceipt)
+/** Out of the market, to another city. */
+export function isLongHaul({ transportType }: Pick<WaybillFacts, 'transportType'>): boolean {
+  return transportType === TRANSPORT_LONG_HAUL
+}
+
+export function waybillNeedsReceipt(waybill: WaybillFacts): boolean {
+  return isLongHaul(waybill) && Boolean(waybill.needReceipt)
 }
 
 /** A paper of which nothing is known has yet to be registered. */
@@ -90,7 +96,7 @@ export function receiptStatusOf({ receiptStatus }: WaybillFacts): ReceiptStatus 
 /** Both ends of its way: cities on long hauls, else zones of the market. */
 export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
   const { originCity, originZone, destCity, destZone } = waybill
-  return waybill.transportType === TRANSPORT_LONG_HAUL
+  return isLongHaul(waybill)
     ? [originCity || '', destCity || destZone || '']
     : [originZone || '', destZone || '场内转运']
 }
@@ -98,8 +104,7 @@ export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
 /** The same for reading: a long haul without a city begins at the market's own. */
 export function waybillRoute(waybill: WaybillFacts): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
-  const isLongHaul = waybill.transportType === TRANSPORT_LONG_HAUL
-  return [from || (isLongHaul ? DEFAULT_ORIGIN_CITY : ''), to]
+  return [from || (isLongHaul(waybill) ? DEFAULT_ORIGIN_CITY : ''), to]
 }
 
 /** 保定 → 北京 */

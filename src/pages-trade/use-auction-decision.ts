@@ -113,7 +113,7 @@ async function chooseDeposit(terms: StartedAuction | null): Promise<DepositChoic
   return DEPOSIT_CHOICES[choice ?? -1]
 }
 
-export function dealText(
+function dealText(
   { bidNo, unit, quantityText }: Auction,
   bid: AuctionRecord,
   terms: StartedAuction | null,

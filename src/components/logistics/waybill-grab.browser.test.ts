@@ -86,6 +86,7 @@ it('leads him to the load that he has to finish first', async () => {
 
 it('tells that somebody was faster', async () => {
   await open('30')
+  await expect.element(button('立刻抢单')).toBeVisible()
   Object.assign(waybill(5009), { status: 'ACCEPTED', driverUserId: 105 })
   await button('立刻抢单').click()
   await button('确认抢单').click()

@@ -4,6 +4,9 @@ import { serverNow } from '@/core/server-clock'
 import { useServerTime } from '@/core/ticking-clock'
 import { type AuctionTimes, auctionTimes } from '@/domain/auction'
 
+/** An end that is nearer stands out. */
+export const PRESSING_SEC = 600
+
 /** Each answer counts anew, also one that tells of the same seconds: an extension does. */
 export function useAuctionTimes(auction: () => Auction): ComputedRef<AuctionTimes> {
   const now = useServerTime()

@@ -7,3 +7,8 @@ export const SIGNING_BLOCK = 99
 export function clausesOf({ sections }: { sections?: ContractSection[] | null }): ContractSection[] {
   return (sections ?? []).filter(({ no }) => Number(no) > 0 && Number(no) < SIGNING_BLOCK)
 }
+
+/** Else it is in force without signatures. */
+export function needsSigning({ signRequired }: { signRequired?: number }): boolean {
+  return signRequired === 1
+}

@@ -29,6 +29,11 @@ export function quantityText({ quantity, unit }: Pick<OrderItem, 'quantity' | 'u
   return isEmptyValue(quantity) ? '' : `${trimNumberText(quantity, 3)}${unit ?? ''}`
 }
 
+/** ￥3.20/斤; '' without a price. */
+export function unitPriceText(price: Figure, unit?: string): string {
+  return isEmptyValue(price) ? '' : `${formatYuan(price)}${unit ? `/${unit}` : ''}`
+}
+
 /** 规格 皮红肉红 · 2000斤 */
 export function specText(goods: OrderGoods): string {
   const spec = goods.spec?.trim()
@@ -65,9 +70,8 @@ export function freightText({ freightAmount, freightMode }: Pick<Order, 'freight
 /** What somebody agrees to who confirms an order: for `secondLookAt`. */
 export function dealFacts(order: Order): Record<string, string> {
   const goods = order.items ?? []
-  const priceText = ({ unitPrice, unit }: OrderItem) => `${formatYuan(unitPrice)}/${unit ?? '单位'}`
   return {
-    单价: goods.map(priceText).join('、'),
+    单价: goods.map(({ unitPrice, unit }) => unitPriceText(unitPrice, unit ?? '单位')).join('、'),
     数量: goods.map(quantityText).join('、'),
     总价: formatYuan(order.amount),
   }

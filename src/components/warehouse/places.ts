@@ -2,7 +2,7 @@ import { listMyStock, type StockBatch } from '@/api/stock'
 import { loadMySitesAndSlots, type OwnSite, type StorageSlot } from '@/api/warehouses'
 import { type Id, includesId } from '@/core/id'
 import { type LoadedRecord, useRecord } from '@/core/record'
-import { siteLabel, siteSlotLabel } from '@/domain/warehouse'
+import { siteSlotLabel } from '@/domain/warehouse'
 
 /** Where goods lie, as a form keeps it: a room, or one of its slots. */
 export interface Place {
@@ -14,7 +14,7 @@ export interface Place {
 
 export function placeOf(site: OwnSite, slot?: StorageSlot): Place {
   const { locationId } = slot ?? site
-  return { locationId, whId: site.whId!, label: slot ? siteSlotLabel(site, slot) : siteLabel(site) }
+  return { locationId, whId: site.whId!, label: siteSlotLabel(site, slot) }
 }
 
 /** The user's rooms. The only one is taken by itself: `useOwnSites((place) => fill({ place }))`. */

@@ -33,11 +33,6 @@ export function docItemText({ quantity, unitName, jin, loss }: StockDocItem): st
   return `${formatWhQty(quantity)}${unit}${weight}${lost}`
 }
 
-/** Before all that was typed into the lines of a form goes; `what` names it. */
-export function mayClear(what = '已填的明细'): Promise<boolean> {
-  return confirm(`确定清空${what}吗？`, '重置', { confirmText: '清空', danger: true })
-}
-
 /** For `place-field`: the lines belong to the place that was chosen before. */
 export function mayChangePlace(what = '已填的明细'): Promise<boolean> {
   return confirm(`换位置会清空${what}，确定吗？`, '更换位置', { confirmText: '更换', danger: true })

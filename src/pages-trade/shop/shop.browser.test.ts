@@ -49,8 +49,9 @@ it('shows its goods also when nothing else of the shop has come', async () => {
 it('filters by a category and one of its grades, once the choice is complete', async () => {
   demo.once('app/trade/category/tree', serverError)
   await push('/pages-trade/shop/index?id=301')
-  await expect.poll(() => names().length).toBeGreaterThan(5)
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
   const all = names()
+  expect(all.length).toBeGreaterThan(5)
 
   await button('筛选').click()
   await button('类目加载失败，点此重试').click()

@@ -1,4 +1,5 @@
 import type { StatRange } from '@/api/logistics-admin'
+import { dayOf } from '@/core/days'
 import { toNumberOrNull } from '@/core/format'
 
 /** Before all records: the back end's way to say "since the beginning". */
@@ -16,7 +17,7 @@ export interface RangeTexts {
 
 export function rangeTextsOf(range: StatRange | null | undefined): RangeTexts {
   const text = range?.text || ''
-  const [start, end] = [range?.start, range?.end].map((time) => (time ?? '').slice(0, 10)) as [string, string]
+  const [start, end] = [dayOf(range?.start), dayOf(range?.end)]
   const rangeShort = start && end ? shortRange(start, end, isEndless(range!, start)) : text
   return { deadlineText: end || text || '—', rangeShort, rangeBar: start && start === end ? end : rangeShort }
 }

@@ -1,6 +1,6 @@
 import type { ScanResolution } from '@/api/warehouse-work'
-import { buildPageUrl } from '@/utils/router'
 import type { PageUrl } from '@/routes'
+import { buildPageUrl } from '@/utils/router'
 
 const CODE_TYPES: Readonly<Record<string, string>> = {
   LOCATION: '库位',

@@ -1,4 +1,5 @@
 import type { AgreementContract } from '@/api/contracts'
+import { needsSigning } from '@/components/trade/contract-sections'
 
 const NUMERALS = '零一二三四五六七八九十'
 
@@ -6,10 +7,6 @@ const NUMERALS = '零一二三四五六七八九十'
 export function clauseNumeral(no: number): string {
   if (no <= 10) return NUMERALS[no] ?? String(no)
   return no < 20 ? `十${NUMERALS[no - 10]}` : String(no)
-}
-
-export function needsSigning({ signRequired }: AgreementContract): boolean {
-  return signRequired === 1
 }
 
 /** Why there is nothing to sign now. */

@@ -1,7 +1,8 @@
 import type { Auction, AuctionDetail } from '@/api/auctions'
+import { unitPriceText } from '@/components/trade/order-texts'
 import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
-import { dateTimeText } from '@/core/text'
+import { dateTimeText, minuteText } from '@/core/text'
 import type { DialogOptions } from '@/core/ui'
 import { auctionMode, isTender } from '@/domain/auction'
 import type { PublishEntry } from '@/store/publish-entries'
@@ -36,11 +37,6 @@ export function wordsOf(auction: Auction): (typeof WORDS)[keyof typeof WORDS] {
   return WORDS[auctionMode(auction)]
 }
 
-/** ￥3.20/斤 */
-export function priceText(price: Figure, unit?: string): string {
-  return isEmptyValue(price) ? '' : `${formatYuan(price)}${unit ? `/${unit}` : ''}`
-}
-
 /** The best bid, or what the first one starts from. */
 export function priceNow({ currentPrice, startPrice }: Auction): Figure {
   return isEmptyValue(currentPrice) ? startPrice : currentPrice
@@ -48,7 +44,7 @@ export function priceNow({ currentPrice, startPrice }: Auction): Figure {
 
 /** 即将开始 · 05:30 开拍 */
 export function openingText({ startTime }: Auction): string {
-  const [time] = /\d\d:\d\d/.exec(dateTimeText(startTime).slice(11)) ?? []
+  const time = minuteText(startTime).slice(11)
   return time ? `即将开始 · ${time} 开拍` : '即将开始'
 }
 
@@ -61,8 +57,8 @@ export function detailRows(auction: AuctionDetail): [label: string, value: strin
     ['品级', grade && title?.includes(grade) ? '' : grade],
     ['规格', spec],
     [words.quantity, auction.quantityText],
-    [words.startPrice, priceText(auction.startPrice, unit)],
-    [words.stepPrice, isEmptyValue(stepPrice) ? '' : `≥ ${priceText(stepPrice, unit)}`],
+    [words.startPrice, unitPriceText(auction.startPrice, unit)],
+    [words.stepPrice, isEmptyValue(stepPrice) ? '' : `≥ ${unitPriceText(stepPrice, unit)}`],
     ['开拍时间', dateTimeText(auction.startTime)],
     ['截止时间', dateTimeText(auction.validUntil)],
   ]

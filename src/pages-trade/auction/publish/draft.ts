@@ -2,10 +2,11 @@ import type { AuctionMode } from '@/api/auctions'
 import type { TradeUnit } from '@/api/catalogue'
 import { textOf } from '@/components/form/use-levels'
 import { trimNumberText } from '@/core/format'
-import { kilogramsIn } from '@/domain/sales-units'
+import { kilogramsIn, unitOf } from '@/domain/sales-units'
 import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
-import { type AuctionForm, extendRuleOf, FIGURES, unitOf } from './form'
+import { eachField } from '../../each-field'
+import { type AuctionForm, extendRuleOf, FIGURES } from './form'
 import { WORDS } from './words'
 
 /** Day and time stand apart in it. */
@@ -57,10 +58,9 @@ export function formFromDraft(kept: KeptForm['form'], start: AuctionForm, units:
   const startAt = startDate && startTime && `${startDate} ${startTime}`
   const endAt = endDate && endTime && `${endDate} ${endTime}`
   const form = formOfDraft({ ...kept, startAt: startAt || undefined, endAt: endAt || undefined }, start)
-  const figures = FIGURES.map((field) => [field, String(form[field])])
   return {
     ...form,
-    ...(Object.fromEntries(figures) as Pick<AuctionForm, (typeof FIGURES)[number]>),
+    ...eachField(FIGURES, (field) => String(form[field])),
     unitRatio: kilogramsIn(unitOf(units, form.unitId), kept.unitRatio),
     extendRule: extendRuleOf(kept.extendRule),
   }

@@ -7,7 +7,8 @@ import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { parseTimeMs } from '@/core/server-clock'
 import { isRequired, type ValidationRules } from '@/core/validators'
-import { defaultUnitOf, kilogramsIn } from '@/domain/sales-units'
+import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
+import { eachField } from '../../each-field'
 import { WORDS } from './words'
 
 /** '' where the back end has null. */
@@ -66,10 +67,9 @@ function firstTimes(now: Date): Pick<AuctionForm, 'startAt' | 'endAt'> {
 }
 
 export function formFrom(auction: Partial<StartedAuction>, units: readonly TradeUnit[]): AuctionForm {
-  const texts = TEXTS.map((field) => [field, auction[field] ?? ''])
-  const figures = FIGURES.map((field) => [field, trimNumberText(auction[field], 2)])
   return {
-    ...(Object.fromEntries([...texts, ...figures]) as Record<(typeof TEXTS | typeof FIGURES)[number], string>),
+    ...eachField(TEXTS, (field) => auction[field] ?? ''),
+    ...eachField(FIGURES, (field) => trimNumberText(auction[field], 2)),
     productId: null,
     productName: auction.productName || auction.varietyText || '',
     categoryId: auction.categoryId ?? null,
@@ -104,10 +104,6 @@ function momentOf(time: string | null | undefined): string {
 /** Late bids put off the end, unless they are told not to. */
 export function extendRuleOf(stored: number | string | null | undefined): number {
   return String(stored) === '0' ? 0 : 1
-}
-
-export function unitOf(units: readonly TradeUnit[], id: Id | null | undefined): TradeUnit | undefined {
-  return units.find(({ unitId }) => String(unitId) === String(id))
 }
 
 /** A listing's figures count in its own unit: they come with that, or not at all. */

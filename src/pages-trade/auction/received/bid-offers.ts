@@ -1,4 +1,5 @@
 import type { Auction, AuctionMode, AuctionRecord } from '@/api/auctions'
+import { unitPriceText } from '@/components/trade/order-texts'
 import type { Offer } from '@/components/trade/received-offers.vue'
 import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
@@ -82,20 +83,14 @@ export function pickerOrder(auctions: readonly Auction[]): Auction[] {
   )
 }
 
-/** 12-24 09:30 */
-export function momentText(time?: string): string {
-  return shortTimeText(time) || '—'
-}
-
 export function auctionRows(auction: Auction, mode: AuctionMode): [label: string, value: string][] {
   const { startPrice, unit, grade, quantityText, startTime, endTime } = auction
-  const price = formatYuan(startPrice)
   return [
-    [STARTER_WORDS[mode].startPrice, price ? `${price}${unit ? `/${unit}` : ''}` : '面议'],
+    [STARTER_WORDS[mode].startPrice, unitPriceText(startPrice, unit) || '面议'],
     ['商品品级', grade?.trim() || '—'],
     ['挂牌总量', quantityText || '—'],
-    ['开始时间', momentText(startTime)],
-    ['结束时间', momentText(endTime)],
+    ['开始时间', shortTimeText(startTime) || '—'],
+    ['结束时间', shortTimeText(endTime) || '—'],
   ]
 }
 

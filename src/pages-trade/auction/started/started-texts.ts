@@ -1,5 +1,6 @@
 import type { Auction } from '@/api/auctions'
-import { formatAmountOrDash, isEmptyValue } from '@/core/format'
+import { unitPriceText } from '@/components/trade/order-texts'
+import { formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { shortTimeText } from '@/core/text'
 import { isOpen, isTender } from '@/domain/auction'
@@ -17,10 +18,8 @@ export type StartedTab = (typeof STARTED_TABS)[number]['value']
 export function termsText(auction: Auction): string {
   const { startPrice, unit, origin } = auction
   const [kind, label] = isTender(auction) ? ['需方招标', '最高限价'] : ['供方拍卖', '起拍价']
-  const price = isEmptyValue(startPrice)
-    ? '面议'
-    : `${label}￥${formatAmountOrDash(startPrice)}${unit ? `/${unit}` : ''}`
-  return [kind, price, origin?.trim() || '产地不限'].join(' · ')
+  const price = unitPriceText(startPrice, unit)
+  return [kind, price ? label + price : '面议', origin?.trim() || '产地不限'].join(' · ')
 }
 
 /** What has come of it so far. */
@@ -30,8 +29,7 @@ export function bidsLine(auction: Auction): { left: string; right: string; tone:
   if (!(Number(bidderCount) > 0)) {
     return { left: isOpen(auction) ? '暂无出价' : '无人出价', right: '', tone: isDealt ? 'go' : '' }
   }
-  const yuan = (label: string, price: typeof dealPrice) =>
-    isEmptyValue(price) ? '' : `${label}￥${formatAmountOrDash(price)}`
+  const yuan = (label: string, price: typeof dealPrice) => (isEmptyValue(price) ? '' : label + formatYuan(price))
   return {
     left: `已收到 ${bidderCount} 人出价`,
     right: (isDealt && yuan('成交', dealPrice)) || yuan('当前', currentPrice),

@@ -1,5 +1,5 @@
 import type { ContractParty, ContractSection, ContractSignRecord, OrderContract } from '@/api/contracts'
-import { SIGNING_BLOCK } from '@/components/trade/contract-sections'
+import { needsSigning, SIGNING_BLOCK } from '@/components/trade/contract-sections'
 import { formatYuanGrouped } from '@/core/format'
 
 /** One side of a contract, and how it has signed. */
@@ -47,10 +47,6 @@ export function contactText({ contact, phone }: ContractParty): string {
 }
 
 // ---- signatures
-
-export function needsSigning({ signRequired }: OrderContract): boolean {
-  return signRequired === 1
-}
 
 export function signatureText({ signerName, signSourceText, signTime, ipMask }: ContractSignRecord): string {
   return [signerName, signSourceText, signTime, ipMask && `IP ${ipMask}`].filter(Boolean).join(' · ')

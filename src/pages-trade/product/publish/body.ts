@@ -3,6 +3,7 @@ import { toNumberOrNull } from '@/core/format'
 import { escapeHtml } from '@/core/text'
 import type { DescriptionBlock } from '@/domain/description'
 import { UNIT_KG_RATIOS } from '@/domain/units'
+import { eachField } from '../../each-field'
 import { FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
 
 const PRESALE = 3
@@ -24,13 +25,12 @@ export function isUnlimited({ quantityMode }: Pick<ProductForm, 'quantityMode'>)
 /** What the back end is sent of a new listing, or of one that is changed. */
 export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
   const { coverList, mainList, descBlocks, content, ...same } = form
-  const texts = TEXTS.map((field) => [field, form[field] || null])
-  const figures = FIGURES.map((field) => [field, toNumberOrNull(form[field])])
   const quantity = isUnlimited(form) ? 0 : (toNumberOrNull(form.quantity) ?? 0)
   const pictures = mainList.map(({ ossId }) => ossId)
   return {
     ...same,
-    ...(Object.fromEntries([...texts, ...figures]) as Pick<ProductTerms, (typeof TEXTS | typeof FIGURES)[number]>),
+    ...eachField(TEXTS, (field) => form[field] || null),
+    ...eachField(FIGURES, (field) => toNumberOrNull(form[field])),
     productName: form.productName,
     validUntil: form.validUntil ? `${form.validUntil} 23:59:59` : null,
     isBatch: 0,

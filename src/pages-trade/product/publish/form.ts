@@ -6,8 +6,9 @@ import { dayAfter, dayOf, notYetPast } from '@/core/days'
 import { trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
-import { defaultUnitOf, kilogramsIn } from '@/domain/sales-units'
+import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
 import { formOfDraft } from '../../draft-content'
+import { eachField } from '../../each-field'
 import type { CertRow } from '../cert-row'
 
 /** '' where the back end has null. Those without a field come from a stored product and go back as they were. */
@@ -112,12 +113,11 @@ export function newForm(units: readonly TradeUnit[], shop?: MyShop): ProductForm
 }
 
 export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): ProductForm {
-  const texts = TEXTS.map((field) => [field, product[field] ?? ''])
-  const figures = FIGURES.map((field) => [field, trimNumberText(product[field])])
   const { productImageId, coverUrl, mediaFileIds, mediaUrls, content } = product
   const quantityMode = product.quantityMode || 'limited'
   return {
-    ...(Object.fromEntries([...texts, ...figures]) as Record<(typeof TEXTS | typeof FIGURES)[number], string>),
+    ...eachField(TEXTS, (field) => product[field] ?? ''),
+    ...eachField(FIGURES, (field) => trimNumberText(product[field])),
     quantity: quantityMode === UNLIMITED ? '' : trimNumberText(product.quantity, 3),
     validUntil: dayOf(product.validUntil),
     arriveDate: dayOf(product.arriveDate),
@@ -192,7 +192,7 @@ export function unitLineOf(unit: TradeUnit): UnitLine {
 function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLine[] {
   const unit = units?.find(({ isBase }) => isBase === 1) ?? units?.[0]
   if (!unit?.unitId) return []
-  const platformUnit = known.find(({ unitId }) => String(unitId) === String(unit.unitId))
+  const platformUnit = unitOf(known, unit.unitId)
   return [
     {
       unitId: platformUnit?.unitId ?? unit.unitId,

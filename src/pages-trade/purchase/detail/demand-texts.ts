@@ -1,6 +1,7 @@
 import type { DemandDetail } from '@/api/purchases'
+import { unitPriceText } from '@/components/trade/order-texts'
 import { dayOf } from '@/core/days'
-import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
+import { isEmptyValue } from '@/core/format'
 import { labelOf } from '@/core/options'
 import { parseTimeMs } from '@/core/server-clock'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
@@ -13,7 +14,10 @@ export function termRows(demand: DemandDetail): [label: string, value: string | 
   const { expectPrice, deliveryType, payTiming } = demand
   return [
     ['采购数量', demand.quantityText],
-    [PRICE_LABEL, isEmptyValue(expectPrice) ? '' : Number(expectPrice) ? priceText(expectPrice, demand.unit) : '面议'],
+    [
+      PRICE_LABEL,
+      isEmptyValue(expectPrice) ? '' : Number(expectPrice) ? unitPriceText(expectPrice, demand.unit) : '面议',
+    ],
     ['期望货源', demand.expectOrigin],
     ['收货地址', demand.receiveAddress],
     ['品质规格', demand.spec],
@@ -24,10 +28,6 @@ export function termRows(demand: DemandDetail): [label: string, value: string | 
     ['交付方式', labelOf(DELIVERY_TYPE_OPTIONS, Number(deliveryType)).replaceAll(' ', '')],
     ['付款方式', Number(payTiming) === 1 ? '先付款后确认' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming))],
   ]
-}
-
-function priceText(price: Figure, unit?: string): string {
-  return `${formatYuan(price)}${unit ? `/${unit}` : ''}`
 }
 
 /** Of a hundred demands, those that ended in a deal. */
@@ -73,7 +73,7 @@ export function quoteCountText(demand: DemandDetail): string {
 export function ownQuoteText(demand: DemandDetail): string {
   const quote = activeQuote(demand)
   if (!quote) return ''
-  const price = isEmptyValue(quote.unitPrice) ? '—' : priceText(quote.unitPrice, quote.unit || demand.unit)
+  const price = isEmptyValue(quote.unitPrice) ? '—' : unitPriceText(quote.unitPrice, quote.unit || demand.unit)
   return `我的报价 ${price} · ${hasWon(demand) ? '已中标' : quote.statusText || '待选'}`
 }
 

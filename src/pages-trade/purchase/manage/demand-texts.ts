@@ -30,12 +30,11 @@ export function isOngoing({ status }: Pick<PurchaseDemand, 'status'>): boolean {
   return ONGOING.includes(Number(status))
 }
 
-/** The tone is a class of tags. */
-export function demandStatus({ status }: PurchaseDemand): { label: string; tone: 'go' | 'off' } {
+export function demandState({ status }: PurchaseDemand): { state: string; isActive: boolean } {
   const code = Number(status)
-  if (code === DEALT) return { label: '已成交', tone: 'go' }
-  if (ENDED.includes(code)) return { label: '已结束', tone: 'off' }
-  return { label: '进行中', tone: isOngoing({ status }) ? 'go' : 'off' }
+  if (code === DEALT) return { state: '已成交', isActive: true }
+  if (ENDED.includes(code)) return { state: '已结束', isActive: false }
+  return { state: '进行中', isActive: isOngoing({ status }) }
 }
 
 export function demandName({ variety, categoryName, grade }: PurchaseDemand): string {

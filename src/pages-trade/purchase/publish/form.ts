@@ -3,6 +3,7 @@ import { dayAfter, dayOf, dayText, notYetPast } from '@/core/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isRequired, type ValidationRules } from '@/core/validators'
+import { eachField } from '../../each-field'
 import { parseDeliveryTime } from './delivery-time'
 
 /** '' where the back end has null. */
@@ -22,11 +23,8 @@ const TEXTS = [
 /** Numbers, as the text that is typed. */
 const FIGURES = ['quantity', 'agreementMonths', 'expectExecPrice', 'listPrice'] as const
 
-type TextField = (typeof TEXTS)[number]
-type FigureField = (typeof FIGURES)[number]
-
 /** Drafts keep it under these names. */
-export type PurchaseForm = Record<TextField | FigureField, string> & {
+export type PurchaseForm = Record<(typeof TEXTS | typeof FIGURES)[number], string> & {
   categoryId: Id | null
   unitId: Id | null
   quantityMode: number
@@ -44,9 +42,9 @@ export type PurchaseForm = Record<TextField | FigureField, string> & {
   visibleUserIds: Id[]
 }
 
-export const LIMITED = 1
+const LIMITED = 1
 export const UNLIMITED = 2
-export const SPOT = 1
+const SPOT = 1
 export const LONG_TERM = 2
 export const AS_IT_IS = -1
 
@@ -57,10 +55,9 @@ export function newForm(): PurchaseForm {
 }
 
 export function formFrom(demand: StoredPurchase): PurchaseForm {
-  const texts = TEXTS.map((field) => [field, demand[field] ?? ''])
-  const figures = FIGURES.map((field) => [field, trimNumberText(demand[field])])
   return {
-    ...(Object.fromEntries([...texts, ...figures]) as Record<TextField | FigureField, string>),
+    ...eachField(TEXTS, (field) => demand[field] ?? ''),
+    ...eachField(FIGURES, (field) => trimNumberText(demand[field])),
     quantity: Number(demand.quantity) ? trimNumberText(demand.quantity) : '',
     agreementMonths: Number(demand.agreementMonths) ? String(demand.agreementMonths) : '',
     categoryId: demand.categoryId ?? null,
@@ -111,10 +108,9 @@ function monthsOf(text: string): number | null {
 
 export function termsFrom(form: PurchaseForm): PurchaseTerms {
   const { visibility: _, visibleUserIds: __, ...same } = form
-  const texts = TEXTS.map((field) => [field, form[field] || null])
   return {
     ...same,
-    ...(Object.fromEntries(texts) as Record<TextField, string | null>),
+    ...eachField(TEXTS, (field) => form[field] || null),
     varietyText: form.varietyText.trim(),
     quantity: isLimited(form) ? toNumberOrNull(form.quantity) : 0,
     listPrice: toNumberOrNull(form.listPrice),

@@ -9,8 +9,8 @@ import { formatYuan, toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isRequired, type ValidationRules } from '@/core/validators'
 import { sumMoney, timesPrice } from '@/domain/money'
+import { unitOf } from '@/domain/sales-units'
 import {
-  findUnit,
   isOtherUnit,
   kilogramsOf,
   type Measure,
@@ -64,7 +64,7 @@ export function newCert(): CertEntry {
 export function newQuote(wanted: Wanted): QuoteForm {
   const { demand, units } = wanted
   const usual = units.find(({ isDefault }) => isDefault === 1) ?? units[0]
-  const unit = demand.unitId ? findUnit(wanted, demand.unitId) : usual
+  const unit = demand.unitId ? unitOf(units, demand.unitId) : usual
   return {
     unitId: unit?.unitId ?? demand.unitId ?? null,
     unitRatio: kilogramsOf(unit),
@@ -130,7 +130,7 @@ export function certEntry({ certType, certTypeLabel, certName, issuer, fileId, c
 /** What was typed for one unit means nothing in another. */
 export function inUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
   if (String(unitId) === String(form.unitId)) return {}
-  const unit = findUnit(wanted, unitId)
+  const unit = unitOf(wanted.units, unitId)
   return {
     unitId,
     unitRatio: kilogramsOf(unit),
@@ -139,7 +139,7 @@ export function inUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Part
   }
 }
 
-export function feeTotal({ fees }: Pick<QuoteForm, 'fees'>): number {
+function feeTotal({ fees }: Pick<QuoteForm, 'fees'>): number {
   return sumMoney(fees.map(({ amount }) => amount))
 }
 

@@ -3,9 +3,9 @@ import type { QuotableProduct } from '@/api/quote-form'
 import type { Attachment } from '@/api/uploads'
 import { type Figure, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
-import { unitPriceOf } from '@/domain/sales-units'
+import { unitOf, unitPriceOf } from '@/domain/sales-units'
 import { attachmentsOf, type CertEntry, certEntry, inUnit, type LinkedListing, type QuoteForm } from './form'
-import { findUnit, kilogramsOf, unitRefusal, type Wanted } from './units'
+import { kilogramsOf, unitRefusal, type Wanted } from './units'
 
 export function linkTo({ id, shopId, variety, spec, shopName }: QuotableProduct, tenantCode: string): LinkedListing {
   return { id, tenantCode, storeId: shopId ?? '', variety: variety ?? '', note: spec || shopName || '' }
@@ -37,7 +37,7 @@ function soldUnit(listing: ListingDetail, { units }: Wanted): SoldUnit | undefin
 /** Unit, weight and price belong together: nothing of them, where the demand cannot be answered in that unit. */
 export function offerFrom(listing: ListingDetail, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
   const sold = soldUnit(listing, wanted)
-  const unit = findUnit(wanted, sold?.unitId)
+  const unit = unitOf(wanted.units, sold?.unitId)
   if (!sold || !unit || unitRefusal(wanted, unit.unitId)) return {}
   const unitRatio = kilogramsOf(unit, sold.ratio)
   const unitPrice = trimNumberText(sold.price)

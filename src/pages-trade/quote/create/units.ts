@@ -3,6 +3,7 @@ import type { DemandDetail } from '@/api/purchases'
 import { isUnlimited } from '@/components/trade/demand-quantity'
 import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
+import { unitOf } from '@/domain/sales-units'
 
 /** What is asked for, and the units that it can be offered in. */
 export interface Wanted {
@@ -19,14 +20,10 @@ export interface Measure {
   quantity: string
 }
 
-export function findUnit({ units }: Wanted, unitId: Id | null | undefined): TradeUnit | undefined {
-  return units.find((unit) => String(unit.unitId) === String(unitId))
-}
-
 /** Also of a unit that is not offered any more. */
 export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): string {
-  const { demand } = wanted
-  return findUnit(wanted, unitId)?.unitName ?? (String(unitId) === String(demand.unitId) ? demand.unit : '') ?? ''
+  const { demand, units } = wanted
+  return unitOf(units, unitId)?.unitName ?? (String(unitId) === String(demand.unitId) ? demand.unit : '') ?? ''
 }
 
 /**
@@ -39,12 +36,12 @@ export function kilogramsOf(unit: TradeUnit | undefined, told: Figure = unit?.ra
   return kilograms > 0 && (isWeight || kilograms !== 1) ? String(kilograms) : ''
 }
 
-function demandKilograms(wanted: Wanted): string {
-  return kilogramsOf(findUnit(wanted, wanted.demand.unitId))
+function demandKilograms({ demand, units }: Wanted): string {
+  return kilogramsOf(unitOf(units, demand.unitId))
 }
 
 /** So many units of one weight, in units of another one; null where a weight is not known. */
-export function convertQuantity(quantity: Figure, from: Figure, to: Figure): number | null {
+function convertQuantity(quantity: Figure, from: Figure, to: Figure): number | null {
   const [count, kilograms, others] = [quantity, from, to].map(toNumberOrNull)
   return count != null && kilograms && others ? Number(((count * kilograms) / others).toFixed(3)) : null
 }

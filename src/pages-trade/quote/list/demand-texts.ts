@@ -1,14 +1,13 @@
 import type { PurchaseDemand } from '@/api/purchases'
-import { formatYuan, listPriceText } from '@/core/format'
+import { unitPriceText } from '@/components/trade/order-texts'
 import { parseTimeMs } from '@/core/server-clock'
 import { shortTimeText } from '@/core/text'
 
 /** What was asked for, beside the name and the quantity. */
 export function demandRows(demand: PurchaseDemand): [label: string, value: string][] {
   const { expectPrice, unit, expectOrigin, receiveAddress, validUntil, deliveryTimeText } = demand
-  const price = listPriceText(expectPrice)
   return [
-    ['期望价', unit && price !== '面议' ? `${price}/${unit}` : price],
+    ['期望价', Number(expectPrice) ? unitPriceText(expectPrice, unit) : '面议'],
     ['期望货源地', expectOrigin || '不限'],
     ['收货地', shortAddress(receiveAddress)],
     ['截止时间', validUntil?.slice(5, 10) || '不设限'],
@@ -35,10 +34,9 @@ export function momentText(time?: string): string {
 /** What a dealt demand has come to, where its quotes are no longer told. */
 export function resultRows(demand: PurchaseDemand): [label: string, value: string][] {
   const { selectedSupplierName, dealPrice, unit, completeTime } = demand
-  const price = formatYuan(dealPrice)
   return [
     ['成交供应商', selectedSupplierName || '—'],
-    ['成交价', price && unit ? `${price}/${unit}` : price || '—'],
+    ['成交价', unitPriceText(dealPrice, unit) || '—'],
     ['成交时间', momentText(completeTime)],
   ]
 }

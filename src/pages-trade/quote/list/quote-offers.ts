@@ -43,7 +43,7 @@ export function supplierName({ partyCompany, partyName }: DemandQuote): string {
  * A kilogram's price, since one supplier counts in jin and the next in boxes. Where the weight of a unit is not known, it
  * is the unit's own, as long as all are priced in that unit. Infinity where there is no price, or none to compare.
  */
-export function comparedPrices(quotes: readonly DemandQuote[]): Map<DemandQuote, number> {
+function comparedPrices(quotes: readonly DemandQuote[]): Map<DemandQuote, number> {
   const priced = quotes.filter(({ unitPrice }) => Number(unitPrice) > 0)
   const isOneUnit = new Set(priced.map(({ unit }) => unit)).size === 1
   const isByUnit = isOneUnit && priced.some((quote) => !kilogramsOf(quote))

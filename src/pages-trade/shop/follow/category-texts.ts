@@ -1,10 +1,10 @@
+import { dailyChange } from '@/components/trade/daily-change'
 import { type Figure, kgToTonText, toNumberOrNull } from '@/core/format'
 
-/** 1.5 reads "↑1.50%". Judged by the decimals that are shown. */
-export function changeText(rate: number): string {
-  const size = Math.abs(rate).toFixed(2)
-  if (!Number(size)) return '持平'
-  return `${rate > 0 ? '↑' : '↓'}${size}%`
+/** 1.5 reads "↑1.50%". */
+export function changeText(rate: Figure): string {
+  const { text, tone } = dailyChange(rate)
+  return `${tone ? { up: '↑', down: '↓' }[tone] : ''}${text}`
 }
 
 /** '' for none. */

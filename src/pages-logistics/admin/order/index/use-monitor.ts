@@ -1,8 +1,8 @@
-import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import { fetchWaybillMonitorPage, type WaybillMonitor } from '@/api/logistics-admin'
-import { fetchWaybillCounts, type Waybill } from '@/api/waybills'
+import { fetchWaybillCounts } from '@/api/waybills'
 import { useFilteredList } from '@/core/filtered-list'
-import type { PagedList } from '@/core/paged-list'
+import { alsoRefreshing } from '@/core/narrowed-list'
 import { useRecord } from '@/core/record'
 import { createRequestTicket } from '@/core/ticket'
 import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
@@ -45,12 +45,5 @@ export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabK
   /** The number on its tab; the others have none. */
   const pending = computed(() => (counts.state === 'failed' ? 0 : (counts.value?.pending ?? 0)))
 
-  /** What renews the rows renews the number. */
-  function refresh(place?: number) {
-    void counts.load()
-    return found.refresh(place)
-  }
-  const list = reactive({ ...toRefs(found), refresh }) as PagedList<Waybill>
-
-  return { list, figures, vehicles, temperatures, pending }
+  return { list: alsoRefreshing(found, counts.load), figures, vehicles, temperatures, pending }
 }

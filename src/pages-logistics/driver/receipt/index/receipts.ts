@@ -1,7 +1,10 @@
 import { RECEIPT_STATUS, RECEIPT_STATUS_TEXT, type ReceiptStatus } from '@/domain/logistics-const'
 import { receiptStatusOf, type WaybillFacts } from '@/domain/waybill'
 
-export const RECEIPT_STATUSES = Object.values(RECEIPT_STATUS)
+export const RECEIPT_OPTIONS = Object.values(RECEIPT_STATUS).map((value) => ({
+  value,
+  label: RECEIPT_STATUS_TEXT[value],
+}))
 
 export function receiptFigures(waybills: readonly WaybillFacts[]) {
   const countOf = (status: ReceiptStatus) => waybills.filter((one) => receiptStatusOf(one) === status).length
@@ -13,6 +16,5 @@ export function receiptFigures(waybills: readonly WaybillFacts[]) {
 }
 
 export function receiptTabs(count: number | string) {
-  const ofStatus = RECEIPT_STATUSES.map((value) => ({ value: value as string, label: RECEIPT_STATUS_TEXT[value] }))
-  return [{ value: '', label: `全部 ${count}` }, ...ofStatus]
+  return [{ value: '', label: `全部 ${count}` }, ...RECEIPT_OPTIONS]
 }

@@ -12,6 +12,7 @@ import {
   VEHICLE_OPTIONS,
   VEHICLE_OPTIONS_IN_MARKET,
 } from '@/domain/logistics-const'
+import { isLongHaul } from '@/domain/waybill'
 import type { PageQuery } from '@/platform/pages'
 import { cityOf } from './places'
 
@@ -47,10 +48,6 @@ export function newDemand({ scene, ...query }: PageQuery) {
     loadMode: 'FULL',
     needReceipt: false,
   }
-}
-
-export function isLongHaul({ transportType }: Pick<DemandForm, 'transportType'>): boolean {
-  return transportType === TRANSPORT_LONG_HAUL
 }
 
 /** Known before the back end's own list. */

@@ -1,8 +1,8 @@
 import type { LogisticsRole } from '@/api/logistics'
 import type { Waybill } from '@/api/waybills'
 import { formatYuanGrouped } from '@/core/format'
-import { WAYBILL_STATUS_COLORS, type WaybillStatus } from '@/domain/logistics-const'
-import { driverFreightNote } from '@/domain/waybill'
+import { WAYBILL_STATUS_COLORS } from '@/domain/logistics-const'
+import { driverFreightNote, isWaybillOpen } from '@/domain/waybill'
 
 export interface BarNote {
   text: string
@@ -11,12 +11,6 @@ export interface BarNote {
 }
 
 const OFF = WAYBILL_STATUS_COLORS.CANCELLED!
-const ON_THE_WAY: readonly unknown[] = [
-  'PENDING_ACCEPT',
-  'ACCEPTED',
-  'PICKED_UP',
-  'DELIVERED',
-] satisfies WaybillStatus[]
 
 /** What stands at the foot of the page while there is nothing for the user to do. */
 export function barNote(waybill: Waybill, role: LogisticsRole | 'auto'): BarNote {
@@ -25,7 +19,7 @@ export function barNote(waybill: Waybill, role: LogisticsRole | 'auto'): BarNote
   if (role === 'merchant') {
     return { text: waybill.status === 'COMPLETED' ? settledText(waybill) : '当前状态暂无商户端可执行操作', colors }
   }
-  const hint = ON_THE_WAY.includes(waybill.status) ? '调度干预（改派司机 / 强制完结）将在后续版本开放' : ''
+  const hint = isWaybillOpen(waybill) ? '调度干预（改派司机 / 强制完结）将在后续版本开放' : ''
   return { text: '全盘订单监控视角只读', hint, colors: OFF }
 }
 

@@ -1,8 +1,8 @@
 import type { LogisticsRole } from '@/api/logistics'
 import type { Waybill } from '@/api/waybills'
-import { LOAD_MODE_OPTIONS, SETTLE_METHOD_TEXT, TRANSPORT_LONG_HAUL } from '@/domain/logistics-const'
+import { LOAD_MODE_OPTIONS, SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import { formatPlateNumber } from '@/domain/plate'
-import { detailBehind, packagesText, pickupTimeText, weightText } from '@/domain/waybill'
+import { detailBehind, isLongHaul, packagesText, pickupTimeText, weightText } from '@/domain/waybill'
 
 type Row = readonly [label: string, value: string]
 
@@ -20,8 +20,6 @@ function knownRows(rows: readonly (readonly [label: string, value: string | null
 function joined(...parts: (string | null | undefined)[]): string {
   return [...new Set(parts.map(known))].filter(Boolean).join(' · ')
 }
-
-const isLongHaul = ({ transportType }: Waybill) => transportType === TRANSPORT_LONG_HAUL
 
 function loadModeText({ loadMode }: Waybill): string {
   return LOAD_MODE_OPTIONS.find(({ key }) => key === loadMode)?.text ?? ''

@@ -24,12 +24,12 @@ export const MONEY_RULES: ValidationRules<ReturnType<typeof moneyForm>> = {
 // ---- the period, which lies within the lessor's own lease of the room
 
 /** Of "2026-12-31 00:00:00", too; '' for anything else. */
-export function dayOf(time: string | null | undefined): string {
+export function knownDay(time: string | null | undefined): string {
   return /^\d{4}-\d{2}-\d{2}/.exec(time ?? '')?.[0] ?? ''
 }
 
 export function periodForm({ effectiveDate, expireDate }: LeaseContract) {
-  return { startDate: dayOf(effectiveDate), endDate: dayOf(expireDate) }
+  return { startDate: knownDay(effectiveDate), endDate: knownDay(expireDate) }
 }
 
 type PeriodForm = ReturnType<typeof periodForm>
@@ -40,7 +40,7 @@ export function startingOn(startDate: string, { endDate }: PeriodForm): PeriodFo
 }
 
 export function periodRules({ heldStart, heldEnd }: LeaseContract): ValidationRules<PeriodForm> {
-  const [first, last] = [dayOf(heldStart), dayOf(heldEnd)]
+  const [first, last] = [knownDay(heldStart), knownDay(heldEnd)]
   const needed = { test: isRequired, msg: '请选择起止日期' }
   return {
     startDate: [needed, { test: (start) => start >= first, msg: `起始日不能早于 ${first}` }],

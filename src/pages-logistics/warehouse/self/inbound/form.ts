@@ -63,7 +63,7 @@ export function faultOf({ cargoName, quantity, unitName, ratio }: InboundLine): 
 
 export const INBOUND_RULES: ValidationRules<InboundForm> = {
   place: [{ test: Boolean, msg: '请选择入库位置' }],
-  lines: [lineRule(({ lines }) => lines, faultOf)],
+  lines: [lineRule(faultOf)],
 }
 
 export function inboundItems({ place, lines }: InboundForm): NewStockDocItem<'inbound'>[] {

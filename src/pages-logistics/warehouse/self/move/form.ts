@@ -53,7 +53,7 @@ export function faultOf({ cargoName, qty, avail, loss }: MoveLine): LineFault<Mo
 export const MOVE_RULES: ValidationRules<MoveForm> = {
   from: [{ test: Boolean, msg: '请选择源仓库' }],
   to: [{ test: Boolean, msg: '请选择目标位置' }],
-  lines: [{ test: (lines) => lines.length, msg: '请先添加要移动的货物' }, lineRule(({ lines }) => lines, faultOf)],
+  lines: [{ test: (lines) => lines.length, msg: '请先添加要移动的货物' }, lineRule(faultOf)],
 }
 
 export function moveItems({ to, lines }: MoveForm): NewStockDocItem<'move'>[] {

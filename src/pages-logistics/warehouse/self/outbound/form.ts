@@ -26,7 +26,7 @@ export function faultOf({ cargoName, qty, avail }: StockLine): LineFault<StockLi
 export const OUTBOUND_RULES: ValidationRules<OutboundForm> = {
   place: [{ test: Boolean, msg: '请选择出库位置' }],
   receiveAddr: [{ test: Boolean, msg: '请选择销地' }],
-  lines: [{ test: (lines) => lines.length, msg: '请先添加出库货物' }, lineRule(({ lines }) => lines, faultOf)],
+  lines: [{ test: (lines) => lines.length, msg: '请先添加出库货物' }, lineRule(faultOf)],
 }
 
 export function outboundItems({ lines }: OutboundForm): NewStockDocItem<'outbound'>[] {

@@ -73,7 +73,7 @@ export const COUNT_RULES: ValidationRules<CountForm> = {
   place: [{ test: Boolean, msg: '请选择盘点位置' }],
   lines: [
     { test: (lines) => lines.length, msg: '先「带入账面库存」再提交' },
-    lineRule(({ lines }) => lines, faultOf),
+    lineRule(faultOf),
     { test: (lines) => lines.some(isCounted), msg: '至少填一条实盘数量' },
   ],
 }
