@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import type { PageUrl } from '@/routes'
 import { isUnderReview } from './accounts/applications'
 import { refuse } from './envelope'
+import { catchUp } from './later'
 import { openMarket, type Market } from './market'
 import { messages } from './messages/news'
 import * as openAs from './open-as'
@@ -69,6 +70,7 @@ export function createDemoBackend() {
   const app = new Hono<Demo>()
 
   app.use(async (c, next) => {
+    catchUp(market)
     c.set('market', market)
     c.set('session', sessionOf(market, c.req.header('Authorization')))
     if (c.req.method !== 'GET') refuseDuringReview(c.req.path, c.var)

@@ -2,7 +2,15 @@ import { Hono } from 'hono'
 import type { ApplicationAnswer, ApplicationBody, IdentityChange, OnboardingApplication } from '@/api/applications'
 import type { OnboardingAnswer } from '@/api/onboarding'
 import type { Id } from '@/core/id'
-import { APPLY_STATUS, canResubmit, chosenIdentities, IDENTITY_CHANGE, PERSON } from '@/domain/applications'
+import {
+  APPLY_STATUS,
+  businessScopeText,
+  canResubmit,
+  chosenIdentities,
+  IDENTITY_CHANGE,
+  needsBusinessScope,
+  PERSON,
+} from '@/domain/applications'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
@@ -232,6 +240,7 @@ export function apply(
   { roleIds, ...body }: ApplicationBody,
   former?: Application,
 ): ApplicationAnswer {
+  const all = applications(market) // before the new company is there: of the others it tells how they came
   const application: Application = {
     applyId: former?.applyId ?? market.nextId(),
     userId: person.userId,
@@ -251,13 +260,13 @@ export function apply(
       resultTenantCode: foundCompany(market, person, { roleIds, ...body }),
     })
   }
-  const all = applications(market)
   all.splice(former ? all.indexOf(former) : all.length, 1, application)
   return { applyStatus: application.applyStatus }
 }
 
 function foundCompany(market: Market, person: Person, { roleIds, ...body }: ApplicationBody): string {
   const tenantCode = String(market.nextId())
+  const sells = needsBusinessScope(market.about.identities, roleIds)
   market.companies.push({
     tenantCode,
     identityRoleIds: roleIds.map(Number),
@@ -266,6 +275,7 @@ function foundCompany(market: Market, person: Person, { roleIds, ...body }: Appl
     contactPhone: person.phonenumber,
     ...body,
     address: body.address ?? '',
+    store: sells ? newStore(market, body) : undefined,
   })
   person.tenants.push(tenantCode)
   for (const { roleKey } of chosenIdentities(market.about.identities, roleIds)) {
@@ -274,6 +284,20 @@ function foundCompany(market: Market, person: Person, { roleIds, ...body }: Appl
     person.perms.push(...(peer?.perms ?? []))
   }
   return tenantCode
+}
+
+function newStore(market: Market, { companyName, businessScope }: Omit<ApplicationBody, 'roleIds'>): Company['store'] {
+  return {
+    storeId: market.nextId(),
+    storeName: companyName,
+    categoryName: businessScopeText(businessScope),
+    joinYears: 0,
+    dealCount: 0,
+    followCount: 0,
+    avgRating: 0,
+    goodRate: '',
+    reviewCount: 0,
+  }
 }
 
 function applicationLines(market: Market, userId: number): string[] {

@@ -39,9 +39,11 @@ const SELLERS = [11, 12, 14]
 
 export const routes = new Hono<Demo>()
 
+/** Also those that he may only look at. */
 routes.get('/app/auth/orgs', (c) => {
   const session = signedIn(c)
-  return ok(c, { list: orgEntries(c.var.market, session), isOwner: session.person.isOwner ?? false })
+  const { tenants, viewTenants = [], isOwner = false } = session.person
+  return ok(c, { list: orgEntries(c.var.market, session, [...tenants, ...viewTenants]), isOwner })
 })
 
 routes.get('/app/auth/tenants', (c) => ok(c, orgEntries(c.var.market, signedIn(c))))
@@ -93,14 +95,16 @@ export function publisherOf({ person, tenantCode: current }: Session, named?: st
   return person.tenants.includes(tenantCode) ? tenantCode : refuse('你不能以这家企业发布', 403)
 }
 
-function orgEntries(market: Market, session: Session): OrgEntry[] {
-  return companiesOf(market, session.person.tenants).map(({ tenantCode, companyName, licenseNumber }) => ({
-    id: tenantCode,
-    name: companyName,
-    creditCode: licenseNumber,
-    tenantCode,
-    current: tenantCode === session.tenantCode,
-    lastSelected: tenantCode === session.tenantCode,
+function orgEntries(market: Market, session: Session, tenantCodes = session.person.tenants): OrgEntry[] {
+  return companiesOf(market, tenantCodes).map((company) => ({
+    id: company.tenantCode,
+    name: company.companyName,
+    creditCode: company.licenseNumber,
+    tenantCode: company.tenantCode,
+    current: company.tenantCode === session.tenantCode,
+    lastSelected: company.tenantCode === session.tenantCode,
+    contactUserName: company.contactUserName,
+    contactPhone: company.contactPhone,
   }))
 }
 

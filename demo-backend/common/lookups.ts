@@ -4,7 +4,7 @@ import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
-const BANKS = [
+export const BANKS = [
   { dictLabel: '丰屿湾农商银行' },
   { dictLabel: '冀中惠民银行' },
   { dictLabel: '保定城乡银行' },

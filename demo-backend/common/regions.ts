@@ -26,7 +26,7 @@ routes.get('/app/region/by-zip', (c) => {
   return ok(c, found ? lineOf(regions, found) : [])
 })
 
-function lineOf(regions: readonly Region[], region: Region): Region[] {
+export function lineOf(regions: readonly Region[], region: Region): Region[] {
   const parent = regions.find(({ regionId }) => regionId === region.parentId)
   return parent ? [...lineOf(regions, parent), region] : [region]
 }

@@ -23,9 +23,21 @@ routes.get('/uploads/:ossId/:name', async (c) => {
 export async function keepUpload(c: Context<Demo>, field: string) {
   const file = (await c.req.formData()).get(field)
   if (!(file instanceof File)) return refuse('没有收到文件')
-  const ossId = String(c.var.market.nextId())
-  files(c.var.market).set(ossId, file)
+  const ossId = keepFile(c.var.market, file)
   return { ossId, url: fileAddress(c.var.market, ossId, c.req.url), fileName: file.name }
+}
+
+/** In the object store, as if somebody had uploaded it. Answers its identifier. */
+export function keepFile(market: Market, file: File, ossId = String(market.nextId())): string {
+  files(market).set(ossId, file)
+  return ossId
+}
+
+/** By its identifier, or by the address that it was given. */
+export function findFile(market: Market, idOrAddress: string): { ossId: string; file: File } | undefined {
+  const ossId = /\/uploads\/(\w+)\//.exec(idOrAddress)?.[1] ?? idOrAddress
+  const file = files(market).get(ossId)
+  return file && { ossId, file }
 }
 
 /** Where a file lies that somebody has uploaded, or one of our own pictures, which go by their path. */

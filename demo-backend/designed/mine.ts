@@ -18,6 +18,7 @@ function service(text: string, sign: string, linkUrl: PageUrl, roles?: string[])
 }
 
 const TRADERS = ['seller', 'farmer', 'broker']
+const ARCHIVISTS = ['qc_inspector', 'superadmin']
 
 /** The page behind the tab 我的. */
 export const MINE_ITEMS: DiyItem[] = [
@@ -61,8 +62,16 @@ export const MINE_ITEMS: DiyItem[] = [
         service('库管单', 'warehouse', '/pages-logistics/warehouse/order/index', ['warehouse_keeper']),
         service('巡检打卡', 'warehouse', '/pages-logistics/inspection-checkin/index', ['warehouse_keeper']),
         service('市场仓储看板', 'warehouse', '/pages-logistics/warehouse/market/index', ['superadmin']),
-        service('质检中心', 'quality', '/pages-quality/home/index', ['qc_inspector']),
+        service('质检中心', 'quality', '/pages-quality/work/index'),
+        service('预约出场', 'gate', '/pages-logistics/driver/booking/index?direction=2', TRADERS),
+        service('司机通讯录', 'contacts', '/pages-logistics/driver/contacts/index', TRADERS),
+        service('商户档案', 'archives', '/pages-archive/merchant/search', ARCHIVISTS),
+        service('车辆档案', 'logistics', '/pages-archive/vehicle/search', ARCHIVISTS),
+        service('我的结算', 'finance', '/pages-settlement/index/index', [...TRADERS, 'buyer']),
         service('金融中心', 'finance', '/pages-finance/index', ['finance_admin', 'seller']),
+        service('融资管理', 'finance', '/pages-finance/admin/index', ['finance_admin', 'superadmin']),
+        service('风险管理', 'finance', '/pages-finance/risk/index', ['finance_admin', 'superadmin']),
+        service('进销存', 'inventory', '/pages-inventory/index/index', ['seller', 'farmer']),
         service('我的商品', 'products', '/pages-trade/listing/manage', TRADERS),
         service('长协合约', 'agreements', '/pages-trade/agreement/list', [...TRADERS, 'buyer']),
         { ...service('企业资质', 'certificates', '/pages-user/cert/index'), tag: '及时更新' },

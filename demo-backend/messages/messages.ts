@@ -3,6 +3,7 @@ import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
 import { same } from '../market'
 import { signedIn, type Demo } from '../session'
+import { currentOrders } from '../tillpay/orders'
 import { messages } from './news'
 import { todos } from './todos'
 
@@ -70,6 +71,7 @@ routes.get('/app/message/todo/page', (c) => {
 function inbox(c: Context<Demo>) {
   const { userId } = signedIn(c).person
   const { sourceModule } = c.req.query()
+  currentOrders(c.var.market) // a bank may have something to tell by now
   return messages(c.var.market)
     .filter((message) => message.userId === userId && (!sourceModule || message.sourceModule === sourceModule))
     .sort((a, b) => b.createTime.localeCompare(a.createTime))

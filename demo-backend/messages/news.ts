@@ -2,6 +2,7 @@ import type { Message } from '@/api/messages'
 import type { OrderView } from '@/api/orders'
 import { resolveDates, timeText } from '../dates'
 import { ownRecords, same, type Market } from '../market'
+import { tillpayNews } from '../tillpay/past-news'
 import { notices } from './notices'
 
 /** A message as it lies in somebody's inbox. */
@@ -65,6 +66,7 @@ function pastNews(market: Market): Sent[] {
     ...qualityNews(market),
     ...financeNews(market),
     ...noticeNews(market),
+    ...tillpayNews(market),
   ]
     .flatMap(({ to, ...news }) => to.map((userId) => ({ ...news, userId, read: news.createTime < fresh })))
     .map((message, index) => ({ id: FIRST_ID + index, ...message }))
@@ -225,7 +227,7 @@ function qualityNews(market: Market): News[] {
     createTime: booking.createTime,
   }))
   const results = market.tests
-    .filter(({ testResult }) => testResult)
+    .filter(({ issued }) => issued)
     .map((test) => ({
       to: staffOf(market, test.tenantCode),
       title: test.testResult === '1' ? '【质检】样品检测合格' : '【质检】样品检测不合格',
@@ -241,17 +243,18 @@ function qualityNews(market: Market): News[] {
 }
 
 function financeNews(market: Market): News[] {
-  return market.pledges.map((pledge) => ({
-    to: staffOf(market, pledge.tenantCode),
-    title: '【金融】质押贷款已放款',
-    content: lines({ 金额: yuan(pledge.pledgeAmount), 到期: pledge.dueDate }),
-    sourceModule: 'finance',
-    businessType: 'FINANCE',
-    eventCode: 'finance.disburse.done',
-    businessId: pledge.pledgeId,
-    businessNo: pledge.pledgeNo,
-    createTime: pledge.registerTime,
-  }))
+  return market.pledges.flatMap((pledge) =>
+    at(pledge.registerTime, {
+      to: staffOf(market, pledge.tenantCode),
+      title: '【金融】质押贷款已放款',
+      content: lines({ 金额: yuan(pledge.pledgeAmount), 到期: pledge.dueDate }),
+      sourceModule: 'finance',
+      businessType: 'FINANCE',
+      eventCode: 'finance.disburse.done',
+      businessId: pledge.pledgeId,
+      businessNo: pledge.pledgeNo,
+    }),
+  )
 }
 
 /** The notices of the market go to all who trade or drive. */

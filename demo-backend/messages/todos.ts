@@ -77,7 +77,7 @@ function stockTodos(market: Market): Todo[] {
 
 function testTodos(market: Market): Todo[] {
   return market.tests
-    .filter(({ testResult }) => !testResult)
+    .filter(({ testStatus }) => ['10', '15'].includes(testStatus))
     .map(({ testId, testNo, samples }) => ({
       id: testId,
       to: withRole(market, 'qc_inspector'),

@@ -119,7 +119,7 @@ function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, it
   const { productId, variety, cover } = itemOf(market, items[0]!, url)
   const certNo = companyOf(market, sellerTenantCode)?.licenseNumber
   return {
-    quoteNo: `BJ${sourceId}`,
+    quoteNo: market.quotes.find(({ id }) => id === sourceId)?.bizNo,
     linkedProductId: productId,
     linkedProductName: variety,
     linkedProductCover: cover,

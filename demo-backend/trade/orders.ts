@@ -6,6 +6,7 @@ import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
+import { recordPayment } from '../finance/charges'
 import { companyOf, ownRecords, same, type Market, type Person } from '../market'
 import { aboutOrder, momentNews, ORDER_MOMENTS, type OrderMoment, tell, usualSide } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
@@ -231,6 +232,7 @@ export function happen(
 
 /** All that is open is paid. */
 export function settle(market: Market, order: Deal, by: Actor, payMode: string): void {
+  recordPayment(market, order, unpaidOf(order), payMode)
   const remark = `￥${unpaidOf(order).toFixed(2)}`
   const title = by.side === 'sell' ? '登记收款' : undefined
   happen(market, order, by, { moment: 'payTime', title, remark }, { paidAmount: order.amount, payStatus: 2, payMode })

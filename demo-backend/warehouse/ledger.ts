@@ -73,6 +73,22 @@ export function change(market: Market, batch: Batch, jin: number, reason: Reason
   if (!batch.quantity) warrant.bizStatus = 70
 }
 
+const PLEDGED = 8
+const RELEASED = 9
+const FROZEN = 4
+
+/** A pledged batch stays where it is, and nothing of it is free. */
+export function freeze(market: Market, batch: Batch, bizNo: string): void {
+  if (batch.availQuantity < batch.quantity) refuse(`「${batch.cargoName}」有一部分已被占用，暂不能质押`)
+  Object.assign(batch, { availQuantity: 0, stockStatus: FROZEN })
+  note(market, batch, 0, { bizType: PLEDGED, bizNo })
+}
+
+export function unfreeze(market: Market, batch: Batch, bizNo: string): void {
+  Object.assign(batch, { availQuantity: batch.quantity, stockStatus: 1 })
+  note(market, batch, 0, { bizType: RELEASED, bizNo })
+}
+
 export function note(market: Market, { stockId, quantity }: Batch, jin: number, reason: Reason): void {
   const logId = market.nextId()
   const entry = { logId, stockId, changeQuantity: jin, afterQuantity: quantity, operateTime: timeText(), ...reason }

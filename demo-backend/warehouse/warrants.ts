@@ -7,7 +7,8 @@ import { doneStatusOf, STOCKTAKE_DIFF_REASONS } from '@/domain/warehouse-const'
 import type { Tour } from '../app'
 import { datedNumber } from '../dates'
 import { ok, okRows } from '../envelope'
-import type { Market } from '../market'
+import { minuteByMinute } from '../later'
+import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesOf, ledger } from './ledger'
 import { findPlace, isStore, placeNo } from './places'
@@ -27,16 +28,18 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/third/stocktake', as: '02', note: '没有存货' },
 ]
 
-/** In force, or given back by the bank. */
-const PICKABLE = [30, 60]
 const TO_BE_CONFIRMED = 20
+const IN_FORCE = 30
 
-/** What comes into the store gets a receipt, unless it joins a batch that has one. */
+/**
+ * What comes into the store gets a receipt, unless it joins a batch that has one. The market's desk confirms it a minute
+ * later, at today's price.
+ */
 export function issueWarrant(market: Market, batch: Batch): void {
   if (batch.warrantId) return
   const warrantId = market.nextId()
   const today = dayText()
-  market.warrants.push({
+  const warrant: Warrant = {
     warrantId,
     warrantNo: datedNumber('CD', warrantId),
     stockId: batch.stockId,
@@ -45,14 +48,21 @@ export function issueWarrant(market: Market, batch: Batch): void {
     baseQuantity: batch.quantity,
     unitName: batch.unitName,
     valuationPrice: 0,
-    valuationAmount: 0,
     pledgeRatio: 0.7,
-    financeLimit: 0,
     issueDate: today,
     expireDate: dayAfter(120),
-  })
+  }
+  market.warrants.push(warrant)
   batch.warrantId = warrantId
+  minuteByMinute(market, () => {
+    if (warrant.bizStatus !== TO_BE_CONFIRMED) return
+    const variety = market.varieties.find(({ categoryId }) => same(categoryId, batch.categoryId))
+    Object.assign(warrant, { bizStatus: IN_FORCE, valuationPrice: variety?.price ?? 0 })
+  })
 }
+
+/** In force, or given back by the bank. */
+const PICKABLE = [IN_FORCE, 60]
 
 export function isPickable(market: Market, { warrantId, availQuantity }: Batch): boolean {
   const warrant = market.warrants.find((one) => one.warrantId === warrantId)

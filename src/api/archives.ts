@@ -1,48 +1,245 @@
-import type { Page } from '@/core/paged-list'
-import { getPage } from './lists'
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get } from '@/core/request'
+import { getList, getPage } from './lists'
 
-// What the market keeps about its merchants and their vehicles.
+// What the market keeps about its merchants and the vehicles that come to it. A vehicle goes by its code, or its plate
+// where it has none.
 
-/** A vehicle that went through the gate and over the scales. */
-export interface MerchantWeighRow {
-  plateNo: string
-  time?: string
+export function archivePath(kind: 'merchant' | 'vehicle', ...parts: readonly Id[]): string {
+  return ['app/archive', kind, ...parts.map(encodeURIComponent)].join('/')
+}
+
+/** These lists name the page `pageNum`. Most have a length of their own. */
+const numbered = ({ page: pageNum }: Paging) => ({ pageNum })
+
+// ---- merchants
+
+export interface MerchantArchiveRow {
+  tenantCode: string
+  companyName?: string | null
+  licenseNumber?: string | null
+  level?: string | null
+  contactName?: string | null
+  contactPhone?: string | null
+}
+
+export function searchMerchantArchive(
+  keyword: string,
+  { page: pageNum, pageSize }: Paging,
+): Promise<Page<MerchantArchiveRow>> {
+  return getPage('app/archive/merchant/search', { keyword, pageNum, pageSize })
+}
+
+export interface MerchantArchive {
+  profile?: {
+    tenantCode?: string | null
+    companyName?: string | null
+    mainBusiness?: string | null
+    categoryName?: string | null
+    licenseNumber?: string | null
+    idCardMask?: string | null
+    creditLevel?: string | null
+    contactName?: string | null
+    contactPhone?: string | null
+    storePhone?: string | null
+    stallLocation?: string | null
+  } | null
+  /** Counters, by the type of what they count. */
+  stats?: Readonly<Record<string, Figure>> | null
+  certifications?:
+    | readonly {
+        certType?: string | null
+        certName?: string | null
+        certNo?: string | null
+        fileUrl?: string | null
+        certUrl?: string | null
+        url?: string | null
+      }[]
+    | null
+  /** Missing counts as true. */
+  fullAccess?: unknown
+}
+
+export function fetchMerchantArchive(tenantCode: string): Promise<MerchantArchive | null> {
+  return get(archivePath('merchant', tenantCode))
+}
+
+/** A line about a stall, a bill, a deal and the like. */
+export interface ArchiveItemRow {
+  title?: string | null
+  subtitle?: string | null
+  status?: string | null
+  amount?: Figure
+  /** 元 when missing. */
+  amountUnit?: string | null
+  dateRange?: string | null
+  extra?: string | null
+  // contracts
+  contractNo?: string | null
+  typeLabel?: string | null
+  sourceType?: Id | null
+  businessId?: Id | null
+  // deals
+  orderId?: Id | null
+  tradeMode?: string | number | null
+  tradeModeText?: string | null
+  sellerName?: string | null
+  buyerName?: string | null
+  // tests
+  inspectionId?: Id | null
+}
+
+export function listMerchantItems(tenantCode: string, type: string, paging: Paging): Promise<Page<ArchiveItemRow>> {
+  return getPage(archivePath('merchant', tenantCode, 'items'), { type, ...numbered(paging) })
+}
+
+export interface MerchantVehicleSummary {
+  plateNo?: string | null
+  totalCount?: number | null
+  bookingCount?: number | null
+  entryCount?: number | null
+  exitCount?: number | null
+  lastTime?: string | null
+}
+
+export function listMerchantVehicles(tenantCode: string): Promise<MerchantVehicleSummary[]> {
+  return getList(archivePath('merchant', tenantCode, 'vehicles'))
 }
 
 export interface MerchantBookingRow {
-  plateNo: string
-  bookingNo?: string
+  plateNo?: string | null
+  bookingDate?: string | null
+  timeSlot?: string | null
+  shiftText?: string | null
+  categoryName?: string | null
+  /** In tonnes. */
+  planQty?: Figure
+  statusText?: string | null
+  bookingNo?: string | null
+}
+
+/** A vehicle that went through the gate and over the scales. */
+export interface MerchantWeighRow {
+  plateNo?: string | null
+  time?: string | null
+  wrId?: Id | null
+  /** Goes back with `wrId`. */
+  statMonth?: string | number | null
+  traderName?: string | null
+  /** In tonnes. */
+  netWeight?: Figure
+  feeAmount?: Figure
+  weighRecordNo?: string | null
+}
+
+/** Of one vehicle, or all with ''. */
+export function fetchMerchantVehicleBookings(
+  tenantCode: string,
+  plateNo: string,
+  paging: Paging,
+): Promise<Page<MerchantBookingRow>> {
+  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'booking'), { ...numbered(paging), plateNo })
 }
 
 export function fetchMerchantVehicleEntries(
   tenantCode: string,
-  pageNum?: number,
-  plateNo?: string,
+  plateNo: string,
+  paging: Paging,
 ): Promise<Page<MerchantWeighRow>> {
-  return fetchVehicleRecords('entry', tenantCode, pageNum, plateNo)
+  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'entry'), { ...numbered(paging), plateNo })
 }
 
 export function fetchMerchantVehicleExits(
   tenantCode: string,
-  pageNum?: number,
-  plateNo?: string,
+  plateNo: string,
+  paging: Paging,
 ): Promise<Page<MerchantWeighRow>> {
-  return fetchVehicleRecords('exit', tenantCode, pageNum, plateNo)
+  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'exit'), { ...numbered(paging), plateNo })
 }
 
-export function fetchMerchantVehicleBookings(
-  tenantCode: string,
-  pageNum?: number,
-  plateNo?: string,
-): Promise<Page<MerchantBookingRow>> {
-  return fetchVehicleRecords('booking', tenantCode, pageNum, plateNo)
+// ---- vehicles
+
+export interface VehicleArchiveRow {
+  plate?: string | null
+  plateCode?: string | null
+  vehicleTypeText?: string | null
+  bigWeighCount?: number | null
+  lastWeighDate?: string | null
+  topMerchantName?: string | null
 }
 
-function fetchVehicleRecords<Row>(
-  kind: 'entry' | 'exit' | 'booking',
-  tenantCode: string,
-  pageNum = 1,
-  plateNo = '',
-): Promise<Page<Row>> {
-  return getPage(`app/archive/merchant/${encodeURIComponent(tenantCode)}/vehicle/${kind}`, { pageNum, plateNo })
+export function searchVehicleArchive(
+  keyword: string,
+  { page: pageNum, pageSize }: Paging,
+): Promise<Page<VehicleArchiveRow>> {
+  return getPage('app/archive/vehicle/search', { keyword, pageNum, pageSize })
+}
+
+export interface VehicleArchive {
+  profile?: { plate?: string | null; plateCode?: string | null; vehicleTypeText?: string | null } | null
+  stats?: Readonly<Record<string, Figure>> | null
+  recent?: { firstWeighTime?: string | null; lastWeighTime?: string | null } | null
+  /** Where it goes most. */
+  top?: {
+    merchantName?: string | null
+    originName?: string | null
+    resourceName?: string | null
+    weighChannel?: string | null
+  } | null
+  /** Where it has been last. */
+  last?: { merchantName?: string | null; originName?: string | null } | null
+}
+
+export function fetchVehicleArchive(code: string): Promise<VehicleArchive | null> {
+  return get(archivePath('vehicle', code))
+}
+
+export interface VehicleWeighRow {
+  recordNo?: string | null
+  weighTime?: string | null
+  createTime?: string | null
+  merchantName?: string | null
+  /** In tonnes. */
+  netWeight?: Figure
+  totalPrice?: Figure
+  weighChannel?: string | null
+  wrId?: Id | null
+  /** Goes back with `wrId`. */
+  statMonth?: string | number | null
+}
+
+export interface VehicleQcRow {
+  checkNo?: string | null
+  failCount?: Figure
+  sampleNames?: string | null
+  checkItem?: string | null
+  sampleTime?: string | null
+  inspectionId?: Id | null
+}
+
+export interface VehicleBookingRow {
+  bookingNo?: string | null
+  statusText?: string | null
+  bookingDate?: string | null
+  timeSlot?: string | null
+  /** 2: exit, all else entry. */
+  direction?: string | number | null
+  traderName?: string | null
+  categoryName?: string | null
+  /** In tonnes. */
+  planQty?: Figure
+}
+
+export function listVehicleWeighings(code: string, paging: Paging): Promise<Page<VehicleWeighRow>> {
+  return getPage(archivePath('vehicle', code, 'weigh'), numbered(paging))
+}
+
+export function listVehicleInspections(code: string, paging: Paging): Promise<Page<VehicleQcRow>> {
+  return getPage(archivePath('vehicle', code, 'qc'), numbered(paging))
+}
+
+export function listVehicleBookings(code: string, paging: Paging): Promise<Page<VehicleBookingRow>> {
+  return getPage(archivePath('vehicle', code, 'booking'), numbered(paging))
 }

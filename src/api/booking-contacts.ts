@@ -4,59 +4,107 @@ import { getList } from './lists'
 
 // The drivers and merchants that a user keeps for his gate bookings.
 
-export interface BookingDriver {
-  /** null: a new entry. */
-  id: Id | null
+/** What a driver and his truck are called. */
+interface DriverFacts {
+  driverName?: string | null
+  phone?: string | null
+  plateNo?: string | null
+  modelId?: Id | null
+  modelName?: string | null
+  /** A key of `VEHICLE_TYPE_TEXT`. */
+  vehicleType?: string | number | null
+}
+
+export interface BookingDriverContact extends DriverFacts {
+  id: Id
+}
+
+/** A driver whom the market knows, whether or not the user keeps him. */
+export interface LibraryDriverMatch extends DriverFacts {
+  driverId?: Id | null
+}
+
+export interface SavedDriver {
+  /** null or none: a new entry, or the one with this phone. */
+  id?: Id | null
   driverName: string
   phone: string
   plateNo: string
-  /** One of the vehicle models, or null. */
   modelId: Id | null
   modelName: string
   vehicleType: string | number | null
-  /** The driver's entry in the transport service, when taken from there. */
-  lgsDriverId?: Id
+  /** The match's `driverId`. */
+  lgsDriverId?: Id | null
 }
 
-export interface BookingMerchant {
-  id: Id
-  merchantName: string
-  phone?: string
-  contactName?: string
-  traderType?: string | number
-  traderCode?: string
-  stallName?: string
-  stallCode?: string
-}
-
-/** A merchant of the market, whether or not the user keeps him. */
-export interface PlatformMerchantMatch {
-  traderName: string
-  phone: string
-  contactName?: string
-  tenantCode?: string
-  /** In place of the tenant code. */
-  traderCode?: string
-  stallName?: string
-  stallCode?: string
-}
-
-export function listBookingDrivers(): Promise<BookingDriver[]> {
+export function listBookingDrivers(): Promise<BookingDriverContact[]> {
   return getList('app/quality/booking/user-drivers')
 }
 
-export function saveBookingDriver(driver: BookingDriver): Promise<unknown> {
+export function saveBookingDriver(driver: SavedDriver): Promise<unknown> {
   return post('app/quality/booking/user-drivers', driver)
 }
 
 export function deleteBookingDriver(id: Id): Promise<unknown> {
-  return del(`app/quality/booking/user-drivers/${id}`)
+  return del(`app/quality/booking/user-drivers/${encodeURIComponent(id)}`)
 }
 
-export function listBookingMerchants(): Promise<BookingMerchant[]> {
+/** The last four digits will do. */
+export function lookupBookingDriverByPhone(phone: string): Promise<LibraryDriverMatch[]> {
+  return getList('app/quality/booking/driver-by-phone', { phone })
+}
+
+// ---- merchants
+
+export interface BookingMerchantContact {
+  id: Id
+  merchantName?: string | null
+  phone?: string | null
+  contactName?: string | null
+  /** A key of `MERCHANT_TYPE_LABELS`. */
+  traderType?: string | number | null
+  traderCode?: string | null
+  stallName?: string | null
+  stallCode?: string | null
+}
+
+/** A merchant of the market, whether or not the user keeps him. */
+export interface PlatformMerchantMatch {
+  traderName?: string | null
+  phone?: string | null
+  contactName?: string | null
+  tenantCode?: string | null
+  /** In place of the tenant code. */
+  traderCode?: string | null
+  stallName?: string | null
+  stallCode?: string | null
+}
+
+export interface SavedMerchant {
+  /** None: a new entry. */
+  id?: Id
+  merchantName: string
+  phone: string
+  contactName: string
+  traderType: string
+  traderCode: string
+  stallName: string
+  stallCode: string
+}
+
+export function listBookingMerchants(): Promise<BookingMerchantContact[]> {
   return getList('app/quality/booking/user-merchants')
 }
 
+export function saveBookingMerchant(merchant: SavedMerchant): Promise<unknown> {
+  return post('app/quality/booking/user-merchants', merchant)
+}
+
+export function deleteBookingMerchant(id: Id): Promise<unknown> {
+  return del(`app/quality/booking/user-merchants/${encodeURIComponent(id)}`)
+}
+
+/** The last four digits will do. */
 export function lookupBookingMerchantByPhone(phone: string): Promise<PlatformMerchantMatch[]> {
   return getList('app/quality/booking/merchant-by-phone', { phone })
 }

@@ -1,12 +1,66 @@
 import type { Id } from '@/core/id'
+import type { Figure } from '@/core/format'
 import type { Page } from '@/core/paged-list'
-import { get } from '@/core/request'
+import { get, post, put } from '@/core/request'
 import { getPage } from './lists'
+
+/** 1: entry into the market, also when missing; 2: exit. */
+export type Direction = string | number | null
 
 /** A booked entry into the market by truck, or exit from it. */
 export interface GateBooking {
   bookingId: Id
-  bookingNo?: string
+  bookingNo?: string | null
+  /** A key of `BOOKING_STATUS`. */
+  bookingStatus?: string | number | null
+  direction?: Direction
+  /** false: the viewer has no part in it, and sees its head only. */
+  fullVisible?: boolean | null
+  /** The viewer has made it. */
+  isMine?: boolean | null
+  plateNo?: string | null
+  bookingDate?: string | null
+  /** 06:00-10:00 */
+  timeSlot?: string | null
+  traderName?: string | null
+  stallName?: string | null
+  contactName?: string | null
+  contactPhone?: string | null
+  initiatorName?: string | null
+  /** 1: merchant, 2: driver. */
+  initiatorRole?: string | number | null
+  initiatorPhone?: string | null
+  createTime?: string | null
+  arriveTime?: string | null
+  returnReason?: string | null
+  driverName?: string | null
+  driverPhone?: string | null
+  vehicleModelName?: string | null
+  originProvinceName?: string | null
+  originCityName?: string | null
+  dests?: readonly { provinceName?: string | null; cityName?: string | null }[] | null
+  items?: readonly BookedGoods[] | null
+  /** Of the only goods, or the first of `items`. */
+  categoryName?: string | null
+  planQty?: Figure
+  planUnitCode?: string | number | null
+  certs?: readonly BookingCert[] | null
+  qrContent?: string | null
+  traceCode?: string | null
+}
+
+export interface BookedGoods {
+  categoryName?: string | null
+  planQty?: Figure
+  /** A key of `QTY_UNIT_LABELS`. */
+  planUnitCode?: string | number | null
+}
+
+export interface BookingCert {
+  /** One of `CERTIFICATE_TYPES`. */
+  certType?: string | number | null
+  fileUrl?: string | null
+  fileName?: string | null
 }
 
 export interface BookingQuery {
@@ -22,10 +76,113 @@ export interface BookingQuery {
   bookingNo?: string
 }
 
+/** Those that the user has made, and those that name him as their driver or merchant. */
 export function listQualityBookings(query: BookingQuery): Promise<Page<GateBooking>> {
   return getPage('app/quality/booking/page', query, { showError: false })
 }
 
 export function fetchQualityBooking(id: Id): Promise<GateBooking | null> {
-  return get(`app/quality/booking/${id}`, {}, { showError: false })
+  return get(`app/quality/booking/${encodeURIComponent(id)}`, {}, { showError: false })
+}
+
+/** By its scanned code. Whoever has no part in it sees its head only. */
+export function fetchScannedBooking(id: Id): Promise<GateBooking | null> {
+  return get(`app/quality/booking/scan/${encodeURIComponent(id)}`, {}, { showError: false })
+}
+
+export function cancelGateBooking(id: Id): Promise<unknown> {
+  return put(`app/quality/booking/cancel/${encodeURIComponent(id)}`, {})
+}
+
+// ---- a new one
+
+/** For whom and with what the user can book. */
+export interface BookingContext {
+  /** null: he drives nothing. */
+  driver?: BookingDriverProfile | null
+  orgs?: readonly BookingCompany[] | null
+}
+
+export interface BookingDriverProfile {
+  driverName?: string | null
+  phone?: string | null
+  vehicles?: readonly BookingVehicle[] | null
+}
+
+export interface BookingVehicle {
+  vehicleId: Id
+  plateNo?: string | null
+  modelId?: Id | null
+  modelName?: string | null
+  /** A key of `VEHICLE_TYPE_TEXT`: 4 may have no plate. */
+  vehicleType?: string | number | null
+  vehicleTypeText?: string | null
+}
+
+export interface BookingCompany {
+  name?: string | null
+  tenantCode?: string | null
+  contactUserName?: string | null
+  contactPhone?: string | null
+  stallCode?: string | null
+  stallName?: string | null
+  /** The one that the user acts for now. */
+  current?: boolean | null
+}
+
+export function fetchBookingContext(): Promise<BookingContext | null> {
+  return get('app/quality/booking/context')
+}
+
+export interface GateBookingRequest {
+  requestId: string
+  direction: '1' | '2'
+  plateNo: string | null
+  /** 1 with a plate, 2 a small vehicle that may have none. */
+  vehicleType: '1' | '2'
+  vehicleModelId: Id | null
+  vehicleModelName: string | null
+  traderType: string
+  traderName: string | null
+  traderCode: string | null
+  stallCode: string | null
+  stallName: string | null
+  bookingDate: string
+  timeSlot: string
+  isLoadedPlanned: '1'
+  /** Of the first of `items`, as the next three. */
+  categoryCode: string | null
+  categoryName: string | null
+  planQty: string | null
+  planUnitCode: string | null
+  items: readonly {
+    categoryCode: string | null
+    categoryName: string
+    planQty: string | null
+    planUnitCode: string | null
+  }[]
+  /** Of the first of `certs`, as the next two. */
+  commitmentOssId: Id | null
+  commitmentUrl: string | null
+  commitmentName: string | null
+  certs: readonly { certType: string; fileId: Id; fileName: string; fileUrl: string }[]
+  contactName: string | null
+  contactPhone: string | null
+  driverName: string | null
+  driverPhone: string | null
+  remark: string | null
+  originProvinceCode: string | null
+  originProvinceName: string | null
+  originCityCode: string | null
+  originCityName: string | null
+  dests: readonly {
+    provinceCode: string | null
+    provinceName: string | null
+    cityCode: string | null
+    cityName: string | null
+  }[]
+}
+
+export function addGateBooking(booking: GateBookingRequest): Promise<unknown> {
+  return post('app/quality/booking', booking)
 }

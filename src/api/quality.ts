@@ -1,12 +1,72 @@
 import type { Id } from '@/core/id'
+import type { Figure } from '@/core/format'
 import type { Page, Paging } from '@/core/paged-list'
-import { get } from '@/core/request'
-import { getPage } from './lists'
+import { get, post } from '@/core/request'
+import { withQuery } from '@/platform/query'
+import { getList, getPage } from './lists'
 
 /** An inspection test. */
 export interface QualityTest {
   testId: Id
-  testNo?: string
+  testNo?: string | null
+  /** A key of `TEST_STATUS`. */
+  testStatus?: string | number | null
+  testStatusLabel?: string | null
+  /** A key of `TEST_RESULT`; none while there is no result. */
+  testResult?: string | number | null
+  resultLabel?: string | null
+  sampleResultLabel?: string | null
+  /** false until the merchant may read the report. */
+  issued?: boolean | null
+  reportStatus?: string | number | null
+  reportStatusLabel?: string | null
+  reportPrintLabel?: string | null
+  /** A key of `JUDGE_BASIS`. */
+  judgeBasisType?: string | number | null
+  testItemName?: string | null
+  methodName?: string | null
+  plateNo?: string | null
+  driverPhone?: string | null
+  companyName?: string | null
+  traderName?: string | null
+  contactPhone?: string | null
+  fillerName?: string | null
+  zoneKeeper?: string | null
+  inspectOrderNo?: string | null
+  applyChannelLabel?: string | null
+  sampleTime?: string | null
+  sampleNames?: readonly (string | null)[] | null
+  sampleCount?: number | null
+  sampleTotal?: number | null
+  /** What the receipt's code carries when the back end has no text for it. */
+  requestId?: Id | null
+  judgeNotes?: readonly (string | null)[] | null
+  /** Only true counts. */
+  limitConfigured?: boolean | null
+  limitValue?: Figure
+  /** Below it nothing was measured. */
+  lowerLimit?: Figure
+  limitUnit?: string | null
+  /** "<", ">=", or at most. */
+  compareType?: string | null
+  thresholdText?: string | null
+  /** Of a single test. */
+  samples?: readonly TestSample[] | null
+}
+
+export interface TestSample {
+  sampleId: Id
+  sampleNo?: string | null
+  sampleName?: string | null
+  /** 95: never received. */
+  sampleStatus?: string | number | null
+  /** In percent. */
+  inhibitionRate?: Figure
+  measuredValue?: Figure
+  measuredUnit?: string | null
+  /** A key of `TEST_RESULT`. */
+  detectResult?: string | number | null
+  judgeBasisType?: string | number | null
 }
 
 /** Tests of the user's own company, or those that he works on as quality staff. */
@@ -32,6 +92,97 @@ export function listQualityTests(query: QualityTestQuery): Promise<Page<QualityT
 }
 
 /** With its samples and limits. */
-export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<QualityTest> {
-  return get(`app/quality/test/${testId}`, { scope })
+export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<QualityTest | null> {
+  return get(`app/quality/test/${encodeURIComponent(testId)}`, { scope })
+}
+
+/** The merchant may read the result from then on. */
+export function auditQualityTest(testId: Id): Promise<unknown> {
+  return post(`app/quality/test/${encodeURIComponent(testId)}/audit`, {})
+}
+
+/** For `openAuthorizedPdf`. */
+export function testReportPdf(testId: Id): string {
+  return `/app/quality/test/${encodeURIComponent(testId)}/report.pdf`
+}
+
+// ---- its result
+
+export interface TestResultRequest {
+  requestId: string
+  testId: Id
+  items: readonly SampleResult[]
+}
+
+/** Values go out as they were typed. */
+export interface SampleResult {
+  sampleId: Id
+  inhibitionRate?: string
+  measuredValue?: string
+  measuredUnit: string
+  /** The conclusion; none: still to be judged. */
+  manualResult?: '1' | '2'
+  manualReason?: string
+}
+
+export function submitTestResult(result: TestResultRequest): Promise<unknown> {
+  return post('app/quality/test/result', result)
+}
+
+// ---- asking for a test
+
+export interface InspectionRequest {
+  requestId: string
+  sourceType: '1'
+  samples: readonly {
+    sampleName: string
+    sampleBaseQty: number
+    /** 斤 */
+    sampleBaseUnit: '2'
+    salePlace: string
+  }[]
+  contactPhone: string
+  /** Of the first of `vehicles`, as `driverPhone` and `entryId`. */
+  plateNo: string
+  driverPhone: string
+  vehicles: readonly {
+    plateNo: string
+    driverPhone: string
+    entryId?: Id
+    salePlace: string
+    saleAddress?: string
+  }[]
+  zoneKeeper: string
+  traderName?: string
+  /** To the minute, with :00. */
+  sampleTime: string
+  entryId?: Id
+}
+
+/** Answers the new test's identifier. */
+export function requestInspection(request: InspectionRequest, tenantCode: string): Promise<Id> {
+  return post(withQuery('app/quality/test', tenantCode ? { tenantCode } : {}), request)
+}
+
+/** A stall or storage place that a company rents. */
+export interface QualityStall {
+  resourceId: Id
+  resourceName?: string | null
+  regionName?: string | null
+  merchantName?: string | null
+}
+
+export function listQualityStalls(tenantCode: string): Promise<QualityStall[]> {
+  return getList('app/quality/stalls', { tenantCode })
+}
+
+export interface VarietyOption {
+  varietyName: string
+  /** 1: fruit, all else vegetables. */
+  marketType?: string | number | null
+  categoryName?: string | null
+}
+
+export function listVarietyOptions(): Promise<VarietyOption[]> {
+  return getList('app/quality/variety/options')
 }

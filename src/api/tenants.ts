@@ -15,6 +15,8 @@ export interface OrgEntry {
   /** The session acts for it now. */
   current?: boolean
   lastSelected?: boolean
+  contactUserName?: string | null
+  contactPhone?: string | null
 }
 
 /** A company that the user may publish, quote or order for. */

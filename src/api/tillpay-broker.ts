@@ -1,10 +1,10 @@
 import type { Id } from '@/core/id'
-import type { Page } from '@/core/paged-list'
+import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
-import type { TillpayHomeSummary, TillpayOrder } from './tillpay'
 import { getPage } from './lists'
+import type { FlowQuery, TillpayHomeSummary, TillpayStatus } from './tillpay'
 
-// The brokers' side of the farmer payment service. Amounts are in fen.
+// What a broker of the farmer payment service is and has. Amounts are in fen.
 
 export interface BrokerAccount {
   availableBalance?: number
@@ -19,11 +19,6 @@ export interface BrokerHomeSummary extends TillpayHomeSummary, BrokerAccount {
   pendingSettleCount?: number
 }
 
-/** What a broker may buy. */
-export interface BrokerProduct {
-  id: Id
-}
-
 export function fetchBrokerHome(): Promise<BrokerHomeSummary | null> {
   return get('app/tillpay/broker/home')
 }
@@ -32,23 +27,56 @@ export function fetchBrokerAccount(): Promise<BrokerAccount | null> {
   return get('app/tillpay/broker/account')
 }
 
-export function fetchBrokerProducts(query: {
-  pageNum: number
-  pageSize: number
-  keyword?: string
-}): Promise<Page<BrokerProduct>> {
-  return getPage('app/tillpay/broker/product/page', query)
+export interface BrokerFundFlow {
+  flowNo: Id
+  flowTime?: string
+  /** Of `BROKER_FLOW_TYPES`. */
+  flowType?: number
+  flowTypeLabel?: string
+  /** 1: money in. */
+  direction?: number
+  amount?: number
+  /** Afterwards. */
+  balance?: number
 }
 
-export function fetchBrokerOrder(id: Id): Promise<TillpayOrder> {
-  return get(`app/tillpay/broker/order/${id}`)
+export function fetchBrokerFlowPage({
+  page,
+  ...query
+}: Paging & FlowQuery & { flowType?: number }): Promise<Page<BrokerFundFlow>> {
+  return getPage('app/tillpay/broker/flow/page', { pageNum: page, ...query })
 }
 
-/** The farmer is asked to confirm it. */
-export function submitBrokerOrder(id: Id): Promise<unknown> {
-  return post(`app/tillpay/broker/order/${id}/submit`, {}, { loading: '正在提交订单' })
+// ---- the company that the broker buys for
+
+export function signBroker(): Promise<TillpayStatus | null> {
+  return post('app/tillpay/broker/sign', {}, { loading: '正在签约' })
 }
 
-export function cancelBrokerOrder(id: Id, reason: string): Promise<unknown> {
-  return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单' })
+export function refuseBrokerSign(): Promise<TillpayStatus | null> {
+  return post('app/tillpay/broker/refuse-sign', {}, { loading: '正在提交拒签' })
+}
+
+export function terminateBroker(): Promise<unknown> {
+  return post('app/tillpay/broker/terminate', {}, { loading: '正在提交解约' })
+}
+
+// ---- what a broker may buy
+
+export interface BrokerProduct {
+  id: Id
+  productCode: string
+  productName?: string
+  /** Of `TILLPAY_UNIT_LABELS`, or a word. */
+  unit?: string
+  /** The tax category. */
+  spmc?: string
+  /** Its short name. */
+  spbmjc?: string
+  /** 0.09, 9 or "9%". */
+  taxRate?: number | string
+}
+
+export function fetchBrokerProducts({ page, ...query }: Paging & { keyword?: string }): Promise<Page<BrokerProduct>> {
+  return getPage('app/tillpay/broker/product/page', { pageNum: page, ...query })
 }

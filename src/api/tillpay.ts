@@ -1,14 +1,17 @@
 import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
+import { getList, getPage } from './lists'
+import type { TillpayOrder } from './tillpay-orders'
 
-// The farmer payment service 禾田付: how its users register, and what a farmer sees first. Amounts are in fen.
+// The farmer payment service 禾田付: who its users are, and what a farmer sees of his money. Amounts are in fen.
 
 export type TillpayRole = 'FARMER' | 'BROKER'
 
-/** Where a user stands in the service. */
+/** Where a user stands in the service. Each step of the registration answers it as well. */
 export interface TillpayStatus {
   roleType?: TillpayRole
-  /** "NONE" or empty: not registered yet. */
+  /** "NONE" or empty: not registered yet. "ACTIVE", "CARD_PENDING", "QUALIFICATION_PENDING", and others on the way. */
   roleStatus?: string
   /** 1: registered. */
   registerStatus?: number
@@ -23,7 +26,7 @@ export interface TillpayStatus {
   authStatus?: number
   /** 1: a card is bound. */
   bindCardStatus?: number
-  /** 1 invited, 2 signed, 3 ended, 4 refused. */
+  /** Of a broker: 1 invited, 2 signed, 3 ended, 4 refused. */
   signStatus?: number
   merchantName?: string
   /** 0.015 is 1.5 %. */
@@ -32,10 +35,25 @@ export interface TillpayStatus {
   agreementPeriod?: number
 }
 
+export function fetchTillpayStatus(): Promise<TillpayStatus | null> {
+  return get('app/tillpay/status', {}, { showError: false })
+}
+
+// ---- registering
+
 export interface TillpayRegistration {
   realName: string
   idCard: string
   email?: string
+}
+
+/** As a farmer. */
+export function registerTillpay(registration: TillpayRegistration): Promise<TillpayStatus | null> {
+  return post('app/tillpay/register', registration, { loading: '正在注册' })
+}
+
+export function registerBroker(registration: TillpayRegistration): Promise<TillpayStatus | null> {
+  return post('app/tillpay/broker/register', registration, { loading: '正在注册' })
 }
 
 /** What the app that verifies the face is told. */
@@ -47,11 +65,29 @@ export interface FaceContext {
   idCard?: string
 }
 
-/** A bound card, with its full numbers. */
-export interface BankCardDetail {
-  partnerCardId: Id
-  cardNo?: string
+export function fetchFaceContext(): Promise<FaceContext | null> {
+  return get('app/tillpay/face/context', {}, { showError: false })
 }
+
+/** As the app that verifies the face hands it back, in `res`. */
+export interface FaceResult {
+  code?: string
+  msg?: string
+  verifyResult?: string
+  sim?: string
+  errMsg?: string
+  isVerifyIntention?: string
+  requestId?: string
+  randomStr?: string
+  sign?: string
+}
+
+export function submitFaceResult({ randomStr, sign, ...result }: FaceResult): Promise<TillpayStatus | null> {
+  const body = { ...result, platformRandomStr: randomStr, platformSign: sign }
+  return post('app/tillpay/face/result', body, { loading: '正在确认认证结果' })
+}
+
+// ---- the farmer's home and money
 
 /** On both homes, the farmer's and the broker's. */
 export interface TillpayHomeSummary {
@@ -70,32 +106,54 @@ export interface FarmerHomeSummary extends TillpayHomeSummary {
   totalTradeAmount?: number
 }
 
-/** A broker's purchase from a farmer. */
-export interface TillpayOrder {
-  id: Id
-}
-
-export function fetchTillpayStatus(): Promise<TillpayStatus | null> {
-  return get('app/tillpay/status', {}, { showError: false })
-}
-
-/** As a farmer. */
-export function registerTillpay(registration: TillpayRegistration): Promise<TillpayStatus | null> {
-  return post('app/tillpay/register', registration, { loading: '正在注册' })
-}
-
-export function registerBroker(registration: TillpayRegistration): Promise<TillpayStatus | null> {
-  return post('app/tillpay/broker/register', registration, { loading: '正在注册' })
-}
-
-export function fetchFaceContext(): Promise<FaceContext | null> {
-  return get('app/tillpay/face/context', {}, { showError: false })
-}
-
-export function fetchBankCardDetail(partnerCardId: Id): Promise<BankCardDetail | null> {
-  return get(`app/tillpay/bank/cards/${encodeURIComponent(partnerCardId)}/detail`)
-}
-
 export function fetchTillpayHome(): Promise<FarmerHomeSummary | null> {
   return get('app/tillpay/home')
+}
+
+/** The code that a broker scans to buy from this farmer. */
+export function fetchFarmerQr(): Promise<{ content?: string } | null> {
+  return get('app/tillpay/farmer/qr')
+}
+
+export interface FarmerAccountSummary {
+  tradeAmount?: number
+  receivedAmount?: number
+  /** In kilograms. */
+  totalWeight?: number
+  partnerCount?: number
+}
+
+export function fetchFarmerAccount(): Promise<FarmerAccountSummary | null> {
+  return get('app/tillpay/account')
+}
+
+/** Money that came or went. The times are "2026-12-31 04:30:00". */
+export interface FlowQuery {
+  startTime?: string
+  endTime?: string
+}
+
+export interface FarmerFundFlow {
+  id: Id
+  flowTime?: string
+  directionLabel?: string
+  amount?: number
+}
+
+export function fetchFarmerFlowPage({ page, ...query }: Paging & FlowQuery): Promise<Page<FarmerFundFlow>> {
+  return getPage('app/tillpay/account/flow/page', { pageNum: page, ...query })
+}
+
+/** A company that has bought from the farmer. */
+export interface PartnerCompany {
+  merchantId: Id
+  merchantName?: string
+  orderCount?: number
+  lastTradeTime?: string
+  tradeAmount?: number
+}
+
+/** The one that has paid the most comes first. */
+export function fetchFarmerPartners(): Promise<PartnerCompany[]> {
+  return getList('app/tillpay/account/partners')
 }

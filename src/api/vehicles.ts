@@ -60,8 +60,8 @@ export function deleteDriverVehicle(vehicleId: Id): Promise<unknown> {
   return post(withQuery('app/logistics/driver/vehicle/delete', { vehicleId }))
 }
 
-/** For transport demands by scene: 1 long haul, 2 inside the market. The app knows the usual ones. */
-export function fetchVehicleModels(scene: 1 | 2): Promise<VehicleModel[]> {
+/** All, or for transport demands by scene: 1 long haul, 2 inside the market. The app knows the usual ones. */
+export function fetchVehicleModels(scene?: 1 | 2): Promise<VehicleModel[]> {
   return getList('app/logistics/vehicle-model/list', { scene }, { showError: false })
 }
 

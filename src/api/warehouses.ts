@@ -20,6 +20,17 @@ export function listStoreWarehouses(): Promise<Warehouse[]> {
   return getList('app/warehouse/third/warehouses')
 }
 
+/** A room of a warehouse. */
+export interface WarehouseLocation {
+  locationId: Id
+  locationNo?: string | null
+  locationCode?: string | null
+}
+
+export function listWarehouseLocations(whId: Id): Promise<WarehouseLocation[]> {
+  return getList('app/warehouse/location/list', { whId })
+}
+
 // ---- slots: the user's own division of a room
 
 export interface StorageSlot {

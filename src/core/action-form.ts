@@ -14,13 +14,15 @@ interface ActionForm<Form, Answer> {
   requestPrefix?: string
   /** Told when it has been sent; '' when it was told otherwise. */
   success?: string | ((form: Form, answer: Answer) => string)
+  /** In the place of the event "done", where the answer leads on. */
+  done?: (answer: Answer) => void
   /** Tells forms of the same fields apart. */
   owner?: string
 }
 
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
 export function useActionForm<Form extends object, Answer>(
-  { rules = {}, success = '操作成功', send, ...options }: ActionForm<Form, Answer>,
+  { rules = {}, success = '操作成功', send, done = () => emit('done'), ...options }: ActionForm<Form, Answer>,
   emit: ((event: 'done') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
@@ -39,7 +41,7 @@ export function useActionForm<Form extends object, Answer>(
       wasLost = false
       const told = typeof success === 'string' ? success : success(form, answer)
       if (told) toastOk(told)
-      emit('done')
+      done(answer)
       return close()
     },
   })

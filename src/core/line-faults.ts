@@ -5,7 +5,11 @@ import type { ValidationRule } from '@/core/validators'
 export type LineFault<Line> = readonly [field: keyof Line & string, message: string]
 
 /** Its first fault, or a falsy value. */
-type FaultOf<Line> = (line: Line) => LineFault<Line> | false | '' | null | undefined
+type FaultOf<Line> = (
+  line: Line,
+  index: number,
+  lines: readonly Line[],
+) => LineFault<Line> | false | '' | null | undefined
 
 interface FormWithLines<Line> {
   lines: readonly Line[]
@@ -24,7 +28,7 @@ export function lineRule<Line>(faultOf: FaultOf<Line>): ValidationRule<FormWithL
 
 function firstFault<Line>(lines: readonly Line[], faultOf: FaultOf<Line>) {
   for (const [index, line] of lines.entries()) {
-    const fault = faultOf(line)
+    const fault = faultOf(line, index, lines)
     if (fault) return { index, field: fault[0], message: fault[1] }
   }
 }

@@ -30,6 +30,10 @@ export function isUscc(value: unknown): boolean {
   return /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/.test(typed(value))
 }
 
+export function isPositive(value: unknown): boolean {
+  return Number(value) > 0
+}
+
 export function isPositiveInt(value: unknown): boolean {
   return /^[1-9]\d*$/.test(typed(value))
 }

@@ -1,5 +1,6 @@
 import { twoDigits } from '@/core/days'
 import { parseTimeMs } from '@/core/server-clock'
+import { minuteText } from '@/core/text'
 
 interface TimedAuction {
   statusKey?: string
@@ -42,7 +43,7 @@ export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOve
   if (isOver) return '已截止'
   if (statusKey === 'running') return `距结束 ${toEnd ? formatCountdown(toEnd) : '已结束'}`
   if (statusKey === 'pending') return `距开始 ${toStart ? formatCountdown(toStart) : '即将开拍'}`
-  return statusText || startTime?.replace('T', ' ').slice(11, 16) || '待定'
+  return statusText || minuteText(startTime).slice(11) || '待定'
 }
 
 /** How long until one of the auctions begins or ends, in ms: below 0 when it should have. Null when none will. */

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { roundMoney, sumMoney, timesPrice } from './money'
+import { roundMoney, sumMoney, sumPrices, timesPrice } from './money'
 
 it.each([
   { price: 0.59, quantity: 22.5, costs: 13.28 },
@@ -33,4 +33,9 @@ it.each([
   ['一百', 0],
 ])('rounds %s to %s', (amount, rounded) => {
   expect(roundMoney(amount)).toBe(rounded)
+})
+
+it('rounds once what several quantities cost', () => {
+  const line = { price: 1, quantity: 0.125 }
+  expect([timesPrice(1, 0.125), sumPrices([line, line]), sumPrices([])]).toEqual([0.13, 0.25, 0])
 })

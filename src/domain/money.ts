@@ -23,7 +23,15 @@ export function sumMoney(amounts: readonly Figure[]): number {
 
 /** What a quantity costs. */
 export function timesPrice(price: Figure, quantity: Figure): number {
-  return toCent(exact(price) * exact(quantity), BigInt(SCALE) ** 2n)
+  return sumPrices([{ price, quantity }])
+}
+
+/** What several quantities cost together. It is rounded once: twice 0.125 at ￥1 are ￥0.25. */
+export function sumPrices(lines: readonly { price: Figure; quantity: Figure }[]): number {
+  return toCent(
+    lines.reduce((sum, { price, quantity }) => sum + exact(price) * exact(quantity), 0n),
+    BigInt(SCALE) ** 2n,
+  )
 }
 
 export function roundMoney(amount: Figure): number {

@@ -45,3 +45,26 @@ export function plateKeyRefusal(rest: string, key: string): string {
   const isEnded = PLATE_SPECIAL_CHARS.includes(rest.slice(-1))
   return isEnded || (isSpecial && rest.length < 5) ? '特殊字只能放在末位' : ''
 }
+
+// ---- a plate in copied text
+
+const PLATE_SEPARATOR_PATTERN = /[\s·•.,，。、\-_/\\|:：;；'"“”()（）[\]【】]+/g
+
+const GAP = `(?:${PLATE_SEPARATOR_PATTERN.source})?`
+const PROVINCE = `[${PLATE_PROVINCE_GROUPS.flatMap(({ provinces }) => provinces).join('')}]`
+const SIGN = `[A-Z0-9${PLATE_SPECIAL_CHARS.join('')}]`
+
+/** It ends with its last sign: behind it there may be a phone number. */
+const WRITTEN_PLATE = new RegExp(`${PROVINCE}${GAP}[A-Z]${GAP}${SIGN}{5,6}`)
+const BARE_PLATE = new RegExp(`${PROVINCE}[A-Z]${SIGN}{4,6}`)
+
+/** 京A12345 of "车牌：京Ａ·１２３４５"; '' without one. */
+export function extractPlateNumber(text: string): string {
+  const plain = text.replace(/[Ａ-Ｚａ-ｚ０-９]/g, halfWidth).toUpperCase()
+  const written = WRITTEN_PLATE.exec(plain)?.[0] ?? plain
+  return BARE_PLATE.exec(written.replace(PLATE_SEPARATOR_PATTERN, ''))?.[0] ?? ''
+}
+
+function halfWidth(sign: string): string {
+  return String.fromCharCode(sign.charCodeAt(0) - 0xfee0)
+}

@@ -6,6 +6,7 @@ it.each([
   { price: '3000', ratio: 1, unit: ' 吨 ', perJin: 1.5, hint: '≈1.50 元/斤' },
   { price: 4, ratio: 8, unit: 'KG', perJin: 2, hint: '≈2.00 元/斤' },
   { price: 50, ratio: 10, unit: '箱', perJin: 2.5, hint: '≈2.50 元/斤' },
+  { price: 11.5, ratio: 10, unit: '箱', perJin: 0.58, hint: '≈0.58 元/斤' },
   { price: 3, ratio: null, unit: '斤', perJin: 3, hint: '' },
   { price: 3, ratio: null, unit: '市斤', perJin: 3, hint: '≈3.00 元/斤' },
   { price: 50, ratio: 0, unit: '箱', perJin: 0, hint: '' },

@@ -11,10 +11,14 @@ export const UNIT_KG_RATIOS: Readonly<Record<string, number>> = {
   t: 1000,
 }
 
+/** Undefined for a box, a bag or a piece, whose name doesn't tell it. */
+export function kilogramsPer(unitName?: string | null): number | undefined {
+  return UNIT_KG_RATIOS[unitName?.trim().toLowerCase() ?? '']
+}
+
 /** The price of a jin, 0 where it cannot be told. `baseUnitRatio` is the listing's own weight of a box, bag or piece. */
 export function pricePerJin(price: Figure, baseUnitRatio: Figure, unitName?: string | null): number {
-  const known = UNIT_KG_RATIOS[unitName?.trim().toLowerCase() ?? '']
-  return jinPrice(price, known ?? toNumberOrNull(baseUnitRatio) ?? 0)
+  return jinPrice(price, kilogramsPer(unitName) ?? toNumberOrNull(baseUnitRatio) ?? 0)
 }
 
 /** "≈1.50 元/斤" beside a price in another unit. */
@@ -30,7 +34,8 @@ export function pricePerJinByRatio(price: Figure, kilograms: Figure): string {
   return perJin ? formatAmount(perJin) : ''
 }
 
+/** Half a cent goes up, as in `money.ts`, which would be too heavy for the home tab. */
 function jinPrice(price: Figure, kilograms: number): number {
   const number = toNumberOrNull(price) ?? 0
-  return number > 0 && kilograms > 0 ? Number(formatAmount((number / kilograms) * 0.5)) : 0
+  return number > 0 && kilograms > 0 ? Math.round(Math.round((number / kilograms) * 500_000) / 10_000) / 100 : 0
 }

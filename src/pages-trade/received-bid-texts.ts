@@ -1,5 +1,6 @@
 import type { Auction, AuctionMode, AuctionRecord } from '@/api/auctions'
 import { quantityText } from '@/components/trade/order-texts'
+import { isLeading } from './use-auction-decision'
 
 /** What a starter reads, by what he has started. */
 export const STARTER_WORDS = {
@@ -12,14 +13,24 @@ export function modeOf(mode?: string): AuctionMode {
   return mode === 'auction' ? 'auction' : 'tender'
 }
 
+export function auctionGoods({ productName, variety }: Auction): string {
+  return productName || variety || '—'
+}
+
 /** 砂糖橘 · 一级 */
-export function auctionTitle({ productName, variety, grade }: Auction): string {
-  return [productName || variety || '—', grade?.trim()].filter(Boolean).join(' · ')
+export function auctionTitle(auction: Auction): string {
+  return [auctionGoods(auction), auction.grade?.trim()].filter(Boolean).join(' · ')
 }
 
 /** 22.5斤 */
 export function bidQuantity(bid: AuctionRecord, unit?: string): string {
   return quantityText({ quantity: bid.bidQty, unit }) || '—'
+}
+
+/** The tone is a class of tags and of tips. */
+export function bidStanding(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | '' } {
+  if (Number(bid.isWinner) === 1) return { text: '已中标', tone: 'go' }
+  return isLeading(bid, auction) ? { text: '当前领先', tone: 'go' } : { text: '未中标', tone: '' }
 }
 
 export function delayText({ triggeredDelay, newEndTime }: AuctionRecord): string {

@@ -1,6 +1,13 @@
 import { failure } from './failure'
-import { dataUrlOf, fileAt, offerDownload } from './files'
+import { chooseFile, dataUrlOf, fileAt, keepFile, offerDownload } from './files'
+import type { ChosenFile } from './media'
 import { isNative } from './shell'
+
+/** One file with one of these endings, such as "pdf". Rejects when the user backs out. */
+export async function chooseDocument(endings: readonly string[]): Promise<ChosenFile & { name: string }> {
+  const file = await chooseFile(endings.map((ending) => `.${ending}`).join())
+  return { tempFilePath: keepFile(file, file.name), size: file.size, name: file.name }
+}
 
 /** Opens a downloaded file in the phone's viewer, which can also share it. */
 export async function openDocument(filePath: string, fileType: string): Promise<void> {

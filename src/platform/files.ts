@@ -16,6 +16,18 @@ export function fileAt(path: string): File {
   return file
 }
 
+/** Lets the user choose a file of the kinds that `accept` names, as in HTML. */
+export function chooseFile(accept: string): Promise<File> {
+  return new Promise((resolve, reject) => {
+    const input = document.createElement('input')
+    input.type = 'file'
+    input.accept = accept
+    input.onchange = () => resolve(input.files![0]!)
+    input.oncancel = () => reject(failure('chooseFile', 'cancel'))
+    input.click()
+  })
+}
+
 /** For the native plugins, which take files as text. */
 export function dataUrlOf(file: File): Promise<string> {
   return new Promise((resolve, reject) => {

@@ -3,7 +3,7 @@ import { takeBackKey } from './back-key'
 import { canvasToBlob } from './canvas'
 import { element, openDialog } from './dialog'
 import { failure } from './failure'
-import { dataUrlOf, fileAt, keepFile, offerDownload } from './files'
+import { chooseFile, dataUrlOf, fileAt, keepFile, offerDownload } from './files'
 import { toast } from './messages'
 import { lazily } from './lazy'
 import { isNative, platform } from './shell'
@@ -20,13 +20,13 @@ const ALBUM = '丰屿湾市场'
 
 /** One picture from the album or the camera, made small enough for a bad network unless the original is wanted. */
 export async function chooseImage({ original = false } = {}): Promise<ChosenFile> {
-  const picture = await chooseFile('image')
+  const picture = await chooseMedia('image')
   return kept(original ? picture : await compressed(picture))
 }
 
 /** One video from the album or the camera. `maxDuration` in seconds. */
 export async function chooseVideo({ maxDuration }: { maxDuration: number }): Promise<ChosenFile> {
-  const video = kept(await chooseFile('video'))
+  const video = kept(await chooseMedia('video'))
   if ((await durationOf(video.tempFilePath)) < maxDuration + 1) return video
   toast({ title: `视频不能超过 ${maxDuration} 秒，请裁剪后再试` })
   throw failure('chooseVideo', 'cancel') // the user has been told
@@ -40,20 +40,9 @@ function kept(file: File): ChosenFile {
 
 type Kind = 'image' | 'video'
 
-function chooseFile(kind: Kind): Promise<File> {
-  return isNative ? chooseOnPhone(kind) : chooseInBrowser(kind)
-}
-
-/** Phones offer their camera beside their album by themselves. */
-function chooseInBrowser(kind: Kind): Promise<File> {
-  return new Promise((resolve, reject) => {
-    const input = element('input')
-    input.type = 'file'
-    input.accept = `${kind}/*`
-    input.onchange = () => resolve(input.files![0]!)
-    input.oncancel = () => reject(failure('chooseMedia', 'cancel'))
-    input.click()
-  })
+/** In browsers, phones offer their camera beside their album by themselves. */
+function chooseMedia(kind: Kind): Promise<File> {
+  return isNative ? chooseOnPhone(kind) : chooseFile(`${kind}/*`)
 }
 
 async function chooseOnPhone(kind: Kind): Promise<File> {

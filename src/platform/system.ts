@@ -60,3 +60,15 @@ export async function copyText(text: string): Promise<void> {
     throw failure('copyText', error)
   }
 }
+
+/** Rejects where the phone or its user does not let the app read. */
+export async function readText(): Promise<string> {
+  try {
+    if (!isNative) return await navigator.clipboard.readText()
+    const { Clipboard } = await import('@capacitor/clipboard')
+    const { value } = await Clipboard.read()
+    return value ?? ''
+  } catch (error) {
+    throw failure('readText', error)
+  }
+}

@@ -171,3 +171,26 @@ it('shows the pictures that have an address, from the one that is tapped', async
   await page.getByRole('button', { name: '4.gif' }).click()
   expect(phone.previewImages).toHaveBeenCalledWith([`${PICTURE}#1`, `${PICTURE}#4`], `${PICTURE}#4`)
 })
+
+it('takes pictures as attachments, and shows what else is attached', async () => {
+  connectDemo('01')
+  items.value = [{ ossId: 1, url: '/uploads/1/a.pdf?v=2', name: '磅单.pdf' }]
+  show({ mediaType: 'attachment' })
+  await expect.element(page.getByText('PDF', { exact: true })).toBeVisible()
+  const large = { tempFilePath: keepFile(new Blob(['pixels']), '装车.jpg'), size: 10_485_761 }
+  phone.chooseImage.mockResolvedValueOnce(large)
+  for (const [choice, answer] of [
+    ['选择文件', '当前端暂不支持选择文件'],
+    ['拍照或选择图片', '单个文件不能超过10MB'],
+  ] as const) {
+    await adding.click()
+    await page.getByRole('button', { name: choice }).click()
+    await said(answer)
+  }
+  expect(names()).toEqual(['磅单.pdf'])
+
+  await adding.click()
+  await page.getByRole('button', { name: '拍照或选择图片' }).click()
+  await expect.poll(names).toEqual(['磅单.pdf', '装车.jpg'])
+  expect(items.value[1]!.size).toBe(6)
+})

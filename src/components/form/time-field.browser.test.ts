@@ -93,7 +93,7 @@ it('can be used by the keyboard', async () => {
   expect(names).toEqual(['今天', '明天', '年', '月', '日', '取消', '确定'])
 })
 
-it('keeps a range in order: a day beyond the other one takes it along', async () => {
+it('changes the ends of a range one by one, or both with a preset', async () => {
   const presets = [{ label: '近7天', days: () => [dayAfter(-6), dayText()] as const }]
   render(() =>
     h(DayRangeField, {
@@ -110,10 +110,10 @@ it('keeps a range in order: a day beyond the other one takes it along', async ()
 
   await button(/^开始日期/).click()
   await button('明天').click()
-  expect([begin.value, end.value]).toEqual([dayAfter(1), dayAfter(1)])
+  expect([begin.value, end.value]).toEqual([dayAfter(1), dayText()])
   await expect.element(button('近7天')).toHaveAttribute('aria-pressed', 'false')
 
   await button(/^结束日期/).click()
-  await button('今天').click()
-  expect([begin.value, end.value]).toEqual([dayText(), dayText()])
+  await button('明天').click()
+  expect([begin.value, end.value]).toEqual([dayAfter(1), dayAfter(1)])
 })

@@ -2,15 +2,13 @@ import type { Agreement, proposeAgreementTerm, renewAgreement } from '@/api/agre
 import { dateOf, dayAfter, dayOf, yearAfter } from '@/core/days'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
-import type { ValidationRules } from '@/core/validators'
+import { isPositive, type ValidationRules } from '@/core/validators'
 import type { AgreementFile } from './agreement-file'
 
 /** The first figure that there is, as it is typed. */
 function typed(...figures: Figure[]): string {
   return String(figures.map(Number).find(Boolean) ?? '')
 }
-
-const isPositive = (figure: string) => Number(figure) > 0
 
 // ---- a version of the terms
 

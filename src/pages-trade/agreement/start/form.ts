@@ -2,7 +2,7 @@ import type { AgreementStart } from '@/api/agreements'
 import { dayText, yearAfter } from '@/core/days'
 import { toNumberOrNull } from '@/core/format'
 import type { Id } from '@/core/id'
-import type { ValidationRules } from '@/core/validators'
+import { isPositive, type ValidationRules } from '@/core/validators'
 import type { AgreementSource } from './source'
 
 /** As it is typed. */
@@ -52,8 +52,6 @@ export function startFormFor({ units, specText, originText, ...source }: Agreeme
     remark: '',
   }
 }
-
-const isPositive = (figure: string) => Number(figure) > 0
 
 export function rulesFor({ units }: AgreementSource): ValidationRules<StartForm> {
   const missingDay = '请选择合约起止日'

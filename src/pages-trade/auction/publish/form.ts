@@ -6,7 +6,7 @@ import { dayText, hourText } from '@/core/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { parseTimeMs } from '@/core/server-clock'
-import { isRequired, type ValidationRules } from '@/core/validators'
+import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
 import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
 import { eachField } from '../../each-field'
 import { WORDS } from './words'
@@ -130,7 +130,6 @@ function filled<T extends Record<string, string>>(texts: T): Partial<T> {
 
 // ---- what is sent of it
 
-const isPositive = (text: string) => Number(text) > 0
 const isMoment = (text: string) => /^\S+ \S+$/.test(text)
 
 export function auctionRules(mode: AuctionMode, units: readonly TradeUnit[]): ValidationRules<AuctionForm> {

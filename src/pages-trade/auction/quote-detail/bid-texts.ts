@@ -1,15 +1,10 @@
 import type { Auction, AuctionRecord } from '@/api/auctions'
 import { formatYuan } from '@/core/format'
-import { bidQuantity } from '../../received-bid-texts'
-import { isLeading } from '../../use-auction-decision'
-
-const isSet = (flag?: number) => Number(flag) === 1
+import { bidQuantity, bidStanding } from '../../received-bid-texts'
 
 /** The tone is a class of tips. */
 export function bidState(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | 'wait' | '' } {
-  if (isSet(bid.isRejected)) return { text: '已作废', tone: 'wait' }
-  if (isSet(bid.isWinner)) return { text: '已中标', tone: 'go' }
-  return isLeading(bid, auction) ? { text: '当前领先', tone: 'go' } : { text: '未中标', tone: '' }
+  return Number(bid.isRejected) === 1 ? { text: '已作废', tone: 'wait' } : bidStanding(bid, auction)
 }
 
 export function bidderLines({ bidderMainBusiness, bidderDealCount }: AuctionRecord): string[] {

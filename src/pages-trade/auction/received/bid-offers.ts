@@ -4,8 +4,8 @@ import type { Offer } from '@/components/trade/received-offers.vue'
 import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { dateTimeText, shortTimeText } from '@/core/text'
-import { bidQuantity, delayText, STARTER_WORDS } from '../../received-bid-texts'
-import { bidderName, isLeading, sortBetter } from '../../use-auction-decision'
+import { bidQuantity, bidStanding, delayText, STARTER_WORDS } from '../../received-bid-texts'
+import { bidderName, sortBetter } from '../../use-auction-decision'
 
 export type BidSort = 'best' | 'latest'
 
@@ -42,14 +42,11 @@ export function bidOffers(bids: readonly AuctionRecord[], auction: Auction, mode
 }
 
 function bidTags(bid: AuctionRecord, auction: Auction): Offer['tags'] {
-  const { isRead, isWinner, triggeredDelay, isRejected } = bid
+  const { isRead, triggeredDelay, isRejected } = bid
+  const standing = bidStanding(bid, auction)
   return [
     ...(isSet(isRead) ? [] : [{ text: '未读', tone: 'note' }]),
-    isSet(isWinner)
-      ? { text: '已中标', tone: 'go' }
-      : isLeading(bid, auction)
-        ? { text: '当前领先', tone: 'go' }
-        : { text: '未中标', short: '' },
+    { ...standing, short: standing.tone && standing.text },
     ...(isSet(triggeredDelay) ? [{ text: '延时出价', short: '延时', tone: 'hot' }] : []),
     ...(isSet(isRejected) ? [{ text: '已作废', tone: 'bad' }] : []),
   ]

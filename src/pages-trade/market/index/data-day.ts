@@ -1,9 +1,9 @@
 import type { MarketIndex } from '@/api/market-index'
-import { dayText } from '@/core/days'
+import { dayOf, dayText } from '@/core/days'
 
 /** '' when none has a day. */
 export function newestDay(indices: readonly MarketIndex[]): string {
-  const days = indices.map(({ indexDate }) => indexDate?.slice(0, 10) ?? '').filter((day) => day.length === 10)
+  const days = indices.map(({ indexDate }) => dayOf(indexDate)).filter((day) => day.length === 10)
   return days.sort().at(-1) ?? ''
 }
 

@@ -1,6 +1,6 @@
 import type { MarketIndexPoint } from '@/api/market-index'
 import type { ChartLine } from '@/components/line-chart.vue'
-import { dayAfter } from '@/core/days'
+import { dayAfter, dayOf } from '@/core/days'
 
 /** A point for each day, week or month. */
 export type Period = 'd' | 'w' | 'm'
@@ -10,7 +10,7 @@ export function aggregateIndexHistory(points: readonly MarketIndexPoint[], perio
   if (period === 'd') return [...points]
   const latest = new Map<string, MarketIndexPoint>()
   for (const point of points) {
-    const day = point.indexDate?.slice(0, 10) ?? ''
+    const day = dayOf(point.indexDate)
     if (day.length === 10) latest.set(period === 'm' ? day.slice(0, 7) : weekStartOf(day), point)
   }
   return [...latest.values()]

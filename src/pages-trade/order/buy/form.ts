@@ -3,7 +3,7 @@ import type { NewOrder } from '@/api/orders'
 import type { ListingDetail, SaleUnit } from '@/api/products'
 import { feesToSend } from '@/components/trade/fee-editor/fees'
 import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
-import type { ValidationRules } from '@/core/validators'
+import { isPositive, type ValidationRules } from '@/core/validators'
 import { sumMoney, timesPrice } from '@/domain/money'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
@@ -11,7 +11,7 @@ export type OrderForm = ReturnType<typeof formFor>
 
 export const ORDER_RULES: ValidationRules<OrderForm> = {
   unitId: [{ test: Boolean, msg: '请选择采购单位' }],
-  quantity: [{ test: (quantity) => Number(quantity) > 0, msg: '请填写采购数量' }],
+  quantity: [{ test: isPositive, msg: '请填写采购数量' }],
 }
 
 export function formFor(listing: ListingDetail) {

@@ -2,7 +2,7 @@ import type { ProductTerms } from '@/api/products'
 import { toNumberOrNull } from '@/core/format'
 import { escapeHtml } from '@/core/text'
 import type { DescriptionBlock } from '@/domain/description'
-import { UNIT_KG_RATIOS } from '@/domain/units'
+import { kilogramsPer } from '@/domain/units'
 import { eachField } from '../../each-field'
 import { FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
 
@@ -49,7 +49,7 @@ export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
     units: form.units.map(({ unitId, unitName, ratio, sort }) => ({
       unitId,
       isBase: 1,
-      ratio: Number(ratio) || UNIT_KG_RATIOS[unitName.trim().toLowerCase()],
+      ratio: Number(ratio) || kilogramsPer(unitName),
       price: toNumberOrNull(form.productPrice) ?? 0,
       stock: isUnlimited(form) ? -1 : quantity,
       isSale: 1,

@@ -1,5 +1,5 @@
 import { isRequired, type ValidationRules } from '@/core/validators'
-import { UNIT_KG_RATIOS } from '@/domain/units'
+import { kilogramsPer } from '@/domain/units'
 import { hasArrival, isUnlimited } from './body'
 import type { ProductForm, UnitLine } from './form'
 
@@ -7,7 +7,7 @@ const isFigure = (text: string) => Number(text) >= 0
 
 /** A box or a bag weighs what the seller says: buyers compare prices by it. */
 function hasWeight({ unitName, ratio }: UnitLine): boolean {
-  return Number(ratio) > 0 || unitName.trim().toLowerCase() in UNIT_KG_RATIOS
+  return Number(ratio) > 0 || kilogramsPer(unitName) !== undefined
 }
 
 export const PRODUCT_RULES: ValidationRules<ProductForm> = {

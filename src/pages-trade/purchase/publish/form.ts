@@ -2,7 +2,7 @@ import type { PurchaseTerms, StoredPurchase } from '@/api/purchase-form'
 import { dayAfter, dayOf, dayText, notYetPast } from '@/core/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
-import { isRequired, type ValidationRules } from '@/core/validators'
+import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
 import { eachField } from '../../each-field'
 import { parseDeliveryTime } from './delivery-time'
 
@@ -97,7 +97,7 @@ export function isLongTerm({ purchaseMode }: Pick<PurchaseForm, 'purchaseMode'>)
 export const PURCHASE_RULES: ValidationRules<PurchaseForm> = {
   varietyText: [{ test: isRequired, msg: '请填写采购品种' }],
   categoryId: [{ test: isRequired, msg: '请选择所属类目（要选到最末一级品种）' }],
-  quantity: [{ test: (text) => Number(text) > 0, msg: '「限量」模式下采购数量必须大于 0', when: isLimited }],
+  quantity: [{ test: isPositive, msg: '「限量」模式下采购数量必须大于 0', when: isLimited }],
   unitId: [{ test: isRequired, msg: '请选择单位' }],
   agreementMonths: [{ test: (text) => monthsOf(text), msg: '长协采购必须填写期望合约期(月)', when: isLongTerm }],
 }

@@ -7,7 +7,7 @@ import { isUnlimited } from '@/components/trade/demand-quantity'
 import { typedFees } from '@/components/trade/fee-editor/fees'
 import { formatYuan, toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
-import { isRequired, type ValidationRules } from '@/core/validators'
+import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
 import { sumMoney, timesPrice } from '@/domain/money'
 import { unitOf } from '@/domain/sales-units'
 import {
@@ -162,7 +162,7 @@ export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
     ],
     unitRatio: wanted.units.map(({ unitId, unitName }) => ({
       when: (form) => form.unitId === unitId && needsRatio(form),
-      test: (ratio) => Number(ratio) > 0,
+      test: isPositive,
       msg: ratioRequest(unitName),
     })),
     quantity: [{ test: (_, form) => Number(quotedQuantity(form, wanted)) > 0, msg: '请填写报价数量' }],

@@ -6,7 +6,7 @@ import type { Offer } from '@/components/trade/received-offers.vue'
 import { formatYuan, isEmptyValue } from '@/core/format'
 import { CLOSABLE_STATUSES, PURCHASE_STATUS } from '@/domain/purchase-const'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
-import { UNIT_KG_RATIOS } from '@/domain/units'
+import { kilogramsPer } from '@/domain/units'
 
 const { SELECTED, NOT_SELECTED, WITHDRAWN, EXPIRED } = QUOTE_STATUS_CODE
 
@@ -54,7 +54,7 @@ function comparedPrices(quotes: readonly DemandQuote[]): Map<DemandQuote, number
 /** In its unit; 0 where that is not known, which a box of 1 kg stands for. */
 function kilogramsOf({ unit, unitRatio }: DemandQuote): number {
   const ratio = Number(unitRatio) || 0
-  return UNIT_KG_RATIOS[unit?.trim().toLowerCase() ?? ''] ?? (ratio === 1 ? 0 : ratio)
+  return kilogramsPer(unit) ?? (ratio === 1 ? 0 : ratio)
 }
 
 // ---- as they are shown

@@ -1,7 +1,7 @@
 import type { NewLeaseDemand } from '@/api/warehouse-leases'
 import { toNumberOrNull } from '@/core/format'
 import type { Id } from '@/core/id'
-import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
+import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/validators'
 import { LEASE_CHANNEL } from '@/domain/warehouse-const'
 
 export type LeaseForm = ReturnType<typeof newDemand>
@@ -46,7 +46,7 @@ export const LEASE_RULES: ValidationRules<LeaseForm> = {
   expectStart: [dayNeeded],
   expectEnd: [dayNeeded, { test: (end, { expectStart }) => end > expectStart, msg: '结束日期要晚于开始日期' }],
   cargoCategoryId: [{ test: isRequired, msg: '请选择存储品类', when: isForHall }],
-  expectQty: [{ test: (quantity) => Number(quantity) > 0, msg: '请填写预计数量', when: isForHall }],
+  expectQty: [{ test: isPositive, msg: '请填写预计数量', when: isForHall }],
   expectRent: [{ test: (rent) => Number(rent) >= 0, msg: '请填写正确的租金，或留空面谈' }],
 }
 

@@ -1,7 +1,7 @@
 import type { LeaseContract } from '@/api/warehouse-leases'
 import { type Figure, toNumberOrNull } from '@/core/format'
 import { modal } from '@/core/ui'
-import { isRequired, type ValidationRules } from '@/core/validators'
+import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
 
 // ---- money
 
@@ -17,7 +17,7 @@ export function moneyForm({ rentAmount, rentUnit, depositAmount, payCycle }: Lea
 }
 
 export const MONEY_RULES: ValidationRules<ReturnType<typeof moneyForm>> = {
-  rent: [{ test: (rent) => Number(rent) > 0, msg: '请填写租金' }],
+  rent: [{ test: isPositive, msg: '请填写租金' }],
   deposit: [{ test: (deposit) => Number(deposit) >= 0, msg: '押金不能为负数' }],
 }
 

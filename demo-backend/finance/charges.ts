@@ -1,0 +1,176 @@
+import { Hono } from 'hono'
+import type { SettlementRecord } from '@/api/settlement'
+import { sumMoney } from '@/domain/money'
+import type { Tour } from '../app'
+import { datedNumber, timeText } from '../dates'
+import { fullAddress, ok, refuse } from '../envelope'
+import { companyOf, nameOf, ownRecords, type Market } from '../market'
+import { pdfOf } from '../pdf'
+import { signedIn, type Demo } from '../session'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-settlement/index/index', as: '02' },
+  { url: '/pages-settlement/index/index', as: '06', note: '买卖都有' },
+  { url: '/pages-settlement/index/index', as: '28', note: '回单没有附件' },
+  { url: '/pages-settlement/index/index', as: '12', note: '没有企业' },
+  { url: '/pages-settlement/index/index' },
+]
+
+type Order = Market['orders'][number]
+
+/** Money that one company has paid to another. Somebody without a company has a name only. */
+export interface Charge {
+  chargeNo: string
+  amount: number
+  payerTenantCode?: string
+  payerName?: string
+  payeeTenantCode?: string
+  payeeName?: string
+  bizNo?: string
+  payMode: string
+  paidTime: string
+  remark?: string
+  /** Recorded by hand. */
+  isManual?: boolean
+  receipts: Receipt[]
+}
+
+export interface Receipt {
+  evidenceNo?: string
+  /** A file that somebody has uploaded. The market's own receipts are made when they are asked for. */
+  evidenceUrl?: string
+  isOwn: boolean
+  payMode: string
+  /** Who has registered it. */
+  tenantCode?: string
+}
+
+const charges = ownRecords((market) => {
+  const paid = market.orders.filter(({ paidAmount }) => paidAmount > 0)
+  return paid.map((order) => chargeFor(order, order.paidAmount, order.payMode!, order.payTime!))
+})
+
+function chargeFor(order: Order & { buyerName?: string }, amount: number, payMode: string, paidTime: string): Charge {
+  const chargeNo = order.bizNo.replace('DD', 'SF')
+  // Banks tell a number, and keep the paper. For cash there is neither.
+  const receipt = { evidenceNo: order.bizNo.replace('DD', 'HD'), isOwn: payMode === 'ONLINE', payMode }
+  return {
+    chargeNo,
+    amount,
+    payerTenantCode: order.buyerTenantCode,
+    payerName: order.buyerName,
+    payeeTenantCode: order.sellerTenantCode,
+    bizNo: order.bizNo,
+    payMode,
+    paidTime,
+    receipts: payMode === 'CASH' ? [] : [receipt],
+  }
+}
+
+/** Called before the order itself says that it is paid. */
+export function recordPayment(market: Market, order: Order, amount: number, payMode: string): void {
+  const known = charges(market)
+  const charge = chargeFor(order, amount, payMode, timeText())
+  const former = known.filter(({ bizNo }) => bizNo === order.bizNo).length
+  known.push(former ? { ...charge, chargeNo: `${charge.chargeNo}-${former + 1}` } : charge)
+}
+
+/** A charge that was missing. */
+export function recordByHand(market: Market, charge: Omit<Charge, 'chargeNo' | 'paidTime' | 'receipts' | 'isManual'>) {
+  const chargeNo = datedNumber('SF', market.nextId())
+  charges(market).push({ ...charge, chargeNo, paidTime: timeText(), isManual: true, receipts: [] })
+}
+
+export function manualCharges(market: Market): Charge[] {
+  return charges(market)
+    .filter(({ isManual }) => isManual)
+    .reverse()
+}
+
+/** Paid by the company, or to it; the latest first. */
+export function chargesOf(market: Market, tenantCode: string): Charge[] {
+  const isOwn = ({ payerTenantCode, payeeTenantCode }: Charge) =>
+    tenantCode !== '' && [payerTenantCode, payeeTenantCode].includes(tenantCode)
+  return charges(market)
+    .filter(isOwn)
+    .sort((a, b) => b.paidTime.localeCompare(a.paidTime))
+}
+
+export function ownCharge(market: Market, tenantCode: string, chargeNo: string): Charge {
+  return (
+    chargesOf(market, tenantCode).find((charge) => charge.chargeNo === chargeNo) ?? refuse('结算单不存在或无权查看')
+  )
+}
+
+export function payerOf(market: Market, { payerTenantCode, payerName }: Charge): string | undefined {
+  return payerName || nameOf(companyOf(market, payerTenantCode))
+}
+
+export function payeeOf(market: Market, { payeeTenantCode, payeeName }: Charge): string | undefined {
+  return payeeName || nameOf(companyOf(market, payeeTenantCode))
+}
+
+const PAID = 30
+
+export function chargeRow(
+  market: Market,
+  charge: Charge,
+  { tenantCode, url, receipt = charge.receipts[0] }: { tenantCode: string; url: string; receipt?: Receipt },
+): SettlementRecord {
+  const { chargeNo, amount, bizNo, payMode, paidTime, remark } = charge
+  const pays = charge.payerTenantCode === tenantCode
+  return {
+    chargeNo,
+    direction: pays ? '付款' : '收款',
+    amount,
+    bizNo,
+    counterparty: pays ? payeeOf(market, charge) : payerOf(market, charge),
+    payMode,
+    paidTime,
+    status: PAID,
+    remark,
+    evidenceNo: receipt?.evidenceNo,
+    evidenceUrl: receipt?.isOwn ? fullAddress(url, `app/settlement/receipt/${chargeNo}.pdf`) : receipt?.evidenceUrl,
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/settlement/summary', (c) => {
+  const own = chargesOf(c.var.market, signedIn(c).tenantCode)
+  return ok(c, {
+    totalAmount: sumMoney(own.map(({ amount }) => amount)),
+    totalCount: own.length,
+    receiptCount: own.flatMap(({ receipts }) => receipts).length,
+  })
+})
+
+routes.get('/app/settlement/page', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const list = chargesOf(market, tenantCode).map((charge) => chargeRow(market, charge, { tenantCode, url: c.req.url }))
+  return ok(c, { list })
+})
+
+routes.get('/app/settlement/receipts', (c) => {
+  const { market } = c.var
+  const { tenantCode } = signedIn(c)
+  const rows = chargesOf(market, tenantCode).flatMap((charge) =>
+    charge.receipts.map((receipt) => chargeRow(market, charge, { tenantCode, url: c.req.url, receipt })),
+  )
+  return ok(c, rows)
+})
+
+routes.get('/app/settlement/receipt/:file', (c) => {
+  const { market } = c.var
+  const charge = ownCharge(market, signedIn(c).tenantCode, c.req.param('file').replace(/\.pdf$/, ''))
+  const lines = [
+    '电子回单',
+    `回单编号 ${charge.receipts[0]?.evidenceNo ?? '—'}`,
+    `付款方 ${payerOf(market, charge) ?? '—'}`,
+    `收款方 ${payeeOf(market, charge) ?? '—'}`,
+    `金额 ￥${charge.amount.toFixed(2)}`,
+    `时间 ${charge.paidTime}`,
+  ]
+  return c.body(pdfOf(lines), 200, { 'Content-Type': 'application/pdf' })
+})

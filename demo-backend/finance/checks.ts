@@ -1,0 +1,89 @@
+import { Hono } from 'hono'
+import type { NewWarehouseCheck, WarehouseCheck } from '@/api/finance-support'
+import type { Tour } from '../app'
+import { datedNumber } from '../dates'
+import { doOnce } from '../do-once'
+import { ok } from '../envelope'
+import { minuteByMinute } from '../later'
+import { ownRecords } from '../market'
+import { signedIn, type Demo } from '../session'
+import { warehouseOf } from '../warehouse/places'
+import { ownCompany, tellCompany } from './access'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-finance/warehouse-check/apply', as: '06' },
+  { url: '/pages-finance/warehouse-check/apply', as: '12', note: '没有企业' },
+]
+
+type Check = WarehouseCheck & { tenantCode: string }
+
+export const checks = ownRecords((): Check[] => [
+  {
+    tenantCode: '100103',
+    checkId: 8601,
+    checkNo: 'HY{-71}001',
+    status: '20',
+    cargoName: '皇冠梨',
+    quantity: 15,
+    unitName: '吨',
+    warehouseName: '4号监管库',
+    requestedAmount: 40000,
+    suggestedAmount: 37050,
+  },
+  {
+    tenantCode: '100103',
+    checkId: 8602,
+    checkNo: 'HY{-15}002',
+    status: '30',
+    cargoName: '丹东红颜草莓',
+    quantity: 600,
+    unitName: '斤',
+    warehouseName: '1号冷藏库',
+    requestedAmount: 8000,
+    suggestedAmount: 0,
+    rejectReason: '鲜草莓不耐储存，不能开立仓单',
+  },
+])
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/finance/warehouse-check/list', (c) => {
+  const { tenantCode } = signedIn(c)
+  const own = checks(c.var.market).filter((check) => tenantCode && check.tenantCode === tenantCode)
+  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
+})
+
+/** The market's desk looks at the goods within a minute. */
+routes.post('/app/finance/warehouse-check', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const asked = await c.req.json<NewWarehouseCheck & { requestId: string }>()
+  const { checkNo } = await doOnce(c, asked, () => {
+    const checkId = market.nextId()
+    const { cargoName, quantity, unitName, warehouseName, requestedAmount, suggestedAmount } = asked
+    const about = { cargoName, quantity, unitName, warehouseName, requestedAmount, suggestedAmount }
+    const check: Check = { ...about, tenantCode, checkId, checkNo: datedNumber('HY', checkId), status: '10' }
+    checks(market).push(check)
+    minuteByMinute(market, () => {
+      check.status = '20'
+      tellCompany(market, tenantCode, {
+        title: '仓库核验已通过',
+        content: `核验单：${check.checkNo}\n货物：${cargoName}`,
+        eventCode: 'finance.warrant.check',
+        businessId: checkId,
+        businessNo: check.checkNo!,
+      })
+    })
+    return check
+  })
+  return ok(c, { checkNo })
+})
+
+routes.get('/app/warehouse/location/list', (c) => {
+  const rooms = warehouseOf(c.var.market, c.req.query('whId'))?.rooms ?? []
+  const places = rooms.flatMap((room) => [room, ...room.slots])
+  return ok(
+    c,
+    places.map(({ locationId, locationNo }) => ({ locationId, locationNo })),
+  )
+})

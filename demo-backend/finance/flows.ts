@@ -1,0 +1,197 @@
+import { Hono } from 'hono'
+import type { NewWarrantFlowRequest, WarrantFlowEvent, WarrantFlowRequest } from '@/api/finance'
+import type { Tour } from '../app'
+import { datedNumber, timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { minuteByMinute } from '../later'
+import { ownRecords, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { ownCompany, readCompany, readsAll, tellCompany } from './access'
+import {
+  goodsOf,
+  issueTimeOf,
+  plansOf,
+  type Pledge,
+  pledgesOf,
+  releasesOf,
+  repaymentsOf,
+  type Warrant,
+  warrantOf,
+} from './loans'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-finance/flow/index', as: '06' },
+  { url: '/pages-finance/flow/index', as: '02', note: '没有仓单' },
+  { url: '/pages-finance/warrant/request', as: '06' },
+  { url: '/pages-finance/warrant/request', as: '02', note: '没有仓单' },
+]
+
+type Request = WarrantFlowRequest & NewWarrantFlowRequest & { tenantCode: string; createTime: string }
+
+const requests = ownRecords(({ warrants }): Request[] => {
+  const { tenantCode, warrantNo } = warrants.find(({ warrantId }) => warrantId === 6502)!
+  const asked = { tenantCode, warrantNo, price: '' }
+  return [
+    {
+      ...asked,
+      requestNo: 'LZ{-20}001',
+      requestType: 'ENDORSE',
+      targetName: '塘汐果蔬',
+      quantity: '',
+      reason: '货款抵付',
+      status: 90,
+      createTime: '-20d 10:12',
+      handleRemark: '背书需整张仓单，请先与对方签订协议',
+    },
+    {
+      ...asked,
+      requestNo: 'LZ{-12}002',
+      requestType: 'SPLIT',
+      targetName: '',
+      quantity: '15000',
+      reason: '分两次出货',
+      status: 30,
+      createTime: '-12d 09:30',
+      handleRemark: '已登记分批出货',
+    },
+  ]
+})
+
+type Event = WarrantFlowEvent & { type: string; time: string; warrantNo: string }
+
+/** All that has happened to a company's warrants, the latest first. */
+export function flowsOf(market: Market, tenantCode: string): Event[] {
+  const own = market.warrants.filter((warrant) => tenantCode && warrant.tenantCode === tenantCode)
+  return [
+    ...own.flatMap((warrant) => issued(market, warrant)),
+    ...pledgesOf(market, tenantCode).flatMap((pledge) => pledged(market, pledge)),
+    ...requests(market)
+      .filter((request) => request.tenantCode === tenantCode && request.status === 30)
+      .map((request) => executed(request)),
+  ].sort((a, b) => b.time.localeCompare(a.time))
+}
+
+function issued(market: Market, warrant: Warrant): Event[] {
+  const { warrantNo, baseQuantity, unitName, bizStatus } = warrant
+  const about = {
+    type: 'STATUS',
+    warrantNo,
+    refNo: warrantNo,
+    subject: `${goodsOf(market, warrant).cargoName} ${baseQuantity}${unitName}`,
+    operator: '丰屿湾市场',
+    time: issueTimeOf(warrant),
+  }
+  const isConfirmed = bizStatus > 20
+  return [
+    ...(isConfirmed ? [{ ...about, title: '仓单确权', fromStatus: 20, toStatus: 30 }] : []),
+    { ...about, title: '仓单生成', fromStatus: 10, toStatus: 20 },
+  ]
+}
+
+function pledged(market: Market, pledge: Pledge): Event[] {
+  const { institutionName, registerTime, pledgeNo, status, createTime } = pledge
+  const warrant = warrantOf(market, pledge.warrantId)
+  const { warrantNo } = warrant
+  const subject = goodsOf(market, warrant).cargoName
+  const about = { warrantNo, subject, operator: institutionName }
+  const change = { ...about, type: 'STATUS', refNo: warrantNo }
+  const isRefused = status === 99
+  return [
+    ...(isRefused
+      ? []
+      : [
+          {
+            ...change,
+            title: registerTime ? '质押登记' : '质押申请',
+            fromStatus: 30,
+            toStatus: 40,
+            desc: `质押单 ${pledgeNo}`,
+            time: registerTime ?? createTime,
+          },
+        ]),
+    ...plansOf(market, pledge).flatMap((plan) =>
+      repaymentsOf(market, plan)
+        .filter((repayment) => repayment.status === '30')
+        .map(({ recordNo, amount, payTime }) => {
+          return { ...about, type: 'REPAY', refNo: recordNo, title: `第 ${plan.period} 期还款`, amount, time: payTime }
+        }),
+    ),
+    ...releasesOf(market, pledge)
+      .filter(({ releaseTime }) => releaseTime)
+      .map(({ releaseNo, releaseTime }) => {
+        return {
+          ...change,
+          title: '解除质押',
+          fromStatus: 40,
+          toStatus: 60,
+          desc: `解押单 ${releaseNo}`,
+          time: releaseTime!,
+        }
+      }),
+  ]
+}
+
+const EVENT_TYPES: Readonly<Record<string, string>> = { MERGE: 'SPLIT' }
+const TITLES: Readonly<Record<string, string>> = {
+  ENDORSE: '仓单背书',
+  TRANSFER: '货权转让',
+  SPLIT: '仓单拆分',
+  MERGE: '仓单合并',
+}
+
+function executed({ requestType, requestNo, warrantNo, targetName, reason, price, createTime }: Request): Event {
+  return {
+    type: EVENT_TYPES[requestType] ?? requestType,
+    warrantNo,
+    refNo: requestNo,
+    title: TITLES[requestType],
+    subject: targetName || warrantNo,
+    desc: reason,
+    amount: Number(price) || undefined,
+    time: createTime,
+    status: requestType === 'TRANSFER' ? 60 : 1,
+    operator: '丰屿湾市场',
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+/** Officers see those of a warrant, whoever has it. */
+routes.get('/app/finance/flows', (c) => {
+  const { market } = c.var
+  const { type, warrantNo } = c.req.query()
+  const warrant = market.warrants.find((one) => one.warrantNo === warrantNo)
+  const events = flowsOf(market, warrant && readsAll(c) ? warrant.tenantCode : readCompany(c))
+  return ok(
+    c,
+    events.filter((event) => (!type || event.type === type) && (!warrantNo || event.warrantNo === warrantNo)),
+  )
+})
+
+routes.get('/app/finance/warrant-request/list', (c) => {
+  const { tenantCode } = signedIn(c)
+  const own = requests(c.var.market).filter((request) => tenantCode && request.tenantCode === tenantCode)
+  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
+})
+
+/** The market's desk takes it up a minute later. Both sides sign there, so it goes no further here. */
+routes.post('/app/finance/warrant-request', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const asked = await c.req.json<NewWarrantFlowRequest>()
+  const isOwn = market.warrants.some((one) => one.warrantNo === asked.warrantNo && one.tenantCode === tenantCode)
+  if (!isOwn) refuse('仓单不存在或不属于本企业')
+  const requestNo = datedNumber('LZ', market.nextId())
+  const request: Request = { ...asked, tenantCode, requestNo, status: 10, createTime: timeText() }
+  requests(market).push(request)
+  minuteByMinute(market, () => {
+    Object.assign(request, { status: 20, handleRemark: '已受理，请双方带证件到服务大厅签字' })
+    tellCompany(market, tenantCode, {
+      title: '仓单流转申请已受理',
+      content: `申请单：${requestNo}\n${request.handleRemark}`,
+      eventCode: 'finance.warrant.request.accepted',
+      businessNo: requestNo,
+    })
+  })
+  return ok(c, { requestNo })
+})

@@ -1,0 +1,114 @@
+import { Hono } from 'hono'
+import type { InputOverride, InvoiceApplication, NewInvoiceApplication } from '@/api/settlement'
+import type { Tour } from '../app'
+import { datedNumber, timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { minuteByMinute } from '../later'
+import { ownRecords, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { ownCompany, tellCompany } from './access'
+import { type Charge, chargesOf } from './charges'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-settlement/invoice/apply', as: '02' },
+  { url: '/pages-settlement/invoice/apply', as: '12', note: '没有企业' },
+  { url: '/pages-settlement/invoice/list', as: '02' },
+  { url: '/pages-settlement/invoice/list', as: '12', note: '没有发票' },
+]
+
+type Invoice = InvoiceApplication & Pick<NewInvoiceApplication, 'buyerTaxNo'> & { tenantCode: string }
+
+const FAILED = 40
+
+export const invoices = ownRecords((market): Invoice[] => {
+  const chargeNo = (id: number) => market.orders.find((order) => order.id === id)!.bizNo.replace('DD', 'SF')
+  const buyer = { tenantCode: '100201', buyerName: '石家庄禾汀鲜配供应链有限公司', invoiceType: 'NORMAL' }
+  return [
+    {
+      ...buyer,
+      invoiceNo: 'FP{-5}001',
+      status: 30,
+      chargeNo: chargeNo(4012),
+      buyerTaxNo: '91130609MA0000201X',
+      totalAmount: 2520,
+      createTime: '-5d 11:20',
+      issuedTime: '-5d 11:21',
+      providerInvoiceNo: '25132000000004120091',
+    },
+    {
+      ...buyer,
+      invoiceNo: 'FP{-1}002',
+      status: FAILED,
+      chargeNo: chargeNo(4011),
+      buyerTaxNo: '91130609MA0000201',
+      totalAmount: 920,
+      createTime: '-1d 10:02',
+      failReason: '税号与企业名称不一致，请核对后重新申请',
+    },
+  ]
+})
+
+/** What the company has paid, unless there is an invoice for it. */
+function eligibleCharges(market: Market, tenantCode: string): Charge[] {
+  const isInvoiced = ({ chargeNo }: Charge) =>
+    invoices(market).some((invoice) => invoice.chargeNo === chargeNo && invoice.status !== FAILED)
+  return chargesOf(market, tenantCode).filter((charge) => charge.payerTenantCode === tenantCode && !isInvoiced(charge))
+}
+
+/** The tax office answers a minute later. */
+function apply(market: Market, { taxRate: _, ...asked }: Omit<Invoice, 'invoiceNo' | 'status'> & { taxRate?: string }) {
+  const id = market.nextId()
+  const invoice: Invoice = { ...asked, invoiceNo: datedNumber('FP', id), status: 10, createTime: timeText() }
+  invoices(market).push(invoice)
+  minuteByMinute(market, () => {
+    const isKnown = /^[0-9A-Z]{18}$/.test(invoice.buyerTaxNo)
+    const outcome = isKnown
+      ? { status: 30, issuedTime: timeText(), providerInvoiceNo: `2513200000${String(id).padStart(10, '0')}` }
+      : { status: FAILED, failReason: '税号应为 18 位，请核对后重新申请' }
+    Object.assign(invoice, outcome)
+    tellCompany(market, invoice.tenantCode, {
+      title: isKnown ? '发票已开具' : '发票没有开出',
+      content: [`收费单：${invoice.chargeNo}`, invoice.failReason].filter(Boolean).join('\n'),
+      eventCode: 'finance.invoice.done',
+      businessNo: invoice.invoiceNo,
+    })
+  })
+  return invoice
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/settlement/invoice/eligible', (c) => {
+  const own = eligibleCharges(c.var.market, signedIn(c).tenantCode)
+  return ok(
+    c,
+    own.map(({ chargeNo, amount, bizNo }) => ({ chargeNo, amount, bizNo })),
+  )
+})
+
+routes.get('/app/settlement/invoice/list', (c) => {
+  const { tenantCode } = signedIn(c)
+  const own = invoices(c.var.market).filter((invoice) => tenantCode && invoice.tenantCode === tenantCode)
+  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
+})
+
+routes.post('/app/settlement/invoice', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const asked = await c.req.json<NewInvoiceApplication>()
+  const charge = eligibleCharges(market, tenantCode).find(({ chargeNo }) => chargeNo === asked.chargeNo)
+  if (!charge) refuse('这笔收费单已申请开票')
+  if (!asked.buyerName.trim()) refuse('请填写发票抬头')
+  const { invoiceNo } = apply(market, { ...asked, tenantCode, totalAmount: charge!.amount })
+  return ok(c, { invoiceNo })
+})
+
+// ---- what somebody has changed of his company's own data, for invoices and warehouse checks
+
+export const inputOverrides = ownRecords((): InputOverride[] => [])
+
+routes.post('/app/common/input-override', async (c) => {
+  ownCompany(c)
+  inputOverrides(c.var.market).push(await c.req.json<InputOverride>())
+  return ok(c, null)
+})

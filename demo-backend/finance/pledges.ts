@@ -1,0 +1,109 @@
+import { Hono } from 'hono'
+import type { FinanceProduct, NewPledge, Pledge as PledgeRow, PledgeableWarrant } from '@/api/finance-loans'
+import { timesPrice } from '@/domain/money'
+import type { Tour } from '../app'
+import { doOnce } from '../do-once'
+import { ok, refuse } from '../envelope'
+import { same, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { findPlace } from '../warehouse/places'
+import { ownCompany, readCompany } from './access'
+import {
+  creditLines,
+  goodsOf,
+  isInForce,
+  pledge,
+  pledgesOf,
+  pledgeStatus,
+  PRODUCTS,
+  valueOf,
+  type Warrant,
+  warrantOf,
+} from './loans'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-finance/pledge/index', as: '06' },
+  { url: '/pages-finance/pledge/index', as: '02', note: '没有授信' },
+  { url: '/pages-finance/pledge/apply', as: '06' },
+  { url: '/pages-finance/pledge/apply', as: '02', note: '没有仓单' },
+]
+
+/** In force, and with no bank. */
+function pledgeableWarrants({ warrants, pledges }: Market, tenantCode: string): Warrant[] {
+  const isPledged = ({ warrantId }: Warrant) => pledges.some((one) => one.warrantId === warrantId && isInForce(one))
+  return warrants.filter((warrant) => {
+    return warrant.tenantCode === tenantCode && warrant.bizStatus === 30 && !isPledged(warrant)
+  })
+}
+
+function pledgeableRow(market: Market, warrant: Warrant): PledgeableWarrant {
+  const { warrantNo, baseQuantity, unitName, valuationPrice, pledgeRatio } = warrant
+  const { cargoName, locationId } = goodsOf(market, warrant)
+  return {
+    warrantNo,
+    cargoName,
+    baseQuantity,
+    unitName,
+    warehouseName: findPlace(market, locationId)?.warehouse.whName,
+    valuationPrice,
+    financeLimit: valueOf(warrant).financeLimit,
+    pledgeRatio,
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/finance/pledges', (c) => {
+  const { market } = c.var
+  const rows = pledgesOf(market, readCompany(c)).map((one): PledgeRow => {
+    const { pledgeId, pledgeNo, pledgeAmount, pledgeRatio, institutionName, registerNo, registerTime, releaseTime } =
+      one
+    const warrant = warrantOf(market, one.warrantId)
+    return {
+      pledgeId,
+      pledgeNo,
+      warrantNo: warrant.warrantNo,
+      cargoName: goodsOf(market, warrant).cargoName,
+      pledgeAmount,
+      pledgeRatio,
+      institutionName,
+      status: pledgeStatus(market, one),
+      registerNo,
+      registerTime,
+      releaseTime,
+    }
+  })
+  return ok(c, rows)
+})
+
+routes.get('/app/finance/pledge/options', (c) => {
+  const { market } = c.var
+  const warrants = pledgeableWarrants(market, signedIn(c).tenantCode).map((one) => pledgeableRow(market, one))
+  return ok(c, { warrants, products: PRODUCTS satisfies FinanceProduct[] })
+})
+
+routes.post('/app/finance/pledge/apply', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const asked = await c.req.json<NewPledge & { requestId: string }>()
+  const made = await doOnce(c, asked, () => {
+    const warrant =
+      pledgeableWarrants(market, tenantCode).find(({ warrantNo }) => warrantNo === asked.warrantNo) ??
+      refuse('该仓单不在库，或已经质押')
+    const product = PRODUCTS.find(({ productId }) => same(productId, asked.productId)) ?? refuse('请选择金融产品')
+    const ratio = asked.ratio ?? Math.min(warrant.pledgeRatio, product.maxRatio)
+    if (!(ratio > 0) || ratio > product.maxRatio) refuse(`质押率不能超过 ${product.maxRatio * 100}%`)
+
+    const price = Math.min(Number(asked.price ?? warrant.valuationPrice), warrant.valuationPrice)
+    const limit = Math.min(timesPrice(timesPrice(price, warrant.baseQuantity), ratio), valueOf(warrant).financeLimit)
+    const amount = Number(asked.amount ?? limit)
+    if (!(amount > 0)) refuse('请填写质押金额')
+    if (amount > limit) refuse(`这张仓单最多可融 ￥${limit.toFixed(2)}`)
+    if (amount > product.maxAmount) refuse(`单笔上限 ￥${product.maxAmount.toFixed(2)}`)
+    const credit = creditLines(market, tenantCode).find((line) => line.institutionName === product.institutionName)
+    if (!credit) refuse(`您在${product.institutionName}还没有授信`)
+    if (amount > credit!.availableAmount) refuse(`可用授信只剩 ￥${credit!.availableAmount.toFixed(2)}`)
+    return pledge(market, { warrant, product, amount, ratio })
+  })
+  return ok(c, { pledgeNo: made.pledgeNo })
+})

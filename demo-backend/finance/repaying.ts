@@ -1,0 +1,145 @@
+import { Hono } from 'hono'
+import type { ReleaseRecord, RepayPlan, RepayRecord } from '@/api/finance-loans'
+import type { Id } from '@/core/id'
+import { sumMoney } from '@/domain/money'
+import type { Tour } from '../app'
+import { daysUntil } from '../dates'
+import { doOnce } from '../do-once'
+import { ok, refuse } from '../envelope'
+import type { Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { ownCompany, readCompany } from './access'
+import {
+  applyNoOf,
+  dueOf,
+  goodsOf,
+  isOverdue,
+  isReleasable,
+  paidOf,
+  planOf,
+  plansOf,
+  planStatus,
+  type Pledge,
+  pledgeOf,
+  pledgesOf,
+  release,
+  releasesOf,
+  repay,
+  repaymentsOf,
+  warrantOf,
+} from './loans'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-finance/repay/index', as: '06' },
+  { url: '/pages-finance/repay/index?tab=record', as: '06' },
+  { url: '/pages-finance/repay/index?tab=release', as: '21' },
+  { url: '/pages-finance/repay/index', as: '02', note: '没有贷款' },
+]
+
+/** Loans are known by the number of the application. */
+function loanRow(market: Market, pledge: Pledge) {
+  return {
+    sourceType: 'WR',
+    bizNo: applyNoOf(pledge),
+    cargoName: goodsOf(market, warrantOf(market, pledge.warrantId)).cargoName,
+  }
+}
+
+export const routes = new Hono<Demo>()
+
+/** What is due next comes first, what is settled last. */
+routes.get('/app/finance/repay-plans', (c) => {
+  const { market } = c.var
+  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) =>
+    plansOf(market, pledge).map((plan): RepayPlan & { dueDate: string } => {
+      const { planId, period, dueDate, principal, interest } = plan
+      return {
+        ...loanRow(market, pledge),
+        planId,
+        period,
+        status: planStatus(market, plan),
+        dueDate,
+        totalAmount: dueOf(plan),
+        paidAmount: paidOf(market, plan),
+        principal,
+        interest,
+        overdueDays: isOverdue(market, plan) ? -daysUntil(dueDate) : 0,
+      }
+    }),
+  )
+  const isSettled = ({ status }: RepayPlan) => Number(status === 30)
+  return ok(
+    c,
+    rows.sort((a, b) => isSettled(a) - isSettled(b) || a.dueDate.localeCompare(b.dueDate)),
+  )
+})
+
+routes.get('/app/finance/repay-records', (c) => {
+  const { market } = c.var
+  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) =>
+    plansOf(market, pledge)
+      .flatMap((plan) => repaymentsOf(market, plan))
+      .map(({ recordNo, amount, interestPart, payTime, status }): RepayRecord & { payTime: string } => ({
+        ...loanRow(market, pledge),
+        recordNo,
+        amount,
+        payTime,
+        principalPart: sumMoney([amount, -interestPart]),
+        interestPart,
+        channel: '银行转账',
+        status,
+      })),
+  )
+  return ok(
+    c,
+    rows.sort((a, b) => b.payTime.localeCompare(a.payTime)),
+  )
+})
+
+routes.post('/app/finance/repay', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const asked = await c.req.json<{ planId: Id; amount: number; requestId: string }>()
+  const { recordNo, amount } = await doOnce(c, asked, () => {
+    const plan = planOf(market, asked.planId)
+    if (pledgeOf(market, plan.pledgeId).tenantCode !== tenantCode) refuse('还款计划不存在')
+    return repay(market, plan, asked.amount)
+  })
+  return ok(c, { recordNo, amount })
+})
+
+routes.get('/app/finance/releases', (c) => {
+  const { market } = c.var
+  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) => {
+    const warrant = warrantOf(market, pledge.warrantId)
+    const { cargoName } = goodsOf(market, warrant)
+    return releasesOf(market, pledge).map(({ pledgeId: _, ...one }): ReleaseRecord & { createTime: string } => {
+      return { ...one, warrantNo: warrant.warrantNo, pledgeNo: pledge.pledgeNo, cargoName }
+    })
+  })
+  return ok(
+    c,
+    rows.sort((a, b) => b.createTime.localeCompare(a.createTime)),
+  )
+})
+
+routes.get('/app/finance/release/options', (c) => {
+  const { market } = c.var
+  const repaid = pledgesOf(market, signedIn(c).tenantCode).filter((pledge) => isReleasable(market, pledge))
+  return ok(
+    c,
+    repaid.map((pledge) => {
+      const warrant = warrantOf(market, pledge.warrantId)
+      const { cargoName } = goodsOf(market, warrant)
+      return { applyNo: applyNoOf(pledge), cargoName, warrantNo: warrant.warrantNo }
+    }),
+  )
+})
+
+routes.post('/app/finance/release/apply', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const { applyNo, reason } = await c.req.json<{ applyNo: string; reason: string }>()
+  const pledge = pledgesOf(market, tenantCode).find((one) => applyNoOf(one) === applyNo) ?? refuse('融资不存在')
+  return ok(c, { releaseNo: release(market, pledge, reason).releaseNo })
+})

@@ -1,0 +1,107 @@
+import { Hono } from 'hono'
+import type { NewPostloanCheck, NewRiskReport, PostloanCheck, RiskEventReport } from '@/api/finance-support'
+import type { Tour } from '../app'
+import { datedNumber } from '../dates'
+import { ok, refuse } from '../envelope'
+import { minuteByMinute } from '../later'
+import { ownRecords, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { ownCompany } from './access'
+import { pledgesOf } from './loans'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-finance/postloan/apply', as: '06' },
+  { url: '/pages-finance/postloan/apply', as: '02', note: '没有贷款' },
+  { url: '/pages-finance/risk/report', as: '06' },
+  { url: '/pages-finance/risk/report', as: '02', note: '没有贷款' },
+]
+
+type Check = PostloanCheck & { tenantCode: string }
+type Report = RiskEventReport & NewRiskReport & { tenantCode: string; eventNo: string }
+
+const records = ownRecords(() => {
+  const checks: Check[] = [
+    {
+      tenantCode: '100103',
+      checkId: 8901,
+      checkNo: 'ZC{-30}001',
+      status: 20,
+      checkDate: '-30d',
+      checkResult: '正常',
+      riskLevel: '低',
+      content: '苹果每天走货两吨，回款三天内到账，库存与仓单一致。',
+    },
+  ]
+  const reports: Report[] = [
+    {
+      tenantCode: '100103',
+      eventId: 8911,
+      eventNo: 'SB{-25}001',
+      bizNo: '',
+      status: 30,
+      title: '冷库短时停电',
+      eventType: '库存异常',
+      eventLevel: '2',
+      detail: '停电四十分钟，已转用备用电源，货温正常。',
+      occurredTime: '-25d',
+    },
+  ]
+  return { checks, reports }
+})
+
+/** Those that nobody has closed, as risks of the company. */
+export function openReports(market: Market) {
+  return records(market)
+    .reports.filter(({ status }) => status !== 30)
+    .map(({ eventNo, tenantCode, title, eventLevel, eventType, detail, occurredTime }) => {
+      return { eventNo, tenantCode, title, eventLevel: Number(eventLevel), eventType, detail, occurredTime }
+    })
+}
+
+function checkPledge(market: Market, tenantCode: string, pledgeNo: string): void {
+  if (!pledgesOf(market, tenantCode).some((pledge) => pledge.pledgeNo === pledgeNo)) refuse('融资不存在或不属于本企业')
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/finance/postloan/list', (c) => {
+  const { tenantCode } = signedIn(c)
+  const own = records(c.var.market).checks.filter((check) => tenantCode && check.tenantCode === tenantCode)
+  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
+})
+
+routes.post('/app/finance/postloan', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const { bizNo, checkDate, checkResult, riskLevel, content } = await c.req.json<NewPostloanCheck>()
+  checkPledge(market, tenantCode, bizNo)
+  const checkId = market.nextId()
+  const checkNo = datedNumber('ZC', checkId)
+  const check: Check = { tenantCode, checkId, checkNo, status: 10, checkDate, checkResult, riskLevel, content }
+  records(market).checks.push(check)
+  minuteByMinute(market, () => (check.status = 20))
+  return ok(c, { checkNo })
+})
+
+routes.get('/app/finance/risk-report/list', (c) => {
+  const { tenantCode } = signedIn(c)
+  const own = records(c.var.market).reports.filter((report) => tenantCode && report.tenantCode === tenantCode)
+  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
+})
+
+/** The market's officers take it up after a minute, and close it after another one. */
+routes.post('/app/finance/risk-report', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const asked = await c.req.json<NewRiskReport>()
+  if (asked.bizNo) checkPledge(market, tenantCode, asked.bizNo)
+  const eventId = market.nextId()
+  const report: Report = { ...asked, tenantCode, eventId, eventNo: datedNumber('SB', eventId), status: 10 }
+  records(market).reports.push(report)
+  minuteByMinute(
+    market,
+    () => (report.status = 20),
+    () => (report.status = 30),
+  )
+  return ok(c, null)
+})

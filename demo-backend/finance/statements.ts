@@ -1,0 +1,71 @@
+import { Hono } from 'hono'
+import type { SettlementStatement, StatementConfirmation } from '@/api/settlement'
+import { dayAfter, dayOf } from '@/core/days'
+import { sumMoney } from '@/domain/money'
+import type { Tour } from '../app'
+import { datedNumber, timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { ownRecords, type Market } from '../market'
+import { signedIn, type Demo } from '../session'
+import { ownCompany } from './access'
+import { chargesOf } from './charges'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-settlement/reconcile/index', as: '02' },
+  { url: '/pages-settlement/reconcile/index', as: '12', note: '没有企业' },
+]
+
+interface Confirmation extends StatementConfirmation {
+  tenantCode: string
+  remark: string
+}
+
+const confirmations = ownRecords((): Confirmation[] => [
+  {
+    tenantCode: '100201',
+    settleNo: 'JS{-14}100201',
+    periodStart: '-20d',
+    periodEnd: '-14d',
+    amount: 5180.5,
+    createTime: '-13d 09:05',
+    remark: '',
+  },
+])
+
+const WEEKS = [0, 7, 14]
+
+/** Of the week until today, which still grows, and of those before. */
+function statementsOf(market: Market, tenantCode: string): SettlementStatement[] {
+  return WEEKS.flatMap((daysAgo) => {
+    const [periodStart, periodEnd] = [dayAfter(-daysAgo - 6), dayAfter(-daysAgo)]
+    const settled = chargesOf(market, tenantCode).filter(({ paidTime }) => {
+      return dayOf(paidTime) >= periodStart && dayOf(paidTime) <= periodEnd
+    })
+    const settleNo = datedNumber('JS', tenantCode, periodEnd)
+    const isOpen = !confirmations(market).some((one) => one.settleNo === settleNo)
+    const totalAmount = sumMoney(settled.map(({ amount }) => amount))
+    return settled.length && isOpen
+      ? [{ settleNo, periodStart, periodEnd, totalAmount, recordCount: settled.length }]
+      : []
+  })
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/settlement/settlements', (c) => ok(c, statementsOf(c.var.market, signedIn(c).tenantCode)))
+
+routes.get('/app/settlement/confirm/list', (c) => {
+  const { tenantCode } = signedIn(c)
+  const own = confirmations(c.var.market).filter((one) => tenantCode && one.tenantCode === tenantCode)
+  return ok(c, { list: own.map(({ tenantCode: _, remark: _remark, ...row }) => row).reverse() })
+})
+
+routes.post('/app/settlement/confirm', async (c) => {
+  const { market } = c.var
+  const tenantCode = ownCompany(c)
+  const { settleNo, remark } = await c.req.json<{ settleNo: string; remark: string }>()
+  const statement = statementsOf(market, tenantCode).find((one) => one.settleNo === settleNo)
+  const { periodStart, periodEnd, totalAmount: amount } = statement ?? refuse('结算单不存在或已确认')
+  confirmations(market).push({ tenantCode, settleNo, periodStart, periodEnd, amount, createTime: timeText(), remark })
+  return ok(c, null)
+})

@@ -1,0 +1,36 @@
+import type { Context } from 'hono'
+import type { Id } from '@/core/id'
+import { timeText } from '../dates'
+import { refuse } from '../envelope'
+import { companyOf, ownRecords, same } from '../market'
+import { signedIn, type Demo } from '../session'
+import type { Clerk, Document, Kind, Movement, Product } from './documents'
+import { pastOf } from './past'
+
+export const books = ownRecords(pastOf)
+
+/** Who asks, for the company that he acts for. Only those with a shop have a book. */
+export function clerkOf(c: Context<Demo>): Clerk {
+  const { market } = c.var
+  const { tenantCode, person } = signedIn(c)
+  if (!companyOf(market, tenantCode)?.store) refuse('进销存仅对入驻商户开放')
+  return { ...books(market), tenantCode, name: person.nickName, time: timeText(), nextId: market.nextId }
+}
+
+export function productsOf({ products, tenantCode }: Clerk): Product[] {
+  return products.filter((product) => product.tenantCode === tenantCode)
+}
+
+/** The latest first. */
+export function documentsOf({ documents, tenantCode }: Clerk, kind: Kind): Document[] {
+  return documents.filter((document) => document.kind === kind && document.tenantCode === tenantCode).reverse()
+}
+
+export function findDocument(clerk: Clerk, kind: Kind, id: Id): Document | undefined {
+  return documentsOf(clerk, kind).find((document) => same(document.id, id))
+}
+
+/** The latest first. */
+export function movementsOf({ movements, tenantCode }: Clerk): Movement[] {
+  return movements.filter((movement) => movement.tenantCode === tenantCode).reverse()
+}

@@ -1,0 +1,242 @@
+import type { Id } from '@/core/id'
+import { roundMoney, timesPrice } from '@/domain/money'
+import { INVENTORY_STATUS } from '@/domain/inventory'
+import { roundQuantity } from '@/domain/warehouse'
+import { datedNumber } from '../dates'
+import { refuse } from '../envelope'
+import { same } from '../market'
+
+// Stock and average cost change by `write` alone, which notes each movement: so a void can write them back.
+
+export interface Product {
+  id: number
+  tenantCode: string
+  productCode: string
+  productName: string
+  unit: string
+  spec?: string
+  defaultOrigin?: string
+  categoryId?: Id
+  grade?: string
+  /** "1": switched off. */
+  status: string
+  qty: number
+  /** Of a unit on average, not rounded. */
+  cost: number
+}
+
+export interface Line {
+  id: number
+  productId: number
+  /** Bought or sold; of a count, what was found. */
+  qty: number
+  unitPrice?: number
+  origin?: string
+  costPrice?: number
+  bookQty?: number
+  diffReason?: string
+}
+
+export type Kind = 'purchase' | 'sale' | 'check'
+
+export interface Document {
+  id: number
+  no: string
+  kind: Kind
+  tenantCode: string
+  status: string
+  date: string
+  lines: Line[]
+  supplierName?: string
+  supplierPhone?: string
+  customerType?: string
+  salePlace?: string
+  checkBy?: string
+  checkScope?: string
+  remark?: string
+}
+
+export interface Movement {
+  id: number
+  tenantCode: string
+  productId: number
+  bizNo: string
+  bizType: string
+  /** Below 0 for what went out. */
+  change: number
+  /** Of a unit, where it moves the average. */
+  price?: number
+  amount: number
+  balance: number
+  time: string
+}
+
+/** All companies' books. */
+export interface Books {
+  products: Product[]
+  documents: Document[]
+  movements: Movement[]
+}
+
+/** Who writes into them, and when. */
+export interface Clerk extends Books {
+  tenantCode: string
+  name: string
+  time: string
+  nextId: () => number
+}
+
+// ---- the ledger
+
+interface Change extends Pick<Movement, 'change' | 'bizType' | 'price'> {
+  product: Product
+}
+
+/** All changes of a document, or none of them. */
+function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
+  for (const { product, change, bizType } of changes) {
+    if (roundQuantity(product.qty + change) >= 0) continue
+    const left = `「${product.productName}」库存只剩 ${product.qty} ${product.unit}`
+    refuse(bizType === REVERSAL ? `${left}，已经卖出去了，不能作废` : `${left}，不够这次出库`)
+  }
+  for (const { product, change, bizType, price } of changes) {
+    if (!change) continue
+    const balance = roundQuantity(product.qty + change)
+    const worth = product.qty * product.cost + change * (price ?? product.cost)
+    if (price !== undefined && balance > 0 && worth >= 0) product.cost = worth / balance
+    product.qty = balance
+    clerk.movements.push({
+      id: clerk.movements.length + 1,
+      tenantCode: clerk.tenantCode,
+      productId: product.id,
+      bizNo,
+      bizType,
+      change,
+      price,
+      amount: timesPrice(price ?? product.cost, Math.abs(change)),
+      balance,
+      time: clerk.time,
+    })
+  }
+}
+
+const REVERSAL = '91'
+
+export function ownProduct({ products, tenantCode }: Clerk, id: unknown): Product {
+  return products.find((one) => one.tenantCode === tenantCode && same(one.id, id)) ?? refuse('商品不存在')
+}
+
+/** The products of a form's lines, each once. */
+function productsOf(clerk: Clerk, items: readonly { productId: Id }[]): Product[] {
+  const products = items.map(({ productId }) => ownProduct(clerk, productId))
+  if (!products.length) refuse('请先选择商品')
+  if (new Set(products).size < products.length) refuse('同一商品只能录一行')
+  for (const { status, productName } of products) if (status === '1') refuse(`「${productName}」已停用`)
+  return products
+}
+
+// ---- documents
+
+const NUMBERS = { purchase: 'JH', sale: 'XS', check: 'PD' } as const
+
+/** As the app sends it. */
+type Sent<Item> = Partial<Omit<Document, 'lines'>> & { items: readonly (Item & { productId: Id })[] }
+type Made = Pick<Line, 'qty'> & Partial<Line>
+
+function make(
+  clerk: Clerk,
+  header: Partial<Document> & Pick<Document, 'kind' | 'date'>,
+  lines: readonly Made[],
+  changes: readonly Change[],
+): void {
+  const id = clerk.nextId()
+  const no = datedNumber(NUMBERS[header.kind], id, header.date)
+  write(clerk, no, changes)
+  clerk.documents.push({
+    ...header,
+    id,
+    no,
+    tenantCode: clerk.tenantCode,
+    status: INVENTORY_STATUS.CONFIRMED,
+    lines: lines.map((line, index) => ({
+      ...line,
+      id: 100 * id + index,
+      productId: changes[index]!.product.id,
+    })),
+  })
+}
+
+function checkPriced({ qty, unitPrice }: { qty: number; unitPrice: number }): void {
+  if (!(qty > 0)) refuse('数量要大于 0')
+  if (!(unitPrice >= 0)) refuse('单价不能为负')
+}
+
+export function buy(
+  clerk: Clerk,
+  { inDate, items, ...header }: Sent<{ qty: number; unitPrice: number; origin: string }> & { inDate: string },
+): void {
+  const changes = productsOf(clerk, items).map((product, index) => {
+    const { qty, unitPrice } = items[index]!
+    checkPriced(items[index]!)
+    return { product, change: qty, bizType: '10', price: unitPrice }
+  })
+  const lines = items.map(({ qty, unitPrice, origin }) => ({ qty, unitPrice, origin }))
+  make(clerk, { ...header, kind: 'purchase', date: inDate }, lines, changes)
+}
+
+export function sell(
+  clerk: Clerk,
+  { saleDate, items, ...header }: Sent<{ qty: number; unitPrice: number }> & { saleDate: string },
+): void {
+  const changes = productsOf(clerk, items).map((product, index) => {
+    checkPriced(items[index]!)
+    return { product, change: -items[index]!.qty, bizType: '20' }
+  })
+  const lines = items.map(({ qty, unitPrice }, index) => ({ qty, unitPrice, costPrice: changes[index]!.product.cost }))
+  make(clerk, { ...header, kind: 'sale', date: saleDate }, lines, changes)
+}
+
+export function count(
+  clerk: Clerk,
+  {
+    checkDate,
+    items,
+    ...header
+  }: Sent<{ bookQty: number; actualQty: number; diffReason?: string }> & { checkDate: string },
+): void {
+  const changes = productsOf(clerk, items).map((product, index) => {
+    const { actualQty, bookQty } = items[index]!
+    if (!(actualQty >= 0)) refuse('实盘数量不能为负')
+    const change = roundQuantity(actualQty - bookQty)
+    return { product, change, bizType: change > 0 ? '30' : '31' }
+  })
+  const lines = items.map(({ actualQty, bookQty, diffReason }) => ({ qty: actualQty, bookQty, diffReason }))
+  make(clerk, { ...header, kind: 'check', date: checkDate }, lines, changes)
+}
+
+export function adjust(
+  clerk: Clerk,
+  items: readonly { productId: Id; currentQty: number; costPrice?: number; reason: string }[],
+): void {
+  const changes = productsOf(clerk, items).map((product, index) => {
+    const { currentQty, costPrice = 0 } = items[index]!
+    if (!(currentQty >= 0) || !(costPrice >= 0)) refuse('数量和成本单价不能为负')
+    const change = roundQuantity(currentQty - product.qty)
+    return { product, change, bizType: change > 0 ? '40' : '50' }
+  })
+  for (const [index, { product }] of changes.entries()) {
+    const { costPrice } = items[index]!
+    if (costPrice !== undefined && costPrice !== roundMoney(product.cost)) product.cost = costPrice
+  }
+  write(clerk, datedNumber('TZ', clerk.nextId(), clerk.time), changes)
+}
+
+export function takeBack(clerk: Clerk, document: Document): void {
+  if (document.status !== INVENTORY_STATUS.CONFIRMED) refuse('单据已作废，请刷新')
+  const written = clerk.movements.filter(({ bizNo }) => bizNo === document.no)
+  const changes = written.map(({ productId, change, price }) => {
+    return { product: ownProduct(clerk, productId), change: -change, bizType: REVERSAL, price }
+  })
+  write(clerk, document.no, changes)
+  document.status = INVENTORY_STATUS.VOIDED
+}

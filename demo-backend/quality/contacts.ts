@@ -1,0 +1,214 @@
+import { Hono } from 'hono'
+import type {
+  BookingDriverContact,
+  BookingMerchantContact,
+  LibraryDriverMatch,
+  PlatformMerchantMatch,
+  SavedDriver,
+  SavedMerchant,
+} from '@/api/booking-contacts'
+import { modelOf } from '../logistics/vehicles'
+import type { Tour, Write } from '../app'
+import { ok, refuse } from '../envelope'
+import { type Company, type Market, nameOf, ownRecords, same } from '../market'
+import { signedIn, type Demo } from '../session'
+
+type Kept<Contact> = Contact & { userId: number }
+
+export const drivers = ownRecords((market): Kept<BookingDriverContact>[] => [
+  { userId: 101, id: 7501, ...driverFacts(market, 5125) },
+  { userId: 101, id: 7502, driverName: '马振川', phone: '13800000005', plateNo: '冀F5D601' },
+  { userId: 101, id: 7503, driverName: '卢师傅', phone: '', plateNo: '冀F5D616', modelName: '4.2米高栏货车' },
+  { userId: 122, id: 7504, ...driverFacts(market, 5121) },
+])
+
+export const merchants = ownRecords((market): Kept<BookingMerchantContact>[] => [
+  { userId: 105, id: 7511, traderType: 1, ...savedMerchant(market, '100101') },
+  { userId: 105, id: 7512, traderType: 1, ...savedMerchant(market, '100104') },
+  { userId: 105, id: 7513, traderType: 3, merchantName: '老周菜摊', contactName: '周师傅' },
+  { userId: 129, id: 7514, traderType: 1, ...savedMerchant(market, '100106') },
+])
+
+function driverFacts(market: Market, vehicleId: number) {
+  const truck = market.vehicles.find((vehicle) => vehicle.vehicleId === vehicleId)!
+  const owner = market.people.find(({ userId }) => userId === truck.driverUserId)
+  const model = modelOf(market, truck.modelId)
+  return {
+    driverName: truck.driverName ?? owner?.nickName,
+    phone: truck.driverPhone ?? owner?.phonenumber,
+    plateNo: truck.plateNo,
+    modelId: model?.modelId,
+    modelName: model?.modelName,
+    vehicleType: model?.vehicleType,
+  }
+}
+
+function merchantMatch(market: Market, company: Company): PlatformMerchantMatch {
+  return {
+    traderName: nameOf(company),
+    phone: company.contactPhone,
+    contactName: company.contactUserName,
+    tenantCode: company.tenantCode,
+    stallName: company.marketStall,
+    stallCode: stallCodeOf(market, company.tenantCode),
+  }
+}
+
+export function stallCodeOf({ stalls }: Market, code: string): string | undefined {
+  return stalls.flatMap((region) => region.stalls).find(({ tenantCode }) => tenantCode === code)?.resourceCode
+}
+
+function savedMerchant(market: Market, code: string) {
+  const company = market.companies.find(({ tenantCode }) => tenantCode === code)!
+  const { traderName: merchantName, tenantCode: traderCode, ...match } = merchantMatch(market, company)
+  return { ...match, merchantName, traderCode }
+}
+
+/** The number itself, or its last digits. */
+function isNumberOf(phone: string | null | undefined, asked: string): boolean {
+  return asked.length >= 4 && Boolean(phone?.endsWith(asked))
+}
+
+function remove<Contact extends { id: unknown }>(contacts: Kept<Contact>[], userId: number, id: string): void {
+  const place = contacts.findIndex((contact) => contact.userId === userId && same(contact.id, id))
+  if (place < 0) refuse('这条记录已经删除了')
+  contacts.splice(place, 1)
+}
+
+const DRIVERS = '/pages-logistics/driver/contacts/index'
+const MERCHANTS = '/pages-logistics/driver/merchants/index'
+
+export const TOUR: Tour[] = [
+  { url: DRIVERS, as: '01' },
+  { url: DRIVERS, as: '02', note: '空' },
+  { url: DRIVERS, note: '未登录' },
+  { url: MERCHANTS, as: '05' },
+  { url: MERCHANTS, as: '02', note: '空' },
+]
+
+const driversOf01 = (market: Market) =>
+  drivers(market)
+    .filter(({ userId }) => userId === 101)
+    .map(({ driverName, phone, modelName }) => [driverName, phone, modelName].join(' '))
+
+const merchantsOf05 = (market: Market) =>
+  merchants(market)
+    .filter(({ userId }) => userId === 105)
+    .map(({ merchantName, phone, traderCode, stallCode }) => [merchantName, phone, traderCode, stallCode].join(' '))
+
+export const WRITES: Write[] = [
+  {
+    url: DRIVERS,
+    as: '01',
+    open: '新增司机',
+    fill: { 手机号: '13900000077', 姓名: '贺师傅', 车型: ['农用三轮平板'] },
+    tap: ['保存'],
+    look: driversOf01,
+    result: [],
+  },
+  {
+    url: DRIVERS,
+    as: '01',
+    open: '新增司机',
+    secrets: { 按手机号查找: '0030' },
+    tap: ['查找', '拉取'],
+    look: driversOf01,
+    result: [],
+  },
+  {
+    url: DRIVERS,
+    as: '01',
+    open: '编辑 卢师傅',
+    fill: { 手机号: '13900000077' },
+    tap: ['保存修改'],
+    look: driversOf01,
+    result: [],
+  },
+  { url: DRIVERS, as: '01', tap: ['删除', '删除'], look: driversOf01, result: [] },
+  {
+    url: MERCHANTS,
+    as: '05',
+    open: '新增商户',
+    fill: { 商户名称: '小贺菜行', 联系人电话: '13800000001', '档口/货位': 'B1-022' },
+    tap: ['保存'],
+    look: merchantsOf05,
+    result: [],
+  },
+  { url: MERCHANTS, as: '05', tap: ['删除', '删除'], look: merchantsOf05, result: [] },
+]
+
+export const routes = new Hono<Demo>()
+
+// ---- drivers: one entry for each phone, or each plate without one
+
+routes.get('/app/quality/booking/user-drivers', (c) => {
+  const { userId } = signedIn(c).person
+  return ok(
+    c,
+    drivers(c.var.market).filter((driver) => driver.userId === userId),
+  )
+})
+
+routes.post('/app/quality/booking/user-drivers', async (c) => {
+  const { market } = c.var
+  const { userId } = signedIn(c).person
+  const { id, lgsDriverId: _, ...saved } = await c.req.json<SavedDriver>()
+  if (!saved.phone && !saved.plateNo) refuse('请填写司机手机号或车牌号')
+  const own = drivers(market).filter((driver) => driver.userId === userId)
+  const known =
+    own.find((driver) => id && same(driver.id, id)) ??
+    own.find(({ phone, plateNo }) => (saved.phone ? phone === saved.phone : plateNo === saved.plateNo))
+  if (known) Object.assign(known, saved)
+  else drivers(market).unshift({ ...saved, id: market.nextId(), userId })
+  return ok(c, null)
+})
+
+routes.delete('/app/quality/booking/user-drivers/:id', (c) => {
+  remove(drivers(c.var.market), signedIn(c).person.userId, c.req.param('id'))
+  return ok(c, null)
+})
+
+routes.get('/app/quality/booking/driver-by-phone', (c) => {
+  signedIn(c)
+  const { market } = c.var
+  const found = market.vehicles
+    .map(({ vehicleId, driverUserId }) => ({ driverId: driverUserId ?? vehicleId, ...driverFacts(market, vehicleId) }))
+    .filter(({ phone }) => isNumberOf(phone, c.req.query('phone') ?? ''))
+  return ok<LibraryDriverMatch[]>(c, found)
+})
+
+// ---- merchants
+
+routes.get('/app/quality/booking/user-merchants', (c) => {
+  const { userId } = signedIn(c).person
+  return ok(
+    c,
+    merchants(c.var.market).filter((merchant) => merchant.userId === userId),
+  )
+})
+
+routes.post('/app/quality/booking/user-merchants', async (c) => {
+  const { market } = c.var
+  const { userId } = signedIn(c).person
+  const { id, ...saved } = await c.req.json<SavedMerchant>()
+  if (!saved.merchantName) refuse('请填写商户名称')
+  const known = merchants(market).find((merchant) => merchant.userId === userId && same(merchant.id, id))
+  if (known) Object.assign(known, saved)
+  else if (id) refuse('这条记录已经删除了')
+  else merchants(market).unshift({ ...saved, id: market.nextId(), userId })
+  return ok(c, null)
+})
+
+routes.delete('/app/quality/booking/user-merchants/:id', (c) => {
+  remove(merchants(c.var.market), signedIn(c).person.userId, c.req.param('id'))
+  return ok(c, null)
+})
+
+routes.get('/app/quality/booking/merchant-by-phone', (c) => {
+  signedIn(c)
+  const { market } = c.var
+  const found = market.companies
+    .filter(({ marketStall, contactPhone }) => marketStall && isNumberOf(contactPhone, c.req.query('phone') ?? ''))
+    .map((company) => merchantMatch(market, company))
+  return ok<PlatformMerchantMatch[]>(c, found)
+})

@@ -1,0 +1,106 @@
+import { Hono } from 'hono'
+import type { EntryLookupRow } from '@/api/entry-batches'
+import type { InspectionRequest, QualityStall, VarietyOption } from '@/api/quality'
+import { dayAfter, dayText } from '@/core/days'
+import { siteLabel } from '@/domain/warehouse'
+import { doOnce } from '../do-once'
+import { ok, refuse } from '../envelope'
+import { companyOf, type Market, nameOf } from '../market'
+import { signedIn, type Demo } from '../session'
+import { placesOf } from '../warehouse/places'
+import { type Batch, batches, latest, marketTypeName, visitOf } from './gate'
+import { orderTest } from './tests'
+
+export const routes = new Hono<Demo>()
+
+/** A company's stalls, and its rooms in the cold stores. */
+routes.get('/app/quality/stalls', (c) => {
+  signedIn(c)
+  const { market } = c.var
+  const { tenantCode = '' } = c.req.query()
+  const merchantName = nameOf(companyOf(market, tenantCode))
+  const stalls = market.stalls.flatMap(({ regionName, stalls }) =>
+    stalls
+      .filter((stall) => tenantCode && stall.tenantCode === tenantCode)
+      .map(({ resourceId, resourceName }) => ({ resourceId, resourceName, regionName, merchantName })),
+  )
+  const rooms = placesOf(market, tenantCode).map(({ warehouse: { whName }, room: { locationId, locationNo } }) => ({
+    resourceId: locationId,
+    resourceName: siteLabel({ whName, locationNo }),
+    regionName: whName,
+    merchantName,
+  }))
+  return ok<QualityStall[]>(c, [...stalls, ...rooms])
+})
+
+routes.get('/app/quality/variety/options', (c) => {
+  const options = c.var.market.varieties.map(({ name, marketType }) => ({
+    varietyName: name,
+    marketType,
+    categoryName: marketTypeName(c.var.market, name),
+  }))
+  return ok<VarietyOption[]>(c, options)
+})
+
+// ---- the batches that it may name
+
+function lookupRow(market: Market, batch: Batch): EntryLookupRow {
+  const { entryId, entryNo, entryTime, items } = batch
+  const { plateNo, driverPhone } = visitOf(market, batch)
+  return { entryId, batchNo: entryNo, entryNo, plateNo, driverPhone, entryTime, itemCount: items.length, items }
+}
+
+function batchesSince(market: Market, day: string): Batch[] {
+  return latest(batches(market), ({ entryTime }) => entryTime).filter(({ entryTime }) => entryTime >= day)
+}
+
+routes.get('/app/quality/entry/lookup', (c) => {
+  signedIn(c)
+  const { market } = c.var
+  const { phone, plateNo } = c.req.query()
+  const found = batchesSince(market, dayAfter(-6)).filter((batch) => {
+    const visit = visitOf(market, batch)
+    return phone ? visit.driverPhone === phone : Boolean(plateNo) && visit.plateNo === plateNo
+  })
+  return ok<EntryLookupRow[]>(
+    c,
+    found.map((batch) => lookupRow(market, batch)),
+  )
+})
+
+routes.get('/app/quality/entry/today', (c) => {
+  signedIn(c)
+  const { market } = c.var
+  const { phone, traderName } = c.req.query()
+  const found = batchesSince(market, dayText()).filter((batch) => {
+    const visit = visitOf(market, batch)
+    const names = [visit.traderName, visit.contactName, companyOf(market, batch.tenantCode)?.companyName]
+    return (phone && visit.contactPhone === phone) || (traderName && names.includes(traderName))
+  })
+  return ok<EntryLookupRow[]>(
+    c,
+    found.map((batch) => lookupRow(market, batch)),
+  )
+})
+
+routes.post('/app/quality/test', async (c) => {
+  const { market } = c.var
+  const { person } = signedIn(c)
+  const body = await c.req.json<InspectionRequest>()
+  const tenantCode = companyOf(market, c.req.query('tenantCode'))?.tenantCode
+  const testId = await doOnce(c, body, () => {
+    if (!body.samples.length || !body.vehicles.length) refuse('请填写送检品种和车辆')
+    const { requestId, plateNo, driverPhone, traderName, contactPhone, zoneKeeper: stallName, sampleTime } = body
+    const names = { plateNo, driverPhone, traderName, contactPhone, stallName }
+    return orderTest(market, {
+      ...names,
+      requestId,
+      tenantCode,
+      sampleTime,
+      applicantUserId: person.userId,
+      entryIds: body.vehicles.flatMap(({ entryId }) => entryId ?? []),
+      sampleNames: body.samples.map(({ sampleName }) => sampleName),
+    }).testId
+  })
+  return ok(c, testId)
+})

@@ -1,0 +1,76 @@
+import { Hono, type Context } from 'hono'
+import type { TestScope } from '@/api/quality'
+import { ok, okPage, refuse } from '../envelope'
+import { type Market, same } from '../market'
+import { pdfOf } from '../pdf'
+import { signedIn, type Demo } from '../session'
+import { batches, latest, visitOf } from './gate'
+import { findTest, isOwnTest, issueReport, reportLines, type Test, testRow, tests } from './tests'
+
+export const routes = new Hono<Demo>()
+
+export function checkCapability(c: Context<Demo>, capability: string): void {
+  if (!signedIn(c).person.capabilities?.includes(capability)) refuse('没有检测权限')
+}
+
+function scopeOf(c: Context<Demo>): TestScope {
+  if (c.req.query('scope') !== 'manage') return 'mine'
+  checkCapability(c, 'test')
+  return 'manage'
+}
+
+routes.get('/app/quality/test/page', (c) => {
+  const { market } = c.var
+  const session = signedIn(c)
+  const scope = scopeOf(c)
+  const query = c.req.query()
+  const found = latest(tests(market), ({ sampleTime }) => sampleTime).filter(
+    (test) => (scope === 'manage' || isOwnTest(test, session)) && isAskedFor(market, test, scope, query),
+  )
+  if (query.sort === 'old') found.reverse()
+  return okPage(
+    c,
+    found.map((test) => ({ ...testRow(market, test, scope), samples: undefined })),
+  )
+})
+
+function isAskedFor(market: Market, test: Test, scope: TestScope, query: Record<string, string>): boolean {
+  const { testStatus, testStatusIn, testResult, issued, testNo, traceCode, plateNo } = query
+  const { beginSampleTime = '', endSampleTime = '9' } = query
+  const day = test.sampleTime.slice(0, 10)
+  const codes = batches(market).flatMap((batch) => (batch.testId === test.testId ? batch.traceCode : []))
+  return (
+    (!testStatus || test.testStatus === testStatus) &&
+    (!testStatusIn || testStatusIn.split(',').includes(test.testStatus)) &&
+    (!testResult || same(testRow(market, test, scope).testResult, testResult)) &&
+    (!issued || String(test.issued) === issued) &&
+    (!testNo || test.testNo.includes(testNo.toUpperCase())) &&
+    (!traceCode || codes.includes(traceCode.toUpperCase())) &&
+    (!plateNo || visitOf(market, test).plateNo.includes(plateNo)) &&
+    day >= beginSampleTime &&
+    day <= endSampleTime
+  )
+}
+
+routes.get('/app/quality/test/:id', (c) => {
+  const scope = scopeOf(c)
+  return ok(c, testRow(c.var.market, ownTest(c, scope), scope))
+})
+
+function ownTest(c: Context<Demo>, scope: TestScope): Test {
+  const test = findTest(c.var.market, c.req.param('id'))
+  return scope === 'manage' || isOwnTest(test, signedIn(c)) ? test : refuse('检测单不存在或无权查看')
+}
+
+routes.post('/app/quality/test/:id/audit', (c) => {
+  checkCapability(c, 'testAudit')
+  issueReport(c.var.market, findTest(c.var.market, c.req.param('id')))
+  return ok(c, null)
+})
+
+routes.get('/app/quality/test/:id/report.pdf', (c) => {
+  const isStaff = signedIn(c).person.capabilities?.includes('test')
+  const test = ownTest(c, isStaff ? 'manage' : 'mine')
+  if (!test.issued) refuse('报告还没有出具')
+  return c.body(pdfOf(reportLines(c.var.market, test)), 200, { 'Content-Type': 'application/pdf' })
+})

@@ -1,0 +1,245 @@
+import type { QualityTest, TestSample, TestScope } from '@/api/quality'
+import type { Id } from '@/core/id'
+import { toNumberOrNull } from '@/core/format'
+import { isRateTest, TEST_RESULT, TEST_STATUS, testResultLabel } from '@/domain/quality-const'
+import { datedNumber, timeText } from '../dates'
+import { refuse } from '../envelope'
+import { companyOf, type Market, same } from '../market'
+import { staffOf, tell } from '../messages/news'
+import type { Session } from '../session'
+import { type Batch, batches, visitOf } from './gate'
+import { addPast } from './past'
+
+interface Sample {
+  sampleId: number
+  sampleName: string
+  inhibitionRate?: number
+  measuredValue?: number
+  measuredUnit?: string
+  detectResult?: string
+}
+
+export interface Test {
+  testId: number
+  testNo: string
+  requestId: Id
+  entryId?: number
+  tenantCode?: string
+  vehicleId?: number
+  plateNo?: string
+  driverPhone?: string
+  /** The broker who has brought the goods. */
+  traderName?: string
+  contactPhone?: string
+  stallName?: string
+  applicantUserId?: number
+  testStatus: string
+  sampleTime: string
+  methodName: string
+  judgeBasisType: string
+  testItemName?: string
+  limitValue?: number
+  lowerLimit?: number
+  limitUnit?: string
+  compareType?: string
+  testResult?: string
+  issued: boolean
+  reportNo?: string
+  reportTime?: string
+  judgeNotes?: string[]
+  samples: Sample[]
+}
+
+export function tests(market: Market): Test[] {
+  addPast(market)
+  return market.tests
+}
+
+export function findTest(market: Market, id: unknown): Test {
+  return tests(market).find(({ testId }) => same(testId, id)) ?? refuse('检测单不存在或无权查看')
+}
+
+/** Whoever asked for it, and the merchant's people. */
+export function isOwnTest({ tenantCode, applicantUserId }: Test, { person }: Session): boolean {
+  return applicantUserId === person.userId || (tenantCode !== undefined && person.tenants.includes(tenantCode))
+}
+
+/** Those that were asked for together with one test. */
+function batchesOf(market: Market, { testId }: Test): Batch[] {
+  return batches(market).filter((batch) => batch.testId === testId)
+}
+
+export function staffWith({ people }: Market, capability: string): number[] {
+  return people.filter(({ capabilities }) => capabilities?.includes(capability)).map(({ userId }) => userId)
+}
+
+// ---- the steps
+
+type NewTest = Pick<
+  Test,
+  'requestId' | 'tenantCode' | 'plateNo' | 'driverPhone' | 'traderName' | 'contactPhone' | 'stallName' | 'sampleTime'
+> & { applicantUserId: number; entryIds: readonly Id[]; sampleNames: readonly string[] }
+
+/** Vegetables and fruit go through the quick test, where a rate below 50 % passes. */
+export function orderTest(market: Market, { entryIds, sampleNames, ...request }: NewTest): Test {
+  const testId = market.nextId()
+  const test: Test = {
+    ...request,
+    testId,
+    testNo: datedNumber('JC', testId),
+    testStatus: '10',
+    methodName: '酶抑制率法（农残速测）',
+    judgeBasisType: '1',
+    limitValue: 50,
+    limitUnit: '%',
+    compareType: '<',
+    issued: false,
+    samples: sampleNames.map((sampleName) => ({ sampleId: market.nextId(), sampleName })),
+  }
+  for (const batch of batches(market)) if (entryIds.some((id) => same(id, batch.entryId))) batch.testId = testId
+  tests(market).push(test)
+  tellOf(market, test, staffWith(market, 'test'), 'created', '新的送检申请')
+  return test
+}
+
+interface Result {
+  sampleId: Id
+  value: string
+  unit: string
+  /** The inspector's conclusion, the same for all. */
+  manualResult?: string
+  manualReason?: string
+}
+
+/** Each sample reads as the limit judges it. What has failed is locked, and all else may be sold. */
+export function enterResult(market: Market, test: Test, results: readonly Result[]): void {
+  if (!['10', '15'].includes(test.testStatus)) refuse('该检测单已录入结果')
+  if (results.length !== test.samples.length || results.some(({ value }) => !value)) refuse('每个样品都要填检测值')
+  const [{ manualResult, manualReason } = refuse('该检测单没有样品')] = results
+  for (const sample of test.samples) {
+    const { value, unit } = results.find(({ sampleId }) => same(sampleId, sample.sampleId)) ?? refuse('样品不存在')
+    if (isRateTest(test.judgeBasisType)) sample.inhibitionRate = Number(value)
+    else Object.assign(sample, { measuredValue: Number(value), measuredUnit: unit })
+    sample.detectResult = verdictOf(test, value) || manualResult || '4'
+  }
+  Object.assign(test, { testStatus: '20', testResult: manualResult ?? '4' })
+  if (manualReason) test.judgeNotes = [`结论：${TEST_RESULT[test.testResult!]}`, manualReason]
+  for (const batch of batchesOf(market, test)) settleBatch(batch, test)
+  tellOf(market, test, staffWith(market, 'testAudit'), 'entered', '检测结果待审核')
+}
+
+function verdictOf({ limitValue, lowerLimit, compareType }: Test, measured: string): '1' | '2' | '' {
+  const value = toNumberOrNull(measured)
+  if (value === null || limitValue === undefined || value < (lowerLimit ?? -Infinity)) return ''
+  const passes =
+    compareType === '<' ? value < limitValue : compareType === '>=' ? value >= limitValue : value <= limitValue
+  return passes ? '1' : '2'
+}
+
+function settleBatch(batch: Batch, { samples }: Test): void {
+  for (const item of batch.items) {
+    const result = samples.find(({ sampleName }) => sampleName === item.varietyName)?.detectResult
+    if (result === '1') item.itemStatus = '30'
+    if (result === '2') item.itemStatus = '60'
+  }
+  const isLocked = batch.items.map(({ itemStatus }) => itemStatus === '60')
+  if (isLocked.some(Boolean)) batch.batchStatus = isLocked.every(Boolean) ? '60' : '35'
+  else batch.batchStatus = batch.items.every(({ itemStatus }) => itemStatus === '30') ? '30' : '20'
+}
+
+/** From now on the merchant reads the result, and so does everybody who scans the code of the goods. */
+export function issueReport(market: Market, test: Test): void {
+  if (test.testStatus !== '20' || test.issued) refuse('报告已出具或还没有结果')
+  Object.assign(test, { issued: true, reportNo: datedNumber('BG', test.testId), reportTime: timeText() })
+  const readers = [...(test.tenantCode ? staffOf(market, test.tenantCode) : []), test.applicantUserId ?? 0]
+  tellOf(market, test, [...new Set(readers)], 'finished', `样品检测${testResultLabel(test.testResult)}`)
+}
+
+function tellOf(market: Market, test: Test, to: readonly number[], event: string, title: string): void {
+  tell(market, {
+    to,
+    title: `【质检】${title}`,
+    content: `样品：${test.samples.map(({ sampleName }) => sampleName).join('、')}\n方法：${test.methodName}`,
+    sourceModule: 'quality',
+    businessType: 'QUALITY',
+    eventCode: `quality.test.${event}`,
+    businessId: test.testId,
+    businessNo: test.testNo,
+  })
+}
+
+// ---- how it is told
+
+/** Merchants read values and results once the report is issued. */
+export function testRow(market: Market, test: Test, scope: TestScope): QualityTest {
+  const isOpen = test.issued || scope === 'manage'
+  const { testResult, limitValue, lowerLimit, limitUnit, compareType } = test
+  const visit = visitOf(market, { ...test, traderName: undefined })
+  const hasResult = test.testStatus === '20'
+  return {
+    testId: test.testId,
+    testNo: test.testNo,
+    testStatus: test.testStatus,
+    testStatusLabel: TEST_STATUS[test.testStatus],
+    testResult: isOpen ? testResult : undefined,
+    resultLabel: isOpen && testResult ? testResultLabel(testResult, test.judgeBasisType) : undefined,
+    sampleResultLabel: isOpen && testResult ? TEST_RESULT[testResult] : undefined,
+    issued: test.issued,
+    reportStatus: hasResult ? (test.issued ? '20' : '10') : undefined,
+    reportStatusLabel: hasResult ? (test.issued ? '已出具' : '待审核') : undefined,
+    reportPrintLabel: undefined,
+    judgeBasisType: test.judgeBasisType,
+    testItemName: test.testItemName,
+    methodName: test.methodName,
+    plateNo: visit.plateNo,
+    driverPhone: visit.driverPhone,
+    companyName: companyOf(market, test.tenantCode)?.companyName,
+    traderName: test.traderName ?? visit.contactName,
+    contactPhone: visit.contactPhone,
+    fillerName: test.traderName ?? visit.contactName,
+    zoneKeeper: visit.stallName,
+    inspectOrderNo: undefined,
+    applyChannelLabel: '商户送检',
+    sampleTime: test.sampleTime,
+    sampleNames: test.samples.map(({ sampleName }) => sampleName),
+    sampleCount: test.samples.length,
+    requestId: test.requestId,
+    judgeNotes: isOpen ? test.judgeNotes : undefined,
+    limitConfigured: limitValue !== undefined,
+    limitValue,
+    lowerLimit,
+    limitUnit,
+    compareType,
+    thresholdText: limitValue === undefined ? undefined : `${limitValue}${limitUnit ?? ''}`,
+    samples: sampleRows(test, isOpen),
+  }
+}
+
+export function sampleRows({ samples, judgeBasisType }: Test, withResults: boolean): TestSample[] {
+  return samples.map(({ sampleId, sampleName, ...result }, place) => ({
+    sampleId,
+    sampleNo: String(place + 1).padStart(2, '0'),
+    sampleName,
+    sampleStatus: '20',
+    judgeBasisType,
+    ...(withResults ? result : {}),
+  }))
+}
+
+/** The lines of a report's PDF. */
+export function reportLines(market: Market, test: Test): string[] {
+  const { testNo, samples, methodName, sampleTime, plateNo } = testRow(market, test, 'manage')
+  return [
+    '丰屿湾市场检测中心 检测报告',
+    `报告编号 ${test.reportNo}`,
+    `检测单号 ${testNo}`,
+    `车牌号 ${plateNo || '—'}`,
+    `送检时间 ${sampleTime}`,
+    `检测方法 ${methodName}`,
+    ...samples!.map(({ sampleName, inhibitionRate, measuredValue, measuredUnit, detectResult }) => {
+      const value = inhibitionRate == null ? `${measuredValue ?? '—'} ${measuredUnit ?? ''}` : `${inhibitionRate} %`
+      return `${sampleName}：${value} ${TEST_RESULT[detectResult ?? ''] ?? ''}`
+    }),
+    `结论：${TEST_RESULT[test.testResult ?? '']}`,
+  ]
+}

@@ -1,0 +1,90 @@
+import { Hono } from 'hono'
+import type { BrokerProduct } from '@/api/tillpay-broker'
+import type { TillpayOrder } from '@/api/tillpay-orders'
+import { INVOICE_STATUS, ORDER_STATUS } from '@/domain/tillpay-order'
+import type { Tour } from '../app'
+import { okPage } from '../envelope'
+import { same } from '../market'
+import type { Demo } from '../session'
+import { memberOf, signedInMember } from './members'
+import { currentOrders, orderRow } from './orders'
+import { productCode } from './past-orders'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-tillpay/broker/order/list', as: '04' },
+  { url: '/pages-tillpay/broker/order/list?status=1', as: '04' },
+  { url: '/pages-tillpay/broker/order/list?status=3', as: '04' },
+  { url: '/pages-tillpay/broker/order/list?status=4', as: '04' },
+  { url: '/pages-tillpay/broker/order/list?status=4&payStatus=1', as: '04' },
+  { url: '/pages-tillpay/broker/order/list', as: '33', note: '已解除合作' },
+  { url: '/pages-tillpay/broker/product/index', as: '04' },
+  { url: '/pages-tillpay/order/list', as: '03' },
+  { url: '/pages-tillpay/order/list?status=3', as: '03' },
+  { url: '/pages-tillpay/order/list', as: '32', note: '没有订单' },
+]
+
+export const routes = new Hono<Demo>()
+
+/** Somebody looks for a name, a kind of goods or an order number. */
+function names({ farmerName, goodsSummary, merchantName, partnerOrderNo }: TillpayOrder, keyword = ''): boolean {
+  return [farmerName, goodsSummary, merchantName, partnerOrderNo].some((text) => text?.includes(keyword))
+}
+
+routes.get('/app/tillpay/broker/order/page', (c) => {
+  const { market } = c.var
+  const { userId } = signedInMember(c, 'BROKER')
+  const { keyword, orderStatus, orderStatuses = orderStatus, payStatus, invoiceStatus } = c.req.query()
+  const hasInvoice = (status: unknown) => {
+    if (invoiceStatus !== '9') return same(status, invoiceStatus)
+    return status !== INVOICE_STATUS.ISSUED && status !== INVOICE_STATUS.FAILED
+  }
+  const rows = currentOrders(market)
+    .filter(({ brokerUserId }) => brokerUserId === userId)
+    .map((order) => {
+      return { ...orderRow(market, order), farmerName: memberOf(market, order.farmerUserId)!.realName }
+    })
+    .filter((row) => !orderStatuses || orderStatuses.split(',').includes(String(row.orderStatus)))
+    .filter((row) => !payStatus || same(row.payStatus, payStatus))
+    .filter((row) => !invoiceStatus || hasInvoice(row.invoiceStatus))
+  return okPage(
+    c,
+    rows.filter((row) => names(row, keyword)),
+  )
+})
+
+/** Drafts are nobody's business but the broker's. */
+routes.get('/app/tillpay/order/page', (c) => {
+  const { market } = c.var
+  const { userId } = signedInMember(c, 'FARMER')
+  const { keyword, orderStatus } = c.req.query()
+  const rows = currentOrders(market)
+    .filter((order) => order.farmerUserId === userId && order.orderStatus !== ORDER_STATUS.DRAFT)
+    .filter((order) => !orderStatus || same(order.orderStatus, orderStatus))
+    .map((order) => ({ ...orderRow(market, order), brokerName: memberOf(market, order.brokerUserId)!.realName }))
+  return okPage(
+    c,
+    rows.filter((row) => names(row, keyword)),
+  )
+})
+
+const TAX_RATES = [0.09, '9%', 9]
+
+routes.get('/app/tillpay/broker/product/page', (c) => {
+  signedInMember(c, 'BROKER')
+  const keyword = c.req.query('keyword') ?? ''
+  const products = c.var.market.varieties.map(({ categoryId, name, marketType }, index): BrokerProduct => {
+    return {
+      id: categoryId,
+      productCode: productCode(categoryId),
+      productName: name,
+      unit: 'kg',
+      spmc: marketType === 1 ? '水果' : '蔬菜',
+      spbmjc: marketType === 1 ? '水果' : '蔬菜',
+      taxRate: TAX_RATES[index % TAX_RATES.length],
+    }
+  })
+  return okPage(
+    c,
+    products.filter(({ productCode, productName }) => `${productCode} ${productName}`.includes(keyword)),
+  )
+})

@@ -1,0 +1,98 @@
+import { Hono, type Context } from 'hono'
+import type { FarmerQualification, QualificationInput } from '@/api/tillpay-qualifications'
+import type { Tour } from '../app'
+import { fileAddress, findFile } from '../common/uploads'
+import { timeText } from '../dates'
+import { ok, refuse } from '../envelope'
+import { same, type Market } from '../market'
+import type { Demo } from '../session'
+import { type Member, signedInMember, statusOf } from './members'
+import type { Qualification } from './past-qualifications'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-tillpay/onboarding/qualification', as: '35' },
+  { url: '/pages-tillpay/onboarding/qualification?mode=manage&create=1', as: '03' },
+  { url: '/pages-tillpay/onboarding/qualification?id=9601&mode=manage', as: '03', note: '同步失败' },
+  { url: '/pages-tillpay/qualification/index', as: '03' },
+  { url: '/pages-tillpay/qualification/index', as: '35', note: '还没有' },
+]
+
+const CERT_TYPES = ['自产自销证明', '采伐证', '林权所属证明', '动物检疫证明', '种养殖产地信息维护']
+
+/** No page acts for the tax office: it accepts what it is sent after a minute. */
+const ANSWERS_AFTER_MS = 60_000
+
+function rowOf(c: Context<Demo>, qualification: Qualification): FarmerQualification {
+  const { market } = c.var
+  const { fileIds, sentAt, ...facts } = qualification
+  const isOpen = qualification.syncStatus === 0
+  if (isOpen && sentAt <= timeText(new Date(Date.now() - ANSWERS_AFTER_MS))) qualification.syncStatus = 1
+  const files = fileIds.map((id) => {
+    const { name, size } = findFile(market, id)!.file
+    return { id, fileUrl: fileAddress(market, id, c.req.url), fileName: name, fileSize: size }
+  })
+  const { syncStatus } = qualification
+  return { ...facts, syncStatus, certTypeLabel: CERT_TYPES[Number(facts.certType) - 1], files }
+}
+
+async function readQualification(c: Context<Demo>, market: Market): Promise<Omit<Qualification, 'id'>> {
+  const { attachmentUrls, ...facts } = await c.req.json<QualificationInput>()
+  const fileIds = attachmentUrls.flatMap((url) => findFile(market, url)?.ossId ?? [])
+  if (!fileIds.length) refuse('请至少上传一个证明材料')
+  if (!facts.productCategory || !facts.district || !facts.detailAddress) refuse('请补充商品类别和产地')
+  return { ...facts, fileIds, syncStatus: 0, failReason: undefined, sentAt: timeText() }
+}
+
+async function add(c: Context<Demo>, { qualifications }: Member) {
+  const { market } = c.var
+  qualifications.push({ id: market.nextId(), ...(await readQualification(c, market)) })
+}
+
+function findQualification({ qualifications }: Member, wanted: unknown) {
+  return qualifications.find(({ id }) => same(id, wanted)) ?? refuse('资质不存在或已删除')
+}
+
+export const routes = new Hono<Demo>()
+
+routes.get('/app/tillpay/qualification', (c) => {
+  const [first] = signedInMember(c, 'FARMER').qualifications
+  return ok(c, first ? rowOf(c, first) : null)
+})
+
+routes.post('/app/tillpay/qualification', async (c) => {
+  const member = signedInMember(c, 'FARMER')
+  if (!member.cards.length) refuse('请先绑定收款银行卡')
+  await add(c, member)
+  return ok(c, statusOf(c.var.market, member))
+})
+
+routes.get('/app/tillpay/qualifications', (c) => {
+  const { qualifications } = signedInMember(c, 'FARMER')
+  return ok(
+    c,
+    qualifications.map((qualification) => rowOf(c, qualification)),
+  )
+})
+
+routes.get('/app/tillpay/qualifications/:id', (c) => {
+  return ok(c, rowOf(c, findQualification(signedInMember(c, 'FARMER'), c.req.param('id'))))
+})
+
+routes.post('/app/tillpay/qualifications', async (c) => {
+  await add(c, signedInMember(c, 'FARMER'))
+  return ok(c, null)
+})
+
+routes.put('/app/tillpay/qualifications/:id', async (c) => {
+  const found = findQualification(signedInMember(c, 'FARMER'), c.req.param('id'))
+  Object.assign(found, await readQualification(c, c.var.market))
+  return ok(c, null)
+})
+
+routes.delete('/app/tillpay/qualifications/:id', (c) => {
+  const member = signedInMember(c, 'FARMER')
+  const found = findQualification(member, c.req.param('id'))
+  if (member.qualifications.length === 1) refuse('请至少保留一项资质')
+  member.qualifications = member.qualifications.filter((other) => other !== found)
+  return ok(c, null)
+})

@@ -1,0 +1,34 @@
+import { Hono } from 'hono'
+import type { Tour } from '../app'
+import { ok, refuse } from '../envelope'
+import type { Demo } from '../session'
+import { signedInMember, statusOf } from './members'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-tillpay/broker/sign', as: '36' },
+  { url: '/pages-tillpay/broker/sign', as: '33', note: '已解除合作' },
+]
+
+export const routes = new Hono<Demo>()
+
+routes.post('/app/tillpay/broker/sign', (c) => {
+  const member = signedInMember(c, 'BROKER')
+  if (!member.cards.length) refuse('请先绑定银行卡')
+  if (member.signStatus !== 1) refuse('签约邀请已失效，请等待企业重新邀请')
+  member.signStatus = 2
+  return ok(c, statusOf(c.var.market, member))
+})
+
+routes.post('/app/tillpay/broker/refuse-sign', (c) => {
+  const member = signedInMember(c, 'BROKER')
+  if (member.signStatus !== 1) refuse('签约邀请已失效，请等待企业重新邀请')
+  member.signStatus = 4
+  return ok(c, statusOf(c.var.market, member))
+})
+
+routes.post('/app/tillpay/broker/terminate', (c) => {
+  const member = signedInMember(c, 'BROKER')
+  if (member.signStatus !== 2) refuse('合作已解除，请刷新后再试')
+  member.signStatus = 3
+  return ok(c, statusOf(c.var.market, member))
+})

@@ -1,0 +1,210 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import { get } from '@/core/request'
+import { archivePath } from './archives'
+
+// Single records of the archives. Most can be asked for in that of a merchant and in that of a vehicle.
+
+export interface ArchiveWeighDetail {
+  licensePlate?: string | null
+  actualTime?: string | null
+  weighRecordNo?: string | null
+  /** 10: the lane in, 20: the lane out. */
+  channelType?: string | number | null
+  /** 1: entry, 2: exit. */
+  direction?: string | number | null
+  merchantName?: string | null
+  merchantTenantCode?: string | null
+  merchantPhone?: string | null
+  resourceName?: string | null
+  bookingNo?: string | null
+  grossTime?: string | null
+  grossChannel?: string | null
+  grossWeigher?: string | null
+  outTime?: string | null
+  outChannel?: string | null
+  weigher?: string | null
+  /** In tonnes, as the next three. */
+  grossWeight?: Figure
+  tareWeight?: Figure
+  deductTons?: Figure
+  netWeight?: Figure
+  exStandardName?: string | null
+  unitPrice?: Figure
+  totalPrice?: Figure
+  payStatus?: string | number | null
+  feeTime?: string | null
+  categoryName?: string | null
+  productName?: string | null
+  originName?: string | null
+  destinationName?: string | null
+  items?:
+    | readonly {
+        categoryName?: string | null
+        productName?: string | null
+        /** In tonnes. */
+        quantity?: Figure
+      }[]
+    | null
+  certificates?: readonly { fileUrl?: string | null; certType?: string | null }[] | null
+}
+
+export function fetchVehicleWeighDetail(code: string, wrId: Id, statMonth: string): Promise<ArchiveWeighDetail | null> {
+  return get(archivePath('vehicle', code, 'weigh', wrId), { statMonth })
+}
+
+export function fetchMerchantWeighDetail(
+  tenantCode: string,
+  wrId: Id,
+  statMonth: string,
+): Promise<ArchiveWeighDetail | null> {
+  return get(archivePath('merchant', tenantCode, 'weigh', wrId), { statMonth })
+}
+
+export interface ArchiveBookingDetail {
+  booking?: {
+    plateNo?: string | null
+    /** 2: exit, all else entry. */
+    direction?: string | number | null
+    bookingDate?: string | null
+    timeSlot?: string | null
+    shiftText?: string | null
+    bookingNo?: string | null
+    statusText?: string | null
+    categoryName?: string | null
+    /** In tonnes. */
+    planQty?: Figure
+    traceCode?: string | null
+    createTime?: string | null
+    traderName?: string | null
+    traderCode?: string | null
+    contactName?: string | null
+    contactPhone?: string | null
+    stallName?: string | null
+    driverName?: string | null
+    driverPhone?: string | null
+    originName?: string | null
+  } | null
+  items?: readonly { categoryName?: string | null; planQty?: Figure }[] | null
+  dests?: readonly { provinceName?: string | null; cityName?: string | null }[] | null
+  certs?: readonly { fileUrl?: string | null; fileName?: string | null }[] | null
+}
+
+export function fetchVehicleBookingDetail(code: string, bookingNo: string): Promise<ArchiveBookingDetail | null> {
+  return get(archivePath('vehicle', code, 'booking', bookingNo))
+}
+
+export function fetchMerchantBookingDetail(
+  tenantCode: string,
+  bookingNo: string,
+): Promise<ArchiveBookingDetail | null> {
+  return get(archivePath('merchant', tenantCode, 'booking', bookingNo))
+}
+
+export interface ArchiveInspectionDetail {
+  record?: {
+    checkNo?: string | null
+    failCount?: Figure
+    sampleTime?: string | null
+    inspectionId?: Id | null
+    checkVehicle?: string | null
+    checkType?: string | null
+    quickType?: string | null
+    checkItem?: string | null
+    checkStandard?: string | null
+    checkCondition?: string | null
+    checkInstrument?: string | null
+    checkPerson?: string | null
+    sendPerson?: string | null
+    merchantName?: string | null
+    merchantPhone?: string | null
+    stallAddress?: string | null
+    salePlace?: string | null
+    productSpecification?: string | null
+    trademark?: string | null
+    sampleLevel?: string | null
+  } | null
+  samples?: readonly { productName?: string | null; enzymeRate?: Figure }[] | null
+  limit?: { limitValue?: Figure; limitUnit?: string | null } | null
+}
+
+export function fetchVehicleQcDetail(code: string, inspectionId: Id): Promise<ArchiveInspectionDetail | null> {
+  return get(archivePath('vehicle', code, 'qc', inspectionId))
+}
+
+export function fetchMerchantInspectionDetail(
+  tenantCode: string,
+  inspectionId: Id,
+): Promise<ArchiveInspectionDetail | null> {
+  return get(archivePath('merchant', tenantCode, 'inspection', inspectionId))
+}
+
+// ---- of merchants alone
+
+export interface ArchiveTradeDetail {
+  order?: {
+    orderNo?: string | null
+    orderStatusText?: string | null
+    createTime?: string | null
+    siteText?: string | null
+    goodsAmount?: Figure
+    freightAmount?: Figure
+    discountAmount?: Figure
+    orderAmount?: Figure
+    paidAmount?: Figure
+    refundAmount?: Figure
+    sellerName?: string | null
+    buyerName?: string | null
+    buyerTypeText?: string | null
+    buyerPhone?: string | null
+    tradeModeText?: string | null
+    sourceTypeText?: string | null
+    sourceNo?: string | null
+    deliveryTypeText?: string | null
+    deliveryAddr?: string | null
+    payTypeText?: string | null
+    payTimingText?: string | null
+    payStatusText?: string | null
+    creditDueDate?: string | null
+    confirmTime?: string | null
+    finishTime?: string | null
+    buyerRemark?: string | null
+    remark?: string | null
+    cancelRemark?: string | null
+  } | null
+  items?:
+    | readonly {
+        productName?: string | null
+        quantity?: Figure
+        unitName?: string | null
+        unitPrice?: Figure
+        itemAmount?: Figure
+        specText?: string | null
+        remark?: string | null
+      }[]
+    | null
+}
+
+export function fetchArchiveTrade(tenantCode: string, orderId: Id): Promise<ArchiveTradeDetail | null> {
+  return get(archivePath('merchant', tenantCode, 'trade', orderId))
+}
+
+/** Contracts of all kinds look the same here. */
+export interface ArchiveContractDetail {
+  contractNo?: string | null
+  title?: string | null
+  status?: string | null
+  typeLabel?: string | null
+  dateRange?: string | null
+  parties?: readonly { role?: string | null; name?: string | null }[] | null
+  fields?: readonly { label?: string | null; value?: Figure }[] | null
+}
+
+/** By the kind and number that its row names. */
+export function fetchArchiveContract(
+  tenantCode: string,
+  sourceType: Id,
+  businessId: Id,
+): Promise<ArchiveContractDetail | null> {
+  return get(archivePath('merchant', tenantCode, 'contract', sourceType, businessId))
+}

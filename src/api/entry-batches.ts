@@ -1,0 +1,107 @@
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get } from '@/core/request'
+import { getList, getPage } from './lists'
+import type { TestSample } from './quality'
+
+/** What a truck has brought through the gate. */
+export interface EntryBatchRow {
+  entryId: Id
+  entryNo?: string | null
+  /** A key of `BATCH_STATUS`. */
+  batchStatus?: string | number | null
+  plateNo?: string | null
+  entryTime?: string | null
+  traderName?: string | null
+  stallName?: string | null
+  /** None for a while. */
+  traceCode?: string | null
+}
+
+/** The user's own. */
+export function listEntryBatches(query: Paging): Promise<Page<EntryBatchRow>> {
+  return getPage('app/quality/entry/page', query)
+}
+
+/** A batch that a request for a test can name. */
+export interface EntryLookupRow {
+  entryId: Id
+  batchNo?: string | null
+  entryNo?: string | null
+  plateNo?: string | null
+  driverPhone?: string | null
+  entryTime?: string | null
+  itemCount?: number | null
+  items?: readonly { varietyName?: string | null }[] | null
+}
+
+/** Of the last seven days, by the number of the driver or the truck's plate. */
+export function lookupEntries(by: { phone: string } | { plateNo: string }): Promise<EntryLookupRow[]> {
+  return getList('app/quality/entry/lookup', by)
+}
+
+/** Of a merchant or his broker. */
+export function listTodaysEntries(by: { phone?: string; traderName?: string }): Promise<EntryLookupRow[]> {
+  return getList('app/quality/entry/today', by)
+}
+
+// ---- what is known of a code on a crate
+
+export interface TraceAnswer {
+  report?: TraceReport | null
+  card?: TraceBatchCard | null
+  reportStatusLabel?: string | null
+  reportNo?: string | null
+  reportTime?: string | null
+  /** The viewer has asked for the test: he sees who did. */
+  self?: boolean | null
+  pdfAvailable?: boolean | null
+  /** What the code stands for, and why there is no report yet. */
+  kindLabel?: string | null
+  issuedHint?: string | null
+  code?: string | null
+}
+
+export interface TraceReport {
+  testNo?: string | null
+  traceCode?: string | null
+  plateNo?: string | null
+  traderName?: string | null
+  zoneKeeper?: string | null
+  sampleTime?: string | null
+  methodName?: string | null
+  testItemName?: string | null
+  samples?: readonly TestSample[] | null
+}
+
+export interface TraceBatchCard {
+  batchNo?: string | null
+  traceCode?: string | null
+  originName?: string | null
+  stallName?: string | null
+  entryTime?: string | null
+  /** A key of `BATCH_STATUS`. */
+  batchStatus?: string | number | null
+  /** Some goods have failed, and may be sold as a lower grade. */
+  downgraded?: boolean | null
+  downgradeVarieties?: readonly string[] | null
+  downgradeDisposeNo?: string | null
+  items?:
+    | readonly {
+        varietyName?: string | null
+        categoryName?: string | null
+        /** A key of `BATCH_ITEM_STATUS`. */
+        itemStatus?: string | number | null
+      }[]
+    | null
+}
+
+/** By a trace code, a test's number or the code of a receipt. */
+export function fetchTraceReport(code: string): Promise<TraceAnswer | null> {
+  return get(`app/quality/report/scan/${encodeURIComponent(code)}`)
+}
+
+/** For `openAuthorizedPdf`. */
+export function traceReportPdf(code: string): string {
+  return `/app/quality/report/scan/${encodeURIComponent(code)}/pdf`
+}

@@ -1,0 +1,205 @@
+import { underOneId } from '@/core/application-id'
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import { get, post } from '@/core/request'
+import { ofViewedCompany, type WarrantPledge } from './finance'
+import { getList } from './lists'
+
+// ---- pledges: a warrant goes to a bank, which lends money against it
+
+export interface Pledge extends Omit<WarrantPledge, 'productName'> {
+  pledgeId: Id
+  warrantNo?: string | null
+  cargoName?: string | null
+  registerNo?: string | null
+  registerTime?: string | null
+  releaseTime?: string | null
+}
+
+export function listPledges(): Promise<Pledge[]> {
+  return getList('app/finance/pledges', {}, ofViewedCompany())
+}
+
+export interface PledgeableWarrant {
+  warrantNo: string
+  cargoName?: string | null
+  baseQuantity?: Figure
+  unitName?: string | null
+  warehouseName?: string | null
+  valuationPrice?: Figure
+  financeLimit?: Figure
+  /** 0.7 are 70 %. */
+  pledgeRatio?: Figure
+}
+
+export interface FinanceProduct {
+  productId: Id
+  productName?: string | null
+  institutionName?: string | null
+  /** Per cent a year. */
+  rateMin?: Figure
+  rateMax?: Figure
+  /** Months, such as "3,6,12". */
+  termMonths?: string | null
+  maxAmount?: Figure
+  /** 0.7 are 70 %. */
+  maxRatio?: Figure
+}
+
+export interface PledgeOptions {
+  warrants: PledgeableWarrant[]
+  products: FinanceProduct[]
+}
+
+/** Those of the user's own company, also under a view. */
+export async function getPledgeOptions(): Promise<PledgeOptions> {
+  const answer = await get<{ [List in keyof PledgeOptions]?: PledgeOptions[List] | null } | null>(
+    'app/finance/pledge/options',
+  )
+  return { warrants: answer?.warrants ?? [], products: answer?.products ?? [] }
+}
+
+export interface NewPledge {
+  warrantNo: string
+  productId: Id
+  amount?: string
+  price?: string
+  /** 0.7 are 70 %. */
+  ratio?: number
+  basis?: string
+}
+
+const pledgeOnce = underOneId((warrantNo) => `app-pledge-${warrantNo}-${Date.now()}`)
+
+export function applyPledge(pledge: NewPledge): Promise<{ pledgeNo?: string | null } | null> {
+  return pledgeOnce(pledge.warrantNo, (requestId) => post('app/finance/pledge/apply', { ...pledge, requestId }))
+}
+
+// ---- repaying
+
+/** An instalment. */
+export interface RepayPlan {
+  planId: Id
+  /** "WR": against a warrant. Other loans cannot be repaid here. */
+  sourceType?: string | null
+  bizNo?: string | null
+  cargoName?: string | null
+  period?: Figure
+  /** A code of `RepayPlanStatus`. */
+  status?: Figure
+  dueDate?: string | null
+  totalAmount?: Figure
+  paidAmount?: Figure
+  principal?: Figure
+  interest?: Figure
+  overdueDays?: Figure
+}
+
+export function listRepayPlans(): Promise<RepayPlan[]> {
+  return getList('app/finance/repay-plans', {}, ofViewedCompany())
+}
+
+export interface RepayRecord {
+  recordNo: string
+  amount?: Figure
+  payTime?: string | null
+  sourceType?: string | null
+  bizNo?: string | null
+  principalPart?: Figure
+  interestPart?: Figure
+  channel?: string | null
+  /** "10" awaits the bank, "30" has arrived, anything else has failed. */
+  status?: Figure
+}
+
+export function listRepayRecords(): Promise<RepayRecord[]> {
+  return getList('app/finance/repay-records', {}, ofViewedCompany())
+}
+
+const repayOnce = underOneId((planId) => `app-repay-${planId}-${Date.now()}`)
+
+export function applyRepay(planId: Id, amount: number): Promise<{ recordNo?: string | null; amount?: Figure } | null> {
+  return repayOnce(planId, (requestId) => {
+    return post('app/finance/repay', { planId, amount, payChannel: 'BANK', requestId }, { loading: '提交中' })
+  })
+}
+
+// ---- getting the goods back
+
+export interface ReleaseRecord {
+  releaseNo: string
+  warrantNo?: string | null
+  pledgeNo?: string | null
+  cargoName?: string | null
+  /** A code of `ReleaseStatus`. */
+  status?: Figure
+  reason?: string | null
+  createTime?: string | null
+  bankReceiptNo?: string | null
+  releaseTime?: string | null
+}
+
+export function listReleases(): Promise<ReleaseRecord[]> {
+  return getList('app/finance/releases', {}, ofViewedCompany())
+}
+
+/** A loan that is repaid. */
+export interface ReleaseOption {
+  applyNo: string
+  cargoName?: string | null
+  warrantNo?: string | null
+}
+
+export function getReleaseOptions(): Promise<ReleaseOption[]> {
+  return getList('app/finance/release/options')
+}
+
+export function applyRelease(applyNo: string): Promise<{ releaseNo?: string | null } | null> {
+  return post('app/finance/release/apply', { applyNo, reason: 'App 端申请解押' }, { loading: '提交中' })
+}
+
+// ---- the papers that a loan needs
+
+export interface FinanceDocument {
+  documentId: Id
+  docName?: string | null
+  docType?: string | null
+  stage?: string | null
+  status?: Figure
+  fileUrl?: string | null
+  /** Codes, separated by commas. */
+  uploadRole?: string | null
+  verifyRole?: string | null
+  canUpload?: boolean | null
+  remark?: string | null
+  supplementCount?: Figure
+  rejectReason?: string | null
+  supplementDeadline?: string | null
+  supplementOverdue?: boolean | null
+}
+
+/** What the papers are about: a `pledgeId` with "PLEDGE". */
+export interface FinanceBusiness {
+  bizType: string
+  bizId: Id
+}
+
+/** Those of the user's own company, also under a view. */
+export function listFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<FinanceDocument[]> {
+  return getList('app/finance/documents', { bizType, bizId })
+}
+
+/** Sets up the list of papers, once. */
+export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<unknown> {
+  const query = new URLSearchParams({ bizType, bizId: String(bizId) })
+  return post(`app/finance/documents/init?${query}`)
+}
+
+export function uploadFinanceDocument(documentId: Id, file: { fileUrl: string; fileId: Id }): Promise<unknown> {
+  return post(`app/finance/documents/${documentId}/upload`, file)
+}
+
+/** Loans for which papers are missing. */
+export function listPendingFinanceDocuments(): Promise<FinanceBusiness[]> {
+  return getList('app/finance/documents/pending')
+}

@@ -1,0 +1,210 @@
+import { underOneId } from '@/core/application-id'
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import { post } from '@/core/request'
+import { getList } from './lists'
+
+// What a merchant files beside his loans. All of it is his own company's, also while he looks at another one.
+
+// ---- checks of goods in a warehouse, before they get a warrant
+
+export interface NewWarehouseCheck {
+  categoryId: Id
+  whId: Id
+  locationId: Id
+  ownerName: string
+  ownerBusinessNo: string
+  contactName: string
+  contactPhone: string
+  warehouseName: string
+  warehouseAddress: string
+  locationNo: string
+  cargoName: string
+  packageType: string
+  quantity: string
+  unitName: string
+  totalWeight: string
+  qualityLevel: string
+  orderNo: string
+  orderAmount: string
+  requestedAmount: string
+  bankName: string
+  suggestedAmount: string
+}
+
+export interface WarehouseCheck {
+  checkId: Id
+  checkNo?: string | null
+  status?: Figure
+  cargoName?: string | null
+  quantity?: Figure
+  unitName?: string | null
+  warehouseName?: string | null
+  requestedAmount?: Figure
+  suggestedAmount?: Figure
+  rejectReason?: string | null
+}
+
+export function listWarehouseChecks(): Promise<WarehouseCheck[]> {
+  return getList('app/finance/warehouse-check/list')
+}
+
+const checkOnce = underOneId(() => `app-warehouse-${Date.now()}-${Math.random().toString(36).slice(2, 6)}`)
+
+export function createWarehouseCheck(check: NewWarehouseCheck): Promise<{ checkNo?: string | null } | null> {
+  return checkOnce('', (requestId) => post('app/finance/warehouse-check', { ...check, requestId }))
+}
+
+// ---- insurance
+
+export interface InsurableWarrant {
+  warrantNo: string
+  cargoName?: string | null
+  baseQuantity?: Figure
+  unitName?: string | null
+  warehouseName?: string | null
+}
+
+export function listInsuranceWarrants(): Promise<InsurableWarrant[]> {
+  return getList('app/finance/support/insurance/warrants')
+}
+
+export interface FinanceInstitution {
+  institutionName: string
+}
+
+const INSURERS = 2
+
+export function listInsurers(): Promise<FinanceInstitution[]> {
+  return getList('app/finance/support/options/institutions', { type: INSURERS })
+}
+
+export interface NewInsurancePolicy {
+  warrantNo: string
+  policyNo: string
+  insurerName: string
+  insuredAmount: string
+  premium: string
+  effectiveFrom: string
+  effectiveTo: string
+  remark: string
+}
+
+export interface InsurancePolicy {
+  policyNo: string
+  /** "0": in force. */
+  status?: Figure
+  insurerName?: string | null
+  insuredAmount?: Figure
+  effectiveFrom?: string | null
+  effectiveTo?: string | null
+}
+
+export function listInsurancePolicies(): Promise<InsurancePolicy[]> {
+  return getList('app/finance/support/insurance/list')
+}
+
+export function createInsurancePolicy(policy: NewInsurancePolicy): Promise<unknown> {
+  return post('app/finance/support/insurance', policy)
+}
+
+export interface NewInsuranceClaim {
+  policyNo: string
+  claimAmount: string
+  claimReason: string
+}
+
+export interface InsuranceClaim {
+  claimNo: string
+  status?: Figure
+  policyNo?: string | null
+  claimAmount?: Figure
+  claimReason?: string | null
+}
+
+export function listInsuranceClaims(): Promise<InsuranceClaim[]> {
+  return getList('app/finance/support/insurance/claims')
+}
+
+export function createInsuranceClaim(claim: NewInsuranceClaim): Promise<unknown> {
+  return post('app/finance/support/insurance/claim', claim)
+}
+
+// ---- deposits
+
+export interface DepositRecord {
+  depositId: Id
+  /** "20": settled. */
+  sellerStatus?: Figure
+  buyerStatus?: Figure
+  sellerDeliveryAmount?: Figure
+  buyerGoodsAmount?: Figure
+  settleNo?: string | null
+  createTime?: string | null
+}
+
+export function listDeposits(): Promise<DepositRecord[]> {
+  return getList('app/finance/support/deposit/list')
+}
+
+// ---- what a borrower tells of himself
+
+export interface NewPostloanCheck {
+  /** The number of the pledge. */
+  bizNo: string
+  checkDate: string
+  checkType: string
+  checkMethod: string
+  checkResult: string
+  riskLevel: string
+  content: string
+  suggestion: string
+}
+
+export interface PostloanCheck {
+  checkId: Id
+  checkNo?: string | null
+  status?: Figure
+  checkDate?: string | null
+  checkResult?: string | null
+  riskLevel?: string | null
+  content?: string | null
+}
+
+export function listPostloanChecks(): Promise<PostloanCheck[]> {
+  return getList('app/finance/postloan/list')
+}
+
+export function createPostloanCheck(check: NewPostloanCheck): Promise<unknown> {
+  return post('app/finance/postloan', check)
+}
+
+export interface NewRiskReport {
+  /** The number of a pledge, or ''. */
+  bizNo: string
+  /** In words. */
+  eventType: string
+  /** A code of `RiskEventLevel`. */
+  eventLevel: string
+  title: string
+  detail: string
+  occurredTime: string
+}
+
+export interface RiskEventReport {
+  eventId: Id
+  eventNo?: string | null
+  status?: Figure
+  title?: string | null
+  eventType?: string | null
+  eventLevel?: Figure
+  occurredTime?: string | null
+}
+
+export function listRiskReports(): Promise<RiskEventReport[]> {
+  return getList('app/finance/risk-report/list')
+}
+
+export function createRiskReport(report: NewRiskReport): Promise<unknown> {
+  return post('app/finance/risk-report', report)
+}

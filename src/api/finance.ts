@@ -1,0 +1,240 @@
+import { readonly, shallowRef, watch } from 'vue'
+import type { Figure } from '@/core/format'
+import { get, post, type RequestOptions } from '@/core/request'
+import { dataEpoch } from '@/core/session'
+import { getList, getPage } from './lists'
+
+// ---- another company, to look at only
+
+export interface ViewedCompany {
+  code: string
+  name: string
+}
+
+const viewed = shallowRef<ViewedCompany | null>(null)
+
+/** The company whose finances the user looks at in the place of his own. It ends with the session, and with each change of company. */
+export const viewTenant = readonly(viewed)
+
+export function setViewTenant(company: ViewedCompany | null): void {
+  viewed.value = company?.code ? company : null
+}
+
+watch(dataEpoch, () => setViewTenant(null), { flush: 'sync' })
+
+export function viewTenantHeader(): Record<string, string> {
+  return viewed.value ? { 'X-View-Tenant': viewed.value.code } : {}
+}
+
+/** For reads that follow the view. No write does. */
+export function ofViewedCompany(): RequestOptions {
+  return { header: viewTenantHeader() }
+}
+
+export function financeGet<T>(path: string, query?: object): Promise<T> {
+  return get(path, query, ofViewedCompany())
+}
+
+// ---- overview
+
+export interface FinanceSummary {
+  creditAvailable?: Figure
+  loanBalance?: Figure
+  pendingRepay?: Figure
+  overduePlans?: Figure
+  warrantCount?: Figure
+  warrantInStock?: Figure
+  warrantPledged?: Figure
+  flowCount30d?: Figure
+  pledgeInProgress?: Figure
+  releaseInProgress?: Figure
+}
+
+export async function fetchFinanceSummary(): Promise<FinanceSummary> {
+  return (await financeGet<FinanceSummary | null>('app/finance/summary')) ?? {}
+}
+
+export interface CreditLine {
+  creditNo: string
+  institutionName?: string | null
+  productName?: string | null
+  totalLimit?: Figure
+  usedAmount?: Figure
+  availableAmount?: Figure
+  validTo?: string | null
+}
+
+export function getCredit(): Promise<CreditLine[]> {
+  return getList('app/finance/credit', {}, ofViewedCompany())
+}
+
+export interface RiskEvent {
+  eventNo: string
+  title?: string | null
+  /** A code of `RiskEventLevel`. */
+  eventLevel?: Figure
+  /** See `riskEventTypeLabel`. */
+  eventType?: string | null
+  occurredTime?: string | null
+}
+
+/** Those that nobody has dealt with. */
+export function listRiskEvents(): Promise<RiskEvent[]> {
+  return getList('app/finance/risk-events', {}, ofViewedCompany())
+}
+
+// ---- warrants: receipts over goods in the market's store, against which banks lend
+
+export interface FinanceWarrant {
+  warrantNo: string
+  /** A code of `WarrantStatus`. */
+  bizStatus?: Figure
+  cargoName?: string | null
+  batchNo?: string | null
+  baseQuantity?: Figure
+  unitName?: string | null
+  warehouseName?: string | null
+  locationNo?: string | null
+  ownerName?: string | null
+  valuationAmount?: Figure
+  financeLimit?: Figure
+  expireDate?: string | null
+}
+
+export interface WarrantQuery {
+  /** A code of `WarrantStatus`, or "all". */
+  status: string
+  keyword?: string
+}
+
+export interface WarrantList {
+  rows: FinanceWarrant[]
+  /** How many there are under each status. */
+  counts?: Readonly<Record<string, number | null>> | null
+}
+
+export function listFinanceWarrants(query: WarrantQuery): Promise<WarrantList> {
+  return getPage('app/finance/warrants', query, ofViewedCompany())
+}
+
+export interface WarrantItem {
+  batchNo?: string | null
+  quantity?: Figure
+  unitName?: string | null
+  freezeQty?: Figure
+}
+
+export interface WarrantParty {
+  partyRole?: string | null
+  partyName?: string | null
+  agentName?: string | null
+  agentPhone?: string | null
+}
+
+export interface WarrantPledge {
+  pledgeNo: string
+  /** A code of `PledgeStatus`. */
+  status?: Figure
+  institutionName?: string | null
+  productName?: string | null
+  pledgeAmount?: Figure
+  /** 0.7 are 70 %. */
+  pledgeRatio?: Figure
+}
+
+export interface FinanceApply {
+  applyNo: string
+  status?: Figure
+  amount?: Figure
+  termMonths?: Figure
+  /** 4.35 are 4.35 %. */
+  annualRate?: Figure
+}
+
+export interface WarrantLog {
+  action?: string | null
+  /** Codes of `WarrantStatus`. */
+  fromStatus?: Figure
+  toStatus?: Figure
+  operatorName?: string | null
+  reason?: string | null
+  createTime?: string | null
+}
+
+export interface FinanceWarrantDetail extends FinanceWarrant {
+  cargoCategory?: string | null
+  specText?: string | null
+  originName?: string | null
+  produceDate?: string | null
+  /** A code of `QUALITY_LEVEL`. */
+  qualityLevel?: Figure
+  declaredValue?: Figure
+  valuationPrice?: Figure
+  /** 0.7 are 70 %. */
+  pledgeRatio?: Figure
+  insuranceNo?: string | null
+  createTime?: string | null
+  items?: WarrantItem[] | null
+  parties?: WarrantParty[] | null
+  pledges?: WarrantPledge[] | null
+  applies?: FinanceApply[] | null
+  logs?: WarrantLog[] | null
+}
+
+/** null when the back end knows no such warrant. */
+export async function fetchFinanceWarrant(warrantNo: string): Promise<FinanceWarrantDetail | null> {
+  const warrant = await financeGet<Partial<FinanceWarrantDetail> | null>('app/finance/warrant', { warrantNo })
+  return warrant?.warrantNo ? (warrant as FinanceWarrantDetail) : null
+}
+
+// ---- what happens to warrants
+
+export interface WarrantFlowEvent {
+  type?: string | null
+  refNo?: string | null
+  title?: string | null
+  /** Codes of `WarrantStatus`. */
+  fromStatus?: Figure
+  toStatus?: Figure
+  amount?: Figure
+  subject?: string | null
+  desc?: string | null
+  time?: string | null
+  /** A code of `TransferListingStatus` or `EndorseSignStatus`, by the type. */
+  status?: Figure
+  operator?: string | null
+}
+
+/** The latest first. An empty text asks for all types or all warrants. */
+export function listWarrantFlows(query: { type: string; warrantNo: string }): Promise<WarrantFlowEvent[]> {
+  return getList('app/finance/flows', query, ofViewedCompany())
+}
+
+export interface NewWarrantFlowRequest {
+  warrantNo: string
+  requestType: string
+  targetName: string
+  quantity: string
+  price: string
+  reason: string
+}
+
+export interface WarrantFlowRequest extends Partial<
+  Record<Exclude<keyof NewWarrantFlowRequest, 'quantity' | 'price'>, string | null>
+> {
+  requestNo: string
+  quantity?: Figure
+  price?: Figure
+  status?: Figure
+  createTime?: string | null
+  handleRemark?: string | null
+}
+
+/** Those of the user's own company, also under a view. */
+export function listWarrantFlowRequests(): Promise<WarrantFlowRequest[]> {
+  return getList('app/finance/warrant-request/list')
+}
+
+export function createWarrantFlowRequest(request: NewWarrantFlowRequest): Promise<unknown> {
+  return post('app/finance/warrant-request', request)
+}

@@ -1,0 +1,213 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get, post } from '@/core/request'
+import { filledFields } from './inventory'
+import { getPage } from './lists'
+
+// Purchases, sales and counts. Each counts at once, and is taken back when it is voided. The back end works out all sums.
+
+export interface InventoryDocument {
+  id: Id
+  /** See `inventoryStatusTone`. */
+  status?: string | null
+  statusText?: string | null
+  /** How many kinds of goods there are. */
+  itemCount?: Figure
+}
+
+interface TradeDocument extends InventoryDocument {
+  /** Names the goods; in lists only. */
+  productSummary?: string | null
+  totalQty?: Figure
+  /** '' where the units differ. */
+  qtyUnit?: string | null
+  totalAmount?: Figure
+  remark?: string | null
+}
+
+interface TradeItem {
+  id: Id
+  productName?: string | null
+  unit?: string | null
+  qty?: Figure
+  unitPrice?: Figure
+  amount?: Figure
+}
+
+export interface DocumentQuery extends Paging {
+  /** The document's number, or a part of it. */
+  billNo?: string
+  status?: string
+}
+
+export interface TradeDocumentQuery extends DocumentQuery {
+  beginDate?: string
+  endDate?: string
+  sort: string
+}
+
+function list<Row>(kind: string, { page, ...query }: DocumentQuery): Promise<Page<Row>> {
+  return getPage(`app/inventory/${kind}/list`, { pageNum: page, ...filledFields(query) })
+}
+
+function create<Doc extends { items: readonly object[] }>(kind: string, { items, ...fields }: Doc): Promise<unknown> {
+  return post(`app/inventory/${kind}`, { ...filledFields(fields), items: items.map(filledFields) })
+}
+
+interface NewTradeItem {
+  productId: Id
+  qty: number
+  unitPrice: number
+  unit: string
+}
+
+// ---- purchases
+
+export interface InventoryPurchase extends TradeDocument {
+  inNo?: string | null
+  inDate?: string | null
+  supplierName?: string | null
+  supplierPhone?: string | null
+  items?: InventoryPurchaseItem[] | null
+}
+
+export interface InventoryPurchaseItem extends TradeItem {
+  origin?: string | null
+}
+
+export function listInventoryPurchases(query: TradeDocumentQuery): Promise<Page<InventoryPurchase>> {
+  return list('purchase', query)
+}
+
+export function fetchInventoryPurchase(id: Id): Promise<InventoryPurchase | null> {
+  return get(`app/inventory/purchase/${id}`)
+}
+
+export function createInventoryPurchase({
+  inDate,
+  ...purchase
+}: {
+  /** Such as 2026-12-31. */
+  inDate: string
+  supplierName: string
+  supplierPhone: string
+  remark: string
+  items: readonly (NewTradeItem & { origin: string })[]
+}): Promise<unknown> {
+  return create('purchase', { ...purchase, inDate: `${inDate} 00:00:00` })
+}
+
+export function voidInventoryPurchase(id: Id): Promise<unknown> {
+  return post(`app/inventory/purchase/${id}/void`, {})
+}
+
+// ---- sales
+
+export interface InventorySale extends TradeDocument {
+  outNo?: string | null
+  saleDate?: string | null
+  /** Province and city. */
+  salePlace?: string | null
+  items?: InventorySaleItem[] | null
+}
+
+export interface InventorySaleItem extends TradeItem {
+  costPrice?: Figure
+  costAmount?: Figure
+  belowCost?: boolean | null
+}
+
+export function listInventorySales(query: TradeDocumentQuery): Promise<Page<InventorySale>> {
+  return list('sale', query)
+}
+
+export function fetchInventorySale(id: Id): Promise<InventorySale | null> {
+  return get(`app/inventory/sale/${id}`)
+}
+
+export function createInventorySale({
+  saleDate,
+  ...sale
+}: {
+  saleDate: string
+  /** One of `fetchInventoryDict('customerType')`. */
+  customerType: string
+  salePlace: string
+  remark: string
+  items: readonly NewTradeItem[]
+}): Promise<unknown> {
+  return create('sale', { ...sale, saleDate: `${saleDate} 00:00:00` })
+}
+
+export function voidInventorySale(id: Id): Promise<unknown> {
+  return post(`app/inventory/sale/${id}/void`, {})
+}
+
+// ---- counts
+
+export interface InventoryCheck extends InventoryDocument {
+  checkNo?: string | null
+  checkDate?: string | null
+  checkBy?: string | null
+  checkScope?: string | null
+  /** Found beyond the book. */
+  profitQty?: Figure
+  /** Missing. */
+  lossQty?: Figure
+  items?: InventoryCheckItem[] | null
+}
+
+export interface InventoryCheckItem {
+  id: Id
+  productName?: string | null
+  unit?: string | null
+  bookQty?: Figure
+  actualQty?: Figure
+  /** Below 0 for what is missing. */
+  diffQty?: Figure
+  diffReasonText?: string | null
+}
+
+export function listInventoryChecks(query: DocumentQuery): Promise<Page<InventoryCheck>> {
+  return list('check', query)
+}
+
+export function fetchInventoryCheck(id: Id): Promise<InventoryCheck | null> {
+  return get(`app/inventory/check/${id}`)
+}
+
+export interface BookLine {
+  productId: Id
+  productName?: string | null
+  unit?: string | null
+  bookQty?: Figure
+}
+
+/** All that lies there by the book. */
+export async function prefillInventoryCheck(): Promise<BookLine[]> {
+  const lines = await post<BookLine[] | null>('app/inventory/check/prefill', {}, { reads: true, loading: '读取账面中' })
+  return lines ?? []
+}
+
+export function createInventoryCheck({
+  checkDate,
+  ...check
+}: {
+  checkDate: string
+  checkBy: string
+  checkScope: string
+  items: readonly {
+    productId: Id
+    bookQty: number
+    actualQty: number
+    /** One of `fetchInventoryDict('diffReason')`. */
+    diffReason: string | null
+  }[]
+}): Promise<unknown> {
+  return create('check', { ...check, checkDate: `${checkDate} 00:00:00` })
+}
+
+export function voidInventoryCheck(id: Id): Promise<unknown> {
+  return post(`app/inventory/check/${id}/void`, {})
+}

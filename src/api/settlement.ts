@@ -1,0 +1,167 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import { get, post } from '@/core/request'
+import { getList } from './lists'
+
+// What was charged and paid, and the papers about it. All of it belongs to the company that the user acts for.
+
+export interface SettlementSummary {
+  totalAmount?: Figure
+  totalCount?: Figure
+  receiptCount?: Figure
+}
+
+export async function fetchSettlementSummary(): Promise<SettlementSummary> {
+  return (await get<SettlementSummary | null>('app/settlement/summary')) ?? {}
+}
+
+export interface SettlementRecord {
+  /** A charge with several receipts comes once for each. */
+  chargeNo: string
+  /** In words. */
+  direction?: string | null
+  amount?: Figure
+  /** Of the order or whatever else was paid. */
+  bizNo?: string | null
+  counterparty?: string | null
+  payMode?: string | null
+  paidTime?: string | null
+  status?: Figure
+  remark?: string | null
+  evidenceNo?: string | null
+  evidenceUrl?: string | null
+}
+
+export function getSettlementPage(): Promise<SettlementRecord[]> {
+  return getList('app/settlement/page')
+}
+
+export function listSettlementReceipts(): Promise<SettlementRecord[]> {
+  return getList('app/settlement/receipts')
+}
+
+// ---- receipts that the user adds
+
+/** Has the `chargeNo` of what was paid. */
+export type PaymentRegistration = Pick<
+  SettlementRecord,
+  'chargeNo' | 'evidenceNo' | 'amount' | 'counterparty' | 'payMode' | 'evidenceUrl'
+>
+
+export function listPaymentRegistrations(): Promise<PaymentRegistration[]> {
+  return getList('app/settlement/payment/list')
+}
+
+export interface NewPaymentRegistration {
+  chargeNo: string
+  evidenceNo: string
+  evidenceUrl: string
+  payMode: string
+  remark: string
+}
+
+export function registerPayment(registration: NewPaymentRegistration): Promise<unknown> {
+  return post('app/settlement/payment/register', registration)
+}
+
+// ---- statements: what was settled within a time
+
+export interface SettlementStatement {
+  settleNo: string
+  periodStart?: string | null
+  periodEnd?: string | null
+  totalAmount?: Figure
+  recordCount?: Figure
+}
+
+/** Those that can be confirmed. */
+export function listSettlementStatements(): Promise<SettlementStatement[]> {
+  return getList('app/settlement/settlements')
+}
+
+export interface StatementConfirmation {
+  settleNo: string
+  periodStart?: string | null
+  periodEnd?: string | null
+  amount?: Figure
+  createTime?: string | null
+}
+
+export function listStatementConfirmations(): Promise<StatementConfirmation[]> {
+  return getList('app/settlement/confirm/list')
+}
+
+/** It names no sum: take a second look first. */
+export function confirmSettlementStatement(settleNo: string, remark: string): Promise<unknown> {
+  return post('app/settlement/confirm', { settleNo, remark })
+}
+
+// ---- invoices
+
+export interface EligibleCharge {
+  chargeNo: string
+  amount?: Figure
+  bizNo?: string | null
+}
+
+export function listEligibleInvoiceCharges(): Promise<EligibleCharge[]> {
+  return getList('app/settlement/invoice/eligible')
+}
+
+export interface InvoiceApplication {
+  invoiceNo: string
+  status?: Figure
+  chargeNo?: string | null
+  buyerName?: string | null
+  /** "SPECIAL", else an ordinary one. */
+  invoiceType?: string | null
+  totalAmount?: Figure
+  createTime?: string | null
+  issuedTime?: string | null
+  providerInvoiceNo?: string | null
+  failReason?: string | null
+}
+
+export function listInvoices(): Promise<InvoiceApplication[]> {
+  return getList('app/settlement/invoice/list')
+}
+
+/** Whom an invoice is made out to. */
+export interface InvoiceTitle {
+  buyerName: string
+  buyerTaxNo: string
+  buyerAddress: string
+  buyerPhone: string
+  buyerBank: string
+  buyerBankAccount: string
+}
+
+export interface NewInvoiceApplication extends InvoiceTitle {
+  chargeNo: string
+  invoiceType: 'NORMAL' | 'SPECIAL'
+}
+
+export function submitInvoiceApplication(
+  invoice: NewInvoiceApplication,
+): Promise<{ invoiceNo?: string | null } | null> {
+  return post('app/settlement/invoice', { ...invoice, taxRate: '0.06' })
+}
+
+// ---- what the user has changed of the company's own data
+
+export interface InputOverride {
+  bizType: 'INVOICE' | 'WAREHOUSE_CHECK'
+  bizNo: Id
+  records: {
+    fieldCode: string
+    fieldName: string
+    sourceType: 'UPSTREAM'
+    sourceValue: string
+    manualValue: string
+    reason: string
+  }[]
+}
+
+export function saveInputOverride(override: InputOverride): Promise<unknown> {
+  return post('app/common/input-override', override)
+}

@@ -1,0 +1,105 @@
+import type { Id } from '@/core/id'
+import type { Page, Paging } from '@/core/paged-list'
+import { get, post, put } from '@/core/request'
+import { getList, getPage } from './lists'
+import type { TillpayOrder } from './tillpay-orders'
+
+// The broker's side of what he buys from farmers.
+
+export interface BrokerOrderFilter {
+  keyword?: string
+  orderStatus?: string
+  /** "1,2" */
+  orderStatuses?: string
+  payStatus?: string
+  /** "9": not issued yet. */
+  invoiceStatus?: string
+}
+
+export function fetchBrokerOrderPage({ page, ...query }: Paging & BrokerOrderFilter): Promise<Page<TillpayOrder>> {
+  return getPage('app/tillpay/broker/order/page', { pageNum: page, ...query })
+}
+
+export function fetchBrokerOrder(id: Id): Promise<TillpayOrder | null> {
+  return get(`app/tillpay/broker/order/${id}`)
+}
+
+export interface BrokerOrderInput {
+  farmerUserId: Id
+  productCode: string
+  quantity: number
+  /** In yuan, unlike all that comes from the back end. */
+  unitPrice: number
+  /** "2026-12-31 04:30:00" */
+  purchaseTime: string
+  transactionLocation: string
+  attachmentUrls: string[]
+  remark?: string
+}
+
+export function createBrokerOrder(order: BrokerOrderInput): Promise<{ id: Id }> {
+  return post('app/tillpay/broker/order', order, { loading: '正在保存订单' })
+}
+
+export function updateBrokerOrder(id: Id, order: BrokerOrderInput): Promise<{ id: Id }> {
+  return put(`app/tillpay/broker/order/${id}`, order, { loading: '正在保存订单' })
+}
+
+/** The farmer is asked to confirm it. */
+export function submitBrokerOrder(id: Id): Promise<unknown> {
+  return post(`app/tillpay/broker/order/${id}/submit`, {}, { loading: '正在提交订单' })
+}
+
+/** Drafts and rejected ones are deleted by it. */
+export function cancelBrokerOrder(id: Id, reason: string): Promise<unknown> {
+  return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单' })
+}
+
+// ---- paying
+
+/** The money leaves the broker's account at once, and reaches the farmer some time later. */
+export function payBrokerOrder(id: Id): Promise<unknown> {
+  return post(`app/tillpay/broker/order/${id}/pay`, {}, { loading: '正在发起支付' })
+}
+
+/** Has the back end ask the bank and the tax office. */
+export function refreshBrokerOrderPayment(id: Id): Promise<unknown> {
+  return post(`app/tillpay/broker/order/${id}/payment-refresh`, {}, { loading: '正在查询支付结果', reads: true })
+}
+
+export function fetchBrokerOrderReceipt(id: Id): Promise<{ receiptUrl?: string } | null> {
+  return get(`app/tillpay/broker/order/${id}/receipt`)
+}
+
+/** For `openAuthorizedPdf`. */
+export function brokerInvoicePdf(id: Id): string {
+  return `/app/tillpay/broker/order/${id}/invoice/download`
+}
+
+// ---- whom he buys from, and where
+
+export interface TradableFarmer {
+  userId: Id
+  realName?: string
+  phoneMasked?: string
+  /** 1: a card is bound. */
+  bindCardStatus?: number
+}
+
+/** A part of the number is enough. */
+export function searchTradableFarmers(phone: string): Promise<TradableFarmer[]> {
+  return getList('app/tillpay/broker/farmer/search', { phone })
+}
+
+/** `token` is what the code of `fetchFarmerQr` says. */
+export function resolveFarmerQr(token: string): Promise<TradableFarmer | null> {
+  return get('app/tillpay/broker/farmer/qr-resolve', { token })
+}
+
+/** The address of a place that `currentLocation` has found. */
+export function reverseGeocodeLocation(place: {
+  latitude: number
+  longitude: number
+}): Promise<{ address?: string } | null> {
+  return get('app/tillpay/location/reverse', { ...place, coordinateType: 'gcj02' }, { showError: false })
+}

@@ -1,0 +1,98 @@
+import type { Id } from '@/core/id'
+import { get, post, put } from '@/core/request'
+import { getList } from './lists'
+import type { TillpayStatus } from './tillpay'
+
+// The bank cards to which the farmer payment service pays.
+
+/** In a list, so the number may be masked. */
+export interface BankCardItem {
+  partnerCardId: Id
+  bankName?: string
+  cardNo?: string
+  branch?: string
+}
+
+/** With its full numbers. */
+export interface BankCardDetail extends BankCardItem {
+  /** The number of the request that has bound it. */
+  cardCode?: string
+  cardHolderName?: string
+  province?: string
+  city?: string
+  district?: string
+  bankPhone?: string
+  idCard?: string
+}
+
+/** The first one is paid to. */
+export function listBankCards(): Promise<BankCardItem[]> {
+  return getList('app/tillpay/bank/cards')
+}
+
+export function fetchBankCardDetail(partnerCardId: Id): Promise<BankCardDetail | null> {
+  return get(`app/tillpay/bank/cards/${encodeURIComponent(partnerCardId)}/detail`)
+}
+
+export interface BankCardRecognition {
+  /** Empty: no known card. */
+  bankCode?: string
+  bankName?: string
+  /** Such cards need no region. */
+  is62Prefix?: boolean
+}
+
+/** `cardNo` is digits only. */
+export function recognizeBankCard(cardNo: string): Promise<BankCardRecognition | null> {
+  return post('app/tillpay/bank/recognize', { cardNo }, { loading: '正在识别', reads: true })
+}
+
+/** What is empty stays out. */
+export interface BankCardInput {
+  cardNo: string
+  bankCode: string
+  bankName: string
+  bankPhone?: string
+  province?: string
+  city?: string
+  district?: string
+  /** The `id` of the district. */
+  provinceCodeId?: Id
+  bankCityCode?: string
+  branch?: string
+  interbankNo?: string
+}
+
+export function addBankCard(card: BankCardInput): Promise<TillpayStatus | null> {
+  return post('app/tillpay/bank/cards', card, { loading: '正在绑卡' })
+}
+
+export function replaceBankCard(partnerCardId: Id, card: BankCardInput): Promise<unknown> {
+  return put(`app/tillpay/bank/cards/${encodeURIComponent(partnerCardId)}`, card, { loading: '正在换卡' })
+}
+
+// ---- where a bank lies
+
+/** A province or city. */
+export interface BankArea {
+  code: string
+  name: string
+}
+
+export interface BankDistrict {
+  id: Id
+  name: string
+  bankCityCode?: string
+}
+
+export function listBankProvinces(): Promise<BankArea[]> {
+  return getList('app/tillpay/bank/provinces')
+}
+
+export function listBankCities(provinceCode: string): Promise<BankArea[]> {
+  return getList('app/tillpay/bank/cities', { provinceCode })
+}
+
+export function listBankDistricts(cityCode: string): Promise<BankDistrict[]> {
+  return getList('app/tillpay/bank/districts', { cityCode })
+}

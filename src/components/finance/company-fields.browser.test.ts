@@ -1,0 +1,90 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h } from 'vue'
+import { listEligibleInvoiceCharges, listInvoices, submitInvoiceApplication } from '@/api/settlement'
+import EntryForm from '@/components/form/entry-form.vue'
+import { useEntryForm } from '@/core/entry-form'
+import { alsoRefreshing } from '@/core/narrowed-list'
+import { usePagedList } from '@/core/paged-list'
+import { back, push } from '@/platform/pages'
+import { inputOverrides } from '../../../demo-backend/finance/invoices'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut } from '../../../tests/demo'
+import { companyNameOf, creditCodeOf, useCompanyFields } from './company-fields'
+
+let chargeNo = ''
+
+const InvoiceForm = defineComponent(() => {
+  const invoices = usePagedList(listInvoices, { keyOf: ({ invoiceNo }) => invoiceNo })
+  const list = alsoRefreshing(invoices, () => void company.load())
+  const made = useEntryForm({
+    start: { buyerName: '', buyerTaxNo: '', buyerPhone: '', reason: '' },
+    rules: {},
+    list,
+    async send({ reason, ...title }) {
+      const rest = { buyerAddress: '', buyerBank: '', buyerBankAccount: '', invoiceType: 'NORMAL' as const }
+      const answer = await submitInvoiceApplication({ ...title, ...rest, chargeNo })
+      await company.report('INVOICE', answer?.invoiceNo ?? chargeNo, reason)
+    },
+    success: '开票资料已提交',
+    empties: ['reason'],
+  })
+  const company = useCompanyFields(made, {
+    buyerName: { name: '发票抬头', of: companyNameOf },
+    buyerTaxNo: { name: '税号', of: creditCodeOf },
+    buyerPhone: { name: '电话', of: ({ contactPhone }) => contactPhone },
+  })
+  const field = (name: string, key: keyof typeof made.form) =>
+    h('input', {
+      'aria-label': name,
+      value: made.form[key],
+      onInput: ({ target }: InputEvent) => (made.form[key] = (target as HTMLInputElement).value),
+    })
+  return () =>
+    h(
+      EntryForm<Awaited<ReturnType<typeof listInvoices>>[number]>,
+      {
+        sending: made.sending.value,
+        submitText: '提交',
+        title: '我的开票',
+        list,
+        emptyText: '暂无开票记录',
+        onSubmit: made.submit,
+      },
+      {
+        default: () => [field('税号', 'buyerTaxNo'), field('电话', 'buyerPhone'), field('修改说明', 'reason')],
+        entry: ({ row }: { row: { invoiceNo: string } }) => h('article', row.invoiceNo),
+      },
+    )
+})
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-settlement/invoice/apply': InvoiceForm })
+
+it('fills what nobody has changed, reports what somebody has, and is ready for the next entry', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  chargeNo = (await listEligibleInvoiceCharges())[0]!.chargeNo
+  await push('/pages-settlement/invoice/apply')
+  const field = (name: string) => page.getByLabelText(name)
+  await expect.element(field('税号')).toHaveValue('91130609MA0000201X')
+  await field('电话').fill('13900000002')
+  await field('修改说明').fill('换了号码')
+  await push('/pages-message/index/index')
+  await back()
+  await expect.element(field('电话')).toHaveValue('13900000002')
+
+  demo.once('app/settlement/invoice', cut)
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await expect.element(field('修改说明')).toHaveValue('换了号码')
+
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect.element(field('修改说明')).toHaveValue('')
+  await expect.element(field('电话')).toHaveValue('13800000002')
+  await expect.poll(() => page.getByRole('article').elements().length).toBe(3)
+  const reported = inputOverrides(demo.market).map(({ records }) => records)
+  expect(reported).toMatchObject([
+    [{ fieldCode: 'buyerPhone', sourceValue: '13800000002', manualValue: '13900000002', reason: '换了号码' }],
+  ])
+})

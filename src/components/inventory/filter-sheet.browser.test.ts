@@ -1,0 +1,34 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { ANY_DAY, type DayFilter } from './day-filter'
+import FilterSheet from './filter-sheet.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+
+it('counts with 确定 alone, and turns days round that were chosen the wrong way', async () => {
+  const TURNED = { beginDate: '2026-12-10', endDate: '2026-12-01' }
+  const [show, chosen] = [ref(false), ref<DayFilter>(TURNED)]
+  render(() =>
+    h(FilterSheet<DayFilter>, {
+      subtitle: '',
+      none: ANY_DAY,
+      show: show.value,
+      'onUpdate:show': (open: boolean) => (show.value = open),
+      modelValue: chosen.value,
+      'onUpdate:modelValue': (filter: DayFilter) => (chosen.value = filter),
+    }),
+  )
+  show.value = true
+  await button('重置').click()
+  await expect.element(button('开始日期')).toBeVisible()
+  await button('取消').click()
+  expect(chosen.value).toEqual(TURNED)
+
+  show.value = true
+  await button('确定').click()
+  expect(chosen.value).toEqual({ beginDate: '2026-12-01', endDate: '2026-12-10' })
+})

@@ -1,0 +1,54 @@
+import type { BookingDriverContact, LibraryDriverMatch, SavedDriver } from '@/api/booking-contacts'
+import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
+
+export type DriverForm = ReturnType<typeof driverForm>
+
+export function driverForm(driver?: BookingDriverContact) {
+  return {
+    driverName: driver?.driverName ?? '',
+    phone: driver?.phone ?? '',
+    plateNo: driver?.plateNo ?? '',
+    modelId: driver?.modelId ?? '',
+    modelName: driver?.modelName ?? '',
+    vehicleType: driver?.vehicleType ?? '',
+  }
+}
+
+export function driverFrom(form: DriverForm): SavedDriver {
+  return {
+    driverName: form.driverName.trim(),
+    phone: form.phone.trim(),
+    plateNo: form.plateNo.trim().toUpperCase(),
+    modelId: form.modelId || null,
+    modelName: form.modelName,
+    vehicleType: form.vehicleType === '' ? null : form.vehicleType,
+  }
+}
+
+/** One whom the market knows, as he is. */
+export function driverFromLibrary({ driverId, ...match }: LibraryDriverMatch): SavedDriver {
+  return {
+    driverName: match.driverName ?? '',
+    phone: match.phone ?? '',
+    plateNo: match.plateNo ?? '',
+    modelId: match.modelId ?? null,
+    modelName: match.modelName ?? '',
+    vehicleType: match.vehicleType ?? null,
+    lgsDriverId: driverId ?? null,
+  }
+}
+
+/** To call him. */
+export const CONTACT_RULES: ValidationRules<DriverForm> = {
+  phone: [
+    { test: isRequired, msg: '请填写司机手机号' },
+    { test: isPhone, msg: '司机手机号格式不正确（11 位手机号）' },
+  ],
+}
+
+/** To let his truck in. */
+export const TRUCK_RULES: ValidationRules<DriverForm> = {
+  plateNo: [{ test: isRequired, msg: '请填写车牌号' }],
+  modelId: [{ test: isRequired, msg: '请选择车辆类型' }],
+  phone: [{ test: isPhone, msg: '手机号填 11 位，或留空', when: ({ phone }) => phone.trim() }],
+}

@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { connectDemo } from '../../../tests/demo'
+import AreaRows from './area-rows.vue'
+import { bankAreas, regionAreas } from './areas'
+
+const HERE = { province: '河北省', city: '保定市', district: '徐水区' }
+
+it.each([
+  { what: 'a bank', fetchProvinces: bankAreas, bankCityCode: '1306' },
+  { what: 'land', fetchProvinces: regionAreas, bankCityCode: undefined },
+])('finds the place of $what by its names, and changes nothing until it is confirmed', async (source) => {
+  connectDemo('31')
+  const onChange = vi.fn()
+  const { fetchProvinces, bankCityCode } = source
+  render(AreaRows, { props: { ...HERE, fetchProvinces, labels: ['省市', '地区'], onChange } })
+  await page.getByRole('button', { name: '徐水区' }).click()
+  await page.getByRole('button', { name: '保定市', exact: true }).click()
+  await page.getByRole('button', { name: '石家庄市' }).click()
+  await expect.element(page.getByRole('button', { name: '请选择地区' })).toBeDisabled()
+  expect(onChange).not.toHaveBeenCalled()
+
+  await page.getByRole('button', { name: '藁城区' }).click()
+  await page.getByRole('button', { name: '确认' }).click()
+  const [names, area] = onChange.mock.lastCall!
+  expect(names).toEqual({ province: '河北省', city: '石家庄市', district: '藁城区' })
+  expect([area.name, area.bankCityCode]).toEqual(['藁城区', bankCityCode && '1301'])
+})

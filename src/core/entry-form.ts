@@ -1,0 +1,32 @@
+import { useForm } from '@/core/form'
+import type { PagedList } from '@/core/paged-list'
+import { toastOk } from '@/core/ui'
+
+type FormOptions<Form extends object, Answer> = Parameters<typeof useForm<Form, Answer>>[0]
+
+interface EntryOptions<Form extends object, Answer> extends Omit<FormOptions<Form, Answer>, 'success' | 'leave'> {
+  /** Told when it has been sent; '' when `send` has told already. */
+  success: string
+  /** What is typed for each entry anew. The other fields stay for the next one. */
+  empties: readonly (keyof Form & string)[]
+  /** The entries made before. */
+  list: Pick<PagedList<unknown>, 'refresh'>
+}
+
+/** A form for one entry after the other, with those made before below it: `entry-form` shows both. */
+export function useEntryForm<Form extends object, Answer>(options: EntryOptions<Form, Answer>) {
+  const { success, empties, list, ...formOptions } = options
+  const made = useForm<Form, Answer>({
+    ...formOptions,
+    async send(form, requestId) {
+      const answer = await options.send(form, requestId)
+      if (success) toastOk(success)
+      void list.refresh()
+      return answer
+    },
+    leave(): void {
+      made.fill(Object.fromEntries(empties.map((field) => [field, options.start[field]])) as Partial<Form>)
+    },
+  })
+  return made
+}

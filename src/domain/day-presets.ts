@@ -1,0 +1,10 @@
+import { dayAfter, daysOfMonth, dayText } from '@/core/days'
+
+// What a `day-range-field` offers beside its two days. 本月 comes in two kinds.
+
+export const ANY_DAYS = { label: '不限', days: () => ['', ''] as const }
+export const TODAY = { label: '今天', days: () => [dayText(), dayText()] as const }
+export const LAST_7_DAYS = { label: '近 7 天', days: () => [dayAfter(-6), dayText()] as const }
+export const WHOLE_MONTH = { label: '本月', days: () => daysOfMonth() }
+export const MONTH_UNTIL_TODAY = { label: '本月', days: () => [daysOfMonth()[0], dayText()] as const }
+export const LAST_MONTH = { label: '上月', days: () => daysOfMonth(-1) }

@@ -1,0 +1,73 @@
+import { type Figure, formatAmount } from '@/core/format'
+import type { Option } from '@/core/options'
+import { LAST_7_DAYS, LAST_MONTH, MONTH_UNTIL_TODAY, TODAY } from '@/domain/day-presets'
+import { roundMoney } from '@/domain/money'
+import { sumQuantities } from '@/domain/warehouse'
+import type { Tone } from '@/domain/warehouse-const'
+
+// ---- numbers: what is missing counts as 0
+
+/** 2.5 */
+export function formatInventoryQty(quantity: Figure): string {
+  return String(sumQuantities([quantity]))
+}
+
+/** 12.50 */
+export function formatInventoryMoney(amount: Figure): string {
+  return formatAmount(roundMoney(amount))
+}
+
+interface Goods {
+  productName?: string | null
+  unit?: string | null
+}
+
+/** 西红柿（斤） */
+export function productTitle({ productName, unit }: Goods): string {
+  return `${productName ?? ''}${unit ? `（${unit}）` : ''}`
+}
+
+// ---- documents
+
+export const INVENTORY_STATUS = { CONFIRMED: '20', VOIDED: '90' } as const
+
+export const INVENTORY_STATUS_TABS: readonly Option<string>[] = [
+  { value: '', label: '全部' },
+  { value: INVENTORY_STATUS.CONFIRMED, label: '已确认' },
+  { value: INVENTORY_STATUS.VOIDED, label: '已作废' },
+]
+
+export function inventoryStatusTone(status: Figure): Tone {
+  if (String(status) === INVENTORY_STATUS.CONFIRMED) return 'go'
+  return String(status) === INVENTORY_STATUS.VOIDED ? '' : 'wait'
+}
+
+/** For `day-range-field`. */
+export const INVENTORY_DATE_PRESETS = [TODAY, { ...LAST_7_DAYS, label: '近7天' }, MONTH_UNTIL_TODAY, LAST_MONTH]
+
+// ---- movements
+
+/** Each value names the kinds of its tab. */
+export const LEDGER_BIZ_TABS: readonly Option<string>[] = [
+  { value: '', label: '全部' },
+  { value: '10', label: '进货' },
+  { value: '20', label: '销售' },
+  { value: '30,31', label: '盘点' },
+  { value: '40,50', label: '调整' },
+  { value: '91', label: '作废回冲' },
+]
+
+interface Movement {
+  direction?: string | null
+  qty?: Figure
+  unit?: string | null
+}
+
+export function isMovingIn({ direction }: Movement): boolean {
+  return direction === 'in'
+}
+
+/** -2.5斤 */
+export function movementText(movement: Movement): string {
+  return `${isMovingIn(movement) ? '+' : '-'}${formatInventoryQty(movement.qty)}${movement.unit ?? ''}`
+}

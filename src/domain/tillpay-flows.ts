@@ -1,0 +1,37 @@
+import { dayAfter, daysOfMonth, dayText, hourText, twoDigits } from '@/core/days'
+
+// Over which time the flows of an account are shown. Farmers see whole days. Brokers count by the minute, back from now.
+
+export const FLOW_PERIODS = [
+  { value: 'all', label: '全部' },
+  { value: '7', label: '7天' },
+  { value: 'month', label: '本月' },
+  { value: '90', label: '3个月' },
+  { value: 'custom', label: '自定义' },
+] as const
+
+export interface FlowRange {
+  period: (typeof FLOW_PERIODS)[number]['value']
+  /** For "custom": days, or "2026-12-31 04:30" for brokers. Either may be ''. */
+  begin: string
+  end: string
+}
+
+export const ALL_FLOWS: FlowRange = { period: 'all', begin: '', end: '' }
+
+export function flowTimes(
+  { period, begin, end }: FlowRange,
+  by: 'day' | 'minute',
+  now = new Date(),
+): { startTime?: string; endTime?: string } {
+  if (period === 'all') return {}
+  const isByDay = by === 'day'
+  if (period === 'custom') {
+    const [first, last] = isByDay ? [' 00:00:00', ' 23:59:59'] : [':00', ':00']
+    return { startTime: begin ? begin + first : undefined, endTime: end ? end + last : undefined }
+  }
+  const endTime = `${dayText(now)} ${hourText(now)}:${isByDay ? twoDigits(now.getSeconds()) : '00'}`
+  if (period === 'month') return { startTime: `${daysOfMonth(0, now)[0]} 00:00:00`, endTime }
+  const firstDay = dayAfter(1 - Number(period), now)
+  return { startTime: `${firstDay} ${isByDay ? '00:00' : hourText(now)}:00`, endTime }
+}

@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import HomePage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-inventory/index/index': HomePage })
+
+const HOME = '/pages-inventory/index/index'
+const figure = (label: string) => page.getByRole('definition').nth(['今日进货', '今日销售', '在库品种'].indexOf(label))
+
+it('never takes a lost answer for an empty store, nor the book of another company for its own', async () => {
+  const demo = connectDemo('01')
+  signIn(demo, '01')
+  demo.once('app/inventory/stock/summary', offline)
+  demo.once('app/inventory/ledger/list', offline)
+  await relaunch(HOME)
+  await expect.element(figure('在库品种')).toHaveTextContent('—')
+  await page.getByRole('button', { name: '点此重试' }).click()
+  await expect.element(figure('在库品种')).toHaveTextContent('28')
+
+  demo.once('app/inventory/stock/summary', offline)
+  signIn(demo, '03')
+  await expect.element(page.getByText('还没有进货或销售记录')).toBeVisible()
+  await expect.element(figure('在库品种')).toHaveTextContent('—')
+})
+
+it('tells who has no shop why there is no book', async () => {
+  const demo = connectDemo('12')
+  signIn(demo, '12')
+  await relaunch(HOME)
+  await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
+  await expect.element(page.getByText('进销存仅对入驻商户开放').first()).toBeVisible()
+  await expect.element(page.getByText('进货登记')).not.toBeInTheDocument()
+})

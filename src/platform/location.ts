@@ -1,0 +1,22 @@
+import { failure } from './failure'
+
+export interface Place {
+  latitude: number
+  longitude: number
+}
+
+const PATIENCE_MS = 15_000
+const REFUSED_IN_BROWSER = 1
+
+/** Where the phone is, as Chinese maps count it (GCJ-02): the satellites' own figures lie some 500 m beside that. */
+export async function currentPlace(): Promise<Place> {
+  const [{ Geolocation }, { default: maps }] = await Promise.all([import('@capacitor/geolocation'), import('gcoord')])
+  try {
+    const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: PATIENCE_MS })
+    const [longitude, latitude] = maps.transform([coords.longitude, coords.latitude], maps.WGS84, maps.GCJ02)
+    return { latitude, longitude }
+  } catch (error) {
+    const { code, message } = error as { code?: number | string; message?: string }
+    throw failure('getLocation', code === REFUSED_IN_BROWSER ? 'auth deny' : message)
+  }
+}

@@ -1,0 +1,24 @@
+import { sessionHeaders } from '@/core/request'
+import { hideLoading, loading, toast } from '@/core/ui'
+import { openDocument } from '@/platform/documents'
+import { download } from '@/platform/transfers'
+
+/** Downloads a file, from the back end as the signed-in user. '' after a failure, which it reports itself. */
+export async function fetchFile(
+  url: string,
+  { loadingText = '加载中', refusedText = '下载失败，请稍后重试' } = {},
+): Promise<string> {
+  loading(loadingText)
+  const answer = await download({ url, header: sessionHeaders(url) })
+    .catch(() => null)
+    .finally(hideLoading)
+  const isFile = answer?.statusCode === 200 && !answer.header['content-type']?.includes('json') // else an error's envelope
+  if (isFile) return answer.tempFilePath
+  toast(answer ? refusedText : '下载失败')
+  return ''
+}
+
+/** Opens a downloaded file in the phone's viewer, and reports when there is none. */
+export function openFile(path: string, type: string): Promise<void> {
+  return openDocument(path, type).catch(() => toast('打开失败，请重试'))
+}

@@ -1,0 +1,107 @@
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { Browser, Locator } from 'playwright-core'
+
+/** No finger is faster: what lies in the same place sooner than that was not seen, and the app lets it take no tap. */
+const BETWEEN_TAPS_MS = 300
+
+/** What is filled in, by the label of its row or box: typed text, or a list of what is tapped one after the other. */
+export type Fields = Readonly<Record<string, string | readonly string[]>>
+
+export type DemoPhone = Awaited<ReturnType<typeof openDemoPhone>>
+
+/** A phone whose pages talk to the back end that `answer` stands for. null is a lost connection. */
+export async function openDemoPhone(browser: Browser, answer: (request: Request) => Promise<Response | null>) {
+  const context = await browser.newContext({ reducedMotion: 'reduce', viewport: { width: 375, height: 812 } })
+  // Not by `context.route`: with it the browser fetches the app anew for each page.
+  await context.exposeFunction('answerOfDemo', async (url: string, init: RequestInit) => {
+    const response = await answer(new Request(url, init))
+    return response && { status: response.status, body: await response.text() }
+  })
+  await context.addInitScript(connectDemo)
+  let page = await newPage()
+
+  async function newPage() {
+    const opened = await context.newPage()
+    opened.setDefaultTimeout(20_000)
+    return opened
+  }
+
+  /** Nothing of the former page can meddle with this one: no request, and no step back that is still under way. */
+  async function startAnew() {
+    const former = page
+    page = await newPage() // beside the other: to open a window costs more
+    await former.close()
+  }
+
+  let lastTap = -Infinity
+
+  /** Taps these buttons and slides, one after the other. */
+  async function tap(names: readonly string[], options: { clickCount?: number } = {}) {
+    const buttons = names.map((name, index) => {
+      const slide = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
+      const turned = page.getByRole('switch', { name, exact: true })
+      const tab = page.getByRole('tab', { name, exact: true })
+      const alike = page.getByRole('button', { name, exact: true }).or(slide).or(turned).or(tab)
+      const isAnswer = names.indexOf(name) < index // to a question that repeats the word
+      return isAnswer ? alike.last() : alike.first()
+    })
+    for (const button of buttons) {
+      const last = button === buttons.at(-1) ? options : {}
+      const isSlide = (await button.getAttribute('role')) === 'slider'
+      await sleep(Math.max(0, lastTap + BETWEEN_TAPS_MS - performance.now()))
+      await (isSlide ? pull(button, last) : button.click(last))
+      lastTap = performance.now()
+    }
+  }
+
+  async function pull(handle: Locator, { clickCount = 1 }) {
+    await handle.hover()
+    const { x, y } = (await handle.boundingBox())!
+    for (; clickCount; clickCount--) {
+      await page.mouse.move(x + 5, y + 5)
+      await page.mouse.down()
+      await page.mouse.move(x + 370, y + 5, { steps: 3 })
+      await page.mouse.up()
+    }
+  }
+
+  async function fillIn(fields: Fields = {}) {
+    for (const [label, value] of Object.entries(fields)) {
+      const row = page.getByRole('group', { name: label, exact: true })
+      if (typeof value === 'string') {
+        const alone = page.getByRole('textbox', { name: label, exact: true })
+        const field = row.locator('input, textarea, [role=application]').or(alone).first()
+        const isPad = (await field.getAttribute('role')) === 'application' // for a gesture, which digits can draw
+        await (isPad ? field.pressSequentially(`${value}\n`) : field.fill(value))
+      } else {
+        await row.getByRole('button').last().click()
+        for (const name of value) await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+      }
+    }
+  }
+
+  return {
+    get page() {
+      return page
+    },
+    startAnew,
+    tap,
+    fillIn,
+  }
+}
+
+declare function answerOfDemo(url: string, init: RequestInit): Promise<{ status: number; body: string } | null>
+
+/** Runs in the page. */
+function connectDemo() {
+  const realFetch = window.fetch
+  window.fetch = async (input, init) => {
+    const request = new Request(input, init)
+    if (!new URL(request.url).pathname.startsWith('/app/')) return realFetch(request)
+    const { url, method, headers } = request
+    const body = (await request.text()) || undefined
+    const answer = await answerOfDemo(url, { method, headers: Object.fromEntries(headers), body })
+    if (!answer) throw new TypeError('Failed to fetch')
+    return new Response(answer.body, { status: answer.status, headers: { 'Content-Type': 'application/json' } })
+  }
+}
