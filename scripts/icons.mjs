@@ -104,6 +104,11 @@ const ICONS = {
   'warehouse/home/ico-mine.png': ['outline/receipt', ...ORANGE],
   'warehouse/home/ico-bell.png': ['outline/bell', ...PURPLE],
 
+  'quality/home/ico-apply.png': ['outline/clipboard-plus', ...GREEN],
+  'quality/home/ico-tests.png': ['outline/microscope', ...BLUE],
+  'quality/home/ico-message.png': ['outline/bell', ...PURPLE],
+  'quality/home/ico-scan.png': ['outline/scan', ...ORANGE],
+
   'inventory/in-purchase.png': ['outline/package-import', ...GREEN],
   'inventory/in-sale.png': ['outline/shopping-cart', ...ORANGE],
   'inventory/in-check.png': ['outline/clipboard-check', ...BLUE],
@@ -148,6 +153,8 @@ const GROUNDS = {
   'inventory/hero-bg.jpg': 'outline/packages',
   'warehouse/home/bg-stock.jpg': 'outline/packages',
   'warehouse/home/bg-work.jpg': 'outline/clipboard-list',
+  'quality/home/apply-card-bg.jpg': 'outline/test-pipe',
+  'quality/home/qc-input-bg.jpg': 'outline/microscope',
   'tillpay/home/hero-market.jpg': 'outline/building-store',
 }
 

@@ -46,6 +46,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   }
 
   async function start(url: string, as: string): Promise<void> {
+    await emptyPage(page)
     await page.goto(`${origin}/?as=${as}#${url}`, { waitUntil: 'commit' })
     faults.clear() // of the page before
     await page.locator('.frame.shown').waitFor({ timeout: PATIENCE_MS })
@@ -89,6 +90,20 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   }
 
   return { visit, takePicture }
+}
+
+/**
+ * Ends what runs in a page, with its history: a step back that is still under way would lead the next visit away. A new
+ * page would do as well, but takes longer than the app's start.
+ */
+export async function emptyPage(page: Page): Promise<void> {
+  const devTools = await page.context().newCDPSession(page)
+  async function empty() {
+    await page.goto('about:blank')
+    await devTools.send('Page.resetNavigationHistory')
+  }
+  await empty().catch(empty) // the step may just have come between
+  await devTools.detach()
 }
 
 /** Runs in the browser: what should be on the page and is not, or the other way round. */

@@ -189,7 +189,7 @@ export const ROUTES = [
   { path: 'pages-quality/home/index', title: '质检中心', pullDown: true },
   { path: 'pages-quality/manage/index', title: '质检中心', pullDown: true },
   { path: 'pages-quality/apply/index', title: '送检申请' },
-  { path: 'pages-quality/owner/index', title: '我的检测' },
+  { path: 'pages-quality/owner/index', title: '我的检测', pullDown: true },
   { path: 'pages-quality/owner/detail', title: '检测单详情' },
   { path: 'pages-quality/trace', title: '扫码查询' },
   { path: 'pages-quality/booking-detail/index', title: '预约详情' },

@@ -1,11 +1,9 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Locator } from 'playwright-core'
+import type { Write } from '../demo-backend/app'
 
 /** No finger is faster: what lies in the same place sooner than that was not seen, and the app lets it take no tap. */
 const BETWEEN_TAPS_MS = 300
-
-/** What is filled in, by the label of its row or box: typed text, or a list of what is tapped one after the other. */
-export type Fields = Readonly<Record<string, string | readonly string[]>>
 
 export type DemoPhone = Awaited<ReturnType<typeof openDemoPhone>>
 
@@ -18,20 +16,8 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     return response && { status: response.status, body: await response.text() }
   })
   await context.addInitScript(connectDemo)
-  let page = await newPage()
-
-  async function newPage() {
-    const opened = await context.newPage()
-    opened.setDefaultTimeout(20_000)
-    return opened
-  }
-
-  /** Nothing of the former page can meddle with this one: no request, and no step back that is still under way. */
-  async function startAnew() {
-    const former = page
-    page = await newPage() // beside the other: to open a window costs more
-    await former.close()
-  }
+  const page = await context.newPage()
+  page.setDefaultTimeout(30_000) // on a busy machine a page takes that long to come
 
   let lastTap = -Infinity
 
@@ -65,7 +51,8 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     }
   }
 
-  async function fillIn(fields: Fields = {}) {
+  /** By the label of a row, or of a box that has none. */
+  async function fillIn(fields: Write['fill'] = {}) {
     for (const [label, value] of Object.entries(fields)) {
       const row = page.getByRole('group', { name: label, exact: true })
       if (typeof value === 'string') {
@@ -80,14 +67,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     }
   }
 
-  return {
-    get page() {
-      return page
-    },
-    startAnew,
-    tap,
-    fillIn,
-  }
+  return { page, tap, fillIn }
 }
 
 declare function answerOfDemo(url: string, init: RequestInit): Promise<{ status: number; body: string } | null>

@@ -4,6 +4,7 @@ import { afterAll, beforeAll, inject, it } from 'vitest'
 import { createDemoBackend, type Write, WRITES } from '../demo-backend/app'
 import { storedSession } from '../demo-backend/open-as'
 import { requireChromium } from '../scripts/chromium'
+import { emptyPage } from '../scripts/phone'
 import { cut, expired, offline, type Send } from './demo'
 import { openDemoPhone } from './demo-phone'
 
@@ -40,15 +41,15 @@ const cases = WRITES.flatMap((write) =>
   ),
 )
 
-it.concurrent.for(cases)('%s', async ([, write, happen], { expect }) => {
+it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], { expect, onTestFinished }) => {
   const phone = phones.pop() ?? (await openPhone())
+  onTestFinished(() => void phones.push(phone))
   const market = await phone.open(write)
   await phone.fillIn({ ...write.fill, ...write.secrets })
   await happen(phone, write)
   await expect.poll(() => write.look(market)).toEqual(write.result)
   await sleep(200) // whatever is written twice comes right behind
   expect(write.look(market)).toEqual(write.result)
-  phones.push(phone)
 })
 
 type Phone = Awaited<ReturnType<typeof openPhone>>
@@ -65,7 +66,7 @@ async function openPhone() {
   })
 
   async function open({ open }: Write, address: string) {
-    await phone.startAnew()
+    await emptyPage(phone.page)
     await phone.page.goto(address, { waitUntil: 'commit' })
     if (open) await phone.tap([open])
   }

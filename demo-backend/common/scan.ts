@@ -18,7 +18,10 @@ const SCANNABLES: Record<string, (market: Market) => Scannable[]> = {
   'quality.test': ({ tests }) => tests.map(({ testId, testNo }) => ({ id: testId, objectNo: testNo })),
   'quality.receipt': ({ tests }) => tests.map(({ testId, requestId }) => ({ id: testId, objectNo: `${requestId}` })),
   'quality.appointment': ({ bookings }) =>
-    bookings.map(({ bookingId, bookingNo }) => ({ id: bookingId, objectNo: bookingNo })),
+    bookings.map(({ bookingId, bookingNo }) => {
+      const route = `/pages-quality/booking-detail/index?id=${bookingId}&scan=1` as const
+      return { id: bookingId, objectNo: bookingNo, route }
+    }),
   'merchant.detail': merchants,
   'merchant.archive': merchants,
   'vehicle.archive': ({ vehicles }) => vehicles.map(({ vehicleId, plateNo }) => ({ id: vehicleId, objectNo: plateNo })),
@@ -52,9 +55,14 @@ routes.get('/app/scan/qrcode', (c) => {
   signedIn(c)
   const { type = '', bizKey = '' } = c.req.query()
   const { objectNo } = findTarget(c.var.market, type, bizKey)
-  const token = encodeURIComponent(objectNo).replaceAll('%', '_')
-  return ok(c, { content: new URL(`/q/${type}/no-${token}`, c.req.url).href })
+  return ok(c, { content: codeLink(c.req.url, type, objectNo) })
 })
+
+/** What the code of an object says. */
+export function codeLink(url: string, type: string, objectNo: string): string {
+  const token = encodeURIComponent(objectNo).replaceAll('%', '_')
+  return new URL(`/q/${type}/no-${token}`, url).href
+}
 
 function findTarget(market: Market, type: string, code: string) {
   const found = SCANNABLES[type]?.(market).find(({ id, objectNo }) => same(id, code) || same(objectNo, code))

@@ -8,6 +8,7 @@ import { clerkOf, findDocument, productsOf } from './book'
 import { count, type Document, type Line } from './documents'
 import { optionText } from './goods'
 import { foundDocuments, goodsOf, headOf, statusOf } from './trade-records'
+import { newLines } from './trade-forms'
 
 export const TOUR: Tour[] = [
   { url: '/pages-inventory/check/list', as: '01' },
@@ -25,6 +26,14 @@ export const WRITES: Write[] = [
     tap: ['作废此盘点单', '确定作废'],
     look: (market) => statusOf(market, 9088),
     result: '90',
+  },
+  {
+    url: '/pages-inventory/check/form',
+    as: '01',
+    fill: { 盘点明细: [], 商品名: ['菠菜（斤） +添加'], 菠菜实盘: '1000', 差异原因: ['自然损耗'] },
+    tap: ['提交'],
+    look: newLines,
+    result: [['check', '菠菜', 1000]],
   },
 ]
 

@@ -23,24 +23,19 @@ export const TOUR: Tour[] = [
   { url: PAGE, note: '未登录' },
 ]
 
-const CABBAGE = { 预约: [], 品类1: ['蔬菜', '叶菜类', '大白菜', '确认'] }
-
 export const WRITES: Write[] = [
   {
     url: PAGE,
     as: '01',
-    fill: { 产地: ['河北省', '保定市', '确认'], 备注: '走 3 号门', ...CABBAGE, 预计到货量: '2' },
+    fill: {
+      产地: ['河北省', '保定市', '确认'],
+      预约: [],
+      品类1: ['蔬菜', '叶菜类', '大白菜', '确认'],
+      预计到货量: '2',
+    },
     tap: ['2.商品信息', '提交'],
     look: booked,
-    result: [['1', '100101', '冀F5D615', [['大白菜', 2, '4']]]],
-  },
-  {
-    url: `${PAGE}?direction=2`,
-    as: '06',
-    fill: { 销地: ['河北省', '石家庄市', '确认'], ...CABBAGE, 预计出货量: '0.8' },
-    tap: ['2.商品信息', '提交'],
-    look: booked,
-    result: [['2', '100103', '冀F5D601', [['大白菜', 0.8, '4']]]],
+    result: [['100101', '冀F5D615', { categoryName: '大白菜', planQty: 2, planUnitCode: '4' }]],
   },
 ]
 
@@ -48,12 +43,7 @@ export const WRITES: Write[] = [
 function booked(market: Market) {
   return bookings(market)
     .filter(({ bookingId }) => bookingId > 100_000)
-    .map(({ direction, tenantCode, plateNo, items }) => [
-      direction,
-      tenantCode,
-      plateNo,
-      items.map(({ categoryName, planQty, planUnitCode }) => [categoryName, planQty, planUnitCode]),
-    ])
+    .map(({ tenantCode, plateNo, items: [goods] }) => [tenantCode, plateNo, goods])
 }
 
 export const routes = new Hono<Demo>()

@@ -1,6 +1,8 @@
 import { Hono, type Context } from 'hono'
 import type { GateBooking } from '@/api/bookings'
 import type { EntryBatchRow } from '@/api/entry-batches'
+import type { Tour, Write } from '../app'
+import { codeLink } from '../common/scan'
 import { fileAddress } from '../common/uploads'
 import { ok, okPage, refuse } from '../envelope'
 import { type Market, same } from '../market'
@@ -17,9 +19,44 @@ import {
   visitOf,
 } from './gate'
 
+const HISTORY = '/pages-quality/booking-my/index'
+const DETAIL = '/pages-quality/booking-detail/index'
+const CERTS = '/pages-quality/booking-cert/index'
+const BATCHES = '/pages-logistics/driver/batches/index'
+
+export const TOUR: Tour[] = [
+  { url: HISTORY, as: '01' },
+  { url: HISTORY, as: '22', note: '很多' },
+  { url: HISTORY, as: '05', note: '司机' },
+  { url: HISTORY, as: '02', note: '没有预约' },
+  { url: HISTORY, note: '未登录' },
+  { url: `${DETAIL}?id=7003`, as: '01' },
+  { url: `${DETAIL}?id=7008`, as: '06', note: '有凭证' },
+  { url: `${DETAIL}?id=7008&scan=1`, as: '02', note: '旁人扫码' },
+  { url: `${DETAIL}?id=7009`, as: '05', note: '出场' },
+  { url: `${DETAIL}?id=7010`, as: '25', note: '待审核' },
+  { url: `${DETAIL}?id=7011`, as: '22', note: '已爽约' },
+  { url: DETAIL, as: '01', note: '预约不存在' },
+  { url: DETAIL, note: '未登录' },
+  { url: `${CERTS}?id=7008`, as: '06' },
+  { url: `${CERTS}?id=7003`, as: '01', note: '没有凭证' },
+  { url: BATCHES, as: '01' },
+  { url: BATCHES, as: '22', note: '很多' },
+  { url: BATCHES, as: '02', note: '没有批次' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: HISTORY,
+    as: '06',
+    tap: ['取消订单', '确定'],
+    look: (market) => bookings(market).find(({ bookingId }) => bookingId === 7008)!.bookingStatus,
+    result: '30',
+  },
+]
+
 export const routes = new Hono<Demo>()
 
-/** The code at the gate says the number. */
 function bookingRow(market: Market, booking: Booking, session: Session, url: string): GateBooking {
   const { bookingId, bookingNo, bookingStatus, direction, bookingDate, timeSlot, items, createTime } = booking
   const { traderName, stallName, contactName, contactPhone, plateNo, driverName, driverPhone, modelName } = visitOf(
@@ -55,7 +92,7 @@ function bookingRow(market: Market, booking: Booking, session: Session, url: str
     dests: booking.dests,
     items,
     certs: booking.certs?.map((cert) => ({ ...cert, fileUrl: fileAddress(market, cert.fileUrl, url) })),
-    qrContent: undefined,
+    qrContent: codeLink(url, 'quality.appointment', bookingNo),
     traceCode: undefined,
   }
 }

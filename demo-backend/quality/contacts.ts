@@ -89,12 +89,15 @@ export const TOUR: Tour[] = [
 const driversOf01 = (market: Market) =>
   drivers(market)
     .filter(({ userId }) => userId === 101)
-    .map(({ driverName, phone, modelName }) => [driverName, phone, modelName].join(' '))
+    .map(({ driverName, phone }) => `${driverName} ${phone}`)
 
 const merchantsOf05 = (market: Market) =>
   merchants(market)
     .filter(({ userId }) => userId === 105)
-    .map(({ merchantName, phone, traderCode, stallCode }) => [merchantName, phone, traderCode, stallCode].join(' '))
+    .map(({ merchantName, phone }) => `${merchantName} ${phone ?? ''}`)
+
+const GAO = '高成林 13800000044'
+const MA = '马振川 13800000005'
 
 export const WRITES: Write[] = [
   {
@@ -104,16 +107,16 @@ export const WRITES: Write[] = [
     fill: { 手机号: '13900000077', 姓名: '贺师傅', 车型: ['农用三轮平板'] },
     tap: ['保存'],
     look: driversOf01,
-    result: [],
+    result: ['贺师傅 13900000077', GAO, MA, '卢师傅 '],
   },
   {
     url: DRIVERS,
     as: '01',
     open: '新增司机',
     secrets: { 按手机号查找: '0030' },
-    tap: ['查找', '拉取'],
+    tap: ['查找', '贾延峰 13800000030 冀F 5D603 拉取'],
     look: driversOf01,
-    result: [],
+    result: ['贾延峰 13800000030', GAO, MA, '卢师傅 '],
   },
   {
     url: DRIVERS,
@@ -122,19 +125,25 @@ export const WRITES: Write[] = [
     fill: { 手机号: '13900000077' },
     tap: ['保存修改'],
     look: driversOf01,
-    result: [],
+    result: [GAO, MA, '卢师傅 13900000077'],
   },
-  { url: DRIVERS, as: '01', tap: ['删除', '删除'], look: driversOf01, result: [] },
+  { url: DRIVERS, as: '01', tap: ['删除', '删除'], look: driversOf01, result: [MA, '卢师傅 '] },
   {
     url: MERCHANTS,
     as: '05',
     open: '新增商户',
-    fill: { 商户名称: '小贺菜行', 联系人电话: '13800000001', '档口/货位': 'B1-022' },
+    fill: { 商户名称: '小贺菜行', 联系人电话: '13900000077', '档口/货位': 'B1-022' },
     tap: ['保存'],
     look: merchantsOf05,
-    result: [],
+    result: ['小贺菜行 13900000077', '秦记蔬菜 13800000001', '庆岭葱姜蒜 13800000021', '老周菜摊 '],
   },
-  { url: MERCHANTS, as: '05', tap: ['删除', '删除'], look: merchantsOf05, result: [] },
+  {
+    url: MERCHANTS,
+    as: '05',
+    tap: ['删除', '删除'],
+    look: merchantsOf05,
+    result: ['庆岭葱姜蒜 13800000021', '老周菜摊 '],
+  },
 ]
 
 export const routes = new Hono<Demo>()

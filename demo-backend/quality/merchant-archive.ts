@@ -14,6 +14,7 @@ import { timesPrice } from '@/domain/money'
 import { bookingStatusText, TEST_RESULT } from '@/domain/quality-const'
 import { ORDER_STATUS_TEXT, PAY_STATUS_TEXT } from '@/domain/trade-const'
 import { siteLabel } from '@/domain/warehouse'
+import type { Tour } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { type Company, companyOf, type Market, same } from '../market'
 import { signedIn, type Demo } from '../session'
@@ -33,6 +34,33 @@ import {
   weighingsOf,
 } from './archive-access'
 import { latest, visitOf, type Weighing } from './gate'
+
+const SEARCH = '/pages-archive/merchant/search'
+const DETAIL = '/pages-archive/merchant/detail'
+const ITEMS_OF = '/pages-archive/merchant/items?tenantCode='
+const RECORDS = '/pages-archive/merchant/vehicle'
+const VEHICLES = '/pages-archive/merchant/vehicles'
+const TRADE = '/pages-archive/merchant/trade-detail'
+const CONTRACT = '/pages-archive/merchant/contract-detail'
+
+export const TOUR: Tour[] = [
+  { url: SEARCH, as: '08' },
+  { url: SEARCH, note: '未登录' },
+  { url: `${DETAIL}?tenantCode=100101`, as: '08' },
+  { url: `${DETAIL}?tenantCode=100101`, as: '01', note: '自己的' },
+  { url: `${DETAIL}?tenantCode=100101`, as: '02', note: '旁人' },
+  { url: `${ITEMS_OF}100101&type=trade`, as: '08' },
+  { url: `${ITEMS_OF}100102&type=contract`, as: '08' },
+  { url: `${ITEMS_OF}100105&type=bill`, as: '08', note: '很多' },
+  { url: `${ITEMS_OF}100101&type=inspection`, as: '08' },
+  { url: `${ITEMS_OF}100101&type=utility`, as: '08', note: '没有记录' },
+  { url: `${RECORDS}?tenantCode=100101`, as: '08' },
+  { url: `${VEHICLES}?tenantCode=100105`, as: '08' },
+  { url: `${TRADE}?tenantCode=100101&orderId=4013`, as: '08' },
+  { url: `${TRADE}?tenantCode=100101&orderId=9`, as: '08', note: '交易不存在' },
+  { url: `${CONTRACT}?tenantCode=100102&sourceType=agreement&businessId=4501`, as: '08' },
+  { url: `${CONTRACT}?tenantCode=100103&sourceType=lease&businessId=6705`, as: '08', note: '冷库租赁' },
+]
 
 export const routes = new Hono<Demo>()
 

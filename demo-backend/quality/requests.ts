@@ -3,15 +3,45 @@ import type { EntryLookupRow } from '@/api/entry-batches'
 import type { InspectionRequest, QualityStall, VarietyOption } from '@/api/quality'
 import { dayAfter, dayText } from '@/core/days'
 import { siteLabel } from '@/domain/warehouse'
+import type { Tour, Write } from '../app'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import { companyOf, type Market, nameOf } from '../market'
 import { signedIn, type Demo } from '../session'
+import { groupOf } from '../trade/prices'
 import { placesOf } from '../warehouse/places'
-import { type Batch, batches, latest, marketTypeName, visitOf } from './gate'
-import { orderTest } from './tests'
+import { type Batch, batches, latest, visitOf } from './gate'
+import { orderTest, tests } from './tests'
 
 export const routes = new Hono<Demo>()
+
+const PAGE = '/pages-quality/apply/index'
+
+export const TOUR: Tour[] = [
+  { url: PAGE, as: '01', note: '两家企业' },
+  { url: PAGE, as: '02' },
+  { url: PAGE, as: '03', note: '没有货位' },
+  { url: PAGE, as: '12', note: '没有企业' },
+  { url: PAGE, note: '未登录' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: PAGE,
+    as: '03',
+    fill: {
+      '区号 / 货位': 'A区12号',
+      车牌号: ['冀', 'F', '5', 'D', '6', '2', '0', '完成'],
+      司机电话: '13900000020',
+      销售地: ['河北省', '保定市', '确认'],
+      品种1: ['大白菜 蔬菜 · 叶菜类'],
+      样品1基数: '800',
+    },
+    tap: ['提交送检'],
+    look: (market) => tests(market).flatMap((test) => (test.testId > 100_000 ? [[test.plateNo, test.stallName]] : [])),
+    result: [['冀F5D620', 'A区12号']],
+  },
+]
 
 /** A company's stalls, and its rooms in the cold stores. */
 routes.get('/app/quality/stalls', (c) => {
@@ -34,10 +64,11 @@ routes.get('/app/quality/stalls', (c) => {
 })
 
 routes.get('/app/quality/variety/options', (c) => {
-  const options = c.var.market.varieties.map(({ name, marketType }) => ({
-    varietyName: name,
-    marketType,
-    categoryName: marketTypeName(c.var.market, name),
+  const { market } = c.var
+  const options = market.varieties.map((variety) => ({
+    varietyName: variety.name,
+    marketType: variety.marketType,
+    categoryName: groupOf(market, variety)?.name,
   }))
   return ok<VarietyOption[]>(c, options)
 })

@@ -1,6 +1,8 @@
 import { Hono } from 'hono'
 import type { TraceAnswer, TraceBatchCard } from '@/api/entry-batches'
 import type { TestResultRequest } from '@/api/quality'
+import type { Tour, Write } from '../app'
+import { resolveDates } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import { type Market, same } from '../market'
@@ -11,6 +13,40 @@ import { checkCapability } from './test-lists'
 import { enterResult, findTest, isOwnTest, reportLines, sampleRows, type Test, testRow, tests } from './tests'
 
 export const routes = new Hono<Demo>()
+
+const ENTRY = '/pages-quality/test'
+const TRACE = '/pages-quality/trace'
+const codeOf = (number: string) => resolveDates(number, new Date())
+
+export const TOUR: Tour[] = [
+  { url: ENTRY, as: '08' },
+  { url: `${ENTRY}?testId=7205`, as: '08' },
+  { url: `${ENTRY}?testId=7209`, as: '08', note: '没有限量' },
+  { url: `${ENTRY}?testId=7210`, as: '08', note: '法定限量' },
+  { url: `${ENTRY}?testId=7211`, as: '08', note: '有下限' },
+  { url: ENTRY, note: '未登录' },
+  { url: TRACE, as: '02' },
+  { url: `${TRACE}?code=${codeOf('SY{-6}103')}`, as: '02' },
+  { url: `${TRACE}?code=${codeOf('SY{-6}103')}`, as: '01', note: '自己送检' },
+  { url: `${TRACE}?code=${codeOf('SY{-3}112')}`, as: '02', note: '降级品' },
+  { url: `${TRACE}?code=${codeOf('SY{0}105')}`, as: '02', note: '报告未出具' },
+  { url: `${TRACE}?code=XX`, as: '02', note: '查不到' },
+  { url: TRACE, note: '未登录' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: `${ENTRY}?testId=7205`,
+    as: '08',
+    fill: { 草莓: '6.2' },
+    tap: ['提交', '确认提交'],
+    look(market) {
+      const { testStatus, testResult, samples } = findTest(market, 7205)
+      return [testStatus, testResult, samples[0]!.inhibitionRate]
+    },
+    result: ['20', '1', 6.2],
+  },
+]
 
 routes.post('/app/quality/test/result', async (c) => {
   checkCapability(c, 'test')

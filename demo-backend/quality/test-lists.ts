@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { TestScope } from '@/api/quality'
+import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { type Market, same } from '../market'
 import { pdfOf } from '../pdf'
@@ -8,6 +9,40 @@ import { batches, latest, visitOf } from './gate'
 import { findTest, isOwnTest, issueReport, reportLines, type Test, testRow, tests } from './tests'
 
 export const routes = new Hono<Demo>()
+
+const HOME = '/pages-quality/home/index'
+const MANAGER_HOME = '/pages-quality/manage/index'
+const LIST = '/pages-quality/owner/index'
+const DETAIL = '/pages-quality/owner/detail'
+
+export const TOUR: Tour[] = [
+  { url: '/pages-quality/work/index', as: '01' },
+  { url: '/pages-quality/work/index', as: '08' },
+  { url: '/pages-quality/work/index', note: '未登录' },
+  { url: HOME, as: '01' },
+  { url: HOME, as: '02', note: '还没有送检' },
+  { url: HOME, as: '11', note: '入驻审核中' },
+  { url: MANAGER_HOME, as: '08' },
+  { url: MANAGER_HOME, as: '01', note: '没有权限' },
+  { url: LIST, as: '22' },
+  { url: LIST, as: '02', note: '空' },
+  { url: `${LIST}?mode=manage`, as: '08' },
+  { url: `${LIST}?mode=manage&tab=failed`, as: '08' },
+  { url: `${DETAIL}?testId=7204`, as: '22', note: '待出结果' },
+  { url: `${DETAIL}?testId=7204&mode=manage`, as: '08', note: '待审核' },
+  { url: `${DETAIL}?testId=7208`, as: '22' },
+  { url: `${DETAIL}?testId=9`, as: '01', note: '查不到' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: `${DETAIL}?testId=7204&mode=manage`,
+    as: '08',
+    tap: ['审核出具', '审核通过'],
+    look: (market) => findTest(market, 7204).issued,
+    result: true,
+  },
+]
 
 export function checkCapability(c: Context<Demo>, capability: string): void {
   if (!signedIn(c).person.capabilities?.includes(capability)) refuse('没有检测权限')

@@ -9,8 +9,8 @@ import { getPage } from './lists'
 
 export interface InventoryDocument {
   id: Id
-  /** See `inventoryStatusTone`. */
-  status?: string | null
+  /** See `INVENTORY_STATUS`. */
+  status?: Figure
   statusText?: string | null
   /** How many kinds of goods there are. */
   itemCount?: Figure

@@ -24,8 +24,8 @@ export interface InventoryProduct {
   defaultOrigin?: string | null
   categoryId?: Id | null
   grade?: string | null
-  /** "1": switched off. */
-  status?: string | null
+  /** 1: switched off. */
+  status?: Figure
   /** What is left, in its unit. */
   currentQty?: Figure
   /** Of a unit, in yuan. */
@@ -92,8 +92,8 @@ export interface InventoryStockItem {
   currentQty?: Figure
   avgCost?: Figure
   stockAmount?: Figure
-  /** "30": running short. */
-  stockStatus?: string | null
+  /** 30: running short. */
+  stockStatus?: Figure
   stockStatusText?: string | null
 }
 
@@ -133,8 +133,8 @@ export interface InventoryLedgerEntry {
   id: Id
   /** The number of the document behind it. */
   bizNo?: string | null
-  /** See `movementTone`. */
-  bizType?: string | null
+  /** See `LEDGER_BIZ_TABS`. */
+  bizType?: Figure
   bizTypeText?: string | null
   productName?: string | null
   unit?: string | null

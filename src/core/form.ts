@@ -16,7 +16,7 @@ interface FormOptions<Form, Answer> {
   /** Opens the step or group in which the field at fault stands. */
   openField?: (field: keyof Form & string) => void
   /** Asked before it is sent. */
-  ask?: DialogOptions
+  ask?: DialogOptions | ((form: Form) => DialogOptions)
   /** Rejects after the user has been told why. */
   send: (form: Form, requestId: string) => Promise<Answer>
   /** For a back end that wants a `requestId` in the body: how it begins. It is the same until a success. */
@@ -90,7 +90,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   let goOn: (() => unknown) | undefined
 
   const submit = withSubmit(sending, async () => {
-    if (!check() || !areControlsReady() || !(await mayGoOut()) || (ask && !(await modal(ask)).confirm)) return
+    if (!check() || !areControlsReady() || !(await mayGoOut())) return
+    if (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm) return
     const isHere = whileOnTop()
     const content = copyOf(form)
     const sentAt = Date.now()

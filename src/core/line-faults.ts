@@ -26,7 +26,8 @@ export function lineRule<Line>(faultOf: FaultOf<Line>): ValidationRule<FormWithL
   }
 }
 
-function firstFault<Line>(lines: readonly Line[], faultOf: FaultOf<Line>) {
+/** For lines that a form holds under another name. */
+export function firstFault<Line>(lines: readonly Line[], faultOf: FaultOf<Line>) {
   for (const [index, line] of lines.entries()) {
     const fault = faultOf(line, index, lines)
     if (fault) return { index, field: fault[0], message: fault[1] }

@@ -37,8 +37,13 @@ export const INVENTORY_STATUS_TABS: readonly Option<string>[] = [
   { value: INVENTORY_STATUS.VOIDED, label: '已作废' },
 ]
 
+/** It counts, and can be taken back. */
+export function isConfirmed({ status }: { status?: Figure }): boolean {
+  return String(status) === INVENTORY_STATUS.CONFIRMED
+}
+
 export function inventoryStatusTone(status: Figure): Tone {
-  if (String(status) === INVENTORY_STATUS.CONFIRMED) return 'go'
+  if (isConfirmed({ status })) return 'go'
   return String(status) === INVENTORY_STATUS.VOIDED ? '' : 'wait'
 }
 

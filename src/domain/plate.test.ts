@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { extractPlateNumber, formatPlateNumber } from './plate'
+import { extractPlateNumber, formatPlateNumber, withBarePlate } from './plate'
 
 it.each([
   [' 苏a12345 ', '苏A 12345'],
@@ -11,6 +11,15 @@ it.each([
   [null, ''],
 ])('shows the plate %j as "%s"', (plate, text) => {
   expect(formatPlateNumber(plate)).toBe(text)
+})
+
+it.each([
+  ['冀F 5D620', '冀F5D620'],
+  ['冀f  5d6', '冀f5d6'],
+  ['秦记 蔬菜', '秦记 蔬菜'],
+  ['YY 20261231', 'YY 20261231'],
+])('searches for "%s" as "%s"', (word, bare) => {
+  expect(withBarePlate(word)).toBe(bare)
 })
 
 it.each([

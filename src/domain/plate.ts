@@ -8,6 +8,11 @@ export function formatPlateNumber(plate: string | null | undefined): string {
     .replace(/^(.[A-Z])(?=\S)/, '$1 ')
 }
 
+/** A word to search for: a plate in it loses the blank with which plates are shown. */
+export function withBarePlate(word: string): string {
+  return word.replace(/^(\p{Script=Han}[a-z])\s+/iu, '$1')
+}
+
 export const SAMPLE_PLATE = `${config.homeProvince}D 12345`
 
 /** What plates begin with. The market's own province comes first in its region. */

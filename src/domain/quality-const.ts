@@ -30,8 +30,12 @@ export function isExit(direction: Code): boolean {
   return String(direction) === '2'
 }
 
+export function directionText(direction: Code): string {
+  return BOOKING_DIRECTION[isExit(direction) ? 2 : 1]!
+}
+
 export function bookingStatusText(status: Code, direction?: Code): string {
-  const way = isExit(direction) ? '出场' : '入场'
+  const way = directionText(direction)
   const texts: TextByCode = { ...BOOKING_STATUS, 15: `已通过 · 待${way}`, 20: `已${way}` }
   return texts[status ?? ''] ?? '—'
 }
@@ -96,6 +100,11 @@ export const TEST_STATUS: TextByCode = {
   30: '已复检',
   90: '已作废',
   95: '已撤单',
+}
+
+export function testStatusTone(status: Code): Tone {
+  if (Number(status) === 10) return 'wait'
+  return [15, 20, 30].includes(Number(status)) ? 'go' : ''
 }
 
 export const TEST_RESULT: TextByCode = { 1: '合格', 2: '不合格', 3: '待复检', 4: '待判定' }

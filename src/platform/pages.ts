@@ -262,7 +262,7 @@ export function onPageReachBottom(run: () => void): void {
   listen('reachBottom', run)
 }
 
-/** Scrolls the page (the setup's own page) smoothly; reads where it stands. */
+/** Scrolls the page (the setup's own page) smoothly, with `Infinity` to its end; reads where it stands. */
 export function usePageScroller(): { scrollTop(): number; scrollTo(top: number, ms?: number): void } {
   const page = usePage()
   return {
@@ -271,11 +271,12 @@ export function usePageScroller(): { scrollTop(): number; scrollTo(top: number, 
       const { scroller } = page
       if (!scroller) return
       const from = scroller.scrollTop
+      const end = Math.min(top, scroller.scrollHeight - scroller.clientHeight)
       let start = 0
       requestAnimationFrame(function step(now) {
         start ||= now
         const part = Math.min(1, (now - start) / ms)
-        scroller.scrollTop = from + (top - from) * part * (2 - part)
+        scroller.scrollTop = from + (end - from) * part * (2 - part)
         if (part < 1) requestAnimationFrame(step)
       })
     },

@@ -1,8 +1,12 @@
 import { expect, it, vi } from 'vitest'
+import { fetchQualityCapabilities } from '@/api/auth'
 import { toast } from '@/core/ui'
 import { openMessageTarget, resolveMessageRoute } from './message-target'
+import { openPage } from './router'
 
+vi.mock('@/api/auth')
 vi.mock('@/core/ui')
+vi.mock('./router', async (importOriginal) => ({ ...(await importOriginal<object>()), openPage: vi.fn() }))
 
 const BOOKING = 'quality.booking.approved'
 
@@ -51,4 +55,13 @@ it.each([
 it('tells where to look when the app has no page', () => {
   expect(openMessageTarget({ businessType: 'WORKFLOW' })).toBe(false)
   expect(toast).toHaveBeenCalledWith('该消息暂无小程序详情页，请到管理端查看', 2500)
+})
+
+it.each([
+  [['test', 'testAudit'], '/pages-quality/test'],
+  [['trace', 'bookingMy'], '/pages-quality/owner/index'],
+])('leads those who may %o from a test to %s', async (capabilities, page) => {
+  vi.mocked(fetchQualityCapabilities).mockResolvedValue(capabilities)
+  openMessageTarget({ businessType: 'QUALITY', eventCode: 'quality.test.finished', businessId: 7201 })
+  await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(page))
 })

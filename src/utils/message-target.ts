@@ -1,6 +1,9 @@
+import { fetchQualityCapabilities } from '@/api/auth'
 import type { BusinessRef } from '@/api/messages'
 import type { Id } from '@/core/id'
-import { toast } from '@/core/ui'
+import { whileOnTop } from '@/core/stay'
+import { hideLoading, loading, toast } from '@/core/ui'
+import { qualityHomeMode } from '@/domain/quality-const'
 import type { PageUrl } from '@/routes'
 import { buildPageUrl, openPage } from '@/utils/router'
 
@@ -90,7 +93,22 @@ export function resolveMessageRoute(message: BusinessRef): PageUrl | '' {
 /** Answers whether there is a page to open; when not, the user is told where to look. */
 export function openMessageTarget(message: BusinessRef): boolean {
   const url = resolveMessageRoute(message)
-  if (url) void openPage(url)
+  if (url === QUALITY_TEST_PATH) void openTests()
+  else if (url) void openPage(url)
   else toast('该消息暂无小程序详情页，请到管理端查看', 2500)
   return url !== ''
+}
+
+/** Quality staff enter results, all others look up their own. */
+async function openTests() {
+  const isHere = whileOnTop()
+  loading()
+  try {
+    const mode = qualityHomeMode(await fetchQualityCapabilities())
+    if (isHere()) void openPage(mode === 'manage' ? QUALITY_TEST_PATH : '/pages-quality/owner/index')
+  } catch {
+    // the user has been told, and taps again
+  } finally {
+    hideLoading()
+  }
 }

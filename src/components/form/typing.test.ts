@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import { digitsRule, numberRule, takeTyped } from './typing'
+import { digitsRule, numberRule, signedRule, takeTyped } from './typing'
 
 /** "|" is the cursor. */
 function type(typed: string, rule: ReturnType<typeof digitsRule>, deletes = false) {
@@ -59,4 +59,23 @@ describe('a number', () => {
     const rule = numberRule(0, 8)
     expect(rule.read(takeTyped(typed.replace('|', ''), rule).text)).toBe(text)
   })
+})
+
+describe('a number that may be below zero', () => {
+  const rule = signedRule(numberRule(2, 8))
+
+  it.each([
+    { typed: '-|', text: '-|' },
+    { typed: '－1。5|', text: '-1.5|' },
+    { typed: '1-|5', text: '1|5' },
+    { typed: '3|-15', text: '|-15', about: 'nothing stands before the sign' },
+    { typed: '--|5', text: '-|5' },
+  ])('of "$typed" takes "$text"', ({ typed, text }) => expect(type(typed, rule)).toBe(text))
+
+  it.each([
+    ['-', ''],
+    ['-15', '-15'],
+    ['-.5', '-0.5'],
+    ['15', '15'],
+  ])('"%s" is read as "%s"', (typed, text) => expect(rule.read(typed)).toBe(text))
 })

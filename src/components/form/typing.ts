@@ -47,6 +47,19 @@ export function numberRule(decimals: number, most: number): TypingRule {
   }
 }
 
+/** The same numbers, and those below zero. */
+export function signedRule({ clean, fits, read }: TypingRule): TypingRule {
+  const unsigned = (text: string) => text.replace(/^-/, '')
+  return {
+    clean: (typed) => (/^\s*[-－−–—]/.test(typed) ? '-' : '') + clean(typed),
+    fits: (text) => !unsigned(text).includes('-') && fits(unsigned(text)),
+    read(text) {
+      const number = read(unsigned(text))
+      return number && text.startsWith('-') ? `-${number}` : number
+    },
+  }
+}
+
 /** "1,234" is 1234. A comma that parts no thousands is a point: "3,5" and "0,500". */
 function withoutThousands(text: string): string {
   return text.replace(/^(0*),/, '$1.').replace(/,(?=\d{3}(?!\d))/g, '')

@@ -13,6 +13,10 @@ export interface ProductLine {
 
 export const NO_PRODUCT: ProductLine = { productId: null, productName: '', unit: '' }
 
+export function isChosen<Line extends ProductLine>(line: Line): line is Line & { productId: Id } {
+  return line.productId !== null
+}
+
 /** Those that are switched on. Whoever comes back from 商品管理 finds what he has created there. */
 export function useProducts(): PagedList<InventoryProduct> {
   const products = usePagedList(() => listInventoryProducts())

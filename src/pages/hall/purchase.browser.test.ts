@@ -64,6 +64,13 @@ it('opens the sellers of a category from any tab, and leads back to the prices o
   await expect.poll(() => varieties()[0]).toBe('大白菜')
 })
 
+it('shows the papers of what somebody sells', async () => {
+  await page.getByRole('article').filter({ hasText: '大白菜' }).getByRole('button', { name: '找货' }).click()
+  const seller = page.getByRole('article').filter({ hasText: '秦记蔬菜' })
+  await seller.getByRole('button', { name: '看资质' }).first().click()
+  await expect.element(page.getByRole('dialog', { name: '商品资质' }).getByText('农残速测报告')).toBeVisible()
+})
+
 it('leads back to the place on the price board from which the sellers were opened', async () => {
   const row = page.getByRole('article').filter({ hasText: '草莓' })
   await expect.element(row).toBeInTheDocument()

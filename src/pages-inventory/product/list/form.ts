@@ -13,7 +13,7 @@ export function formFrom(product?: InventoryProduct) {
     defaultOrigin: product?.defaultOrigin ?? '',
     categoryId: (product?.categoryId ?? null) as Id | null,
     grade: product?.grade ?? '',
-    status: product?.status || '0',
+    status: String(product?.status || '0'),
   }
 }
 

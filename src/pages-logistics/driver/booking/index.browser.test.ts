@@ -1,23 +1,82 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { back, pageStack, push, relaunch } from '@/platform/pages'
-import { frames } from '@/platform/pages/frames'
+import { pageStack, push, relaunch } from '@/platform/pages'
 import { tellPage } from '@/platform/pages/frame'
-import { startApp } from '../../../tests/app'
-import { connectDemo } from '../../../tests/demo'
-import { bookings } from '../../../demo-backend/quality/gate'
+import { frames } from '@/platform/pages/stage'
+import { bookings } from '../../../../demo-backend/quality/gate'
+import { startApp } from '../../../../tests/app'
+import { connectDemo } from '../../../../tests/demo'
 import BookingPage from './index.vue'
 
-const PAGE = '/pages-logistics/driver/booking/index'
-
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/driver/booking/index': BookingPage })
 
-let demo: ReturnType<typeof connectDemo>
-
-async function open(account: string, query = '') {
-  demo = connectDemo()
+async function openAs(account: string) {
+  const demo = connectDemo()
   signIn(demo, account)
   await relaunch('/pages/index/index')
-  await push(`${PAGE}${query}`)
+  await push('/pages-logistics/driver/booking/index')
+  return demo.market
 }
+
+const pull = () => Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const reads = (name: string, text: string) => expect.element(row(name)).toHaveTextContent(text)
+
+async function choose(name: string, ...options: (string | RegExp)[]) {
+  await row(name).getByRole('button').last().click()
+  for (const option of options) {
+    await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).last().click()
+  }
+}
+
+it('books a driver with the vehicle that he has chosen last, which has no plate', async () => {
+  const market = await openAs('29')
+  await choose('商户', /^有仓菌菇/)
+  await choose('我的车辆', /^冀/)
+  await choose('我的车辆', /^无牌车/)
+  await pull()
+  await reads('我的车辆', '无牌车')
+  await choose('产地', '河北省', '保定市', '确认')
+  await button('下一步').click()
+  await button('返回').click()
+  await expect.element(button('下一步')).toBeVisible()
+  await button('下一步').click()
+  await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
+  await field('预计到货量').fill('0.3')
+  await button('提交').click()
+  const booked = () => bookings(market).filter(({ bookingId }) => bookingId > 100_000)
+  await expect.poll(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
+})
+
+it('keeps the company and what was typed when it is pulled, and starts anew for the same company', async () => {
+  await openAs('01')
+  await choose('商户', '青垄禾农产品')
+  await field('联系人').fill('老周')
+  await field('档口/货位').fill('B3')
+  await field('司机手机号').fill('138')
+  await pull()
+  await reads('商户', '青垄禾农产品')
+  await expect.element(field('联系人')).toHaveValue('老周')
+  await expect.element(field('司机手机号')).toHaveValue('138')
+
+  await button('2.商品信息').click()
+  await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
+  await field('预计到货量').fill('2')
+  await button('提交').click()
+  await reads('司机手机号', '司机手机号格式不正确')
+
+  await button('重置').click()
+  await reads('商户', '青垄禾农产品')
+  await expect.element(field('档口/货位')).toHaveValue('')
+  await expect.element(field('司机手机号')).toHaveValue('13800000044')
+})
+
+it('is left without a question when only the app has filled it in', async () => {
+  await openAs('01')
+  await expect.element(field('司机姓名')).toHaveValue('高成林')
+  await button('返回').click()
+  await expect.poll(() => pageStack().length).toBe(1)
+})

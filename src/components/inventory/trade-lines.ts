@@ -1,0 +1,30 @@
+import type { Id } from '@/core/id'
+import type { LineFault } from '@/core/line-faults'
+import { formatInventoryMoney } from '@/domain/inventory'
+import { sumPrices } from '@/domain/money'
+import { isChosen, NO_PRODUCT, type ProductLine } from './products'
+
+/** Goods in the form of a purchase or a sale. */
+export interface TradeLine extends ProductLine {
+  qty: string
+  /** Without one they cost nothing. */
+  unitPrice: string
+}
+
+export const NO_GOODS: TradeLine = { ...NO_PRODUCT, qty: '', unitPrice: '' }
+
+/** A line without a product is not sent, so nothing is wrong with it as long as another one has some. */
+export function tradeFault(line: TradeLine, lines: readonly TradeLine[]): LineFault<TradeLine> | undefined {
+  if (!lines.some(isChosen)) return ['productId', '请先选择商品']
+  if (isChosen(line) && !(Number(line.qty) > 0)) return ['qty', '数量要大于 0']
+}
+
+/** As the back end takes them. */
+export function tradeItem({ productId, qty, unitPrice, unit }: TradeLine & { productId: Id }) {
+  return { productId, qty: Number(qty), unitPrice: Number(unitPrice), unit }
+}
+
+/** 15600.00 */
+export function tradeTotal(lines: readonly TradeLine[]): string {
+  return formatInventoryMoney(sumPrices(lines.map(({ unitPrice, qty }) => ({ price: unitPrice, quantity: qty }))))
+}

@@ -1,0 +1,35 @@
+import { expect, it } from 'vitest'
+import { datedNumber } from '../../../../demo-backend/dates'
+import { answering, connectDemo, offline } from '../../../../tests/demo'
+import { findBooking } from './find-booking'
+
+const NO = datedNumber('YY', '008') // of 06, as booking 7008
+
+it.each([
+  { as: '06', query: { id: '7008' }, found: [7008, true] },
+  { as: '06', query: { no: NO }, found: [7008, true] },
+  { as: '06', query: { scan: '1', no: NO }, found: [7008, true] },
+  { as: '06', query: { id: '9', no: NO }, found: [7008, true] },
+  { as: '06', query: { id: '9', scan: '1', no: NO }, found: [7008, true] },
+  { as: '02', query: { id: '7008', scan: '1' }, found: [7008, false] },
+  { as: '02', query: { id: '7008' }, found: null },
+  { as: '02', query: { no: NO }, found: null },
+  { as: '06', query: {}, found: null },
+])('finds for $as by $query: $found', async ({ as, query, found }) => {
+  connectDemo(as)
+  const booking = await findBooking(query)
+  expect(booking && [booking.bookingId, booking.fullVisible]).toEqual(found)
+})
+
+it('takes a row of the list for what was asked for only by its whole number', async () => {
+  const { once } = connectDemo('06')
+  once('app/quality/booking/page', answering({ list: [{ bookingId: 1, bookingNo: `${NO}1` }] }))
+  expect(await findBooking({ no: NO })).toBeNull()
+})
+
+it('says why a scan was refused, and never takes a lost answer for none', async () => {
+  const { once } = connectDemo('06')
+  await expect(findBooking({ id: '9', scan: '1' })).rejects.toMatchObject({ msg: '预约单不存在' })
+  once('app/quality/booking/7008', offline)
+  await expect(findBooking({ id: '7008', no: NO })).rejects.toHaveProperty('errMsg')
+})

@@ -1,0 +1,33 @@
+import type { MerchantArchive } from '@/api/archives'
+import { maskPhone } from '@/core/text'
+
+export function hasFullAccess({ fullAccess }: MerchantArchive): boolean {
+  return fullAccess === undefined || Boolean(fullAccess)
+}
+
+export function mainBusinessOf({ profile }: MerchantArchive): string {
+  return (profile?.mainBusiness || profile?.categoryName || '').trim()
+}
+
+export const LICENCE = '营业执照'
+
+export function contactRows(archive: MerchantArchive) {
+  const { contactName, contactPhone, storePhone, stallLocation, licenseNumber } = archive.profile ?? {}
+  return [
+    ['商户负责人', contactName || '—'],
+    ['联系电话', maskPhone(contactPhone) || '—'],
+    ['商户电话', storePhone === contactPhone ? '' : maskPhone(storePhone)],
+    ['档口位置', stallLocation || '—'],
+    [LICENCE, hasFullAccess(archive) ? (licenseNumber ? '查看营业执照' : '待补录') : ''],
+  ] as const
+}
+
+/** What the archive knows of the merchant's business licence. */
+export function licenceOf({ profile, certifications }: MerchantArchive) {
+  const paper = certifications?.find(({ certType, certName }) => [certType, certName].includes(LICENCE))
+  return {
+    picture: paper?.fileUrl || paper?.certUrl || paper?.url || '',
+    companyName: profile?.companyName || paper?.certName || '—',
+    licenceNumber: profile?.licenseNumber || paper?.certNo || '—',
+  }
+}

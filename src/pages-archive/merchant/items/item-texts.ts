@@ -1,0 +1,39 @@
+import type { ArchiveItemRow } from '@/api/archives'
+import { formatAmount, toNumberOrNull } from '@/core/format'
+import type { TextByCode } from '@/core/options'
+import type { RowKey } from '@/core/paged-list'
+import type { PageUrl } from '@/routes'
+
+export const ITEM_TITLES: TextByCode = {
+  location: '货位',
+  coldStorage: '冷库',
+  house: '房屋',
+  contract: '合同',
+  bill: '账单',
+  trade: '交易',
+  utility: '水电',
+  inspection: '质检',
+}
+
+/** Where a row leads, by the list's type. It has to know what the page is about. */
+export const ITEM_PAGES: Readonly<Record<string, { url: PageUrl; about: readonly (keyof ArchiveItemRow)[] }>> = {
+  contract: { url: '/pages-archive/merchant/contract-detail', about: ['sourceType', 'businessId'] },
+  trade: { url: '/pages-archive/merchant/trade-detail', about: ['orderId'] },
+  inspection: { url: '/pages-archive/merchant/qc-detail', about: ['inspectionId'] },
+}
+
+/** As classes of `.tag`. */
+export const TRADE_MODE_TONES: TextByCode = { 1: 'go', 2: 'note', 3: 'wait' }
+
+/** Two bills may read the same: rows without an identifier are told apart by themselves. */
+export function itemKey({ inspectionId, orderId, sourceType, businessId }: ArchiveItemRow): RowKey {
+  return (inspectionId ?? orderId ?? (businessId && `${sourceType}-${businessId}`))!
+}
+
+/** 12.5 reads ￥12.50, or 12.50 吨 */
+export function itemAmountText({ amount, amountUnit }: ArchiveItemRow): string {
+  const text = formatAmount(amount)
+  if (toNumberOrNull(amount) === null) return text
+  const unit = amountUnit?.trim() || '元'
+  return unit === '元' ? `￥${text}` : `${text} ${unit}`
+}

@@ -1,0 +1,13 @@
+import type { InventoryCheck, InventoryCheckItem } from '@/api/inventory-documents'
+import { formatInventoryQty } from '@/domain/inventory'
+import { formatDifference, sumQuantities } from '@/domain/warehouse'
+
+/** 盘盈 3 / 盘亏 6.5 */
+export function outcomeText({ profitQty, lossQty }: InventoryCheck): string {
+  return `盘盈 ${formatInventoryQty(profitQty)} / 盘亏 ${formatInventoryQty(lossQty)}`
+}
+
+/** -2.5斤 */
+export function differenceText({ diffQty, unit }: InventoryCheckItem): string {
+  return sumQuantities([diffQty]) ? `${formatDifference(diffQty)}${unit ?? ''}` : '无差异'
+}

@@ -1,0 +1,71 @@
+import type { InventoryProduct } from '@/api/inventory'
+import type { BookLine, createInventoryCheck } from '@/api/inventory-documents'
+import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
+import { dayText } from '@/core/days'
+import type { Figure } from '@/core/format'
+import { lineRule, type LineFault } from '@/core/line-faults'
+import type { ValidationRules } from '@/core/validators'
+import { sumQuantities } from '@/domain/warehouse'
+
+export type CheckForm = ReturnType<typeof newCheck>
+
+export interface CountLine extends ProductLine {
+  bookQty: number
+  actualQty: string
+  /** Somebody has counted. Otherwise it says what the book says. */
+  isTyped: boolean
+  /** Of the difference: one of `fetchInventoryDict('diffReason')`. */
+  diffReason: string | null
+}
+
+export function newCheck() {
+  return { checkDate: dayText(), checkBy: '', checkScope: '', lines: [] as CountLine[] }
+}
+
+export function newLine(): CountLine {
+  return { ...NO_PRODUCT, ...byTheBook(0), actualQty: '', diffReason: null }
+}
+
+function byTheBook(quantity: Figure) {
+  const bookQty = sumQuantities([quantity])
+  return { bookQty, actualQty: String(bookQty), isTyped: false }
+}
+
+export function lineOf({ productId, productName, unit, bookQty }: BookLine): CountLine {
+  return { productId, productName: productName ?? '', unit: unit ?? '', ...byTheBook(bookQty), diffReason: null }
+}
+
+/** For a line that gets this product. What was counted stays. */
+export function takeStock({ currentQty }: InventoryProduct, { isTyped, actualQty }: CountLine): Partial<CountLine> {
+  const { bookQty, ...filled } = byTheBook(currentQty)
+  return isTyped && actualQty ? { bookQty } : { bookQty, ...filled }
+}
+
+/** More than in the book, or less; null as long as there is no count. */
+export function differenceOf({ actualQty, bookQty }: CountLine): number | null {
+  return actualQty ? sumQuantities([actualQty, -bookQty]) : null
+}
+
+/** 盘盈 1 项 · 盘亏 2 项 */
+export function differencesText(lines: readonly CountLine[]): string {
+  const differences = lines.map((line) => differenceOf(line) ?? 0)
+  const [gains, losses] = [differences.filter((one) => one > 0), differences.filter((one) => one < 0)]
+  return `盘盈 ${gains.length} 项 · 盘亏 ${losses.length} 项`
+}
+
+export function faultOf({ productId, actualQty }: CountLine): LineFault<CountLine> | undefined {
+  if (productId === null) return ['productId', '有明细还没选商品']
+  if (!actualQty) return ['actualQty', '请填写实盘库存数量']
+  if (Number(actualQty) < 0) return ['actualQty', '数量不能为负数'] // the book may say so
+}
+
+export const CHECK_RULES: ValidationRules<CheckForm> = {
+  lines: [{ test: (lines) => lines.length, msg: '先带入账面库存或添加一行' }, lineRule(faultOf)],
+}
+
+export function checkOf({ lines, ...header }: CheckForm): Parameters<typeof createInventoryCheck>[0] {
+  const items = lines.map(({ productId, bookQty, actualQty, diffReason }) => {
+    return { productId: productId!, bookQty, actualQty: Number(actualQty), diffReason }
+  })
+  return { ...header, items }
+}

@@ -1,0 +1,35 @@
+import { ANY_DAY, type DayFilter } from '@/components/inventory/day-filter'
+import type { Order } from '@/components/inventory/sort-row.vue'
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Option } from '@/core/options'
+
+export interface LedgerFilter extends DayFilter {
+  /** '' for all products. */
+  productId: Id
+  productName: string
+}
+
+export const ANY_PRODUCT = { productId: '', productName: '' }
+export const NO_FILTER: LedgerFilter = { ...ANY_DAY, ...ANY_PRODUCT }
+
+type SortKey = 'time' | 'qty'
+export type LedgerOrder = Order<SortKey>
+
+export const LEDGER_SORT_KEYS: readonly Option<SortKey>[] = [
+  { value: 'time', label: '时间' },
+  { value: 'qty', label: '数量' },
+]
+
+/** What the back end calls it. The latest come first by themselves. */
+export function ledgerSort({ key, ascending }: LedgerOrder): string {
+  if (key === 'qty') return ascending ? 'qtyAsc' : 'qtyDesc'
+  return ascending ? 'timeAsc' : ''
+}
+
+const TONES: Readonly<Record<string, string>> = { 10: 'go', 20: 'hot', 40: 'adjusted', 50: 'adjusted', 91: 'note' }
+
+/** A class of `.tag`. */
+export function movementTone(bizType: Figure): string {
+  return TONES[String(bizType)] ?? ''
+}

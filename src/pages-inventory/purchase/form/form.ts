@@ -1,0 +1,35 @@
+import type { createInventoryPurchase } from '@/api/inventory-documents'
+import { isChosen } from '@/components/inventory/products'
+import { NO_GOODS, tradeFault, tradeItem } from '@/components/inventory/trade-lines'
+import { dayText } from '@/core/days'
+import { lineRule, type LineFault } from '@/core/line-faults'
+import { isPhone, type ValidationRules } from '@/core/validators'
+
+export type PurchaseForm = ReturnType<typeof newPurchase>
+type PurchaseLine = ReturnType<typeof newLine>
+
+export function newLine() {
+  return { ...NO_GOODS, origin: '' }
+}
+
+export function newPurchase() {
+  return { inDate: dayText(), supplierName: '', supplierPhone: '', lines: [newLine()], remark: '' }
+}
+
+export function faultOf(
+  line: PurchaseLine,
+  _index: number,
+  lines: readonly PurchaseLine[],
+): LineFault<PurchaseLine> | false {
+  return tradeFault(line, lines) ?? (isChosen(line) && !line.origin.trim() && ['origin', '请选择产地'])
+}
+
+export const PURCHASE_RULES: ValidationRules<PurchaseForm> = {
+  supplierPhone: [{ test: (phone) => !phone || isPhone(phone), msg: '供应商电话格式不正确（11 位手机号）' }],
+  lines: [lineRule(faultOf)],
+}
+
+export function purchaseOf({ lines, ...header }: PurchaseForm): Parameters<typeof createInventoryPurchase>[0] {
+  const items = lines.filter(isChosen).map((line) => ({ ...tradeItem(line), origin: line.origin.trim() }))
+  return { ...header, items }
+}

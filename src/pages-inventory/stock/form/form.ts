@@ -1,0 +1,81 @@
+import type { InventoryProduct, submitStockAdjustment } from '@/api/inventory'
+import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
+import { dayText } from '@/core/days'
+import { toNumberOrNull } from '@/core/format'
+import { lineRule, type LineFault } from '@/core/line-faults'
+import type { ValidationRules } from '@/core/validators'
+import { formatDifference, sumQuantities } from '@/domain/warehouse'
+
+/** The back end takes the words themselves. */
+export const ADJUST_REASONS = ['正常损耗', '报损报废', '串货串码', '漏记进货', '漏记销售', '其他']
+
+export type AdjustmentForm = ReturnType<typeof newAdjustment>
+
+export interface AdjustmentLine extends ProductLine {
+  /** What the book says. */
+  beforeQty: number
+  /** What is there in truth. */
+  currentQty: string
+  /** Stays as it was without one. */
+  costPrice: string
+  reason: string | null
+}
+
+export function newLine(): AdjustmentLine {
+  return { ...NO_PRODUCT, beforeQty: 0, currentQty: '', costPrice: '', reason: null }
+}
+
+export function newAdjustment() {
+  return { adjustDate: dayText(), adjustBy: '', remark: '', lines: [newLine()] }
+}
+
+export function stockOf({ currentQty, avgCost }: InventoryProduct) {
+  return { beforeQty: sumQuantities([currentQty]), costPrice: String(toNumberOrNull(avgCost) ?? 0) }
+}
+
+export function lineOf(product: InventoryProduct): AdjustmentLine {
+  const { id, productName, unit } = product
+  return { ...newLine(), productId: id, productName, unit: unit ?? '', ...stockOf(product) }
+}
+
+// ---- what changes
+
+/** null as long as there is no count. */
+export function changeOf({ productId, currentQty, beforeQty }: AdjustmentLine): number | null {
+  return productId !== null && currentQty ? sumQuantities([currentQty, -beforeQty]) : null
+}
+
+/** +0.2斤 */
+export function changeText(line: AdjustmentLine): string {
+  const change = changeOf(line)
+  if (change === null) return '—'
+  return change ? `${formatDifference(change)}${line.unit}` : '无变动'
+}
+
+/** +1.5 */
+export function totalChange(lines: readonly AdjustmentLine[]): string {
+  return formatDifference(sumQuantities(lines.map(changeOf)))
+}
+
+// ---- what is sent
+
+export function faultOf(line: AdjustmentLine): LineFault<AdjustmentLine> | undefined {
+  const { productId, reason, currentQty, costPrice } = line
+  if (productId === null) return ['productId', '有明细还没选商品']
+  if (!reason) return ['reason', '请选择调整原因']
+  if (!currentQty) return ['currentQty', '请填写实盘库存数量']
+  if (Number(currentQty) < 0) return ['currentQty', '数量不能为负数']
+  if (Number(costPrice) < 0) return ['costPrice', '成本单价不能为负数']
+}
+
+export const ADJUSTMENT_RULES: ValidationRules<AdjustmentForm> = { lines: [lineRule(faultOf)] }
+
+export function adjustmentOf({ lines, ...header }: AdjustmentForm): Parameters<typeof submitStockAdjustment>[0] {
+  const items = lines.map(({ productId, currentQty, costPrice, reason }) => ({
+    productId: productId!,
+    currentQty: Number(currentQty),
+    ...(costPrice && { costPrice: Number(costPrice) }),
+    reason: reason!,
+  }))
+  return { ...header, items }
+}

@@ -1,0 +1,231 @@
+import type { AccountProfile } from '@/api/account'
+import type { EntryLookupRow } from '@/api/entry-batches'
+import { type InspectionRequest, requestInspection } from '@/api/quality'
+import type { OrgEntry } from '@/api/tenants'
+import { dayText, hourText } from '@/core/days'
+import type { Id } from '@/core/id'
+import { firstFault, type LineFault } from '@/core/line-faults'
+import { isLost } from '@/core/request'
+import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/validators'
+
+/** For whom somebody can ask, and who he is himself. */
+export interface Applicant {
+  companies: readonly OrgEntry[]
+  profile: NonNullable<AccountProfile['user']>
+}
+
+export type InspectionForm = ReturnType<typeof newInspection>
+export type InspectionVehicle = ReturnType<typeof newVehicle>
+
+export function newInspection(applicant: Applicant) {
+  const { companies } = applicant
+  const company =
+    companies.find(({ current }) => current) ?? companies.find(({ lastSelected }) => lastSelected) ?? companies[0]
+  return {
+    tenantCode: company?.tenantCode ?? '',
+    /** The broker who has brought the goods. */
+    ...brokerOf(applicant, company),
+    /** The stall. */
+    zoneKeeper: '',
+    vehicles: [newVehicle()],
+    /** Beside what the batches have brought. */
+    samples: [newSample()],
+    /** Of what the batches have brought, by `plain` name. */
+    baseQtys: {} as Record<string, string>,
+  }
+}
+
+export function newVehicle() {
+  return {
+    plateNo: '',
+    driverPhone: '',
+    /** The batch with which it came in. */
+    entryId: null as Id | null,
+    entryNo: '',
+    /** What that has brought. */
+    varieties: [] as string[],
+    saleProvinceCode: '',
+    saleCityCode: '',
+    salePlace: '',
+    saleAddress: '',
+  }
+}
+
+export function newSample() {
+  return { name: '', baseQty: '' }
+}
+
+// ---- what a choice changes
+
+type Broker = Record<'traderName' | 'contactPhone', string>
+
+/** As the company says; else as it was, and whoever asks himself fills the blanks. */
+function brokerOf({ profile }: Applicant, company?: OrgEntry, former?: Broker): Broker {
+  const pick = (...texts: (string | null | undefined)[]) => texts.find(isRequired)?.trim() ?? ''
+  return {
+    traderName: pick(company?.contactUserName, former?.traderName, profile.nickName),
+    contactPhone: pick(company?.contactPhone, former?.contactPhone, profile.phonenumber),
+  }
+}
+
+export function takeCompany(form: InspectionForm, company: OrgEntry, applicant: Applicant): Partial<InspectionForm> {
+  const tenantCode = company.tenantCode ?? ''
+  return {
+    tenantCode,
+    ...brokerOf(applicant, company, form),
+    ...(tenantCode !== form.tenantCode && { zoneKeeper: '' }),
+  }
+}
+
+/** By whom today's batches are found. */
+export function traderOf({ contactPhone, traderName, tenantCode }: InspectionForm, { companies }: Applicant) {
+  const company = companies.find((other) => (other.tenantCode ?? '') === tenantCode)
+  return {
+    phone: contactPhone.trim() || undefined,
+    traderName: traderName.trim() || company?.name || undefined,
+  }
+}
+
+export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Partial<InspectionVehicle> {
+  return {
+    entryId: batch.entryId,
+    entryNo: String(batch.batchNo || batch.entryNo || ''),
+    plateNo: batch.plateNo || vehicle.plateNo,
+    driverPhone: batch.driverPhone || vehicle.driverPhone,
+    varieties: (batch.items ?? []).map(({ varietyName }) => varietyName?.trim() ?? '').filter(Boolean),
+  }
+}
+
+/** Plate and phone stay. */
+export function releaseBatch(): Partial<InspectionVehicle> {
+  return { entryId: null, entryNo: '', varieties: [] }
+}
+
+// ---- the varieties
+
+/** Names and plates are the same with blanks and without. */
+export function plain(text: string): string {
+  return text.replace(/\s/g, '')
+}
+
+export function broughtBy(vehicles: readonly InspectionVehicle[]): string[] {
+  return onceEach(
+    vehicles.flatMap(({ varieties }) => varieties),
+    plain,
+  )
+}
+
+export function dropVariety(vehicles: readonly InspectionVehicle[], name: string): void {
+  for (const vehicle of vehicles) vehicle.varieties = vehicle.varieties.filter((other) => plain(other) !== plain(name))
+}
+
+/** All that is to be tested, with its row: first those of what was brought, then the others. */
+export function samplesOf({ vehicles, baseQtys, samples }: InspectionForm) {
+  const brought = broughtBy(vehicles).map((name) => ({ name, baseQty: baseQtys[plain(name)] ?? '' }))
+  const rows = [...brought, ...samples].map(({ name, baseQty }, row) => ({ name: name.trim(), baseQty, row }))
+  return onceEach(
+    rows.filter(({ name }) => name),
+    ({ name }) => plain(name),
+  )
+}
+
+/** The first of each. */
+function onceEach<T>(all: readonly T[], keyOf: (one: T) => string): T[] {
+  const keys = all.map(keyOf)
+  return all.filter((_, index) => keys.indexOf(keys[index]!) === index)
+}
+
+// ---- the checks
+
+export function plateOf({ plateNo }: InspectionVehicle): string {
+  return plain(plateNo).toUpperCase()
+}
+
+export function faultOfVehicle(
+  vehicle: InspectionVehicle,
+  index: number,
+  vehicles: readonly InspectionVehicle[],
+): LineFault<InspectionVehicle> | undefined {
+  const number = index + 1
+  const plate = plateOf(vehicle)
+  if (!plate) return ['plateNo', `请填写第 ${number} 辆车的车牌号`]
+  const former = vehicles.findIndex((other) => plateOf(other) === plate)
+  if (former < index) return ['plateNo', `第${number}辆车牌与第${former + 1}辆重复`]
+  if (!isRequired(vehicle.driverPhone)) return ['driverPhone', `请填写第 ${number} 辆车的司机电话`]
+  if (!isPhone(vehicle.driverPhone)) {
+    return ['driverPhone', `第 ${number} 辆车的司机电话格式不正确（11 位手机号）`]
+  }
+  if (!isRequired(vehicle.salePlace)) return ['salePlace', `请选择第 ${number} 辆车的销售地（省和市都要选）`]
+}
+
+export function faultOfSamples(form: InspectionForm): { row: number; message: string } | undefined {
+  const samples = samplesOf(form)
+  if (!samples.length) return { row: 0, message: '请至少填写或选择一个品种' }
+  for (const [index, { baseQty, row }] of samples.entries()) {
+    if (!isRequired(baseQty)) return { row, message: `请填写第 ${index + 1} 个样品的抽样基数（斤）` }
+    if (!isPositive(baseQty)) return { row, message: `第 ${index + 1} 个样品的基数请填正数（斤）` }
+  }
+}
+
+export const INSPECTION_RULES: ValidationRules<InspectionForm> = {
+  vehicles: [
+    {
+      test: (vehicles) => !firstFault(vehicles, faultOfVehicle),
+      msg: ({ vehicles }) => firstFault(vehicles, faultOfVehicle)?.message ?? '',
+    },
+  ],
+  contactPhone: [
+    { test: isRequired, msg: '请填写经纪人电话' },
+    { test: isPhone, msg: '经纪人电话格式不正确（11 位手机号）' },
+  ],
+  zoneKeeper: [{ test: isRequired, msg: '请选择货位，或填写区号/货位' }],
+  samples: [{ test: (_, form) => !faultOfSamples(form), msg: (form) => faultOfSamples(form)?.message ?? '' }],
+}
+
+// ---- what is sent
+
+export function inspectionFrom(form: InspectionForm, requestId: string, sampleTime: string): InspectionRequest {
+  const vehicles = form.vehicles.map((vehicle) => ({
+    plateNo: plateOf(vehicle),
+    driverPhone: vehicle.driverPhone.trim(),
+    entryId: vehicle.entryId ?? undefined,
+    salePlace: vehicle.salePlace.trim(),
+    saleAddress: vehicle.saleAddress.trim() || undefined,
+  }))
+  const { plateNo, driverPhone, entryId, salePlace } = vehicles[0]!
+  return {
+    requestId,
+    sourceType: '1',
+    samples: samplesOf(form).map(({ name, baseQty }) => ({
+      sampleName: name,
+      sampleBaseQty: Number(baseQty),
+      sampleBaseUnit: '2',
+      salePlace,
+    })),
+    contactPhone: form.contactPhone.trim(),
+    plateNo,
+    driverPhone,
+    vehicles,
+    zoneKeeper: form.zoneKeeper.trim(),
+    traderName: form.traderName.trim() || undefined,
+    sampleTime,
+    entryId,
+  }
+}
+
+/** A repetition after a lost answer carries the time of the first attempt: a minute later it would be another request. */
+export function createInspectionSender() {
+  let sampleTime = ''
+
+  return async function send(form: InspectionForm, requestId: string) {
+    sampleTime ||= `${dayText()} ${hourText()}:00`
+    try {
+      const testId = await requestInspection(inspectionFrom(form, requestId, sampleTime), form.tenantCode)
+      sampleTime = ''
+      return { testId, requestId }
+    } catch (error) {
+      if (!isLost(error)) sampleTime = ''
+      throw error
+    }
+  }
+}

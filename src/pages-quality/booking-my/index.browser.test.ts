@@ -1,0 +1,29 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import HistoryPage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-quality/booking-my/index': HistoryPage })
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const statuses = () => [...document.querySelectorAll('article .status')].map(({ textContent }) => textContent)
+
+it('follows its tabs and filters, and goes back to all when they are taken away', async () => {
+  signIn(connectDemo('22'), '22')
+  await relaunch('/pages-quality/booking-my/index')
+  await expect.poll(statuses).toContain('已入场')
+
+  await button('已结束').click()
+  await expect.poll(statuses).toEqual(['已爽约'])
+
+  await button('筛选').click()
+  await button('出场').click()
+  await button('完成').click()
+  await expect.element(page.getByText('没有找到匹配的预约')).toBeVisible()
+
+  await button('出场，移除').click()
+  await expect.poll(statuses).toEqual(['已爽约'])
+})

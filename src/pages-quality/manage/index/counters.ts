@@ -1,0 +1,29 @@
+import { listQualityTests, type QualityTestQuery } from '@/api/quality'
+
+interface Counter {
+  /** A tab of the list behind it. */
+  key: string
+  label: string
+  /** As those of `.tag`. */
+  tone: string
+  query: Partial<QualityTestQuery>
+}
+
+export const TEST_COUNTERS: readonly Counter[] = [
+  { key: 'wait', label: '待检测', tone: 'wait', query: { testStatus: '10' } },
+  { key: 'done', label: '已检测', tone: 'go', query: { testStatus: '20' } },
+  { key: 'failed', label: '不合格', tone: 'bad', query: { testResult: '2' } },
+  { key: 'closed', label: '已完结', tone: 'off', query: { testStatusIn: '90,95' } },
+]
+
+/** In their order; — where one could not be asked. */
+export function countTests(): Promise<string[]> {
+  return Promise.all(
+    TEST_COUNTERS.map(({ query }) =>
+      listQualityTests({ page: 1, pageSize: 1, scope: 'manage', ...query }).then(
+        ({ total }) => String(total ?? 0),
+        () => '—',
+      ),
+    ),
+  )
+}

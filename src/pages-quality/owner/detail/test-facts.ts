@@ -1,0 +1,64 @@
+import type { QualityTest, TestSample } from '@/api/quality'
+import {
+  hasDetectResult,
+  isSampleNotReceived,
+  JUDGE_BASIS,
+  labelByCode,
+  measuredValueText,
+  testItemLabel,
+  testResultLabel,
+} from '@/domain/quality-const'
+
+/** Who has brought the samples. */
+export function submitterText({ traderName, contactPhone, driverPhone }: QualityTest): string {
+  return [traderName, contactPhone || driverPhone].flatMap((part) => part?.trim() || []).join(' ') || '—'
+}
+
+/** Name, value and result of each. Merchants read the last two once the report is issued, quality staff at once. */
+export function sampleRows({ samples, issued }: QualityTest, isManager: boolean) {
+  const isOpen = isManager || issued !== false
+  return (samples ?? []).map((sample) => {
+    const { value, result, tone } = found(sample, isOpen)
+    return { cells: [sample.sampleName || '—', value, result], tone }
+  })
+}
+
+function found(sample: TestSample, isOpen: boolean) {
+  if (isSampleNotReceived(sample)) return { value: '', result: '未收样', tone: 'off' }
+  if (!isOpen) return { value: '', result: '待出结果', tone: 'wait' }
+  const value = measuredValueText(sample)
+  if (!hasDetectResult(sample)) return { value, result: '', tone: '' }
+  const { detectResult, judgeBasisType } = sample
+  const hasPassed = String(detectResult) === '1'
+  return { value, result: testResultLabel(detectResult, judgeBasisType), tone: hasPassed ? 'go' : 'bad' }
+}
+
+/** Said elsewhere on the page. */
+const REPEATED_NOTE = /^(【判定方式】|尚未录入检测结果|样品 )/
+
+export function notesOf({ judgeNotes }: QualityTest): string[] {
+  return (judgeNotes ?? []).flatMap((note) => note?.trim() || []).filter((note) => !REPEATED_NOTE.test(note))
+}
+
+// ---- for quality staff
+
+export function requestRows(test: QualityTest) {
+  const { companyName, traderName, contactPhone, driverPhone, fillerName, zoneKeeper, inspectOrderNo } = test
+  return [
+    ['送检单位', companyName || traderName || '—'],
+    ['送检人', traderName || '—'],
+    ['联系电话', contactPhone || driverPhone || '—'],
+    ['填报人', fillerName || '—'],
+    ['货位', zoneKeeper || '—'],
+    ['质量检测单', inspectOrderNo],
+  ] as const
+}
+
+export function judgementRows(test: QualityTest) {
+  return [
+    ['检测项目', testItemLabel(test, '—')],
+    ['检测方法', test.methodName || '—'],
+    ['判定依据', labelByCode(JUDGE_BASIS, test.judgeBasisType, '—')],
+    ['判定阈值', test.thresholdText],
+  ] as const
+}

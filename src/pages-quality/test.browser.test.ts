@@ -1,0 +1,59 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { push, relaunch } from '@/platform/pages'
+import { tests } from '../../demo-backend/quality/tests'
+import { startApp } from '../../tests/app'
+import { connectDemo, lateAnswer } from '../../tests/demo'
+import TestPage from './test.vue'
+
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+const { signIn } = startApp({ 'pages-quality/test': TestPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '08')
+  await relaunch('/pages/index/index')
+  await push('/pages-quality/test')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+
+it('keeps what was typed with its test, whichever answer comes last', async () => {
+  await button(/^JC\d+211/).click()
+  await field('香菇').fill('6.2')
+  await field('平菇').fill('61.4')
+  await button('不合格').click()
+  await field('改判理由').fill('平菇超标')
+
+  const late = lateAnswer()
+  demo.once('app/quality/test/7205', late.answer)
+  await button(/^JC\d+205/).click()
+  await button(/^JC\d+211/).click()
+  await expect.element(field('平菇')).toHaveValue('61.4')
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  await expect.element(field('改判理由')).toHaveValue('平菇超标')
+  expect(row('草莓').elements()).toEqual([])
+
+  await field('平菇').fill('7')
+  await expect.element(button('合格')).toHaveAttribute('aria-pressed', 'true')
+  expect(row('改判理由').elements()).toEqual([])
+})
+
+it('makes room for the next test at once', async () => {
+  await page.getByPlaceholder('输入检测单号或溯源码').fill('jc')
+  await button(/^JC\d+210/).click()
+  await field('沃柑').fill('0.51')
+  await button('提交').click()
+  await button('确认提交').click()
+  await expect.element(page.getByText('录入成功，判定已生效')).toBeVisible()
+  await button(/^JC\d+205/).click()
+  await expect.element(field('草莓')).toHaveValue('')
+  await expect.element(page.getByPlaceholder('输入检测单号或溯源码')).toHaveValue('')
+  expect(button(/^JC\d+210/).elements()).toEqual([])
+  expect(tests(demo.market).find(({ testId }) => testId === 7210)!.testResult).toBe('2')
+})

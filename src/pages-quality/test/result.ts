@@ -1,0 +1,133 @@
+import type { QualityTest, TestResultRequest } from '@/api/quality'
+import { isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
+import type { Id } from '@/core/id'
+import { firstFault, type LineFault } from '@/core/line-faults'
+import type { DialogOptions } from '@/core/ui'
+import { isRequired, type ValidationRules } from '@/core/validators'
+import { isRateTest, TEST_RESULT } from '@/domain/quality-const'
+
+/** 1: passed, 2: failed, '': not known. */
+export type Verdict = '1' | '2' | ''
+
+/** Of one sample, as typed. */
+export interface Measurement {
+  sampleId: Id
+  value: string
+  /** A rate is always in percent. */
+  unit: string
+}
+
+export interface ResultForm {
+  samples: Measurement[]
+  /** The inspector's, for the whole test. */
+  conclusion: Verdict
+  reason: string
+}
+
+export function newResult({ samples }: QualityTest): ResultForm {
+  const measurements = (samples ?? []).map(({ sampleId }) => ({ sampleId, value: '', unit: '' }))
+  return { samples: measurements, conclusion: '', reason: '' }
+}
+
+// ---- what the limit says
+
+type Limit = Pick<QualityTest, 'limitConfigured' | 'limitValue' | 'lowerLimit' | 'limitUnit' | 'compareType'>
+
+function boundText(bound: Limit['limitValue'], unit: Limit['limitUnit']): string {
+  return `${trimNumberText(bound)}${unit && unit !== '%' ? ` ${unit}` : (unit ?? '')}`
+}
+
+/** 合格 ＜ 50%, or 合格 -10% ~ 50% */
+export function limitText({ limitConfigured, limitValue, lowerLimit, limitUnit, compareType }: Limit): string {
+  if (limitConfigured !== true) return ''
+  const limit = boundText(limitValue, limitUnit)
+  if (!isEmptyValue(lowerLimit)) return `合格 ${boundText(lowerLimit, limitUnit)} ~ ${limit}`
+  const signs: Record<string, string> = { '<': '＜', '>=': '≥' }
+  return `合格 ${signs[compareType ?? ''] ?? '≤'} ${limit}`
+}
+
+export function lowerLimitText({ limitConfigured, lowerLimit, limitUnit }: Limit): string {
+  return limitConfigured === true && !isEmptyValue(lowerLimit)
+    ? `低于 ${boundText(lowerLimit, limitUnit)} 视为检测无效，需重测`
+    : ''
+}
+
+export function verdictOf({ limitConfigured, limitValue, lowerLimit, compareType }: Limit, measured: string): Verdict {
+  const limit = toNumberOrNull(limitValue)
+  const value = toNumberOrNull(measured)
+  if (limitConfigured !== true || limit === null || value === null) return ''
+  if (value < (toNumberOrNull(lowerLimit) ?? -Infinity)) return ''
+  const passes = compareType === '<' ? value < limit : compareType === '>=' ? value >= limit : value <= limit
+  return passes ? '1' : '2'
+}
+
+/** What all samples agree on. */
+export function automaticConclusion(test: Limit, samples: readonly Measurement[]): Verdict {
+  const verdicts = new Set(samples.map(({ value }) => verdictOf(test, value)))
+  return verdicts.size === 1 ? [...verdicts][0]! : ''
+}
+
+export function isOverruled(test: Limit, { samples, conclusion }: ResultForm): boolean {
+  return conclusion !== '' && conclusion !== automaticConclusion(test, samples)
+}
+
+/** Why the inspector has to conclude himself. Samples are compared once all of them are measured. */
+export function conclusionHint(test: QualityTest, { samples, conclusion }: ResultForm): string {
+  if (conclusion) return ''
+  if (test.limitConfigured !== true) return '未配置限量，无法自动判定，请人工选择'
+  if (!samples.length || samples.some(({ value }) => toNumberOrNull(value) === null)) return ''
+  if (samples.some(({ value }) => verdictOf(test, value))) return '样品结论不一致，请人工选择'
+  return `${valueName(test)}低于合格区间下限（检测无效），请重测或人工选择`
+}
+
+// ---- what is sent
+
+export function valueName({ judgeBasisType }: QualityTest): string {
+  return isRateTest(judgeBasisType) ? '抑制率' : '检出值'
+}
+
+export function resultRules(test: QualityTest): ValidationRules<ResultForm> {
+  const faultOf = faultOfMeasurement(test)
+  return {
+    samples: [
+      { test: (samples) => samples.length, msg: '该检测单没有样品' },
+      {
+        test: (samples) => !firstFault(samples, faultOf),
+        msg: ({ samples }) => firstFault(samples, faultOf)?.message ?? '',
+      },
+    ],
+    reason: [{ test: isRequired, when: (form) => isOverruled(test, form), msg: '改判理由必填' }],
+  }
+}
+
+export function faultOfMeasurement(test: QualityTest) {
+  return ({ value }: Measurement): LineFault<Measurement> | false =>
+    !isRequired(value) && ['value', `每个样品都要填${valueName(test)}`]
+}
+
+export function questionBefore({ conclusion }: ResultForm): DialogOptions {
+  return {
+    title: '确认提交',
+    content: conclusion
+      ? `提交后立即生效，请确认结论「${TEST_RESULT[conclusion]}」无误。`
+      : '提交后会记为「待判定」，本批需另办放行授权才能出场。确定继续？',
+    confirmText: '确认提交',
+    cancelText: '再检查一下',
+  }
+}
+
+export function resultFrom(test: QualityTest, form: ResultForm, requestId: string): TestResultRequest {
+  const { samples, conclusion, reason } = form
+  const manualReason = isOverruled(test, form) ? reason.trim() : `按判定标准自动判定（${limitText(test)}）`
+  return {
+    requestId,
+    testId: test.testId,
+    items: samples.map(({ sampleId, value, unit }) => ({
+      sampleId,
+      ...(isRateTest(test.judgeBasisType)
+        ? { inhibitionRate: value, measuredUnit: '%' }
+        : { measuredValue: value, measuredUnit: unit }),
+      ...(conclusion && { manualResult: conclusion, manualReason }),
+    })),
+  }
+}
