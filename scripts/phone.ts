@@ -146,7 +146,7 @@ function watch(page: Page) {
   async function untilQuiet() {
     const deadline = Date.now() + PATIENCE_MS
     do {
-      await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve)))
+      await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 2000 })))
       await sleep(QUIET_MS)
     } while ((pending.size || Date.now() - lastAnswer < QUIET_MS) && Date.now() < deadline)
   }

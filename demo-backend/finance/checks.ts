@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { NewWarehouseCheck, WarehouseCheck } from '@/api/finance-support'
-import type { Tour } from '../app'
-import { datedNumber } from '../dates'
+import type { Tour, Write } from '../app'
+import { datedNumber, resolveDates } from '../dates'
 import { doOnce } from '../do-once'
 import { ok } from '../envelope'
 import { minuteByMinute } from '../later'
@@ -9,10 +9,35 @@ import { ownRecords } from '../market'
 import { signedIn, type Demo } from '../session'
 import { warehouseOf } from '../warehouse/places'
 import { ownCompany, tellCompany } from './access'
+import { inputOverrides } from './invoices'
 
 export const TOUR: Tour[] = [
   { url: '/pages-finance/warehouse-check/apply', as: '06' },
   { url: '/pages-finance/warehouse-check/apply', as: '12', note: '没有企业' },
+]
+
+const ORDER = resolveDates('DD{0}002', new Date())
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-finance/warehouse-check/apply',
+    as: '06',
+    fill: {
+      仓库名称: ['1号冷藏库 · 市场东侧1号库'],
+      仓库库位: ['A01'],
+      品名: ['水果', '苹果和梨', '红富士苹果', '确认'],
+      关联订单: [`${ORDER} · 栖霞红富士 75# 膜袋 筐装`],
+      联系电话: '13900000006',
+      修改说明: '换了号码',
+    },
+    tap: ['提交仓库核验申请'],
+    look(market) {
+      const { warehouseName, cargoName, suggestedAmount } = checks(market).at(-1)!
+      const reasons = inputOverrides(market).flatMap(({ records }) => records.map(({ reason }) => reason))
+      return [checks(market).length, warehouseName, cargoName, suggestedAmount, reasons]
+    },
+    result: [3, '1号冷藏库', '栖霞红富士 75# 膜袋 筐装', '10887.50', ['换了号码']],
+  },
 ]
 
 type Check = WarehouseCheck & { tenantCode: string }

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { NewWarrantFlowRequest, WarrantFlowEvent, WarrantFlowRequest } from '@/api/finance'
-import type { Tour } from '../app'
-import { datedNumber, timeText } from '../dates'
+import type { Tour, Write } from '../app'
+import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
@@ -19,11 +19,34 @@ import {
   warrantOf,
 } from './loans'
 
+const PEARS = resolveDates('CD{-69}502', new Date())
+
 export const TOUR: Tour[] = [
   { url: '/pages-finance/flow/index', as: '06' },
+  { url: `/pages-finance/flow/index?warrantNo=${PEARS}`, as: '06' },
   { url: '/pages-finance/flow/index', as: '02', note: '没有仓单' },
   { url: '/pages-finance/warrant/request', as: '06' },
   { url: '/pages-finance/warrant/request', as: '02', note: '没有仓单' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-finance/warrant/request',
+    as: '06',
+    fill: {
+      仓单: [`${PEARS} · 皇冠梨`],
+      申请类型: ['转让'],
+      '对方/接收方': '塘汐果蔬',
+      价格: '1000.1',
+      说明: '货款抵付',
+    },
+    tap: ['提交申请'],
+    look(market) {
+      const { warrantNo, requestType, targetName, quantity, price, reason } = requests(market).at(-1)!
+      return [warrantNo, requestType, targetName, quantity, price, reason, requests(market).length]
+    },
+    result: [PEARS, 'TRANSFER', '塘汐果蔬', '', '1000.1', '货款抵付', 3],
+  },
 ]
 
 type Request = WarrantFlowRequest & NewWarrantFlowRequest & { tenantCode: string; createTime: string }

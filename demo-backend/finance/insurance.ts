@@ -6,8 +6,9 @@ import type {
   NewInsuranceClaim,
   NewInsurancePolicy,
 } from '@/api/finance-support'
-import type { Tour } from '../app'
-import { datedNumber } from '../dates'
+import { dayText } from '@/core/days'
+import type { Tour, Write } from '../app'
+import { datedNumber, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
@@ -21,6 +22,41 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/insurance/apply', as: '02', note: '没有仓单' },
 ]
 
+const PEARS = resolveDates('CD{-69}502', new Date())
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-finance/insurance/apply',
+    as: '06',
+    fill: {
+      仓单: [`${PEARS} · 皇冠梨 · 30000斤`],
+      保单号: 'BX8703',
+      保额: '57000.50',
+      生效日期: ['今天'],
+    },
+    tap: ['提交保险资料'],
+    look(market) {
+      const { policies } = records(market)
+      const { warrantNo, policyNo, insuredAmount, effectiveFrom } = policies.at(-1)!
+      return [policies.length, warrantNo, policyNo, insuredAmount, effectiveFrom]
+    },
+    result: [3, PEARS, 'BX8703', 57000.5, dayText()],
+  },
+  {
+    url: '/pages-finance/insurance/apply',
+    as: '06',
+    open: '申请理赔 ›',
+    fill: { 理赔金额: '1200', 理赔原因: '冷库停电，苹果受热' },
+    tap: ['提交理赔'],
+    look(market) {
+      const { claims } = records(market)
+      const { policyNo, claimAmount, claimReason } = claims.at(-1)!
+      return [claims.length, policyNo, claimAmount, claimReason]
+    },
+    result: [3, 'BX8701', 1200, '冷库停电，苹果受热'],
+  },
+]
+
 type Policy = InsurancePolicy & { tenantCode: string; warrantNo: string }
 type Claim = InsuranceClaim & { tenantCode: string }
 
@@ -31,16 +67,6 @@ const records = ownRecords(({ warrants }) => {
   const policies: Policy[] = [
     {
       tenantCode: '100103',
-      warrantNo: apples!,
-      policyNo: 'BX8701',
-      status: '0',
-      insurerName: INSURERS[0],
-      insuredAmount: 124000,
-      effectiveFrom: '-65d',
-      effectiveTo: '+25d',
-    },
-    {
-      tenantCode: '100103',
       warrantNo: pears!,
       policyNo: 'BX8702',
       status: '1',
@@ -48,6 +74,16 @@ const records = ownRecords(({ warrants }) => {
       insuredAmount: 57000,
       effectiveFrom: '-100d',
       effectiveTo: '-10d',
+    },
+    {
+      tenantCode: '100103',
+      warrantNo: apples!,
+      policyNo: 'BX8701',
+      status: '0',
+      insurerName: INSURERS[0],
+      insuredAmount: 124000,
+      effectiveFrom: '-65d',
+      effectiveTo: '+25d',
     },
   ]
   const claims: Claim[] = [

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { NewPostloanCheck, NewRiskReport, PostloanCheck, RiskEventReport } from '@/api/finance-support'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
@@ -14,6 +14,33 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/postloan/apply', as: '02', note: '没有贷款' },
   { url: '/pages-finance/risk/report', as: '06' },
   { url: '/pages-finance/risk/report', as: '02', note: '没有贷款' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-finance/postloan/apply',
+    as: '06',
+    fill: { 关联融资: [PLEDGE], 检查结果: ['关注'], 经营与回款情况: '回款慢了三天，库存与仓单一致。' },
+    tap: ['提交自查'],
+    look(market) {
+      const { checks } = records(market)
+      const { checkResult, riskLevel, content } = checks.at(-1)!
+      return [checks.length, checkResult, riskLevel, content]
+    },
+    result: [2, '关注', '低', '回款慢了三天，库存与仓单一致。'],
+  },
+  {
+    url: '/pages-finance/risk/report',
+    as: '06',
+    fill: { 事件等级: ['3 严重'], 事件标题: '压缩机停机', 事件描述: '停机两小时，已请人维修。' },
+    tap: ['提交上报'],
+    look(market) {
+      const { reports } = records(market)
+      const { bizNo, eventType, eventLevel, title, detail } = reports.at(-1)!
+      return [reports.length, bizNo, eventType, eventLevel, title, detail]
+    },
+    result: [2, '', '经营异常', '3', '压缩机停机', '停机两小时，已请人维修。'],
+  },
 ]
 
 type Check = PostloanCheck & { tenantCode: string }

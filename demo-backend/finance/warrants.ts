@@ -2,6 +2,7 @@ import { Hono } from 'hono'
 import type { FinanceWarrant, FinanceWarrantDetail } from '@/api/finance'
 import { WARRANT_LIST_TABS } from '@/domain/finance-const'
 import type { Tour } from '../app'
+import { resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, type Market } from '../market'
 import type { Demo } from '../session'
@@ -11,10 +12,14 @@ import { flowsOf } from './flows'
 import { insuranceNoOf } from './insurance'
 import { applyNoOf, goodsOf, issueTimeOf, pledgesOf, pledgeStatus, valueOf, type Warrant } from './loans'
 
+const APPLES = `/pages-finance/warrant/detail/index?warrantNo=${resolveDates('CD{-65}501', new Date())}` as const
+
 export const TOUR: Tour[] = [
   { url: '/pages-finance/warrant/index', as: '06' },
   { url: '/pages-finance/warrant/index?status=40', as: '06' },
   { url: '/pages-finance/warrant/index', as: '02', note: '没有仓单' },
+  { url: APPLES, as: '06' },
+  { url: '/pages-finance/warrant/detail/index', as: '06', note: '没有编号' },
 ]
 
 function warrantRow(market: Market, warrant: Warrant): FinanceWarrant {

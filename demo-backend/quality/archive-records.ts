@@ -2,7 +2,9 @@ import { Hono, type Context } from 'hono'
 import type { ArchiveBookingDetail, ArchiveInspectionDetail, ArchiveWeighDetail } from '@/api/archive-records'
 import { timesPrice } from '@/domain/money'
 import { bookingStatusText, isRateTest } from '@/domain/quality-const'
+import type { Tour } from '../app'
 import { fileAddress } from '../common/uploads'
+import { resolveDates } from '../dates'
 import { ok } from '../envelope'
 import { type Market, same } from '../market'
 import type { Demo } from '../session'
@@ -24,6 +26,19 @@ import type { Test } from './tests'
 import { laneOf } from './vehicle-archive'
 
 // Single records, in the archive of a merchant or in that of a vehicle.
+
+const WEIGHING = '/pages-archive/merchant/weigh-detail'
+const BOOKING = '/pages-archive/merchant/booking-detail'
+const INSPECTION = '/pages-archive/merchant/qc-detail'
+
+export const TOUR: Tour[] = [
+  { url: `${WEIGHING}?code=CL5121&wrId=7101`, as: '08' },
+  { url: `${WEIGHING}?tenantCode=100104&wrId=7009&dir=exit`, as: '08', note: '出场' },
+  { url: `${WEIGHING}?code=CL5121&wrId=9`, as: '08', note: '没有记录' },
+  { url: `${BOOKING}?tenantCode=100103&bookingNo=${resolveDates('YY{0}008', new Date())}`, as: '08' },
+  { url: `${BOOKING}?tenantCode=100104&bookingNo=${resolveDates('YY{-1}009', new Date())}`, as: '08', note: '出场' },
+  { url: `${INSPECTION}?code=CL5121&inspectionId=7208`, as: '08' },
+]
 
 export const routes = new Hono<Demo>()
 

@@ -21,7 +21,6 @@ export const TOUR: Tour[] = [
   { url: '/pages-quality/work/index', note: '未登录' },
   { url: HOME, as: '01' },
   { url: HOME, as: '02', note: '还没有送检' },
-  { url: HOME, as: '11', note: '入驻审核中' },
   { url: MANAGER_HOME, as: '08' },
   { url: MANAGER_HOME, as: '01', note: '没有权限' },
   { url: LIST, as: '22' },

@@ -10,6 +10,7 @@ import { VEHICLE_TYPE_TEXT } from '@/domain/logistics-const'
 import { sumMoney, timesPrice } from '@/domain/money'
 import { bookingStatusText } from '@/domain/quality-const'
 import { distinct, roundQuantity, sumQuantities } from '@/domain/warehouse'
+import type { Tour } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { modelOf } from '../logistics/vehicles'
 import type { Market } from '../market'
@@ -28,6 +29,20 @@ import {
   weighingsOf,
 } from './archive-access'
 import { originOf, visitOf, type Weighing } from './gate'
+
+const SEARCH = '/pages-archive/vehicle/search'
+const DETAIL = '/pages-archive/vehicle/detail'
+
+export const TOUR: Tour[] = [
+  { url: SEARCH, as: '08' },
+  { url: SEARCH, note: '未登录' },
+  { url: `${DETAIL}?code=CL5121`, as: '08' },
+  { url: `${DETAIL}?plate=冀F5D601`, as: '05', note: '自己的' },
+  { url: '/pages-archive/vehicle/weigh-list?code=CL5121', as: '08' },
+  { url: '/pages-archive/vehicle/qc-list?code=CL5121', as: '08' },
+  { url: '/pages-archive/vehicle/booking-list?code=CL5121', as: '08' },
+  { url: '/pages-archive/vehicle/qc-list?code=冀F5D601', as: '05', note: '没有送检' },
+]
 
 export const routes = new Hono<Demo>()
 

@@ -9,7 +9,7 @@ import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { intents } from './cart'
 import { varietyPicture } from './listings'
-import { codeOf, type Deal, mayDo, ordersOf } from './orders'
+import { codeOf, type Deal, mayDo, ordersOf, SIDES } from './orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/order/list', as: '02' },
@@ -84,7 +84,8 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/trade/order/page', (c) => {
   const { market } = c.var
-  const { tab = '', tradeType, keyword = '', productId } = c.req.query()
+  const { view, tab = '', tradeType, keyword = '', productId } = c.req.query()
+  if (!view) return okPage(c, ordersOfBothSides(c))
   const side = viewOf(c)
   const isUnder = TABS[side][tab] ?? (() => true)
   const rows = ordersOf(market, signedIn(c), side).filter(
@@ -98,6 +99,14 @@ routes.get('/app/trade/order/page', (c) => {
     .filter(({ bizNo, partyCompany, variety }) => `${bizNo} ${partyCompany} ${variety}`.includes(keyword.trim()))
   return okPage(c, found)
 })
+
+/** For somebody who refers to one of them. */
+function ordersOfBothSides(c: Context<Demo>): PendingOrder[] {
+  const { market } = c.var
+  return SIDES.flatMap((side) =>
+    ordersOf(market, signedIn(c), side).map((order) => orderRow(market, order, side, c.req.url)),
+  ).sort((a, b) => b.createTime!.localeCompare(a.createTime!))
+}
 
 routes.get('/app/trade/order/count', (c) => {
   const side = viewOf(c)

@@ -21,7 +21,7 @@ export type Deal = Market['orders'][number] & {
 }
 export type Line = Deal['items'][number]
 
-const SIDES: readonly OrderView[] = ['buy', 'sell']
+export const SIDES: readonly OrderView[] = ['buy', 'sell']
 
 // ---- making an order
 

@@ -196,7 +196,7 @@ export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promi
 }
 
 export function uploadFinanceDocument(documentId: Id, file: { fileUrl: string; fileId: Id }): Promise<unknown> {
-  return post(`app/finance/documents/${documentId}/upload`, file)
+  return post(`app/finance/documents/${documentId}/upload`, file, { loading: '上传中' })
 }
 
 /** Loans for which papers are missing. */

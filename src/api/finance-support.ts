@@ -2,7 +2,8 @@ import { underOneId } from '@/core/application-id'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { post } from '@/core/request'
-import { getList } from './lists'
+import { getList, getPage } from './lists'
+import type { Order } from './orders'
 
 // What a merchant files beside his loans. All of it is his own company's, also while he looks at another one.
 
@@ -53,6 +54,29 @@ const checkOnce = underOneId(() => `app-warehouse-${Date.now()}-${Math.random().
 
 export function createWarehouseCheck(check: NewWarehouseCheck): Promise<{ checkNo?: string | null } | null> {
   return checkOnce('', (requestId) => post('app/finance/warehouse-check', { ...check, requestId }))
+}
+
+/** An order that shows what the goods are worth. */
+export interface EvidenceOrder {
+  orderNo: string
+  goodsName: string
+  amount: Figure
+}
+
+interface EvidenceRow extends Pick<Order, 'bizNo' | 'goodsName' | 'variety' | 'goodsAmount' | 'amount'> {
+  orderNo?: string | null
+  productName?: string | null
+  orderAmount?: Figure
+}
+
+/** The newest ones, bought or sold. Number, goods and amount go by several names. */
+export async function listEvidenceOrders(): Promise<EvidenceOrder[]> {
+  const { rows } = await getPage<EvidenceRow>('app/trade/order/page', { page: 1, pageSize: 20 })
+  return rows.map((row) => ({
+    orderNo: row.orderNo || row.bizNo || '',
+    goodsName: row.goodsName || row.productName || row.variety || '',
+    amount: row.orderAmount || row.goodsAmount || row.amount,
+  }))
 }
 
 // ---- insurance

@@ -110,7 +110,7 @@ export interface WarrantQuery {
 export interface WarrantList {
   rows: FinanceWarrant[]
   /** How many there are under each status. */
-  counts?: Readonly<Record<string, number | null>> | null
+  counts?: Readonly<Record<string, number>> | null
 }
 
 export function listFinanceWarrants(query: WarrantQuery): Promise<WarrantList> {

@@ -30,6 +30,12 @@ export const WarrantStatus = table(WAREHOUSE_WARRANT_STATUS, {
   95: 'bad',
 })
 
+/** "生效在库 → 已质押"; '' where nothing has changed. */
+export function warrantChangeText(from: Figure, to: Figure): string {
+  if (!from || !to || String(from) === String(to)) return ''
+  return `${toneStatus(WarrantStatus, from).text} → ${toneStatus(WarrantStatus, to).text}`
+}
+
 export const PledgeStatus = table(
   {
     10: '待评估',

@@ -1,4 +1,5 @@
 import { dayOf } from '@/core/days'
+import type { Figure } from '@/core/format'
 
 interface Booked {
   bookingDate?: string | null
@@ -10,4 +11,9 @@ interface Booked {
 /** 2026-12-31 06:00-10:00; '' when neither is known. */
 export function bookingTimeText({ bookingDate, timeSlot, shiftText }: Booked): string {
   return [dayOf(bookingDate), timeSlot || shiftText].filter(Boolean).join(' ')
+}
+
+/** The back end's count decides, whatever the samples read. */
+export function hasFailed({ failCount }: { failCount?: Figure }): boolean {
+  return Number(failCount) > 0
 }

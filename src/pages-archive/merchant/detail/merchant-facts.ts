@@ -1,5 +1,6 @@
 import type { MerchantArchive } from '@/api/archives'
 import { maskPhone } from '@/core/text'
+import { openPage } from '@/utils/router'
 
 export function hasFullAccess({ fullAccess }: MerchantArchive): boolean {
   return fullAccess === undefined || Boolean(fullAccess)
@@ -30,4 +31,28 @@ export function licenceOf({ profile, certifications }: MerchantArchive) {
     companyName: profile?.companyName || paper?.certName || '—',
     licenceNumber: profile?.licenseNumber || paper?.certNo || '—',
   }
+}
+
+const COUNTED = [
+  { type: 'location', label: '货位' },
+  { type: 'coldStorage', label: '冷库' },
+  { type: 'house', label: '房屋' },
+  { type: 'contract', label: '合同' },
+  { type: 'bill', label: '账单' },
+  { type: 'vehicle', label: '入出场' },
+  { type: 'utility', label: '水电' },
+  { type: 'trade', label: '交易' },
+  { type: 'inspection', label: '检测' },
+] as const
+
+/** How much there is of each kind. A tap opens the records. */
+export function statCells({ stats }: MerchantArchive, tenantCode: string) {
+  return COUNTED.map(({ type, label }) => ({
+    label,
+    value: stats?.[type] ?? 0,
+    open: () =>
+      type === 'vehicle'
+        ? openPage('/pages-archive/merchant/vehicle', { tenantCode })
+        : openPage('/pages-archive/merchant/items', { tenantCode, type }),
+  }))
 }

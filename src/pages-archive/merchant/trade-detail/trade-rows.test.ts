@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { amountRows, goodsQtyText } from './trade-rows'
+
+it('leaves out what was neither charged nor given back', () => {
+  const known = (trade: Parameters<typeof amountRows>[0]) => amountRows(trade).filter(([, text]) => text)
+  expect(
+    known({ goodsAmount: '面议', freightAmount: 0, discountAmount: -1, paidAmount: 0, refundAmount: '0' }),
+  ).toEqual([['已付金额', '￥0.00']])
+  expect(known({ freightAmount: '180', refundAmount: 20.5 })).toEqual([
+    ['运费', '￥180.00'],
+    ['已退金额', '￥20.50'],
+  ])
+})
+
+it.each([
+  ['2.500', '箱', '2.5 箱'],
+  [1.23456, '吨', '1.235 吨'],
+  [3, null, '3'],
+  ['若干', '箱', '-'],
+  [null, '箱', '-'],
+])('%o %o reads "%s"', (quantity, unitName, text) => {
+  expect(goodsQtyText({ quantity, unitName })).toBe(text)
+})

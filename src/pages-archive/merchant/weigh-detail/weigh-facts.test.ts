@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import type { ArchiveWeighDetail } from '@/api/archive-records'
+import { feeRows, goodsOf, placeRows, wayOf } from './weigh-facts'
+
+it.each<[ArchiveWeighDetail, string | undefined, string]>([
+  [{ channelType: '20', direction: '1' }, 'entry', '出场'],
+  [{ channelType: 10 }, 'exit', '入场'],
+  [{ direction: '1' }, 'exit', '出场'],
+  [{ direction: 2 }, undefined, '出场'],
+  [{ grossTime: '2026-12-31 04:30:00', outTime: '' }, undefined, '入场'],
+  [{ grossTime: null, outTime: '2026-12-31 04:30:00' }, undefined, '出场'],
+  [{ grossTime: '2026-12-31 04:30:00', outTime: '2026-12-31 06:00:00' }, undefined, '入出场'],
+  [{}, '', '入出场'],
+])('%o from the list %s went %s', (weighing, dir, way) => {
+  expect(wayOf(weighing, dir)).toBe(way)
+})
+
+it('tells what was paid as far as it is known', () => {
+  const known = (weighing: ArchiveWeighDetail) => feeRows(weighing).filter(([, value]) => value && value !== '-')
+  expect(known({ unitPrice: null, totalPrice: 120, payStatus: 0 })).toEqual([
+    ['金额（元）', '￥120.00'],
+    ['支付状态', '未支付'],
+  ])
+  expect(known({ payStatus: 3 })).toEqual([['支付状态', '3']])
+})
+
+it('begins with the place that matters', () => {
+  const labels = (isOut: boolean) => placeRows({}, isOut).map(([label]) => label)
+  expect(labels(true)).toEqual(['品类', '商品', '销地', '产地'])
+  expect(labels(false)).toEqual(['品类', '商品', '产地', '销地'])
+})
+
+it('names goods without the word for a kind', () => {
+  const items = [{ categoryName: '蔬菜类', productName: '菠菜', quantity: '0.4' }, { categoryName: '' }]
+  expect(goodsOf({ items })).toEqual([
+    { names: ['蔬菜', '菠菜'], tons: '0.4' },
+    { names: ['-', '-'], tons: undefined },
+  ])
+})

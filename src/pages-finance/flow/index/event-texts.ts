@@ -1,0 +1,13 @@
+import type { WarrantFlowEvent } from '@/api/finance'
+import { EndorseSignStatus, toneStatus, TransferListingStatus } from '@/domain/finance-const'
+
+export function eventTitle({ type, refNo, title }: WarrantFlowEvent): string {
+  return (type === 'STATUS' && refNo) || title || '—'
+}
+
+/** Where a transfer or endorsement stands; of all others, who acted. */
+export function eventState({ type, status, operator }: WarrantFlowEvent): string {
+  if (type === 'TRANSFER') return toneStatus(TransferListingStatus, status).text
+  if (type === 'ENDORSE') return toneStatus(EndorseSignStatus, status).text
+  return operator || ''
+}

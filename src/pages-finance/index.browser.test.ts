@@ -1,0 +1,64 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { viewTenant } from '@/api/finance'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
+import CentrePage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../tests/load-page'))
+const { user, signIn } = startApp({ 'pages-finance/index': CentrePage })
+
+const SUMMARY = 'app/finance/summary'
+const text = (words: string) => page.getByText(words, { exact: true })
+
+async function choose(company: string) {
+  await page.getByRole('button', { name: '切换企业' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: company }).click()
+}
+
+it('never shows the figures of one company under the name of another', async () => {
+  const demo = connectDemo('09')
+  signIn(demo, '09')
+  await relaunch('/pages-finance/index')
+  await expect.element(text('0.00').first()).toBeVisible()
+
+  const [apples, garlic] = [lateAnswer(), lateAnswer()]
+  demo.once(SUMMARY, apples.answer)
+  await choose('保定明珂果业')
+  await expect.element(text('只读')).toBeVisible()
+  await expect.element(text('0.00')).not.toBeInTheDocument()
+
+  demo.once(SUMMARY, garlic.answer)
+  await choose('庆岭')
+  apples.arrive()
+  await expect.element(text('待还本息 · 待解押 — 笔')).toBeVisible()
+  garlic.arrive()
+  await expect.element(text('100,000.00').first()).toBeVisible()
+  await expect.element(text('216,453.44')).not.toBeInTheDocument()
+
+  await choose('丰屿湾市场')
+  await expect.element(text('只读')).not.toBeInTheDocument()
+  await choose('保定明珂果业')
+  await expect.element(text('216,453.44')).toBeVisible()
+  user.clear()
+  expect(viewTenant.value).toBeNull()
+})
+
+it('takes an entry without a code for no company, and a lost answer for no lack of companies', async () => {
+  const demo = connectDemo()
+  user.clear()
+  await relaunch('/pages-finance/index')
+  demo.once('app/auth/orgs', offline)
+  demo.once(SUMMARY, offline)
+  signIn(demo, '06')
+  await expect.element(text('—').first()).toBeVisible()
+  await page.getByRole('button', { name: '当前企业' }).click()
+  const own = { id: 1, name: '明珂', tenantCode: '100103', current: true }
+  demo.once('app/auth/orgs', answering({ list: [own, { id: 2, name: '筹备中的合作社' }] }))
+  await page.getByRole('dialog').getByRole('button', { name: '点此重试' }).click()
+  await page.getByRole('button', { name: '筹备中的合作社' }).click()
+  await expect.element(page.getByRole('button', { name: '明珂 切换企业' })).toBeVisible()
+  await expect.element(page.getByText('已切到')).not.toBeInTheDocument()
+  expect(viewTenant.value).toBeNull()
+})

@@ -1,0 +1,54 @@
+import type { InsurableWarrant, InsuranceClaim, InsurancePolicy } from '@/api/finance-support'
+import { dateOf, dayOf } from '@/core/days'
+import type { Figure } from '@/core/format'
+import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
+import { formatWhDate } from '@/domain/warehouse'
+
+export function warrantText({ warrantNo, cargoName, baseQuantity, unitName }: InsurableWarrant): string {
+  return [warrantNo, cargoName, `${baseQuantity || 0}${unitName ?? ''}`].filter(Boolean).join(' · ')
+}
+
+// ---- policies
+
+export function policyStatus({ status }: InsurancePolicy): Status {
+  return String(status) === '0' ? { text: '有效', tone: 'go' } : { text: '停用', tone: '' }
+}
+
+export function policyRows({ insurerName, insuredAmount, effectiveFrom, effectiveTo }: InsurancePolicy) {
+  return [
+    ['保险公司', insurerName || '—'],
+    ['保额', formatMoney(insuredAmount)],
+    ['有效期', `${formatWhDate(effectiveFrom)} ~ ${formatWhDate(effectiveTo)}`],
+  ] as const
+}
+
+const NOTICE_DAYS = 30
+const DAY_MS = 86_400_000
+
+/** '' for a policy that is over, has no end or is far from it. */
+export function daysLeftNotice({ effectiveTo }: InsurancePolicy): string {
+  const days = Math.ceil((dateOf(dayOf(effectiveTo)).getTime() - Date.now()) / DAY_MS)
+  return days >= 0 && days <= NOTICE_DAYS ? `即将到期，剩余 ${days} 天` : ''
+}
+
+// ---- claims
+
+const MADE: Status = { text: '已提交', tone: 'wait' }
+
+const CLAIM_STATUS: StatusTable = {
+  20: { text: '审核中', tone: 'wait' },
+  30: { text: '已赔付', tone: 'go' },
+  90: { text: '已拒绝', tone: 'bad' },
+}
+
+export function claimStatus(code: Figure): Status {
+  return CLAIM_STATUS[String(code)] ?? MADE
+}
+
+export function claimRows({ policyNo, claimAmount, claimReason }: InsuranceClaim) {
+  return [
+    ['保单号', policyNo],
+    ['理赔金额', formatMoney(claimAmount)],
+    ['原因', claimReason],
+  ] as const
+}

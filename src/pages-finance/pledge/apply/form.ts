@@ -1,0 +1,86 @@
+import type { FinanceProduct, NewPledge, PledgeableWarrant, PledgeOptions } from '@/api/finance-loans'
+import { type Figure, toNumberOrNull } from '@/core/format'
+import type { Id } from '@/core/id'
+import { timesPrice } from '@/domain/money'
+
+export interface PledgeForm {
+  warrantNo: string
+  productId: Id
+  /** Typed, like all below. */
+  amount: string
+  price: string
+  /** In per cent. */
+  ratio: string
+  basis: string
+}
+
+/** What leaves no choice is chosen. */
+export function startFormFor({ warrants, products }: PledgeOptions): PledgeForm {
+  const form: PledgeForm = { warrantNo: '', productId: '', amount: '', price: '', ratio: '', basis: '' }
+  if (warrants.length === 1) Object.assign(form, forWarrant(warrants[0]!))
+  if (products.length === 1) Object.assign(form, forProduct(products[0]!, form.ratio))
+  return form
+}
+
+/** What was typed for another warrant goes with it. */
+export function forWarrant({ warrantNo, pledgeRatio }: PledgeableWarrant) {
+  return { warrantNo, price: '', amount: '', ratio: percentOf(pledgeRatio) }
+}
+
+export function forProduct({ productId, maxRatio }: FinanceProduct, ratio: string) {
+  return { productId, ratio: ratio || percentOf(maxRatio) }
+}
+
+/** 0.7 reads "70"; '' for none. */
+function percentOf(fraction: Figure): string {
+  const percent = Math.round((toNumberOrNull(fraction) ?? 0) * 100)
+  return percent ? String(percent) : ''
+}
+
+/** "64.1" are 0.641, where plain arithmetic finds a trace less. */
+function fractionOf(percent: string): number {
+  return Number((Number(percent) / 100).toFixed(6))
+}
+
+const USUAL_RATIO = 0.7
+
+/** How much the bank may lend on it, as far as the phone can tell. */
+export function estimateOf({ price, ratio }: PledgeForm, warrant: PledgeableWarrant | undefined): number {
+  if (!warrant) return 0
+  const value = timesPrice(price || warrant.valuationPrice, warrant.baseQuantity)
+  const amount = timesPrice(value, ratio ? fractionOf(ratio) : Number(warrant.pledgeRatio) || USUAL_RATIO)
+  const limit = toNumberOrNull(warrant.financeLimit) ?? 0
+  return limit > 0 ? Math.min(amount, limit) : amount
+}
+
+/** What is empty is left out: the bank decides it. */
+export function pledgeFrom({ warrantNo, productId, amount, price, ratio, basis }: PledgeForm): NewPledge {
+  return {
+    warrantNo,
+    productId,
+    amount: amount || undefined,
+    price: price || undefined,
+    ratio: ratio ? fractionOf(ratio) : undefined,
+    basis: basis.trim() || undefined,
+  }
+}
+
+// ---- what a product says
+
+/** In per cent a year. */
+export function rateText({ rateMin, rateMax }: FinanceProduct): string {
+  const bounds = [rateMin, rateMax].map(toNumberOrNull)
+  if (bounds.every((bound) => bound === null)) return '利率面议'
+  return `年化 ${bounds.map((bound) => `${bound?.toFixed(2) ?? '—'}%`).join(' ~ ')}`
+}
+
+/** "3,6，12" reads 3/6/12 个月 */
+export function termText({ termMonths }: FinanceProduct): string {
+  const months = (termMonths ?? '').trim().replace(/[,，\s]+/g, '/')
+  return months ? `${months} 个月` : '—'
+}
+
+export function maxRatioText({ maxRatio }: FinanceProduct): string {
+  const ratio = toNumberOrNull(maxRatio)
+  return ratio === null ? '—' : `${Math.round(ratio * 100)}%`
+}

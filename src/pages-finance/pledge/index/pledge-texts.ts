@@ -1,0 +1,35 @@
+import type { CreditLine } from '@/api/finance'
+import type { Pledge } from '@/api/finance-loans'
+import { sumMoney } from '@/domain/money'
+
+/** What all banks together lend to a company. */
+export function creditOf(lines: readonly CreditLine[]) {
+  const total = sumMoney(lines.map(({ totalLimit }) => totalLimit))
+  const used = sumMoney(lines.map(({ usedAmount }) => usedAmount))
+  return {
+    total,
+    used,
+    available: sumMoney(lines.map(({ availableAmount }) => availableAmount)),
+    usedPercent: total ? Math.min(100, Math.round((used / total) * 100)) : 0,
+    validTo: latestOf(lines.map(({ validTo }) => validTo)),
+    institutions: institutionsText(lines),
+  }
+}
+
+function latestOf(times: readonly (string | null | undefined)[]): string {
+  return times.reduce<string>((latest, time) => (time && time > latest ? time : latest), '')
+}
+
+function institutionsText(lines: readonly CreditLine[]): string {
+  const [first, ...others] = new Set(lines.flatMap(({ institutionName }) => institutionName || []))
+  if (!first) return '暂无授信机构'
+  return others.length ? `${first} 等 ${others.length + 1} 家机构` : first
+}
+
+/** Of `PledgeStatus`: neither settled, nor released, nor called off. */
+const IN_PLEDGE_STATUSES = ['10', '20', '30', '40', '50', '60', '90']
+
+export function pledgedAmount(pledges: readonly Pledge[]): number {
+  const current = pledges.filter(({ status }) => IN_PLEDGE_STATUSES.includes(String(status)))
+  return sumMoney(current.map(({ pledgeAmount }) => pledgeAmount))
+}

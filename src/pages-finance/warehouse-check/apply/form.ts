@@ -1,0 +1,65 @@
+import type { EvidenceOrder } from '@/api/finance-support'
+import type { Warehouse } from '@/api/warehouses'
+import { type Figure, formatAmount, toNumberOrNull } from '@/core/format'
+import type { Id } from '@/core/id'
+import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
+import { timesPrice } from '@/domain/money'
+
+type CheckForm = ReturnType<typeof newCheck>
+
+/** What the company's own data fill in. */
+const OF_COMPANY = { ownerName: '', ownerBusinessNo: '', contactName: '', contactPhone: '' }
+
+const OF_CHECK = {
+  whId: '' as Id,
+  warehouseName: '',
+  warehouseAddress: '',
+  locationId: '' as Id,
+  locationNo: '',
+  categoryId: '' as Id,
+  cargoName: '',
+  packageType: '',
+  quantity: '',
+  unitName: '',
+  totalWeight: '',
+  qualityLevel: '',
+  orderNo: '',
+  orderAmount: '',
+  requestedAmount: '',
+  bankName: '',
+  /** Why the company's data were changed. */
+  reason: '',
+}
+
+export const newCheck = () => ({ ...OF_COMPANY, ...OF_CHECK })
+
+/** Emptied for the next check. */
+export const TYPED = Object.keys(OF_CHECK) as (keyof typeof OF_CHECK)[]
+
+export const CHECK_RULES: ValidationRules<CheckForm> = {
+  ownerName: [{ test: isRequired, msg: '请填写货权人' }],
+  warehouseName: [{ test: isRequired, msg: '请填写仓库' }],
+  cargoName: [{ test: isRequired, msg: '请填写货物名称' }],
+  contactPhone: [
+    { test: isPhone, msg: '联系电话格式不正确（11 位手机号）', when: ({ contactPhone }) => isRequired(contactPhone) },
+  ],
+}
+
+export const QUALITY_LEVELS = ['特级', '一级', '二级', '三级'].map((level) => ({ value: level, label: level }))
+
+/** A place belongs to its warehouse. */
+export function fromWarehouse({ whId, whName, address }: Warehouse): Partial<CheckForm> {
+  return { whId, warehouseName: whName ?? '', warehouseAddress: address ?? '', locationId: '', locationNo: '' }
+}
+
+export function fromOrder(order: EvidenceOrder, { cargoName }: CheckForm): Partial<CheckForm> {
+  const { orderNo, goodsName, amount } = order
+  return { orderNo, orderAmount: String(toNumberOrNull(amount) ?? ''), cargoName: goodsName || cargoName }
+}
+
+const SUGGESTED_SHARE = 0.65
+
+/** What can be borrowed on goods of an order. */
+export function suggestedAmount(orderAmount: Figure): string {
+  return formatAmount(Math.max(0, timesPrice(SUGGESTED_SHARE, orderAmount)))
+}

@@ -1,0 +1,57 @@
+import { expect, it } from 'vitest'
+import { validate } from '@/core/validators'
+import {
+  CHECK_RULES,
+  checkOf,
+  type CountLine,
+  differenceOf,
+  differencesText,
+  lineOf,
+  newCheck,
+  newLine,
+  takeStock,
+} from './form'
+
+const LINE = lineOf({ productId: 7, productName: '西红柿', unit: '斤', bookQty: '10.1' })
+const PEPPERS = { id: 8, productName: '青椒', currentQty: 600 }
+
+it.each([
+  ['10.3', 0.2],
+  ['8.1', -2],
+  ['10.1', 0],
+  ['0', -10.1],
+  ['', null],
+])('counts "%s" where 10.1 should be: %s', (actualQty, difference) => {
+  expect(differenceOf({ ...LINE, actualQty })).toBe(difference)
+})
+
+it('says how many goods differ', () => {
+  const lines = ['10.3', '11', '8.1', '', '10.1'].map((actualQty) => ({ ...LINE, actualQty }))
+  expect(differencesText(lines)).toBe('盘盈 2 项 · 盘亏 1 项')
+})
+
+it.each<[string, Partial<CountLine>, string]>([
+  ['what the book says', {}, '600'],
+  ['what was counted', { actualQty: '9', isTyped: true }, '9'],
+  ['what was counted and happens to be in the book', { isTyped: true }, '10.1'],
+  ['nothing', { actualQty: '', isTyped: true }, '600'],
+])('gives a line another product; it had %s', (_, change, actualQty) => {
+  const line = { ...LINE, ...change }
+  expect({ ...line, ...takeStock(PEPPERS, line) }).toMatchObject({ bookQty: 600, actualQty })
+})
+
+it.each<[string, CountLine[]]>([
+  ['', [LINE, { ...LINE, actualQty: '0' }]],
+  ['先带入账面库存或添加一行', []],
+  ['有明细还没选商品', [LINE, { ...newLine(), actualQty: '5' }]],
+  ['请填写实盘库存数量', [LINE, { ...LINE, actualQty: '' }]],
+  ['数量不能为负数', [lineOf({ productId: 7, bookQty: -3 })]],
+])('says "%s"', (message, lines) => {
+  expect(validate({ ...newCheck(), lines }, CHECK_RULES).message ?? '').toBe(message)
+})
+
+it('sends numbers', () => {
+  expect(checkOf({ ...newCheck(), lines: [LINE] }).items).toEqual([
+    { productId: 7, bookQty: 10.1, actualQty: 10.1, diffReason: null },
+  ])
+})

@@ -1,0 +1,18 @@
+import { expect, it } from 'vitest'
+import { validate } from '@/core/validators'
+import { isBelowCost, newLine, newSale, SALE_RULES } from './form'
+
+it.each([
+  ['8', 10, true],
+  ['10', 10, false],
+  ['0', 10, false],
+  ['', 10, false],
+  ['8', 0, false],
+])('warns of "%s" for what has cost %d: %s', (unitPrice, avgCost, warns) => {
+  expect(isBelowCost({ ...newLine(), unitPrice, avgCost })).toBe(warns)
+})
+
+it('asks for the place first, whatever the lines hold', () => {
+  expect(validate(newSale(), SALE_RULES)).toMatchObject({ message: '请选择销售地' })
+  expect(validate({ ...newSale(), salePlace: '河北省保定市' }, SALE_RULES)).toMatchObject({ message: '请先选择商品' })
+})
