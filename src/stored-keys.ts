@@ -70,8 +70,8 @@ export interface StoredValues {
   [ratio: `wh_ratio_${string}`]: number
 
   // settlement: invoice form
-  /** Newest first; shared by all accounts of the phone. */
-  invoice_titles: Record<string, string>[]
+  /** Newest first, of all users of the phone. Old ones lack whose they are. */
+  invoice_titles: object[]
 
   // the farmer payment service
   tpySelectedRole: 'FARMER' | 'BROKER'

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { SettlementRecord } from '@/api/settlement'
 import { sumMoney } from '@/domain/money'
 import type { Tour } from '../app'
-import { datedNumber, timeText } from '../dates'
+import { datedNumber, resolveDates, timeText } from '../dates'
 import { fullAddress, ok, refuse } from '../envelope'
 import { companyOf, nameOf, ownRecords, type Market } from '../market'
 import { pdfOf } from '../pdf'
@@ -14,6 +14,13 @@ export const TOUR: Tour[] = [
   { url: '/pages-settlement/index/index', as: '28', note: '回单没有附件' },
   { url: '/pages-settlement/index/index', as: '12', note: '没有企业' },
   { url: '/pages-settlement/index/index' },
+  { url: `/pages-settlement/detail/index?chargeNo=${resolveDates('SF{-2}011', new Date())}`, as: '02' },
+  {
+    url: `/pages-settlement/detail/index?chargeNo=${resolveDates('SF{-3}008', new Date())}`,
+    as: '28',
+    note: '回单没有附件',
+  },
+  { url: '/pages-settlement/detail/index?chargeNo=SF0', as: '02', note: '没有这笔结算' },
 ]
 
 type Order = Market['orders'][number]
@@ -43,6 +50,7 @@ export interface Receipt {
   payMode: string
   /** Who has registered it. */
   tenantCode?: string
+  remark?: string
 }
 
 const charges = ownRecords((market) => {

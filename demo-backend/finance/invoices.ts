@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { InputOverride, InvoiceApplication, NewInvoiceApplication } from '@/api/settlement'
-import type { Tour } from '../app'
-import { datedNumber, timeText } from '../dates'
+import type { Tour, Write } from '../app'
+import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
@@ -12,8 +12,32 @@ import { type Charge, chargesOf } from './charges'
 export const TOUR: Tour[] = [
   { url: '/pages-settlement/invoice/apply', as: '02' },
   { url: '/pages-settlement/invoice/apply', as: '12', note: '没有企业' },
+  { url: '/pages-settlement/invoice/apply' },
   { url: '/pages-settlement/invoice/list', as: '02' },
   { url: '/pages-settlement/invoice/list', as: '12', note: '没有发票' },
+]
+
+const [TOMATOES, ORDER] = resolveDates(['SF{-2}011', 'DD{-2}011'], new Date())
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-settlement/invoice/apply',
+    as: '02',
+    fill: {
+      收费单: [`${TOMATOES} · 920.00 · ${ORDER}`],
+      电话: '13900000002',
+      发票类型: ['增值税专用发票'],
+      修改说明: '换了号码',
+    },
+    tap: ['提交开票资料'],
+    look: (market) => [
+      invoices(market)
+        .map(({ chargeNo, invoiceType }) => [chargeNo, invoiceType])
+        .slice(2),
+      inputOverrides(market).flatMap(({ records }) => records.map(({ manualValue, reason }) => [manualValue, reason])),
+    ],
+    result: [[[TOMATOES, 'SPECIAL']], [['13900000002', '换了号码']]],
+  },
 ]
 
 type Invoice = InvoiceApplication & Pick<NewInvoiceApplication, 'buyerTaxNo'> & { tenantCode: string }

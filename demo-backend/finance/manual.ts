@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { ManualCharge, ManualWarrantEntry, NewManualCharge, NewManualWarrant } from '@/api/finance-staff'
 import { roundMoney } from '@/domain/money'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, type Market } from '../market'
@@ -12,6 +12,38 @@ import { manualCharges, payeeOf, payerOf, recordByHand } from './charges'
 export const TOUR: Tour[] = [
   { url: '/pages-settlement/manual-charge', as: '10' },
   { url: '/pages-finance/manual-warrant', as: '10' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-settlement/manual-charge',
+    as: '10',
+    fill: {
+      付款方: '天津塘汐果蔬商贸有限公司',
+      收款方: ['石家庄禾汀鲜配供应链有限公司 100201', '确定'],
+      金额: '1200.50',
+      说明: '系统漏记',
+    },
+    tap: ['提交补录'],
+    look: (market) =>
+      manualCharges(market).map(({ payerTenantCode, payeeTenantCode, amount }) => [
+        payerTenantCode,
+        payeeTenantCode,
+        amount,
+      ]),
+    result: [['100204', '100201', 1200.5]],
+  },
+  {
+    url: '/pages-finance/manual-warrant',
+    as: '10',
+    fill: { 货物: ['蔬菜', '叶菜类', '大白菜', '确认'], 数量: '12.5' },
+    tap: ['提交补录'],
+    look: (market) =>
+      entries(market)
+        .slice(2)
+        .map(({ cargoName, quantity, unitName }) => [cargoName, quantity, unitName]),
+    result: [['大白菜', 12.5, '吨']],
+  },
 ]
 
 const entries = ownRecords((): ManualWarrantEntry[] => [

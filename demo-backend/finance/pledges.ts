@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { FinanceProduct, NewPledge, Pledge as PledgeRow, PledgeableWarrant } from '@/api/finance-loans'
 import { timesPrice } from '@/domain/money'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
@@ -26,6 +26,18 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/pledge/index', as: '02', note: '没有授信' },
   { url: '/pages-finance/pledge/apply', as: '06' },
   { url: '/pages-finance/pledge/apply', as: '02', note: '没有仓单' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-finance/pledge/apply',
+    as: '06',
+    open: '仓单质押贷 年化 4.80% ~ 5.60% 丰屿湾农商银行 · 期限 3/6/12 个月 单笔上限 500,000.00 · 质押率上限 70%',
+    fill: { '质押金额（元）': '30000' },
+    tap: ['提交申请'],
+    look: ({ pledges }) => pledges.slice(3).map(({ warrantId, pledgeAmount }) => [warrantId, pledgeAmount]),
+    result: [[6502, 30_000]],
+  },
 ]
 
 /** In force, and with no bank. */

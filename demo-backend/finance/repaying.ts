@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { ReleaseRecord, RepayPlan, RepayRecord } from '@/api/finance-loans'
 import type { Id } from '@/core/id'
 import { sumMoney } from '@/domain/money'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { daysUntil } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
@@ -34,6 +34,19 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/repay/index?tab=record', as: '06' },
   { url: '/pages-finance/repay/index?tab=release', as: '21' },
   { url: '/pages-finance/repay/index', as: '02', note: '没有贷款' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-finance/repay/index',
+    as: '06',
+    tap: ['立即还款', '确定'],
+    look(market) {
+      const plans = plansOf(market, pledgeOf(market, 8001))
+      return plans.flatMap((plan) => repaymentsOf(market, plan)).map(({ amount }) => amount)
+    },
+    result: [26986.67, 10000.1, 16879.9, 16879.9], // the last but one has failed
+  },
 ]
 
 /** Loans are known by the number of the application. */

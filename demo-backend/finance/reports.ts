@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { NewPostloanCheck, NewRiskReport, PostloanCheck, RiskEventReport } from '@/api/finance-support'
 import type { Tour, Write } from '../app'
-import { datedNumber } from '../dates'
+import { datedNumber, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
@@ -16,11 +16,17 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/risk/report', as: '02', note: '没有贷款' },
 ]
 
+const LOAN = resolveDates('ZY{-62}001', new Date())
+
 export const WRITES: Write[] = [
   {
     url: '/pages-finance/postloan/apply',
     as: '06',
-    fill: { 关联融资: [PLEDGE], 检查结果: ['关注'], 经营与回款情况: '回款慢了三天，库存与仓单一致。' },
+    fill: {
+      关联融资: [`${LOAN} · 栖霞红富士 · 80000`],
+      检查结果: ['关注'],
+      经营与回款情况: '回款慢了三天，库存与仓单一致。',
+    },
     tap: ['提交自查'],
     look(market) {
       const { checks } = records(market)

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { SettlementStatement, StatementConfirmation } from '@/api/settlement'
 import { dayAfter, dayOf } from '@/core/days'
 import { sumMoney } from '@/domain/money'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, type Market } from '../market'
@@ -13,6 +13,22 @@ import { chargesOf } from './charges'
 export const TOUR: Tour[] = [
   { url: '/pages-settlement/reconcile/index', as: '02' },
   { url: '/pages-settlement/reconcile/index', as: '12', note: '没有企业' },
+]
+
+const THIS_WEEK = datedNumber('JS', '100201', dayAfter(0))
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-settlement/reconcile/index',
+    as: '02',
+    fill: { 结算单: [`${THIS_WEEK} · 3,440.00`], 说明: '无误' },
+    tap: ['确认对账'],
+    look: (market) => confirmations(market).map(({ settleNo, amount, remark }) => [settleNo, amount, remark]),
+    result: [
+      [datedNumber('JS', '100201', dayAfter(-14)), 5180.5, ''],
+      [THIS_WEEK, 3440, '无误'],
+    ],
+  },
 ]
 
 interface Confirmation extends StatementConfirmation {

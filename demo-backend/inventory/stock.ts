@@ -2,11 +2,11 @@ import { type Context, Hono } from 'hono'
 import type { InventoryLedgerEntry, InventoryLedgerSummary, InventoryStockItem } from '@/api/inventory'
 import { roundMoney, sumMoney } from '@/domain/money'
 import { sumQuantities } from '@/domain/warehouse'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
 import { same } from '../market'
 import type { Demo } from '../session'
-import { clerkOf, movementsOf, productsOf } from './book'
+import { books, clerkOf, movementsOf, productsOf } from './book'
 import { adjust, type Movement, ownProduct, type Product } from './documents'
 import { worthOf } from './goods'
 
@@ -19,6 +19,21 @@ export const TOUR: Tour[] = [
   { url: '/pages-inventory/ledger/list', as: '01' },
   { url: '/pages-inventory/ledger/list?productId=9008&productName=胡萝卜', as: '01' },
   { url: '/pages-inventory/ledger/list', as: '03', note: '还没有流水' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-inventory/stock/form?productId=9008',
+    as: '01',
+    fill: { '实盘库存(斤)': '20', '成本单价(元)': '1.15', 调整原因: ['正常损耗'] },
+    tap: ['提交调整', '提交'],
+    look: (market) => {
+      const { movements, products } = books(market)
+      const adjusted = movements.filter(({ productId, bizType }) => productId === 9008 && bizType === '50')
+      return [...adjusted.map(({ balance }) => balance), products.find(({ id }) => id === 9008)!.cost]
+    },
+    result: [30, 20, 1.15],
+  },
 ]
 
 /** Below it a product runs short, whatever its unit. */

@@ -21,7 +21,8 @@ export const TOUR: Tour[] = [
   { url: '/pages-inventory/sale/detail?id=9067', as: '06', note: '别家的单据' },
 ]
 
-export const statusOf = (market: Market, id: number) => books(market).documents.find((document) => document.id === id)!.status
+export const statusOf = (market: Market, id: number) =>
+  books(market).documents.find((document) => document.id === id)!.status
 
 export const WRITES: Write[] = [
   {

@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { ArchiveBookingDetail, ArchiveInspectionDetail, ArchiveWeighDetail } from '@/api/archive-records'
 import { timesPrice } from '@/domain/money'
 import { bookingStatusText, isRateTest } from '@/domain/quality-const'
+import { distinct } from '@/domain/warehouse'
 import type { Tour } from '../app'
 import { fileAddress } from '../common/uploads'
 import { resolveDates } from '../dates'
@@ -104,7 +105,7 @@ function weighDetail(market: Market, weighing: Weighing, url: string): ArchiveWe
 }
 
 function destinations({ dests = [] }: Booking): string {
-  return dests.map(({ provinceName = '', cityName = '' }) => provinceName + cityName).join('、')
+  return dests.map(({ provinceName, cityName }) => distinct([provinceName, cityName]).join('')).join('、')
 }
 
 function findBooking(c: Context<Demo>, belongs: Belongs): ArchiveBookingDetail | null {

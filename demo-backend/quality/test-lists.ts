@@ -22,7 +22,6 @@ export const TOUR: Tour[] = [
   { url: HOME, as: '01' },
   { url: HOME, as: '02', note: '还没有送检' },
   { url: MANAGER_HOME, as: '08' },
-  { url: MANAGER_HOME, as: '01', note: '没有权限' },
   { url: LIST, as: '22' },
   { url: LIST, as: '02', note: '空' },
   { url: `${LIST}?mode=manage`, as: '08' },
@@ -30,7 +29,7 @@ export const TOUR: Tour[] = [
   { url: `${DETAIL}?testId=7204`, as: '22', note: '待出结果' },
   { url: `${DETAIL}?testId=7204&mode=manage`, as: '08', note: '待审核' },
   { url: `${DETAIL}?testId=7208`, as: '22' },
-  { url: `${DETAIL}?testId=9`, as: '01', note: '查不到' },
+  { url: DETAIL, as: '01', note: '没有单号' },
 ]
 
 export const WRITES: Write[] = [

@@ -11,8 +11,10 @@ export interface Warehouse {
   address?: string | null
 }
 
-export function listWarehouses(): Promise<Warehouse[]> {
-  return getList('app/warehouse/wh/list')
+/** Some come with shorter names for their fields. */
+export async function listWarehouses(): Promise<Warehouse[]> {
+  const rows = await getList<Warehouse & { id: Id; name?: string | null }>('app/warehouse/wh/list')
+  return rows.map(({ id, name, ...row }) => ({ ...row, whId: row.whId ?? id, whName: row.whName || name }))
 }
 
 /** Those that the market runs, and gives receipts for what lies there. */

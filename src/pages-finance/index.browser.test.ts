@@ -53,10 +53,9 @@ it('takes an entry without a code for no company, and a lost answer for no lack 
   demo.once(SUMMARY, offline)
   signIn(demo, '06')
   await expect.element(text('—').first()).toBeVisible()
-  await page.getByRole('button', { name: '当前企业' }).click()
   const own = { id: 1, name: '明珂', tenantCode: '100103', current: true }
   demo.once('app/auth/orgs', answering({ list: [own, { id: 2, name: '筹备中的合作社' }] }))
-  await page.getByRole('dialog').getByRole('button', { name: '点此重试' }).click()
+  await page.getByRole('button', { name: '当前企业' }).click()
   await page.getByRole('button', { name: '筹备中的合作社' }).click()
   await expect.element(page.getByRole('button', { name: '明珂 切换企业' })).toBeVisible()
   await expect.element(page.getByText('已切到')).not.toBeInTheDocument()

@@ -6,12 +6,14 @@ import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
 import { books } from '../../demo-backend/inventory/book'
 import CheckForm from './check/form.vue'
+import CheckList from './check/list.vue'
 import ProductList from './product/list.vue'
 import SaleForm from './sale/form.vue'
 
 vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 const { signIn } = startApp({
   'pages-inventory/check/form': CheckForm,
+  'pages-inventory/check/list': CheckList,
   'pages-inventory/product/list': ProductList,
   'pages-inventory/sale/form': SaleForm,
 })
@@ -57,6 +59,9 @@ it('keeps a count while a missing product is created, and when it could not be s
   await sees('请填写实盘库存数量')
 
   await field('冬枣实盘').fill('6')
+  await button('盘点历史').click()
+  await button('新建盘点单').click()
+  await expect.poll(() => pageStack().length).toBe(2)
   demo.once('app/inventory/check', offline)
   await button('提交').click()
   await expect.element(button('提交')).toBeEnabled()

@@ -38,6 +38,8 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
     if (company.value) fill(Object.fromEntries(fields.map((field) => [field, known(field)])) as Partial<Form>)
   }
 
+  /** They could not be loaded: `load` tries it again. */
+  const isMissing = computed(() => company.state === 'failed' && !company.value)
   const changed = computed(() => (company.value ? fields.filter((field) => typed(field) !== known(field)) : []))
 
   /** After the business is filed: tells what the user has changed, and why. Whether that arrives changes nothing. */
@@ -54,5 +56,5 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
     await saveInputOverride({ bizType, bizNo, records }).catch(() => {})
   }
 
-  return { changed, report, load }
+  return { changed, isMissing, report, load }
 }

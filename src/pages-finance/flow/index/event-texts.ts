@@ -1,8 +1,12 @@
 import type { WarrantFlowEvent } from '@/api/finance'
-import { EndorseSignStatus, toneStatus, TransferListingStatus } from '@/domain/finance-const'
+import { EndorseSignStatus, toneStatus, TransferListingStatus, warrantChangeText } from '@/domain/finance-const'
 
 export function eventTitle({ type, refNo, title }: WarrantFlowEvent): string {
   return (type === 'STATUS' && refNo) || title || '—'
+}
+
+export function eventChange({ type, fromStatus, toStatus }: WarrantFlowEvent): string {
+  return type === 'STATUS' ? warrantChangeText(fromStatus, toStatus) : ''
 }
 
 /** Where a transfer or endorsement stands; of all others, who acted. */

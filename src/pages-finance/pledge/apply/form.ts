@@ -1,6 +1,7 @@
 import type { FinanceProduct, NewPledge, PledgeableWarrant, PledgeOptions } from '@/api/finance-loans'
 import { type Figure, toNumberOrNull } from '@/core/format'
-import type { Id } from '@/core/id'
+import { type Id, includesId } from '@/core/id'
+import type { ValidationRules } from '@/core/validators'
 import { timesPrice } from '@/domain/money'
 
 export interface PledgeForm {
@@ -20,6 +21,15 @@ export function startFormFor({ warrants, products }: PledgeOptions): PledgeForm 
   if (warrants.length === 1) Object.assign(form, forWarrant(warrants[0]!))
   if (products.length === 1) Object.assign(form, forProduct(products[0]!, form.ratio))
   return form
+}
+
+/** What a draft has kept may be on offer no longer. */
+export function rulesFor({ warrants, products }: PledgeOptions): ValidationRules<PledgeForm> {
+  const isOffered = (ids: readonly Id[]) => (id: Id) => includesId(ids, id)
+  return {
+    warrantNo: [{ test: isOffered(warrants.map(({ warrantNo }) => warrantNo)), msg: '请选择仓单' }],
+    productId: [{ test: isOffered(products.map(({ productId }) => productId)), msg: '请选择金融产品' }],
+  }
 }
 
 /** What was typed for another warrant goes with it. */

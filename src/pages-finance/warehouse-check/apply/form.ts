@@ -52,9 +52,14 @@ export function fromWarehouse({ whId, whName, address }: Warehouse): Partial<Che
   return { whId, warehouseName: whName ?? '', warehouseAddress: address ?? '', locationId: '', locationNo: '' }
 }
 
-export function fromOrder(order: EvidenceOrder, { cargoName }: CheckForm): Partial<CheckForm> {
-  const { orderNo, goodsName, amount } = order
-  return { orderNo, orderAmount: String(toNumberOrNull(amount) ?? ''), cargoName: goodsName || cargoName }
+/** Without one, the goods keep their name. */
+export function fromOrder(order: EvidenceOrder | undefined, { cargoName }: CheckForm): Partial<CheckForm> {
+  const amount = toNumberOrNull(order?.amount)
+  return {
+    orderNo: order?.orderNo ?? '',
+    orderAmount: String(amount ?? ''),
+    cargoName: order?.goodsName || cargoName,
+  }
 }
 
 const SUGGESTED_SHARE = 0.65

@@ -1,6 +1,5 @@
 import { expect, it } from 'vitest'
-import type { Figure } from '@/core/format'
-import { barLength, dayTotals, goodsTotals } from './report-rows'
+import { dayTotals, goodsTotals } from './report-rows'
 
 it('adds up each goods, the most first', () => {
   const rows = [
@@ -30,14 +29,4 @@ it('adds up each day, the latest first', () => {
     { id: '2026-12-29', came: 300, left: 0 },
     { id: '', came: 5, left: 0 },
   ])
-})
-
-it.each<[quantity: Figure, all: Figure[], least: number, length: number]>([
-  [50, [200, '50'], 3, 25],
-  [200, [200, 50], 3, 100],
-  [0, [200], 6, 6],
-  [0, [0, null], 4, 4],
-  [0.5, [0.5], 3, 50],
-])('%s among %o is %s%% long at least, and here %s%%', (quantity, all, least, length) => {
-  expect(barLength(quantity, all, least)).toBe(length)
 })

@@ -1,5 +1,4 @@
 import type { StockReportRows } from '@/api/warehouse-reports'
-import { type Figure, toNumberOrNull } from '@/core/format'
 import { groupBy } from '@/core/group-by'
 import { sumQuantities } from '@/domain/warehouse'
 
@@ -26,10 +25,4 @@ export function dayTotals(rows: readonly StockReportRows['inout'][]): DayTotals[
       left: sumQuantities(own.map(({ outQuantity }) => outQuantity)),
     }))
     .sort((a, b) => (a.id < b.id ? 1 : -1))
-}
-
-/** How long a bar is among others, in per cent. Some of it is always seen. */
-export function barLength(quantity: Figure, all: readonly Figure[], least: number): number {
-  const [own, ...others] = [quantity, ...all].map((one) => toNumberOrNull(one) ?? 0)
-  return Math.max(least, Math.round((own! / Math.max(1, ...others)) * 100))
 }

@@ -1,0 +1,20 @@
+import { type Refusal, refusalText } from '@/core/request'
+
+/** Why a board of the market's staff does not show. */
+export interface BoardProblem {
+  /** The user may not see it: trying again won't help. */
+  isDenied: boolean
+  text: string
+}
+
+/** The back end refuses a missing right by its code, or in its words alone. */
+function isFinancePermissionDenied(error: unknown): boolean {
+  const { code = 0 } = (error ?? {}) as Partial<Refusal>
+  return code === 403 || code === -2 || /无权限|无权查看|仅.*管理岗/s.test(refusalText(error, ''))
+}
+
+export function boardProblem(error: unknown): BoardProblem {
+  return isFinancePermissionDenied(error)
+    ? { isDenied: true, text: refusalText(error, '请联系平台运营开通权限') }
+    : { isDenied: false, text: refusalText(error, '网络或服务异常，请稍后重试') }
+}

@@ -1,0 +1,40 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, relaunch } from '@/platform/pages'
+import { openPage } from '@/utils/router'
+import { codeLink } from '../../../demo-backend/common/scan'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import DetailPage from './detail.vue'
+import SearchPage from './search.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-archive/vehicle/search': SearchPage, 'pages-archive/vehicle/detail': DetailPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo('08')
+  signIn(demo, '08')
+  await relaunch('/pages/index/index')
+})
+
+const openScanned = (type: string, objectNo: string) =>
+  openPage('/pages-archive/vehicle/search', { raw: codeLink(location.origin, type, objectNo) })
+
+it('gives way to the vehicle that was scanned', async () => {
+  await openScanned('vehicle.archive', '琼B5D611')
+  await expect.element(page.getByRole('heading', { name: '琼B 5D611' })).toBeVisible()
+  expect(pageStack().map(({ route }) => route)).toEqual(['pages/index/index', 'pages-archive/vehicle/detail'])
+})
+
+it.each([
+  ['vehicle.archive', '京A00000'],
+  ['merchant.archive', '100101'],
+])('stays for %s %s, and finds a plate as it is shown', async (type, objectNo) => {
+  await openScanned(type, objectNo)
+  await expect.element(page.getByText('请通过搜索或者扫码')).toBeVisible()
+  await page.getByPlaceholder('车牌').fill('琼B 5D611')
+  await page.getByRole('button', { name: '琼B 5D611' }).click()
+  await expect.element(page.getByRole('heading', { name: '常跑信息' })).toBeVisible()
+})

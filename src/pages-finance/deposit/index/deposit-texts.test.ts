@@ -1,0 +1,13 @@
+import { expect, it } from 'vitest'
+import { depositStatus } from './deposit-texts'
+
+it.each([
+  ['20', '20', '已结算'],
+  [20, null, '已结算'],
+  ['', '20', '已结算'],
+  ['20', '10', '处理中'], // the buyer still waits
+  ['10', '10', '处理中'],
+  [null, null, '处理中'],
+])('a deposit with %s for the seller and %s for the buyer reads %s', (sellerStatus, buyerStatus, text) => {
+  expect(depositStatus({ depositId: 1, sellerStatus, buyerStatus }).text).toBe(text)
+})

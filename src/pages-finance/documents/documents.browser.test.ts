@@ -1,0 +1,55 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { setViewTenant } from '@/api/finance'
+import { failure } from '@/platform/failure'
+import { keepFile } from '@/platform/files'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import DocumentsPage from './index.vue'
+
+const { chooseDocument } = vi.hoisted(() => ({ chooseDocument: vi.fn() }))
+vi.mock('@/platform/documents', async (original) => ({ ...(await original<object>()), chooseDocument }))
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-finance/documents/index': DocumentsPage })
+
+const PAPERS = '/pages-finance/documents/index?bizType=PLEDGE&bizId=8001'
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).first().click()
+
+it('hands a paper in, which is chosen once however bad the network is', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  await relaunch(PAPERS)
+  chooseDocument.mockRejectedValueOnce(failure('chooseFile', 'cancel'))
+  await tap('重新上传')
+  chooseDocument.mockResolvedValueOnce({ tempFilePath: keepFile(new Blob(['%PDF']), '合同.pdf'), name: '合同.pdf' })
+  demo.once('app/common/oss/upload', offline)
+  await tap('重新上传')
+  await said('「合同.pdf」还没有上传成功。')
+  await tap('重试')
+  await said('已上传')
+  await expect.element(page.getByText('待补正')).not.toBeInTheDocument()
+  expect(chooseDocument).toHaveBeenCalledTimes(2)
+})
+
+it('has a missing list set up once, and never while it looks at another company', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  const inits = vi.fn(answering(null))
+  const openEmpty = async () => {
+    demo.once('app/finance/documents', answering([]))
+    demo.once('app/finance/documents', answering({ list: [] }))
+    demo.once('app/finance/documents/init', inits)
+    await relaunch(PAPERS)
+    await said('暂无资料清单')
+  }
+  setViewTenant({ code: '100104', name: '庆岭葱姜蒜' })
+  await openEmpty()
+  expect(inits).not.toHaveBeenCalled()
+  setViewTenant(null)
+  await relaunch('/pages-finance/documents/index?bizId=0')
+  await said('暂无资料清单')
+  await openEmpty()
+  expect(inits).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,28 @@
+import type { ManualWarrantEntry } from '@/api/finance-staff'
+import type { Warehouse } from '@/api/warehouses'
+import type { Figure } from '@/core/format'
+import type { Status, StatusTable } from '@/domain/finance-const'
+
+const VALID: Status = { text: '已生效', tone: 'go' }
+
+const ManualWarrantStatus: StatusTable = {
+  10: { text: '草稿', tone: '' },
+  20: { text: '待确权', tone: 'wait' },
+  90: { text: '已驳回', tone: 'bad' },
+}
+
+export function entryStatus(code: Figure): Status {
+  return ManualWarrantStatus[String(code)] ?? VALID
+}
+
+export function entryRows({ cargoName, quantity, unitName, warehouseName }: ManualWarrantEntry) {
+  return [
+    ['货物', `${cargoName || '—'} · ${quantity ?? '—'} ${unitName ?? ''}`],
+    ['仓库', warehouseName || '—'],
+  ] as const
+}
+
+/** The back end wants its name alone. */
+export function warehouseChoice({ whName, address }: Warehouse) {
+  return { value: whName ?? '', label: [whName || '仓库', address].filter(Boolean).join(' · ') }
+}

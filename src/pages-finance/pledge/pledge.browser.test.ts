@@ -1,0 +1,52 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { setViewTenant } from '@/api/finance'
+import { pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer } from '../../../tests/demo'
+import ApplyPage from './apply.vue'
+import PledgePage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-finance/pledge/index': PledgePage, 'pages-finance/pledge/apply': ApplyPage })
+
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
+
+it('pledges a warrant, and goes back to the loans with the new one', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  await relaunch('/pages-finance/pledge/index')
+  await said('1 笔 · 在押 80,000.00')
+  await tap('申请质押融资')
+  await tap('提交申请')
+  await said('请选择金融产品')
+  await tap(/^仓单质押贷/)
+  await page.getByRole('group', { name: '质押金额（元）' }).getByRole('textbox').fill('40000')
+  await tap('提交申请')
+  await said('这张仓单最多可融 ￥39900.00')
+  await page.getByRole('group', { name: '质押金额（元）' }).getByRole('textbox').fill('30000')
+  await tap('提交申请')
+  await said(/^质押单 ZY\d+ 已进入待审批/)
+  await tap('确定')
+  await said('2 笔 · 在押 110,000.00')
+  expect(pageStack()).toHaveLength(1)
+})
+
+it('never shows figures of one company under the name of another', async () => {
+  const demo = connectDemo()
+  signIn(demo, '09')
+  const [credit, pledges] = [lateAnswer(), lateAnswer()]
+  demo.once('app/finance/credit', credit.answer)
+  demo.once('app/finance/pledges', pledges.answer)
+  setViewTenant({ code: '100103', name: '明珂鲜果' })
+  await relaunch('/pages-finance/pledge/index')
+  setViewTenant({ code: '100104', name: '庆岭葱姜蒜' })
+  await said('2 笔 · 在押 0.00')
+  credit.arrive()
+  pledges.arrive()
+  await tap('申请质押融资')
+  await said('当前为「庆岭葱姜蒜」只读视图，申请请用该企业账号登录')
+  await said('总额度 100,000.00')
+  await said('2 笔 · 在押 0.00')
+})

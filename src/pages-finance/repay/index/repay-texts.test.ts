@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest'
+import { notArrivedText, overdueCount, restOf } from './repay-texts'
+
+it.each([
+  { totalAmount: 1000.1, paidAmount: 999.9, rest: 0.2 },
+  { totalAmount: '1000', paidAmount: '400', rest: 600 },
+  { totalAmount: 100, paidAmount: null, rest: 100 },
+])('leaves $rest of $totalAmount when $paidAmount are paid', ({ rest, ...plan }) => {
+  expect(restOf({ planId: 1, ...plan })).toBe(rest)
+})
+
+it('counts an instalment as overdue by its state only', () => {
+  const plans = [{ status: 40 }, { status: '40' }, { status: 20, overdueDays: 3 }]
+  expect(overdueCount(plans.map((plan, planId) => ({ planId, ...plan })))).toBe(2)
+})
+
+it.each([
+  ['10', '待银行/财务确认到账，确认后才算还清'],
+  [30, ''],
+  [null, ''],
+  ['40', '渠道扣款失败，请重新还款'],
+])('tells of a repayment in state %s: "%s"', (status, text) => expect(notArrivedText(status)).toBe(text))

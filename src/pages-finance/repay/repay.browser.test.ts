@@ -1,0 +1,82 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { setViewTenant } from '@/api/finance'
+import { applyRepay, listReleases, listRepayPlans } from '@/api/finance-loans'
+import { relaunch } from '@/platform/pages'
+import { planOf, repay, repaymentsOf } from '../../../demo-backend/finance/loans'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut } from '../../../tests/demo'
+import RepayPage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-finance/repay/index': RepayPage })
+
+let demo: ReturnType<typeof connectDemo>
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  demo = connectDemo()
+  return () => vi.useRealTimers()
+})
+
+const passMinutes = (minutes: number) => vi.setSystemTime(Date.now() + minutes * 60_000)
+const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click()
+
+it('asks for what is left by now, and for nothing that is on its way', async () => {
+  signIn(demo, '06')
+  await relaunch('/pages-finance/repay/index')
+  await said('43,653.23')
+  const [due] = await listRepayPlans()
+  const plan = planOf(demo.market, due!.planId)
+  repay(demo.market, plan, 16_879.7) // on another phone
+  passMinutes(1)
+
+  await tap('立即还款')
+  await said(/本期剩余应还 ¥0.20。/)
+  demo.once('app/finance/repay', cut)
+  await tap('确定')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  await tap('立即还款')
+  await said(/本期还款已经提交/)
+  await tap('确定')
+  await said('到账确认中')
+  expect(repaymentsOf(demo.market, plan).map(({ amount }) => amount)).toEqual([10_000.1, 16_879.9, 16_879.7, 0.2])
+
+  await tap('立即还款')
+  await tap('确定')
+  await said(/^还款单 HK\d+，金额 ¥26,773.33。/)
+})
+
+it('gets the goods of a repaid loan back, once', async () => {
+  signIn(demo, '06')
+  for (const { planId, status, totalAmount, paidAmount } of await listRepayPlans()) {
+    if (status !== 30) await applyRepay(planId, Number((Number(totalAmount) - Number(paidAmount)).toFixed(2)))
+  }
+  await relaunch('/pages-finance/repay/index?tab=release')
+  await tap('+ 申请解押')
+  await said('暂无可解押融资')
+  await tap('确定')
+
+  passMinutes(1)
+  await tap('+ 申请解押')
+  demo.once('app/finance/release/apply', cut)
+  await tap(/^栖霞红富士 · SQ/)
+  await vi.waitFor(async () => expect(await listReleases()).toHaveLength(1))
+  await tap('+ 申请解押')
+  await said('暂无可解押融资')
+  await tap('确定')
+  await said('已申请')
+})
+
+it('shows another company, and does nothing for it', async () => {
+  signIn(demo, '09')
+  setViewTenant({ code: '100103', name: '明珂鲜果' })
+  await relaunch('/pages-finance/repay/index')
+  await said('43,653.23')
+  await tap('立即还款')
+  await said('当前为「明珂鲜果」只读视图，办理请用该企业账号登录')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  setViewTenant({ code: '100104', name: '庆岭葱姜蒜' })
+  await said('安丘大姜 · 第 1 期')
+  await expect.element(page.getByText('43,653.23')).not.toBeInTheDocument()
+})

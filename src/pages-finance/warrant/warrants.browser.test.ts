@@ -1,0 +1,53 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { setViewTenant } from '@/api/finance'
+import { push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer } from '../../../tests/demo'
+import DetailPage from './detail/index.vue'
+import ListPage from './index.vue'
+import RequestPage from './request.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-finance/warrant/index': ListPage,
+  'pages-finance/warrant/detail/index': DetailPage,
+  'pages-finance/warrant/request': RequestPage,
+})
+
+it('keeps the numbers of the newest search, and shows a tapped warrant before its answer', async () => {
+  const demo = connectDemo('06')
+  signIn(demo, '06')
+  await relaunch('/pages-finance/warrant/index')
+  const all = page.getByRole('button', { name: '全部' })
+  await expect.element(all).toHaveTextContent('全部 2')
+
+  const pears = lateAnswer()
+  demo.once('app/finance/warrants', pears.answer)
+  await page.getByRole('textbox').fill('皇冠梨')
+  await page.getByRole('button', { name: '搜索' }).click()
+  await page.getByRole('textbox').fill('没有的')
+  await page.getByRole('button', { name: '搜索' }).click()
+  await expect.element(page.getByText('（换个关键词试试）')).toBeVisible()
+  pears.arrive()
+  await page.getByRole('textbox').click() // takes longer than the answer now
+  await expect.element(all).toHaveTextContent(/^全部$/)
+  await page.getByRole('textbox').fill('富士')
+
+  const detail = lateAnswer()
+  demo.once('app/finance/warrant', detail.answer)
+  await page.getByRole('button', { name: /^仓单 CD/ }).click()
+  await expect.element(page.getByRole('heading', { name: '栖霞红富士' })).toBeVisible()
+  await expect.element(page.getByText('基本信息')).not.toBeInTheDocument()
+  detail.arrive()
+  await expect.element(page.getByText('40,000 斤 · 冻结 40,000')).toBeVisible()
+})
+
+it('asks for nothing in the name of a company that is only looked at', async () => {
+  const demo = connectDemo('09')
+  signIn(demo, '09')
+  setViewTenant({ code: '100103', name: '明珂鲜果' })
+  await push('/pages-finance/warrant/request')
+  await page.getByRole('button', { name: '提交申请' }).click()
+  await expect.element(page.getByText('当前为「明珂鲜果」只读视图')).toBeVisible()
+})

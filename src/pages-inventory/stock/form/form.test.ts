@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { adjustmentOf, changeText, faultOf, lineOf, newAdjustment, newLine, totalChange } from './form'
+
+const leek = lineOf({ id: 7, productName: '韭菜', unit: '斤', currentQty: '10.100', avgCost: null })
+const counted = { ...leek, currentQty: '10.3', reason: '漏记进货' }
+
+it.each([
+  [counted, '+0.2斤'],
+  [{ ...leek, currentQty: '0' }, '-10.1斤'],
+  [{ ...leek, currentQty: '10.10' }, '无变动'],
+  [leek, '—'],
+  [{ ...newLine(), currentQty: '5' }, '—'],
+])('of %o changes %s', (line, text) => {
+  expect(changeText(line)).toBe(text)
+})
+
+it('sums up what has been counted', () => {
+  expect(totalChange([counted, leek, { ...leek, currentQty: '11.2' }])).toBe('+1.3')
+})
+
+it.each([
+  [newLine(), 'productId'],
+  [{ ...counted, reason: null }, 'reason'],
+  [{ ...counted, currentQty: '' }, 'currentQty'],
+  [{ ...counted, currentQty: '-5' }, 'currentQty'],
+  [{ ...counted, costPrice: '-1' }, 'costPrice'],
+  [{ ...counted, costPrice: '', currentQty: '0' }, undefined],
+])('finds the fault in %o at %s', (line, field) => {
+  expect(faultOf(line)?.[0]).toBe(field)
+})
+
+it('leaves the cost alone only where it was emptied', () => {
+  const { items } = adjustmentOf({ ...newAdjustment(), lines: [counted, { ...counted, costPrice: '' }] })
+  expect(items).toEqual([
+    { productId: 7, currentQty: 10.3, costPrice: 0, reason: '漏记进货' },
+    { productId: 7, currentQty: 10.3, reason: '漏记进货' },
+  ])
+})

@@ -1,0 +1,54 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { push } from '@/platform/pages'
+import { invoices } from '../../../demo-backend/finance/invoices'
+import { startApp } from '../../../tests/app'
+import { connectDemo } from '../../../tests/demo'
+import InvoiceForm from './apply.vue'
+import InvoiceList from './list.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-settlement/invoice/apply': InvoiceForm,
+  'pages-settlement/invoice/list': InvoiceList,
+})
+
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const dialog = page.getByRole('dialog')
+
+it('takes a title again that was used before, even for the same company', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  await push('/pages-settlement/invoice/apply')
+  const phone = row('电话').getByRole('textbox')
+  await expect.element(phone).toHaveValue('13800000002')
+  await button('历史').click()
+  await expect.element(page.getByText('暂无历史抬头')).toBeVisible()
+
+  await row('收费单').getByRole('button').click()
+  await dialog.getByRole('button', { name: '920.00' }).click()
+  await phone.fill('13900000002')
+  await row('修改说明').getByRole('textbox').fill('换了号码')
+  await button('提交开票资料').click()
+  await expect.element(phone).toHaveValue('13800000002')
+  await expect.element(row('修改说明')).not.toBeInTheDocument()
+
+  await button('历史').click()
+  await dialog.getByRole('button', { name: '石家庄禾汀鲜配供应链有限公司' }).click()
+  await expect.element(phone).toHaveValue('13900000002')
+  await expect.element(row('修改说明').getByRole('textbox')).toHaveValue('换了号码')
+})
+
+it('lists an invoice of an unknown state as one that waits, but among all only', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  invoices(demo.market)[1]!.status = null
+  await push('/pages-settlement/invoice/list')
+  const cards = page.getByRole('article')
+  await expect.element(cards.filter({ hasText: '待开票' })).toBeVisible()
+  await button('待开票').click()
+  await expect.element(page.getByText('暂无发票记录')).toBeVisible()
+  await button('已开票').click()
+  await expect.element(cards).toHaveTextContent('25132000000004120091')
+})
