@@ -23,9 +23,10 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     await phone.tap(write.tap)
     await phone.signInAgain(write)
     await phone.fillIn(write.secrets)
+    await phone.goOn(write)
     await phone.tap(write.tap)
     await phone.tap(write.tap)
-    await phone.tap(write.tap)
+    if (!write.helpsItself) await phone.tap(write.tap)
   },
   'a hasty finger taps twice and leaves': async (phone, { tap }) => {
     phone.meet((send) => sleep(300).then(send))
@@ -46,6 +47,7 @@ it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], {
   onTestFinished(() => void phones.push(phone))
   const market = await phone.open(write)
   await phone.fillIn({ ...write.fill, ...write.secrets })
+  await phone.goOn(write)
   await happen(phone, write)
   await expect.poll(() => write.look(market)).toEqual(write.result)
   await sleep(200) // whatever is written twice comes right behind
@@ -80,6 +82,9 @@ async function openPhone() {
       mishaps = []
       await open(write, `${origin}/?as=${write.as}#${write.url}`)
       return backend.market
+    },
+    async goOn({ next }: Write) {
+      if (next) await phone.tap([next])
     },
     /** As after the login page, which leads back. */
     async signInAgain(write: Write) {

@@ -35,9 +35,7 @@ import {
 
 export const TOUR: Tour[] = [
   { url: '/pages-finance/admin/index', as: '09' },
-  { url: '/pages-finance/admin/index', as: '06', note: '没有权限' },
   { url: '/pages-finance/risk/index', as: '10' },
-  { url: '/pages-finance/risk/index', as: '06', note: '没有权限' },
 ]
 
 /** Risks of the past year that are over. */

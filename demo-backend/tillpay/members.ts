@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { FaceContext, TillpayRegistration, TillpayRole, TillpayStatus } from '@/api/tillpay'
 import type { BankCardDetail } from '@/api/tillpay-cards'
 import { maskPhone } from '@/core/text'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import { BANKS } from '../common/lookups'
 import { companyOf, ownRecords, same, type Market, type Person } from '../market'
@@ -16,6 +16,32 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/register/form?review=1&from=face', as: '34', note: '已提交，只读' },
   { url: '/pages-tillpay/register/confirm', as: '12', note: '还没填写，回到表单' },
   { url: '/pages-tillpay/onboarding/face', as: '34', note: '不能模拟，要去小程序' },
+  { url: '/pages-tillpay/onboarding/face', as: '37' },
+  { url: '/pages-tillpay/onboarding/face', as: '31', note: '已认证' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-tillpay/register/form',
+    as: '12',
+    secrets: { '真实姓名（需与身份证一致）': '林小满', 身份证号: '13060919920315402x' },
+    next: '下一步',
+    helpsItself: true,
+    tap: ['确认并注册'],
+    look: (market) =>
+      members(market)
+        .filter(({ userId }) => userId === 112)
+        .map(({ roleType, realName, idCard }) => [roleType, realName, idCard]),
+    result: [['FARMER', '林小满', '13060919920315402X']],
+  },
+  {
+    url: '/pages-tillpay/onboarding/face',
+    as: '37',
+    helpsItself: true,
+    tap: ['模拟认证通过'],
+    look: (market) => memberOf(market, 137)?.isVerified,
+    result: true,
+  },
 ]
 
 /** Somebody who has registered in the service. What he has done tells what comes next. */

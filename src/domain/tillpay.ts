@@ -28,6 +28,12 @@ const STEP_PAGES: Readonly<Record<string, PageUrl>> = {
   BROKER_SIGN: '/pages-tillpay/broker/sign',
 }
 
+/** Has a role in the service. Of a registration that does not count any more, it may be left. */
+export function isRegistered(status: { roleStatus?: string; registerStatus?: number } | null): boolean {
+  const { roleStatus, registerStatus } = status ?? {}
+  return Boolean(roleStatus) && roleStatus !== 'NONE' && registerStatus !== 0
+}
+
 /** Where the user goes on. */
 export function tillpayNextRoute(status: { nextStep?: string; roleType?: string } | null): PageUrl {
   if (status?.nextStep === 'HOME') return tillpayTabRoutes[status.roleType === 'BROKER' ? 'BROKER' : 'FARMER'].home

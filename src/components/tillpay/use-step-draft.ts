@@ -1,6 +1,12 @@
 import { onScopeDispose, watch } from 'vue'
 import type { TillpayRole } from '@/api/tillpay'
 import { loadLocalDraft, removeLocalDraft, saveLocalDraft } from '@/core/local-drafts'
+import { getStored } from '@/platform/storage'
+
+/** What the user registers as. The back end's answers know better, once there are any. */
+export function selectedRole(): TillpayRole {
+  return getStored('tpySelectedRole') || 'FARMER'
+}
 
 /**
  * What was typed into a step of the registration is there again after the app was closed. Numbers of identity and bank

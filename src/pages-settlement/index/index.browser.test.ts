@@ -9,7 +9,7 @@ import SettlementPage from './index.vue'
 const openAttachment = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/attachment', () => ({ openAttachment }))
 vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
-const { signIn } = startApp({
+const { user, signIn } = startApp({
   'pages-settlement/index/index': SettlementPage,
   'pages-settlement/detail/index': DetailPage,
 })
@@ -50,9 +50,11 @@ it('opens a receipt, or the settlement behind it, also one that only the receipt
 
 it('never shows the sum of one company to another, nor 0 for a sum that has not come', async () => {
   const demo = connectDemo()
-  signIn(demo, '02')
-  demo.once('app/settlement/summary', offline)
+  user.clear()
   await relaunch(HOME)
+  await said('登录后查看结算与回单')
+  demo.once('app/settlement/summary', offline)
+  signIn(demo, '02')
   await page.getByRole('button', { name: '点此重试' }).click()
   await said('3,440.00')
 

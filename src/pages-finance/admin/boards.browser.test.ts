@@ -1,0 +1,42 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, serverError } from '../../../tests/demo'
+import RiskPage from '../risk/index.vue'
+import AdminPage from './index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-finance/admin/index': AdminPage, 'pages-finance/risk/index': RiskPage })
+
+const MERCHANTS = 'app/finance/ops/merchants'
+const text = (words: string) => page.getByText(words, { exact: true })
+const refusing = async () => Response.json({ code: -2, msg: '' })
+
+it('shows all figures or none, and none once the right to see them is gone', async () => {
+  const demo = connectDemo('09')
+  signIn(demo, '09')
+  demo.market.pledges.find(({ pledgeId }) => pledgeId === 8003)!.status = 20
+  demo.once(MERCHANTS, serverError)
+  await relaunch('/pages-finance/admin/index')
+  await expect.element(text('网络或服务异常，请稍后重试')).toBeVisible()
+  await expect.element(text('累计放款（元）')).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect.element(text('105,000.00')).toBeVisible()
+  await expect.element(text('待审批 1 · 待登记 0 · 待放款 0')).toBeVisible()
+
+  demo.once(MERCHANTS, refusing)
+  await page.getByRole('article').getByRole('button').click()
+  await expect.element(page.getByRole('heading', { name: 'pages-finance/warrant/detail/index' })).toBeVisible()
+  await back()
+  await expect.element(text('当前账号无「融资管理」权限')).toBeVisible()
+  await expect.element(text('请联系平台运营开通权限')).toBeVisible()
+  await expect.element(text('105,000.00')).not.toBeInTheDocument()
+})
+
+it('tells a merchant that the risks of all are not for him', async () => {
+  signIn(connectDemo('06'), '06')
+  await relaunch('/pages-finance/risk/index')
+  await expect.element(text('当前账号无「风险管理」权限')).toBeVisible()
+  await expect.element(text('仅融资管理岗可查看')).toBeVisible()
+})

@@ -1,0 +1,95 @@
+import type { BrokerProduct } from '@/api/tillpay-broker'
+import type { BrokerOrderInput, TradableFarmer } from '@/api/tillpay-broker-orders'
+import type { TillpayOrder, TillpayOrderItem } from '@/api/tillpay-orders'
+import type { Attachment } from '@/api/uploads'
+import { dayText, hourText, twoDigits } from '@/core/days'
+import { formatAmount } from '@/core/format'
+import type { Id } from '@/core/id'
+import { dateTimeText } from '@/core/text'
+import type { DialogOptions } from '@/core/ui'
+import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
+
+export type ChosenFarmer = Omit<TradableFarmer, 'bindCardStatus'>
+export type ChosenProduct = Pick<BrokerProduct, 'productCode' | 'productName' | 'unit'>
+export type OrderForm = ReturnType<typeof newOrder>
+
+export function newOrder(now = new Date()) {
+  return {
+    /** '' until it is saved for the first time: after a failure the same order is sent again, not another one. */
+    id: '' as Id,
+    date: dayText(now),
+    time: `${hourText(now)}:${twoDigits(now.getSeconds())}`,
+    phone: '',
+    farmer: null as ChosenFarmer | null,
+    place: '',
+    goods: '',
+    product: null as ChosenProduct | null,
+    quantity: '',
+    unitPrice: '',
+    files: [] as readonly Attachment[],
+    remark: '',
+  }
+}
+
+/** Of an order's lines only the first one: the form has room for one kind of goods. */
+export function formFrom(order: TillpayOrder, products: readonly BrokerProduct[]): OrderForm {
+  const { farmerUserId, farmerName, farmerPhoneMasked = '', items, attachments } = order
+  const [line] = items ?? []
+  const code = line?.productCode
+  const product = code
+    ? (products.find(({ productCode }) => productCode === code) ?? { ...line, productCode: code })
+    : null
+  const purchaseTime = dateTimeText(order.purchaseTime)
+  return {
+    ...newOrder(),
+    ...(purchaseTime.length === 19 && { date: purchaseTime.slice(0, 10), time: purchaseTime.slice(11) }),
+    phone: farmerPhoneMasked ?? '',
+    farmer: farmerUserId ? { userId: farmerUserId, realName: farmerName, phoneMasked: farmerPhoneMasked } : null,
+    place: order.transactionLocation ?? '',
+    goods: product?.productName ?? line?.productName ?? '',
+    product: product && productOf(product),
+    quantity: String(line?.quantity ?? ''),
+    unitPrice: line?.unitPrice == null ? '' : formatAmount(line.unitPrice / 100),
+    files: (attachments ?? []).map(({ id, fileUrl = '', fileName = '', fileSize }) => {
+      return { ossId: String(id), url: fileUrl, name: fileName, size: fileSize }
+    }),
+    remark: order.remark ?? '',
+  }
+}
+
+export function productOf({ productCode, productName, unit }: ChosenProduct): ChosenProduct {
+  return { productCode, productName, unit }
+}
+
+export const ORDER_RULES: ValidationRules<OrderForm> = {
+  farmer: [{ test: Boolean, msg: '请选择农户' }],
+  product: [{ test: Boolean, msg: '请选择商品' }],
+  quantity: [{ test: isPositive, msg: '请输入采购数量' }],
+  unitPrice: [{ test: isPositive, msg: '请输入采购单价' }],
+  place: [{ test: isRequired, msg: '请输入交易地点' }],
+}
+
+/** Of a form that has passed its rules. */
+export function orderFrom(form: OrderForm): BrokerOrderInput {
+  return {
+    farmerUserId: form.farmer!.userId,
+    productCode: form.product!.productCode,
+    quantity: Number(form.quantity),
+    unitPrice: Number(form.unitPrice),
+    purchaseTime: `${form.date} ${form.time}`,
+    transactionLocation: form.place.trim(),
+    attachmentUrls: form.files.map(({ url }) => url).filter(Boolean),
+    remark: form.remark.trim() || undefined,
+  }
+}
+
+/** Nobody loses goods that were weighed without knowing it. */
+export function lossQuestion(items: readonly TillpayOrderItem[] = []): DialogOptions | undefined {
+  const [first, ...others] = items.map(({ productName }) => productName || '未命名商品')
+  if (!others.length) return undefined
+  return {
+    title: '只能保留一种商品',
+    content: `原订单有${items.length}种商品，保存后只有「${first}」，${others.map((name) => `「${name}」`).join('')}需要另外下单。`,
+    confirmText: '继续保存',
+  }
+}

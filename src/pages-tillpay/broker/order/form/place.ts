@@ -1,0 +1,25 @@
+import { reverseGeocodeLocation } from '@/api/tillpay-broker-orders'
+import { refusalText } from '@/core/request'
+import type { PlatformFailure } from '@/platform/failure'
+import { currentPlace } from '@/platform/location'
+
+const BY_HAND = '手动输入交易地点'
+
+/** Where the phone is, in words; or why it can't be told. */
+export async function findAddress(): Promise<{ address: string } | { fault: string }> {
+  try {
+    const place = await currentPlace()
+    if (!Number.isFinite(place.latitude + place.longitude)) return { fault: `定位结果无效，请${BY_HAND}` }
+    const address = (await reverseGeocodeLocation(place))?.address?.trim()
+    return address ? { address } : { fault: `未解析到具体地址，请${BY_HAND}` }
+  } catch (error) {
+    return { fault: faultText(error as Partial<PlatformFailure>) }
+  }
+}
+
+function faultText({ errMsg, ...refusal }: Partial<PlatformFailure>): string {
+  if (errMsg === undefined) return refusalText(refusal, `地址解析失败，请${BY_HAND}`)
+  return /auth|deny|permission/i.test(errMsg)
+    ? `请在浏览器中允许位置权限，或${BY_HAND}`
+    : `无法获取定位，请开启定位或${BY_HAND}`
+}

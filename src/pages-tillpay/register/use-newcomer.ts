@@ -1,0 +1,26 @@
+import { fetchTillpayStatus, type TillpayRole } from '@/api/tillpay'
+import { removeLocalDraft } from '@/core/local-drafts'
+import { type LoadedRecord, useRecord } from '@/core/record'
+import { whileOnTop } from '@/core/stay'
+import { isRegistered } from '@/domain/tillpay'
+import { redirectPage } from '@/utils/router'
+
+/** The phone number of somebody who registers; it is that of his account. Whoever has registered already is led on. */
+export function useNewcomer(): LoadedRecord<{ phone: string }> {
+  const isHere = whileOnTop()
+  const newcomer = useRecord(async () => {
+    const status = await fetchTillpayStatus()
+    if (isRegistered(status)) {
+      await forgetIdentity()
+      if (isHere()) await redirectPage('/pages-tillpay/entry/index')
+    }
+    return { phone: status?.phone || status?.phoneMasked || '' }
+  })
+  void newcomer.load()
+  return newcomer
+}
+
+/** In whichever role it was typed. */
+export async function forgetIdentity(): Promise<void> {
+  await Promise.all((['FARMER', 'BROKER'] satisfies TillpayRole[]).map((role) => removeLocalDraft('register', role)))
+}
