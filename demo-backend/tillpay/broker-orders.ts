@@ -2,8 +2,8 @@ import { Hono, type Context } from 'hono'
 import type { BrokerOrderInput, TradableFarmer } from '@/api/tillpay-broker-orders'
 import type { TillpayOrder } from '@/api/tillpay-orders'
 import { maskPhone } from '@/core/text'
-import { INVOICE_STATUS } from '@/domain/tillpay-order'
-import type { Tour } from '../app'
+import { INVOICE_STATUS, ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
+import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
 import { fullAddress, ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
@@ -27,6 +27,59 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/order/detail?id=1', as: '04', note: '订单不存在' },
   { url: '/pages-tillpay/broker/pay/index?id=9404', as: '04' },
 ]
+
+const DETAIL = '/pages-tillpay/broker/order/detail'
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-tillpay/broker/order/form?copyFrom=9402',
+    as: '04',
+    fill: { 采购数量: '230.4' },
+    tap: ['提交', '继续保存'],
+    look: (market) => orders(market).flatMap((order) => (order.id > 100_000 ? stateOf(order) : [])),
+    result: [230.4, ORDER_STATUS.SUBMITTED, PAY_STATUS.OPEN],
+  },
+  {
+    url: '/pages-tillpay/broker/order/form?id=9401',
+    as: '04',
+    fill: { 采购数量: '126.5' },
+    tap: ['保存'],
+    look: stateOfOrder(9401),
+    result: [126.5, ORDER_STATUS.DRAFT, PAY_STATUS.OPEN],
+  },
+  {
+    url: `${DETAIL}?id=9401`,
+    as: '04',
+    tap: ['提交订单', '确认提交'],
+    look: stateOfOrder(9401),
+    result: [120, ORDER_STATUS.SUBMITTED, PAY_STATUS.OPEN],
+  },
+  {
+    url: `${DETAIL}?id=9403`,
+    as: '04',
+    open: '作废订单',
+    secrets: { 作废订单: '车坏在路上了' },
+    tap: ['确认作废'],
+    look: stateOfOrder(9403),
+    result: [286.5, ORDER_STATUS.CLOSED, PAY_STATUS.OPEN],
+  },
+  {
+    url: '/pages-tillpay/broker/pay/index?id=9404',
+    as: '04',
+    tap: ['确认支付'],
+    helpsItself: true,
+    look: stateOfOrder(9404),
+    result: [42.6, ORDER_STATUS.CONFIRMED, PAY_STATUS.UNDER_WAY],
+  },
+]
+
+function stateOf({ items, orderStatus, payStatus }: Order): number[] {
+  return [items[0]!.quantity, orderStatus, payStatus]
+}
+
+function stateOfOrder(id: number): Write['look'] {
+  return (market) => stateOf(orders(market).find((order) => order.id === id)!)
+}
 
 function ownOrder(c: Context<Demo>): Order {
   const { userId } = signedInMember(c, 'BROKER')

@@ -3,10 +3,11 @@ import type { FarmerAccountSummary, FarmerFundFlow, FarmerHomeSummary, PartnerCo
 import type { TillpayOrder } from '@/api/tillpay-orders'
 import { sumMoney } from '@/domain/money'
 import { ORDER_STATUS } from '@/domain/tillpay-order'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, type Market, same } from '../market'
+import { messages } from '../messages/news'
 import type { Demo } from '../session'
 import { farmerCode, invoicePdf } from './broker-orders'
 import { latestNews } from './brokers'
@@ -27,6 +28,31 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/partner/index', as: '32', note: '没有合作企业' },
   { url: '/pages-tillpay/profile/index', as: '03' },
 ]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-tillpay/order/detail?id=9403',
+    as: '03',
+    tap: ['确认订单', '确认'],
+    look: answerTo9403,
+    result: [ORDER_STATUS.CONFIRMED, ['农户已确认采购单']],
+  },
+  {
+    url: '/pages-tillpay/order/detail?id=9403',
+    as: '03',
+    open: '驳回',
+    secrets: { 驳回订单: '少记了 20 公斤' },
+    tap: ['提交驳回'],
+    look: answerTo9403,
+    result: [ORDER_STATUS.REJECTED, ['农户驳回了采购单']],
+  },
+]
+
+/** And what the broker was told of it. */
+function answerTo9403(market: Market) {
+  const told = messages(market).filter(({ userId, businessId }) => userId === 104 && same(businessId, 9403))
+  return [findOrder(market, () => true, 9403).orderStatus, told.map(({ title }) => title)]
+}
 
 /** Drafts are nobody's business but the broker's. */
 function ordersOf(market: Market, { userId }: Member): Order[] {

@@ -2,13 +2,13 @@ import { Hono } from 'hono'
 import type { BrokerProduct } from '@/api/tillpay-broker'
 import type { TillpayOrder } from '@/api/tillpay-orders'
 import { INVOICE_STATUS, ORDER_STATUS } from '@/domain/tillpay-order'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
 import { same } from '../market'
 import type { Demo } from '../session'
 import { memberOf, signedInMember } from './members'
 import { currentOrders, orderRow } from './orders'
-import { productCode } from './past-orders'
+import { orders, productCode } from './past-orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/order/list', as: '04' },
@@ -16,12 +16,34 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/order/list?status=3', as: '04' },
   { url: '/pages-tillpay/broker/order/list?status=4', as: '04' },
   { url: '/pages-tillpay/broker/order/list?status=4&payStatus=1', as: '04' },
+  { url: '/pages-tillpay/broker/order/list?status=4&payStatus=2', as: '04' },
+  { url: '/pages-tillpay/broker/order/list?status=4&payStatus=3', as: '04' },
   { url: '/pages-tillpay/broker/order/list', as: '33', note: '已解除合作' },
   { url: '/pages-tillpay/broker/product/index', as: '04' },
   { url: '/pages-tillpay/order/list', as: '03' },
   { url: '/pages-tillpay/order/list?status=3', as: '03' },
   { url: '/pages-tillpay/order/list', as: '32', note: '没有订单' },
 ]
+
+const LIST = '/pages-tillpay/broker/order/list'
+
+export const WRITES: Write[] = [
+  { url: `${LIST}?status=1`, as: '04', tap: ['删除', '删除'], look: stateOf(9401), result: undefined },
+  { url: `${LIST}?status=1`, as: '04', tap: ['提交', '提交'], look: stateOf(9401), result: ORDER_STATUS.SUBMITTED },
+  {
+    url: `${LIST}?status=4`,
+    as: '04',
+    open: '选择 葛长顺 | 草莓',
+    tap: ['取消订单', '取消订单'],
+    helpsItself: true,
+    look: stateOf(9404),
+    result: ORDER_STATUS.CLOSED,
+  },
+]
+
+function stateOf(id: number): Write['look'] {
+  return (market) => orders(market).find((order) => order.id === id)?.orderStatus
+}
 
 export const routes = new Hono<Demo>()
 

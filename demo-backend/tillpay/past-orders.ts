@@ -150,6 +150,7 @@ export const orders = ownRecords((market): Order[] => {
     ...[5, 6, 8, 9, 11, 13, 16, 18, 21, 24, 28, 33].map((day) => paid([SPINACH, 150 + 12.5 * (day % 7), 2.2], day)),
     paid([STRAWBERRIES, 55.5, 14.8], 12, byOther),
     paid([STRAWBERRIES, 48, 14.5], 26, byOther),
+    order([[SPINACH, 75.5, 2.35]], '-1d 07:10', { orderStatus: CONFIRMED }),
   ]
 })
 

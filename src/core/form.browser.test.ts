@@ -146,16 +146,17 @@ it.each(INTERRUPTIONS)('has what was typed after $name, but no card number', asy
 })
 
 it('keeps it for the company that it was typed for', async () => {
-  const { switchTo } = useOrgStore()
   await fillIn()
-  await switchTo({ id: '100102', tenantCode: '100102' })
-  await relaunch(FORM)
-  await expect.element(field('备注')).toHaveValue('')
-  await switchTo({ id: '100101', tenantCode: '100101' })
-  await relaunch(FORM)
-  await expect.element(field('备注')).toHaveValue('走东门')
+  for (const [tenantCode, typed] of [
+    ['100102', ''],
+    ['100101', '走东门'],
+  ] as const) {
+    await push('/pages-message/index/index')
+    await useOrgStore().switchTo({ id: tenantCode, tenantCode })
+    await back()
+    await expect.element(field('备注')).toHaveValue(typed)
+  }
 })
-
 it.each(INTERRUPTIONS)('asks also when the answer was lost before $name', async ({ happen }) => {
   await fillIn()
   demo.once(PATH, offline)

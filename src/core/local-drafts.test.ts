@@ -76,3 +76,17 @@ it('leaves a form empty when storage is broken or full', async () => {
   await expect(saveLocalDraft('role', { role: 'FARMER' })).resolves.toBeUndefined()
   full.mockRestore()
 })
+
+it('has drafts until the app is closed when the key store is broken', async () => {
+  signIn('03')
+  vi.resetModules()
+  const fail = () => Promise.reject(new Error('no key store'))
+  vi.doMock('@/platform/secure-storage', () => ({ getSecret: fail, setSecret: fail, removeSecret: fail }))
+  const drafts = await import('./local-drafts')
+  vi.doUnmock('@/platform/secure-storage')
+  await drafts.saveLocalDraft('bank', CARD, 'FARMER')
+  expect(await drafts.loadLocalDraft('bank', 'FARMER')).toEqual(CARD)
+  expect(JSON.stringify(localStorage)).not.toContain(CARD.cardNo)
+  await drafts.removeLocalDraft('bank', 'FARMER')
+  expect(await drafts.loadLocalDraft('bank', 'FARMER')).toBeNull()
+})

@@ -16,6 +16,9 @@ type DraftRole = (typeof ROLES)[number]
 const SECRET_FORMS = ['register', 'bank'] as const
 const isSecret = (key: DraftKey) => /^tpyDraft:.*:(register|bank):\w+$/.test(key)
 
+/** What a broken key store has not taken lasts until the app is closed. */
+const unkept = new Map<DraftKey, object>()
+
 function draftKey(form: DraftForm, role: DraftRole): DraftKey {
   return `tpyDraft:${currentStoredUserId('anonymous')}:${form}:${role}`
 }
@@ -24,7 +27,8 @@ export async function loadLocalDraft<T extends object>(
   form: DraftForm,
   role: DraftRole = 'default',
 ): Promise<T | null> {
-  const draft = await read(draftKey(form, role)).catch(() => null)
+  const key = draftKey(form, role)
+  const draft = unkept.get(key) ?? (await read(key).catch(() => null))
   return typeof draft === 'object' ? (draft as T) : null
 }
 
@@ -35,7 +39,9 @@ async function read(key: DraftKey): Promise<unknown> {
 }
 
 export async function saveLocalDraft(form: DraftForm, draft: object, role: DraftRole = 'default'): Promise<void> {
-  await write(draftKey(form, role), draft).catch(() => {})
+  const key = draftKey(form, role)
+  unkept.delete(key)
+  await write(key, draft).catch(() => unkept.set(key, { ...draft }))
 }
 
 async function write(key: DraftKey, draft: object): Promise<void> {
@@ -48,6 +54,7 @@ export async function removeLocalDraft(form: DraftForm, role: DraftRole = 'defau
 }
 
 async function remove(key: DraftKey): Promise<void> {
+  unkept.delete(key)
   removeStored(key)
   if (isSecret(key)) await removeSecret(key).catch(() => {})
 }

@@ -13,6 +13,9 @@ function open(known: string) {
 it('takes the newest answer, whichever comes last', async () => {
   const { answers, record } = open('row')
   const loads = [record.load(), record.load()]
+  await Promise.resolve()
+  loads.push(record.load())
+  expect(answers).toHaveLength(2) // those who asked in one breath share a request
   expect(record).toMatchObject({ known: 'row', value: null, state: 'loading' })
   answers[1]!.resolve('new')
   answers[0]!.resolve('old')

@@ -23,7 +23,15 @@ export function useRecord<T, Known = never>(
   const loads = createRequestTicket()
   onScopeDispose(loads.invalidate)
 
-  async function load() {
+  /** Those who ask in one breath, such as a picker and the list beside it, share one request. */
+  let justBegun: Promise<void> | undefined
+
+  function load() {
+    if (!justBegun) queueMicrotask(() => (justBegun = undefined))
+    return (justBegun ??= loadAnew())
+  }
+
+  async function loadAnew() {
     const ticket = loads.begin()
     Object.assign(record, { state: 'loading' })
     const outcome = await fetchRecord().then((value) => ({ value, known: null, state: 'there' }), failureOf)

@@ -57,3 +57,9 @@ it('makes room for the next test at once', async () => {
   expect(button(/^JC\d+210/).elements()).toEqual([])
   expect(tests(demo.market).find(({ testId }) => testId === 7210)!.testResult).toBe('2')
 })
+
+it('enters no result twice', async () => {
+  await push('/pages-quality/test?testId=7204')
+  await expect.element(button('查看检测单')).toBeVisible()
+  expect(button('提交').elements()).toEqual([])
+})

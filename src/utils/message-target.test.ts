@@ -58,10 +58,13 @@ it('tells where to look when the app has no page', () => {
 })
 
 it.each([
-  [['test', 'testAudit'], '/pages-quality/test'],
-  [['trace', 'bookingMy'], '/pages-quality/owner/index'],
-])('leads those who may %o from a test to %s', async (capabilities, page) => {
+  [
+    ['test', 'testAudit'],
+    ['/pages-quality/test', { testId: 7201 }],
+  ],
+  [['trace', 'bookingMy'], ['/pages-quality/owner/index']],
+])('leads those who may %o from a test to %o', async (capabilities, page) => {
   vi.mocked(fetchQualityCapabilities).mockResolvedValue(capabilities)
   openMessageTarget({ businessType: 'QUALITY', eventCode: 'quality.test.finished', businessId: 7201 })
-  await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(page))
+  await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(...page))
 })

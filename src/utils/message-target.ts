@@ -93,19 +93,21 @@ export function resolveMessageRoute(message: BusinessRef): PageUrl | '' {
 /** Answers whether there is a page to open; when not, the user is told where to look. */
 export function openMessageTarget(message: BusinessRef): boolean {
   const url = resolveMessageRoute(message)
-  if (url === QUALITY_TEST_PATH) void openTests()
+  if (url === QUALITY_TEST_PATH) void openTests(message)
   else if (url) void openPage(url)
   else toast('该消息暂无小程序详情页，请到管理端查看', 2500)
   return url !== ''
 }
 
 /** Quality staff enter results, all others look up their own. */
-async function openTests() {
+async function openTests({ eventCode, businessId }: BusinessRef) {
+  const testId = eventCode?.startsWith('quality.test.') ? businessId : undefined
   const isHere = whileOnTop()
   loading()
   try {
     const mode = qualityHomeMode(await fetchQualityCapabilities())
-    if (isHere()) void openPage(mode === 'manage' ? QUALITY_TEST_PATH : '/pages-quality/owner/index')
+    if (isHere())
+      void (mode === 'manage' ? openPage(QUALITY_TEST_PATH, { testId }) : openPage('/pages-quality/owner/index'))
   } catch {
     // the user has been told, and taps again
   } finally {

@@ -1,6 +1,6 @@
 import { clearLoginNav, currentPagePath, isLoggedIn, isLoginPath, readLoginNav, requireLogin } from '@/core/session'
 import { emit } from '@/platform/events'
-import { back, pageStack, push, replace, switchTab } from '@/platform/pages'
+import { back, mayLeavePage, pageStack, push, replace, switchTab } from '@/platform/pages'
 import { HOME_PAGE_PATH, isTabPage, NOT_FOUND_PAGE_PATH, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
 
 export type PageParams = Readonly<Record<string, string | number | boolean | null | undefined>>
@@ -158,6 +158,11 @@ export async function goBack(count = 1): Promise<void> {
   if (!target) return openHome()
   const path = pathOf(target)
   return isTabPage(path) ? switchTab(path).catch(ignoreRefusal) : replace(target as PageUrl).catch(openHome)
+}
+
+/** For a button that leads back, as the bar's arrow does: the page may ask before anything is lost. */
+export async function leavePage(): Promise<void> {
+  if (await mayLeavePage()) await goBack()
 }
 
 function takeLandingReturn(): string {

@@ -48,7 +48,7 @@ it.each([
   { given: { province: '37', city: 84, district: '96', provinceCityOnly: true }, text: '河北省 / 保定市' },
   { given: { province: '37', city: '999' }, text: '河北省' },
   { given: { matchText: '山东省 潍坊市寿光市', provinceCityOnly: true }, text: '山东省 / 潍坊市' },
-  { given: { matchText: '潍坊市寿光市', provinceCityOnly: true }, text: '请选择省 / 市' },
+  { given: { matchText: '潍坊市寿光市', provinceCityOnly: true }, text: '潍坊市寿光市' },
   { given: { matchText: '山东省潍坊市', province: 37, districtOptional: true }, text: '河北省' },
 ])('shows "$text" for $given, and tells nobody', async ({ given, text }) => {
   connectDemo('01')

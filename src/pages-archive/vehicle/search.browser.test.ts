@@ -38,3 +38,11 @@ it.each([
   await page.getByRole('button', { name: '琼B 5D611' }).click()
   await expect.element(page.getByRole('heading', { name: '常跑信息' })).toBeVisible()
 })
+
+it('misses nothing before it has asked', async () => {
+  await openPage('/pages-archive/vehicle/search')
+  await page.getByPlaceholder('车牌').fill('京A00000')
+  const missing = page.getByText('没有找到匹配的车辆')
+  expect(missing.elements()).toEqual([])
+  await expect.element(missing).toBeVisible()
+})

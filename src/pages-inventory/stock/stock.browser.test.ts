@@ -37,4 +37,9 @@ it('leads from what is left of some goods to how that came about, also when they
   await expect.element(moved('出库(数量)')).toHaveTextContent('—')
   await button('加载失败，点此重试').click()
   await expect.element(moved('出库(数量)')).toHaveTextContent('-933')
+
+  demo.once('app/inventory/ledger/summary', offline)
+  await button('数量').click()
+  await expect.element(button('数量↓')).toBeVisible()
+  await expect.element(moved('出库(数量)')).toHaveTextContent('-933')
 })

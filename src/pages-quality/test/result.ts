@@ -24,6 +24,11 @@ export interface ResultForm {
   reason: string
 }
 
+/** It is entered once. Links and messages lead here later, too. */
+export function awaitsResult({ testStatus }: QualityTest): boolean {
+  return !['20', '30', '90', '95'].includes(String(testStatus))
+}
+
 export function newResult({ samples }: QualityTest): ResultForm {
   const measurements = (samples ?? []).map(({ sampleId }) => ({ sampleId, value: '', unit: '' }))
   return { samples: measurements, conclusion: '', reason: '' }

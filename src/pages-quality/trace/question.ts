@@ -3,6 +3,7 @@ import { resolveScanByCode, resolveScanByToken } from '@/api/scan'
 import { refusalText } from '@/core/request'
 import { whileOnTop } from '@/core/stay'
 import type { PageQuery } from '@/platform/pages'
+import { decode } from '@/platform/query'
 import { linkFrom } from '@/routes'
 import { redirectPage } from '@/utils/router'
 import { parseScanPayload } from '@/utils/scan-payload'
@@ -24,21 +25,12 @@ export const UNREADABLE: Question = { code: '' }
 /** What the page was opened with, or null. */
 export function questionOf({ raw = '', code = '', traceCode = '', type = '' }: PageQuery): Question | null {
   if (raw) {
-    const scanned = parseScanPayload(decoded(raw.trim()))
+    const scanned = parseScanPayload(decode(raw.trim()))
     return scanned ? { ...scanned, code: scanned.code ?? '', leadsOn: true } : UNREADABLE
   }
   const asked = { code: (code || traceCode).trim(), type: type.trim() }
   if (isOfGoods(asked)) return asked.code ? asked : null
   return { ...asked, leadsOn: true }
-}
-
-function decoded(text: string): string {
-  if (!/%[\da-f]{2}/i.test(text)) return text
-  try {
-    return decodeURIComponent(text)
-  } catch {
-    return text
-  }
 }
 
 function isOfGoods({ type }: Question): boolean {

@@ -15,7 +15,7 @@ export type OrderForm = ReturnType<typeof newOrder>
 
 export function newOrder(now = new Date()) {
   return {
-    /** '' until it is saved for the first time: after a failure the same order is sent again, not another one. */
+    /** '' while it is not saved yet. One that was saved but not submitted is sent again, not another one. */
     id: '' as Id,
     date: dayText(now),
     time: `${hourText(now)}:${twoDigits(now.getSeconds())}`,

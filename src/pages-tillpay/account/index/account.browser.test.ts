@@ -1,0 +1,23 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../../tests/app'
+import { answering, connectDemo, lateAnswer } from '../../../../tests/demo'
+import FarmerAccount from '../index.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+
+const { signIn } = startApp({ 'pages-tillpay/account/index': FarmerAccount })
+
+it('shows the balances of rows that came before the account itself', async () => {
+  const demo = connectDemo('03')
+  const late = lateAnswer()
+  demo.once('app/tillpay/account', () => late.answer(answering({ receivedAmount: 123456789 })))
+  signIn(demo, '03')
+  await relaunch('/pages-tillpay/account/index')
+  await expect.element(page.getByText('入账', { exact: true }).first()).toBeVisible()
+  expect(document.body.textContent).not.toContain('￥')
+
+  late.arrive()
+  await expect.element(page.getByText('1,234,567.89', { exact: true })).toBeVisible()
+})

@@ -1,0 +1,121 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { orders } from '../../../demo-backend/tillpay/past-orders'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, cut, expired, lateAnswer, offline } from '../../../tests/demo'
+import OrderDetail from './order/detail.vue'
+import OrderForm from './order/form.vue'
+import PayPage from './pay/index.vue'
+
+const phone = vi.hoisted(() => ({
+  canScan: () => true,
+  scan: async () => 'hetian-farmer:131',
+  currentPlace: async () => ({ latitude: 39.02, longitude: 115.65 }),
+  copyText: vi.fn(async () => {}),
+}))
+vi.mock('@/platform/scanner', () => phone)
+vi.mock('@/platform/location', () => phone)
+vi.mock('@/platform/system', async (original) => ({ ...(await original<object>()), copyText: phone.copyText }))
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-tillpay/broker/order/detail': OrderDetail,
+  'pages-tillpay/broker/order/form': OrderForm,
+  'pages-tillpay/broker/pay/index': PayPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '04')
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox')
+const sees = (text: string | RegExp) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+const top = () => pageStack().at(-1)!.fullPath
+
+it('writes down in the field what was weighed, as one order whatever gets lost', async () => {
+  await push('/pages-tillpay/broker/order/form')
+  await button('扫码').click()
+  await sees('已选农户：石秀英')
+  await button('获取当前定位').click()
+  await expect.element(field('交易地点')).not.toHaveValue('')
+
+  await field('商品名称').fill('菠菜')
+  await row('商品名称').getByRole('button', { name: '查找' }).click()
+  await button(/^菠菜/).click()
+  await field('采购数量').fill('362.5')
+  await field('采购单价').fill('3.15')
+  await sees('1141.88')
+
+  const id = demo.market.nextId() + 1
+  demo.once(`app/tillpay/broker/order/${id}/submit`, expired)
+  await button('提交').click()
+  await expect.poll(top).toContain('login')
+  signIn(demo, '04')
+  await relaunch('/pages-tillpay/broker/order/form')
+  await sees('编辑采购单')
+  await sees('1141.88')
+  demo.once(`app/tillpay/broker/order/${id}/submit`, cut)
+  await button('提交').click()
+  await expect.element(button('提交')).toBeEnabled()
+  await button('提交').click()
+  await expect.poll(top).toContain('order/list')
+  const made = orders(demo.market).filter((order) => order.id >= id)
+  expect(made).toMatchObject([{ id, farmerUserId: 131, orderStatus: 3, items: [{ quantity: 362.5, amount: 114_188 }] }])
+
+  await relaunch('/pages-tillpay/broker/order/form')
+  await sees('创建采购单')
+})
+
+it('keeps what was typed while a search was under way', async () => {
+  await push('/pages-tillpay/broker/order/form')
+  const late = lateAnswer()
+  demo.once('app/tillpay/broker/farmer/search', late.answer)
+  await field('农户手机').fill('138')
+  await row('农户手机').getByRole('button', { name: '查找' }).click()
+  await field('农户手机').fill('0031')
+  late.arrive()
+  await row('农户手机').getByRole('button', { name: '查找', exact: true }).click()
+  await sees('找到 1 位农户')
+  await button(/^石秀英/).click()
+  await expect.element(field('农户手机')).toHaveValue('138****0031')
+  await field('农户手机').fill('1')
+  await button('提交').click()
+  await sees('请选择农户')
+})
+
+it('pays what the account can bear', async () => {
+  const url = '/pages-tillpay/broker/pay/index?id=9404'
+  demo.once('app/tillpay/broker/account', offline)
+  await push(url)
+  await expect.element(button('确认支付')).toBeDisabled()
+  demo.once('app/tillpay/broker/account', answering({ availableBalance: 66_029 }))
+  await button('重试').click()
+  await sees('0.00')
+  await button('确认支付').click()
+  await sees('经纪人账户余额不足')
+
+  demo.once('app/tillpay/broker/account', answering({ availableBalance: 66_030 }))
+  await relaunch(url)
+  await button('确认支付').click()
+  await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=4&payStatus=1')
+  expect(pageStack()).toHaveLength(1)
+})
+
+it('copies the address of a receipt, once there is one', async () => {
+  await push('/pages-tillpay/broker/order/detail?id=9410')
+  demo.once('app/tillpay/broker/order/9410/receipt', answering({ receiptUrl: '' }))
+  await button('查看电子回单').click()
+  await button('确定').click()
+  await sees('暂无电子回单，请稍后再试')
+  expect(phone.copyText).not.toHaveBeenCalled()
+  await button('查看电子回单').click()
+  await button('确定').click()
+  await sees('回单地址已复制')
+  expect(phone.copyText).toHaveBeenCalledWith(expect.stringMatching(/\/app\/tillpay\/receipt\/HT\d+\.pdf$/))
+})

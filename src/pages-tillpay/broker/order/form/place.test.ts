@@ -1,0 +1,34 @@
+import { expect, it, vi } from 'vitest'
+import { findAddress } from './place'
+
+const { currentPlace, reverseGeocodeLocation } = vi.hoisted(() => ({
+  currentPlace: vi.fn(),
+  reverseGeocodeLocation: vi.fn(),
+}))
+vi.mock('@/platform/location', () => ({ currentPlace }))
+vi.mock('@/api/tillpay-broker-orders', () => ({ reverseGeocodeLocation }))
+
+const HERE = { latitude: 39.02, longitude: 115.65 }
+const refuse = (reason: object) => () => Promise.reject(reason)
+
+it.each([
+  [HERE, () => ({ address: ' 村东地头 ' }), { address: '村东地头' }],
+  [HERE, () => ({ address: '' }), { fault: '未解析到具体地址，请手动输入交易地点' }],
+  [HERE, () => null, { fault: '未解析到具体地址，请手动输入交易地点' }],
+  [HERE, refuse({ code: 500, msg: '地图服务已欠费' }), { fault: '地图服务已欠费' }],
+  [HERE, refuse({ code: 500, msg: '' }), { fault: '地址解析失败，请手动输入交易地点' }],
+  [HERE, refuse({ errMsg: 'request:fail timeout' }), { fault: '无法获取定位，请开启定位或手动输入交易地点' }],
+  [{ latitude: NaN, longitude: 115 }, vi.fn(), { fault: '定位结果无效，请手动输入交易地点' }],
+])('says where %o is, or what is wrong', async (place, answer, found) => {
+  currentPlace.mockResolvedValueOnce(place)
+  reverseGeocodeLocation.mockImplementationOnce(answer)
+  expect(await findAddress()).toEqual(found)
+  reverseGeocodeLocation.mockReset()
+})
+
+it('tells a refused permission from a phone that finds nothing', async () => {
+  currentPlace.mockRejectedValueOnce({ errMsg: 'getLocation:fail auth deny' })
+  expect(await findAddress()).toEqual({ fault: '请在浏览器中允许位置权限，或手动输入交易地点' })
+  currentPlace.mockRejectedValueOnce({ errMsg: 'getLocation:fail timeout' })
+  expect(await findAddress()).toEqual({ fault: '无法获取定位，请开启定位或手动输入交易地点' })
+})

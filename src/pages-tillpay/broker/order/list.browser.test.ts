@@ -1,0 +1,34 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { push } from '@/platform/pages'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, offline } from '../../../../tests/demo'
+import OrderList from './list.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-tillpay/broker/order/list': OrderList })
+
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+
+it('cancels several orders, and shows what is left when one of them does not arrive', async () => {
+  const demo = connectDemo()
+  signIn(demo, '04')
+  await push('/pages-tillpay/broker/order/list?status=4')
+  await expect.element(button('选择 葛长顺 | 草莓')).toBeVisible()
+  await button('已选 0 项').click()
+  await button('去支付').click()
+  await sees('请选择一笔订单支付')
+
+  demo.once('app/tillpay/broker/order/9404/cancel', offline)
+  await button('取消订单').click()
+  await sees('确认取消选中的 2 笔订单吗？')
+  await button('取消订单').click()
+  await expect.element(button('选择 葛长顺 | 菠菜')).not.toBeInTheDocument()
+  await expect.element(button('已选 1 项')).toHaveAttribute('aria-pressed', 'true')
+
+  await page.getByRole('tab', { name: '支付失败' }).click()
+  await button('选择 葛长顺 | 菠菜').click()
+  await button('取消订单').click()
+  await sees('仅未支付订单可以取消')
+})

@@ -1,0 +1,53 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import type { TillpayStatus } from '@/api/tillpay'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import EntryPage from './index.vue'
+
+const ENTRY = '/pages-tillpay/entry/index'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn, user } = startApp({ 'pages-tillpay/entry/index': EntryPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '12')
+  await relaunch('/pages/mine/index')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+
+it.each<{ status: TillpayStatus; route: string }>([
+  { status: { roleStatus: 'NONE', nextStep: 'HOME' }, route: '/pages-tillpay/register/role' },
+  { status: { registerStatus: 1 }, route: '/pages-tillpay/register/role' },
+  { status: { roleStatus: 'ACTIVE', registerStatus: 0, nextStep: 'HOME' }, route: '/pages-tillpay/register/role' },
+  { status: { roleStatus: 'CARD_PENDING', nextStep: 'BANK_CARD' }, route: '/pages-tillpay/onboarding/bank' },
+  { status: { roleStatus: 'ACTIVE', nextStep: 'HOME', roleType: 'BROKER' }, route: '/pages-tillpay/broker/home' },
+  { status: { roleStatus: 'PENDING', nextStep: 'SOMETHING_NEW' }, route: '/pages-tillpay/onboarding/face' },
+])('leads from $status to $route, and out of the way', async ({ status, route }) => {
+  demo.once('app/tillpay/status', answering(status))
+  await push(ENTRY)
+  await expect.poll(here).toBe(route)
+  expect(pageStack()).toHaveLength(2)
+})
+
+it('asks again where somebody stands when it could not be told', async () => {
+  demo.once('app/tillpay/status', offline)
+  await push(ENTRY)
+  await expect.element(page.getByText('请检查网络后重试')).toBeVisible()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect.poll(here).toBe('/pages-tillpay/register/role')
+})
+
+it('takes a guest to the sign-in once, and lets him go back', async () => {
+  user.clear()
+  await push(ENTRY)
+  await expect.poll(here).toContain('/pages/login/index')
+  await back()
+  await expect.element(page.getByRole('button', { name: '去登录' })).toBeVisible()
+  expect(here()).toBe(ENTRY)
+})

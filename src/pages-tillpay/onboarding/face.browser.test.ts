@@ -1,0 +1,85 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { emit } from '@/platform/events'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import { memberOf } from '../../../demo-backend/tillpay/members'
+import { startApp } from '../../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import FacePage from './face.vue'
+
+const FACE = '/pages-tillpay/onboarding/face'
+const BANK = '/pages-tillpay/onboarding/bank'
+const PASSED = { partnerUserId: 'HTF134', res: { code: '0000', verifyResult: 'true', requestId: 'R1' } }
+const RESULT = 'app/tillpay/face/result'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-tillpay/onboarding/face': FacePage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '34')
+  await relaunch('/pages/mine/index')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+const start = (name = '开始认证') => page.getByRole('button', { name }).click()
+const isVerified = () => memberOf(demo.market, 134)!.isVerified
+
+/** As the app does when it comes back to the front. */
+function handBack(result: typeof PASSED) {
+  setStored('tpyFaceCallback', result)
+  emit('tpy-face-callback', result)
+  document.dispatchEvent(new Event('visibilitychange'))
+}
+
+it('confirms a result that came back once, and one that was lost on its way again', async () => {
+  await push(FACE)
+  await start()
+  await expect.element(page.getByText('人脸认证请在微信小程序中完成')).toBeVisible()
+  const lost = vi.fn(offline)
+  demo.once(RESULT, lost)
+  demo.once(RESULT, lost)
+  handBack(PASSED)
+  await expect.element(page.getByRole('alert')).toHaveTextContent('认证结果尚未确认')
+  expect(lost).toHaveBeenCalledOnce()
+  expect(getStored('tpyFaceCallback')).toEqual(PASSED)
+
+  await start()
+  await expect.poll(() => lost.mock.calls.length).toBe(2)
+  await start()
+  await expect.poll(here).toBe(BANK)
+  expect(getStored('tpyFaceCallback')).toBe('')
+})
+
+it('takes a result that came before it knew whose face it waits for', async () => {
+  const context = lateAnswer()
+  demo.once('app/tillpay/face/context', context.answer)
+  await push(FACE)
+  handBack(PASSED)
+  context.arrive()
+  await expect.poll(here).toBe(BANK)
+})
+
+it('says why a face was refused, and leaves the result of somebody else alone', async () => {
+  await push(FACE)
+  const foreign = { ...PASSED, partnerUserId: 'HTF131' }
+  handBack(foreign)
+  await start()
+  await expect.element(page.getByText('人脸认证请在微信小程序中完成')).toBeVisible()
+  expect(getStored('tpyFaceCallback')).toEqual(foreign)
+  const refused = { code: '1001', verifyResult: 'false', requestId: 'R2', errMsg: '未检测到活体' }
+  handBack({ ...PASSED, res: refused })
+  await expect.element(page.getByRole('alert')).toHaveTextContent('未检测到活体')
+  expect(getStored('tpyFaceCallback')).toBe('')
+  expect(isVerified()).toBe(false)
+})
+
+it('asks nobody twice', async () => {
+  signIn(demo, '31')
+  await push(FACE)
+  await start('下一步')
+  await expect.poll(here).toBe(BANK)
+})

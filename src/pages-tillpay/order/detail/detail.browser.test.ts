@@ -1,0 +1,50 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { h } from 'vue'
+import { ORDER_STATUS } from '@/domain/tillpay-order'
+import { pageStack, relaunch } from '@/platform/pages'
+import { changeOrder, findOrder, rejectOrder, submitOrder } from '../../../../demo-backend/tillpay/orders'
+import { startApp } from '../../../../tests/app'
+import { connectDemo } from '../../../../tests/demo'
+import OrderDetail from '../detail.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+
+const { signIn } = startApp({
+  'pages-tillpay/order/detail': OrderDetail,
+  'pages-tillpay/order/list': () => h('p', '我的采购订单'),
+})
+
+it('confirms only the weight and price that the farmer has seen', async () => {
+  const demo = connectDemo('03')
+  signIn(demo, '03')
+  const order = findOrder(demo.market, () => true, 9403)
+  await relaunch('/pages-tillpay/order/detail?id=9403')
+  await page.getByRole('button', { name: '确认订单' }).click()
+
+  // Meanwhile it is rejected on another phone, and the broker sends it again.
+  rejectOrder(demo.market, order, '少记了一筐')
+  const { purchaseTime, transactionLocation, items } = order
+  changeOrder(demo.market, order, {
+    farmerUserId: order.farmerUserId,
+    productCode: items[0]!.productCode,
+    quantity: 250,
+    unitPrice: 2.35,
+    purchaseTime,
+    transactionLocation,
+    attachmentUrls: [],
+  })
+  submitOrder(demo.market, order)
+
+  const answer = page.getByRole('dialog').getByRole('button', { name: '确认', exact: true })
+  await answer.click()
+  await expect.element(page.getByText('总价：￥673.28 → ￥587.50')).toBeVisible()
+  expect(order.orderStatus).toBe(ORDER_STATUS.SUBMITTED)
+
+  await page.getByRole('button', { name: '知道了' }).click()
+  await page.getByRole('button', { name: '确认订单' }).click()
+  await answer.click()
+  await expect.element(page.getByText('我的采购订单')).toBeVisible()
+  expect(order.orderStatus).toBe(ORDER_STATUS.CONFIRMED)
+  expect(pageStack()).toHaveLength(1) // opened from a message, it had no page below
+})

@@ -1,0 +1,78 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { loadLocalDraft } from '@/core/local-drafts'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { memberOf } from '../../../demo-backend/tillpay/members'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut } from '../../../tests/demo'
+import ConfirmPage from './confirm.vue'
+import FormPage from './form.vue'
+import RolePage from './role.vue'
+
+const FORM = '/pages-tillpay/register/form'
+const CONFIRM = '/pages-tillpay/register/confirm'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-tillpay/register/role': RolePage,
+  'pages-tillpay/register/form': FormPage,
+  'pages-tillpay/register/confirm': ConfirmPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '12')
+  await relaunch('/pages/mine/index')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+const tap = (name: string | RegExp) => page.getByRole('button', { name }).click()
+const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
+
+async function registerAs(role: RegExp) {
+  await push('/pages-tillpay/register/role')
+  await tap(role)
+  await tap('开始注册')
+}
+
+it('keeps what was typed for each role, and forgets it once its owner is registered', async () => {
+  await registerAs(/^农户/)
+  await field('真实姓名').fill('林小满')
+  await tap('上一步')
+  await expect.element(page.getByRole('button', { name: /^农户/ })).toHaveAttribute('aria-pressed', 'true')
+  await tap(/^经纪人/)
+  await tap('开始注册')
+  await expect.element(field('真实姓名')).toHaveValue('')
+
+  await field('真实姓名').fill('林大满')
+  await field('身份证号').fill('130609920315402')
+  await tap('下一步')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('身份证号格式不正确')
+  await field('身份证号').fill('13060919920315402x')
+  await tap('下一步')
+  await expect.element(page.getByText('13060919920315402X')).toBeVisible()
+  await tap('返回修改')
+  await expect.element(field('真实姓名')).toHaveValue('林大满')
+  await tap('下一步')
+
+  demo.once('app/tillpay/broker/register', cut)
+  await tap('确认并注册')
+  await expect.poll(here).toBe('/pages-tillpay/onboarding/face')
+  expect(memberOf(demo.market, 112)).toMatchObject({ roleType: 'BROKER', realName: '林大满' })
+  expect(await loadLocalDraft('register', 'BROKER')).toBeNull()
+  expect(await loadLocalDraft('register', 'FARMER')).toBeNull()
+  expect(pageStack()).toHaveLength(2)
+})
+
+it('has nothing to confirm before the form is filled in', async () => {
+  await push(CONFIRM)
+  await expect.poll(here).toBe(FORM)
+})
+
+it.each([FORM, CONFIRM] as const)('leads somebody who is registered on from %s', async (address) => {
+  signIn(demo, '31')
+  await push(address)
+  await expect.poll(here).toBe('/pages-tillpay/entry/index')
+})
