@@ -24,7 +24,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/order/detail?id=9405', as: '04', note: '支付失败' },
   { url: '/pages-tillpay/broker/order/detail?id=9406', as: '04', note: '支付中' },
   { url: '/pages-tillpay/broker/order/detail?id=9410', as: '04', note: '已开票' },
-  { url: '/pages-tillpay/broker/order/detail?id=1', as: '04', note: '订单不存在' },
+  { url: '/pages-tillpay/broker/order/detail', as: '04', note: '订单不存在' },
   { url: '/pages-tillpay/broker/pay/index?id=9404', as: '04' },
 ]
 

@@ -1,19 +1,42 @@
 import { Hono, type Context } from 'hono'
 import type { BankArea, BankCardInput, BankCardItem, BankCardRecognition, BankDistrict } from '@/api/tillpay-cards'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { BANKS } from '../common/lookups'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import type { Demo } from '../session'
-import { type Member, phoneOf, signedInMember, statusOf } from './members'
+import { type Member, memberOf, phoneOf, signedInMember, statusOf } from './members'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/onboarding/bank', as: '31' },
+  { url: '/pages-tillpay/onboarding/bank', as: '35', note: '已绑定' },
   { url: '/pages-tillpay/onboarding/bank?mode=manage', as: '03' },
+  { url: '/pages-tillpay/onboarding/bank?mode=manage', as: '31', note: '未绑定' },
   { url: '/pages-tillpay/onboarding/bank?mode=manage&edit=1', as: '04', note: '更换' },
   { url: '/pages-tillpay/bank/detail?partnerCardId=KP9503', as: '03' },
   { url: '/pages-tillpay/bank/detail', as: '03', note: '缺少编号' },
+]
+
+const numbersOf = (userId: number) => (market: Market) => memberOf(market, userId)!.cards.map(({ cardNo }) => cardNo)
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-tillpay/onboarding/bank',
+    as: '31',
+    secrets: { 银行卡账号: '6211880000000000131' },
+    tap: ['下一步'],
+    look: numbersOf(131),
+    result: ['6211880000000000131'],
+  },
+  {
+    url: '/pages-tillpay/onboarding/bank?mode=manage&edit=1',
+    as: '04',
+    secrets: { 银行卡账号: '6212880000000000104' },
+    tap: ['确认换卡'],
+    look: numbersOf(104),
+    result: ['6212880000000000104'],
+  },
 ]
 
 /** Cards of the first bank begin with 6210 or 9550, those of the second with 6211 or 9551, and so on. */

@@ -27,6 +27,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/partner/index', as: '03' },
   { url: '/pages-tillpay/partner/index', as: '32', note: '没有合作企业' },
   { url: '/pages-tillpay/profile/index', as: '03' },
+  { url: '/pages-tillpay/profile/index', as: '31', note: '待绑卡' },
 ]
 
 export const WRITES: Write[] = [

@@ -42,9 +42,9 @@ export interface BankCardRecognition {
   is62Prefix?: boolean
 }
 
-/** `cardNo` is digits only. */
+/** `cardNo` is digits only. It is asked when the field is left: a mask would take the tap that has left it. */
 export function recognizeBankCard(cardNo: string): Promise<BankCardRecognition | null> {
-  return post('app/tillpay/bank/recognize', { cardNo }, { loading: '正在识别', reads: true })
+  return post('app/tillpay/bank/recognize', { cardNo }, { reads: true })
 }
 
 /** What is empty stays out. */

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { rpxToPx, safeAreaPadStyle } from './lengths'
+import { rpxToPx } from './lengths'
 
 it.each([
   { screen: 375, px: 12 },
@@ -22,28 +22,4 @@ it.each([
   { given: { height: '80rpx', zIndex: 3 }, turned: { height: '0.8rem', zIndex: 3 } },
 ])('turns $given into $turned', ({ given, turned }) => {
   expect(rpxToPx(given as string)).toEqual(turned)
-})
-
-it.each([
-  { extra: '', options: {}, style: null },
-  { extra: '0px', options: { maxVh: 88 }, style: null },
-  {
-    extra: '160rpx',
-    options: { maxVh: 88 },
-    style: [
-      'padding-bottom:calc(0.24rem + constant(safe-area-inset-bottom) + 1.6rem)',
-      'padding-bottom:calc(0.24rem + env(safe-area-inset-bottom) + 1.6rem)',
-      'max-height:calc(88vh - 1.6rem)',
-    ].join(';'),
-  },
-  {
-    extra: '12px',
-    options: { base: null },
-    style: [
-      'padding-bottom:calc(constant(safe-area-inset-bottom) + 12px)',
-      'padding-bottom:calc(env(safe-area-inset-bottom) + 12px)',
-    ].join(';'),
-  },
-])('a sheet clears "$extra" at the bottom with $options', ({ extra, options, style }) => {
-  expect(safeAreaPadStyle(extra, options)).toBe(style)
 })

@@ -262,28 +262,8 @@ export function onPageReachBottom(run: () => void): void {
   listen('reachBottom', run)
 }
 
-/** Scrolls the page (the setup's own page) smoothly, with `Infinity` to its end; reads where it stands. */
-export function usePageScroller(): { scrollTop(): number; scrollTo(top: number, ms?: number): void } {
-  const page = usePage()
-  return {
-    scrollTop: () => page.scroller?.scrollTop ?? 0,
-    scrollTo(top, ms = 200) {
-      const { scroller } = page
-      if (!scroller) return
-      const from = scroller.scrollTop
-      const end = Math.min(top, scroller.scrollHeight - scroller.clientHeight)
-      let start = 0
-      requestAnimationFrame(function step(now) {
-        start ||= now
-        const part = Math.min(1, (now - start) / ms)
-        scroller.scrollTop = from + (end - from) * part * (2 - part)
-        if (part < 1) requestAnimationFrame(step)
-      })
-    },
-  }
-}
-
-function usePage(): PageFrame {
+/** Of the component whose setup asks. */
+export function usePage(): PageFrame {
   const page = inject(pageFrameKey)
   if (!page) throw new Error('only a component inside a page has page events')
   return page

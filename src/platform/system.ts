@@ -1,4 +1,3 @@
-import { failure } from './failure'
 import { isNative, platform } from './shell'
 
 /** Above this width the app is a column in the middle of the window. */
@@ -51,24 +50,4 @@ export function onNetworkChange(run: (status: { isConnected: boolean }) => void)
 /** The font is fetched when a text first needs it, and text shows in the phone's own until then. */
 export function loadFont({ family, source, weight }: { family: string; source: string; weight: string }): void {
   document.fonts.add(new FontFace(family, source, { weight, display: 'swap' }))
-}
-
-export async function copyText(text: string): Promise<void> {
-  try {
-    await navigator.clipboard.writeText(text)
-  } catch (error) {
-    throw failure('copyText', error)
-  }
-}
-
-/** Rejects where the phone or its user does not let the app read. */
-export async function readText(): Promise<string> {
-  try {
-    if (!isNative) return await navigator.clipboard.readText()
-    const { Clipboard } = await import('@capacitor/clipboard')
-    const { value } = await Clipboard.read()
-    return value ?? ''
-  } catch (error) {
-    throw failure('readText', error)
-  }
 }

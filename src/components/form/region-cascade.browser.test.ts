@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
-import { answering, connectDemo, lateAnswer, serverError } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, type Send, serverError } from '../../../tests/demo'
 import RegionCascade from './region-cascade.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -23,9 +23,12 @@ beforeEach(() => {
   changed.mockClear()
 })
 
-it('chooses province, city and district', async () => {
-  connectDemo('01')
+it('chooses province, city and district, and asks for none before', async () => {
+  const provinces = vi.fn((send: Send) => send())
+  connectDemo('01').once(CHILDREN, provinces)
   show()
+  await expect.element(button('请选择省 / 市 / 区县')).toBeVisible()
+  expect(provinces).not.toHaveBeenCalled()
   await button('请选择省 / 市 / 区县').click()
   for (const name of ['河北省', '保定市', '徐水区', '确认']) await button(name).click()
   expect(changed.mock.calls).toEqual([

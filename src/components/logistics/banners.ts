@@ -1,6 +1,6 @@
 import type { Banner } from '@/api/logistics'
 import { toast } from '@/core/ui'
-import { copyText } from '@/platform/system'
+import { copyText } from '@/platform/clipboard'
 import { linkFrom } from '@/routes'
 import { openPage } from '@/utils/router'
 

@@ -16,7 +16,7 @@ const phone = vi.hoisted(() => ({
 }))
 vi.mock('@/platform/scanner', () => phone)
 vi.mock('@/platform/location', () => phone)
-vi.mock('@/platform/system', async (original) => ({ ...(await original<object>()), copyText: phone.copyText }))
+vi.mock('@/platform/clipboard', () => ({ copyText: phone.copyText }))
 vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-tillpay/broker/order/detail': OrderDetail,
@@ -72,7 +72,7 @@ it('writes down in the field what was weighed, as one order whatever gets lost',
   await sees('创建采购单')
 })
 
-it('keeps what was typed while a search was under way', async () => {
+it('takes nothing for chosen that was typed over', async () => {
   await push('/pages-tillpay/broker/order/form')
   const late = lateAnswer()
   demo.once('app/tillpay/broker/farmer/search', late.answer)
@@ -84,6 +84,13 @@ it('keeps what was typed while a search was under way', async () => {
   await sees('找到 1 位农户')
   await button(/^石秀英/).click()
   await expect.element(field('农户手机')).toHaveValue('138****0031')
+
+  await field('商品名称').fill('菠')
+  await row('商品名称').getByRole('button', { name: '查找' }).click()
+  await button(/^菠菜/).click()
+  await field('商品名称').fill('菠菜苗')
+  await button('提交').click()
+  await sees('请选择商品')
   await field('农户手机').fill('1')
   await button('提交').click()
   await sees('请选择农户')

@@ -9,6 +9,7 @@ vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-tillpay/broker/order/list': OrderList })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const tab = (name: string) => page.getByRole('tab', { name, exact: true })
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 
 it('cancels several orders, and shows what is left when one of them does not arrive', async () => {
@@ -27,8 +28,22 @@ it('cancels several orders, and shows what is left when one of them does not arr
   await expect.element(button('选择 葛长顺 | 菠菜')).not.toBeInTheDocument()
   await expect.element(button('已选 1 项')).toHaveAttribute('aria-pressed', 'true')
 
-  await page.getByRole('tab', { name: '支付失败' }).click()
+  await tab('支付失败').click()
   await button('选择 葛长顺 | 菠菜').click()
   await button('取消订单').click()
   await sees('仅未支付订单可以取消')
+})
+
+it('shows all paid orders again after those of one kind', async () => {
+  signIn(connectDemo(), '04')
+  await push('/pages-tillpay/broker/order/list')
+  await tab('已支付').click()
+  await sees('草莓 30kg')
+  await button('开票失败').click()
+  await sees('菠菜 240kg')
+  await expect.element(page.getByText('草莓 30kg')).not.toBeInTheDocument()
+  await tab('支付中').click()
+  await sees('菠菜 188.2kg')
+  await tab('已支付').click()
+  await sees('草莓 30kg')
 })

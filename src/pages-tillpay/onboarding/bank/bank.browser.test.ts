@@ -1,0 +1,108 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { loadLocalDraft } from '@/core/local-drafts'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { memberOf } from '../../../../demo-backend/tillpay/members'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../../../tests/demo'
+import DetailPage from '../../bank/detail.vue'
+import BankPage from '../bank.vue'
+
+const STEP = '/pages-tillpay/onboarding/bank'
+const MANAGED = `${STEP}?mode=manage`
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-tillpay/onboarding/bank': BankPage,
+  'pages-tillpay/bank/detail': DetailPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '31')
+  await relaunch('/pages/mine/index')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
+const text = (words: string | RegExp) => expect.element(page.getByText(words).first())
+
+it('binds a card that needs the place of its bank, and forgets that of another number', async () => {
+  await push(STEP)
+  const late = lateAnswer()
+  demo.once('app/tillpay/bank/recognize', late.answer)
+  await field('银行卡账号').fill('9551 8800 0000 0000')
+  await userEvent.tab()
+  await text('正在识别银行卡…').toBeVisible()
+  await field('银行卡账号').fill('9550880000000000131')
+  late.arrive()
+  await tap('下一步')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请补充开户地区和支行')
+  await text('丰屿湾农商银行 · 需补充开户地区').toBeVisible()
+
+  await tap('请选择省市')
+  for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
+  await field('银行卡账号').fill('955088000000000013')
+  await expect.element(page.getByRole('group', { name: '开户地区' })).not.toBeInTheDocument()
+  await expect.element(field('银行名称')).toHaveValue('')
+  await tap('下一步')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请补充开户地区和支行')
+
+  await relaunch('/pages/mine/index')
+  await push(STEP)
+  await expect.element(field('银行卡账号')).toHaveValue('955088000000000013')
+  await tap('请选择省市')
+  for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
+  await tap('下一步')
+  await expect.poll(here).toBe('/pages-tillpay/onboarding/qualification')
+  const [card] = memberOf(demo.market, 131)!.cards
+  expect(card).toMatchObject({ cardNo: '955088000000000013', bankName: '丰屿湾农商银行', district: '徐水区' })
+  expect(await loadLocalDraft('bank', 'FARMER')).toBeNull()
+
+  await push(STEP)
+  await text('已绑定收款银行卡').toBeVisible()
+})
+
+it('refuses a card of another bank than the chosen one', async () => {
+  await push(STEP)
+  await field('银行名称').click()
+  await tap('冀中惠民银行')
+  await field('银行卡账号').fill('6210880000000000131')
+  await tap('下一步')
+  await text('所选银行与银行卡不一致，请核对').toBeVisible()
+  await field('银行卡账号').fill('621188000000000')
+  await tap('下一步')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请输入16至19位银行卡账号')
+  expect(memberOf(demo.market, 131)!.cards).toEqual([])
+})
+
+it('offers no form before it is known whether there is a card', async () => {
+  signIn(demo, '03')
+  demo.once('app/tillpay/bank/cards', offline)
+  demo.once('app/tillpay/bank/cards', offline)
+  await push(MANAGED)
+  await text(/加载失败/).toBeVisible()
+  await expect.element(field('银行卡账号')).not.toBeInTheDocument()
+})
+
+it('opens the number of a card, and shows the new one after a change', async () => {
+  signIn(demo, '03')
+  await push(MANAGED)
+  await text('**** **** **** 0103').toBeVisible()
+  await tap('显示完整号码')
+  await text('6210 8800 0000 0000 103').toBeVisible()
+
+  await tap('卡片详情')
+  await text('130609********103X').toBeVisible()
+  await tap('显示完整号码')
+  await text('13060919750101103X').toBeVisible()
+  await tap('编辑银行卡')
+  await field('银行卡账号').fill('6212880000000000777')
+  await tap('确认换卡')
+  await text('**** **** **** 0777').toBeVisible()
+  await expect.element(field('银行卡账号')).not.toBeInTheDocument()
+  await text('保定城乡银行').toBeVisible()
+})

@@ -1,0 +1,93 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import DetailPage from '../bank/detail.vue'
+import ConfirmPage from '../register/confirm.vue'
+import FormPage from '../register/form.vue'
+import BankPage from './bank.vue'
+import FacePage from './face.vue'
+
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-tillpay/register/form': FormPage,
+  'pages-tillpay/register/confirm': ConfirmPage,
+  'pages-tillpay/onboarding/face': FacePage,
+  'pages-tillpay/onboarding/bank': BankPage,
+  'pages-tillpay/bank/detail': DetailPage,
+})
+
+const ID_CARD = '13060919920315402X'
+const BANK_CARD = '6211880000000000112'
+
+const here = () => pageStack().at(-1)!.fullPath
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const fill = (label: string, text: string) => page.getByRole('group', { name: label }).getByRole('textbox').fill(text)
+
+/** All that is ever written into the browser's stores, its history, its console or the address of a request. */
+function listen(): string[] {
+  const heard: string[] = []
+  const hear = (...values: unknown[]) => void heard.push(...values.map(textOf))
+  const listenTo = <T extends object>(target: T, names: (keyof T)[]) => {
+    for (const name of names) {
+      const real = target[name] as (...values: unknown[]) => unknown
+      vi.spyOn(target, name as never).mockImplementation(function (this: T, ...values: unknown[]) {
+        hear(...values)
+        return real.apply(this, values)
+      } as never)
+    }
+  }
+  listenTo(Storage.prototype, ['setItem'])
+  listenTo(history, ['pushState', 'replaceState'])
+  listenTo(console, ['log', 'info', 'debug', 'warn', 'error'])
+
+  const answer = globalThis.fetch
+  globalThis.fetch = (input, init) => {
+    hear(input instanceof Request ? input.url : String(input))
+    return answer(input, init)
+  }
+  return heard
+}
+
+function textOf(value: unknown): string {
+  const own = typeof value === 'string' ? value : JSON.stringify(value)
+  return value instanceof Error ? `${value.stack} ${own} ${textOf(value.cause)}` : (own ?? '')
+}
+
+it('leaves no number of an identity or bank card where others find it', async () => {
+  const demo = connectDemo()
+  signIn(demo, '12')
+  await relaunch('/pages/mine/index')
+  const heard = listen()
+
+  await push('/pages-tillpay/register/form')
+  await fill('真实姓名', '林小满')
+  await fill('身份证号', ID_CARD)
+  await tap('下一步')
+  demo.once('app/tillpay/register', offline)
+  await tap('确认并注册')
+  await tap('确认并注册')
+  await expect.poll(here).toBe('/pages-tillpay/onboarding/face')
+  await tap('模拟认证通过')
+  await expect.poll(here).toBe('/pages-tillpay/onboarding/bank')
+
+  await fill('银行卡账号', BANK_CARD)
+  demo.once('app/tillpay/bank/cards', offline)
+  await tap('下一步')
+  await expect.poll(() => heard.join('\n')).toMatch(/提交失败[^]*提交失败/)
+  await relaunch('/pages/mine/index')
+  await push('/pages-tillpay/onboarding/bank')
+  await tap('下一步')
+  await expect.poll(here).toBe('/pages-tillpay/onboarding/qualification')
+
+  await push('/pages-tillpay/onboarding/bank?mode=manage')
+  await tap('显示完整号码')
+  await expect.element(page.getByText('6211 8800 0000 0000 112')).toBeVisible()
+  await tap('卡片详情')
+  await tap('显示完整号码')
+  await expect.element(page.getByText(ID_CARD)).toBeVisible()
+
+  expect(heard.join('\n')).toContain('app/tillpay/bank/cards')
+  expect(heard.filter((text) => text.includes(ID_CARD) || text.includes(BANK_CARD))).toEqual([])
+})
