@@ -20,8 +20,8 @@ import {
   replace,
   switchTab,
   usePageQuery,
-  usePageScroller,
 } from '@/platform/pages'
+import { usePageScroller } from '@/platform/pages/scroller'
 import type { PageUrl } from '@/routes'
 import { useUserStore } from '@/store/user'
 import App from './App.vue'

@@ -43,3 +43,13 @@ it('leads from what is left of some goods to how that came about, also when they
   await expect.element(button('数量↓')).toBeVisible()
   await expect.element(moved('出库(数量)')).toHaveTextContent('-933')
 })
+
+it.each([
+  { company: '100101', chips: 1 },
+  { company: '100102', chips: 0 }, // he has switched since the address was made
+])('narrows the movements to goods of $company: $chips', async ({ company, chips }) => {
+  signIn(connectDemo('01'), '01')
+  await relaunch(`/pages-inventory/ledger/list?productId=9008&productName=胡萝卜&company=${company}`)
+  await expect.element(moved('出库(数量)')).toHaveTextContent(/^-\d/)
+  expect(button('胡萝卜，移除').elements()).toHaveLength(chips)
+})

@@ -27,6 +27,7 @@ const { signIn } = startApp({
 let demo: ReturnType<typeof connectDemo>
 
 beforeEach(async () => {
+  phone.copyText.mockClear()
   demo = connectDemo()
   signIn(demo, '04')
   await relaunch('/pages/index/index')
@@ -52,8 +53,13 @@ it('writes down in the field what was weighed, as one order whatever gets lost',
   await field('采购单价').fill('3.15')
   await sees('1141.88')
 
-  const id = demo.market.nextId() + 1
-  demo.once(`app/tillpay/broker/order/${id}/submit`, expired)
+  let id = 0
+  demo.once('app/tillpay/broker/order', async (send) => {
+    const answer = await send()
+    id = (await answer.clone().json()).data.id
+    demo.once(`app/tillpay/broker/order/${id}/submit`, expired)
+    return answer
+  })
   await button('提交').click()
   await expect.poll(top).toContain('login')
   signIn(demo, '04')
@@ -65,7 +71,7 @@ it('writes down in the field what was weighed, as one order whatever gets lost',
   await expect.element(button('提交')).toBeEnabled()
   await button('提交').click()
   await expect.poll(top).toContain('order/list')
-  const made = orders(demo.market).filter((order) => order.id >= id)
+  const made = orders(demo.market).filter((order) => order.id > 100_000)
   expect(made).toMatchObject([{ id, farmerUserId: 131, orderStatus: 3, items: [{ quantity: 362.5, amount: 114_188 }] }])
 
   await relaunch('/pages-tillpay/broker/order/form')
