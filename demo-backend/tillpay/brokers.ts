@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { TillpayHomeSummary } from '@/api/tillpay'
 import type { BrokerFundFlow, BrokerHomeSummary } from '@/api/tillpay-broker'
 import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
 import { same, type Market } from '../market'
 import { messages } from '../messages/news'
@@ -19,6 +19,16 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/message/index', as: '03' },
   { url: '/pages-tillpay/message/index', as: '04' },
   { url: '/pages-tillpay/message/index', as: '32', note: '没有消息' },
+]
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-tillpay/broker/mine/index',
+    as: '04',
+    tap: ['主动解约', '确认解约'],
+    look: (market) => memberOf(market, 104)?.signStatus,
+    result: 3,
+  },
 ]
 
 /** The messages of the service, as both homes name them. */

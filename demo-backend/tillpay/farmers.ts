@@ -21,7 +21,6 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/order/detail?id=9402', as: '03', note: '已驳回，附件要登录' },
   { url: '/pages-tillpay/order/detail?id=9403', as: '03', note: '待确认' },
   { url: '/pages-tillpay/order/detail?id=9410', as: '03', note: '已开票' },
-  { url: '/pages-tillpay/order/detail?id=1', as: '03', note: '订单不存在' },
   { url: '/pages-tillpay/account/index', as: '03' },
   { url: '/pages-tillpay/account/index', as: '32', note: '没有流水' },
   { url: '/pages-tillpay/partner/index', as: '03' },

@@ -1,12 +1,14 @@
 import { Hono, type Context } from 'hono'
 import type { FarmerQualification, QualificationInput } from '@/api/tillpay-qualifications'
-import type { Tour } from '../app'
+import { labelOf } from '@/core/options'
+import { CERT_TYPE_OPTIONS } from '@/domain/tillpay-qualification'
+import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import type { Demo } from '../session'
-import { type Member, signedInMember, statusOf } from './members'
+import { type Member, memberOf, signedInMember, statusOf } from './members'
 import type { Qualification } from './past-qualifications'
 
 export const TOUR: Tour[] = [
@@ -17,7 +19,34 @@ export const TOUR: Tour[] = [
   { url: '/pages-tillpay/qualification/index', as: '35', note: '还没有' },
 ]
 
-const CERT_TYPES = ['自产自销证明', '采伐证', '林权所属证明', '动物检疫证明', '种养殖产地信息维护']
+const landOf103 = (market: Market) =>
+  memberOf(market, 103)!.qualifications.map(({ productCategory, landArea }) => `${productCategory} ${landArea}`)
+
+export const WRITES: Write[] = [
+  {
+    url: '/pages-tillpay/onboarding/qualification',
+    as: '03',
+    fill: { 商品类别: '番茄', 证明类型: ['种养殖产地信息维护'] },
+    tap: ['完成注册'],
+    look: landOf103,
+    result: ['番茄 6.5', '草莓 0', '苹果 12'],
+  },
+  {
+    url: '/pages-tillpay/onboarding/qualification?id=9601&mode=manage',
+    as: '03',
+    fill: { '地块面积（亩）': '2.5' },
+    tap: ['保存资质'],
+    look: landOf103,
+    result: ['菠菜 6.5', '草莓 2.5', '苹果 12'],
+  },
+  {
+    url: '/pages-tillpay/qualification/index',
+    as: '03',
+    tap: ['删除', '删除'],
+    look: landOf103,
+    result: ['草莓 0', '苹果 12'],
+  },
+]
 
 /** No page acts for the tax office: it accepts what it is sent after a minute. */
 const ANSWERS_AFTER_MS = 60_000
@@ -32,7 +61,7 @@ function rowOf(c: Context<Demo>, qualification: Qualification): FarmerQualificat
     return { id, fileUrl: fileAddress(market, id, c.req.url), fileName: name, fileSize: size }
   })
   const { syncStatus } = qualification
-  return { ...facts, syncStatus, certTypeLabel: CERT_TYPES[Number(facts.certType) - 1], files }
+  return { ...facts, syncStatus, certTypeLabel: labelOf(CERT_TYPE_OPTIONS, facts.certType), files }
 }
 
 async function readQualification(c: Context<Demo>, market: Market): Promise<Omit<Qualification, 'id'>> {
@@ -46,6 +75,11 @@ async function readQualification(c: Context<Demo>, market: Market): Promise<Omit
 async function add(c: Context<Demo>, { qualifications }: Member) {
   const { market } = c.var
   qualifications.push({ id: market.nextId(), ...(await readQualification(c, market)) })
+}
+
+/** What was left out is gone. */
+async function replace(c: Context<Demo>, { qualifications }: Member, former: Qualification) {
+  qualifications[qualifications.indexOf(former)] = { id: former.id, ...(await readQualification(c, c.var.market)) }
 }
 
 function findQualification({ qualifications }: Member, wanted: unknown) {
@@ -62,7 +96,8 @@ routes.get('/app/tillpay/qualification', (c) => {
 routes.post('/app/tillpay/qualification', async (c) => {
   const member = signedInMember(c, 'FARMER')
   if (!member.cards.length) refuse('请先绑定收款银行卡')
-  await add(c, member)
+  const [first] = member.qualifications
+  await (first ? replace(c, member, first) : add(c, member))
   return ok(c, statusOf(c.var.market, member))
 })
 
@@ -84,8 +119,8 @@ routes.post('/app/tillpay/qualifications', async (c) => {
 })
 
 routes.put('/app/tillpay/qualifications/:id', async (c) => {
-  const found = findQualification(signedInMember(c, 'FARMER'), c.req.param('id'))
-  Object.assign(found, await readQualification(c, c.var.market))
+  const member = signedInMember(c, 'FARMER')
+  await replace(c, member, findQualification(member, c.req.param('id')))
   return ok(c, null)
 })
 

@@ -1,12 +1,20 @@
 import { Hono } from 'hono'
-import type { Tour } from '../app'
+import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
+import type { Market } from '../market'
 import type { Demo } from '../session'
-import { signedInMember, statusOf } from './members'
+import { memberOf, signedInMember, statusOf } from './members'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/sign', as: '36' },
   { url: '/pages-tillpay/broker/sign', as: '33', note: '已解除合作' },
+]
+
+const answerOf136 = (market: Market) => memberOf(market, 136)?.signStatus
+
+export const WRITES: Write[] = [
+  { url: '/pages-tillpay/broker/sign', as: '36', tap: ['确认协议并签约'], look: answerOf136, result: 2 },
+  { url: '/pages-tillpay/broker/sign', as: '36', tap: ['拒绝签约', '拒绝签约'], look: answerOf136, result: 4 },
 ]
 
 export const routes = new Hono<Demo>()

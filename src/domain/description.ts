@@ -23,9 +23,11 @@ export function descriptionToBlocks(html: string | null | undefined): Descriptio
   })
 }
 
-/** With a line break where a block ends. */
+/** With a line break where a block ends. What is less than a limit, as in "<0.05", is no tag. */
 export function htmlToText(html: string | null | undefined): string {
-  const text = (html ?? '').replace(/<\/(p|div|li|h[1-6]|section|tr)>|<br\s*\/?>/gi, '\n').replace(/<[^>]*>/g, '')
+  const text = (html ?? '')
+    .replace(/<\/(p|div|li|h[1-6]|section|tr)>|<br\s*\/?>/gi, '\n')
+    .replace(/<[/!]?[a-z-][^>]*>/gi, '')
   return unescapeHtml(text)
 }
 

@@ -1,4 +1,6 @@
 import { dayAfter, daysOfMonth, dayText, hourText, twoDigits } from '@/core/days'
+import type { Figure } from '@/core/format'
+import { fenToYuanGrouped } from '@/domain/tillpay'
 
 // Over which time the flows of an account are shown. Farmers see whole days. Brokers count by the minute, back from now.
 
@@ -34,4 +36,9 @@ export function flowTimes(
   if (period === 'month') return { startTime: `${daysOfMonth(0, now)[0]} 00:00:00`, endTime }
   const firstDay = dayAfter(1 - Number(period), now)
   return { startTime: `${firstDay} ${isByDay ? '00:00' : hourText(now)}:00`, endTime }
+}
+
+/** 123456 fen read 1,234.56, and nothing reads 0.00 */
+export function flowAmountText(fen: Figure): string {
+  return fenToYuanGrouped(fen).slice(1) || '0.00'
 }

@@ -3,6 +3,8 @@ import { messageContentLines } from './message-lines'
 
 it.each([
   { content: undefined, lines: [] },
+  { content: '<p>货款已到账</p><p>订单号：<b>HT9411</b></p>', lines: ['货款已到账', '订单号 | HT9411'] },
+  { content: '毒死蜱 <0.05，限量 >0.02', lines: ['毒死蜱 <0.05，限量 >0.02'] },
   { content: ' 第一行 \r\n\r\n第二行', lines: ['第一行', '第二行'] },
   { content: '【订单】买家已付款，订单号：DD001', lines: ['订单号 | DD001'] },
   { content: '【订单】：订单号: DD001\n【订单】请备货', lines: ['订单号 | DD001', '【订单】请备货'] },
@@ -20,4 +22,11 @@ it.each([
 ])('$content reads $lines', ({ content, lines }) => {
   const read = messageContentLines({ title: '【订单】买家已付款', content })
   expect(read.map(({ label, value }) => (label ? `${label} | ${value}` : value))).toEqual(lines)
+})
+
+it('takes the summary where there is no content, and as much of it as has room', () => {
+  const summary = '菠菜'.repeat(75)
+  expect(messageContentLines({ title: '货款已到账', content: '', summary }, 100)).toEqual([
+    { label: '', value: '菠菜'.repeat(50) },
+  ])
 })

@@ -1,5 +1,6 @@
 import type { Message } from '@/api/messages'
 import { stripTitlePrefix } from '@/core/text'
+import { htmlToText } from '@/domain/description'
 
 export interface MessageLine {
   /** Empty for a line that is only text. */
@@ -14,9 +15,13 @@ const LABELLED = /^(?![^:：]*\d:[0-5]\d(?!\d))([^:：\s][^:：]{0,9})[:：]\s*(
 /** What the user is to do often follows a value without a break. */
 const WITH_ADVICE = /^(.{9,}?)((?:请在|可在|请到|如需|请于).+)$/
 
-/** The text of a message, which comes as one piece, in lines that can be read at a glance. */
-export function messageContentLines({ title, content }: Pick<Message, 'title' | 'content'>): MessageLine[] {
-  const lines = stripTitlePrefix(title, content)
+/** The text of a message, which comes as one piece and may be HTML, in lines that can be read at a glance. */
+export function messageContentLines(
+  { title, content, summary }: Pick<Message, 'title' | 'content' | 'summary'>,
+  maxLength?: number,
+): MessageLine[] {
+  const text = htmlToText(content || summary).slice(0, maxLength)
+  const lines = stripTitlePrefix(title, text)
     .split('\n')
     .map((line) => line.trim())
     .filter(Boolean)

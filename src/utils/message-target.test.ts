@@ -1,10 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { fetchQualityCapabilities } from '@/api/auth'
+import { fetchTillpayStatus } from '@/api/tillpay'
 import { toast } from '@/core/ui'
 import { openMessageTarget, resolveMessageRoute } from './message-target'
 import { openPage } from './router'
 
 vi.mock('@/api/auth')
+vi.mock('@/api/tillpay')
 vi.mock('@/core/ui')
 vi.mock('./router', async (importOriginal) => ({ ...(await importOriginal<object>()), openPage: vi.fn() }))
 
@@ -58,13 +60,27 @@ it('tells where to look when the app has no page', () => {
 })
 
 it.each([
-  [
-    ['test', 'testAudit'],
-    ['/pages-quality/test', { testId: 7201 }],
-  ],
-  [['trace', 'bookingMy'], ['/pages-quality/owner/index']],
-])('leads those who may %o from a test to %o', async (capabilities, page) => {
+  [['test', 'testAudit'], '/pages-quality/test?testId=7201'],
+  [['trace', 'bookingMy'], '/pages-quality/owner/index'],
+])('leads those who may %o from a test to %s', async (capabilities, page) => {
   vi.mocked(fetchQualityCapabilities).mockResolvedValue(capabilities)
   openMessageTarget({ businessType: 'QUALITY', eventCode: 'quality.test.finished', businessId: 7201 })
-  await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(...page))
+  await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(page))
+})
+
+it.each([
+  ['FARMER', '/pages-tillpay/order/detail?id=9402'],
+  ['BROKER', '/pages-tillpay/broker/order/detail?id=9402'],
+] as const)('leads a %s to the own page of an order', async (roleType, page) => {
+  vi.mocked(fetchTillpayStatus).mockResolvedValue({ roleType })
+  openMessageTarget({ businessType: 'TILLPAY_ORDER', businessId: 9402 })
+  await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(page))
+})
+
+it('leads to no page of an order while it is not known whose it is', async () => {
+  vi.mocked(openPage).mockClear()
+  vi.mocked(fetchTillpayStatus).mockRejectedValue(new TypeError('Failed to fetch'))
+  openMessageTarget({ businessType: 'TILLPAY_ORDER', businessId: 9402 })
+  await vi.waitFor(() => expect(toast).toHaveBeenLastCalledWith('网络异常，请稍后重试'))
+  expect(openPage).not.toHaveBeenCalled()
 })

@@ -1,6 +1,8 @@
 import { fetchQualityCapabilities } from '@/api/auth'
 import type { BusinessRef } from '@/api/messages'
+import { fetchTillpayStatus } from '@/api/tillpay'
 import type { Id } from '@/core/id'
+import { refusalText } from '@/core/request'
 import { whileOnTop } from '@/core/stay'
 import { hideLoading, loading, toast } from '@/core/ui'
 import { qualityHomeMode } from '@/domain/quality-const'
@@ -30,6 +32,7 @@ export const WAREHOUSE_DOC_TYPE_BY_BUSINESS: Readonly<Record<string, string>> = 
 
 export const QUALITY_TEST_PATH = '/pages-quality/test'
 export const PLEDGE_PATH = '/pages-finance/pledge/index'
+const TILLPAY_ORDER_PATH = '/pages-tillpay/order/detail'
 
 const orderPage = (id: Id) => buildPageUrl('/pages-trade/order/detail', { id, view: 'buy' })
 const purchasePage = (id: Id) => buildPageUrl('/pages-trade/purchase/detail', { id })
@@ -43,7 +46,7 @@ const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
   TRADE_PURCHASE: purchasePage,
   SHOP_PURCHASE: purchasePage,
   PURCHASE: purchasePage,
-  TILLPAY_ORDER: (id) => buildPageUrl('/pages-tillpay/order/detail', { id }),
+  TILLPAY_ORDER: (id) => buildPageUrl(TILLPAY_ORDER_PATH, { id }),
 }
 
 /** The page of a whole area, by how the event begins: the first match counts. */
@@ -93,24 +96,43 @@ export function resolveMessageRoute(message: BusinessRef): PageUrl | '' {
 /** Answers whether there is a page to open; when not, the user is told where to look. */
 export function openMessageTarget(message: BusinessRef): boolean {
   const url = resolveMessageRoute(message)
-  if (url === QUALITY_TEST_PATH) void openTests(message)
+  if (url === QUALITY_TEST_PATH) void openFound(() => findTestPage(message))
+  else if (url.startsWith(TILLPAY_ORDER_PATH)) void openFound(() => findTillpayOrderPage(message))
   else if (url) void openPage(url)
   else toast('该消息暂无小程序详情页，请到管理端查看', 2500)
   return url !== ''
 }
 
-/** Quality staff enter results, all others look up their own. */
-async function openTests({ eventCode, businessId }: BusinessRef) {
-  const testId = eventCode?.startsWith('quality.test.') ? businessId : undefined
+/** For an object whose page depends on who the user is. */
+async function openFound(findPage: () => Promise<PageUrl>) {
   const isHere = whileOnTop()
   loading()
   try {
-    const mode = qualityHomeMode(await fetchQualityCapabilities())
-    if (isHere())
-      void (mode === 'manage' ? openPage(QUALITY_TEST_PATH, { testId }) : openPage('/pages-quality/owner/index'))
+    const page = await findPage()
+    if (isHere()) void openPage(page)
   } catch {
     // the user has been told, and taps again
   } finally {
     hideLoading()
+  }
+}
+
+/** Quality staff enter results, all others look up their own. */
+async function findTestPage({ eventCode, businessId }: BusinessRef): Promise<PageUrl> {
+  const testId = eventCode?.startsWith('quality.test.') ? businessId : undefined
+  const mode = qualityHomeMode(await fetchQualityCapabilities())
+  return mode === 'manage' ? buildPageUrl(QUALITY_TEST_PATH, { testId }) : '/pages-quality/owner/index'
+}
+
+/** Farmers and brokers have pages of their own for the same order. */
+async function findTillpayOrderPage({ businessId: id }: BusinessRef): Promise<PageUrl> {
+  try {
+    const status = await fetchTillpayStatus()
+    return buildPageUrl(status?.roleType === 'BROKER' ? '/pages-tillpay/broker/order/detail' : TILLPAY_ORDER_PATH, {
+      id,
+    })
+  } catch (error) {
+    toast(refusalText(error, '网络异常，请稍后重试'))
+    throw error
   }
 }

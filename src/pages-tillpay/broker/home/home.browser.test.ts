@@ -1,0 +1,26 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../../tests/app'
+import { connectDemo, offline } from '../../../../tests/demo'
+import BrokerHome from '../home.vue'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+
+const { signIn } = startApp({ 'pages-tillpay/broker/home': BrokerHome })
+
+it('has no figures and no contact card without an answer, and does without the phone number', async () => {
+  const demo = connectDemo()
+  demo.once('app/tillpay/broker/home', offline)
+  signIn(demo, '04')
+  await relaunch('/pages-tillpay/broker/home')
+
+  await expect.element(page.getByRole('button', { name: '点此重试' })).toBeVisible()
+  expect(document.body.textContent).not.toMatch(/￥|待签约|暂无/)
+
+  demo.once('app/tillpay/status', offline)
+  await page.getByRole('button', { name: '出示' }).click() // asks again
+  await expect.element(page.getByText('农户可扫码保存经纪人联系方式')).toBeVisible()
+  await page.getByRole('button', { name: '关闭' }).click()
+  await expect.element(page.getByText('已签约')).toBeVisible()
+})

@@ -1,0 +1,90 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { memberOf } from '../../../../demo-backend/tillpay/members'
+import { startApp } from '../../../../tests/app'
+import { answering, connectDemo, cut, offline } from '../../../../tests/demo'
+import SignPage from '../sign.vue'
+
+const SIGN = '/pages-tillpay/broker/sign'
+const HOME = '/pages-tillpay/broker/home'
+const STATUS = 'app/tillpay/status'
+
+vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
+const { signIn } = startApp({ 'pages-tillpay/broker/sign': SignPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '36')
+  await relaunch('/pages/mine/index')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
+const sees = (text: string | RegExp) => expect.element(page.getByText(text).last()).toBeVisible()
+const signStatus = () => memberOf(demo.market, 136)!.signStatus
+
+it('lets nobody sign terms that he has not seen', async () => {
+  demo.once(STATUS, offline)
+  await push(SIGN)
+  await expect.element(button('重试')).toBeVisible()
+  await expect.element(button('确认协议并签约')).not.toBeInTheDocument()
+
+  const invitation = { nextStep: 'BROKER_SIGN', signStatus: 1, merchantName: '保定青垄禾农产品有限公司' }
+  demo.once(STATUS, answering({ ...invitation, commissionRate: 0.01 }))
+  await button('重试').click()
+  await button('确认协议并签约').click()
+  await sees('佣金比例：1% → 1.5%')
+  expect(signStatus()).toBe(1)
+
+  await button('知道了').click()
+  await button('确认协议并签约').click()
+  await expect.poll(here).toBe(HOME)
+  expect(signStatus()).toBe(2)
+})
+
+it('goes on when an earlier tap has signed', async () => {
+  await push(SIGN)
+  demo.once('app/tillpay/broker/sign', cut)
+  await button('确认协议并签约').click()
+  await expect.poll(signStatus).toBe(2)
+  await button('确认协议并签约').click()
+  await expect.poll(here).toBe(HOME)
+})
+
+it('does not sign what an earlier tap has refused', async () => {
+  await push(SIGN)
+  demo.once('app/tillpay/broker/refuse-sign', cut)
+  await button('拒绝签约').click()
+  await button('拒绝签约').click()
+  await expect.poll(signStatus).toBe(4)
+  const sent = vi.fn(offline)
+  demo.once('app/tillpay/broker/sign', sent)
+  await button('确认协议并签约').click()
+  await sees('已拒绝签约，等待企业重新邀请')
+  expect(sent).not.toHaveBeenCalled()
+})
+
+it('stays after a refusal, and leads back to the bank card', async () => {
+  await push(SIGN)
+  await button('拒绝签约').click()
+  await sees('确认拒绝当前企业的签约邀请吗？')
+  await button('拒绝签约').click()
+  await sees('已拒绝签约，等待企业重新邀请')
+  expect(here()).toBe(SIGN)
+  await button('返回').click()
+  await expect.poll(here).toBe('/pages-tillpay/onboarding/bank')
+})
+
+it.each([
+  { nextStep: 'HOME', route: HOME },
+  { nextStep: 'BANK_CARD', route: '/pages-tillpay/onboarding/bank' },
+  { nextStep: 'FACE_AUTH', route: '/pages-tillpay/onboarding/face' },
+])('makes room for $nextStep', async ({ nextStep, route }) => {
+  demo.once(STATUS, answering({ roleType: 'BROKER', nextStep }))
+  await push(SIGN)
+  await expect.poll(here).toBe(route)
+  expect(pageStack()).toHaveLength(2)
+})

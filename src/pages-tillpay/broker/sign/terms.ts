@@ -1,0 +1,26 @@
+import type { TillpayStatus } from '@/api/tillpay'
+import { trimNumberText } from '@/core/format'
+
+/** What a broker agrees to who signs. */
+export function signedTerms({ merchantName, commissionRate, agreementPeriod }: TillpayStatus) {
+  return {
+    挂靠商户: merchantName || '-',
+    佣金比例: `${trimNumberText((commissionRate ?? 0) * 100, 2)}%`,
+    协议期限: `${agreementPeriod ?? 1} 年`,
+  }
+}
+
+const ENDED: Readonly<Record<number, string>> = {
+  3: '已解除合作，等待企业重新邀请',
+  4: '已拒绝签约，等待企业重新邀请',
+}
+
+/** Why there is nothing to sign; '' while there is. */
+export function waitingText({ merchantName, signStatus }: TillpayStatus): string {
+  return ENDED[Number(signStatus)] ?? (merchantName ? '' : '等待企业邀请')
+}
+
+/** Whether the user has something else to do in the service than to sign. */
+export function isElsewhere({ nextStep = '' }: TillpayStatus): boolean {
+  return ['HOME', 'BANK_CARD', 'FACE_AUTH'].includes(nextStep)
+}

@@ -1,0 +1,75 @@
+import type { FarmerQualification, QualificationInput } from '@/api/tillpay-qualifications'
+import type { Attachment } from '@/api/uploads'
+import { toNumberOrNull } from '@/core/format'
+import { isRequired, type ValidationRules } from '@/core/validators'
+
+export const NO_QUALIFICATION = {
+  certType: null as number | null,
+  files: [] as readonly Attachment[],
+  productCategory: '',
+  province: '',
+  city: '',
+  district: '',
+  detailAddress: '',
+  landArea: '',
+  landType: null as number | null,
+  yieldPerMu: '',
+  outputPerMu: '',
+  remark: '',
+}
+
+export type QualificationForm = typeof NO_QUALIFICATION
+
+export function formFrom(record: FarmerQualification | null): QualificationForm {
+  if (!record) return NO_QUALIFICATION
+  return {
+    certType: record.certType ?? null,
+    files: (record.files ?? []).map(({ id, fileUrl, fileName, fileSize }) => {
+      return { ossId: String(id), url: fileUrl ?? '', name: fileName ?? '', size: fileSize }
+    }),
+    productCategory: record.productCategory ?? '',
+    province: record.province ?? '',
+    city: record.city ?? '',
+    district: record.district ?? '',
+    detailAddress: record.detailAddress ?? '',
+    landArea: String(record.landArea ?? ''),
+    landType: record.landType ?? null,
+    yieldPerMu: String(record.yieldPerMu ?? ''),
+    outputPerMu: String(record.outputPerMu ?? ''),
+    remark: record.remark ?? '',
+  }
+}
+
+/** Earlier versions of the app kept the attachments beside the form. */
+export type QualificationDraft = Partial<QualificationForm> & { form?: Partial<QualificationForm> }
+
+export function formFromDraft({ form, ...draft }: QualificationDraft): Partial<QualificationForm> {
+  return { ...(form ?? draft), files: draft.files ?? [] }
+}
+
+export const QUALIFICATION_RULES: ValidationRules<QualificationForm> = {
+  certType: [{ test: Boolean, msg: '请选择证明类型' }],
+  files: [{ test: ({ length }) => length, msg: '请至少上传一个证明材料' }],
+  productCategory: [{ test: isRequired, msg: '请输入商品类别' }],
+  district: [{ test: (district, { province, city }) => province && city && district, msg: '请选择省市和地区' }],
+  detailAddress: [{ test: isRequired, msg: '请输入详细地址' }],
+}
+
+/** Of a form that has passed its rules. */
+export function qualificationFrom(form: QualificationForm): QualificationInput {
+  const { certType, files, province, city, district, landType } = form
+  return {
+    certType: certType!,
+    productCategory: form.productCategory.trim(),
+    attachmentUrls: files.map(({ url }) => url),
+    province,
+    city,
+    district,
+    detailAddress: form.detailAddress.trim(),
+    landArea: toNumberOrNull(form.landArea) ?? undefined,
+    landType: landType ?? undefined,
+    yieldPerMu: toNumberOrNull(form.yieldPerMu) ?? undefined,
+    outputPerMu: toNumberOrNull(form.outputPerMu) ?? undefined,
+    remark: form.remark.trim() || undefined,
+  }
+}

@@ -1,0 +1,101 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { loadLocalDraft } from '@/core/local-drafts'
+import { keepFile } from '@/platform/files'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { memberOf } from '../../../demo-backend/tillpay/members'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import FormPage from '../onboarding/qualification.vue'
+import ListPage from './index.vue'
+
+const FORM = '/pages-tillpay/onboarding/qualification'
+const LIST = '/pages-tillpay/qualification/index'
+
+const phone = vi.hoisted(() => ({ chooseImage: vi.fn(), previewImages: vi.fn() }))
+vi.mock('@/platform/media', async (original) => ({ ...(await original<object>()), ...phone }))
+vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
+const { signIn } = startApp({
+  'pages-tillpay/onboarding/qualification': FormPage,
+  'pages-tillpay/qualification/index': ListPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  demo = connectDemo()
+  const picture = new Blob(['pixels'], { type: 'image/jpeg' })
+  phone.chooseImage.mockImplementation(async () => ({ tempFilePath: keepFile(picture, '大棚.jpg'), size: 6 }))
+  await relaunch('/pages/mine/index')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
+const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
+const text = (words: string | RegExp) => expect.element(page.getByText(words).first())
+
+async function fillIn() {
+  await tap('请选择证明类型')
+  await tap('自产自销证明')
+  await tap('添加图片')
+  await tap('拍照或选择图片')
+  await expect.element(page.getByRole('button', { name: '大棚.jpg' })).toBeVisible()
+  await field('商品类别').fill('番茄')
+  await tap('请选择省市')
+  for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
+}
+
+it('registers a farmer with what he had typed before the app was closed', async () => {
+  signIn(demo, '35')
+  await push(FORM)
+  await fillIn()
+  await relaunch('/pages/mine/index')
+  await push(FORM)
+  await expect.element(field('商品类别')).toHaveValue('番茄')
+  await tap('完成注册')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请输入详细地址')
+  await field('详细地址').fill('北屿村村东')
+  await tap('完成注册')
+  await expect.poll(here).toBe('/pages-tillpay/home/index')
+  const [qualification] = memberOf(demo.market, 135)!.qualifications
+  expect(qualification).toMatchObject({ certType: 1, productCategory: '番茄', district: '徐水区' })
+  expect(qualification!.fileIds).toHaveLength(1)
+  expect(await loadLocalDraft('qualification', 'FARMER')).toBeNull()
+})
+
+it('adds a qualification to the list, and empties a fact of another one', async () => {
+  signIn(demo, '03')
+  await push(LIST)
+  await text('0 亩').toBeVisible()
+  await tap('新增资质')
+  await fillIn()
+  await field('详细地址').fill('北屿村村东')
+  await tap('保存资质')
+  await text('番茄').toBeVisible()
+  expect(here()).toBe(LIST)
+
+  await page.getByRole('button', { name: '编辑', exact: true }).first().click()
+  await field('地块面积').fill('')
+  await tap('保存资质')
+  await expect.poll(here).toBe(LIST)
+  await expect.element(page.getByText('6.5 亩')).not.toBeInTheDocument()
+  expect(memberOf(demo.market, 103)!.qualifications[0]).toMatchObject({ productCategory: '菠菜', landType: 1 })
+})
+
+it('shows a picture among those of all qualifications', async () => {
+  signIn(demo, '03')
+  await push(LIST)
+  await tap('草莓棚.jpg')
+  const [pictures, first] = phone.previewImages.mock.lastCall!
+  expect(pictures).toHaveLength(2)
+  expect(first).toBe(pictures[1])
+})
+
+it('offers no empty form for a qualification that did not come', async () => {
+  signIn(demo, '03')
+  for (let tries = 0; tries < 2; tries++) demo.once('app/tillpay/qualifications/9601', offline)
+  await push(`${FORM}?id=9601&mode=manage`)
+  await text(/加载失败/).toBeVisible()
+  await expect.element(field('商品类别')).not.toBeInTheDocument()
+})
