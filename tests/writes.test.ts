@@ -19,11 +19,12 @@ afterAll(() => browser.close())
 
 const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
   'the session has expired, then the request is lost, then the answer': async (phone, write) => {
-    phone.meet(expired, offline, cut)
+    phone.meet(expired)
     await phone.tap(write.tap)
     await phone.signInAgain(write)
     await phone.fillIn(write.secrets)
     await phone.goOn(write)
+    phone.meet(offline, cut) // not earlier: some pages write as they open
     await phone.tap(write.tap)
     await phone.tap(write.tap)
     if (!write.helpsItself) await phone.tap(write.tap)

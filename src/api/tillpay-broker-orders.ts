@@ -96,7 +96,7 @@ export function resolveFarmerQr(token: string): Promise<TradableFarmer | null> {
   return get('app/tillpay/broker/farmer/qr-resolve', { token })
 }
 
-/** The address of a place that `currentLocation` has found. */
+/** The address of a place that `currentPlace` has found. */
 export function reverseGeocodeLocation(place: {
   latitude: number
   longitude: number

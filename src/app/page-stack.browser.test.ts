@@ -182,11 +182,14 @@ it('puts a page in the place of several, in the browser too', async () => {
   await expect.poll(names).toEqual(['pages/index/index', 'a'])
 })
 
-it('keeps taps off the page below as long as a hasty finger may tap twice', async () => {
+it.each([
+  ['below', () => back()],
+  ['in its place', () => replace(detail('next'))],
+])('keeps taps off the page %s as long as a hasty finger may tap twice', async (_, move) => {
   await push(detail('form'))
   const tappedAfter = new Promise<number>((resolve) => {
-    const close = ({ timeStamp }: Event) => void back().then(() => resolve(performance.now() - timeStamp))
-    addEventListener('click', close, { once: true })
+    const leave = ({ timeStamp }: Event) => void move().then(() => resolve(performance.now() - timeStamp))
+    addEventListener('click', leave, { once: true })
   })
   await page.getByText('部件').click()
   expect(await tappedAfter).toBeGreaterThan(290)

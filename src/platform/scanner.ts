@@ -16,9 +16,20 @@ export function canScan(): boolean {
   return isNative || ('BarcodeDetector' in window && 'mediaDevices' in navigator)
 }
 
-/** The text of a QR code in front of the camera. A failure tells a cancel, a missing permission and a missing scanner apart. */
-export function scan(): Promise<string> {
-  return isNative ? scanOnPhone() : scanInBrowser()
+let isScanning = false
+
+/**
+ * The text of a QR code in front of the camera. A failure tells a cancel, a missing permission and a missing scanner
+ * apart. There is one camera: the second tap of a hasty finger counts as a cancel.
+ */
+export async function scan(): Promise<string> {
+  if (isScanning) throw failure('scan', 'cancel')
+  isScanning = true
+  try {
+    return await (isNative ? scanOnPhone() : scanInBrowser())
+  } finally {
+    isScanning = false
+  }
 }
 
 async function scanOnPhone(): Promise<string> {

@@ -59,7 +59,7 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
     frames.splice(frames.indexOf(frame), 1)
     frame.endOpening()
   }
-  if (slide) await wait(hastyTapsLeft())
+  if (slide || !isTab(to)) await wait(hastyTapsLeft()) // between tab pages fingers are quick, and meant it
   forgetLastTap()
   moving.value = false
 }

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { relaunch } from '@/platform/pages'
+import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import BrokerHome from '../home.vue'
@@ -23,4 +23,11 @@ it('has no figures and no contact card without an answer, and does without the p
   await expect.element(page.getByText('农户可扫码保存经纪人联系方式')).toBeVisible()
   await page.getByRole('button', { name: '关闭' }).click()
   await expect.element(page.getByText('已签约')).toBeVisible()
+})
+
+it('opens the messages wherever their card is tapped', async () => {
+  signIn(connectDemo(), '04')
+  await relaunch('/pages-tillpay/broker/home')
+  await page.getByText('农户驳回了采购单').click({ force: true })
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toBe('/pages-tillpay/message/index')
 })

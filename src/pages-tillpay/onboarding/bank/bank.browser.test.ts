@@ -4,7 +4,7 @@ import { loadLocalDraft } from '@/core/local-drafts'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
 import { startApp } from '../../../../tests/app'
-import { connectDemo, lateAnswer, offline } from '../../../../tests/demo'
+import { connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
 import DetailPage from '../../bank/detail.vue'
 import BankPage from '../bank.vue'
 
@@ -79,13 +79,27 @@ it('refuses a card of another bank than the chosen one', async () => {
   expect(memberOf(demo.market, 131)!.cards).toEqual([])
 })
 
-it('offers no form before it is known whether there is a card', async () => {
+it.each([
+  [STEP, 'app/tillpay/status'],
+  [MANAGED, 'app/tillpay/bank/cards'],
+] as const)('offers no form on %s before it is known whether there is a card', async (address, question) => {
   signIn(demo, '03')
-  demo.once('app/tillpay/bank/cards', offline)
-  demo.once('app/tillpay/bank/cards', offline)
-  await push(MANAGED)
+  demo.once(question, offline)
+  demo.once(question, offline)
+  await push(address)
   await text(/加载失败/).toBeVisible()
   await expect.element(field('银行卡账号')).not.toBeInTheDocument()
+})
+
+it('shows that a card is bound when the answer was lost and another number is refused', async () => {
+  await push(STEP)
+  await field('银行卡账号').fill('6211880000000000131')
+  demo.once('app/tillpay/bank/cards', cut)
+  await tap('下一步')
+  await expect.poll(() => memberOf(demo.market, 131)!.cards.length).toBe(1)
+  await field('银行卡账号').fill('6211880000000000132')
+  await tap('下一步')
+  await text('已绑定收款银行卡').toBeVisible()
 })
 
 it('opens the number of a card, and shows the new one after a change', async () => {

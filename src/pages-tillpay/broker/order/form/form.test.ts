@@ -50,7 +50,7 @@ describe('an order that is edited', () => {
   })
 
   it('names the goods that it would lose', () => {
-    expect(lossQuestion(order.items)!.content).toBe('原订单有2种商品，保存后只有「菠菜」，「油麦菜」需要另外下单。')
+    expect(lossQuestion(order.items)!.content).toContain('2种商品：菠菜、油麦菜。')
     expect(lossQuestion([SPINACH])).toBeUndefined()
   })
 })

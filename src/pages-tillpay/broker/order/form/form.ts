@@ -85,11 +85,11 @@ export function orderFrom(form: OrderForm): BrokerOrderInput {
 
 /** Nobody loses goods that were weighed without knowing it. */
 export function lossQuestion(items: readonly TillpayOrderItem[] = []): DialogOptions | undefined {
-  const [first, ...others] = items.map(({ productName }) => productName || '未命名商品')
-  if (!others.length) return undefined
+  if (items.length < 2) return undefined
+  const names = items.map(({ productName }) => productName || '未命名商品').join('、')
   return {
     title: '只能保留一种商品',
-    content: `原订单有${items.length}种商品，保存后只有「${first}」，${others.map((name) => `「${name}」`).join('')}需要另外下单。`,
+    content: `原订单有${items.length}种商品：${names}。保存后只有表单里的这一种，其余需要另外下单。`,
     confirmText: '继续保存',
   }
 }
