@@ -305,12 +305,12 @@ function applicationLines(market: Market, userId: number): string[] {
   return own.map(({ companyName, applyStatus }) => `${companyName} ${applyStatus}`)
 }
 
-export function applicationsOf(market: Market, { userId }: Person): Application[] {
+function applicationsOf(market: Market, { userId }: Person): Application[] {
   return applications(market).filter((application) => application.userId === userId)
 }
 
 /** What decides whether somebody may trade: the company that he acts for, or else his last application for one. */
-export function admissionOf(market: Market, { person, tenantCode }: Session) {
+function admissionOf(market: Market, { person, tenantCode }: Session) {
   const company = companyOf(market, tenantCode)
   if (company) return { subjectType: company.subjectType, applyStatus: APPLY_STATUS.APPROVED }
   return applicationsOf(market, person)

@@ -1,5 +1,5 @@
 import type { Context } from 'hono'
-import { refuse } from '../envelope'
+import { ok, refuse } from '../envelope'
 import type { Market } from '../market'
 import { type News, staffOf, tell } from '../messages/news'
 import { signedIn, type Demo } from '../session'
@@ -27,6 +27,13 @@ export function readCompany(c: Context<Demo>): string {
 /** The company that files something. */
 export function ownCompany(c: Context<Demo>): string {
   return signedIn(c).tenantCode || refuse('请先加入一家企业')
+}
+
+/** Answers with what the person's company has filed, the latest first. */
+export function okOwn(c: Context<Demo>, records: readonly { tenantCode: string }[]) {
+  const { tenantCode } = signedIn(c)
+  const own = records.filter((record) => record.tenantCode === tenantCode)
+  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
 }
 
 /** Tells a company what has become of its business. The event says which page a message opens. */

@@ -22,15 +22,14 @@ import { riskEvents } from './centre'
 import {
   balanceOf,
   creditLines,
-  goodsOf,
   isLent,
-  isOverdue,
   openOf,
+  overduePlans,
   plansOf,
   type Pledge,
+  pledgedGoods,
   pledgeStatus,
   repaymentsOf,
-  warrantOf,
 } from './loans'
 
 export const TOUR: Tour[] = [
@@ -45,11 +44,6 @@ function merchantOf(market: Market, { tenantCode }: { tenantCode: string }): str
   return nameOf(companyOf(market, tenantCode))
 }
 
-function goodsNames(market: Market, pledge: Pledge) {
-  const warrant = warrantOf(market, pledge.warrantId)
-  return { warrantNo: warrant.warrantNo, cargoName: goodsOf(market, warrant).cargoName }
-}
-
 function lentSum(pledges: readonly Pledge[]): number {
   return sumMoney(pledges.map(({ pledgeAmount }) => pledgeAmount))
 }
@@ -59,21 +53,13 @@ function waiting(market: Market, status: number): PendingPledge[] {
     .filter((pledge) => pledge.status === status)
     .map((pledge) => ({
       no: pledge.pledgeNo,
-      ...goodsNames(market, pledge),
+      ...pledgedGoods(market, pledge),
       amount: pledge.pledgeAmount,
       merchant: merchantOf(market, pledge),
       institutionName: pledge.institutionName,
       termMonths: pledge.termMonths,
       annualRate: pledge.annualRate,
     }))
-}
-
-function overduePlans(market: Market) {
-  return market.pledges.flatMap((pledge) =>
-    plansOf(market, pledge)
-      .filter((plan) => isOverdue(market, plan))
-      .map((plan) => ({ pledge, plan, remain: openOf(market, plan) })),
-  )
 }
 
 export const routes = new Hono<Demo>()
@@ -195,7 +181,7 @@ routes.get('/app/finance/risk/overview', (c) => {
       .sort((a, b) => b.usageRate - a.usageRate),
     events: events.map(({ tenantCode: _, ...event }) => event),
     overdue: overdue.map(({ pledge, plan: { planId, period, dueDate }, remain }) => {
-      const about = { ...goodsNames(market, pledge), merchant: merchantOf(market, pledge) }
+      const about = { ...pledgedGoods(market, pledge), merchant: merchantOf(market, pledge) }
       return { ...about, planId, period, dueDate, overdueDays: -daysUntil(dueDate), remain }
     }),
   })

@@ -12,14 +12,14 @@ import { flowsOf } from './flows'
 import {
   balanceOf,
   creditLines,
-  goodsOf,
   isOverdue,
   openOf,
+  overduePlans,
   plansOf,
+  pledgedGoods,
   pledgesOf,
   pledgeStatus,
   releasesOf,
-  warrantOf,
 } from './loans'
 import { openReports } from './reports'
 
@@ -36,19 +36,15 @@ type Event = RiskEvent & { tenantCode: string; merchant?: string; detail: string
 
 /** What is wrong now: it ends by itself when the loan is in order again. Of one company, or of all. */
 export function riskEvents(market: Market, tenantCode?: string): Event[] {
-  const overdue = market.pledges.flatMap((pledge) =>
-    plansOf(market, pledge)
-      .filter((plan) => isOverdue(market, plan))
-      .map((plan) => ({
-        eventNo: `FX${plan.planId}`,
-        tenantCode: pledge.tenantCode,
-        title: `${goodsOf(market, warrantOf(market, pledge.warrantId)).cargoName}贷款第 ${plan.period} 期逾期`,
-        eventLevel: -daysUntil(plan.dueDate) > 30 ? 3 : 2,
-        eventType: 'LOAN_OVERDUE',
-        detail: `剩余应还 ￥${openOf(market, plan).toFixed(2)}`,
-        occurredTime: `${dayAfter(daysUntil(plan.dueDate) + 1)} 00:00:00`,
-      })),
-  )
+  const overdue = overduePlans(market).map(({ pledge, plan, remain }) => ({
+    eventNo: `FX${plan.planId}`,
+    tenantCode: pledge.tenantCode,
+    title: `${pledgedGoods(market, pledge).cargoName}贷款第 ${plan.period} 期逾期`,
+    eventLevel: -daysUntil(plan.dueDate) > 30 ? 3 : 2,
+    eventType: 'LOAN_OVERDUE',
+    detail: `剩余应还 ￥${remain.toFixed(2)}`,
+    occurredTime: `${dayAfter(daysUntil(plan.dueDate) + 1)} 00:00:00`,
+  }))
   const expiring = creditLines(market)
     .filter(({ validTo }) => daysUntil(validTo) <= EXPIRING_DAYS)
     .map((line) => ({

@@ -6,9 +6,9 @@ import { doOnce } from '../do-once'
 import { ok } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords } from '../market'
-import { signedIn, type Demo } from '../session'
+import type { Demo } from '../session'
 import { warehouseOf } from '../warehouse/places'
-import { ownCompany, tellCompany } from './access'
+import { okOwn, ownCompany, tellCompany } from './access'
 import { inputOverrides } from './invoices'
 
 export const TOUR: Tour[] = [
@@ -72,11 +72,7 @@ export const checks = ownRecords((): Check[] => [
 
 export const routes = new Hono<Demo>()
 
-routes.get('/app/finance/warehouse-check/list', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = checks(c.var.market).filter((check) => tenantCode && check.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
-})
+routes.get('/app/finance/warehouse-check/list', (c) => okOwn(c, checks(c.var.market)))
 
 /** The market's desk looks at the goods within a minute. */
 routes.post('/app/finance/warehouse-check', async (c) => {

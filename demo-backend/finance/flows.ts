@@ -5,18 +5,18 @@ import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
-import { signedIn, type Demo } from '../session'
-import { ownCompany, readCompany, readsAll, tellCompany } from './access'
+import type { Demo } from '../session'
+import { okOwn, ownCompany, readCompany, readsAll, tellCompany } from './access'
 import {
   goodsOf,
   issueTimeOf,
   plansOf,
   type Pledge,
+  pledgedGoods,
   pledgesOf,
   releasesOf,
   repaymentsOf,
   type Warrant,
-  warrantOf,
 } from './loans'
 
 const PEARS = resolveDates('CD{-69}502', new Date())
@@ -91,7 +91,9 @@ export function flowsOf(market: Market, tenantCode: string): Event[] {
     ...requests(market)
       .filter((request) => request.tenantCode === tenantCode && request.status === 30)
       .map((request) => executed(request)),
-  ].sort((a, b) => b.time.localeCompare(a.time))
+  ]
+    .sort((a, b) => b.time.localeCompare(a.time))
+    .map((event) => ({ ...event, time: event.time.slice(0, 16) }))
 }
 
 function issued(market: Market, warrant: Warrant): Event[] {
@@ -113,9 +115,7 @@ function issued(market: Market, warrant: Warrant): Event[] {
 
 function pledged(market: Market, pledge: Pledge): Event[] {
   const { institutionName, registerTime, pledgeNo, status, createTime } = pledge
-  const warrant = warrantOf(market, pledge.warrantId)
-  const { warrantNo } = warrant
-  const subject = goodsOf(market, warrant).cargoName
+  const { warrantNo, cargoName: subject } = pledgedGoods(market, pledge)
   const about = { warrantNo, subject, operator: institutionName }
   const change = { ...about, type: 'STATUS', refNo: warrantNo }
   const isRefused = status === 99
@@ -191,11 +191,7 @@ routes.get('/app/finance/flows', (c) => {
   )
 })
 
-routes.get('/app/finance/warrant-request/list', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = requests(c.var.market).filter((request) => tenantCode && request.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
-})
+routes.get('/app/finance/warrant-request/list', (c) => okOwn(c, requests(c.var.market)))
 
 /** The market's desk takes it up a minute later. Both sides sign there, so it goes no further here. */
 routes.post('/app/finance/warrant-request', async (c) => {

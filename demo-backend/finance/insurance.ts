@@ -14,7 +14,7 @@ import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { findPlace } from '../warehouse/places'
-import { ownCompany, tellCompany } from './access'
+import { okOwn, ownCompany, tellCompany } from './access'
 import { goodsOf, PRODUCTS, type Warrant } from './loans'
 
 export const TOUR: Tour[] = [
@@ -139,11 +139,7 @@ routes.get('/app/finance/support/options/institutions', (c) => {
   )
 })
 
-routes.get('/app/finance/support/insurance/list', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = records(c.var.market).policies.filter((policy) => tenantCode && policy.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
-})
+routes.get('/app/finance/support/insurance/list', (c) => okOwn(c, records(c.var.market).policies))
 
 routes.post('/app/finance/support/insurance', async (c) => {
   const { market } = c.var
@@ -156,11 +152,7 @@ routes.post('/app/finance/support/insurance', async (c) => {
   return ok(c, null)
 })
 
-routes.get('/app/finance/support/insurance/claims', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = records(c.var.market).claims.filter((claim) => tenantCode && claim.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
-})
+routes.get('/app/finance/support/insurance/claims', (c) => okOwn(c, records(c.var.market).claims))
 
 /** The insurer looks at it, and pays, one step a minute. */
 routes.post('/app/finance/support/insurance/claim', async (c) => {

@@ -6,7 +6,7 @@ import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { ownCompany, tellCompany } from './access'
+import { okOwn, ownCompany, tellCompany } from './access'
 import { type Charge, chargesOf } from './charges'
 
 export const TOUR: Tour[] = [
@@ -110,11 +110,7 @@ routes.get('/app/settlement/invoice/eligible', (c) => {
   )
 })
 
-routes.get('/app/settlement/invoice/list', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = invoices(c.var.market).filter((invoice) => tenantCode && invoice.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
-})
+routes.get('/app/settlement/invoice/list', (c) => okOwn(c, invoices(c.var.market)))
 
 routes.post('/app/settlement/invoice', async (c) => {
   const { market } = c.var

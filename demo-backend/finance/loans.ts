@@ -145,6 +145,12 @@ export function goodsOf(market: Market, { stockId }: Pick<Warrant, 'stockId'>): 
   return market.batches.find((batch) => batch.stockId === stockId)!
 }
 
+/** What a bank holds for its loan. */
+export function pledgedGoods(market: Market, { warrantId }: Pledge) {
+  const warrant = warrantOf(market, warrantId)
+  return { warrantNo: warrant.warrantNo, cargoName: goodsOf(market, warrant).cargoName }
+}
+
 /** What the goods are worth, and how much of that a bank lends. */
 export function valueOf({ valuationPrice, baseQuantity, pledgeRatio }: Warrant) {
   const valuationAmount = timesPrice(valuationPrice, baseQuantity)
@@ -179,6 +185,15 @@ export function openOf(market: Market, plan: Instalment): number {
 
 export function isOverdue(market: Market, plan: Instalment): boolean {
   return plan.dueDate < dayText() && openOf(market, plan) > 0
+}
+
+/** All that are late now, with what is left to pay of them. */
+export function overduePlans(market: Market) {
+  return market.pledges.flatMap((pledge) =>
+    plansOf(market, pledge)
+      .filter((plan) => isOverdue(market, plan))
+      .map((plan) => ({ pledge, plan, remain: openOf(market, plan) })),
+  )
 }
 
 /** A code of `RepayPlanStatus`. */

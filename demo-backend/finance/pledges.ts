@@ -13,12 +13,12 @@ import {
   goodsOf,
   isInForce,
   pledge,
+  pledgedGoods,
   pledgesOf,
   pledgeStatus,
   PRODUCTS,
   valueOf,
   type Warrant,
-  warrantOf,
 } from './loans'
 
 export const TOUR: Tour[] = [
@@ -70,12 +70,10 @@ routes.get('/app/finance/pledges', (c) => {
   const rows = pledgesOf(market, readCompany(c)).map((one): PledgeRow => {
     const { pledgeId, pledgeNo, pledgeAmount, pledgeRatio, institutionName, registerNo, registerTime, releaseTime } =
       one
-    const warrant = warrantOf(market, one.warrantId)
     return {
       pledgeId,
       pledgeNo,
-      warrantNo: warrant.warrantNo,
-      cargoName: goodsOf(market, warrant).cargoName,
+      ...pledgedGoods(market, one),
       pledgeAmount,
       pledgeRatio,
       institutionName,

@@ -12,7 +12,6 @@ import { ownCompany, readCompany } from './access'
 import {
   applyNoOf,
   dueOf,
-  goodsOf,
   isOverdue,
   isReleasable,
   paidOf,
@@ -20,13 +19,13 @@ import {
   plansOf,
   planStatus,
   type Pledge,
+  pledgedGoods,
   pledgeOf,
   pledgesOf,
   release,
   releasesOf,
   repay,
   repaymentsOf,
-  warrantOf,
 } from './loans'
 
 export const TOUR: Tour[] = [
@@ -51,11 +50,7 @@ export const WRITES: Write[] = [
 
 /** Loans are known by the number of the application. */
 function loanRow(market: Market, pledge: Pledge) {
-  return {
-    sourceType: 'WR',
-    bizNo: applyNoOf(pledge),
-    cargoName: goodsOf(market, warrantOf(market, pledge.warrantId)).cargoName,
-  }
+  return { sourceType: 'WR', bizNo: applyNoOf(pledge), cargoName: pledgedGoods(market, pledge).cargoName }
 }
 
 export const routes = new Hono<Demo>()
@@ -123,13 +118,11 @@ routes.post('/app/finance/repay', async (c) => {
 
 routes.get('/app/finance/releases', (c) => {
   const { market } = c.var
-  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) => {
-    const warrant = warrantOf(market, pledge.warrantId)
-    const { cargoName } = goodsOf(market, warrant)
-    return releasesOf(market, pledge).map(({ pledgeId: _, ...one }): ReleaseRecord & { createTime: string } => {
-      return { ...one, warrantNo: warrant.warrantNo, pledgeNo: pledge.pledgeNo, cargoName }
-    })
-  })
+  const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) =>
+    releasesOf(market, pledge).map(({ pledgeId: _, ...one }): ReleaseRecord & { createTime: string } => {
+      return { ...one, ...pledgedGoods(market, pledge), pledgeNo: pledge.pledgeNo }
+    }),
+  )
   return ok(
     c,
     rows.sort((a, b) => b.createTime.localeCompare(a.createTime)),
@@ -141,11 +134,7 @@ routes.get('/app/finance/release/options', (c) => {
   const repaid = pledgesOf(market, signedIn(c).tenantCode).filter((pledge) => isReleasable(market, pledge))
   return ok(
     c,
-    repaid.map((pledge) => {
-      const warrant = warrantOf(market, pledge.warrantId)
-      const { cargoName } = goodsOf(market, warrant)
-      return { applyNo: applyNoOf(pledge), cargoName, warrantNo: warrant.warrantNo }
-    }),
+    repaid.map((pledge) => ({ applyNo: applyNoOf(pledge), ...pledgedGoods(market, pledge) })),
   )
 })
 

@@ -5,8 +5,8 @@ import { datedNumber, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
-import { signedIn, type Demo } from '../session'
-import { ownCompany } from './access'
+import type { Demo } from '../session'
+import { okOwn, ownCompany } from './access'
 import { pledgesOf } from './loans'
 
 export const TOUR: Tour[] = [
@@ -97,11 +97,7 @@ function checkPledge(market: Market, tenantCode: string, pledgeNo: string): void
 
 export const routes = new Hono<Demo>()
 
-routes.get('/app/finance/postloan/list', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = records(c.var.market).checks.filter((check) => tenantCode && check.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
-})
+routes.get('/app/finance/postloan/list', (c) => okOwn(c, records(c.var.market).checks))
 
 routes.post('/app/finance/postloan', async (c) => {
   const { market } = c.var
@@ -116,11 +112,7 @@ routes.post('/app/finance/postloan', async (c) => {
   return ok(c, { checkNo })
 })
 
-routes.get('/app/finance/risk-report/list', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = records(c.var.market).reports.filter((report) => tenantCode && report.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
-})
+routes.get('/app/finance/risk-report/list', (c) => okOwn(c, records(c.var.market).reports))
 
 /** The market's officers take it up after a minute, and close it after another one. */
 routes.post('/app/finance/risk-report', async (c) => {

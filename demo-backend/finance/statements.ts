@@ -7,7 +7,7 @@ import { datedNumber, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { ownCompany } from './access'
+import { okOwn, ownCompany } from './access'
 import { chargesOf } from './charges'
 
 export const TOUR: Tour[] = [
@@ -70,11 +70,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/settlement/settlements', (c) => ok(c, statementsOf(c.var.market, signedIn(c).tenantCode)))
 
-routes.get('/app/settlement/confirm/list', (c) => {
-  const { tenantCode } = signedIn(c)
-  const own = confirmations(c.var.market).filter((one) => tenantCode && one.tenantCode === tenantCode)
-  return ok(c, { list: own.map(({ tenantCode: _, remark: _remark, ...row }) => row).reverse() })
-})
+routes.get('/app/settlement/confirm/list', (c) => okOwn(c, confirmations(c.var.market)))
 
 routes.post('/app/settlement/confirm', async (c) => {
   const { market } = c.var

@@ -20,7 +20,7 @@ import { type Company, companyOf, type Market, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import type { Deal } from '../trade/orders'
 import { leases } from '../warehouse/leases'
-import { findPlace, placesOf } from '../warehouse/places'
+import { findPlace, MARKET, placesOf } from '../warehouse/places'
 import {
   archivedMerchant,
   bookingsOf,
@@ -156,14 +156,12 @@ function contractRows(market: Market, { tenantCode }: Company): ArchiveItemRow[]
 
 // ---- finding and reading it
 
-const OF_THE_MARKET = /^000000$/
-
 routes.get('/app/archive/merchant/search', (c) => {
   if (!isStaff(signedIn(c))) refuse('没有查询商户档案的权限')
   const { keyword = '' } = c.req.query()
   const found = c.var.market.companies.filter(
     ({ tenantCode, companyName, tenantName }) =>
-      !OF_THE_MARKET.test(tenantCode) && [tenantCode, companyName, tenantName].some((name) => name?.includes(keyword)),
+      tenantCode !== MARKET && [tenantCode, companyName, tenantName].some((name) => name?.includes(keyword)),
   )
   return okPage(
     c,

@@ -69,7 +69,7 @@ function batchesOf(market: Market, { testId }: Test): Batch[] {
   return batches(market).filter((batch) => batch.testId === testId)
 }
 
-export function staffWith({ people }: Market, capability: string): number[] {
+function staffWith({ people }: Market, capability: string): number[] {
   return people.filter(({ capabilities }) => capabilities?.includes(capability)).map(({ userId }) => userId)
 }
 

@@ -9,6 +9,7 @@ import { fullAddress, ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import type { Demo } from '../session'
+import { boughtBy } from './brokers'
 import { type Member, memberOf, members, phoneOf, signedInMember } from './members'
 import { cancelOrder, changeOrder, createOrder, findOrder, isPaid, orderRow, payOrder, submitOrder } from './orders'
 import { goodsText, type Order, orders, totalOf } from './past-orders'
@@ -82,8 +83,7 @@ function stateOfOrder(id: number): Write['look'] {
 }
 
 function ownOrder(c: Context<Demo>): Order {
-  const { userId } = signedInMember(c, 'BROKER')
-  return findOrder(c.var.market, ({ brokerUserId }) => brokerUserId === userId, c.req.param('id'))
+  return findOrder(boughtBy(c.var.market, signedInMember(c, 'BROKER')), c.req.param('id'))
 }
 
 export const routes = new Hono<Demo>()

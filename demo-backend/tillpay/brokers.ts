@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import type { TillpayHomeSummary } from '@/api/tillpay'
 import type { BrokerFundFlow, BrokerHomeSummary } from '@/api/tillpay-broker'
+import type { TillpayOrder } from '@/api/tillpay-orders'
 import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
@@ -9,6 +10,7 @@ import { messages } from '../messages/news'
 import type { Demo } from '../session'
 import { type Member, memberOf, signedInMember, statusOf } from './members'
 import { accountOf, currentOrders, flowsOf, orderRow } from './orders'
+import type { Order } from './past-orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/home', as: '04' },
@@ -43,12 +45,21 @@ export function latestNews(market: Market, { userId }: Member): TillpayHomeSumma
   }
 }
 
+export function boughtBy(market: Market, { userId }: Member): Order[] {
+  return currentOrders(market).filter(({ brokerUserId }) => brokerUserId === userId)
+}
+
+/** A row of the broker's lists. */
+export function boughtRow(market: Market, order: Order): TillpayOrder {
+  return { ...orderRow(market, order), farmerName: memberOf(market, order.farmerUserId)!.realName }
+}
+
 export const routes = new Hono<Demo>()
 
 routes.get('/app/tillpay/broker/home', (c) => {
   const { market } = c.var
   const member = signedInMember(c, 'BROKER')
-  const own = currentOrders(market).filter(({ brokerUserId }) => brokerUserId === member.userId)
+  const own = boughtBy(market, member)
   const count = (...states: number[]) => own.filter(({ orderStatus }) => states.includes(orderStatus)).length
   const toPay = own.filter(
     ({ orderStatus, payStatus }) => orderStatus === ORDER_STATUS.CONFIRMED && payStatus === PAY_STATUS.OPEN,
@@ -64,9 +75,7 @@ routes.get('/app/tillpay/broker/home', (c) => {
     pendingSubmitCount: count(ORDER_STATUS.DRAFT, ORDER_STATUS.REJECTED),
     pendingConfirmCount: count(ORDER_STATUS.SUBMITTED),
     pendingSettleCount: toPay.length,
-    recentOrders: own.slice(0, 5).map((order) => {
-      return { ...orderRow(market, order), farmerName: memberOf(market, order.farmerUserId)!.realName }
-    }),
+    recentOrders: own.slice(0, 5).map((order) => boughtRow(market, order)),
   })
 })
 

@@ -51,11 +51,11 @@ export const WRITES: Write[] = [
 /** And what the broker was told of it. */
 function answerTo9403(market: Market) {
   const told = messages(market).filter(({ userId, businessId }) => userId === 104 && same(businessId, 9403))
-  return [findOrder(market, () => true, 9403).orderStatus, told.map(({ title }) => title)]
+  return [findOrder(currentOrders(market), 9403).orderStatus, told.map(({ title }) => title)]
 }
 
 /** Drafts are nobody's business but the broker's. */
-function ordersOf(market: Market, { userId }: Member): Order[] {
+export function soldBy(market: Market, { userId }: Member): Order[] {
   return currentOrders(market).filter(
     ({ farmerUserId, orderStatus }) => farmerUserId === userId && orderStatus !== ORDER_STATUS.DRAFT,
   )
@@ -69,7 +69,7 @@ function sumOf(orders: readonly Order[]): number {
   return orders.reduce((sum, order) => sum + totalOf(order), 0)
 }
 
-function rowFor(market: Market, order: Order): TillpayOrder {
+export function soldRow(market: Market, order: Order): TillpayOrder {
   const broker = memberOf(market, order.brokerUserId)!
   return { ...orderRow(market, order), brokerName: broker.realName, brokerPhone: phoneOf(market, broker) }
 }
@@ -79,7 +79,7 @@ export const routes = new Hono<Demo>()
 routes.get('/app/tillpay/home', (c) => {
   const { market } = c.var
   const member = signedInMember(c, 'FARMER')
-  const own = ordersOf(market, member)
+  const own = soldBy(market, member)
   const { realName, phoneMasked, authStatus, bindCardStatus } = statusOf(market, member)
   return ok<FarmerHomeSummary>(c, {
     realName,
@@ -89,7 +89,7 @@ routes.get('/app/tillpay/home', (c) => {
     ...latestNews(market, member),
     totalTradeAmount: sumOf(own.filter(isAgreed)),
     pendingOrderCount: own.filter(({ orderStatus }) => orderStatus === ORDER_STATUS.SUBMITTED).length,
-    recentOrders: own.slice(0, 10).map((order) => rowFor(market, order)),
+    recentOrders: own.slice(0, 10).map((order) => soldRow(market, order)),
   })
 })
 
@@ -98,9 +98,7 @@ routes.get('/app/tillpay/farmer/qr', (c) => ok(c, { content: farmerCode(signedIn
 // ---- an order
 
 function ownOrder(c: Context<Demo>): Order {
-  const { userId } = signedInMember(c, 'FARMER')
-  const isOwn = (order: Order) => order.farmerUserId === userId && order.orderStatus !== ORDER_STATUS.DRAFT
-  return findOrder(c.var.market, isOwn, c.req.param('id'))
+  return findOrder(soldBy(c.var.market, signedInMember(c, 'FARMER')), c.req.param('id'))
 }
 
 routes.get('/app/tillpay/order/:id{\\d+}', (c) => {
@@ -114,7 +112,7 @@ routes.get('/app/tillpay/order/:id{\\d+}', (c) => {
   const { items, transactionLocation, remark } = order
   const invoiceId = order.invoiceNo && order.id
   return ok<TillpayOrder>(c, {
-    ...rowFor(market, order),
+    ...soldRow(market, order),
     items,
     transactionLocation,
     remark,
@@ -145,7 +143,7 @@ routes.get('/app/tillpay/invoice/:id/download', (c) => invoicePdf(c, ownOrder(c)
 // ---- the money
 
 routes.get('/app/tillpay/account', (c) => {
-  const own = ordersOf(c.var.market, signedInMember(c, 'FARMER'))
+  const own = soldBy(c.var.market, signedInMember(c, 'FARMER'))
   const agreed = own.filter(isAgreed)
   return ok<FarmerAccountSummary>(c, {
     tradeAmount: sumOf(agreed),
@@ -157,7 +155,7 @@ routes.get('/app/tillpay/account', (c) => {
 
 routes.get('/app/tillpay/account/flow/page', (c) => {
   const { startTime = '', endTime = '9999' } = c.req.query()
-  const rows = ordersOf(c.var.market, signedInMember(c, 'FARMER'))
+  const rows = soldBy(c.var.market, signedInMember(c, 'FARMER'))
     .filter(isPaid)
     .map((order) => ({ id: order.id, flowTime: order.payTime!, directionLabel: '入账', amount: totalOf(order) }))
     .filter(({ flowTime }) => flowTime >= startTime && flowTime <= endTime)
@@ -167,7 +165,7 @@ routes.get('/app/tillpay/account/flow/page', (c) => {
 
 routes.get('/app/tillpay/account/partners', (c) => {
   const { market } = c.var
-  const agreed = ordersOf(market, signedInMember(c, 'FARMER')).filter(isAgreed)
+  const agreed = soldBy(market, signedInMember(c, 'FARMER')).filter(isAgreed)
   const partners = [...new Set(agreed.map(({ merchantTenantCode }) => merchantTenantCode))].map((merchantId) => {
     const own = agreed.filter(({ merchantTenantCode }) => same(merchantTenantCode, merchantId))
     return {

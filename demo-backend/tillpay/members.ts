@@ -62,7 +62,7 @@ export interface Member {
 
 /** Nobody invites brokers in this app, so this company invites each new one. */
 const INVITING_COMPANY = '100102'
-export const COMMISSION_RATE = 0.015
+const COMMISSION_RATE = 0.015
 const AGREEMENT_YEARS = 1
 
 /** Whose face the app that verifies faces would have to see. */

@@ -6,8 +6,9 @@ import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
 import { same } from '../market'
 import type { Demo } from '../session'
-import { memberOf, signedInMember } from './members'
-import { currentOrders, orderRow } from './orders'
+import { boughtBy, boughtRow } from './brokers'
+import { soldBy, soldRow } from './farmers'
+import { signedInMember } from './members'
 import { orders, productCode } from './past-orders'
 
 export const TOUR: Tour[] = [
@@ -54,17 +55,13 @@ function names({ farmerName, goodsSummary, merchantName, partnerOrderNo }: Tillp
 
 routes.get('/app/tillpay/broker/order/page', (c) => {
   const { market } = c.var
-  const { userId } = signedInMember(c, 'BROKER')
   const { keyword, orderStatus, orderStatuses = orderStatus, payStatus, invoiceStatus } = c.req.query()
   const hasInvoice = (status: unknown) => {
     if (invoiceStatus !== '9') return same(status, invoiceStatus)
     return status !== INVOICE_STATUS.ISSUED && status !== INVOICE_STATUS.FAILED
   }
-  const rows = currentOrders(market)
-    .filter(({ brokerUserId }) => brokerUserId === userId)
-    .map((order) => {
-      return { ...orderRow(market, order), farmerName: memberOf(market, order.farmerUserId)!.realName }
-    })
+  const rows = boughtBy(market, signedInMember(c, 'BROKER'))
+    .map((order) => boughtRow(market, order))
     .filter((row) => !orderStatuses || orderStatuses.split(',').includes(String(row.orderStatus)))
     .filter((row) => !payStatus || same(row.payStatus, payStatus))
     .filter((row) => !invoiceStatus || hasInvoice(row.invoiceStatus))
@@ -74,15 +71,12 @@ routes.get('/app/tillpay/broker/order/page', (c) => {
   )
 })
 
-/** Drafts are nobody's business but the broker's. */
 routes.get('/app/tillpay/order/page', (c) => {
   const { market } = c.var
-  const { userId } = signedInMember(c, 'FARMER')
   const { keyword, orderStatus } = c.req.query()
-  const rows = currentOrders(market)
-    .filter((order) => order.farmerUserId === userId && order.orderStatus !== ORDER_STATUS.DRAFT)
+  const rows = soldBy(market, signedInMember(c, 'FARMER'))
     .filter((order) => !orderStatus || same(order.orderStatus, orderStatus))
-    .map((order) => ({ ...orderRow(market, order), brokerName: memberOf(market, order.brokerUserId)!.realName }))
+    .map((order) => soldRow(market, order))
   return okPage(
     c,
     rows.filter((row) => names(row, keyword)),

@@ -206,7 +206,6 @@ export function orderRow(market: Market, order: Order): TillpayOrder {
   }
 }
 
-/** An order of somebody, by its number. */
-export function findOrder(market: Market, isOwn: (order: Order) => boolean, wanted: unknown): Order {
-  return currentOrders(market).find((order) => same(order.id, wanted) && isOwn(order)) ?? refuse('订单不存在')
+export function findOrder(among: readonly Order[], wanted: unknown): Order {
+  return among.find(({ id }) => same(id, wanted)) ?? refuse('订单不存在')
 }

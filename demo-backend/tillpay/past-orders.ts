@@ -155,7 +155,7 @@ export const orders = ownRecords((market): Order[] => {
 })
 
 /** Money that a broker got, in fen. `flowType` is one of 1 充值, 3 入账 and 4 商户转账. */
-export interface Income {
+interface Income {
   userId: number
   flowNo: string
   flowTime: string

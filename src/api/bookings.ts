@@ -5,7 +5,7 @@ import { get, post, put } from '@/core/request'
 import { getPage } from './lists'
 
 /** 1: entry into the market, also when missing; 2: exit. */
-export type Direction = string | number | null
+type Direction = string | number | null
 
 /** A booked entry into the market by truck, or exit from it. */
 export interface GateBooking {

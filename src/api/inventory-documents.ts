@@ -35,7 +35,7 @@ interface TradeItem {
   amount?: Figure
 }
 
-export interface DocumentQuery extends Paging {
+interface DocumentQuery extends Paging {
   /** The document's number, or a part of it. */
   billNo?: string
   status?: string

@@ -147,7 +147,7 @@ export interface InventoryLedgerEntry {
   bizTime?: string | null
 }
 
-export interface LedgerFilters {
+interface LedgerFilters {
   productId?: Id
   /** Several are parted by commas. */
   bizType?: string

@@ -115,7 +115,7 @@ export interface TestResultRequest {
 }
 
 /** Values go out as they were typed. */
-export interface SampleResult {
+interface SampleResult {
   sampleId: Id
   inhibitionRate?: string
   measuredValue?: string

@@ -7,15 +7,15 @@ type FormOptions<Form extends object, Answer> = Parameters<typeof useForm<Form, 
 interface EntryOptions<Form extends object, Answer> extends Omit<FormOptions<Form, Answer>, 'success' | 'leave'> {
   /** Told when it has been sent; '' when `send` has told already. */
   success: string
-  /** What is typed for each entry anew. The other fields stay for the next one. */
-  empties: readonly (keyof Form & string)[]
+  /** What is typed for each entry anew: all, unless the other fields stay for the next one. */
+  empties?: readonly (keyof Form & string)[]
   /** The entries made before. */
   list: Pick<PagedList<unknown>, 'refresh'>
 }
 
 /** A form for one entry after the other, with those made before below it: `entry-form` shows both. */
 export function useEntryForm<Form extends object, Answer>(options: EntryOptions<Form, Answer>) {
-  const { success, empties, list, ...formOptions } = options
+  const { success, empties = Object.keys(options.start) as (keyof Form & string)[], list, ...formOptions } = options
   const made = useForm<Form, Answer>({
     ...formOptions,
     async send(form, requestId) {

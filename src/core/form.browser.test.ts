@@ -157,6 +157,7 @@ it('keeps it for the company that it was typed for', async () => {
     await expect.element(field('备注')).toHaveValue(typed)
   }
 })
+
 it.each(INTERRUPTIONS)('asks also when the answer was lost before $name', async ({ happen }) => {
   await fillIn()
   demo.once(PATH, offline)

@@ -56,7 +56,7 @@ export function isName(value: unknown): boolean {
 export interface ValidationRule<Form, Value> {
   test: (value: Value, form: Form) => unknown
   /** Told when the test fails. */
-  msg?: string | ((form: Form) => string)
+  msg?: string | ((form: Form, value: Value) => string)
   /** The rule counts only while this is true. */
   when?: (form: Form) => unknown
 }
@@ -77,7 +77,7 @@ export function validate<Form extends object>(
   for (const field in rules) {
     if (fields && !fields.includes(field)) continue
     const failed = rules[field]?.find((rule) => (!rule.when || rule.when(form)) && !passes(rule, form[field], form))
-    const message = typeof failed?.msg === 'function' ? failed.msg(form) : failed?.msg
+    const message = typeof failed?.msg === 'function' ? failed.msg(form, form[field]) : failed?.msg
     if (failed) return { ok: false, message: message || '填写有误', field }
   }
   return { ok: true, message: '', field: '' }

@@ -8,6 +8,11 @@ export function formatPlateNumber(plate: string | null | undefined): string {
     .replace(/^(.[A-Z])(?=\S)/, '$1 ')
 }
 
+/** As the back end has them: "京A12345". */
+export function barePlate(plate: string): string {
+  return plate.replace(/\s/g, '').toUpperCase()
+}
+
 /** A word to search for: a plate in it loses the blank with which plates are shown. */
 export function withBarePlate(word: string): string {
   return word.replace(/^(\p{Script=Han}[a-z])\s+/iu, '$1')

@@ -1,4 +1,4 @@
-import { isEmptyValue } from '@/core/format'
+import { type Figure, isEmptyValue, trimNumberText } from '@/core/format'
 import type { Option, TextByCode } from '@/core/options'
 import { minuteText } from '@/core/text'
 import type { PageUrl } from '@/routes'
@@ -158,6 +158,11 @@ export function visibleResultTone(test: Test, isManager = false): Tone {
   return label.includes('合格') ? 'go' : 'wait'
 }
 
+/** 50%, or 0.05 mg/kg */
+export function limitValueText(value: Figure, unit: string | null | undefined): string {
+  return `${trimNumberText(value)}${unit && unit !== '%' ? ` ${unit}` : (unit ?? '')}`
+}
+
 // ---- their samples
 
 interface Sample {
@@ -167,10 +172,6 @@ interface Sample {
   detectResult?: Code
   judgeBasisType?: Code
   sampleStatus?: Code
-}
-
-export function hasMeasuredValue({ inhibitionRate, measuredValue }: Sample): boolean {
-  return !isEmptyValue(inhibitionRate) || !isEmptyValue(measuredValue)
 }
 
 /** 6.2 %, or 0.05 mg/kg */

@@ -65,7 +65,7 @@ export function payFailReasonText(reason: string | null | undefined): string {
 
 export type BrokerOrderActionKey = 'edit' | 'submit' | 'recreate' | 'pay' | 'refresh' | 'receipt' | 'void'
 
-export interface BrokerOrderAction {
+interface BrokerOrderAction {
   key: BrokerOrderActionKey
   label: string
   primary?: boolean

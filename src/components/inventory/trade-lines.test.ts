@@ -10,7 +10,7 @@ it.each<[string, TradeLine[], (string | undefined)[]]>([
   ['with a quantity of 0', [{ ...PEPPERS, qty: '0.0' }], ['数量要大于 0']],
   ['without a price', [{ ...PEPPERS, unitPrice: '' }], [undefined]],
 ])('judges goods %s', (_, lines, messages) => {
-  expect(lines.map((line) => tradeFault(line, lines)?.[1])).toEqual(messages)
+  expect(lines.map((...line) => tradeFault(...line)?.[1])).toEqual(messages)
 })
 
 it('rounds a total once, over all lines', () => {

@@ -14,7 +14,11 @@ export interface TradeLine extends ProductLine {
 export const NO_GOODS: TradeLine = { ...NO_PRODUCT, qty: '', unitPrice: '' }
 
 /** A line without a product is not sent, so nothing is wrong with it as long as another one has some. */
-export function tradeFault(line: TradeLine, lines: readonly TradeLine[]): LineFault<TradeLine> | undefined {
+export function tradeFault(
+  line: TradeLine,
+  _index: number,
+  lines: readonly TradeLine[],
+): LineFault<TradeLine> | undefined {
   if (!lines.some(isChosen)) return ['productId', '请先选择商品']
   if (isChosen(line) && !(Number(line.qty) > 0)) return ['qty', '数量要大于 0']
 }

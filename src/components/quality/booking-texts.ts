@@ -1,6 +1,20 @@
-import type { BookedGoods, BookingCert } from '@/api/bookings'
+import type { BookedGoods, BookingCert, GateBooking } from '@/api/bookings'
 import { trimNumberText } from '@/core/format'
 import { CERTIFICATE_TYPES, QTY_UNIT_LABELS } from '@/domain/quality-const'
+
+/** Those that say something. */
+export function joined(words: readonly (string | null | undefined)[], between = ' '): string {
+  return words
+    .map((word) => word?.trim())
+    .filter(Boolean)
+    .join(between)
+}
+
+/** 天津市、河北省 保定市 */
+export function destsText(dests: GateBooking['dests']): string {
+  const places = (dests ?? []).map(({ provinceName, cityName }) => joined([provinceName, cityName]))
+  return joined(places, '、')
+}
 
 /** 12.5吨; without a quantity —吨 */
 export function bookedQtyText({ planQty, planUnitCode }: BookedGoods): string {

@@ -1,7 +1,7 @@
 import type { BookingDriverContact, LibraryDriverMatch, SavedDriver } from '@/api/booking-contacts'
 import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
 
-export type DriverForm = ReturnType<typeof driverForm>
+type DriverForm = ReturnType<typeof driverForm>
 
 export function driverForm(driver?: BookingDriverContact) {
   return {

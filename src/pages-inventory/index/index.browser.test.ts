@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { relaunch } from '@/platform/pages'
+import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
 import HomePage from './index.vue'
@@ -22,7 +22,9 @@ it('never takes a lost answer for an empty store, nor the book of another compan
   await expect.element(figure('在库品种')).toHaveTextContent('28')
 
   demo.once('app/inventory/stock/summary', offline)
+  await push('/pages-user/tenant-switch/index')
   signIn(demo, '03')
+  await back()
   await expect.element(page.getByText('还没有进货或销售记录')).toBeVisible()
   await expect.element(figure('在库品种')).toHaveTextContent('—')
 })

@@ -1,16 +1,16 @@
 import type { QualityTest, TestResultRequest } from '@/api/quality'
-import { isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
+import { isEmptyValue, toNumberOrNull } from '@/core/format'
 import type { Id } from '@/core/id'
-import { firstFault, type LineFault } from '@/core/line-faults'
+import { type LineFault, lineRule } from '@/core/line-faults'
 import type { DialogOptions } from '@/core/ui'
 import { isRequired, type ValidationRules } from '@/core/validators'
-import { isRateTest, TEST_RESULT } from '@/domain/quality-const'
+import { isRateTest, limitValueText, TEST_RESULT } from '@/domain/quality-const'
 
 /** 1: passed, 2: failed, '': not known. */
 export type Verdict = '1' | '2' | ''
 
 /** Of one sample, as typed. */
-export interface Measurement {
+interface Measurement {
   sampleId: Id
   value: string
   /** A rate is always in percent. */
@@ -38,22 +38,18 @@ export function newResult({ samples }: QualityTest): ResultForm {
 
 type Limit = Pick<QualityTest, 'limitConfigured' | 'limitValue' | 'lowerLimit' | 'limitUnit' | 'compareType'>
 
-function boundText(bound: Limit['limitValue'], unit: Limit['limitUnit']): string {
-  return `${trimNumberText(bound)}${unit && unit !== '%' ? ` ${unit}` : (unit ?? '')}`
-}
-
 /** 合格 ＜ 50%, or 合格 -10% ~ 50% */
 export function limitText({ limitConfigured, limitValue, lowerLimit, limitUnit, compareType }: Limit): string {
   if (limitConfigured !== true) return ''
-  const limit = boundText(limitValue, limitUnit)
-  if (!isEmptyValue(lowerLimit)) return `合格 ${boundText(lowerLimit, limitUnit)} ~ ${limit}`
+  const limit = limitValueText(limitValue, limitUnit)
+  if (!isEmptyValue(lowerLimit)) return `合格 ${limitValueText(lowerLimit, limitUnit)} ~ ${limit}`
   const signs: Record<string, string> = { '<': '＜', '>=': '≥' }
   return `合格 ${signs[compareType ?? ''] ?? '≤'} ${limit}`
 }
 
 export function lowerLimitText({ limitConfigured, lowerLimit, limitUnit }: Limit): string {
   return limitConfigured === true && !isEmptyValue(lowerLimit)
-    ? `低于 ${boundText(lowerLimit, limitUnit)} 视为检测无效，需重测`
+    ? `低于 ${limitValueText(lowerLimit, limitUnit)} 视为检测无效，需重测`
     : ''
 }
 
@@ -92,15 +88,8 @@ export function valueName({ judgeBasisType }: QualityTest): string {
 }
 
 export function resultRules(test: QualityTest): ValidationRules<ResultForm> {
-  const faultOf = faultOfMeasurement(test)
   return {
-    samples: [
-      { test: (samples) => samples.length, msg: '该检测单没有样品' },
-      {
-        test: (samples) => !firstFault(samples, faultOf),
-        msg: ({ samples }) => firstFault(samples, faultOf)?.message ?? '',
-      },
-    ],
+    samples: [{ test: (samples) => samples.length, msg: '该检测单没有样品' }, lineRule(faultOfMeasurement(test))],
     reason: [{ test: isRequired, when: (form) => isOverruled(test, form), msg: '改判理由必填' }],
   }
 }

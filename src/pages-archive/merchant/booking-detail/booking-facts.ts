@@ -1,4 +1,5 @@
 import type { ArchiveBookingDetail } from '@/api/archive-records'
+import { destsText } from '@/components/quality/booking-texts'
 import { dayOf } from '@/core/days'
 import { formatAmount } from '@/core/format'
 import { minuteText } from '@/core/text'
@@ -41,13 +42,8 @@ export function goodsOf({ items }: ArchiveBookingDetail) {
 export function placeRows({ booking, dests }: FoundBooking) {
   const isOut = isExit(booking.direction)
   const label = isOut ? '销地' : '产地'
-  const places = isOut ? (dests ?? []).map(({ provinceName, cityName }) => joined(' ', provinceName, cityName)) : []
-  const place = isOut ? joined('、', ...places) : booking.originName
+  const place = isOut ? destsText(dests) : booking.originName
   return place && place !== '-' ? ([[label, place]] as const) : ([['', `未填${label}`]] as const)
-}
-
-function joined(sign: string, ...parts: readonly (string | null | undefined)[]): string {
-  return parts.filter(Boolean).join(sign)
 }
 
 /** Whoever comes in brings a letter of commitment. */

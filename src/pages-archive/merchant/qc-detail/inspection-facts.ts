@@ -1,5 +1,6 @@
 import type { ArchiveInspectionDetail } from '@/api/archive-records'
 import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
+import { limitValueText } from '@/domain/quality-const'
 
 type Inspection = NonNullable<ArchiveInspectionDetail['record']>
 
@@ -26,9 +27,7 @@ export function basicRows(record: Inspection) {
 /** 酶抑制率 < 50% 为合格; '' without a limit. */
 export function limitHint({ limit }: ArchiveInspectionDetail): string {
   const { limitValue, limitUnit } = limit ?? {}
-  if (isEmptyValue(limitValue)) return ''
-  const unit = limitUnit && limitUnit !== '%' ? ` ${limitUnit}` : (limitUnit ?? '')
-  return `酶抑制率 < ${trimNumberText(limitValue)}${unit} 为合格`
+  return isEmptyValue(limitValue) ? '' : `酶抑制率 < ${limitValueText(limitValue, limitUnit)} 为合格`
 }
 
 export function sampleRows({ samples, limit }: ArchiveInspectionDetail) {

@@ -11,13 +11,12 @@ export function creditOf(lines: readonly CreditLine[]) {
     used,
     available: sumMoney(lines.map(({ availableAmount }) => availableAmount)),
     usedPercent: total ? Math.min(100, Math.round((used / total) * 100)) : 0,
-    validTo: latestOf(lines.map(({ validTo }) => validTo)),
+    validTo: lines
+      .map(({ validTo }) => validTo ?? '')
+      .sort()
+      .at(-1),
     institutions: institutionsText(lines),
   }
-}
-
-function latestOf(times: readonly (string | null | undefined)[]): string {
-  return times.reduce<string>((latest, time) => (time && time > latest ? time : latest), '')
 }
 
 function institutionsText(lines: readonly CreditLine[]): string {

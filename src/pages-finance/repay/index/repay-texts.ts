@@ -37,7 +37,7 @@ export function isAgainstWarrant({ sourceType }: Pick<RepayPlan, 'sourceType'>):
 }
 
 /** What kind of loan it is, and its number. */
-export function loanText(loan: Pick<RepayPlan, 'sourceType' | 'bizNo'>): string {
+function loanText(loan: Pick<RepayPlan, 'sourceType' | 'bizNo'>): string {
   return `${isAgainstWarrant(loan) ? '仓单融资' : '经营贷'} · ${loan.bizNo || '—'}`
 }
 

@@ -18,10 +18,10 @@ export function newPurchase() {
 
 export function faultOf(
   line: PurchaseLine,
-  _index: number,
+  index: number,
   lines: readonly PurchaseLine[],
 ): LineFault<PurchaseLine> | false {
-  return tradeFault(line, lines) ?? (isChosen(line) && !line.origin.trim() && ['origin', '请选择产地'])
+  return tradeFault(line, index, lines) ?? (isChosen(line) && !line.origin.trim() && ['origin', '请选择产地'])
 }
 
 export const PURCHASE_RULES: ValidationRules<PurchaseForm> = {

@@ -7,9 +7,9 @@ import { lineRule } from '@/core/line-faults'
 import type { ValidationRules } from '@/core/validators'
 import { sumQuantities } from '@/domain/warehouse'
 
-export type SaleForm = ReturnType<typeof newSale>
+type SaleForm = ReturnType<typeof newSale>
 
-export interface SaleLine extends TradeLine {
+interface SaleLine extends TradeLine {
   /** What there was of it, and what that has cost on average, when it was chosen. */
   stock: number
   avgCost: number
@@ -34,11 +34,9 @@ export function isBelowCost({ unitPrice, avgCost }: SaleLine): boolean {
   return Number(unitPrice) > 0 && Number(unitPrice) < avgCost
 }
 
-export const faultOf = (line: SaleLine, _index: number, lines: readonly SaleLine[]) => tradeFault(line, lines)
-
 export const SALE_RULES: ValidationRules<SaleForm> = {
   salePlace: [{ test: Boolean, msg: '请选择销售地' }],
-  lines: [lineRule(faultOf)],
+  lines: [lineRule(tradeFault)],
 }
 
 export function saleOf({ lines, ...header }: SaleForm): Parameters<typeof createInventorySale>[0] {

@@ -4,9 +4,10 @@ import { type InspectionRequest, requestInspection } from '@/api/quality'
 import type { OrgEntry } from '@/api/tenants'
 import { dayText, hourText } from '@/core/days'
 import type { Id } from '@/core/id'
-import { firstFault, type LineFault } from '@/core/line-faults'
+import { type LineFault, lineRule } from '@/core/line-faults'
 import { isLost } from '@/core/request'
 import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/validators'
+import { barePlate } from '@/domain/plate'
 
 /** For whom somebody can ask, and who he is himself. */
 export interface Applicant {
@@ -103,7 +104,7 @@ export function releaseBatch(): Partial<InspectionVehicle> {
 
 // ---- the varieties
 
-/** Names and plates are the same with blanks and without. */
+/** Names are the same with blanks and without. */
 export function plain(text: string): string {
   return text.replace(/\s/g, '')
 }
@@ -137,19 +138,15 @@ function onceEach<T>(all: readonly T[], keyOf: (one: T) => string): T[] {
 
 // ---- the checks
 
-export function plateOf({ plateNo }: InspectionVehicle): string {
-  return plain(plateNo).toUpperCase()
-}
-
 export function faultOfVehicle(
   vehicle: InspectionVehicle,
   index: number,
   vehicles: readonly InspectionVehicle[],
 ): LineFault<InspectionVehicle> | undefined {
   const number = index + 1
-  const plate = plateOf(vehicle)
+  const plate = barePlate(vehicle.plateNo)
   if (!plate) return ['plateNo', `请填写第 ${number} 辆车的车牌号`]
-  const former = vehicles.findIndex((other) => plateOf(other) === plate)
+  const former = vehicles.findIndex(({ plateNo }) => barePlate(plateNo) === plate)
   if (former < index) return ['plateNo', `第${number}辆车牌与第${former + 1}辆重复`]
   if (!isRequired(vehicle.driverPhone)) return ['driverPhone', `请填写第 ${number} 辆车的司机电话`]
   if (!isPhone(vehicle.driverPhone)) {
@@ -168,12 +165,7 @@ export function faultOfSamples(form: InspectionForm): { row: number; message: st
 }
 
 export const INSPECTION_RULES: ValidationRules<InspectionForm> = {
-  vehicles: [
-    {
-      test: (vehicles) => !firstFault(vehicles, faultOfVehicle),
-      msg: ({ vehicles }) => firstFault(vehicles, faultOfVehicle)?.message ?? '',
-    },
-  ],
+  vehicles: [lineRule(faultOfVehicle)],
   contactPhone: [
     { test: isRequired, msg: '请填写经纪人电话' },
     { test: isPhone, msg: '经纪人电话格式不正确（11 位手机号）' },
@@ -186,7 +178,7 @@ export const INSPECTION_RULES: ValidationRules<InspectionForm> = {
 
 export function inspectionFrom(form: InspectionForm, requestId: string, sampleTime: string): InspectionRequest {
   const vehicles = form.vehicles.map((vehicle) => ({
-    plateNo: plateOf(vehicle),
+    plateNo: barePlate(vehicle.plateNo),
     driverPhone: vehicle.driverPhone.trim(),
     entryId: vehicle.entryId ?? undefined,
     salePlace: vehicle.salePlace.trim(),

@@ -1,18 +1,10 @@
 import type { BookedGoods, GateBooking } from '@/api/bookings'
+import { destsText, joined } from '@/components/quality/booking-texts'
 import { dayOf } from '@/core/days'
 import type { TextByCode } from '@/core/options'
 import { maskPhone, minuteText } from '@/core/text'
 import { formatPlateNumber } from '@/domain/plate'
 import { directionText, isExit } from '@/domain/quality-const'
-
-type Word = string | null | undefined
-
-function joined(words: readonly Word[], between = ' '): string {
-  return words
-    .map((word) => word?.trim())
-    .filter(Boolean)
-    .join(between)
-}
 
 export function bookingRows(booking: GateBooking) {
   const { direction, bookingDate, timeSlot, traderName, stallName } = booking
@@ -47,13 +39,7 @@ export function driverRows(booking: GateBooking) {
     ['车辆类型', vehicleModelName],
     ['车牌号', formatPlateNumber(plateNo)],
     ['产地', joined([originProvinceName, originCityName])],
-    [
-      '销地',
-      joined(
-        (dests ?? []).map(({ provinceName, cityName }) => joined([provinceName, cityName])),
-        '、',
-      ),
-    ],
+    ['销地', destsText(dests)],
   ] as const
 }
 

@@ -1,6 +1,6 @@
 import { listQualityTests, type QualityTest, type QualityTestQuery } from '@/api/quality'
 import type { Page } from '@/core/paged-list'
-import { splitPlate } from '@/domain/plate'
+import { barePlate, splitPlate } from '@/domain/plate'
 
 type Field = 'plateNo' | 'testNo' | 'traceCode'
 
@@ -20,8 +20,7 @@ export function searchTests() {
   return async ({ keyword, ...query }: QualityTestQuery & { keyword?: string }): Promise<Page<QualityTest>> => {
     if (!keyword) return listQualityTests(query)
     const find = (field: Field) => {
-      const word = field === 'plateNo' ? keyword.replace(/\s/g, '').toUpperCase() : keyword
-      return listQualityTests({ ...query, [field]: word })
+      return listQualityTests({ ...query, [field]: field === 'plateNo' ? barePlate(keyword) : keyword })
     }
 
     const likely = fieldOf(keyword)

@@ -3,7 +3,8 @@ import { page } from 'vitest/browser'
 import { h } from 'vue'
 import { ORDER_STATUS } from '@/domain/tillpay-order'
 import { pageStack, relaunch } from '@/platform/pages'
-import { changeOrder, findOrder, rejectOrder, submitOrder } from '../../../../demo-backend/tillpay/orders'
+import { changeOrder, rejectOrder, submitOrder } from '../../../../demo-backend/tillpay/orders'
+import { orders } from '../../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import OrderDetail from '../detail.vue'
@@ -18,7 +19,7 @@ const { signIn } = startApp({
 it('confirms only the weight and price that the farmer has seen', async () => {
   const demo = connectDemo('03')
   signIn(demo, '03')
-  const order = findOrder(demo.market, () => true, 9403)
+  const order = orders(demo.market).find(({ id }) => id === 9403)!
   await relaunch('/pages-tillpay/order/detail?id=9403')
   await page.getByRole('button', { name: '确认订单' }).click()
 

@@ -185,7 +185,7 @@ export function driverPhoneOf({ driverPhone }: Basics, { driver }: Booker): stri
   return driverPhone.trim() || (driver?.phone?.trim() ?? '')
 }
 
-export type BasicsFault = readonly [field: keyof Basics, message: string]
+type BasicsFault = readonly [field: keyof Basics, message: string]
 
 /** The first fault of the first step, and at which field. */
 export function validateBookingBasics(basics: Basics, booker: Booker): BasicsFault | undefined {

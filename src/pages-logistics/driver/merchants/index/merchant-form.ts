@@ -1,7 +1,7 @@
 import type { BookingMerchantContact, PlatformMerchantMatch, SavedMerchant } from '@/api/booking-contacts'
 import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
 
-export type MerchantForm = ReturnType<typeof merchantForm>
+type MerchantForm = ReturnType<typeof merchantForm>
 
 export function merchantForm(merchant?: BookingMerchantContact) {
   return {
