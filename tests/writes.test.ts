@@ -45,7 +45,10 @@ const cases = WRITES.flatMap((write) =>
 
 it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], { expect, onTestFinished }) => {
   const phone = phones.pop() ?? (await openPhone())
-  onTestFinished(() => void phones.push(phone))
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') await phone.page.context().close()
+    else phones.push(phone)
+  })
   const market = await phone.open(write)
   await phone.fillIn({ ...write.fill, ...write.secrets })
   await phone.goOn(write)

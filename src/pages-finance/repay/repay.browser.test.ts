@@ -13,7 +13,7 @@ const { signIn } = startApp({ 'pages-finance/repay/index': RepayPage })
 
 let demo: ReturnType<typeof connectDemo>
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'] })
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true }) // clicks at the instant of drawing are dropped
   demo = connectDemo()
   return () => vi.useRealTimers()
 })
