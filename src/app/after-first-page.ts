@@ -2,22 +2,33 @@ import { secureOldDrafts } from '@/core/local-drafts'
 import { isGuest } from '@/core/session'
 import { loadSmsPolicy } from '@/core/sms-policy'
 import { config } from '@/env/config'
+import { untilQuiet } from '@/platform/quiet'
 import { loadFont } from '@/platform/system'
 import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
 import { loadPage } from './load-page'
 
 /** What can wait until the first page is complete and the network is free. */
 export function prepareNextPages(): void {
+  keepScale()
   loadFonts()
   void loadSmsPolicy()
   void secureOldDrafts()
   void fetchNextPages()
 }
 
+/** iPhones zoom in on a field whose text is small, and stay there. */
+function keepScale(): void {
+  const isIPhone = CSS.supports('-webkit-touch-callout', 'none')
+  if (isIPhone) document.querySelector<HTMLMetaElement>('meta[name="viewport"]')!.content += ', maximum-scale=1'
+}
+
 /** One after the other, so that a tap on any of them soon finds its page at hand. */
 async function fetchNextPages(): Promise<void> {
   const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS
-  for (const path of paths) await loadPage(path.slice(1) as RoutePath).catch(() => {}) // whoever opens it asks again
+  for (const path of paths) {
+    await untilQuiet()
+    await loadPage(path.slice(1) as RoutePath).catch(() => {}) // whoever opens it asks again
+  }
 }
 
 const APP_FONTS = [

@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { awaited } from '@/platform/quiet'
 import { watchFirstPage } from './first-page'
 
 beforeEach(() => {
@@ -8,8 +9,10 @@ beforeEach(() => {
 const splash = () => document.getElementById('boot-splash')
 const app = () => document.getElementById('app')!
 
-it('the shell goes with the first text, and the page is complete when it has stopped changing', async () => {
+it('the shell goes with the first text, and the page is complete when it has all it asked for', async () => {
   const complete = vi.fn()
+  let answer = () => {}
+  const asked = awaited(new Promise<void>((resolve) => (answer = resolve)))
   void watchFirstPage().then(complete)
   app().append(document.createElement('section'))
   await new Promise((resolve) => setTimeout(resolve, 50))
@@ -18,5 +21,7 @@ it('the shell goes with the first text, and the page is complete when it has sto
   app().firstElementChild!.textContent = '首页'
   await vi.waitFor(() => expect(splash()).toBeNull())
   expect(complete).not.toHaveBeenCalled()
+  answer()
+  await asked
   await vi.waitFor(() => expect(complete).toHaveBeenCalled(), 2000)
 })

@@ -13,7 +13,6 @@ const mocks = vi.hoisted(() => ({
   toast: vi.fn(),
 }))
 vi.mock('@/platform/pages', () => ({ ...mocks, pageStack: () => [] }))
-vi.mock('@/platform/runtime', () => mocks)
 vi.mock('@/platform/app-life', () => mocks)
 vi.mock('@/platform/system', () => mocks)
 vi.mock('@/platform/http', () => mocks)
@@ -80,11 +79,12 @@ it.each([
   ['a record without a result', { partnerUserId: 'u1' }, false],
   ['other text', 'paid', false],
   ['nothing', undefined, false],
-])('a face verification hands back %s', (_, extraData, taken) => {
+])('a face verification hands back %s', async (_, extraData, taken) => {
   const listener = vi.fn()
   on('tpy-face-callback', listener)
   launch(untilLater)
   mocks.onAppShow.mock.calls[0]![0]({ referrerInfo: { extraData } })
+  await vi.dynamicImportSettled()
   off('tpy-face-callback', listener)
 
   const result = { partnerUserId: 'u1', res: { code: 0 } }

@@ -1,12 +1,11 @@
-import type { FaceVerificationReturn } from '@/app-events'
 import { toast } from '@/core/ui'
-import { onAppShow } from '@/platform/app-life'
-import { emit, on } from '@/platform/events'
+import { onAppShow, startedByScheme } from '@/platform/app-life'
+import { on } from '@/platform/events'
 import { lazily } from '@/platform/lazy'
 import { relaunch } from '@/platform/pages'
-import { startedByScheme } from '@/platform/runtime'
+import { awaited, untilQuiet } from '@/platform/quiet'
 import { isNative } from '@/platform/shell'
-import { getStored, setStored } from '@/platform/storage'
+import { getStored } from '@/platform/storage'
 import { onNetworkChange } from '@/platform/system'
 import { landingFor, type RoutePath } from '@/routes'
 import { useAppStore } from '@/store/app'
@@ -36,10 +35,11 @@ export function launch(firstPageComplete: Promise<void>): void {
   })
   onAppShow(({ link = '', referrerInfo }) => {
     void openPage(landingFor(link))
-    takeFaceResult(referrerInfo?.extraData)
+    const handedBack = referrerInfo?.extraData
+    if (handedBack) void import('./face-return').then((file) => file.takeFaceResult(handedBack))
     if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
   })
-  on('fyw:page:likely', (route) => void firstPageComplete.then(() => fetchPage(route)))
+  on('fyw:page:likely', (route) => void untilQuiet().then(() => fetchPage(route)))
   void firstPageComplete
     .then(() => import('./after-first-page'))
     .then((file) => file.prepareNextPages())
@@ -64,26 +64,6 @@ async function reopenPaidOrder(): Promise<void> {
   if (charge && charge.orderId) setTimeout(() => relaunch(`/pages-trade/order/detail?id=${charge.orderId}`), 300)
 }
 
-/** The page that waits for a face verification takes its result from the event, or later from storage. */
-function takeFaceResult(handedBack: object | string | undefined): void {
-  const { partnerUserId, verifyResult, extra, ...answer } = parsed<FaceVerificationReturn>(handedBack) ?? {}
-  const res = parsed<FaceVerificationReturn['res']>(answer.res)
-  if (!res || !partnerUserId) return
-  const result = { partnerUserId, verifyResult, extra, res }
-  setStored('tpyFaceCallback', result)
-  emit('tpy-face-callback', result)
-}
-
-/** Other apps hand over records or their JSON text. */
-function parsed<T>(value: unknown): Partial<T> | undefined {
-  if (typeof value !== 'string') return value as Partial<T>
-  try {
-    return JSON.parse(value)
-  } catch {
-    return undefined
-  }
-}
-
 const loadUpdates = lazily(() => import('@/utils/app-update'))
 
 async function checkUpdate(): Promise<void> {
@@ -92,5 +72,5 @@ async function checkUpdate(): Promise<void> {
 }
 
 async function fetchPage(route: RoutePath): Promise<void> {
-  await loadPage(route).catch(() => {}) // whoever opens it asks again
+  await awaited(loadPage(route)).catch(() => {}) // whoever opens it asks again
 }

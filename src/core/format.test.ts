@@ -58,14 +58,14 @@ describe('texts of numbers', () => {
 })
 
 it.each([
-  { change: 2, sign: 1, arrow: '↗', color: '#e35454' },
-  { change: '-0.5', sign: -1, arrow: '↘', color: '#0e8e4e' },
-  { change: 0.04, sign: 0, arrow: '→', color: '#999999' },
-  { change: -0.04, sign: 0, arrow: '→', color: '#999999' },
-  { change: '', sign: 0, arrow: '', color: '#999999' },
-  { change: '停牌', sign: 0, arrow: '', color: '#999999' },
-])('a change of "$change" has the sign $sign', ({ change, sign, arrow, color }) => {
+  { change: 2, sign: 1, arrow: '↗', tone: 'up' },
+  { change: '-0.5', sign: -1, arrow: '↘', tone: 'down' },
+  { change: 0.04, sign: 0, arrow: '→', tone: 'flat' },
+  { change: -0.04, sign: 0, arrow: '→', tone: 'flat' },
+  { change: '', sign: 0, arrow: '', tone: 'flat' },
+  { change: '停牌', sign: 0, arrow: '', tone: 'flat' },
+])('a change of "$change" has the sign $sign', ({ change, sign, arrow, tone }) => {
   expect(format.changeSign(change)).toBe(sign)
   expect(format.changeArrow(change)).toBe(arrow)
-  expect(format.changeColor(change)).toBe(color)
+  expect(format.changeTone(change)).toBe(tone)
 })

@@ -1,5 +1,3 @@
-import { ThemePalette } from '@/core/theme'
-
 // Two kinds of rounding on purpose: full amounts go by the value as the phone holds it (2.675, held a trace lower, reads
 // 2.67), short ones by whole hundredths (2.68).
 
@@ -114,10 +112,6 @@ export function formatChangePercent(change: Figure): string {
 
 export function changeSign(change: Figure): number {
   return Math.sign(Number(fixed(toNumberOrNull(change) ?? 0, 1)))
-}
-
-export function changeColor(change: Figure): string {
-  return bySign(change, ThemePalette.up, ThemePalette.textWeak, ThemePalette.down)
 }
 
 /** The class that gives a `.change` its colours. */

@@ -1,5 +1,6 @@
 import { failure } from './failure'
 import { withQuery } from './query'
+import { awaited } from './quiet'
 
 export interface HttpRequest {
   url: string
@@ -51,7 +52,7 @@ export async function send<T>(
   })
   try {
     const answer = transfer(url, { ...init, credentials: 'omit', signal: controller.signal }).then(read)
-    return await Promise.race([answer, late])
+    return await awaited(Promise.race([answer, late]))
   } catch (error) {
     throw failure(action, FAILURE_WORDS[(error as Error).name])
   } finally {
