@@ -1,4 +1,4 @@
-// Draws the app's fixed pictures into public/static: node scripts/icons.mjs
+// Draws the app's fixed pictures into public/static, and its sign for the phones: node scripts/icons.mjs
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import sharp from 'sharp'
@@ -160,6 +160,7 @@ const GROUNDS = {
 
 for (const [file, drawing] of Object.entries(ICONS)) await draw(file, await icon(...drawing))
 for (const [file, drawing] of Object.entries(GROUNDS)) await draw(file, await ground(drawing))
+await drawSign()
 
 async function icon(drawing, colour, disc) {
   const source = await readFile(`node_modules/@tabler/icons/icons/${drawing}.svg`, 'utf8')
@@ -190,4 +191,31 @@ async function draw(file, svg) {
   await (file.endsWith('.jpg') ? picture.jpeg({ mozjpeg: true }) : picture.png({ palette: true, effort: 10 })).toFile(
     path,
   )
+}
+
+/** The sign of the web app: cut by Android, and rounded by iOS, as they like. */
+async function drawSign() {
+  const sign = await readFile('public/favicon.svg', 'utf8')
+  const [, lines] = / d="(.+?)"/.exec(sign)
+  const drawable = `<?xml version="1.0" encoding="utf-8"?>
+<vector xmlns:android="http://schemas.android.com/apk/res/android"
+    android:width="108dp"
+    android:height="108dp"
+    android:viewportWidth="60"
+    android:viewportHeight="60">
+    <group android:translateX="14" android:translateY="14">
+        <path
+            android:pathData="${lines}"
+            android:strokeColor="#ffffff"
+            android:strokeLineCap="round"
+            android:strokeWidth="2.4" />
+    </group>
+</vector>
+`
+  await writeFile('android/app/src/main/res/drawable/sign.xml', drawable)
+
+  const images = 'ios/App/App/Assets.xcassets'
+  const square = Buffer.from(sign.replace(/ rx="\d+"/, ''))
+  await sharp(square, { density: 2304 }).removeAlpha().toFile(`${images}/AppIcon.appiconset/icon.png`)
+  await sharp(Buffer.from(sign), { density: 756 }).toFile(`${images}/Splash.imageset/splash.png`)
 }

@@ -30,6 +30,8 @@ export const config = {
   updateHosts: hosts(env.VITE_UPDATE_HOSTS),
   /** Hosts of payment links, shown in the embedded page. */
   paymentHosts: hosts(env.VITE_PAYMENT_HOSTS),
+  /** WeChat opens from iPhones only with the app's universal link. */
+  wechatLink: env.VITE_WECHAT_LINK,
   /** Payment codes at the domain's hosts open in the app of Alipay, by a link that ends with the code. */
   alipay: {
     domain: (env.VITE_ALIPAY_DOMAIN ?? '').trim().toLowerCase(),
@@ -52,6 +54,7 @@ const CHECKS = {
   VITE_PUBLICITY_URL: webAddressOrNone,
   VITE_UPDATE_HOSTS: (text: string) => HOSTS.test(text),
   VITE_PAYMENT_HOSTS: (text: string) => HOSTS.test(text),
+  VITE_WECHAT_LINK: webAddressOrNone,
   VITE_ALIPAY_DOMAIN: (text: string) => /^[\w.-]*$/.test(text),
   VITE_ALIPAY_LINK: (url: string) => !url || /^[a-z][a-z\d+.-]*:/i.test(url),
 }

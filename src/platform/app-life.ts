@@ -24,6 +24,14 @@ export function launchQuery(): Record<string, string> {
   return readQuery(openedWith || location.search)
 }
 
+/** Whether another app has started this one through its URL scheme. */
+export async function startedByScheme(): Promise<boolean> {
+  if (!isNative) return false
+  const { App } = await import('@capacitor/app')
+  const launch = await App.getLaunchUrl()
+  return Boolean(launch?.url && !/^https?:/i.test(launch.url))
+}
+
 /** Another app opens this one through an address, at a cold start too. */
 async function onOpenUrl(run: (url: string) => void): Promise<void> {
   const { App } = await import('@capacitor/app')

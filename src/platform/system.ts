@@ -23,17 +23,11 @@ function topInset(): number {
   return height
 }
 
-/** The colour of the status bar's text. */
-export function statusBarStyle(style: 'light' | 'dark'): void {
-  if (!isNative) return
-  void import('@capacitor/core').then(({ SystemBars, SystemBarsStyle }) =>
-    SystemBars.setStyle({ style: style === 'light' ? SystemBarsStyle.Dark : SystemBarsStyle.Light }),
-  )
-}
-
 /** Takes the native splash away. Left alone, it goes after the time set in capacitor.config.ts. */
 export function hideSplash(): void {
-  if (isNative) void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
+  if (!isNative) return
+  void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
+  void import('./status-bar').then(({ statusBarStyle }) => statusBarStyle('light')) // the pages have a green head
 }
 
 /** Calls when the connection drops or returns, until the function that it gives back is called. */

@@ -8,16 +8,19 @@ const mocks = vi.hoisted(() => ({
   toast: vi.fn(),
   loading: vi.fn(),
   hideLoading: vi.fn(),
-  download: vi.fn(),
-  installPackage: vi.fn(),
+  request: vi.fn(),
   openUrl: vi.fn(),
+  runningVersion: vi.fn(),
+  hasFailed: vi.fn(),
+  downloadPackage: vi.fn(),
+  installPackage: vi.fn(),
   restart: vi.fn(),
-  runtimeVersionCode: vi.fn(),
 }))
 vi.mock('@/core/request', () => mocks)
 vi.mock('@/core/ui', () => mocks)
-vi.mock('@/platform/transfers', () => mocks)
+vi.mock('@/platform/http', () => mocks)
 vi.mock('@/platform/runtime', () => mocks)
+vi.mock('@/platform/app-package', () => mocks)
 
 const PACKAGE = 'https://updates.example/205.wgt'
 const INSTALLER = 'https://market.example/app'
@@ -49,8 +52,9 @@ beforeEach(() => {
   for (const level of ['log', 'warn'] as const) vi.spyOn(console, level).mockImplementation(() => {})
   mocks.modal.mockResolvedValue({ confirm: false })
   mocks.openUrl.mockResolvedValue(undefined)
-  mocks.runtimeVersionCode.mockResolvedValue(200)
-  mocks.download.mockResolvedValue({ statusCode: 200, tempFilePath: 'blob:1' })
+  mocks.runningVersion.mockResolvedValue(200)
+  mocks.hasFailed.mockResolvedValue(false)
+  mocks.request.mockResolvedValue({ statusCode: 200, data: 'c2ln\nbmVk\n' })
 })
 afterEach(() => {
   vi.useRealTimers()
@@ -58,71 +62,56 @@ afterEach(() => {
 })
 
 it.each([
-  { native: 200, installed: 205, reported: 205 },
-  { native: 300, installed: 205, reported: 300 }, // a new installer has overtaken the package
-  { native: 0, installed: undefined, reported: 1 },
-])(
-  'reports version $reported for a shell $native with a package $installed',
-  async ({ native, installed, reported }) => {
-    mocks.runtimeVersionCode.mockResolvedValue(native)
-    if (installed) setStored('appUpdate.installed', { code: installed })
-    await start(null)
-    expect(mocks.get).toHaveBeenCalledWith('app/version/latest', { versionCode: reported, platform: 'android' })
-  },
-)
+  ['the version that runs', async () => 205, 205],
+  ['the first one when the phone does not say it', () => Promise.reject(new Error()), 1],
+])('reports %s', async (_, runningVersion, reported) => {
+  mocks.runningVersion.mockImplementation(runningVersion)
+  await start(null)
+  expect(mocks.get).toHaveBeenCalledWith('app/version/latest', { versionCode: reported, platform: 'android' })
+})
 
 describe('an offer', () => {
-  it.each<{
-    case: string
-    answer: UpdateInfo
-    confirms: boolean[]
-    questions: number
-    installed: boolean
-    opened: boolean
-  }>([
-    { case: 'of nothing', answer: { updateMode: 'none' }, confirms: [], questions: 0, installed: false, opened: false },
-    { case: 'of a package', answer: hot, confirms: [true], questions: 1, installed: true, opened: false },
-    { case: 'of a package, put off', answer: hot, confirms: [false], questions: 1, installed: false, opened: false },
-    { case: 'of an installer', answer: full, confirms: [true], questions: 1, installed: false, opened: true },
-    {
-      case: 'of a package from a foreign host',
-      answer: { ...hot, wgtUrl: 'https://updates.example@evil.example/205.wgt' },
-      confirms: [true, true],
-      questions: 2,
-      installed: false,
-      opened: true,
-    },
-    {
-      case: 'of a package without encryption',
-      answer: { ...hot, wgtUrl: 'http://updates.example/205.wgt' },
-      confirms: [true, true],
-      questions: 2,
-      installed: false,
-      opened: true,
-    },
-    {
-      case: 'of an installer that is no web page',
-      answer: { ...full, downloadUrl: 'intent://pay' },
-      confirms: [true],
-      questions: 1,
-      installed: false,
-      opened: false,
-    },
-  ])('$case', async ({ answer, confirms, questions, installed, opened }) => {
-    await start(answer, ...confirms)
-    expect(mocks.modal).toHaveBeenCalledTimes(questions)
-    expect(mocks.restart.mock.calls.length > 0).toBe(installed)
-    expect(getStored('appUpdate.installed')).toEqual(installed ? { code: 205, name: '2.0.5' } : '')
+  it.each<{ case: string; answer: UpdateInfo; confirm?: boolean; installed?: boolean; opened?: boolean }>([
+    { case: 'of nothing', answer: { updateMode: 'none' } },
+    { case: 'of a package', answer: hot, confirm: true, installed: true },
+    { case: 'of a package, put off', answer: hot, confirm: false },
+    { case: 'of an installer', answer: full, confirm: true, opened: true },
+    { case: 'of an installer that is no web page', answer: { ...full, downloadUrl: 'intent://pay' }, confirm: true },
+  ])('$case', async ({ answer, confirm, installed = false, opened = false }) => {
+    await start(answer, ...(confirm === undefined ? [] : [confirm]))
+    expect(mocks.modal).toHaveBeenCalledTimes(confirm === undefined ? 0 : 1)
     expect(mocks.openUrl.mock.calls).toEqual(opened ? [[INSTALLER]] : [])
+    expect(mocks.restart.mock.calls.length > 0).toBe(installed)
+    const taken = { version: 205, url: PACKAGE, signature: 'c2lnbmVk' }
+    expect(mocks.downloadPackage.mock.calls).toEqual(installed ? [[taken, expect.any(Function)]] : [])
   })
 
-  it.each([
-    ['download', () => mocks.download.mockResolvedValue({ statusCode: 404, tempFilePath: 'blob:1' })],
-    ['installation', () => mocks.installPackage.mockRejectedValue({ errMsg: 'not supported' })],
-  ])('goes on with the installer after a failed %s', async (_, fail) => {
-    fail()
+  it.each<{ what: string; answer?: UpdateInfo; prepare?: () => void }>([
+    { what: 'comes from a foreign host', answer: { ...hot, wgtUrl: 'https://updates.example@evil.example/205.wgt' } },
+    { what: 'comes without encryption', answer: { ...hot, wgtUrl: 'http://updates.example/205.wgt' } },
+    { what: 'has no version', answer: { ...hot, versionCode: undefined } },
+    { what: 'had to make way before', prepare: () => mocks.hasFailed.mockResolvedValue(true) },
+    {
+      what: 'has no signature',
+      prepare: () => mocks.request.mockResolvedValue({ statusCode: 404, data: 'NoSuchKey' }),
+    },
+    {
+      what: 'has a web page for its signature',
+      prepare: () => mocks.request.mockResolvedValue({ statusCode: 200, data: '<!doctype html>' }),
+    },
+  ])('is one of the installer where a package $what', async ({ answer = hot, prepare }) => {
+    prepare?.()
+    await start(answer, true)
+    expect(mocks.modal).toHaveBeenCalledOnce()
+    expect(mocks.downloadPackage).not.toHaveBeenCalled()
+    expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
+  })
+
+  it('goes on with the installer when the phone refuses the package', async () => {
+    mocks.downloadPackage.mockRejectedValue(new Error('Signature verification failed.'))
     await start(hot, true, true)
     expect(mocks.hideLoading).toHaveBeenCalledOnce()
+    expect(mocks.restart).not.toHaveBeenCalled()
     expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
   })
 
@@ -136,15 +125,6 @@ describe('an offer', () => {
     await vi.advanceTimersByTimeAsync(0)
     await checkUpdate()
     expect(mocks.modal).toHaveBeenCalledTimes(2)
-  })
-
-  it('of a package that the shell cannot install is one of the installer', async () => {
-    vi.doMock('@/platform/runtime', () => ({ ...mocks, installPackage: undefined }))
-    await start(hot, true)
-    vi.doMock('@/platform/runtime', () => mocks)
-    expect(mocks.modal).toHaveBeenCalledOnce()
-    expect(mocks.download).not.toHaveBeenCalled()
-    expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
   })
 
   it('is made once a run, and again after the next start', async () => {
@@ -171,7 +151,7 @@ it('waits while the last check lies in the future, unless the version has change
   setStored('appUpdate.lastCheckedVersion', 200)
   await start(null)
   expect(mocks.get).not.toHaveBeenCalled()
-  mocks.runtimeVersionCode.mockResolvedValue(201)
+  mocks.runningVersion.mockResolvedValue(201)
   await start(null)
   expect(mocks.get).toHaveBeenCalledOnce()
 })

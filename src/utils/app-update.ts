@@ -1,8 +1,16 @@
 import { fetchLatestVersion, type UpdateInfo } from '@/api/version'
 import { hideLoading, loading, modal, toast } from '@/core/ui'
 import { config } from '@/env/config'
-import { download } from '@/platform/transfers'
-import { installPackage, openUrl, restart, runtimeVersionCode } from '@/platform/runtime'
+import {
+  downloadPackage,
+  hasFailed,
+  installPackage,
+  restart,
+  runningVersion,
+  type SignedPackage,
+} from '@/platform/app-package'
+import { request } from '@/platform/http'
+import { openUrl } from '@/platform/runtime'
 import { getStored, setStored } from '@/platform/storage'
 
 const PROMPT_MEMORY_MS = 7 * 24 * 3_600_000
@@ -36,12 +44,11 @@ export async function checkUpdate(): Promise<void> {
   }
 }
 
-/** The newer of the package installed last and the shell: a new installer may have overtaken the package. */
-export async function resolveVersionCode(): Promise<number> {
-  const native = await runtimeVersionCode().catch(() => 0)
-  if (!(native > 0)) console.warn('[appUpdate] 读不到应用版本号，按 1 上报')
-  const installed = getStored('appUpdate.installed')
-  return Math.max(native || 1, (installed && installed.code) || 0)
+async function resolveVersionCode(): Promise<number> {
+  const version = await runningVersion().catch(() => 0)
+  if (version > 0) return version
+  console.warn('[appUpdate] 读不到应用版本号，按 1 上报')
+  return 1
 }
 
 function shouldCheckNow(versionCode: number): boolean {
@@ -65,16 +72,25 @@ function markVersionPrompted(versionCode?: number): void {
 }
 
 async function offerUpdate(update: UpdateInfo): Promise<void> {
-  if (update.updateMode === 'wgt' && installPackage) await promptHotUpdate(update, installPackage)
-  else if (update.updateMode === 'wgt' || update.updateMode === 'full') await promptFullUpdate(update)
+  const { updateMode } = update
+  const hotUpdate = updateMode === 'wgt' && (await findPackage(update))
+  if (hotUpdate) await promptHotUpdate(update, hotUpdate)
+  else if (updateMode === 'wgt' || updateMode === 'full') await promptFullUpdate(update)
 }
 
-type Install = NonNullable<typeof installPackage>
+/** Nothing when the shell would not take it: then the installer is offered at once. */
+async function findPackage({ versionCode, wgtUrl = '' }: UpdateInfo): Promise<SignedPackage | undefined> {
+  if (!versionCode || !isTrustedPackage(wgtUrl) || (await hasFailed(versionCode))) return undefined
+  const answer = await request({ url: `${wgtUrl}.sig`, method: 'GET' }).catch(() => null)
+  const signature = String(answer?.data).replace(/\s/g, '')
+  const isSigned = answer?.statusCode === 200 && /^[\w+/]+=*$/.test(signature) // else it may be some web page
+  return isSigned ? { version: versionCode, url: wgtUrl, signature } : undefined
+}
 
-async function promptHotUpdate(update: UpdateInfo, install: Install): Promise<void> {
+async function promptHotUpdate(update: UpdateInfo, hotUpdate: SignedPackage): Promise<void> {
   markVersionPrompted(update.versionCode)
   const answer = await ask(update, update.changelog || `最新版本 ${update.versionName ?? ''}，正在为你更新`)
-  if (answer !== 'later') await applyHotUpdate(update, install)
+  if (answer !== 'later') await applyHotUpdate(update, hotUpdate)
 }
 
 async function promptFullUpdate(update: UpdateInfo): Promise<void> {
@@ -117,43 +133,32 @@ async function ask(update: UpdateInfo, content: string): Promise<'now' | 'later'
   return ask(update, content)
 }
 
-async function applyHotUpdate(update: UpdateInfo, install: Install): Promise<void> {
+async function applyHotUpdate(update: UpdateInfo, hotUpdate: SignedPackage): Promise<void> {
   let step = '下载'
   loading('正在下载更新')
   try {
-    const file = await downloadPackage(update.wgtUrl)
+    await downloadPackage(hotUpdate, (percent) => {
+      if (percent % 25 === 0) console.log(`[appUpdate] wgt 下载进度 ${percent}%`)
+    })
     step = '安装'
-    await install(file)
+    await installPackage(hotUpdate.version)
   } catch (error) {
     hideLoading()
     console.warn(`[appUpdate] wgt ${step}失败，转浏览器兜底：`, reasonOf(error))
     return promptFullUpdate(update)
   }
 
-  setStored('appUpdate.installed', { code: update.versionCode, name: update.versionName })
   hideLoading()
   try {
-    restart()
+    await restart()
   } catch (error) {
     console.warn('[appUpdate] 重启失败（wgt 已安装，下次启动生效）：', reasonOf(error))
     toast('更新完成，请手动重启应用', 3000)
   }
 }
 
-async function downloadPackage(url = ''): Promise<string> {
-  if (!isTrustedPackage(url)) throw new Error('下载地址不受信任')
-  const { statusCode, tempFilePath } = await download({
-    url,
-    onProgress: (percent) => {
-      if (percent % 25 === 0) console.log(`[appUpdate] wgt 下载进度 ${percent}%`)
-    },
-  })
-  if (statusCode !== 200 || !tempFilePath) throw new Error(`下载失败 HTTP ${statusCode}`)
-  return tempFilePath
-}
-
 /** A package replaces the app's code: only https, and only the hosts of the settings. */
-export function isTrustedPackage(url: string): boolean {
+function isTrustedPackage(url: string): boolean {
   try {
     const { protocol, host } = new URL(url)
     return protocol === 'https:' && config.updateHosts.includes(host)

@@ -2,12 +2,19 @@ import { expect, it } from 'vitest'
 import type { PayStart } from '@/api/payments'
 import { appLink, buyerWays, nextStep } from './pay-steps'
 
-const miniProgram = { wxAppId: 'wx1' }
+const miniProgram = { wxAppId: 'wx1', userName: ' gh_1 ', path: 'pay?id=1', miniProgramType: '2' }
+const program = { appId: 'wx1', userName: 'gh_1', path: 'pay?id=1', type: 2 }
+const notOpened = expect.stringContaining('未能拉起微信小程序')
 const jumpUrl = 'https://pay.example.com/1'
 
 it.each<[answer: PayStart | null, sells: boolean, next: object]>([
   [{ paid: true, miniProgram }, false, { step: 'paid' }],
-  [{ miniProgram, payInfo: {}, jumpUrl }, false, { step: 'elsewhere', text: expect.stringContaining('微信小程序') }],
+  [
+    { miniProgram, payInfo: {}, jumpUrl },
+    false,
+    { step: 'miniProgram', program: expect.objectContaining(program), text: notOpened },
+  ],
+  [{ miniProgram: { ...miniProgram, path: ' ' }, jumpUrl }, false, { step: 'elsewhere', text: notOpened }],
   [{ payInfo: {}, jumpUrl, tip: '请到银行 App 付款' }, false, { step: 'elsewhere', text: '请到银行 App 付款' }],
   [{ appSchema: 'bank://pay', jumpUrl, qrCodeUrl: 'x' }, false, { step: 'leave', links: ['bank://pay', jumpUrl] }],
   [{ appSchema: ' ', qrCodeUrl: jumpUrl }, false, { step: 'leave', links: [jumpUrl] }],

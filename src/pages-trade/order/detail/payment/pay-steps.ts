@@ -3,6 +3,7 @@ import type { Option } from '@/core/options'
 import { webAddress } from '@/core/web-address'
 import { PAY_TYPE_CREDIT, PAY_TYPE_OPTIONS } from '@/domain/trade-const'
 import { config } from '@/env/config'
+import type { MiniProgram } from '@/platform/mini-program'
 
 // ---- the ways to pay
 
@@ -25,6 +26,8 @@ export function buyerWays(answer: Awaited<ReturnType<typeof fetchPayOptions>>): 
 
 export type NextStep =
   | { step: 'paid' }
+  /** In WeChat; `text` is for when that does not open. */
+  | { step: 'miniProgram'; program: MiniProgram; text: string }
   /** In another app, which this one cannot open. */
   | { step: 'elsewhere'; text: string }
   /** At the first of these addresses that opens. */
@@ -37,12 +40,20 @@ export function nextStep(answer: PayStart | null, sells: boolean): NextStep {
   const { paid, miniProgram, payInfo, appSchema, jumpUrl, qrCodeUrl, qrImage, tip } = answer ?? {}
   if (paid) return { step: 'paid' }
   if (miniProgram) {
-    return { step: 'elsewhere', text: tip || '未能拉起微信小程序，请确认已安装微信，或改用支付宝付款' }
+    const program = completeProgram(miniProgram)
+    const text = tip || '未能拉起微信小程序，请确认已安装微信，或改用支付宝付款'
+    return program ? { step: 'miniProgram', program, text } : { step: 'elsewhere', text }
   }
   if (payInfo) return { step: 'elsewhere', text: tip || '已下单，请完成支付' }
   const links = [appSchema && appLink(appSchema), jumpUrl || qrCodeUrl].flatMap((link) => link?.trim() || [])
   if (sells && (qrImage || links.length)) return { step: 'collect' }
   return links.length ? { step: 'leave', links } : { step: 'failed', text: tip || '支付发起失败，请重试' }
+}
+
+function completeProgram(given: NonNullable<PayStart['miniProgram']>): MiniProgram | undefined {
+  const [appId, userName, path] = [given.wxAppId, given.userName, given.path].map((text) => text?.trim())
+  if (!appId || !userName || !path) return undefined
+  return { appId, universalLink: config.wechatLink, userName, path, type: Number(given.miniProgramType ?? 0) }
 }
 
 /** The payment codes of Alipay open in its app; every other link stays as it is. */

@@ -1,0 +1,125 @@
+import { readFile } from 'node:fs/promises'
+import type { Browser, Page } from 'playwright-core'
+import { openDemoPhone } from './demo-phone'
+
+/** Where Android's shell shows the app. */
+const APP = 'https://localhost'
+/** Below that address, the shell fetches what the pages ask of others. */
+const FETCHED_BY_SHELL = '/_capacitor_http_interceptor_'
+const BRIDGE = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
+
+/** What a deployment sets for phones, in the place of the settings that the test build has. */
+const SETTINGS = { VITE_API_URL: 'https://api.example.com', VITE_UPDATE_HOSTS: 'updates.example.com' }
+
+/** The methods of each plugin. One that is missing fails as it does on a phone. */
+type Plugins = Record<string, Record<string, (options: never) => unknown>>
+
+interface NativeRequest {
+  url: string
+  method: string
+  headers: Record<string, string>
+  data: string
+}
+
+/**
+ * A phone on which the built app is installed: Android's own bridge, with `plugins` behind it. `answer` stands for all
+ * other hosts.
+ */
+export async function openAndroidPhone(
+  browser: Browser,
+  origin: string,
+  answer: (request: Request) => Promise<Response>,
+  plugins: Plugins,
+) {
+  const phone = await openDemoPhone(browser, answer)
+  const { page } = phone
+  const bridge = await readFile(BRIDGE, 'utf8')
+  /** The app's, by the name of their event. */
+  const listeners = new Map<string, string>()
+
+  const shell: Plugins = {
+    CapacitorHttp: {
+      async request({ url, method, headers, data }: NativeRequest) {
+        const response = await answer(new Request(url, { method, headers, body: data }))
+        const head = { url, status: response.status, headers: Object.fromEntries(response.headers) }
+        return { ...head, data: await response.json() }
+      },
+    },
+    SplashScreen: { hide: () => {} },
+    SystemBars: { setStyle: () => {} },
+    ...plugins,
+  }
+
+  await page.exposeFunction('answerOfShell', async (call: string) => {
+    const { callbackId, pluginId, methodName, options } = JSON.parse(call)
+    if (methodName === 'addListener') listeners.set(options.eventName, callbackId)
+    const run = shell[pluginId]?.[methodName]
+    if (!run) return undefined
+    try {
+      return JSON.stringify({ callbackId, success: true, data: (await run(options as never)) ?? {} })
+    } catch (error) {
+      return JSON.stringify({ callbackId, success: false, error: { message: (error as Error).message } })
+    }
+  })
+
+  await page.route(/^https:/, async (route) => {
+    const request = route.request()
+    const asked = new URL(request.url())
+    const url = asked.pathname === FETCHED_BY_SHELL ? new URL(asked.searchParams.get('u')!) : asked
+    const isFile = url.origin === APP && !url.searchParams.has('as')
+    const response = isFile
+      ? await fetch(origin + url.pathname)
+      : await answer(new Request(url, { headers: request.headers() }))
+    const headers = Object.fromEntries(response.headers)
+    const body = Buffer.from(await response.arrayBuffer())
+    const isCode = isFile && /html|javascript/.test(headers['content-type']!)
+    await route.fulfill({ status: response.status, headers, body: isCode ? install(body.toString()) : body })
+  })
+
+  /** Sets what differs on phones. The bridge comes ahead of all else in the start page, also of the content policy. */
+  function install(code: string): string {
+    const headers = Object.entries(shell).map(([name, methods]) => {
+      const promises = Object.keys(methods).map((method) => ({ name: method, rtype: 'promise' }))
+      return { name, methods: [...promises, { name: 'addListener' }, { name: 'removeListener' }] }
+    })
+    const scripts = [`(${startShell})('${APP}')`, bridge, `Capacitor.PluginHeaders = ${JSON.stringify(headers)}`]
+    for (const [name, value] of Object.entries(SETTINGS)) {
+      code = code.replace(new RegExp(`"${name}": ".*"`), `"${name}": "${value}"`)
+    }
+    return code.replace('<head>', () => `<head><script>${scripts.join('\n')}</script>`)
+  }
+
+  /** What a plugin tells the app by itself. */
+  async function tell(eventName: string, data: object = {}) {
+    const message = JSON.stringify({ callbackId: listeners.get(eventName), success: true, save: true, data })
+    await page.evaluate((data) => androidBridge.onmessage({ data }), message)
+  }
+
+  return { ...phone, tell, open: (address: string) => page.goto(APP + address) }
+}
+
+/** The user goes to another app, or comes back. */
+export async function showApp(page: Page, isShown: boolean) {
+  await page.evaluate((hidden) => {
+    Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
+    document.dispatchEvent(new Event('visibilitychange'))
+  }, !isShown)
+}
+
+declare function answerOfShell(call: string): Promise<string | undefined>
+declare const androidBridge: { onmessage(event: { data: string }): void }
+
+/** Runs in the page, as what the shell itself puts there. */
+function startShell(serverUrl: string) {
+  Object.assign(window, {
+    WEBVIEW_SERVER_URL: serverUrl,
+    Capacitor: { Plugins: {} },
+    CapacitorHttpAndroidInterface: { isEnabled: () => true },
+    androidBridge: {
+      async postMessage(call: string) {
+        const data = await answerOfShell(call)
+        if (data) androidBridge.onmessage({ data })
+      },
+    },
+  })
+}

@@ -1,0 +1,102 @@
+import { type Browser, chromium } from 'playwright-core'
+import { afterAll, beforeAll, expect, inject, it, vi } from 'vitest'
+import { createDemoBackend } from '../demo-backend/app'
+import { memberOf } from '../demo-backend/tillpay/members'
+import { requireChromium } from '../scripts/chromium'
+import { openAndroidPhone, showApp } from './android-phone'
+
+const origin = inject('origin')
+let browser: Browser
+
+beforeAll(async () => {
+  browser = await chromium.launch({ executablePath: requireChromium() })
+})
+afterAll(() => browser.close())
+
+/** `offers` stand in the place of the market's answers, by their path. */
+async function installApp(offers: Record<string, unknown> = {}) {
+  const { market, fetch: ask } = createDemoBackend()
+  const versions: (string | null)[] = []
+  const plugins = {
+    App: { minimizeApp: vi.fn(), getInfo: () => ({ build: '12' }), getLaunchUrl: () => ({}) },
+    CapacitorWechat: { initialize: vi.fn(), openMiniProgram: vi.fn() },
+    LiveUpdate: {
+      ready: vi.fn(),
+      getCurrentBundle: vi.fn(() => ({ bundleId: null as string | null })),
+      getBlockedBundles: () => ({ bundleIds: [] }),
+      downloadBundle: vi.fn(),
+      setNextBundle: vi.fn(),
+      reload: vi.fn(),
+    },
+  }
+  const phone = await openAndroidPhone(
+    browser,
+    origin,
+    async (request) => {
+      const { pathname, searchParams } = new URL(request.url)
+      if (pathname === '/app/version/latest') versions.push(searchParams.get('versionCode'))
+      const offer = offers[pathname]
+      if (!offer) return ask(request)
+      return typeof offer === 'string' ? new Response(offer) : Response.json({ code: 1, data: offer })
+    },
+    plugins,
+  )
+  return { ...phone, ...plugins, market, ask, versions }
+}
+
+it('pays in WeChat, is told when the user comes back, and leaves by the back key', async () => {
+  const miniProgram = { wxAppId: 'wx1', userName: 'gh_1', path: 'pay?no=ZF4004' }
+  const phone = await installApp({ '/app/trade/order/pay/start': { chargeNo: 'ZF4004', miniProgram } })
+  const { page, tap, App, CapacitorWechat } = phone
+  await phone.open('/?as=02#/pages-trade/order/detail?id=4004&view=buy')
+
+  CapacitorWechat.openMiniProgram.mockRejectedValueOnce(new Error('WeChat is not installed'))
+  await tap(['去支付 ￥4350.00', '确定'])
+  await page.getByText('未能拉起微信小程序').waitFor()
+
+  CapacitorWechat.openMiniProgram.mockReturnValueOnce(new Promise(() => {}))
+  await tap(['去支付 ￥4350.00', '确定'])
+  await expect.poll(() => CapacitorWechat.openMiniProgram.mock.calls.length).toBe(2)
+  expect(CapacitorWechat.initialize).toHaveBeenLastCalledWith(expect.objectContaining({ appId: 'wx1' }))
+  expect(CapacitorWechat.openMiniProgram).toHaveBeenLastCalledWith({ username: 'gh_1', path: 'pay?no=ZF4004', type: 0 })
+  await showApp(page, false)
+  await phone.ask(new Request('https://api.example.com/app/trade/pay/ZF4004', { method: 'POST' }))
+  await showApp(page, true)
+  await page.getByText('支付成功').waitFor()
+
+  await phone.tell('backButton')
+  await page.getByText('今日在售').waitFor()
+  await phone.tell('backButton')
+  await expect.poll(() => App.minimizeApp.mock.calls.length).toBe(1)
+})
+
+it('takes the result of a face verification from the app that opens it', async () => {
+  const phone = await installApp()
+  await phone.open('/?as=34#/pages-tillpay/onboarding/face')
+  await phone.page.getByText('开始认证').waitFor()
+  const result = encodeURIComponent(JSON.stringify({ code: '0000', verifyResult: 'true' }))
+  await phone.tell('appUrlOpen', { url: `com.fengyuwan.market://face?partnerUserId=HTF134&res=${result}` })
+  await phone.page.getByText('实名认证成功').waitFor()
+  expect(memberOf(phone.market, 134)!.isVerified).toBe(true)
+})
+
+it('replaces itself by a signed package, and keeps that when it has come up', async () => {
+  const url = 'https://updates.example.com/205.zip'
+  const update = { updateMode: 'wgt', versionCode: 205, wgtUrl: url, changelog: '首页更快' }
+  const phone = await installApp({ '/app/version/latest': update, '/205.zip.sig': 'c2ln\nbmVk\n' })
+  const { page, versions, LiveUpdate } = phone
+  LiveUpdate.reload.mockImplementation(async () => {
+    LiveUpdate.getCurrentBundle.mockReturnValue({ bundleId: '205' })
+    LiveUpdate.ready.mockClear()
+    await page.reload()
+  })
+  await phone.open('/?as=guest')
+  await page.getByText('首页更快').waitFor()
+  expect(LiveUpdate.ready).toHaveBeenCalledOnce()
+
+  await phone.tap(['立即更新'])
+  await expect.poll(() => versions).toEqual(['12', '205'])
+  expect(LiveUpdate.downloadBundle).toHaveBeenCalledWith({ bundleId: '205', url, signature: 'c2lnbmVk' })
+  expect(LiveUpdate.setNextBundle).toHaveBeenCalledWith({ bundleId: '205' })
+  expect(LiveUpdate.ready).toHaveBeenCalledOnce()
+})
