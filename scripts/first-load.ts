@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs'
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
@@ -17,7 +18,9 @@ export function firstLoad(): Plugin {
         const styles = weigh(files.filter((file) => file.fileName.endsWith('.css')))
         const sizes = `${script.toFixed(1)} kB of script and ${styles.toFixed(1)} kB of styles`
         if (script > MOST.script || styles > MOST.styles) {
-          this.error(`Before its content, the home tab loads ${sizes}: more than ${MOST.script} and ${MOST.styles}.`)
+          const fault = `Before its content, the home tab loads ${sizes}: more than ${MOST.script} and ${MOST.styles}.`
+          if (!existsSync('.env.production.local')) this.error(fault)
+          this.warn(fault) // a deployment's own settings may be longer
         }
         console.log(`Before its content, the home tab loads ${sizes}.`)
       },

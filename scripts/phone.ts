@@ -1,11 +1,12 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Page, Request } from 'playwright-core'
 import type { Tour } from '../demo-backend/app'
+import { findHurdles } from './hurdles'
 
-const HEIGHT = 812
-const LONGEST_PICTURE = 6000
-const QUIET_MS = 150
-const PATIENCE_MS = 30_000
+export const HEIGHT = 812
+export const LONGEST_PICTURE = 6000
+export const QUIET_MS = 150
+export const PATIENCE_MS = 30_000
 /** Pages that are opened one over the other before the app starts anew. */
 const MOST_PAGES = 10
 
@@ -31,14 +32,17 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   const { faults, untilQuiet } = watch(page)
   let running = { as: '', url: '', pages: 0 }
 
-  /** Answers what went wrong: errors on the console, requests that failed or were refused, a page without content. */
+  /**
+   * Answers what went wrong: errors on the console, requests that failed or were refused, a page without content or one
+   * that is hard to use.
+   */
   async function visit({ url, as = 'guest' }: Tour, width = 375): Promise<string[]> {
     await page.setViewportSize({ width, height: HEIGHT })
     faults.clear()
     try {
       if (!(await goOn(url, as))) await start(url, as)
       await untilQuiet()
-      for (const gap of await page.evaluate(listGaps)) faults.add(gap)
+      for (const fault of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) faults.add(fault)
     } catch (error) {
       faults.add(`The page did not open: ${error}`)
     }
@@ -89,7 +93,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
     await page.screenshot({ path: file })
   }
 
-  return { visit, takePicture }
+  return { visit, takePicture, close: () => context.close() }
 }
 
 /**
@@ -107,7 +111,7 @@ export async function emptyPage(page: Page): Promise<void> {
 }
 
 /** Runs in the browser: what should be on the page and is not, or the other way round. */
-function listGaps(): string[] {
+export function listGaps(): string[] {
   const page = document.querySelector<HTMLElement>('.frame.shown > .scroller')!
   const bar = page.querySelector<HTMLElement>('.navbar')
   const hasText = page.innerText.length > (bar?.innerText.length ?? 0)

@@ -7,6 +7,7 @@ import type { Tour } from '../demo-backend/app'
 import { addresses, missingPages } from './addresses'
 import { serveBuild } from './built-app'
 import { requireChromium } from './chromium'
+import { openIPhone } from './iphone'
 import { openPhone } from './phone'
 
 const USAGE = `npm run tour -- [options] [addresses]
@@ -17,6 +18,7 @@ Opens pages on the sample market, tells what goes wrong there and writes picture
   --as 01           as this sample account; --as guest: signed out
   --width 320,430   in these widths instead of 375
   --fail app/trade  without an answer from paths of the back end that begin so
+  --webkit          in the engine of iPhones; takes Linux with webkit2gtk-driver and xvfb
   --missing         lists the pages that are not built yet`
 
 const AT_ONCE = 4
@@ -27,6 +29,7 @@ const { values: options, positionals } = parseArgs({
     as: { type: 'string' },
     width: { type: 'string', default: '375' },
     fail: { type: 'string' },
+    webkit: { type: 'boolean' },
     missing: { type: 'boolean' },
     help: { type: 'boolean' },
   },
@@ -39,13 +42,15 @@ else await tour()
 async function tour() {
   const [app, browser] = await Promise.all([
     serveBuild().catch(serveSources),
-    chromium.launch({ executablePath: requireChromium() }),
+    options.webkit ? undefined : chromium.launch({ executablePath: requireChromium() }),
   ])
   const chosen = positionals.length ? positionals.flatMap(addressesFrom) : asAccount(addresses)
   const visits = chosen.flatMap((address) => options.width.split(',').map((width) => ({ address, width })))
 
   async function walk() {
-    const phone = await openPhone(browser, app.origin, options.fail)
+    const phone = browser
+      ? await openPhone(browser, app.origin, options.fail)
+      : await openIPhone(app.origin, options.fail)
     for (let next = visits.shift(); next; next = visits.shift()) {
       const picture = `tour/${pictureName(next.address, next.width)}.png`
       const faults = await phone.visit(next.address, Number(next.width))
@@ -53,10 +58,11 @@ async function tour() {
       console.log([picture, ...faults].join('\n  ✗ '))
       if (faults.length) process.exitCode = 1
     }
+    await phone.close()
   }
 
   await Promise.all(Array.from({ length: Math.min(AT_ONCE, visits.length) }, walk))
-  await browser.close()
+  await browser?.close()
   await app.close()
 }
 
@@ -75,7 +81,8 @@ function asAccount(list: readonly Tour[]): readonly Tour[] {
 }
 
 function pictureName({ url, as = 'guest' }: Tour, width: string): string {
-  return [url.slice(1).replace(/[^\w-]+/g, '-'), as, width].join('.')
+  const engine = options.webkit ? ['webkit'] : []
+  return [url.slice(1).replace(/[^\w-]+/g, '-'), as, width, ...engine].join('.')
 }
 
 /** From the sources as they are, when they don't build. */

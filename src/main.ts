@@ -1,6 +1,7 @@
 import { app } from '@/app/create-app'
 import { watchFirstPage } from '@/app/first-page'
 import { launch, prepareFirstPage } from '@/app/launch'
+import { followTextSize } from '@/app/text-size'
 import { wrongSettings } from '@/env/config'
 import { askAheadForHome } from '@/pages/index/index/use-home-content'
 import { typedAddress } from '@/platform/pages/browser-history'
@@ -9,6 +10,7 @@ import { hideSplash } from '@/platform/system'
 import { HOME_PAGE_PATH, pathOf } from '@/routes'
 
 hideSplash() // index.html shows its own by now
+followTextSize()
 
 const wrong = wrongSettings(isNative)
 if (wrong.length) void import('@/app/wrong-settings').then(({ showWrongSettings }) => showWrongSettings(wrong))

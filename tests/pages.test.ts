@@ -4,12 +4,16 @@ import { addresses } from '../scripts/addresses'
 import { requireChromium } from '../scripts/chromium'
 import { openPhone, type Phone } from '../scripts/phone'
 
+/** What fits on the narrowest phone, with large texts, fits on all others. */
+const NARROWEST = 320
+const LARGE_TEXTS = '--blink-settings=defaultFontSize=20'
+
 const origin = inject('origin')
 const phones: Phone[] = []
 let browser: Browser
 
 beforeAll(async () => {
-  browser = await chromium.launch({ executablePath: requireChromium() })
+  browser = await chromium.launch({ executablePath: requireChromium(), args: [LARGE_TEXTS] })
 })
 afterAll(() => browser.close())
 
@@ -17,9 +21,17 @@ const cases = addresses.map((address) => [`${address.url} as ${address.as ?? 'gu
 
 it.concurrent.for(cases)('%s', async ([, address]) => {
   const phone = phones.pop() ?? (await openPhone(browser, origin))
-  const faults = await phone.visit(address)
+  const faults = await phone.visit(address, NARROWEST)
   phones.push(phone)
   expect(faults).toEqual([])
+})
+
+it('texts grow with those of the phone, as far as there is room', async () => {
+  const tab = await browser.newPage({ viewport: { width: 375, height: 812 } })
+  await tab.goto(origin)
+  await tab.locator('.frame.shown').waitFor()
+  expect(await tab.evaluate(() => parseFloat(getComputedStyle(document.body).fontSize))).toBeCloseTo(14 * 1.15)
+  await tab.close()
 })
 
 it('a tab follows when another user signs in beside it', async () => {
@@ -29,5 +41,38 @@ it('a tab follows when another user signs in beside it', async () => {
   await tab.getByText('秦家旺').waitFor()
   await other.goto(`${origin}/?as=02`)
   await tab.getByText('林晓禾').waitFor()
+  await context.close()
+})
+
+it('nothing of a user reaches the next one on the same phone', async () => {
+  const context = await browser.newContext()
+  const page = await context.newPage()
+  const open = (url: string) => page.evaluate((hash) => void (location.hash = hash), url)
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  const contact = page.getByRole('group', { name: '联系人', exact: true }).getByRole('textbox')
+  const stored = () => page.evaluate(() => JSON.stringify(localStorage))
+
+  await page.goto(`${origin}/?as=06#/pages-logistics/merchant/order/index`)
+  await page.waitForFunction(() => localStorage.getItem('logistics_identity'))
+  await open('/pages-user/address/edit?usage=2')
+  await contact.fill('只有她知道')
+  await open('/pages/mine/index')
+  await button('退出登录').click()
+  expect(await stored()).toMatch(/只有她知道.*苏明珂|苏明珂.*只有她知道/)
+  await button('退出').click()
+  await page.waitForURL('**#/pages/index/index')
+  expect(await stored()).not.toMatch(/只有她知道|苏明珂|明珂鲜果|13800000006|token|logistics/)
+
+  await open('/pages/login/index')
+  await page.getByPlaceholder('请输入手机号').fill('13800000012')
+  await page.getByPlaceholder('短信验证码').fill('123456')
+  await page.getByRole('checkbox').click()
+  await button('登 录').click()
+  await button('稍后设置').click()
+  await page.waitForURL('**#/pages/index/index')
+  await open('/pages-user/address/edit?usage=2')
+  expect(await contact.inputValue()).toBe('')
+  await open('/pages/mine/index')
+  await page.getByText('周小棠').waitFor()
   await context.close()
 })
