@@ -1,6 +1,11 @@
 import { describe, expect, it } from 'vitest'
+import { diyEntries, type EntryItem } from '@/components/diy/item'
+import { toStringList } from '@/components/diy/visibility'
+import { pathOf } from '@/routes'
 import { connectDemo, cut } from '../tests/demo'
 import { openPuzzles } from './accounts/captcha'
+import { type Tour, TOUR } from './app'
+import { MINE_ITEMS } from './designed/mine'
 import { messages, staffOf, tell } from './messages/news'
 
 interface Call {
@@ -136,6 +141,22 @@ it.each([
   const routes: { routePath: string }[] = (await call('app/route/visible')).data
   const publishing = routes.map(({ routePath }) => routePath).filter((path) => path.startsWith('/pages-trade/'))
   expect(publishing).toEqual(pages.map((page) => `/pages-trade/${page}`))
+})
+
+it('has the pages of its menu opened as somebody to whom it offers them', () => {
+  const { people } = connectDemo().market
+  const rolesOf = (as = '') => people.find(({ phonenumber }) => phonenumber.endsWith(as))!.roles
+  const entries = MINE_ITEMS.flatMap((item) =>
+    diyEntries(item as EntryItem).map(({ linkUrl = '', roles = item.roles }) => ({
+      linkUrl,
+      roles: toStringList(roles),
+    })),
+  )
+  const unseen = entries.filter(({ linkUrl, roles }) => {
+    const isOffered = ({ as }: Tour) => as && (!roles.length || rolesOf(as).some((role) => roles.includes(role)))
+    return !TOUR.some((tour) => pathOf(tour.url) === pathOf(linkUrl) && isOffered(tour))
+  })
+  expect(unseen).toEqual([])
 })
 
 it.each([

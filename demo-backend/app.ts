@@ -51,6 +51,11 @@ const DOMAINS: readonly Domain[] = [openAs, ...Object.values(files)]
 export const TOUR = DOMAINS.flatMap((domain) => domain.TOUR ?? [])
 export const WRITES = DOMAINS.flatMap((domain) => domain.WRITES ?? [])
 
+/** All that can change something: "PUT /app/friend/:id/remark". */
+export const WRITING_PATHS = DOMAINS.flatMap(({ routes }) => routes?.routes ?? []).flatMap(({ method, path }) =>
+  method === 'GET' ? [] : `${method} ${path}`,
+)
+
 /** Writes that stay open while the application to trade is under review. */
 const OPEN_DURING_REVIEW = [
   '/app/auth/',

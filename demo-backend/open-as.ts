@@ -22,15 +22,16 @@ routes.get('/', (c) => {
 </script>`)
 })
 
-/** What the app keeps of a sign-in, for the account whose number ends in these two digits. */
+/** What the app keeps of a sign-in, for the account whose number ends in these two digits, in its first company or another. */
 export function storedSession(
   market: Market,
   account: string,
   url: string,
+  tenantCode?: string,
 ): Pick<StoredValues, 'token' | 'userInfo' | 'roles' | 'perms'> {
   const phone = `138000000${account}`
   const person = market.people.find(({ phonenumber }) => phonenumber === phone) ?? refuse(`没有账号 ${account}`)
-  const session = openSession(person)
+  const session = openSession(person, tenantCode)
   return {
     token: session.token,
     userInfo: { ...userInfoOf(session, url), phone },

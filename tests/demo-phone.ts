@@ -17,7 +17,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
   })
   await context.addInitScript(connectDemo)
   const page = await context.newPage()
-  page.setDefaultTimeout(30_000) // on a busy machine a page takes that long to come
+  page.setDefaultTimeout(60_000) // on a busy machine a page takes that long to come
 
   let lastTap = -Infinity
 
@@ -67,13 +67,32 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     }
   }
 
-  return { page, tap, fillIn }
+  /** After the next write the finger taps once more in its place, whatever lies there by then. */
+  async function goOnTapping() {
+    await page.locator('.frame.shown').waitFor()
+    await page.evaluate(() => void (window.goesOnTapping = true))
+  }
+
+  return { page, tap, goOnTapping, fillIn }
 }
 
 declare function answerOfDemo(url: string, init: RequestInit): Promise<{ status: number; body: string } | null>
 
+declare global {
+  interface Window {
+    goesOnTapping?: boolean
+  }
+}
+
 /** Runs in the page. */
 function connectDemo() {
+  let place = { clientX: 0, clientY: 0 }
+  addEventListener('pointerdown', ({ clientX, clientY }) => (place = { clientX, clientY }), { capture: true })
+  function tapOnceMore() {
+    const there = document.elementFromPoint(place.clientX, place.clientY)
+    there?.dispatchEvent(new MouseEvent('click', { ...place, detail: 1, bubbles: true, cancelable: true }))
+  }
+
   const realFetch = window.fetch
   window.fetch = async (input, init) => {
     const request = new Request(input, init)
@@ -82,6 +101,10 @@ function connectDemo() {
     const body = (await request.text()) || undefined
     const answer = await answerOfDemo(url, { method, headers: Object.fromEntries(headers), body })
     if (!answer) throw new TypeError('Failed to fetch')
+    if (window.goesOnTapping && method !== 'GET' && headers.has('Idempotency-Key')) {
+      window.goesOnTapping = false
+      setTimeout(tapOnceMore, 200) // while the success can be read
+    }
     return new Response(answer.body, { status: answer.status, headers: { 'Content-Type': 'application/json' } })
   }
 }

@@ -1,7 +1,8 @@
 import { setTimeout as sleep } from 'node:timers/promises'
-import { type Browser, chromium } from 'playwright-core'
+import { type Browser, chromium, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject, it } from 'vitest'
-import { createDemoBackend, type Write, WRITES } from '../demo-backend/app'
+import { groupBy } from '@/core/group-by'
+import { createDemoBackend, type Write, WRITES, WRITING_PATHS } from '../demo-backend/app'
 import { storedSession } from '../demo-backend/open-as'
 import { requireChromium } from '../scripts/chromium'
 import { emptyPage } from '../scripts/phone'
@@ -10,6 +11,8 @@ import { openDemoPhone } from './demo-phone'
 
 const origin = inject('origin')
 const phones: Phone[] = []
+/** What all phones have written: "PUT /app/friend/102/remark". */
+const written = new Set<string>()
 let browser: Browser
 
 beforeAll(async () => {
@@ -29,9 +32,11 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     await phone.tap(write.tap)
     if (!write.helpsItself) await phone.tap(write.tap)
   },
-  'a hasty finger taps twice and leaves': async (phone, { tap }) => {
+  'a hasty finger taps twice, once more after the success, and leaves': async (phone, { tap }) => {
     phone.meet((send) => sleep(300).then(send))
+    await phone.goOnTapping()
     await phone.tap(tap, { clickCount: 2 })
+    await phone.untilWritten()
     const back = phone.page.getByRole('button', { name: '返回' })
     await back.click({ timeout: 2000 }).catch(() => {}) // on a slow machine the page may have closed by itself
   },
@@ -56,7 +61,81 @@ it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], {
   await expect.poll(() => write.look(market)).toEqual(write.result)
   await sleep(200) // whatever is written twice comes right behind
   expect(write.look(market)).toEqual(write.result)
+  expect(phone.listStrays()).toEqual([])
 })
+
+/** Tests of their own do these, or nothing depends on how often they are done. */
+const ELSEWHERE: Record<string, readonly string[]> = {
+  'signing in': [
+    'POST /app/auth/sms',
+    'POST /app/auth/register',
+    'POST /app/auth/login',
+    'POST /app/auth/logout',
+    'POST /app/auth/captcha/verify',
+    'POST /app/auth/org-switch',
+    'PUT /app/account/initialPassword',
+    'POST /app/account/reset-password',
+  ],
+  'with a file': [
+    'POST /app/account/profile/avatar',
+    'POST /app/common/oss/upload',
+    'POST /app/finance/documents/:id/upload',
+    'POST /app/tillpay/qualifications',
+    'POST /app/trade/merchant-cert',
+    'POST /app/trade/signature',
+    'POST /app/trade/signature/image',
+  ],
+  'only asks, or finds what it would make': [
+    'POST /app/inventory/check/prefill',
+    'POST /app/scan/decrypt',
+    'POST /app/scan/resolve',
+    'POST /app/tillpay/bank/recognize',
+    'POST /app/tillpay/broker/order/:id/payment-refresh',
+    'POST /app/trade/cart/mine/ids',
+    'POST /app/trade/cert-type/resolve',
+    'POST /app/trade/fee-item/resolve',
+  ],
+  'noted as a page opens': [
+    'POST /app/finance/documents/init',
+    'POST /app/logistics/message/read',
+    'POST /app/logistics/message/readAll',
+    'POST /app/message/read',
+    'POST /app/trade/auction/record/read',
+    'POST /app/trade/quote/read',
+    'POST /app/visit/report',
+    'POST /app/warehouse/spec/remember',
+  ],
+  'in the form of another one': [
+    'POST /app/trade/agreement/from-product/:id',
+    'POST /app/trade/agreement/from-purchase/:id',
+  ],
+  'after another step': [
+    'POST /app/finance/release/apply',
+    'POST /app/logistics/order/vehicle',
+    'POST /app/tillpay/broker/register',
+    'POST /app/trade/cart/remove',
+    'POST /app/trade/pay/:chargeNo',
+    'POST /app/warehouse/lease/demand/accept',
+    'PUT /app/warehouse/putaway/:id/scan-finish',
+  ],
+}
+
+it('every write of the app is among them', ({ expect }) => {
+  const elsewhere = new Set(Object.values(ELSEWHERE).flat())
+  const isWritten = (path: string) => {
+    const pattern = new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}$`)
+    return [...written].some((call) => pattern.test(call))
+  }
+  expect(WRITING_PATHS.filter((path) => !elsewhere.has(path) && !isWritten(path))).toEqual([])
+})
+
+interface Sent {
+  call: string
+  /** Without its own name, and the time that it may give as now. */
+  content: string
+  key: string
+  isDone: boolean
+}
 
 type Phone = Awaited<ReturnType<typeof openPhone>>
 
@@ -64,17 +143,51 @@ type Phone = Awaited<ReturnType<typeof openPhone>>
 async function openPhone() {
   let backend = createDemoBackend()
   let mishaps: ((send: Send) => Promise<Response>)[] = []
+  let sent: Sent[] = []
 
   const phone = await openDemoPhone(browser, async (request) => {
     const { fetch } = backend
-    const happen = request.headers.has('Idempotency-Key') ? mishaps.shift() : undefined
-    return (happen ?? ((send) => send()))(async () => fetch(request)).catch(() => null)
+    const key = request.headers.get('Idempotency-Key')
+    if (!key || request.method === 'GET') return fetch(request)
+
+    const { pathname, search } = new URL(request.url)
+    const body = await request.clone().text()
+    const content = search + body.replace(/"(requestId|idempotencyKey)":"[^"]*"|\d\d:\d\d/g, '')
+    const write: Sent = { call: `${request.method} ${pathname}`, content, key, isDone: false }
+    sent.push(write)
+    written.add(write.call)
+    const happen = mishaps.shift() ?? ((send) => send())
+    return happen(async () => {
+      const answer = await fetch(request)
+      write.isDone = (await answer.clone().json()).code === 200
+      return answer
+    }).catch(() => null)
   })
 
-  async function open({ open }: Write, address: string) {
+  // What the app fetches ahead for the next pages costs more than the page itself.
+  const devTools = await phone.page.context().newCDPSession(phone.page)
+  await devTools.send('Network.enable')
+  await devTools.send('Network.setBlockedURLs', { urls: ['*/after-first-page-*'] })
+
+  async function start(address: string) {
     await emptyPage(phone.page)
     await phone.page.goto(address, { waitUntil: 'commit' })
-    if (open) await phone.tap([open])
+  }
+
+  async function keep(page: Page, session: object) {
+    await page.evaluate(
+      (session) => session.forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
+      Object.entries(session),
+    )
+  }
+
+  /** The app follows by itself. */
+  async function switchInOtherTab(session: object) {
+    await phone.page.locator('.frame.shown').waitFor()
+    const tab = await phone.page.context().newPage()
+    await tab.goto(`${origin}/favicon.svg`)
+    await Promise.all([phone.page.waitForEvent('domcontentloaded'), keep(tab, session)])
+    await tab.close()
   }
 
   return Object.assign(phone, {
@@ -84,20 +197,42 @@ async function openPhone() {
     async open(write: Write) {
       backend = createDemoBackend()
       mishaps = []
-      await open(write, `${origin}/?as=${write.as}#${write.url}`)
+      sent = []
+      await start(`${origin}/?as=${write.as}#${write.url}`)
+      if (write.open) await phone.tap([write.open])
       return backend.market
     },
     async goOn({ next }: Write) {
       if (next) await phone.tap([next])
     },
-    /** As after the login page, which leads back. */
-    async signInAgain(write: Write) {
+    /**
+     * As after the login page, which leads back. Who has typed something and acts for two companies comes back in the
+     * other one, and changes it in another tab.
+     */
+    async signInAgain({ url, as, open, fill }: Write) {
+      const { market } = backend
+      const [, company] = market.people.find(({ phonenumber }) => phonenumber.endsWith(as))!.tenants
+      const other = fill && company
       await phone.page.waitForFunction(() => !localStorage.getItem('token'))
-      await phone.page.evaluate(
-        (session) => session.forEach(([key, value]) => localStorage.setItem(key, JSON.stringify(value))),
-        Object.entries(storedSession(backend.market, write.as, origin)),
-      )
-      await open(write, `${origin}/#${write.url}`)
+      await keep(phone.page, storedSession(market, as, origin, other))
+      await start(`${origin}/#${url}`)
+      if (other) await switchInOtherTab(storedSession(market, as, origin))
+      if (open) await phone.tap([open])
+    },
+    async untilWritten() {
+      for (let tries = 0; tries < 500 && !sent.some(({ isDone }) => isDone); tries++) await sleep(20)
+      await sleep(300)
+    },
+    /** Whoever sends again sends the same, and one of them alone is done. */
+    listStrays() {
+      return groupBy(sent, ({ call }) => call).flatMap(([call, tries]) => {
+        const contents = new Set(tries.map(({ content }) => content))
+        const done = new Set(tries.filter(({ isDone }) => isDone).map(({ key }) => key))
+        return [
+          ...(contents.size > 1 ? [`${call} differs: ${[...contents].join(' ')}`] : []),
+          ...(done.size > 1 ? [`${call} was done ${done.size} times`] : []),
+        ]
+      })
     },
   })
 }

@@ -51,7 +51,7 @@ export const WRITES: Write[] = [
   {
     url: '/pages-user/address/index?usage=2',
     as: '02',
-    tap: ['删除', '确定'],
+    tap: ['删除', '删除'],
     look: (market) => linesOf(market, '102 100201'),
     result: ['高师傅 第一中学食堂后门'],
   },

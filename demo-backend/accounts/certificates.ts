@@ -29,7 +29,7 @@ export const WRITES: Write[] = [
   {
     url: CERT_PAGE,
     as: '06',
-    tap: ['删除', '确定'],
+    tap: ['删除', '删除'],
     look: (market) => namesOf(market, '100103'),
     result: [],
   },

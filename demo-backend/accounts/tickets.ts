@@ -1,9 +1,10 @@
 import { Hono, type Context } from 'hono'
 import type { NewTicket, Ticket, TicketDetail, TicketReply } from '@/api/tickets'
+import { dayAfter } from '@/core/days'
 import type { Tour, Write } from '../app'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same } from '../market'
+import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 const TICKET_PAGE = '/pages-user/ticket/index'
@@ -13,6 +14,13 @@ export const TOUR: Tour[] = [
   { url: TICKET_PAGE, as: '01', note: '一个等待确认关闭' },
   { url: TICKET_PAGE, as: '12', note: '还没有工单' },
 ]
+
+const SOLVED = {
+  url: TICKET_PAGE,
+  as: '01',
+  open: `检测费多收了一次 已解决 ${datedNumber('GD', '001', dayAfter(-1))} 昨天早上的大白菜只检了一批，账单上有两笔检测费。`,
+  look: (market: Market) => tickets(market)[0]!.ticketStatus,
+} as const
 
 export const WRITES: Write[] = [
   {
@@ -24,6 +32,8 @@ export const WRITES: Write[] = [
     look: (market) => tickets(market).flatMap(({ userId, title, type }) => (userId === 112 ? [title + type] : [])),
     result: ['收不到验证码50'],
   },
+  { ...SOLVED, tap: ['确认关闭', '确定'], result: '50' },
+  { ...SOLVED, tap: ['问题未解决', '确定'], result: '30' },
 ]
 
 interface Kept extends Ticket {

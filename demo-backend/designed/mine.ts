@@ -71,7 +71,10 @@ export const MINE_ITEMS: DiyItem[] = [
         service('金融中心', 'finance', '/pages-finance/index', ['finance_admin', 'seller']),
         service('融资管理', 'finance', '/pages-finance/admin/index', ['finance_admin', 'superadmin']),
         service('风险管理', 'finance', '/pages-finance/risk/index', ['finance_admin', 'superadmin']),
-        service('进销存', 'inventory', '/pages-inventory/index/index', ['seller', 'farmer']),
+        {
+          ...service('进销存', 'inventory', '/pages-inventory/index/index', ['seller', 'farmer']),
+          visible: { tenantTypes: '2' }, // not for the market's own administrators, who see all else
+        },
         service('我的商品', 'products', '/pages-trade/listing/manage', TRADERS),
         service('长协合约', 'agreements', '/pages-trade/agreement/list', [...TRADERS, 'buyer']),
         { ...service('企业资质', 'certificates', '/pages-user/cert/index'), tag: '及时更新' },

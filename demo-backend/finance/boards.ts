@@ -9,7 +9,8 @@ import type {
   PendingPledge,
   RiskOverview,
 } from '@/api/finance-staff'
-import { dayOf, daysOfMonth } from '@/core/days'
+import { daysOfMonth } from '@/core/calendar'
+import { dayOf } from '@/core/days'
 import { groupBy } from '@/core/group-by'
 import { sumMoney } from '@/domain/money'
 import type { Tour } from '../app'

@@ -1,4 +1,5 @@
-import { dateOf, dayAfter, dayOf, dayText } from '@/core/days'
+import { dateOf } from '@/core/calendar'
+import { dayAfter, dayOf, dayText } from '@/core/days'
 import type { Id } from '@/core/id'
 import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
 import { datedNumber, timeText } from '../dates'

@@ -43,7 +43,7 @@ function everyDay(market: Market): Carried[] {
           const time = today - ago * 24 * HOUR_MS + (hour + place / usual) * HOUR_MS
           const isOnSite = part(1) < 0.6
           return {
-            ...carried(market, time, isOnSite),
+            ...carried(time, isOnSite, market.start.getTime() - time < 2 * HOUR_MS),
             tenantCode: SHIPPERS[Math.floor(part(2) ** 2 * SHIPPERS.length)]!,
             vehicleId: carriers[Math.floor(part(3) ** 2 * carriers.length)]!.vehicleId,
             freight: isOnSite ? 20 + 5 * Math.floor(part(4) * 6) : 300 + 20 * Math.floor(part(4) * 40),
@@ -55,21 +55,20 @@ function everyDay(market: Market): Carried[] {
     .filter(({ pickedUpAt }) => pickedUpAt < timeText(market.start))
 }
 
-/** All of them in this month, whatever day it is. */
+/** All of them in this month, and done, whatever day and hour it is. */
 function regular(market: Market): Carried[] {
   const { count, ...who } = REGULAR
   const first = new Date(`${monthText(market)}-01T00:00:00`).getTime()
   const last = Math.max(first, market.start.getTime() - 12 * HOUR_MS)
   return Array.from({ length: count }, (_, place) => ({
-    ...carried(market, first + ((last - first) * place) / count, true),
+    ...carried(first + ((last - first) * place) / count, true, false),
     ...who,
     freight: 20 + ((place * 37) % 900) / 100,
     paymentMethod: 'MONTHLY',
   }))
 }
 
-function carried(market: Market, time: number, isOnSite: boolean) {
-  const isUnderWay = market.start.getTime() - time < 2 * HOUR_MS
+function carried(time: number, isOnSite: boolean, isUnderWay: boolean) {
   const at = (hours: number) => timeText(new Date(time + hours * HOUR_MS))
   const zone = '无公害蔬菜交易区'
   return {

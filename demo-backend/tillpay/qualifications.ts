@@ -13,7 +13,7 @@ import type { Qualification } from './past-qualifications'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/onboarding/qualification', as: '35' },
-  { url: '/pages-tillpay/onboarding/qualification?mode=manage&create=1', as: '03' },
+  { url: '/pages-tillpay/onboarding/qualification?mode=manage', as: '03' },
   { url: '/pages-tillpay/onboarding/qualification?id=9601&mode=manage', as: '03', note: '同步失败' },
   { url: '/pages-tillpay/qualification/index', as: '03' },
   { url: '/pages-tillpay/qualification/index', as: '35', note: '还没有' },

@@ -1,6 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { AgreementPlan, createPlanOrder, FulfilRow, proposePlanPrice } from '@/api/agreements'
-import { dateOf, dayAfter, dayText } from '@/core/days'
+import { dateOf } from '@/core/calendar'
+import { dayAfter, dayText } from '@/core/days'
 import { sumMoney } from '@/domain/money'
 import { roundQuantity } from '@/domain/warehouse'
 import type { Tour, Write } from '../app'

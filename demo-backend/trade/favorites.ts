@@ -23,6 +23,14 @@ export const WRITES: Write[] = [
     look: (market) => [...followed(market).get(106)!],
     result: ['302', '304'],
   },
+  {
+    url: PAGE,
+    as: '06',
+    open: '商品',
+    tap: ['取消收藏'],
+    look: (market) => favorites(market).get(106)?.size,
+    result: 2,
+  },
 ]
 
 /** A favourite has an identifier of its own. */

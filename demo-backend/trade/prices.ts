@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import type { PriceBoardNotes, PriceRow } from '@/api/prices'
+import type { PriceBoardNotes, PriceRow } from '@/api/variety-prices'
 import { dayText } from '@/core/days'
 import type { Id } from '@/core/id'
 import type { Tour, Write } from '../app'

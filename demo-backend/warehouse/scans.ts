@@ -8,7 +8,7 @@ import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { appointments } from './appointments'
-import { confirmDocument, documentsOf, documentToChange, isKept } from './documents'
+import { confirmDocument, documentsOf, documentToChange, findDocument, isKept } from './documents'
 import { findBatch, note } from './ledger'
 import { findPlace, isStore, MARKET, ownPlace, placeNo } from './places'
 import { visibleBatches } from './stock'
@@ -28,6 +28,13 @@ export const TOUR: Tour[] = [
 
 export const WRITES: Write[] = [
   {
+    url: `/pages-logistics/scan/index?code=${datedNumber('RW', 801)}`,
+    as: '07',
+    tap: ['开始任务'],
+    look: (market) => tasks(market).map(({ status }) => status),
+    result: [2, 2, 1],
+  },
+  {
     url: `/pages-logistics/scan/index?code=${datedNumber('RW', 802)}`,
     as: '07',
     open: '完成任务',
@@ -35,6 +42,20 @@ export const WRITES: Write[] = [
     tap: ['确定'],
     look: (market) => tasks(market).map(({ doneQty }) => doneQty ?? 0),
     result: [0, 24.5, 0],
+  },
+  {
+    url: `/pages-logistics/scan/index?code=${datedNumber('RK', 6481)}`,
+    as: '25',
+    tap: ['确认入库', '确定'],
+    look: (market) => findDocument(market, 'inbound', 6481)?.status,
+    result: 5,
+  },
+  {
+    url: `/pages-logistics/scan/index?code=${datedNumber('CK', 6482)}`,
+    as: '25',
+    tap: ['确认出库', '确定'],
+    look: (market) => findDocument(market, 'outbound', 6482)?.status,
+    result: 4,
   },
 ]
 

@@ -2,6 +2,7 @@ import { type Ref, ref } from 'vue'
 import { isLost, isUnauthorized, refusalText } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
+import { skipTapsDuring } from '@/platform/hasty-taps'
 
 interface Action<Answer> {
   /** Asked before. */
@@ -15,7 +16,8 @@ interface Action<Answer> {
 
 /**
  * For the buttons of a row or record: asks, sends, tells, and lets `renew` ask for what is on screen anew, after a
- * refusal too, since that was out of date. The page takes no tap meanwhile, and is free again with the answer. Answers
+ * refusal too, since that was out of date. The page takes no tap meanwhile, and is free again with the answer. Only a
+ * finger that goes on tapping in its place after a success meets nothing: the next row may have come there. Answers
  * whether the action was done; if not, the user has been told why.
  */
 export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
@@ -44,7 +46,8 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     isRunning = true
     const outcome = await run(action)
     isRunning = false
-    if (outcome !== 'open') await renew?.()
+    if (outcome === 'done') await skipTapsDuring(renew?.())
+    else if (outcome === 'refused') await renew?.()
     return outcome === 'done'
   }
 }

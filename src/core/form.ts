@@ -1,7 +1,7 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { useFormCheck } from '@/core/form-check'
 import { useControls } from '@/core/form-controls'
-import { openFormDraft } from '@/core/form-drafts'
+import { openFormDraft } from '@/core/form-draft'
 import { createRequestIdHolder, isLost, isUnauthorized, KEY_LIFE_MS } from '@/core/request'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
@@ -109,10 +109,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     }
     requestId.reset()
     markSaved(content)
-    if (success) toastOk(typeof success === 'string' ? success : success(form, answer))
-    if (!leave) return
-    goOn = () => leave(form, answer)
-    if (success) await new Promise((resolve) => setTimeout(resolve, READING_MS))
+    goOn = leave && (() => leave(form, answer))
+    if (success) {
+      toastOk(typeof success === 'string' ? success : success(form, answer))
+      // Locked meanwhile: a tap that was too late for the first answer must not send it once more.
+      await new Promise((resolve) => setTimeout(resolve, READING_MS))
+    }
     if (isHere()) await moveOn()
   })
 
