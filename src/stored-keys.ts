@@ -2,8 +2,8 @@ import type { FaceVerificationReturn } from '@/app-events'
 
 type Id = string | number
 
-/** Every key of the phone's storage with what lies under it. Types only, so that any folder may import it. */
-export interface StoredValues {
+/** What the phone keeps of its user and forgets when he signs out: `store/user` lists it. */
+export interface UserValues {
   // the session: core/session, store/user
   token: string
   userInfo: object
@@ -13,7 +13,6 @@ export interface StoredValues {
   clientId: string
   /** While it holds a value, the launch asks for no profile. */
   devToken: string
-  dataEpoch: number
   onboardingStatus: string
   [avatar: `myAvatarUrl:${string}`]: string
 
@@ -23,33 +22,10 @@ export interface StoredValues {
   /** A scanned code that waits for a sign-in. */
   pendingScanRaw: string
 
-  // the companies that the user acts for: store/org, store/publish-tenants
+  // the companies that the user acts for: store/org
   orgId: string
   orgs: object[]
   isOwner: boolean
-  /** By what is published, quoted or ordered. */
-  publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
-
-  /** Typed and not sent: core/form-drafts. `form` is the page's address and the names of the fields. */
-  formDrafts: { user: string; company: string; form: string; typed: object; isLost: boolean; at: number }[]
-
-  // look and updates of the app: store/app, the tab bar, utils/app-update
-  appThemeIndex: number
-  appTabbarConfig: object
-  'appUpdate.lastCheck': number
-  'appUpdate.lastCheckedVersion': number
-  'appUpdate.installed': { code?: number; name?: string }
-  /** When each version was last offered. */
-  'appUpdate.prompted': Record<number, number>
-
-  // the market: region picker, find board, listing detail, received quotes and bids
-  /** Lists of regions by their parent's id. */
-  fyw_region_cache_v1: { ts: number; data: Record<string, object[]> }
-  'fyw:find-board:view-mode': 'table' | 'image'
-  /** Names the phone in visitor counts while nobody is signed in. */
-  visitDeviceKey: string
-  quoteViewMode: 'card' | 'list'
-  bidViewMode: 'card' | 'list'
 
   // a payment under way in another app: order detail
   appPendingPayCharge: { chargeNo: string; orderId: Id }
@@ -62,23 +38,50 @@ export interface StoredValues {
   logistics_merchant_tab: string
   logistics_driver_tab: string
 
-  // warehousing: logistics tab bar, scan work, inbound form
+  // warehousing: logistics tab bar, inbound form
   warehouse_role: string
-  /** Scans that could not be sent, oldest first. Old ones lack who has made them, and the key that counts them once. */
-  warehouse_scan_pending: { code: string; at: number; userId?: string; key?: string }[]
   /** Jin in a package, as last entered for the unit. */
   [ratio: `wh_ratio_${string}`]: number
 
-  // settlement: invoice form
-  /** Newest first, of all users of the phone. Old ones lack whose they are. */
+  /** Of earlier versions; now the phone's key store has them. */
   invoice_titles: object[]
 
   // the farmer payment service
   tpySelectedRole: 'FARMER' | 'BROKER'
-  /** By user, form and role. Forms with card numbers are kept in the phone's key store instead. */
-  [draft: `tpyDraft:${string}`]: object
   /** A face verification's result, until it is confirmed. */
   tpyFaceCallback: FaceVerificationReturn
+}
+
+/** Every key of the phone's storage with what lies under it. Types only, so that any folder may import it. */
+export interface StoredValues extends UserValues {
+  dataEpoch: number
+
+  // by user: each finds his own again
+  /** By what is published, quoted or ordered. */
+  publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
+  /** Typed and not sent: core/form-drafts. `form` is the page's address and the names of the fields. */
+  formDrafts: { user: string; company: string; form: string; typed: object; isLost: boolean; at: number }[]
+  /** Scans that could not be sent, oldest first. Old ones lack who has made them, and the key that counts them once. */
+  warehouse_scan_pending: { code: string; at: number; userId?: string; key?: string }[]
+  /** By user, form and role. Forms with card numbers are kept in the phone's key store instead. */
+  [draft: `tpyDraft:${string}`]: object
+
+  // look and updates of the app: store/app, the tab bar, utils/app-update
+  appThemeIndex: number
+  appTabbarConfig: object
+  'appUpdate.lastCheck': number
+  'appUpdate.lastCheckedVersion': number
+  /** When each version was last offered. */
+  'appUpdate.prompted': Record<number, number>
+
+  // the market: region picker, find board, listing detail, received quotes and bids
+  /** Lists of regions by their parent's id. */
+  fyw_region_cache_v1: { ts: number; data: Record<string, object[]> }
+  'fyw:find-board:view-mode': 'table' | 'image'
+  /** Names the phone in visitor counts while nobody is signed in. */
+  visitDeviceKey: string
+  quoteViewMode: 'card' | 'list'
+  bidViewMode: 'card' | 'list'
 }
 
 export type StoredKey = keyof StoredValues

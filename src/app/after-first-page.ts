@@ -2,9 +2,11 @@ import { secureOldDrafts } from '@/core/local-drafts'
 import { isGuest } from '@/core/session'
 import { loadSmsPolicy } from '@/core/sms-policy'
 import { config } from '@/env/config'
+import { onAppShow } from '@/platform/app-life'
 import { untilQuiet } from '@/platform/quiet'
 import { loadFont } from '@/platform/system'
 import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
+import { leaveClosedInventory } from './inventory-gate'
 import { loadPage } from './load-page'
 
 /** What can wait until the first page is complete and the network is free. */
@@ -14,6 +16,7 @@ export function prepareNextPages(): void {
   void loadSmsPolicy()
   void secureOldDrafts()
   void fetchNextPages()
+  onAppShow(() => void leaveClosedInventory())
 }
 
 /** iPhones zoom in on a field whose text is small, and stay there. */

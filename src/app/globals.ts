@@ -12,9 +12,7 @@ import { upload } from '@/core/upload'
 import * as validators from '@/core/validators'
 import { config } from '@/env/config'
 import { isImgBroken, markImgBroken } from '@/utils/image-marks'
-import { limitHomes } from '@/store/user'
 import { app } from './create-app'
-import { pageFiles } from './page-files'
 import { putFirstSheetFirst } from './styles/first-sheet'
 import './styles/page-elements.css'
 
@@ -50,5 +48,4 @@ declare module 'vue' {
 }
 
 Object.assign(app.config.globalProperties, globals)
-limitHomes((path) => `..${path}.vue` in pageFiles)
 putFirstSheetFirst()

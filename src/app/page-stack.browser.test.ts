@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { type App as VueApp, createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { actionSheet } from '@/platform/action-sheet'
+import { fileAt, keepFile } from '@/platform/files'
 import { hideLoading, showLoading } from '@/platform/messages'
 import {
   back,
@@ -22,6 +23,7 @@ import {
   usePageQuery,
 } from '@/platform/pages'
 import { usePageScroller } from '@/platform/pages/scroller'
+import { stack } from '@/platform/pages/stage'
 import type { PageUrl } from '@/routes'
 import { useUserStore } from '@/store/user'
 import App from './App.vue'
@@ -328,6 +330,7 @@ describe('a page that does not open', () => {
   ])('can be tried again when $what', async ({ fail }) => {
     fail()
     await push(detail('a'))
+    expect(await stack.at(-1)!.opened).toBe(true)
     await expect.element(page.getByText('页面没有打开')).toBeVisible()
     await page.getByRole('button', { name: '重试' }).click()
     await expect.element(page.getByRole('heading', { name: 'a' })).toBeVisible()
@@ -375,6 +378,37 @@ describe('a page for signed-in users', () => {
     await expect.element(page.getByText('每家企业各有各的')).toBeVisible()
     expect(log).toEqual(['hide home'])
   })
+})
+
+it('begins a covered page anew for another user or company, and not for the same one after a new sign-in', async () => {
+  const user = useUserStore()
+  const signIn = (userId: string, tenantCode: string) => {
+    user.clear()
+    user.setAuth({ token: `of ${userId}`, userInfo: { userId, tenantCode } })
+  }
+  async function isBegunAnew(change: () => void) {
+    await push('/pages-trade/hall/detail?name=above')
+    change()
+    log = []
+    await back()
+    return log.includes('setup below')
+  }
+  signIn('1', '')
+  await push('/pages-trade/hall/detail?name=below')
+  expect(await isBegunAnew(() => signIn('1', ''))).toBe(false)
+  expect(await isBegunAnew(() => signIn('2', ''))).toBe(true)
+  expect(await isBegunAnew(() => user.clear())).toBe(false)
+  expect(await isBegunAnew(() => signIn('2', '100101'))).toBe(false)
+  expect(await isBegunAnew(() => signIn('2', '100102'))).toBe(true)
+})
+
+it('lets go of the files of a page that is closed', async () => {
+  await push(detail('a'))
+  const path = keepFile(new Blob(['a photo']), 'photo.txt')
+  await push(detail('b'))
+  expect(fileAt(path).size).toBe(7)
+  await back(2)
+  expect(() => fileAt(path)).toThrow()
 })
 
 it('tells a page once that it is shown, also when its file came while it was covered', async () => {

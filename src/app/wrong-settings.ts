@@ -11,6 +11,7 @@ const HINTS: Record<SettingName, string> = {
   VITE_PUBLICITY_URL: '公示网页，以 https:// 开头；没有则留空',
   VITE_UPDATE_HOSTS: '热更新的主机名，以空格分隔，不带 https://',
   VITE_PAYMENT_HOSTS: '支付页面的主机名，以空格分隔，不带 https://',
+  VITE_WECHAT_LINK: '微信登记的通用链接（Universal Link），以 https:// 开头；没有则留空',
   VITE_ALIPAY_DOMAIN: '支付宝付款码的域名，不带 https://；没有则留空',
   VITE_ALIPAY_LINK: '支付宝应用打开付款码的链接，以付款码结尾；没有则留空',
 }

@@ -113,6 +113,8 @@ it('takes the keyboard, leaves it to a question above, and gives it back', async
 
   await userEvent.keyboard('{Escape}')
   await expect.element(opener).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(sheet).toHaveFocus()
 })
 
 describe('a second tap of a hasty finger', () => {

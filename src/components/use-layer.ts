@@ -1,4 +1,4 @@
-import { onActivated, onDeactivated, ref, type ShallowRef, watch } from 'vue'
+import { nextTick, onActivated, onDeactivated, ref, type ShallowRef, watch } from 'vue'
 import { takeBackKey } from '@/platform/back-key'
 import { skipHastyTap } from '@/platform/hasty-taps'
 
@@ -29,7 +29,8 @@ export function useLayer(
       layers.push(layer)
       skipHastyTap()
       document.addEventListener('keydown', keepFocus)
-      if (!layer.contains(focusBefore)) layer.focus({ preventScroll: true })
+      // Opened again, it only shows at the end of this turn, and takes no focus before.
+      void nextTick(() => layer.contains(document.activeElement) || layer.focus({ preventScroll: true }))
 
       onCleanup(() => {
         releaseBackKey()

@@ -18,6 +18,8 @@ interface ActionForm<Form, Answer> {
   done?: (answer: Answer) => void
   /** Tells forms of the same fields apart. */
   owner?: string
+  /** See `useForm`. */
+  secrets?: readonly (keyof Form)[]
 }
 
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */

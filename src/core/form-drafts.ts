@@ -1,37 +1,13 @@
-import { currentPagePath, currentStoredCompany, currentStoredUserId } from '@/core/session'
+import { currentStoredUserId } from '@/core/session'
 import { getStored, removeStored, setStored } from '@/platform/storage'
 import type { StoredValues } from '@/stored-keys'
 
-type FormDraft = StoredValues['formDrafts'][number]
+export type FormDraft = StoredValues['formDrafts'][number]
 
 const KEPT_MS = 24 * 3_600_000
 
 /** Forms that were open when their user signed out keep nothing any more. */
-let signOuts = 0
-
-/**
- * What the user has typed into a form of this page and not sent yet. It outlives the end of a session, a reload and the
- * phone's closing of the app, and is offered for the same company only. For the form's setup: later, the session may be
- * gone.
- */
-export function openFormDraft(fields: readonly string[]) {
-  const user = currentStoredUserId()
-  const company = currentStoredCompany()
-  const form = [currentPagePath(), ...fields].join(' ') // a page may hold several
-  const openedAfter = signOuts
-  const isOwn = (draft: FormDraft) => draft.user === user && draft.company === company && draft.form === form
-
-  return {
-    read: () => readDrafts().find(isOwn),
-    /** Nothing typed and no answer lost: nothing is kept. */
-    keep(typed: object, isLost: boolean) {
-      if (!user || openedAfter !== signOuts) return
-      const others = readDrafts().filter((draft) => !isOwn(draft))
-      const isEmpty = !Object.keys(typed).length && !isLost
-      writeDrafts(isEmpty ? others : [...others, { user, company, form, typed, isLost, at: Date.now() }])
-    },
-  }
-}
+export let signOuts = 0
 
 /** For a user who signs out. */
 export function forgetFormDrafts(): void {
@@ -40,12 +16,12 @@ export function forgetFormDrafts(): void {
   writeDrafts(readDrafts().filter((draft) => draft.user !== user))
 }
 
-function readDrafts(): FormDraft[] {
+export function readDrafts(): FormDraft[] {
   const drafts = getStored('formDrafts')
   return Array.isArray(drafts) ? drafts.filter(({ at }) => Date.now() - at < KEPT_MS) : []
 }
 
-function writeDrafts(drafts: FormDraft[]): void {
+export function writeDrafts(drafts: FormDraft[]): void {
   if (drafts.length) setStored('formDrafts', drafts)
   else removeStored('formDrafts')
 }

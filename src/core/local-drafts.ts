@@ -2,19 +2,19 @@ import { currentStoredUserId } from '@/core/session'
 import { getSecret, removeSecret, setSecret } from '@/platform/secure-storage'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
 
-// What a user has typed into the forms of the farmer payment service, until it is sent. No call rejects: without its
-// draft a form is merely empty.
+// What a user has typed into the forms of the farmer payment service, until it is sent, and the invoice titles that he
+// has used. No call rejects: without its draft a form is merely empty.
 
-type DraftForm = 'role' | 'register' | 'bank' | 'qualification'
+const FORMS = ['role', 'register', 'bank', 'qualification', 'titles'] as const
+type DraftForm = (typeof FORMS)[number]
 type DraftKey = `tpyDraft:${string}`
 
 /** For which role the form was filled in, where that makes a difference. */
 const ROLES = ['default', 'FARMER', 'BROKER'] as const
 type DraftRole = (typeof ROLES)[number]
 
-/** They hold the numbers of identity and bank cards, so their drafts lie in the phone's key store. */
-const SECRET_FORMS = ['register', 'bank'] as const
-const isSecret = (key: DraftKey) => /^tpyDraft:.*:(register|bank):\w+$/.test(key)
+/** Some hold the numbers of identity and bank cards, so their drafts lie in the phone's key store. */
+const isSecret = (key: DraftKey) => /^tpyDraft:.*:(register|bank|titles):\w+$/.test(key)
 
 /** What a broken key store has not taken lasts until the app is closed. */
 const unkept = new Map<DraftKey, object>()
@@ -60,8 +60,8 @@ async function remove(key: DraftKey): Promise<void> {
 }
 
 /** For a user who signs out. A session that has merely expired leaves him his drafts. */
-export async function forgetSecretDrafts(): Promise<void> {
-  const keys = SECRET_FORMS.flatMap((form) => ROLES.map((role) => draftKey(form, role)))
+export async function forgetLocalDrafts(): Promise<void> {
+  const keys = FORMS.flatMap((form) => ROLES.map((role) => draftKey(form, role)))
   await secureOldDrafts()
   await Promise.all(keys.map(remove))
 }

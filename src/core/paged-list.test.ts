@@ -11,7 +11,7 @@ interface Row {
 interface Question {
   page: number
   answer(answer: Page<Row> | Row[]): Promise<void>
-  fail(): Promise<void>
+  fail(error?: object): Promise<void>
 }
 
 const rows = (...ids: Row['id'][]) => ids.map((id) => ({ id }))
@@ -43,7 +43,7 @@ function ask({ page }: { page: number }) {
     asked.push({
       page,
       answer: (answer) => then(() => resolve(answer)),
-      fail: () => then(() => reject({ errMsg: 'request:fail' })),
+      fail: (error = { errMsg: 'request:fail' }) => then(() => reject(error)),
     })
   })
 }
@@ -117,10 +117,11 @@ describe('a reload', () => {
     expect(shown()).toEqual({ ids: '', state: 'loading' })
   })
 
-  it('that fails is no empty list, and is tried again by loadMore', async () => {
+  it('that fails is no empty list, says why, and is tried again by loadMore', async () => {
     void list.reload()
-    await asked[0]!.fail()
+    await asked[0]!.fail({ code: 500, msg: '您没有查看权限' })
     expect(shown()).toEqual({ ids: '', state: 'failed' })
+    expect(list.refusal).toBe('您没有查看权限')
     void list.loadMore()
     expect(list.state).toBe('loading')
     await asked[1]!.answer({ rows: rows(1) })

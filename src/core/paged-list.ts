@@ -1,4 +1,5 @@
 import { computed, onScopeDispose, reactive, type Ref, ref } from 'vue'
+import { refusalText } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { writeCount, writesAnswered } from '@/core/writes'
 
@@ -31,6 +32,8 @@ export interface PagedList<Row> {
   readonly rows: readonly Row[]
   /** An empty list is at its end and has no rows. */
   readonly state: 'loading' | 'failed' | 'more' | 'end'
+  /** After a failure, what the back end said when it refused; '' when it could not be reached. */
+  readonly refusal: string
   /** Of all pages, loaded or not. */
   readonly total: number
   keyOf(row: Row): RowKey
@@ -74,6 +77,7 @@ export function usePagedList<Row>(
   /** As the newest answer names it. */
   const total = ref<number>()
   const nextPage = ref<'idle' | 'loading' | 'failed'>('idle')
+  const refusal = ref('')
   const loads = createRequestTicket()
   const refreshes = createRequestTicket()
   let requests = 0
@@ -150,7 +154,9 @@ export function usePagedList<Row>(
       nextPage.value = 'idle'
     } catch (error) {
       console.warn('[paged-list] 加载失败：', error)
-      if (loads.isCurrent(ticket)) nextPage.value = 'failed'
+      if (!loads.isCurrent(ticket)) return
+      nextPage.value = 'failed'
+      refusal.value = refusalText(error, '')
     }
   }
 
@@ -208,6 +214,7 @@ export function usePagedList<Row>(
   return reactive({
     rows,
     state,
+    refusal,
     total: computed(() => total.value ?? rows.value.length),
     keyOf,
     reload,

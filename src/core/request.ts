@@ -11,6 +11,7 @@ import {
 import { hideLoading, loading as showLoading } from '@/core/ui'
 import { noteWrite } from '@/core/writes'
 import { config } from '@/env/config'
+import { on } from '@/platform/events'
 import type { PlatformFailure } from '@/platform/failure'
 import { type HttpAnswer, type HttpRequest, request as sendRequest } from '@/platform/http'
 import { getStored } from '@/platform/storage'
@@ -236,6 +237,7 @@ export const KEY_LIFE_MS = 15 * 60_000
  * write of its kind ends that, since whoever then returns to the first content wants it written once more.
  */
 const unansweredWrites = new Map<string, UnansweredWrite>()
+on('fyw:auth:change', ({ isLogin }) => isLogin || unansweredWrites.clear()) // they hold what the user has typed
 
 function rememberWrite(method: string, url: string, data: object, givenKey: string) {
   const [path = ''] = url.split('?')

@@ -1,4 +1,5 @@
-import { dayAfter, daysOfMonth, dayText } from '@/core/days'
+import { daysOfMonth } from '@/core/calendar'
+import { dayAfter, dayText } from '@/core/days'
 
 // What a `day-range-field` offers beside its two days. 本月 comes in two kinds.
 

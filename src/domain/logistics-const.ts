@@ -346,6 +346,6 @@ export const WAREHOUSE_QC_TABS: readonly LogisticsTabItem[] = [
 ]
 
 function warehouseMessages(role: WarehouseRole): LogisticsTabItem {
-  const path = `/pages-logistics/merchant/message/index?from=warehouse&wh=${role}` as const
+  const path = `/pages-logistics/merchant/message/index?wh=${role}` as const
   return { key: 'message', text: '消息', path, icon: 'message' }
 }

@@ -1,5 +1,5 @@
 import type { UserInfo } from '@/core/session'
-import { HOME_PAGE_PATH } from '@/routes'
+import { HOME_PAGE_PATH, type PageUrl } from '@/routes'
 
 export const MODULES = {
   TRADE: 'trade',
@@ -14,16 +14,27 @@ export const MODULES = {
 
 export type ModuleKey = (typeof MODULES)[keyof typeof MODULES]
 
-export interface RoleRecord {
+interface RoleBase {
   code: string
   name: string
-  /** The page that opens after signing in. Roles that are not enabled name pages of other clients. */
-  home: string
   scope: string
   modules: readonly ModuleKey[]
-  enabled: boolean
   note?: string
 }
+
+interface EnabledRole extends RoleBase {
+  enabled: true
+  /** The page that opens after signing in. */
+  home: PageUrl
+}
+
+/** Served by other clients: its home page is one of theirs. */
+interface ForeignRole extends RoleBase {
+  enabled: false
+  home: string
+}
+
+export type RoleRecord = EnabledRole | ForeignRole
 
 /** Whoever holds several roles gets the home of the first one here. */
 export const ROLES = {
@@ -139,7 +150,7 @@ export function getRole(code: string): RoleRecord | null {
   return ALL_ROLES.find((role) => role.code === code) ?? null
 }
 
-export function enabledRoles(): RoleRecord[] {
+export function enabledRoles(): EnabledRole[] {
   return ALL_ROLES.filter((role) => role.enabled)
 }
 
@@ -148,7 +159,7 @@ export function normalizeRoles(keys: readonly string[]): string[] {
   return [...new Set(keys.map((key) => (INSPECTORS.has(key) ? ROLES.INSPECTOR_ORG.code : key)))]
 }
 
-export function resolveHome(keys: readonly string[] = []): string {
+export function resolveHome(keys: readonly string[] = []): PageUrl {
   const held = normalizeRoles(keys)
   return enabledRoles().find((role) => held.includes(role.code))?.home ?? HOME_PAGE_PATH
 }

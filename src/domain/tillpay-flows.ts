@@ -1,4 +1,5 @@
-import { dayAfter, daysOfMonth, dayText, hourText, twoDigits } from '@/core/days'
+import { daysOfMonth, hourText } from '@/core/calendar'
+import { dayAfter, dayText, twoDigits } from '@/core/days'
 import type { Figure } from '@/core/format'
 import { fenToYuanGrouped } from '@/domain/tillpay'
 

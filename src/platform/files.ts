@@ -1,13 +1,23 @@
 import { failure } from './failure'
+import { stack } from './pages/stage'
 
 const files = new Map<string, File>()
 
-/** Keeps a file for this run. Its path can be shown as a picture, uploaded and opened, and ends in the file's name. */
+/**
+ * Keeps a file until the page on top is closed: photos would soon fill the phone's memory. Its path can be shown as a
+ * picture, uploaded and opened, and ends in the file's name.
+ */
 export function keepFile(content: Blob, name: string): string {
   const file = new File([content], name, { type: content.type })
   const path = `${URL.createObjectURL(file)}#/${name}`
   files.set(path, file)
+  stack.at(-1)?.listeners.add({ name: 'unload', run: () => release(path) })
   return path
+}
+
+function release(path: string): void {
+  files.delete(path)
+  URL.revokeObjectURL(path.split('#')[0]!)
 }
 
 export function fileAt(path: string): File {

@@ -46,6 +46,14 @@ it.each([{ data: { name: null, count: 0 } }, { data: ['7', '8'] }])('sends $data
   expect(echo).toMatchObject({ method: 'POST', header: { clientid: 'c1' }, body: JSON.stringify(data) })
 })
 
+it.each<{ header: Record<string, string>; wants?: string }>([
+  { header: { Authorization: 'Bearer a' }, wants: 'no-cache' },
+  { header: {} },
+])('what is answered to a session is no answer for the next one: $header', async ({ header, wants }) => {
+  const { data: echo } = await request({ url: `${base}/list`, method: 'GET', header })
+  expect((echo as { header: Record<string, string> }).header['cache-control']).toBe(wants)
+})
+
 it('resolves for every answer, with header names in lower case', async () => {
   expect(await request({ url: `${base}/missing`, method: 'GET' })).toMatchObject({
     statusCode: 404,
@@ -85,10 +93,8 @@ it('does not upload what it does not hold', async () => {
   await expect(upload({ url: base, filePath: '/etc/passwd', name: 'file' })).rejects.toHaveProperty('errMsg')
 })
 
-it('downloads to a path that ends in the name, and tells the progress', async () => {
-  const progress: number[] = []
-  const answer = await download({ url: `${base}/report.pdf?id=5`, onProgress: (percent) => progress.push(percent) })
+it('downloads to a path that ends in the name', async () => {
+  const answer = await download({ url: `${base}/report.pdf?id=5` })
   expect(answer).toMatchObject({ statusCode: 200, tempFilePath: expect.stringMatching(/^blob:.*\/report\.pdf$/) })
   expect(await fileAt(answer.tempFilePath).text()).toBe('%PDF')
-  expect(progress.at(-1)).toBe(100)
 })

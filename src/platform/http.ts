@@ -51,7 +51,9 @@ export async function send<T>(
     }, timeout)
   })
   try {
-    const answer = transfer(url, { ...init, credentials: 'omit', signal: controller.signal }).then(read)
+    const isOfSession = new Headers(init.headers).has('Authorization')
+    const cache = isOfSession ? 'no-store' : 'default' // else the next user of the phone may be shown its answers
+    const answer = transfer(url, { ...init, credentials: 'omit', cache, signal: controller.signal }).then(read)
     return await awaited(Promise.race([answer, late]))
   } catch (error) {
     throw failure(action, FAILURE_WORDS[(error as Error).name])

@@ -111,11 +111,18 @@ const loadPreview = lazily(() =>
 /** A gallery over the page, opened at an address or a place in the list. */
 export async function previewImages(urls: readonly string[], current: string | number = 0): Promise<void> {
   const [{ showImagePreview }] = await loadPreview()
+  const app = document.getElementById('app')
+  const focusBefore = document.activeElement as HTMLElement | null
+  app?.toggleAttribute('inert', true) // else the focus would go on below the pictures
   const preview = showImagePreview({
     images: [...urls],
     startPosition: Math.max(0, typeof current === 'number' ? current : urls.indexOf(current)),
     closeOnPopstate: false,
-    onClose: () => releaseBackKey(),
+    onClose() {
+      releaseBackKey()
+      app?.toggleAttribute('inert', false)
+      focusBefore?.focus({ preventScroll: true })
+    },
   })
   const releaseBackKey = takeBackKey(() => preview.close())
 }

@@ -16,7 +16,7 @@ import { createFrame, isTab, type PageEvents, type PageFrame, pageFrameKey, tell
 import { frames, show, showFirst, type ShowOptions, stack, wait } from './pages/stage'
 import { isNative } from './shell'
 
-export type PageQuery = Readonly<Record<string, string>>
+export type PageQuery = Readonly<Record<string, string | undefined>>
 
 export interface OpenPage {
   readonly route: RoutePath
@@ -137,8 +137,17 @@ export function startPages(goBack: () => Promise<void>): void {
   })
   document.addEventListener('visibilitychange', followApp)
   watchTaps()
-  if (isNative) void followBackKey(goBack)
-  else watchLayers(() => void inTurn(keepSpareEntry))
+  if (isNative) {
+    void followBackKey(goBack)
+    void keepUpdate()
+  } else watchLayers(() => void inTurn(keepSpareEntry))
+}
+
+/** The shell takes an update back when its first page does not come. */
+async function keepUpdate(): Promise<void> {
+  if (await stack.at(-1)!.opened) return
+  const { keepPackage } = await import('./app-package')
+  await keepPackage()
 }
 
 let hadSpareEntry = false

@@ -32,13 +32,11 @@ export function download(options: {
   url: string
   header?: Record<string, string>
   timeout?: number
-  /** Told each whole percent, when the server names the length. */
-  onProgress?: (percent: number) => void
 }): Promise<DownloadAnswer> {
   const [name = 'download'] = /[^/?#]+(?=[?#]|$)/.exec(options.url) ?? []
   return send('download', options.url, { headers: options.header }, options.timeout, async (response) => ({
     ...headOf(response),
-    tempFilePath: keepFile(await readContent(response, options.onProgress), name),
+    tempFilePath: keepFile(await response.blob(), name),
   }))
 }
 
@@ -59,21 +57,4 @@ function fetchTelling(onProgress: (percent: number) => void): Transfer {
       signal?.addEventListener('abort', () => transfer.abort())
       transfer.send(body as FormData)
     })
-}
-
-function readContent(response: Response, onProgress?: (percent: number) => void): Promise<Blob> {
-  const length = Number(response.headers.get('content-length'))
-  if (!onProgress || !length || !response.body) return response.blob()
-
-  let received = 0
-  let told = -1
-  const counter = new TransformStream<Uint8Array, Uint8Array>({
-    transform(chunk, next) {
-      received += chunk.length
-      const percent = Math.min(100, Math.floor((received / length) * 100)) // a packed answer unpacks to more
-      if (percent > told) onProgress((told = percent))
-      next.enqueue(chunk)
-    },
-  })
-  return new Response(response.body.pipeThrough(counter), { headers: response.headers }).blob()
 }

@@ -1,6 +1,7 @@
 import { readonly, ref } from 'vue'
 import { fetchQualityCapabilities } from '@/api/auth'
 import { isLoggedIn, markSession } from '@/core/session'
+import { on } from '@/platform/events'
 
 /** What everybody may do who has a reason to: it opens no archives. */
 const QUALITY_VIEW_ONLY_CAPABILITIES = ['trace', 'bookingMy']
@@ -8,6 +9,11 @@ const QUALITY_VIEW_ONLY_CAPABILITIES = ['trace', 'bookingMy']
 const hasCapability = ref(true)
 let load = Promise.resolve()
 let isSameSession = () => false
+
+on('fyw:auth:change', () => {
+  hasCapability.value = true
+  isSameSession = () => false // the former one holds the token
+})
 
 /** False only when the user's rights are known and none of them is of quality staff. */
 export const hasQualityCapability = readonly(hasCapability)

@@ -7,7 +7,7 @@ import { relaunch } from '@/platform/pages'
 import { getStored, setStored, storedKeys } from '@/platform/storage'
 import { after, answering, connectDemo, lateAnswer } from '../../tests/demo'
 import { useOrgStore } from './org'
-import { limitHomes, useUserStore } from './user'
+import { useUserStore } from './user'
 
 vi.mock('@/platform/messages')
 vi.mock('@/platform/pages')
@@ -101,12 +101,14 @@ describe('the end of a session', () => {
     setStored('myAvatarUrl:5', 'https://oss.example.com/5.png')
     setStored('orgs', [{ id: 9 }])
     setStored('loginRedirect', '/pages/mine/index')
+    setStored('wh_ratio_箱', 30)
+    setStored('appThemeIndex', 1)
     const told = vi.spyOn(globalThis, 'fetch')
     once('app/auth/logout', () => new Promise(() => {}))
     void user.logout()
     expect(user.isLogin).toBe(false)
     expect(told.mock.calls[0]![1]!.headers).toMatchObject({ Authorization: `Bearer ${token}` })
-    expect(storedKeys().filter((key) => key !== 'dataEpoch')).toEqual(['loginRedirect'])
+    expect(storedKeys().filter((key) => key !== 'dataEpoch')).toEqual(['appThemeIndex'])
     expect(changes.mock.calls).toEqual([[false]])
   })
 
@@ -119,6 +121,18 @@ describe('the end of a session', () => {
     late.arrive()
     await expect(switched).rejects.toBeDefined()
     expect([user.isLogin, getStored('token'), getStored('orgId')]).toEqual([false, '', ''])
+  })
+
+  it('leaves what he has begun to a user whose session has merely expired', () => {
+    const { user } = startSignedIn()
+    setStored('loginRedirect', '/pages/mine/index')
+    setStored('tpySelectedRole', 'BROKER')
+    user.clear()
+    expect([getStored('token'), getStored('loginRedirect'), getStored('tpySelectedRole')]).toEqual([
+      '',
+      '/pages/mine/index',
+      'BROKER',
+    ])
   })
 
   it('is not announced when nobody was signed in', () => {
@@ -163,10 +177,8 @@ it('stored roles that are no list count as none', () => {
   expect(startSignedIn({ roles: 'seller' as never }).user.roles).toEqual([])
 })
 
-it('opens the home tab where the home page of the role is missing', async () => {
+it('opens the home page of the role', async () => {
   const { user } = startSignedIn({ roles: ['seller'] })
   await user.gotoHome()
-  limitHomes(() => false)
-  await user.gotoHome()
-  expect(vi.mocked(relaunch).mock.calls).toEqual([['/pages-trade/listing/manage'], ['/pages/index/index']])
+  expect(relaunch).toHaveBeenCalledExactlyOnceWith('/pages-trade/listing/manage')
 })

@@ -2,7 +2,7 @@ import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchProfile as requestProfile, postLogout } from '@/api/auth'
 import { forgetFormDrafts } from '@/core/form-drafts'
-import { forgetSecretDrafts } from '@/core/local-drafts'
+import { forgetLocalDrafts } from '@/core/local-drafts'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
   bumpDataEpoch,
@@ -16,33 +16,47 @@ import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
-import { HOME_PAGE_PATH, linkFrom, pathOf } from '@/routes'
-import type { StoredKey } from '@/stored-keys'
+import type { StoredKey, UserValues } from '@/stored-keys'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 
-/** All that the phone keeps of a session, besides avatars and the onboarding status. */
-const SESSION_KEYS: readonly StoredKey[] = [
-  'token',
-  'userInfo',
-  'roles',
-  'perms',
-  'orgId',
-  'orgs',
-  'isOwner',
-  'logistics_identity',
-  'logistics_role',
-  'logistics_driver_type',
-  'logistics_common_addr',
-  'devToken',
-  'clientId',
-  'appPendingPayCharge',
-]
+/** A session may merely expire: then what the user has begun waits for him. */
+type Ending = 'session' | 'signOut'
 
-let isBuilt = (_path: string): boolean => true
+/** When the phone forgets what it keeps of a user. */
+const USER_KEYS: Record<keyof UserValues, Ending> = {
+  token: 'session',
+  userInfo: 'session',
+  roles: 'session',
+  perms: 'session',
+  orgId: 'session',
+  orgs: 'session',
+  isOwner: 'session',
+  onboardingStatus: 'session',
+  'myAvatarUrl:': 'session',
+  logistics_identity: 'session',
+  logistics_role: 'session',
+  logistics_driver_type: 'session',
+  logistics_common_addr: 'session',
+  devToken: 'session',
+  clientId: 'session',
+  appPendingPayCharge: 'session',
+  loginRedirect: 'signOut',
+  loginNav: 'signOut',
+  pendingScanRaw: 'signOut',
+  logistics_merchant_tab: 'signOut',
+  logistics_driver_tab: 'signOut',
+  warehouse_role: 'signOut',
+  wh_ratio_: 'signOut',
+  invoice_titles: 'signOut',
+  tpySelectedRole: 'signOut',
+  tpyFaceCallback: 'signOut',
+}
 
-/** Some roles have a home page that this app does not hold yet. The app tells which pages it has. */
-export function limitHomes(hasPage: typeof isBuilt): void {
-  isBuilt = hasPage
+function forgetStored(ending: Ending): void {
+  for (const key of storedKeys() as StoredKey[]) {
+    const name = key.replace(/^(myAvatarUrl:|wh_ratio_).*/, '$1') as keyof UserValues
+    if (USER_KEYS[name] === ending) removeStored(key)
+  }
 }
 
 /** The signed-in user. The phone's storage keeps him between two starts. */
@@ -112,15 +126,16 @@ export const useUserStore = defineStore('user', () => {
   }
 
   function gotoHome() {
-    return relaunch(isBuilt(pathOf(home.value)) ? linkFrom(home.value) : HOME_PAGE_PATH)
+    return relaunch(home.value)
   }
 
   /** Waits for no network, and never rejects: the phone forgets the user whether the back end hears of it or not. */
   async function logout() {
     // All take user and token from the session as they are called, and it ends right after.
     forgetFormDrafts()
-    const forgotten = forgetSecretDrafts()
+    const forgotten = forgetLocalDrafts()
     void postLogout().catch(() => {})
+    forgetStored('signOut')
     clear()
     await forgotten
   }
@@ -131,8 +146,7 @@ export const useUserStore = defineStore('user', () => {
     userInfo.value = null
     roles.value = []
     perms.value = []
-    SESSION_KEYS.forEach(removeStored)
-    for (const key of storedKeys()) if (key.startsWith('myAvatarUrl:')) removeStored(key as StoredKey)
+    forgetStored('session')
     forgetAnswers()
     if (hadSession) announce(false)
   }

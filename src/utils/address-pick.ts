@@ -20,3 +20,9 @@ export function onAddressPicked(chan: string, take: (address: ShopAddress | null
     if (picked.chan === chan) take((picked.address as ShopAddress | undefined) ?? null, picked)
   })
 }
+
+/** For a form that names a place of delivery: answers how to pick one, which `take` then gets. */
+export function useDeliveryAddress(chan: string, take: (address: ShopAddress | null) => void): () => void {
+  onAddressPicked(chan, take)
+  return () => pickAddress({ usage: ADDRESS_USAGE.RECEIVE, chan })
+}

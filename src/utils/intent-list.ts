@@ -59,7 +59,14 @@ export function forgetRecentIntentAdd(productId: Id): void {
 
 /** By product; null while the entry's own identifier is not known. */
 const entries = reactive(new Map<string, Id | null>())
-watch(dataEpoch, () => entries.clear(), { flush: 'sync' })
+watch(
+  dataEpoch,
+  () => {
+    entries.clear()
+    recentIntentAdds.clear()
+  },
+  { flush: 'sync' },
+)
 
 /** Grows with each change: an answer from before it is out of date. */
 let changes = 0

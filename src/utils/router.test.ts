@@ -75,10 +75,10 @@ describe('opening a page', () => {
     expect(readLoginNav().back).toBe(HOME)
   })
 
-  it('hands the parameters of a tab page over once', async () => {
-    await openPage('/pages/hall/purchase', { hall: 'demand' })
+  it.each([openPage, redirectPage])('hands the parameters of a tab page over once: %o', async (open) => {
+    await open('/pages/hall/purchase?view=company', { hall: 'demand' })
     expect(moves).toEqual([['switchTab', '/pages/hall/purchase']])
-    expect(takePageParams('/pages/hall/purchase')).toEqual({ hall: 'demand' })
+    expect(takePageParams('/pages/hall/purchase')).toEqual({ view: 'company', hall: 'demand' })
     expect(takePageParams('/pages/hall/purchase')).toBeNull()
   })
 

@@ -1,6 +1,7 @@
 import { clearLoginNav, currentPagePath, isLoggedIn, isLoginPath, readLoginNav, requireLogin } from '@/core/session'
 import { emit } from '@/platform/events'
 import { back, mayLeavePage, pageStack, push, replace, switchTab } from '@/platform/pages'
+import { readQuery } from '@/platform/query'
 import { HOME_PAGE_PATH, isTabPage, NOT_FOUND_PAGE_PATH, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
 
 export type PageParams = Readonly<Record<string, string | number | boolean | null | undefined>>
@@ -96,16 +97,18 @@ export async function openPage(url: PageUrl | '', params?: PageParams | null): P
   const address = buildPageUrl(url, params)
   if (!mayOpen(address)) return
 
-  const path = pathOf(address)
-  if (isTabPage(path)) {
-    stashPageParams(path, params)
-    await switchTab(path).catch(ignoreRefusal)
-  } else {
-    await push(address).catch(ignoreRefusal)
-  }
+  await (toTab(url, params) ?? push(address)).catch(ignoreRefusal)
 }
 
-/** Puts a page in the place of the current one. */
+/** Tab pages take no query: what stands there waits for them with the parameters. Other pages are left to the caller. */
+function toTab(url: PageUrl, params?: PageParams | null): Promise<void> | undefined {
+  const path = pathOf(url)
+  if (!isTabPage(path)) return undefined
+  stashPageParams(path, { ...readQuery(url), ...params })
+  return switchTab(path)
+}
+
+/** Puts a page in the place of the current one; tab pages keep their own. */
 export async function redirectPage(
   url: PageUrl | '',
   params?: PageParams | null,
@@ -113,7 +116,7 @@ export async function redirectPage(
 ): Promise<void> {
   if (!url) return
   const address = buildPageUrl(url, params)
-  if (mayOpen(address)) await replace(address).catch(onFail)
+  if (mayOpen(address)) await (toTab(url, params) ?? replace(address)).catch(onFail)
 }
 
 /** Goes to a list after a form was sent, back to it where possible. The list takes the parameters with `takePageParams`. */
@@ -127,9 +130,8 @@ export async function returnOrRedirect(url: PageUrl | '', params?: PageParams | 
 }
 
 /** Has a page fetched that will probably be opened next. */
-export function preloadRoute(address: string): void {
-  const route = routeOf(address)
-  if (route) emit('fyw:page:likely', route.path as RoutePath)
+export function preloadRoute(address: PageUrl): void {
+  emit('fyw:page:likely', routeOf(address)!.path as RoutePath)
 }
 
 function ignoreRefusal() {}

@@ -108,7 +108,6 @@ describe('a scanned text leads', () => {
 describe('scanning for a code hands on', () => {
   it.each([
     [link('quality.test'), { objectNo: 'JC1' }, 'JC1'],
-    [link('quality.test'), {}, ''],
     ['FYWQC:88', undefined, '88'],
     ['MC123456', undefined, 'MC123456'], // another kind of plain code counts as typed in
     [' 2024-7 ', undefined, '2024-7'],
@@ -118,6 +117,15 @@ describe('scanning for a code hands on', () => {
     const onCode = vi.fn()
     await scanForCode(onCode)
     expect(onCode).toHaveBeenCalledExactlyOnceWith(code)
+  })
+
+  it('nothing when the link knows of no code', async () => {
+    mocks.scan.mockResolvedValue(link('quality.test'))
+    mocks.post.mockResolvedValue({})
+    const onCode = vi.fn()
+    await scanForCode(onCode)
+    expect(onCode).not.toHaveBeenCalled()
+    expect(outcome()).toEqual(['没识别到二维码内容'])
   })
 
   it('a link to something else only to who takes it', async () => {

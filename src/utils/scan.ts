@@ -96,7 +96,9 @@ export async function scanForCode(
 
   try {
     const target = await resolveScan(payload)
-    onCode(target?.code || target?.objectNo || '')
+    const code = target?.code || target?.objectNo
+    if (code) onCode(code)
+    else toast('没识别到二维码内容')
   } catch (error) {
     refusalOf(error, payload.raw)
   }

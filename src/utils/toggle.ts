@@ -1,7 +1,8 @@
-import { reactive, ref, watch } from 'vue'
+import { nextTick, reactive, ref, watch } from 'vue'
 import { dataEpoch, requireLogin } from '@/core/session'
 import { withSubmit } from '@/core/submit'
 import { toastOk } from '@/core/ui'
+import { skipTapsDuring } from '@/platform/hasty-taps'
 
 export interface Toggle {
   readonly on: boolean
@@ -31,6 +32,7 @@ export function useToggle({ state, tip, send, words: [onText, offText] }: Toggle
     const wanted = !on.value
     try {
       on.value = (await send(wanted)) ?? wanted
+      void skipTapsDuring(nextTick()) // the button now does the opposite
       toastOk(on.value ? onText : offText)
     } catch (error) {
       console.warn('[toggle] 操作失败：', error)

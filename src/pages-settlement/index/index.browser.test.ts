@@ -60,6 +60,8 @@ it('never shows the sum of one company to another, nor 0 for a sum that has not 
 
   const late = lateAnswer()
   demo.once('app/settlement/summary', late.answer)
+  user.clear()
+  await said('登录后查看结算与回单')
   signIn(demo, '06')
   await said('—')
   await expect.element(page.getByText('3,440.00')).not.toBeInTheDocument()

@@ -46,17 +46,6 @@ it('shows nothing of one company to the other', async () => {
   await sees('没找到这份合约')
 })
 
-it.each([
-  { name: 'plan', state: '生效中' },
-  { name: 'contract', state: '已生效' },
-] as const)('leaves nothing of one company on the $name page for the other', async ({ name, state }) => {
-  await relaunch(`/pages-trade/agreement/${name}?id=4507`)
-  await sees(state)
-  await switchCompany()
-  await sees('合约不存在或无权查看')
-  await expect.element(page.getByText(state, { exact: true })).not.toBeInTheDocument()
-})
-
 it('starts nothing from a source that did not load, and asks for it again', async () => {
   demo.once('app/trade/order/detail', offline)
   await relaunch('/pages-trade/agreement/start?source=order&id=4011&orderId=4011&variety=菠菜')

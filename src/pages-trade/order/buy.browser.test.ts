@@ -48,12 +48,15 @@ it('keeps an address that was typed before the usual one has come', async () => 
   await expect.element(field('收货地址（选填）')).toHaveValue('西门')
 })
 
-it('orders once for the company that was chosen, also when the answer is lost', async () => {
+it('orders once for the company that was chosen, also after a new start and a lost answer', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?productId=2014`)
   await page.getByRole('button', { name: '保定青垄禾' }).click()
   await button('用这家企业采购').click()
   await button('货到付款').click()
+  await relaunch('/pages/index/index')
+  await relaunch(`${PAGE}?productId=2014`)
+  await said('保定青垄禾农产品有限公司')
   demo.once('app/trade/order/quote', cut)
   await button('提交采购单').click()
   await expect.poll(placed).toHaveLength(1)

@@ -155,7 +155,7 @@ describe('the book', () => {
     await expect.poll(() => page.getByText('默认', { exact: true }).elements()).toHaveLength(1)
     await button('删除').first().click()
     await sees('确认删除「秦家旺 13800000001」这条地址？')
-    await button('确定').click()
+    await page.getByRole('dialog').getByRole('button', { name: '删除' }).click()
     await expect.poll(names).toEqual(['秦家兴'])
   })
 

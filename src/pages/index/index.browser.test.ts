@@ -49,7 +49,7 @@ const LOST = {}
 describe('blocks', () => {
   /** Notices, since they show what they are given and nothing else. */
   const skeletonOf = (count: number) => answering({ items: Array(count).fill({ type: 'notice', __pending: true }) })
-  const texts = () => [...document.querySelectorAll('main > *')].map((item) => item.textContent)
+  const texts = () => [...document.querySelectorAll('.content > *')].map((item) => item.textContent)
 
   /** The next blocks that are asked for; each comes when the test wants it. */
   function lateBlocks(count: number) {

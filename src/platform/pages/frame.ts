@@ -26,9 +26,9 @@ export interface PageFrame extends OpenPage {
   /** What scrolls, inside the box that slides. */
   scroller?: HTMLElement
   readonly listeners: Set<PageListener>
-  /** Settles when the page has been drawn, has failed, or is gone before that. */
-  readonly opened: Promise<void>
-  endOpening(): void
+  /** Settles when the page has been drawn, has failed (with true), or is gone before that. */
+  readonly opened: Promise<boolean | void>
+  endOpening(hasFailed?: boolean): void
 }
 
 export const pageFrameKey: InjectionKey<PageFrame> = Symbol('page')
@@ -37,8 +37,8 @@ let lastKey = 0
 
 export function createFrame(address: string): PageFrame {
   const fullPath = linkFrom(address)
-  let endOpening = () => {}
-  const opened = new Promise<void>((resolve) => {
+  let endOpening: PageFrame['endOpening'] = () => {}
+  const opened = new Promise<boolean | void>((resolve) => {
     endOpening = resolve
   })
   return shallowReactive<PageFrame>({

@@ -1,5 +1,5 @@
 import type { Waybill } from '@/api/waybills'
-import { monthName } from '@/core/days'
+import { monthName } from '@/core/calendar'
 import { groupBy } from '@/core/group-by'
 import { sumMoney } from '@/domain/money'
 

@@ -1,16 +1,12 @@
 import { fetchQualityBooking, fetchScannedBooking, type GateBooking, listQualityBookings } from '@/api/bookings'
 import { isLost } from '@/core/request'
+import type { PageQuery } from '@/platform/pages'
 
-interface Named {
-  id?: string
-  /** The booking's number. */
-  no?: string
-  /** "1": its code was scanned, which shows the head of anybody's booking. */
-  scan?: string
-}
-
-/** null: there is none that the user may see. Rejects when no answer came, and when a scan was refused. */
-export async function findBooking({ id, no, scan }: Named): Promise<GateBooking | null> {
+/**
+ * By its `id`, or its number `no`; with `scan=1` its code was scanned, which shows the head of anybody's booking.
+ * null: there is none that the user may see. Rejects when no answer came, and when a scan was refused.
+ */
+export async function findBooking({ id, no, scan }: PageQuery): Promise<GateBooking | null> {
   const isScanned = scan === '1'
   const byId = id ? (isScanned ? fetchScannedBooking(id) : fetchQualityBooking(id)) : Promise.resolve(null)
   const booking = (await byId.catch(noneIfRefused)) ?? (no ? await fetchByNo(no).catch(noneIfRefused) : null)

@@ -1,4 +1,4 @@
-import type { PriceHistoryRow } from '@/api/prices'
+import type { PriceHistoryRow } from '@/api/variety-prices'
 import { changeSign, changeTone, type Figure, formatChangePercent, formatIndexValue, isEmptyValue } from '@/core/format'
 import { pricePerJinByRatio } from '@/domain/units'
 

@@ -1,5 +1,6 @@
 import type { InsurableWarrant, InsuranceClaim, InsurancePolicy } from '@/api/finance-support'
-import { dateOf, dayOf } from '@/core/days'
+import { dateOf } from '@/core/calendar'
+import { dayOf } from '@/core/days'
 import type { Figure } from '@/core/format'
 import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
 import { formatWhDate } from '@/domain/warehouse'

@@ -1,4 +1,4 @@
-import { ANY_DAY, type DayFilter } from '@/components/inventory/day-filter'
+import { ANY_DAY, type DayFilter } from '@/components/filter-sheet/day-filter'
 import type { Order } from '@/components/inventory/sort-row.vue'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'

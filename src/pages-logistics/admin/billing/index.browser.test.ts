@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { daysOfMonth, monthName } from '@/core/days'
+import { daysOfMonth, monthName } from '@/core/calendar'
 import { relaunch } from '@/platform/pages'
 import { waybillsOf } from '../../../../demo-backend/logistics/waybills'
 import { startApp } from '../../../../tests/app'

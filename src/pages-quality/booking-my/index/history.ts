@@ -1,5 +1,5 @@
 import type { BookingQuery, GateBooking } from '@/api/bookings'
-import { ANY_DAY } from '@/components/inventory/day-filter'
+import { ANY_DAY } from '@/components/filter-sheet/day-filter'
 import { bookedQtyText } from '@/components/quality/booking-texts'
 import { dayOf } from '@/core/days'
 import { isEmptyValue } from '@/core/format'

@@ -1,29 +1,29 @@
 import type { InvoiceTitle } from '@/api/settlement'
-import { getStored, setStored } from '@/platform/storage'
-
-/** Old ones lack whose they are, and are everybody's. */
-type KeptTitle = InvoiceTitle & { userId?: string }
+import { loadLocalDraft, saveLocalDraft } from '@/core/local-drafts'
+import { getStored, removeStored } from '@/platform/storage'
 
 const KEPT = 8
 
-function readTitles(): KeptTitle[] {
-  const titles = getStored('invoice_titles')
-  return Array.isArray(titles) ? (titles as KeptTitle[]) : []
+interface Kept {
+  titles: InvoiceTitle[]
 }
 
-/** Those that the user has used on this phone, the latest first. */
-export function invoiceTitles(user: string): InvoiceTitle[] {
-  const visible = readTitles().filter(({ userId = user }) => userId === user)
-  const names = visible.map(({ buyerName }) => buyerName)
-  return visible
-    .filter(({ buyerName }, index) => names.indexOf(buyerName) === index)
-    .slice(0, KEPT)
-    .map(({ userId: _, ...title }) => title)
+/** Those that the user has used on this phone, the latest first. They name bank accounts, so the key store has them. */
+export async function invoiceTitles(): Promise<InvoiceTitle[]> {
+  const { titles } = (await loadLocalDraft<Kept>('titles')) ?? (await takeOldTitles())
+  return titles
 }
 
-export function keepInvoiceTitle(user: string, title: InvoiceTitle): void {
-  const titles = readTitles()
-  const own = titles.filter(({ userId, buyerName }) => userId === user && buyerName !== title.buyerName)
-  const others = titles.filter(({ userId }) => userId !== user)
-  setStored('invoice_titles', [{ ...title, userId: user }, ...own.slice(0, KEPT - 1), ...others])
+export async function keepInvoiceTitle(title: InvoiceTitle): Promise<void> {
+  const others = (await invoiceTitles()).filter(({ buyerName }) => buyerName !== title.buyerName)
+  await saveLocalDraft('titles', { titles: [title, ...others].slice(0, KEPT) } satisfies Kept)
+}
+
+/** Earlier versions of the app kept them in plain storage, and did not say whose they are: they go to the first who asks. */
+async function takeOldTitles(): Promise<Kept> {
+  const old = getStored('invoice_titles')
+  const kept = { titles: Array.isArray(old) ? (old as InvoiceTitle[]) : [] }
+  if (kept.titles.length) await saveLocalDraft('titles', kept)
+  removeStored('invoice_titles')
+  return kept
 }

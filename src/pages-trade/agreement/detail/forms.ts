@@ -1,5 +1,6 @@
 import type { Agreement, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
-import { dateOf, dayAfter, dayOf, yearAfter } from '@/core/days'
+import { dateOf, yearAfter } from '@/core/calendar'
+import { dayAfter, dayOf } from '@/core/days'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isPositive, type ValidationRules } from '@/core/validators'

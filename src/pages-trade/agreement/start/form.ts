@@ -1,5 +1,6 @@
 import type { AgreementStart } from '@/api/agreements'
-import { dayText, yearAfter } from '@/core/days'
+import { yearAfter } from '@/core/calendar'
+import { dayText } from '@/core/days'
 import { toNumberOrNull } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isPositive, type ValidationRules } from '@/core/validators'

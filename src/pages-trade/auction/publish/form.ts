@@ -2,10 +2,12 @@ import type { AuctionTerms } from '@/api/auction-form'
 import type { AuctionMode, StartedAuction } from '@/api/auctions'
 import type { TradeUnit } from '@/api/catalogue'
 import type { PickedProduct } from '@/app-events'
-import { dayText, hourText } from '@/core/days'
+import { hourText } from '@/core/calendar'
+import { dayText } from '@/core/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { parseTimeMs } from '@/core/server-clock'
+import { minuteText } from '@/core/text'
 import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
 import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
 import { eachField } from '../../each-field'
@@ -78,8 +80,8 @@ export function formFrom(auction: Partial<StartedAuction>, units: readonly Trade
     unitId: auction.unitId ?? null,
     unitRatio: kilogramsIn(unitOf(units, auction.unitId), auction.unitRatio),
     quantity: trimNumberText(auction.quantity),
-    startAt: momentOf(auction.startTime),
-    endAt: momentOf(auction.endTime),
+    startAt: minuteText(auction.startTime),
+    endAt: minuteText(auction.endTime),
     depositRequired: Number(auction.depositRequired) === 1 ? 1 : 0,
     extendRule: extendRuleOf(auction.extendRule),
     delayThresholdSec: String(auction.delayThresholdSec ?? DELAY_SECONDS),
@@ -96,10 +98,6 @@ export function copyFrom(auction: StartedAuction, units: readonly TradeUnit[], n
 }
 
 const DELAY_SECONDS = 120
-
-function momentOf(time: string | null | undefined): string {
-  return /^\d{4}-\d\d-\d\d \d\d:\d\d/.exec((time ?? '').replace('T', ' '))?.[0] ?? ''
-}
 
 /** Late bids put off the end, unless they are told not to. */
 export function extendRuleOf(stored: number | string | null | undefined): number {

@@ -1,4 +1,5 @@
-import { dayText, hourText } from '@/core/days'
+import { hourText } from '@/core/calendar'
+import { dayText } from '@/core/days'
 import { parseTimeMs } from '@/core/server-clock'
 
 /** 09:05 today, else 03-03 18:40. What can't be read stays as it is. */

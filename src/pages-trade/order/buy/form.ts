@@ -18,6 +18,7 @@ export function formFor(listing: ListingDetail) {
   const units = unitsOf(listing)
   const unit = units.find(({ isBase }) => isBase === 1) ?? units[0]
   return {
+    tenantCode: '',
     unitId: String(unit?.unitId ?? ''),
     quantity: leastQuantity(listing, unit),
     receiveTimeNote: '',
@@ -60,12 +61,14 @@ export function totalOf({ quantity, fees }: OrderForm, price: Figure): number {
 
 /** What the back end is sent. */
 export async function orderFrom({
+  tenantCode,
   fees,
   quantity,
   ...terms
 }: OrderForm): Promise<Omit<NewOrder, 'productId' | 'requestId'>> {
   return {
     ...terms,
+    buyerTenantCode: tenantCode || undefined,
     quantity: Number(quantity),
     receiveTimeNote: terms.receiveTimeNote || undefined,
     deliveryAddr: terms.deliveryAddr || undefined,

@@ -2,6 +2,7 @@ import type { PurchaseDemand } from '@/api/purchases'
 import { formatDecimal2, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
+import type { PageQuery } from '@/platform/pages'
 
 const { PENDING, OPEN, PARTLY_DEALT, DEALT, CLOSED, EXPIRED } = PURCHASE_STATUS
 const ONGOING: readonly number[] = [PENDING, OPEN, PARTLY_DEALT]
@@ -17,7 +18,7 @@ export const DEMAND_TABS = [
 export type DemandTab = (typeof DEMAND_TABS)[number]['value']
 
 /** The tab that a link means, by its name or by a state that stands under it. */
-export function tabOf({ tab, status }: Readonly<Record<string, string | undefined>>): DemandTab {
+export function tabOf({ tab, status }: PageQuery): DemandTab {
   const named = DEMAND_TABS.find(({ value }) => value === tab)
   if (named) return named.value
   const code = Number(status)

@@ -1,4 +1,5 @@
-import { dayAfter, dayText, hourText } from '@/core/days'
+import { hourText } from '@/core/calendar'
+import { dayAfter, dayText } from '@/core/days'
 
 /** When goods are wanted, as far as it is a date; '' for what is left open. */
 export interface DeliveryTime {

@@ -1,5 +1,6 @@
 import type { PurchaseTerms, StoredPurchase } from '@/api/purchase-form'
-import { dayAfter, dayOf, dayText, notYetPast } from '@/core/days'
+import { notYetPast } from '@/core/calendar'
+import { dayAfter, dayOf, dayText } from '@/core/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isPositive, isRequired, type ValidationRules } from '@/core/validators'

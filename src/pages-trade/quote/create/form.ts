@@ -42,6 +42,8 @@ export interface CertEntry {
 }
 
 export interface QuoteForm extends Measure {
+  /** The company that quotes. */
+  tenantCode: string
   /** For a unit. */
   unitPrice: string
   fees: FeeRow[]
@@ -66,6 +68,7 @@ export function newQuote(wanted: Wanted): QuoteForm {
   const usual = units.find(({ isDefault }) => isDefault === 1) ?? units[0]
   const unit = demand.unitId ? unitOf(units, demand.unitId) : usual
   return {
+    tenantCode: '',
     unitId: unit?.unitId ?? demand.unitId ?? null,
     unitRatio: kilogramsOf(unit),
     quantity: isUnlimited(demand) ? '' : wantedQuantity(demand),
@@ -93,6 +96,7 @@ export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
   }
   return {
     ...measure,
+    tenantCode: '',
     quantity: quantityOf(measure, wanted),
     unitPrice: trimNumberText(quote.unitPrice),
     fees: typedFees((quote.feeList ?? []).filter(isKnown), quote.freightAmount),
@@ -175,6 +179,7 @@ export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
 export function termsFrom(form: QuoteForm, wanted: Wanted): QuoteTerms {
   const { unitId, unitRatio, fees, listing, payTiming, invoiceIncluded } = form
   return {
+    sellerTenantCode: form.tenantCode || undefined,
     unitId: unitId!,
     quantity: quotedQuantity(form, wanted)!,
     unitRatio: toNumberOrNull(unitRatio) ?? undefined,

@@ -1,4 +1,5 @@
 import { webAddress } from '@/core/web-address'
+import type { PageQuery } from '@/platform/pages'
 import { decode } from '@/platform/query'
 
 interface Settings {
@@ -13,7 +14,7 @@ type EmbeddedPage = { address: string; isPayment?: true } | { text: string; hint
 const MISSING = { text: '缺少 url 参数' }
 
 /** What a query shows: an address on one of the hosts that the settings name, or why there is none. */
-export function embeddedPage({ url, type }: { url?: string; type?: string }, settings: Settings): EmbeddedPage {
+export function embeddedPage({ url, type }: PageQuery, settings: Settings): EmbeddedPage {
   if (url) return pageAt(url, settings)
   if (!type) return MISSING
   const address = Object.hasOwn(settings.staticUrls, type) && settings.staticUrls[type]

@@ -1,4 +1,4 @@
-import { daysOfMonth, monthName } from '@/core/days'
+import { daysOfMonth, monthName } from '@/core/calendar'
 
 export interface Period {
   /** YYYY-MM */

@@ -1,5 +1,6 @@
 import type { TransportDemand } from '@/api/waybills'
-import { dayAfter, dayText, hourText } from '@/core/days'
+import { hourText } from '@/core/calendar'
+import { dayAfter, dayText } from '@/core/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format'
 import { isRequired, type ValidationRules } from '@/core/validators'
 import {
@@ -20,30 +21,37 @@ export type DemandForm = ReturnType<typeof newDemand>
 
 /** With what an order knows, where the truck is called for its goods. */
 export function newDemand({ scene, ...query }: PageQuery) {
-  const order: PageQuery = query.orderId ? query : {}
+  const {
+    orderNo,
+    originAddr = '',
+    destAddr = '',
+    cargoName = '',
+    weightTon,
+    packageCount,
+  }: PageQuery = query.orderId ? query : {}
   return {
     transportType: !query.orderId && Number(scene) === 1 ? TRANSPORT_LONG_HAUL : TRANSPORT_IN_MARKET,
     originZone: '',
-    originDetail: order.originAddr ?? '',
+    originDetail: originAddr,
     /** Of an address of the book, as long as it stands there unchanged: it may name the city. */
     originRegion: '',
     originContact: '',
     originPhone: '',
     destZone: '',
-    destDetail: order.destAddr ?? '',
+    destDetail: destAddr,
     destRegion: '',
     destContact: '',
     destPhone: '',
-    cargoName: order.cargoName ?? '',
-    weightTon: trimNumberText(order.weightTon),
-    packageCount: trimNumberText(order.packageCount),
+    cargoName,
+    weightTon: trimNumberText(weightTon),
+    packageCount: trimNumberText(packageCount),
     packageUnit: PACKAGE_UNITS[0] as string,
     vehicleRequirement: '',
     temperatureReq: '常温',
     /** '': as soon as possible. */
     pickupTime: '',
     freight: '',
-    remark: order.orderNo ? `来源订单 ${order.orderNo}` : '',
+    remark: orderNo ? `来源订单 ${orderNo}` : '',
     // on long hauls only
     loadMode: 'FULL',
     needReceipt: false,

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
-import { ANY_DAY, type DayFilter } from './day-filter'
+import { ANY_DAY, type DayFilter } from './filter-sheet/day-filter'
 import FilterSheet from './filter-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -14,7 +14,8 @@ it('counts with 确定 alone, and turns days round that were chosen the wrong wa
   const [show, chosen] = [ref(false), ref<DayFilter>(TURNED)]
   render(() =>
     h(FilterSheet<DayFilter>, {
-      subtitle: '',
+      dayLabel: '单据日期',
+      presets: [],
       none: ANY_DAY,
       show: show.value,
       'onUpdate:show': (open: boolean) => (show.value = open),

@@ -1,0 +1,58 @@
+import type { Figure } from '@/core/format'
+import type { Id } from '@/core/id'
+import type { Page } from '@/core/paged-list'
+import { post } from '@/core/request'
+import { getList, getPage } from './lists'
+
+/** The market's price of a variety. */
+export interface PriceRow {
+  categoryId: Id
+  name: string
+  parentName?: string
+  price?: Figure
+  lowPrice?: Figure
+  highPrice?: Figure
+  /** Kilograms in the unit that the price is for. */
+  unitRatio?: Figure
+  /** In per cent. */
+  changeRate?: Figure
+  onSaleQty?: Figure
+  favorited?: boolean
+  imageUrl?: string
+  producer?: string
+}
+
+/** Beside the rows of a price board. */
+export interface PriceBoardNotes {
+  /** How many varieties there are, on sale or not. */
+  categoryCount?: number
+  /** The day of the prices. */
+  priceUpdatedAt?: string | null
+}
+
+/** What is on sale today, with the varieties first that the user watches. */
+export function fetchPriceBoard(query: {
+  categoryId?: Id
+  keyword?: string
+}): Promise<Page<PriceRow> & PriceBoardNotes> {
+  return getPage('app/trade/price/board', query)
+}
+
+/** Answers the new state, or nothing. */
+export function setPriceFavorite(categoryId: Id, favorite = true): Promise<boolean | null> {
+  return post('app/trade/price/favorite', { categoryId, favorite })
+}
+
+/** One day of a variety. */
+export interface PriceHistoryRow {
+  quoteDate: string
+  lowPrice?: Figure
+  mediumPrice?: Figure
+  highPrice?: Figure
+  indexValue?: Figure
+}
+
+/** The newest day first. */
+export function fetchPriceHistory(varietyName: string, days = 7): Promise<PriceHistoryRow[]> {
+  return getList('app/trade/price/history', { varietyName, days })
+}

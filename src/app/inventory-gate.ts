@@ -1,0 +1,18 @@
+import { currentPagePath, isLoggedIn } from '@/core/session'
+import { whileOnTop } from '@/core/stay'
+import { toast } from '@/core/ui'
+import { relaunch } from '@/platform/pages'
+import { HOME_PAGE_PATH, type PageUrl } from '@/routes'
+import { loadVisibleRoutes } from '@/store/visible-routes'
+
+const INVENTORY: PageUrl = '/pages-inventory/index/index'
+
+/** Leads home whoever comes back to a page of the stock book, and has none. Without an answer he stays. */
+export async function leaveClosedInventory(): Promise<void> {
+  if (!currentPagePath().startsWith('/pages-inventory/') || !isLoggedIn()) return
+  const isHere = whileOnTop()
+  const routes = await loadVisibleRoutes()
+  if (!routes || routes.has(INVENTORY) || !isHere()) return
+  toast('进销存仅对入驻商户开放')
+  await relaunch(HOME_PAGE_PATH)
+}
