@@ -1,4 +1,5 @@
 import { availableParallelism } from 'node:os'
+import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { mergeConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
@@ -22,6 +23,8 @@ export default mergeConfig(
         },
         {
           extends: true,
+          // Here and not by vi.mock, which lets the browser cache nothing.
+          resolve: { alias: [{ find: /^\.\/load-page$/, replacement: resolve('tests/load-page.ts') }] },
           test: {
             name: 'browser',
             include: ['{src,tests}/**/*.browser.test.ts'],

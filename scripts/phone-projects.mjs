@@ -4,8 +4,7 @@ import capacitor from '@capacitor/cli'
 import { loadEnv } from 'vite'
 
 const { version } = JSON.parse(await readFile('package.json', 'utf8'))
-/** 1.2.3 counts as 1002003, so that it grows with each version. */
-const code = version.split('.').reduce((sum, part) => sum * 1000 + Number(part), 0)
+const [, code] = /name="version" content="(\d+)"/.exec(await readFile('dist/index.html', 'utf8'))
 const { VITE_WECHAT_LINK, WECHAT_APP_ID, APPLE_TEAM } = loadEnv('production', '.', '')
 
 await write('android/version.properties', { name: version, code })

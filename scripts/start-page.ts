@@ -1,4 +1,8 @@
 import type { Plugin } from 'vite'
+import app from '../package.json' with { type: 'json' }
+
+/** 1.2.3 counts as 1002003, so that it grows with each version. */
+export const VERSION_CODE = app.version.split('.').reduce((code, part) => code * 1000 + Number(part), 0)
 
 type Settings = Record<string, string | undefined>
 
@@ -12,7 +16,8 @@ export function startPage(): Plugin {
     },
     transformIndexHtml: {
       order: 'post',
-      handler: (html) => stylesLast(html.replace('%CONTENT_POLICY%', contentPolicy(settings))),
+      handler: (html) =>
+        stylesLast(html.replace('%CONTENT_POLICY%', contentPolicy(settings)).replace('%VERSION%', `${VERSION_CODE}`)),
     },
   }
 }

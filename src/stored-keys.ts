@@ -59,7 +59,7 @@ export interface StoredValues extends UserValues {
   // by user: each finds his own again
   /** By what is published, quoted or ordered. */
   publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
-  /** Typed and not sent: core/form-drafts. `form` is the page's address and the names of the fields. */
+  /** Typed and not sent: core/form-draft. `form` is the page's address and the names of the fields. */
   formDrafts: { user: string; company: string; form: string; typed: object; isLost: boolean; at: number }[]
   /** Scans that could not be sent, oldest first. Old ones lack who has made them, and the key that counts them once. */
   warehouse_scan_pending: { code: string; at: number; userId?: string; key?: string }[]

@@ -5,7 +5,7 @@ import { storedSession } from '../demo-backend/open-as'
 import type { connectDemo } from './demo'
 import { pages } from './load-page'
 
-/** The whole app with some of its pages, for a test that has put `load-page` in the place of the app's own. */
+/** The whole app with some of its pages. */
 export function startApp(ownPages: typeof pages) {
   Object.assign(pages, ownPages)
   app.mount(document.body.appendChild(document.createElement('div')))

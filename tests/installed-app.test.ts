@@ -3,6 +3,7 @@ import { afterAll, beforeAll, expect, inject, it, vi } from 'vitest'
 import { createDemoBackend } from '../demo-backend/app'
 import { memberOf } from '../demo-backend/tillpay/members'
 import { requireChromium } from '../scripts/chromium'
+import { VERSION_CODE } from '../scripts/start-page'
 import { openAndroidPhone, showApp } from './android-phone'
 
 const origin = inject('origin')
@@ -81,12 +82,13 @@ it('takes the result of a face verification from the app that opens it', async (
 })
 
 it('replaces itself by a signed package, and keeps that when it has come up', async () => {
-  const url = 'https://updates.example.com/205.zip'
-  const update = { updateMode: 'wgt', versionCode: 205, wgtUrl: url, changelog: '首页更快' }
-  const phone = await installApp({ '/app/version/latest': update, '/205.zip.sig': 'c2ln\nbmVk\n' })
+  const bundleId = String(VERSION_CODE)
+  const url = 'https://updates.example.com/new.zip'
+  const update = { updateMode: 'wgt', versionCode: VERSION_CODE, wgtUrl: url, changelog: '首页更快' }
+  const phone = await installApp({ '/app/version/latest': update, '/new.zip.sig': 'c2ln\nbmVk\n' })
   const { page, versions, LiveUpdate } = phone
   LiveUpdate.reload.mockImplementation(async () => {
-    LiveUpdate.getCurrentBundle.mockReturnValue({ bundleId: '205' })
+    LiveUpdate.getCurrentBundle.mockReturnValue({ bundleId })
     LiveUpdate.ready.mockClear()
     await page.reload()
   })
@@ -95,8 +97,14 @@ it('replaces itself by a signed package, and keeps that when it has come up', as
   expect(LiveUpdate.ready).toHaveBeenCalledOnce()
 
   await phone.tap(['立即更新'])
-  await expect.poll(() => versions).toEqual(['12', '205'])
-  expect(LiveUpdate.downloadBundle).toHaveBeenCalledWith({ bundleId: '205', url, signature: 'c2lnbmVk' })
-  expect(LiveUpdate.setNextBundle).toHaveBeenCalledWith({ bundleId: '205' })
+  await expect.poll(() => versions).toEqual(['12', bundleId])
+  expect(LiveUpdate.downloadBundle).toHaveBeenCalledWith({ bundleId, url, signature: 'c2lnbmVk' })
+  expect(LiveUpdate.setNextBundle).toHaveBeenCalledWith({ bundleId })
+  expect(LiveUpdate.ready).toHaveBeenCalledOnce()
+
+  const olderThanItsNumber = `${bundleId}1`
+  LiveUpdate.getCurrentBundle.mockReturnValue({ bundleId: olderThanItsNumber })
+  await page.reload()
+  await expect.poll(() => versions.at(-1)).toBe(olderThanItsNumber)
   expect(LiveUpdate.ready).toHaveBeenCalledOnce()
 })

@@ -8,7 +8,6 @@ const phone = vi.hoisted(() => ({ addListener: vi.fn(), minimizeApp: vi.fn() }))
 vi.mock('@/platform/shell', () => ({ platform: 'android', isNative: true }))
 vi.mock('@capacitor/app', () => ({ App: phone }))
 vi.mock('@/platform/app-package', () => ({ keepPackage: async () => {} }))
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 startApp({})
 
 const pages = () => pageStack().map(({ route }) => route)

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { back, push } from '@/platform/pages'
@@ -17,7 +17,6 @@ const FormPage = defineComponent(
     ]),
 )
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 startApp({ 'pages-trade/hall/detail': FormPage })
 
 const field = page.getByRole('textbox', { name: '备注' })

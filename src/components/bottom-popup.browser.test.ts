@@ -37,7 +37,6 @@ const PickerPage = defineComponent(() => {
   ]
 })
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 startApp({ 'pages/register/index': PickerPage })
 
 beforeEach(async () => {

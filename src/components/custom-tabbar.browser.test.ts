@@ -11,7 +11,6 @@ import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
 import CustomTabbar from './custom-tabbar.vue'
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 startApp(Object.fromEntries(TAB_PAGE_PATHS.map((path) => [path.slice(1), () => h(CustomTabbar, { path })])))
 await loadBootstrap() // the first bar has asked already: that answer belongs to no test
 

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, reactive, ref } from 'vue'
 import { useFormCheck } from '@/core/form-check'
@@ -42,7 +42,6 @@ const LongForm = defineComponent(() => {
   ]
 })
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 startApp({ 'pages/register/index': LongForm })
 
 const head = (name: string) => page.getByRole('button', { name })

@@ -1,5 +1,6 @@
 import { nextTick, onActivated, onDeactivated, ref, type ShallowRef, watch } from 'vue'
 import { takeBackKey } from '@/platform/back-key'
+import { rememberFocus } from '@/platform/focus'
 import { skipHastyTap } from '@/platform/hasty-taps'
 
 /** Those that are open, the topmost last. */
@@ -22,7 +23,7 @@ export function useLayer(
     () => (isOpen() && onScreen.value ? box.value : null),
     (layer, _, onCleanup) => {
       if (!layer) return
-      const focusBefore = document.activeElement
+      const returnFocus = rememberFocus()
       const releaseBackKey = takeBackKey(dismiss)
       const below = layers.at(-1)
       layer.style.setProperty('--above', below ? `${Number(getComputedStyle(below).zIndex) + 1}` : null)
@@ -36,9 +37,7 @@ export function useLayer(
         releaseBackKey()
         layers.splice(layers.indexOf(layer), 1)
         skipHastyTap()
-        // Into a text field it would bring the phone's keyboard back.
-        const returns = focusBefore instanceof HTMLElement && !focusBefore.matches('input, textarea')
-        if (returns) focusBefore.focus({ preventScroll: true })
+        returnFocus()
       })
     },
     { flush: 'post' },

@@ -2,7 +2,7 @@ import { type Ref, ref } from 'vue'
 import { isLost, isUnauthorized, refusalText } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
-import { skipTapsDuring } from '@/platform/hasty-taps'
+import { SEEING_MS, skipTapsDuring } from '@/platform/hasty-taps'
 
 interface Action<Answer> {
   /** Asked before. */
@@ -52,9 +52,6 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   }
 }
 
-/** A finger that is still tapping when other buttons come in the place of the last ones. */
-const HASTY_MS = 700
-
 /**
  * After a step other buttons come: while `isRenewing` none may take a tap (`inert`), until their user has had a moment to
  * see them.
@@ -70,8 +67,9 @@ export function useRenewal(load: () => Promise<unknown>): {
     const ticket = renewals.begin()
     isRenewing.value = true
     await load()
-    await new Promise((resolve) => setTimeout(resolve, HASTY_MS))
-    if (renewals.isCurrent(ticket)) isRenewing.value = false
+    setTimeout(() => {
+      if (renewals.isCurrent(ticket)) isRenewing.value = false
+    }, SEEING_MS)
   }
 
   return { isRenewing, renew }

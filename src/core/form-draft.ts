@@ -1,4 +1,4 @@
-import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/form-drafts'
+import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/stored-drafts'
 import { currentPagePath, currentStoredCompany, currentStoredUserId } from '@/core/session'
 
 /**

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref, vShow, withDirectives } from 'vue'
 import { useForm } from '@/core/form'
@@ -63,7 +63,6 @@ const OrderForm = defineComponent(() => {
   ]
 })
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-trade/order/buy': OrderForm })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { viewTenant } from '@/api/finance'
 import { relaunch } from '@/platform/pages'
@@ -6,7 +6,6 @@ import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
 import CentrePage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-finance/index': CentrePage })
 
 const SUMMARY = 'app/finance/summary'

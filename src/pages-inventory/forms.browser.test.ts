@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { createInventoryProduct } from '@/api/inventory'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
@@ -10,7 +10,6 @@ import CheckList from './check/list.vue'
 import ProductList from './product/list.vue'
 import SaleForm from './sale/form.vue'
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 const { signIn } = startApp({
   'pages-inventory/check/form': CheckForm,
   'pages-inventory/check/list': CheckList,

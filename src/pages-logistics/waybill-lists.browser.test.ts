@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { formatYuanGrouped } from '@/core/format'
 import { sumMoney } from '@/domain/money'
@@ -10,7 +10,6 @@ import { waybillsOf } from '../../demo-backend/logistics/waybills'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-logistics/merchant/order/index': MerchantOrders,
   'pages-logistics/driver/order/index': DriverOrders,

@@ -8,7 +8,6 @@ import QrLanding from './index.vue'
 
 const launchQuery = vi.hoisted(() => vi.fn())
 vi.mock('@/platform/app-life', async (original) => ({ ...(await original<object>()), launchQuery }))
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 startApp({ 'pages-qrcode/index': QrLanding })
 
 beforeEach(() => launchQuery.mockReturnValue({}))

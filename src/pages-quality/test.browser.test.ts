@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { tests } from '../../demo-backend/quality/tests'
@@ -6,7 +6,6 @@ import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer } from '../../tests/demo'
 import TestPage from './test.vue'
 
-vi.mock('@/app/load-page', () => import('../../tests/load-page'))
 const { signIn } = startApp({ 'pages-quality/test': TestPage })
 
 let demo: ReturnType<typeof connectDemo>

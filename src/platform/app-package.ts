@@ -10,9 +10,14 @@ export async function runningVersion(): Promise<number> {
   return Number(version ?? (await App.getInfo()).build)
 }
 
-/** For a package whose first page has come. One that does not say so in time makes way for the installer's own. */
+/**
+ * For a package whose first page has come. One that does not say so in time makes way for the installer's own. So does
+ * an old one under a new number: its signature still holds, and its faults are known.
+ */
 export async function keepPackage(): Promise<void> {
-  await LiveUpdate.ready()
+  const { bundleId } = await LiveUpdate.getCurrentBundle()
+  const { content: version } = document.querySelector<HTMLMetaElement>('meta[name="version"]')!
+  if (!bundleId || bundleId === version) await LiveUpdate.ready()
 }
 
 /** Whether the package had to make way. */

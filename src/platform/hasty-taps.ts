@@ -1,11 +1,14 @@
 const HASTY_MS = 300
-/** So long it takes to see that the next row has moved up. */
-const SEEING_MS = 700
+/** So long it takes to see what has come in the place of a row or button. */
+export const SEEING_MS = 700
+/** Who then taps in the same place again means what still lies there. */
+const LONGEST_RENEWAL_MS = 2000
 const NEAR_PX = 40
 
-const LONG_AGO = { clientX: 0, clientY: 0, timeStamp: -Infinity }
+/** Near to no other. */
+const NO_TAP = { clientX: Infinity, clientY: Infinity, timeStamp: -Infinity }
 
-let lastTap = LONG_AGO
+let lastTap = NO_TAP
 let isOther = false
 let unseenUntil = -Infinity
 
@@ -23,12 +26,12 @@ export function skipHastyTap(): void {
  */
 export async function skipTapsDuring(renewal: unknown): Promise<void> {
   isOther = true
-  unseenUntil = Infinity
+  const longest = (unseenUntil = performance.now() + LONGEST_RENEWAL_MS)
   try {
     await renewal
   } finally {
-    // unless he has tapped elsewhere meanwhile
-    if (unseenUntil === Infinity) unseenUntil = performance.now() + SEEING_MS
+    // unless he has tapped something else meanwhile
+    if (unseenUntil === longest) unseenUntil = performance.now() + SEEING_MS
   }
 }
 
@@ -39,11 +42,12 @@ export function hastyTapsLeft(): number {
 
 /** After the opening of another page, which keeps all taps off while it moves. */
 export function forgetLastTap(): void {
-  lastTap = LONG_AGO
+  lastTap = NO_TAP
 }
 
 export function watchTaps(): void {
   document.addEventListener('click', stopHastyTap, { capture: true })
+  document.addEventListener('pointercancel', forgetLastTap) // who scrolls has looked for what he taps then
 }
 
 function stopHastyTap(event: MouseEvent): void {

@@ -62,9 +62,10 @@ it('tells a cancelled choice', async () => {
   await expect(chooseVideo({ maxDuration: 60 })).rejects.toMatchObject({ errMsg: expect.stringContaining('cancel') })
 })
 
-it('closes the gallery at the back key, before the page', async () => {
+it('closes the gallery at the back key, before the page, also when it was tapped twice while it came', async () => {
   const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
-  await previewImages([picture, `${picture}#2`], `${picture}#2`)
+  const open = () => previewImages([picture, `${picture}#2`], `${picture}#2`)
+  await Promise.all([open(), open()])
   await expect.element(page.getByText('2 / 2')).toBeVisible()
   expect(dismissTopLayer()).toBe(true)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

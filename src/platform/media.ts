@@ -4,8 +4,10 @@ import { canvasToBlob } from './canvas'
 import { element, openDialog } from './dialog'
 import { failure } from './failure'
 import { chooseFile, dataUrlOf, fileAt, keepFile, offerDownload } from './files'
+import { rememberFocus } from './focus'
 import { toast } from './messages'
 import { lazily } from './lazy'
+import { stack } from './pages/stage'
 import { isNative, platform } from './shell'
 import './media.css'
 
@@ -108,20 +110,27 @@ const loadPreview = lazily(() =>
   Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')]),
 )
 
+let isPreviewing = false
+
 /** A gallery over the page, opened at an address or a place in the list. */
 export async function previewImages(urls: readonly string[], current: string | number = 0): Promise<void> {
-  const [{ showImagePreview }] = await loadPreview()
+  const page = stack.at(-1)
+  const code = await loadPreview().catch(() => toast({ title: '网络异常，请重试' }))
+  if (!code || isPreviewing || page !== stack.at(-1)) return // tapped again meanwhile, or gone elsewhere
+  isPreviewing = true
+  const [{ showImagePreview }] = code
   const app = document.getElementById('app')
-  const focusBefore = document.activeElement as HTMLElement | null
+  const returnFocus = rememberFocus()
   app?.toggleAttribute('inert', true) // else the focus would go on below the pictures
   const preview = showImagePreview({
     images: [...urls],
     startPosition: Math.max(0, typeof current === 'number' ? current : urls.indexOf(current)),
     closeOnPopstate: false,
     onClose() {
+      isPreviewing = false
       releaseBackKey()
       app?.toggleAttribute('inert', false)
-      focusBefore?.focus({ preventScroll: true })
+      returnFocus()
     },
   })
   const releaseBackKey = takeBackKey(() => preview.close())

@@ -27,7 +27,7 @@ export async function upload(options: {
   return send('upload', options.url, init, options.timeout, readAnswer, transfer)
 }
 
-/** The path of the file can be shown, opened and uploaded during this run. */
+/** The file is kept as `keepFile` tells. */
 export function download(options: {
   url: string
   header?: Record<string, string>

@@ -22,13 +22,13 @@ vi.mock('@/platform/http', () => mocks)
 vi.mock('@/platform/runtime', () => mocks)
 vi.mock('@/platform/app-package', () => mocks)
 
-const PACKAGE = 'https://updates.example/205.wgt'
+const PACKAGE = 'https://updates.example/%E6%96%B0/205.wgt'
 const INSTALLER = 'https://market.example/app'
 const hot: UpdateInfo = {
   updateMode: 'wgt',
   versionCode: 205,
   versionName: '2.0.5',
-  wgtUrl: PACKAGE,
+  wgtUrl: 'https://updates.example/新/205.wgt',
   downloadUrl: INSTALLER,
 }
 const full: UpdateInfo = { ...hot, updateMode: 'full' }
@@ -75,6 +75,7 @@ describe('an offer', () => {
     { case: 'of nothing', answer: { updateMode: 'none' } },
     { case: 'of a package', answer: hot, confirm: true, installed: true },
     { case: 'of a package, put off', answer: hot, confirm: false },
+    { case: 'of a package that runs already', answer: { ...hot, versionCode: 200 } },
     { case: 'of an installer', answer: full, confirm: true, opened: true },
     { case: 'of an installer that is no web page', answer: { ...full, downloadUrl: 'intent://pay' }, confirm: true },
   ])('$case', async ({ answer, confirm, installed = false, opened = false }) => {

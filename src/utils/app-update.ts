@@ -1,5 +1,6 @@
 import { fetchLatestVersion, type UpdateInfo } from '@/api/version'
 import { hideLoading, loading, modal, toast } from '@/core/ui'
+import { webAddress } from '@/core/web-address'
 import { config } from '@/env/config'
 import {
   downloadPackage,
@@ -36,7 +37,7 @@ export async function checkUpdate(): Promise<void> {
     console.log('[appUpdate] 接口返回 =', JSON.stringify(update))
     setStored('appUpdate.lastCheck', Date.now())
     setStored('appUpdate.lastCheckedVersion', versionCode)
-    if (update && !wasVersionPrompted(update.versionCode)) await offerUpdate(update)
+    if (update && !wasVersionPrompted(update.versionCode)) await offerUpdate(update, versionCode)
   } catch (error) {
     console.warn('[appUpdate] 版本检查失败（静默跳过，下次启动重试）：', reasonOf(error))
   } finally {
@@ -71,8 +72,9 @@ function markVersionPrompted(versionCode?: number): void {
   setStored('appUpdate.prompted', { ...Object.fromEntries(recent), [versionCode]: now })
 }
 
-async function offerUpdate(update: UpdateInfo): Promise<void> {
-  const { updateMode } = update
+async function offerUpdate(update: UpdateInfo, runs: number): Promise<void> {
+  const { updateMode, versionCode } = update
+  if (updateMode === 'wgt' && versionCode && versionCode <= runs) return // it would bring back old faults
   const hotUpdate = updateMode === 'wgt' && (await findPackage(update))
   if (hotUpdate) await promptHotUpdate(update, hotUpdate)
   else if (updateMode === 'wgt' || updateMode === 'full') await promptFullUpdate(update)
@@ -80,11 +82,12 @@ async function offerUpdate(update: UpdateInfo): Promise<void> {
 
 /** Nothing when the shell would not take it: then the installer is offered at once. */
 async function findPackage({ versionCode, wgtUrl = '' }: UpdateInfo): Promise<SignedPackage | undefined> {
-  if (!versionCode || !isTrustedPackage(wgtUrl) || (await hasFailed(versionCode))) return undefined
-  const answer = await request({ url: `${wgtUrl}.sig`, method: 'GET' }).catch(() => null)
+  const url = packageAddress(wgtUrl)
+  if (!versionCode || !url || (await hasFailed(versionCode))) return undefined
+  const answer = await request({ url: `${url}.sig`, method: 'GET' }).catch(() => null)
   const signature = String(answer?.data).replace(/\s/g, '')
   const isSigned = answer?.statusCode === 200 && /^[\w+/]+=*$/.test(signature) // else it may be some web page
-  return isSigned ? { version: versionCode, url: wgtUrl, signature } : undefined
+  return isSigned ? { version: versionCode, url, signature } : undefined
 }
 
 async function promptHotUpdate(update: UpdateInfo, hotUpdate: SignedPackage): Promise<void> {
@@ -157,14 +160,13 @@ async function applyHotUpdate(update: UpdateInfo, hotUpdate: SignedPackage): Pro
   }
 }
 
-/** A package replaces the app's code: only https, and only the hosts of the settings. */
-function isTrustedPackage(url: string): boolean {
-  try {
-    const { protocol, host } = new URL(url)
-    return protocol === 'https:' && config.updateHosts.includes(host)
-  } catch {
-    return false
-  }
+/**
+ * A package replaces the app's code: only https, and only the hosts of the settings. Written out, since older iPhones end
+ * the app over an address with Chinese characters.
+ */
+function packageAddress(text: string): string | undefined {
+  const address = webAddress(text)
+  return address?.protocol === 'https:' && config.updateHosts.includes(address.host) ? address.href : undefined
 }
 
 function reasonOf(error: unknown): string {

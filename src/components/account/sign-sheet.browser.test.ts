@@ -24,7 +24,6 @@ const ContractPage = defineComponent(
     }),
 )
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-trade/order/contract': ContractPage })
 
 function connect(account: string) {

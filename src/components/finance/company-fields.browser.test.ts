@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h } from 'vue'
 import { listEligibleInvoiceCharges, listInvoices, submitInvoiceApplication } from '@/api/settlement'
@@ -58,7 +58,6 @@ const InvoiceForm = defineComponent(() => {
     )
 })
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-settlement/invoice/apply': InvoiceForm })
 
 it('fills what nobody has changed, reports what somebody has, and is ready for the next entry', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, reactive } from 'vue'
 import type { Id } from '@/core/id'
@@ -18,7 +18,6 @@ const PublishForm = defineComponent(
     }),
 )
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-trade/product/publish': PublishForm,
   'pages-trade/friend/index': defineComponent(() => () => '好友'),

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
@@ -6,7 +6,6 @@ import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
 import LogisticsNavbar from './logistics-navbar.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-logistics/driver/hall/index': LogisticsNavbar,
   'pages-logistics/order/detail/index': LogisticsNavbar,

@@ -27,7 +27,6 @@ const HallPage = defineComponent(() => {
   ]
 })
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/driver/hall/index': HallPage })
 
 let demo: ReturnType<typeof connectDemo>

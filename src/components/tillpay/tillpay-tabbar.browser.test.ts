@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { h } from 'vue'
 import { tillpayTabRoutes } from '@/domain/tillpay'
@@ -6,8 +6,6 @@ import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
 import TillpayTabbar from './tillpay-tabbar.vue'
-
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 
 type Tab = keyof typeof tillpayTabRoutes.FARMER
 

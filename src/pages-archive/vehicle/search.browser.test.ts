@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, relaunch } from '@/platform/pages'
 import { openPage } from '@/utils/router'
@@ -8,7 +8,6 @@ import { connectDemo } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 import SearchPage from './search.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-archive/vehicle/search': SearchPage, 'pages-archive/vehicle/detail': DetailPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -6,7 +6,6 @@ import { connectDemo, serverError } from '../../../tests/demo'
 import RiskPage from '../risk/index.vue'
 import AdminPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-finance/admin/index': AdminPage, 'pages-finance/risk/index': RiskPage })
 
 const MERCHANTS = 'app/finance/ops/merchants'

@@ -10,7 +10,6 @@ import DocumentsPage from './index.vue'
 
 const { chooseDocument } = vi.hoisted(() => ({ chooseDocument: vi.fn() }))
 vi.mock('@/platform/documents', async (original) => ({ ...(await original<object>()), chooseDocument }))
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-finance/documents/index': DocumentsPage })
 
 const PAPERS = '/pages-finance/documents/index?bizType=PLEDGE&bizId=8001'

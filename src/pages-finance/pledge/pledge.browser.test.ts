@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { pageStack, relaunch } from '@/platform/pages'
@@ -7,7 +7,6 @@ import { connectDemo, lateAnswer } from '../../../tests/demo'
 import ApplyPage from './apply.vue'
 import PledgePage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-finance/pledge/index': PledgePage, 'pages-finance/pledge/apply': ApplyPage })
 
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()

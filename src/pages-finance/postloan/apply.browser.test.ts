@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { listPostloanChecks } from '@/api/finance-support'
@@ -7,7 +7,6 @@ import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
 import PostloanCheck from './apply.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-finance/postloan/apply': PostloanCheck })
 
 it("offers the viewed company's loans under its own name, and files nothing about them", async () => {

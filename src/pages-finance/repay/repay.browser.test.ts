@@ -8,7 +8,6 @@ import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'
 import RepayPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-finance/repay/index': RepayPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { push, relaunch } from '@/platform/pages'
@@ -8,7 +8,6 @@ import DetailPage from './detail/index.vue'
 import ListPage from './index.vue'
 import RequestPage from './request.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-finance/warrant/index': ListPage,
   'pages-finance/warrant/detail/index': DetailPage,
@@ -54,7 +53,7 @@ it('asks for nothing in the name of a company that is only looked at', async () 
   const warrant = page.getByRole('group', { name: '仓单', exact: true })
   await warrant.getByRole('button').click()
   await page.getByRole('dialog').getByRole('button', { name: '皇冠梨' }).click()
-  await expect.element(warrant).toHaveTextContent('CD20261023502')
+  await expect.element(warrant).toHaveTextContent(/CD\d{8}502/)
   await relaunch('/pages-finance/warrant/index')
   setViewTenant(null)
   await push('/pages-finance/warrant/request')

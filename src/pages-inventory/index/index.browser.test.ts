@@ -1,11 +1,10 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
 import HomePage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-inventory/index/index': HomePage })
 
 const HOME = '/pages-inventory/index/index'

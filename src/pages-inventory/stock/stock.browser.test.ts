@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -6,7 +6,6 @@ import { connectDemo, offline } from '../../../tests/demo'
 import LedgerPage from '../ledger/list.vue'
 import StockPage from './list.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-inventory/stock/list': StockPage, 'pages-inventory/ledger/list': LedgerPage })
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })

@@ -7,7 +7,6 @@ import HomePage from './home/index.vue'
 import PermPage from './perm/index.vue'
 import StatPage from './stat/index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-logistics/admin/home/index': HomePage,
   'pages-logistics/admin/stat/index': StatPage,

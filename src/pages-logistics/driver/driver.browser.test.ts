@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
@@ -8,7 +8,6 @@ import HallPage from './hall/index.vue'
 import ReceiptPage from './receipt/index.vue'
 import VehiclePage from './vehicle/index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-logistics/driver/hall/index': HallPage,
   'pages-logistics/driver/receipt/index': ReceiptPage,

@@ -10,7 +10,6 @@ import ScanPage from './index.vue'
 
 const camera = vi.hoisted(() => ({ canScan: () => true, scan: vi.fn<() => Promise<string>>() }))
 vi.mock('@/platform/scanner', () => camera)
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/scan/index': ScanPage })
 
 const SCAN_PAGE = '/pages-logistics/scan/index'

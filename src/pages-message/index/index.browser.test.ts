@@ -12,7 +12,6 @@ const CENTRE = '/pages-message/index/index'
 const LIST = 'app/message/page'
 const DETAIL = 'app/message/detail'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-message/index/index': CentrePage,
   'pages-message/detail/index': DetailPage,

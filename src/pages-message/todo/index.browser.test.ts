@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -7,7 +7,6 @@ import TodoPage from './index.vue'
 
 const TODO_PAGE = '/pages-message/todo/index'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-message/todo/index': TodoPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,12 +1,17 @@
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import ApplyPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-quality/apply/index': ApplyPage })
+
+// The truck came half an hour ago: soon after midnight, that would be yesterday.
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(5), shouldAdvanceTime: true })
+  return () => vi.useRealTimers()
+})
 
 async function openAs01() {
   const demo = connectDemo()

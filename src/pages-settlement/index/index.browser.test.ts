@@ -8,7 +8,6 @@ import SettlementPage from './index.vue'
 
 const openAttachment = vi.hoisted(() => vi.fn())
 vi.mock('@/utils/attachment', () => ({ openAttachment }))
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-settlement/index/index': SettlementPage,
   'pages-settlement/detail/index': DetailPage,

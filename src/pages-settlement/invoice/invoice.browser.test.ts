@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { push } from '@/platform/pages'
 import { invoices } from '../../../demo-backend/finance/invoices'
@@ -7,7 +7,6 @@ import { connectDemo } from '../../../tests/demo'
 import InvoiceForm from './apply.vue'
 import InvoiceList from './list.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-settlement/invoice/apply': InvoiceForm,
   'pages-settlement/invoice/list': InvoiceList,

@@ -9,7 +9,6 @@ import RegisterPage from './register.vue'
 
 const phone = vi.hoisted(() => ({ chooseImage: vi.fn() }))
 vi.mock('@/platform/media', async (original) => ({ ...(await original<object>()), ...phone }))
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-settlement/payment/register': RegisterPage })
 
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { listStatementConfirmations } from '@/api/settlement'
 import { relaunch } from '@/platform/pages'
@@ -6,7 +6,6 @@ import { startApp } from '../../../tests/app'
 import { connectDemo, cut, offline } from '../../../tests/demo'
 import ReconcilePage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-settlement/reconcile/index': ReconcilePage })
 
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()

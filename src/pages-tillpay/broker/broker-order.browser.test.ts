@@ -17,7 +17,6 @@ const phone = vi.hoisted(() => ({
 vi.mock('@/platform/scanner', () => phone)
 vi.mock('@/platform/location', () => phone)
 vi.mock('@/platform/clipboard', () => ({ copyText: phone.copyText }))
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-tillpay/broker/order/detail': OrderDetail,
   'pages-tillpay/broker/order/form': OrderForm,

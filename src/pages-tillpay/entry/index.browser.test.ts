@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import type { TillpayStatus } from '@/api/tillpay'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
@@ -8,7 +8,6 @@ import EntryPage from './index.vue'
 
 const ENTRY = '/pages-tillpay/entry/index'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn, user } = startApp({ 'pages-tillpay/entry/index': EntryPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -8,8 +8,6 @@ import MessageDetail from '../../pages-message/detail/index.vue'
 import BrokerOrder from '../broker/order/detail.vue'
 import TillpayMessages from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
-
 const { signIn } = startApp({
   'pages-tillpay/message/index': TillpayMessages,
   'pages-message/detail/index': MessageDetail,
@@ -29,7 +27,7 @@ it('leads a broker from an unread message to her own page of the order', async (
   await expect.element(page.getByText('支付失败，请重新支付')).not.toBeInTheDocument()
   await page.getByRole('button', { name: '农户驳回了采购单' }).click()
   await page.getByRole('button', { name: '查看订单' }).click() // a slow network holds up nobody
-  await expect.element(page.getByText('HT202612309402').first()).toBeVisible()
+  await expect.element(page.getByText(/^HT\d{8}9402/).first()).toBeVisible()
   expect(pageStack().at(-1)!.route).toBe('pages-tillpay/broker/order/detail')
 
   mark.arrive()

@@ -13,7 +13,6 @@ const BANK = '/pages-tillpay/onboarding/bank'
 const PASSED = { partnerUserId: 'HTF134', res: { code: '0000', verifyResult: 'true', requestId: 'R1' } }
 const RESULT = 'app/tillpay/face/result'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-tillpay/onboarding/face': FacePage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -9,7 +9,6 @@ import FormPage from '../register/form.vue'
 import BankPage from './bank.vue'
 import FacePage from './face.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-tillpay/register/form': FormPage,
   'pages-tillpay/register/confirm': ConfirmPage,

@@ -14,7 +14,6 @@ const LIST = '/pages-tillpay/qualification/index'
 
 const phone = vi.hoisted(() => ({ chooseImage: vi.fn(), previewImages: vi.fn() }))
 vi.mock('@/platform/media', async (original) => ({ ...(await original<object>()), ...phone }))
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-tillpay/onboarding/qualification': FormPage,
   'pages-tillpay/qualification/index': ListPage,

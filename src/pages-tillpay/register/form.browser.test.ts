@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { loadLocalDraft } from '@/core/local-drafts'
 import { pageStack, push, relaunch } from '@/platform/pages'
@@ -12,7 +12,6 @@ import RolePage from './role.vue'
 const FORM = '/pages-tillpay/register/form'
 const CONFIRM = '/pages-tillpay/register/confirm'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-tillpay/register/role': RolePage,
   'pages-tillpay/register/form': FormPage,

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
@@ -10,7 +10,6 @@ import ListPage from './list.vue'
 import PlanPage from './plan.vue'
 import StartPage from './start.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-trade/agreement/list': ListPage,
   'pages-trade/agreement/detail': DetailPage,

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { fetchAgreementPlans } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
@@ -6,7 +6,6 @@ import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut } from '../../../tests/demo'
 import PlanPage from './plan.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-trade/agreement/plan': PlanPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { getAuctionDetail } from '@/api/auctions'
 import { currentPagePath } from '@/core/session'
@@ -10,7 +10,6 @@ import DetailPage from './detail.vue'
 import MinePage from './mine.vue'
 import StartedPage from './started.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-trade/auction/detail': DetailPage,
   'pages-trade/auction/mine': MinePage,

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session'
 import { relaunch } from '@/platform/pages'
@@ -8,7 +8,6 @@ import { connectDemo } from '../../../tests/demo'
 import BidPage from './quote-detail.vue'
 import BidsPage from './received.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-trade/auction/received': BidsPage,
   'pages-trade/auction/quote-detail': BidPage,

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { emit } from '@/platform/events'
 import { back, pageStack, relaunch } from '@/platform/pages'
@@ -8,7 +8,6 @@ import PublishPage from './publish.vue'
 
 const PUBLISH = '/pages-trade/auction/publish'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-trade/auction/publish': PublishPage })
 
 let demo: ReturnType<typeof connectDemo>

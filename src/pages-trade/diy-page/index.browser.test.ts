@@ -5,7 +5,6 @@ import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline } from '../../../tests/demo'
 import DesignedPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 startApp({ 'pages-trade/diy-page/index': DesignedPage })
 
 const PATH = 'app/home/page'

@@ -11,7 +11,6 @@ import DetailPage from './detail.vue'
 const PAGE = '/pages-trade/hall/detail'
 const DETAIL = 'app/trade/product/detail'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-trade/hall/detail': DetailPage })
 
 let demo: ReturnType<typeof connectDemo>

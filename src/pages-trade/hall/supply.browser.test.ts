@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -7,7 +7,6 @@ import HallPage from './supply.vue'
 
 const HALL = '/pages-trade/hall/supply'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 startApp({ 'pages-trade/hall/supply': HallPage })
 
 let demo: ReturnType<typeof connectDemo>

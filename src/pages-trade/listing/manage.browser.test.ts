@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { stashPageParams } from '@/utils/router'
@@ -6,7 +6,6 @@ import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
 import ManagePage from './manage.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-trade/listing/manage': ManagePage })
 
 const MANAGE = '/pages-trade/listing/manage'

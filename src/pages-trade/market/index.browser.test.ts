@@ -7,7 +7,6 @@ import MarketPage from './index.vue'
 
 const HISTORY = 'app/market/index/history'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 startApp({ 'pages-trade/market/index': MarketPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -6,7 +6,6 @@ import { connectDemo } from '../../../tests/demo'
 import AfterSalePage from './after-sale.vue'
 import ReviewPage from './review.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-trade/order/after-sale': AfterSalePage, 'pages-trade/order/review': ReviewPage })
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -7,7 +7,6 @@ import BuyPage from './buy.vue'
 
 const PAGE = '/pages-trade/order/buy'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-trade/order/buy': BuyPage })
 
 let demo: ReturnType<typeof connectDemo>

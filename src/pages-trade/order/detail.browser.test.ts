@@ -9,7 +9,6 @@ import DetailPage from './detail.vue'
 const PAGE = '/pages-trade/order/detail'
 const DETAIL = 'app/trade/order/detail'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-trade/order/detail': DetailPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -7,7 +7,6 @@ import { intents } from '../../../demo-backend/trade/cart'
 import ListPage from './list.vue'
 import SellPage from './sell.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-trade/order/list': ListPage, 'pages-trade/order/sell': SellPage })
 
 let demo: ReturnType<typeof connectDemo>

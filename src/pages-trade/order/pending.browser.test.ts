@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -7,7 +7,6 @@ import PendingPage from './pending.vue'
 
 const PAGE = '/pages-trade/order/pending'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-trade/order/pending': PendingPage })
 
 let demo: ReturnType<typeof connectDemo>

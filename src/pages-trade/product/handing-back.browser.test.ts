@@ -21,7 +21,6 @@ const PublishForm = defineComponent(() => {
 const isLoaded = ref(true)
 const PublishPage = defineComponent(() => () => isLoaded.value && h(PublishForm))
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-trade/product/publish': PublishPage,
   'pages-trade/product/cert': CertPage,

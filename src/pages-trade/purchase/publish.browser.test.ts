@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { createPurchase } from '@/api/purchase-form'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
@@ -11,7 +11,6 @@ import { newForm, termsFrom } from './publish/form'
 
 const PUBLISH = '/pages-trade/purchase/publish'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-trade/purchase/publish': PublishPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session'
 import { relaunch } from '@/platform/pages'
@@ -8,7 +8,6 @@ import FinishedPage from '../quote/finished.vue'
 import DetailPage from './detail.vue'
 import ManagePage from './manage.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-trade/purchase/manage': ManagePage,
   'pages-trade/purchase/detail': DetailPage,

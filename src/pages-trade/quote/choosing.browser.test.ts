@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session'
 import { back, relaunch } from '@/platform/pages'
@@ -7,7 +7,6 @@ import { connectDemo } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 import ListPage from './list.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-trade/quote/list': ListPage, 'pages-trade/quote/detail': DetailPage })
 
 let demo: ReturnType<typeof connectDemo>

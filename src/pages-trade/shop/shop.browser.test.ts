@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { followed } from '../../../demo-backend/trade/shops'
@@ -8,7 +8,6 @@ import FollowPage from './follow.vue'
 import ShopPage from './index.vue'
 import ListPage from './list.vue'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-trade/shop/index': ShopPage,
   'pages-trade/shop/list': ListPage,

@@ -23,7 +23,6 @@ const OrderForm = defineComponent(() => {
   return () => h('button', { onClick: () => pickAddress({ usage: 3, chan: 'order_buy' }) }, place.value)
 })
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-user/address/index': BookPage,
   'pages-user/address/edit': EditPage,

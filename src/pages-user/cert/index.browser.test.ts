@@ -12,7 +12,6 @@ const TYPES = 'app/trade/merchant-cert/types'
 
 const phone = vi.hoisted(() => ({ chooseImage: vi.fn(), previewImages: vi.fn() }))
 vi.mock('@/platform/media', async (original) => ({ ...(await original<object>()), ...phone }))
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-user/cert/index': CertPage })
 
 let demo: ReturnType<typeof connectDemo>

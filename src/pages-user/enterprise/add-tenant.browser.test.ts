@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { applications } from '../../../demo-backend/accounts/applications'
@@ -10,7 +10,6 @@ import IdentityPage from './identity-change.vue'
 const ADD_TENANT = '/pages-user/enterprise/add-tenant'
 const LIST = '/pages-user/enterprise/apply'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-user/enterprise/add-tenant': AddTenantPage,
   'pages-user/enterprise/identity-change': IdentityPage,

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { resubmitApplication } from '@/api/applications'
 import { back, pageStack, relaunch } from '@/platform/pages'
@@ -13,7 +13,6 @@ const LIST = '/pages-user/enterprise/apply'
 const DETAIL = '/pages-user/enterprise/detail'
 const PROFILE = '/pages-user/enterprise/profile'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-user/enterprise/apply': ApplyPage,
   'pages-user/enterprise/detail': DetailPage,

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -9,7 +9,6 @@ const GESTURE = '/pages-user/security/gesture'
 const STATE = 'app/trade/sign/pattern/mine'
 const SAVE = 'app/trade/sign/pattern'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-user/security/gesture': GesturePage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -10,7 +10,6 @@ const LIST = 'app/trade/signature/list'
 const IMAGE = 'app/trade/signature/image'
 const ADD = 'app/trade/signature'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-user/signature/index': SealsPage })
 
 let demo: ReturnType<typeof connectDemo>

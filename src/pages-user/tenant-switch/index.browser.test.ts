@@ -11,7 +11,6 @@ const TENANTS = '/pages-user/tenant-switch/index'
 const ORGS = '/pages-user/org-switch/index'
 const PROFILE = 'app/auth/profile'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({
   'pages-user/tenant-switch/index': TenantPage,
   'pages-user/org-switch/index': OrgPage,

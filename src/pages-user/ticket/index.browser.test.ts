@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -7,7 +7,6 @@ import TicketPage from './index.vue'
 
 const TICKET_PAGE = '/pages-user/ticket/index'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-user/ticket/index': TicketPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { openPage } from '@/utils/router'
@@ -8,7 +8,6 @@ import MarketPage from './purchase.vue'
 
 const MARKET = '/pages/hall/purchase'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages/hall/purchase': MarketPage })
 
 let demo: ReturnType<typeof connectDemo>

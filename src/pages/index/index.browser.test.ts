@@ -1,7 +1,7 @@
 import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createApp, h } from 'vue'
+import { createApp } from 'vue'
 import App from '@/app/App.vue'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { tellPage } from '@/platform/pages/frame'
@@ -10,6 +10,7 @@ import { getStored, setStored } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { storedSession } from '../../../demo-backend/open-as'
 import { answering, connectDemo, offline } from '../../../tests/demo'
+import { pages } from '../../../tests/load-page'
 import HomePage from './index.vue'
 import { askAheadForHome } from './index/use-home-content'
 import '@/app/styles/variables.css'
@@ -19,9 +20,7 @@ import '@/app/styles/elements.css'
 const SKELETON = 'app/home/page/skeleton'
 const BLOCK = 'app/home/block'
 
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => (route === 'pages/index/index' ? HomePage : () => h('h1', route)),
-}))
+pages['pages/index/index'] = HomePage
 createApp(App)
   .use(createPinia())
   .mount(document.body.appendChild(document.createElement('div')))

@@ -15,7 +15,6 @@ const LOGIN = 'app/auth/login'
 const PROFILE = 'app/auth/profile'
 const SMS = 'app/auth/sms'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user } = startApp({ 'pages/login/index': LoginPage, 'pages-user/account/reset-password': ResetPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,7 +1,7 @@
 import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createApp, h } from 'vue'
+import { createApp } from 'vue'
 import App from '@/app/App.vue'
 import { isLoggedIn } from '@/core/session'
 import { on } from '@/platform/events'
@@ -10,6 +10,7 @@ import { getStored } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { storedSession } from '../../../demo-backend/open-as'
 import { answering, connectDemo, expired, lateAnswer, offline } from '../../../tests/demo'
+import { pages } from '../../../tests/load-page'
 import MinePage from './index.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -19,9 +20,7 @@ const PAGE = 'app/home/page'
 const ORDERS = 'app/trade/order/count'
 const PURCHASES = 'app/trade/purchase/count'
 
-vi.mock('@/app/load-page', () => ({
-  loadPage: async (route: string) => (route === 'pages/mine/index' ? MinePage : () => h('h1', route)),
-}))
+pages['pages/mine/index'] = MinePage
 createApp(App)
   .use(createPinia())
   .mount(document.body.appendChild(document.createElement('div')))

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { getOnboardingStatus, OnboardingStatus } from '@/core/session'
 import { pageStack, push, relaunch } from '@/platform/pages'
@@ -11,7 +11,6 @@ import RegisterPage from './index.vue'
 
 const REGISTER = 'app/auth/register'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { user } = startApp({ 'pages/register/index': RegisterPage })
 
 let demo: ReturnType<typeof connectDemo>

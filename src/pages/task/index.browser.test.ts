@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { openPage } from '@/utils/router'
@@ -8,7 +8,6 @@ import TaskPage from './index.vue'
 
 const TASKS = '/pages/task/index'
 
-vi.mock('@/app/load-page', () => import('../../../tests/load-page'))
 const { signIn, user } = startApp({ 'pages/task/index': TaskPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { daysOfMonth, monthName } from '@/core/calendar'
 import { relaunch } from '@/platform/pages'
@@ -7,7 +7,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import BillingPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/admin/billing/index': BillingPage })
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })

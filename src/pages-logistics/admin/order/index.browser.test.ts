@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { dayAfter } from '@/core/days'
 import { relaunch } from '@/platform/pages'
@@ -6,7 +6,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import MonitorPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/admin/order/index': MonitorPage })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })

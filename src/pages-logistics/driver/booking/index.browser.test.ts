@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { tellPage } from '@/platform/pages/frame'
@@ -8,7 +8,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import BookingPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/driver/booking/index': BookingPage })
 
 async function openAs(account: string) {

@@ -10,7 +10,6 @@ const SHIP = '/pages-logistics/merchant/ship/index'
 const IDENTITY = 'app/logistics/identity'
 const PUBLISH = 'app/logistics/order/publish'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-logistics/merchant/ship/index': ShipPage,
   'pages-user/address/index': BookPage,

@@ -1,11 +1,10 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../../tests/demo'
 import DetailPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/order/detail/index': DetailPage })
 
 type Change = Partial<ReturnType<typeof connectDemo>['market']['waybills'][number]>

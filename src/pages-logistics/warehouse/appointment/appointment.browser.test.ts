@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
@@ -8,7 +8,6 @@ import WarrantPage from '../warrant/index.vue'
 import AppointmentPage from './index.vue'
 import KeeperPage from './keeper.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-logistics/warehouse/appointment/index': AppointmentPage,
   'pages-logistics/warehouse/appointment/keeper': KeeperPage,

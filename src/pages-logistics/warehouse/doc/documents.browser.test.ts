@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { goBack } from '@/utils/router'
@@ -15,7 +15,6 @@ import TodoPage from '../todo/index.vue'
 import DetailPage from './detail.vue'
 import ListPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-logistics/warehouse/doc/index': ListPage,
   'pages-logistics/warehouse/doc/detail': DetailPage,

@@ -5,7 +5,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import CentrePage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/warehouse/home/index': CentrePage })
 
 const CENTRE = '/pages-logistics/warehouse/home/index'

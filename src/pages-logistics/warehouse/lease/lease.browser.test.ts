@@ -10,7 +10,6 @@ import HallPage from './hall.vue'
 import InfoPage from './info.vue'
 import MinePage from './mine.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-logistics/warehouse/lease/apply': ApplyPage,
   'pages-logistics/warehouse/lease/hall': HallPage,

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
@@ -6,7 +6,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import SignPage from './sign.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/warehouse/lease/sign': SignPage })
 
 const CONTRACT = '/pages-logistics/warehouse/lease/sign?leaseId=6710'

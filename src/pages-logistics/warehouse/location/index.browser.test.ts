@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { findPlace } from '../../../../demo-backend/warehouse/places'
@@ -6,7 +6,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import SlotsPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/warehouse/location/index': SlotsPage })
 
 let demo: ReturnType<typeof connectDemo>

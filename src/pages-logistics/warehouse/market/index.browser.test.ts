@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { batchesOf } from '../../../../demo-backend/warehouse/ledger'
@@ -6,7 +6,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import MarketPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/warehouse/market/index': MarketPage })
 
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { change, findBatch } from '../../../../demo-backend/warehouse/ledger'
@@ -6,7 +6,6 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import ReportPage from './index.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-logistics/warehouse/report/index': ReportPage })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
@@ -14,7 +14,6 @@ const PAGES = {
   'pages-logistics/warehouse/self/stocktake': StocktakePage,
 }
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp(PAGES)
 
 let demo: ReturnType<typeof connectDemo>

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { goBack } from '@/utils/router'
 import { relaunch } from '@/platform/pages'
@@ -9,7 +9,6 @@ import DetailPage from './detail.vue'
 import StockPage from './index.vue'
 import LogPage from './log.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-logistics/warehouse/stock/index': StockPage,
   'pages-logistics/warehouse/stock/detail': DetailPage,

@@ -1,11 +1,9 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import BrokerHome from '../home.vue'
-
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 
 const { signIn } = startApp({ 'pages-tillpay/broker/home': BrokerHome })
 

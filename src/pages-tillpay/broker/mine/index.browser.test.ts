@@ -1,11 +1,9 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import BrokerMine from './index.vue'
-
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 
 const { signIn } = startApp({ 'pages-tillpay/broker/mine/index': BrokerMine })
 const button = (name: string) => page.getByRole('button', { name })

@@ -1,11 +1,10 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { push } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import OrderList from './list.vue'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-tillpay/broker/order/list': OrderList })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).last()

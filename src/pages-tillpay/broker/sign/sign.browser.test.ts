@@ -10,7 +10,6 @@ const SIGN = '/pages-tillpay/broker/sign'
 const HOME = '/pages-tillpay/broker/home'
 const STATUS = 'app/tillpay/status'
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({ 'pages-tillpay/broker/sign': SignPage })
 
 let demo: ReturnType<typeof connectDemo>

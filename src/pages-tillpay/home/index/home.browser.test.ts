@@ -1,11 +1,9 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import FarmerHome from '../index.vue'
-
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 
 const { signIn } = startApp({ 'pages-tillpay/home/index': FarmerHome })
 

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { loadLocalDraft } from '@/core/local-drafts'
 import { pageStack, push, relaunch } from '@/platform/pages'
@@ -11,7 +11,6 @@ import BankPage from '../bank.vue'
 const STEP = '/pages-tillpay/onboarding/bank'
 const MANAGED = `${STEP}?mode=manage`
 
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 const { signIn } = startApp({
   'pages-tillpay/onboarding/bank': BankPage,
   'pages-tillpay/bank/detail': DetailPage,

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { h } from 'vue'
 import { ORDER_STATUS } from '@/domain/tillpay-order'
@@ -8,8 +8,6 @@ import { orders } from '../../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import OrderDetail from '../detail.vue'
-
-vi.mock('@/app/load-page', () => import('../../../../tests/load-page'))
 
 const { signIn } = startApp({
   'pages-tillpay/order/detail': OrderDetail,

@@ -11,7 +11,6 @@ const CHECK = 'app/trade/order/pay/check'
 
 const openUrl = vi.hoisted(() => vi.fn(async (_url: string) => {}))
 vi.mock('@/platform/runtime', async (load) => ({ ...(await load<object>()), openUrl }))
-vi.mock('@/app/load-page', () => import('../../../../../tests/load-page'))
 const { user, signIn } = startApp({ 'pages-trade/order/detail': DetailPage })
 
 let demo: ReturnType<typeof connectDemo>

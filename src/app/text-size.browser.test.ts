@@ -1,0 +1,13 @@
+import { expect, it, vi } from 'vitest'
+import { followTextSize } from './text-size'
+
+it.each([
+  { text: '17px', scale: '1' },
+  { text: '53px', scale: '1.15' },
+])('an iPhone whose texts are of $text has a scale of $scale, in its browser too', ({ text, scale }) => {
+  vi.spyOn(CSS, 'supports').mockReturnValue(true)
+  vi.spyOn(window, 'getComputedStyle').mockReturnValue({ fontSize: text } as CSSStyleDeclaration)
+  followTextSize()
+  vi.restoreAllMocks()
+  expect(document.documentElement.style.getPropertyValue('--text-scale')).toBe(scale)
+})
