@@ -6,6 +6,7 @@ import { startApp } from '../../tests/app'
 import BottomBar from './bottom-bar.vue'
 
 const barHeight = ref(60)
+const isInert = ref(false)
 
 /** Longer than the screen, with a field at its end. */
 const FormPage = defineComponent(
@@ -13,7 +14,9 @@ const FormPage = defineComponent(
     h('main', [
       h('div', { style: 'height: 1500px' }),
       h('input', { 'aria-label': '备注', style: 'display: block; height: 40px' }),
-      h(BottomBar, { style: `box-sizing: border-box; height: ${barHeight.value}px` }, () => h('button', '保存')),
+      h(BottomBar, { style: `box-sizing: border-box; height: ${barHeight.value}px`, inert: isInert.value }, () =>
+        h('button', '保存'),
+      ),
     ]),
 )
 
@@ -44,4 +47,13 @@ it('lies over no field that has the focus, also once the keyboard has come', asy
   await page.viewport(375, 450)
   await expect.poll(gap).toBeGreaterThanOrEqual(0)
   expect(field.element().getBoundingClientRect().top).toBeGreaterThan(0)
+})
+
+it('lets no tap through to the page below it while it is inert', async () => {
+  const { x, y, width, height } = bar().getBoundingClientRect()
+  const reached = () => document.elementFromPoint(x + width / 2, y + height / 2)
+  box().scrollTo(0, 0)
+  isInert.value = true
+  await expect.poll(reached).toBe(bar().parentElement)
+  isInert.value = false
 })
