@@ -158,7 +158,7 @@ function openDocs(market: Market): Doc[] {
       ...inC01,
       type: 'inbound',
       status: 1,
-      createTime: '-0d 00:05',
+      createTime: '-70m',
       remark: '产地直发',
       lines: [
         { ...potatoes, quantity: 200, unitName: '袋', ratio: 80, locationId: 6122 },
@@ -169,7 +169,7 @@ function openDocs(market: Market): Doc[] {
       ...inC01,
       type: 'outbound',
       status: 1,
-      createTime: '-0d 00:10',
+      createTime: '-50m',
       receiveAddr: '北京市',
       lines: [{ ...storedOnions, quantity: 2000 }],
     },

@@ -26,6 +26,9 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/scan/index?raw=P01-2', as: '07', note: '还没有查询' },
 ]
 
+/** Soon after midnight, a document made before has the day before in its number. */
+const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000))
+
 export const WRITES: Write[] = [
   {
     url: `/pages-logistics/scan/index?code=${datedNumber('RW', 801)}`,
@@ -44,14 +47,14 @@ export const WRITES: Write[] = [
     result: [0, 24.5, 0],
   },
   {
-    url: `/pages-logistics/scan/index?code=${datedNumber('RK', 6481)}`,
+    url: `/pages-logistics/scan/index?code=${datedNumber('RK', 6481, minutesAgo(70))}`,
     as: '25',
     tap: ['确认入库', '确定'],
     look: (market) => findDocument(market, 'inbound', 6481)?.status,
     result: 5,
   },
   {
-    url: `/pages-logistics/scan/index?code=${datedNumber('CK', 6482)}`,
+    url: `/pages-logistics/scan/index?code=${datedNumber('CK', 6482, minutesAgo(50))}`,
     as: '25',
     tap: ['确认出库', '确定'],
     look: (market) => findDocument(market, 'outbound', 6482)?.status,

@@ -99,7 +99,7 @@ describe('a message', () => {
     signIn(demo, '01')
     await relaunch(CENTRE)
     demo.once(DETAIL, offline)
-    await button(/DD\d+001/).click()
+    await button(/DD\d{8}001/).click()
     await expect.element(button('加载失败，点此重试')).toBeVisible()
     await button('查看订单 ›').click()
     expect(pageStack().at(-1)!.fullPath).toBe('/pages-trade/order/detail?id=4001&view=buy')

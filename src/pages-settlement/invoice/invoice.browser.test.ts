@@ -27,6 +27,7 @@ it('takes a title again that was used before, even for the same company', async 
 
   await row('收费单').getByRole('button').click()
   await dialog.getByRole('button', { name: '920.00' }).click()
+  await phone.click() // else the next tap would follow the last one too soon, in the same place
   await phone.fill('13900000002')
   await row('修改说明').getByRole('textbox').fill('换了号码')
   await button('提交开票资料').click()
