@@ -72,11 +72,13 @@ it('takes words while units and address are on their way, and keeps them', async
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
   await button('更多设置').click()
+  await field('收货地址').click() // else the next tap would follow the last one too soon, in the same place
   await field('收货地址').fill('东门装车')
   units.arrive()
   defaultAddress.arrive()
   await button('上一步').click()
   await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
+  await field('品种').click()
   await button('更多设置').click()
   await expect.element(field('收货地址')).toHaveValue('东门装车')
 })

@@ -86,6 +86,7 @@ it('takes no cash for what has just gone on the monthly bill', async () => {
   await said('付款方式：— → 企业月结')
   await button('知道了').click()
   await expect.element(button('确认支付')).not.toBeInTheDocument()
+  await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
   await slide('右滑确认已取货')
   await said('已确认取货，运输中')
   expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
