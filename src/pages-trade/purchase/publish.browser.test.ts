@@ -41,9 +41,11 @@ it('leads to the field that a long-term demand lacks, and sends no limit as none
   await button('采购模式与频次').click()
   await choose('采购模式', '长协采购')
   await button('上一步').click()
+  await field('品种').click()
   await button('发 布').click()
   await expect.element(row('期望合约期(月)').getByRole('alert')).toBeVisible()
 
+  await field('期望合约期(月)').click()
   await field('期望合约期(月)').fill('6')
   await button('发 布').click()
   await expect.poll(address).toBe('/pages-trade/purchase/manage')

@@ -61,7 +61,7 @@ it('tells of no amount for what goes on the monthly bill', async () => {
   await expect.element(amount()).not.toBeInTheDocument()
   await button('确认支付').click()
   await said('已确认取货，运输中')
-  expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
+  await expect.poll(() => [waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
 it.each([
@@ -89,7 +89,7 @@ it('takes no cash for what has just gone on the monthly bill', async () => {
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
   await slide('右滑确认已取货')
   await said('已确认取货，运输中')
-  expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
+  await expect.poll(() => [waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
 it('takes no finger between a step and the next one', async () => {
