@@ -4,10 +4,11 @@ import pxtorem from 'postcss-pxtorem'
 import { defineConfig } from 'vite'
 import { demoBackend } from './demo-backend/vite-plugin.ts'
 import { firstLoad } from './scripts/first-load.ts'
+import { leanIcons } from './scripts/lean-icons.ts'
 import { startPage } from './scripts/start-page.ts'
 
 export default defineConfig({
-  plugins: [vue({ features: { optionsAPI: false } }), startPage(), firstLoad(), demoBackend()],
+  plugins: [vue({ features: { optionsAPI: false } }), leanIcons(), startPage(), firstLoad(), demoBackend()],
   resolve: {
     alias: [
       { find: '@', replacement: fileURLToPath(new URL('src', import.meta.url)) },

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, reactive, type Ref, ref } from 'vue'
+import { computed, onScopeDispose, reactive, type Ref, ref, shallowRef } from 'vue'
 import { refusalText } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { writeCount, writesAnswered } from '@/core/writes'
@@ -135,7 +135,7 @@ export function usePagedList<Row>(
     dropAnswers()
     pages.value = []
     nextPage.value = 'idle'
-    outdated.value.clear()
+    outdated.value = new Set()
   }
 
   function reload() {
@@ -164,7 +164,7 @@ export function usePagedList<Row>(
 
   const refreshing = ref(false)
   /** Rows that a write may have changed since they came. */
-  const outdated = ref(new Set<unknown>())
+  const outdated = shallowRef<ReadonlySet<unknown>>(new Set())
   let touched: { key: unknown; writes: number } | undefined
 
   function touch(row: Row) {
@@ -181,7 +181,7 @@ export function usePagedList<Row>(
     const ticket = refreshes.begin()
     refreshing.value = true
     if (touched && touched.writes < writeCount()) {
-      outdated.value.add(touched.key)
+      outdated.value = new Set(outdated.value).add(touched.key)
       touched = undefined
     }
     if (outdated.value.size) await writesAnswered()
@@ -197,7 +197,8 @@ export function usePagedList<Row>(
         const page = await fetch(index + 1)
         if (!refreshes.isCurrent(ticket)) return
         hold(index, page)
-        for (const row of page.rows) outdated.value.delete(identify(row))
+        const renewed = new Set<unknown>(page.rows.map(identify))
+        outdated.value = new Set([...outdated.value].filter((key) => !renewed.has(key)))
       } catch (error) {
         console.warn('[paged-list] 刷新失败：', error)
         complete = false
@@ -208,7 +209,7 @@ export function usePagedList<Row>(
 
     if (!refreshes.isCurrent(ticket)) return
     refreshing.value = false
-    if (complete) outdated.value.clear()
+    if (complete) outdated.value = new Set()
   }
 
   return reactive({

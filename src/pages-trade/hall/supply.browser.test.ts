@@ -37,5 +37,5 @@ it('follows the chosen category only once the choice is complete', async () => {
   await button('完成').click()
   await expect.poll(() => new Set(goods())).toEqual(new Set(['西红柿', '茄子', '青尖椒']))
   await button('茄果类，移除').click()
-  await expect.poll(() => goods().length).toBe(10)
+  await expect.poll(() => goods().length).toBe(20)
 })
