@@ -13,6 +13,8 @@ export interface Tour {
   url: PageUrl
   /** The last two digits of the account that sees it; a guest without. */
   as?: string
+  /** A button that is tapped there first, such as one that opens a sheet. */
+  open?: string
   /** What is to be seen, when the address doesn't say it. */
   note?: string
 }

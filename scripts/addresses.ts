@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
 import { ROUTES, routeOf } from '@/routes'
-import { type Tour, TOUR } from '../demo-backend/app'
+import { type Tour, TOUR, WRITES } from '../demo-backend/app'
 
 const pages = ROUTES.map(({ path }) => path)
 const isBuilt = (page: string) => existsSync(join(import.meta.dirname, '../src', `${page}.vue`))
@@ -13,8 +13,12 @@ const listed = pages.filter(isBuilt).flatMap((page): readonly Tour[] => {
   return own.length ? own : [{ url: `/${page}`, as: '01' }]
 })
 
+const sheets: readonly Tour[] = WRITES.filter(
+  ({ url, open }, index) => open && WRITES.findIndex((write) => write.url === url && write.open === open) === index,
+)
+
 /**
- * All there is to see: each page at the addresses that the sample market lists, or else as it comes. One account after the
- * other, so that the app can go on running.
+ * All there is to see: each page at the addresses that the sample market lists, or else as it comes, and the sheets in
+ * which something is done. One account after the other, so that the app can go on running.
  */
-export const addresses = listed.sort((a, b) => (a.as ?? '').localeCompare(b.as ?? ''))
+export const addresses = [...listed, ...sheets].sort((a, b) => (a.as ?? '').localeCompare(b.as ?? ''))

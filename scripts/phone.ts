@@ -36,17 +36,25 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
    * Answers what went wrong: errors on the console, requests that failed or were refused, a page without content or one
    * that is hard to use.
    */
-  async function visit({ url, as = 'guest' }: Tour, width = 375): Promise<string[]> {
+  async function visit({ url, as = 'guest', open }: Tour, width = 375): Promise<string[]> {
     await page.setViewportSize({ width, height: HEIGHT })
     faults.clear()
     try {
       if (!(await goOn(url, as))) await start(url, as)
       await untilQuiet()
+      if (open) await tap(open)
       for (const fault of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) faults.add(fault)
     } catch (error) {
       faults.add(`The page did not open: ${error}`)
     }
     return [...faults]
+  }
+
+  async function tap(name: string): Promise<void> {
+    const button = page.getByRole('button', { name, exact: true }).or(page.getByRole('tab', { name, exact: true }))
+    await button.first().tap()
+    await untilQuiet()
+    running.as = '' // the next page does not open over a sheet
   }
 
   async function start(url: string, as: string): Promise<void> {

@@ -80,9 +80,10 @@ function asAccount(list: readonly Tour[]): readonly Tour[] {
   return own.length ? own : list.map((address) => ({ ...address, as }))
 }
 
-function pictureName({ url, as = 'guest' }: Tour, width: string): string {
+function pictureName({ url, as = 'guest', open }: Tour, width: string): string {
+  const sheet = open ? [open] : []
   const engine = options.webkit ? ['webkit'] : []
-  return [url.slice(1).replace(/[^\w-]+/g, '-'), as, width, ...engine].join('.')
+  return [url.slice(1).replace(/[^\w-]+/g, '-'), ...sheet, as, width, ...engine].join('.')
 }
 
 /** From the sources as they are, when they don't build. */

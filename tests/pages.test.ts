@@ -17,7 +17,10 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-const cases = addresses.map((address) => [`${address.url} as ${address.as ?? 'guest'}`, address] as const)
+const cases = addresses.map((address) => {
+  const { url, as = 'guest', open } = address
+  return [[url, open, `as ${as}`].filter(Boolean).join(' '), address] as const
+})
 
 it.concurrent.for(cases)('%s', async ([, address]) => {
   const phone = phones.pop() ?? (await openPhone(browser, origin))

@@ -113,7 +113,7 @@ export const WRITES: Write[] = [
     url: DRIVERS,
     as: '01',
     open: '新增司机',
-    secrets: { 按手机号查找: '0030' },
+    secrets: { '输手机号后 4 位，从系统司机库拉取': '0030' },
     tap: ['查找', '贾延峰 13800000030 冀F 5D603 拉取'],
     look: driversOf01,
     result: ['贾延峰 13800000030', GAO, MA, '卢师傅 '],

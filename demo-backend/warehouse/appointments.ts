@@ -65,7 +65,7 @@ export const WRITES: Write[] = [
   { ...OWN, as: '25', open: '取消预约', tap: ['确定取消'], look: stages, result: [4, 2] },
   { ...ALL, tap: ['受理'], result: [2, 2] },
   { ...ALL, open: '驳回', secrets: { 驳回预约: '库位已满' }, tap: ['确认驳回'], result: [4, 2] },
-  { ...ALL, open: '待到货', tap: ['核销到货', '确定'], result: [1, 3] },
+  { ...ALL, tap: ['待到货', '核销到货', '确定'], result: [1, 3] },
 ]
 
 /** What the user has booked: its kind and quantity. */
