@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { setStored } from '@/platform/storage'
 import { underOneId } from './application-id'
 
@@ -31,4 +31,12 @@ it('keeps its name until the back end has answered, for one subject of one compa
   setStored('userInfo', { userId: 102, tenantCode: '100201' })
   await apply('c', send(null))
   expect(sent.slice(-2)).toEqual(['c-5', 'c-6'])
+
+  // a repayment that has arrived, and that the bank could not collect
+  vi.useFakeTimers({ toFake: ['Date'] })
+  await apply('d', send(lost)).catch(() => {})
+  vi.setSystemTime(Date.now() + 3_600_000)
+  await apply('d', send(null))
+  vi.useRealTimers()
+  expect(sent.slice(-2)).toEqual(['d-7', 'd-8'])
 })

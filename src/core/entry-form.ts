@@ -1,5 +1,6 @@
 import { useForm } from '@/core/form'
 import type { PagedList } from '@/core/paged-list'
+import { isUnauthorized } from '@/core/request'
 import { toastOk } from '@/core/ui'
 
 type FormOptions<Form extends object, Answer> = Parameters<typeof useForm<Form, Answer>>[0]
@@ -19,7 +20,10 @@ export function useEntryForm<Form extends object, Answer>(options: EntryOptions<
   const made = useForm<Form, Answer>({
     ...formOptions,
     async send(form, requestId) {
-      const answer = await options.send(form, requestId)
+      const answer = await options.send(form, requestId).catch((error: unknown) => {
+        if (!isUnauthorized(error)) void list.refresh() // it may have arrived all the same: he looks for it below
+        throw error
+      })
       if (success) toastOk(success)
       void list.refresh()
       return answer

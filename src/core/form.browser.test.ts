@@ -167,6 +167,15 @@ it.each(INTERRUPTIONS)('asks also when the answer was lost before $name', async 
   await expect.element(page.getByText(LOST)).toBeVisible()
 })
 
+it('asks also when the app was closed before the answer came', async () => {
+  await fillIn()
+  demo.once(PATH, lateAnswer().answer)
+  await button('下单').click()
+  await relaunch(FORM)
+  await button('下单').click()
+  await expect.element(page.getByText(LOST)).toBeVisible()
+})
+
 it.each([
   { name: 'the next user', as: '02', happen: async () => {} },
   { name: 'a user who has signed out', as: '01', happen: () => user.logout() },

@@ -94,15 +94,18 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     if (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm) return
     const isHere = whileOnTop()
     const content = copyOf(form)
-    const sentAt = Date.now()
+    const lostBefore = lost
     let answer: Answer
     isUnderWay = true
+    lost = { content, at: Date.now() }
+    keepDraft() // the phone may close the app before the answer comes
     try {
       answer = await send(form, requestId.get())
     } catch (error) {
       console.warn('[form] 提交失败：', error)
-      if (isLost(error)) lost = { content, at: sentAt }
-      else if (!isUnauthorized(error)) lost = undefined // the end of a session tells nothing of what was sent before
+      // The end of a session tells nothing of what was sent before.
+      if (isUnauthorized(error)) lost = lostBefore
+      else if (!isLost(error)) lost = undefined
       return keepDraft()
     } finally {
       isUnderWay = false

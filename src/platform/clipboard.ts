@@ -3,7 +3,9 @@ import { isNative } from './shell'
 
 export async function copyText(text: string): Promise<void> {
   try {
-    await navigator.clipboard.writeText(text)
+    if (!isNative) return await navigator.clipboard.writeText(text)
+    const { Clipboard } = await import('@capacitor/clipboard') // older WebViews let no page write there
+    await Clipboard.write({ string: text })
   } catch (error) {
     throw failure('copyText', error)
   }

@@ -27,15 +27,21 @@ export function fileAt(path: string): File {
 }
 
 /** Lets the user choose a file of the kinds that `accept` names, as in HTML. */
-export function chooseFile(accept: string): Promise<File> {
-  return new Promise((resolve, reject) => {
-    const input = document.createElement('input')
-    input.type = 'file'
-    input.accept = accept
-    input.onchange = () => resolve(input.files![0]!)
-    input.oncancel = () => reject(failure('chooseFile', 'cancel'))
-    input.click()
-  })
+export async function chooseFile(accept: string): Promise<File> {
+  const input = document.createElement('input')
+  input.type = 'file'
+  input.accept = accept
+  input.hidden = true
+  document.body.append(input) // else the browser may forget it while the user still takes his photo
+  try {
+    return await new Promise((resolve, reject) => {
+      input.onchange = () => resolve(input.files![0]!)
+      input.oncancel = () => reject(failure('chooseFile', 'cancel'))
+      input.click()
+    })
+  } finally {
+    input.remove()
+  }
 }
 
 /** For the native plugins, which take files as text. */

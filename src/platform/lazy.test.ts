@@ -5,7 +5,13 @@ const reload = vi.fn()
 vi.stubGlobal('location', { reload })
 vi.stubGlobal('document', { querySelectorAll: () => [{ href: '/assets/shared.js' }] })
 
-it('asks again after a lost connection, and reloads when a release has taken the files away', async () => {
+const PAGE = { headers: { 'Content-Type': 'text/html' } }
+
+it.each([
+  ['the server lacks them', new Response('', { status: 404 })],
+  ['the server sends its start page for them', new Response('', PAGE)],
+])('asks again after a lost connection, and reloads after a release: %s', async (_, answer) => {
+  reload.mockClear()
   const fetch = vi.fn().mockRejectedValue(new TypeError())
   vi.stubGlobal('fetch', fetch)
   const load = vi.fn().mockRejectedValue(new TypeError('Failed to fetch'))
@@ -16,7 +22,11 @@ it('asks again after a lost connection, and reloads when a release has taken the
   expect(fetch).toHaveBeenCalledWith('/assets/shared.js')
   expect(reload).not.toHaveBeenCalled()
 
-  fetch.mockResolvedValue({ status: 404 })
+  fetch.mockResolvedValue(new Response('', { ...PAGE, status: 502 }))
+  await expect(loadSheet()).rejects.toThrow()
+  expect(reload).not.toHaveBeenCalled()
+
+  fetch.mockResolvedValue(answer)
   await expect(loadSheet()).rejects.toThrow()
   expect(reload).toHaveBeenCalledOnce()
 

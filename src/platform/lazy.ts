@@ -24,8 +24,9 @@ async function fetchAgain(): Promise<void> {
   await Promise.allSettled([...links].map(({ href }) => fetch(href)))
 }
 
-/** After a release, the files of the version that still runs here are gone from the server. */
+/** After a release, the files of the version that still runs here are gone. Some servers then send their start page. */
 async function isOutdated(): Promise<boolean> {
   const answer = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null)
-  return answer?.status === 404
+  const isPage = answer?.headers.get('Content-Type')?.startsWith('text/html')
+  return answer?.status === 404 || Boolean(answer?.ok && isPage)
 }

@@ -9,9 +9,10 @@ import { scan } from './scanner'
 
 afterEach(() => vi.restoreAllMocks())
 
-/** Stands in for the phone's own picker. */
+/** Stands in for the phone's own picker. Outside the document, its element may be forgotten before it can answer. */
 function pick(file?: File) {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
+    if (!this.isConnected) return
     const files = new DataTransfer()
     if (file) files.items.add(file)
     this.files = files.files

@@ -226,7 +226,10 @@ export function onPageReady(run: () => void): void {
   onMounted(run)
 }
 
-/** Each time the page is on screen: at first, when uncovered, when the app comes to the front, and at once for a component that is mounted while the page is shown. */
+/**
+ * Each time the page is on screen: at first, when uncovered, when the app comes to the front, and at once for a component
+ * that is mounted while the page is shown.
+ */
 export function onPageShow(run: () => void): void {
   const page = usePage()
   listen('show', run)
