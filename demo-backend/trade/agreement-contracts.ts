@@ -1,6 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { AgreementContract, ContractSection } from '@/api/contracts'
 import type { SignSubmission } from '@/api/signing'
+import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
 import { deliveryText } from '@/components/trade/order-texts'
 import {
@@ -111,7 +112,7 @@ function sectionsOf(market: Market, agreement: Accord): ContractSection[] {
   const { agreementMode, startDate, endDate, planPeriod, settlePeriod, payTiming, deliveryType, deliveryAddr } =
     agreement
   const [agreed] = termsOf(market, agreement)
-  const price = agreementMode === 1 ? `￥${execPrice}/${unitName}` : '每期执行价由双方在期次计划中确认'
+  const price = agreementMode === 1 ? `${formatYuan(execPrice)}/${unitName}` : '每期执行价由双方在期次计划中确认'
   const clauses: Record<string, string> = {
     协议双方: `甲方：${buyer}\n乙方：${seller}`,
     标的物: [varietyText, specText].filter(Boolean).join('，'),

@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { AgreementPlan, createPlanOrder, FulfilRow, proposePlanPrice } from '@/api/agreements'
 import { dateOf } from '@/core/calendar'
 import { dayAfter, dayText } from '@/core/days'
+import { formatYuan } from '@/core/format'
 import { sumMoney } from '@/domain/money'
 import { roundQuantity } from '@/domain/warehouse'
 import type { Tour, Write } from '../app'
@@ -212,7 +213,7 @@ routes.post('/app/trade/agreement/plan/price', async (c) => {
   if (!(execPrice > 0)) refuse('请填写本期执行价')
   Object.assign(period, { execPrice, priceProposeSide: side, priceConfirmed: 0 })
   if (basePrice && by.side === initiatorOf(agreement)) period.settleBasePrice = basePrice
-  record(market, agreement, by, `提出第 ${period.periodNo} 期价 ￥${execPrice}`, remark ?? undefined)
+  record(market, agreement, by, `提出第 ${period.periodNo} 期价 ${formatYuan(execPrice)}`, remark ?? undefined)
   return ok(c, null)
 })
 
@@ -222,7 +223,7 @@ routes.post('/app/trade/agreement/plan/price/confirm/:id', (c) => {
     refuse('本期价已变化，请刷新后再试')
   }
   period.priceConfirmed = 1
-  record(market, agreement, by, `确认第 ${period.periodNo} 期价 ￥${period.execPrice}`)
+  record(market, agreement, by, `确认第 ${period.periodNo} 期价 ${formatYuan(period.execPrice)}`)
   return ok(c, null)
 })
 

@@ -344,7 +344,7 @@ routes.get('/app/trade/agreement/marketPrice/:id', (c) => {
     .filter((order) => isDeal(order) && order.createTime > since)
     .flatMap(({ items }) => items)
     .filter(({ productId }) => market.listings.find(({ id }) => id === productId)?.categoryId === categoryId)
-    .map((line) => priceFor({ unit, unitRatio }, line.unitPrice, line))
+    .flatMap((line) => priceFor({ unit, unitRatio }, line.unitPrice, line) ?? [])
   return ok<AgreementMarketPrice>(c, {
     sampleCount: prices.length,
     avgPrice: prices.length ? roundMoney(sumMoney(prices) / prices.length) : undefined,

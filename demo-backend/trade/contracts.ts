@@ -2,6 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { ContractParty, ContractSection, ContractSignRecord, OrderContract } from '@/api/contracts'
 import type { OrderView } from '@/api/orders'
 import type { SignSubmission } from '@/api/signing'
+import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
 import { payTimingText, deliveryText } from '@/components/trade/order-texts'
 import { checkSignature } from '../accounts/signing'
@@ -134,13 +135,13 @@ function sectionsOf(market: Market, order: Deal): ContractSection[] {
   const { items, goodsAmount, freightAmount, amount, deliveryAddr, payTiming, invoiceIncluded } = order
   const goods = items.map((line) => {
     const { variety, spec, quantity, unit, unitPrice, amount: costs } = line
-    return `${variety}，${spec}，${quantity}${unit} × ￥${unitPrice}/${unit} = ￥${costs}`
+    return `${variety}，${spec}，${quantity}${unit} × ${formatYuan(unitPrice)}/${unit} = ${formatYuan(costs)}`
   })
   const clauses: Record<string, string> = {
     标的物: goods.join('\n'),
     质量标准: '按商品描述的等级与规格，符合食用农产品安全标准。',
     包装: '包装应适合运输，随货附合格证。',
-    价款: `货款 ￥${goodsAmount}，运费及杂费 ￥${freightAmount}，合计 ￥${amount}。`,
+    价款: `货款 ${formatYuan(goodsAmount)}，运费及杂费 ${formatYuan(freightAmount)}，合计 ${formatYuan(amount)}。`,
     交付方式: `${deliveryText(order.deliveryType)}，${deliveryAddr || '卖方档口'}。`,
     交付时间: order.receiveTimeNote || '由双方在订单中约定。',
     验收: '买方收货时当场清点、验看，有异议的当日提出。',

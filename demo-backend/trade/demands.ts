@@ -140,7 +140,7 @@ function ownRow(market: Market, demand: Demand) {
   const { categoryName, freqText, quantityText, expectPrice, publisherCompany } = publicDemand(market, demand)
   const received = quotesOn(market, demand)
   const selected = received.find(({ quoteStatus }) => quoteStatus === QUOTE_STATUS_CODE.SELECTED)
-  const prices = received.map((quote) => priceFor(demand, quote.unitPrice, quote))
+  const prices = received.flatMap((quote) => priceFor(demand, quote.unitPrice, quote) ?? [])
   return {
     ...demand,
     unitName: unit,
@@ -166,15 +166,15 @@ function quotesOn({ quotes }: Market, { id }: Demand): Quote[] {
 
 type Unit = Pick<Quote, 'unit' | 'unitRatio'>
 
-export function kilogramsIn({ unit, unitRatio }: Unit): number | undefined {
+function kilogramsIn({ unit, unitRatio }: Unit): number | undefined {
   return UNIT_KG_RATIOS[unit] ?? unitRatio
 }
 
-/** What a price for one unit comes to for the other one. */
-export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number {
+/** What a price for one unit comes to for the other one, where both weights are known. */
+export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number | undefined {
+  if (unit.unit === pricedUnit.unit) return price
   const [kilograms, pricedKilograms] = [kilogramsIn(unit), kilogramsIn(pricedUnit)]
-  if (unit.unit === pricedUnit.unit || !kilograms || !pricedKilograms) return price
-  return roundMoney((price * kilograms) / pricedKilograms)
+  return kilograms && pricedKilograms ? roundMoney((price * kilograms) / pricedKilograms) : undefined
 }
 
 // ---- one of them

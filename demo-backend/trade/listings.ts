@@ -126,8 +126,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
     images: [...new Set([product.coverUrl!, ...(product.mediaUrls ?? [])])].filter(Boolean),
     detailImages: product.detailUrls,
     units: saleUnits(market, listing),
-    minQtyUnit: listing.unit,
-    minQtyKg: listing.minQty && listing.minQty * listing.baseUnitRatio,
+    ...leastOf(market, listing),
     shopId: store?.storeId,
     shopName: store?.storeName,
     store: store && { ...store, logo: store.logo && fullAddress(url, store.logo), address: seller?.address },
@@ -142,6 +141,14 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
     inCart: Boolean(intent),
     cartId: intent?.cartId,
   }
+}
+
+/** The unit of the least that is sold may be another one than that of the price. */
+export function leastOf(market: Market, listing: Listing): Pick<ListingDetail, 'minQtyUnit' | 'minQtyKg'> {
+  const { minQtyUnitId = listing.unitId } = sent(market).get(listing.id) ?? {}
+  const unit = market.units.find(({ unitId }) => same(unitId, minQtyUnitId))
+  const kilograms = same(minQtyUnitId, listing.unitId) ? listing.baseUnitRatio : unit?.isWeight && unit.ratio
+  return { minQtyUnit: unit?.unitName, minQtyKg: listing.minQty && kilograms ? listing.minQty * kilograms : undefined }
 }
 
 export function varietyPicture({ varieties }: Market, id: unknown, url: string): string | undefined {

@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import type { changeOrderTerms, NewOrder, NewOrderReview, proposeOrderPrice } from '@/api/orders'
 import { dayAfter } from '@/core/days'
+import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
 import { timeText } from '../dates'
 import type { Write } from '../app'
@@ -138,7 +139,9 @@ routes.post('/app/trade/order/price', async (c) => {
   const { market, order, by } = orderToChange(c, orderId, 'canAdjustPrice')
   if (!(unitPrice > 0)) refuse('请填写大于 0 的单价')
   const [line] = order.items
-  const remark = [`￥${line!.unitPrice} → ￥${unitPrice}/${line!.unit}`, reason].filter(Boolean).join('，')
+  const remark = [`${formatYuan(line!.unitPrice)} → ${formatYuan(unitPrice)}/${line!.unit}`, reason]
+    .filter(Boolean)
+    .join('，')
   happen(market, order, by, { title: '修改单价', remark }, proposal(order, by.side === 'sell' ? 2 : 1))
   line!.unitPrice = unitPrice
   reckon(order)

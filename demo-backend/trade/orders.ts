@@ -204,7 +204,7 @@ function pastOf(market: Market, order: Deal): OrderTimelineEntry[] {
   return ORDER_MOMENTS.filter((moment) => order[moment])
     .map((moment, index) => ({
       id: `${order.id}-${index}`,
-      title: MOMENT_TITLES[moment],
+      title: moment === 'cancelTime' && order.status === 6 ? '拒绝订单' : MOMENT_TITLES[moment],
       operatorNickName: companyOf(market, codeOf(order, usualSide(moment, order)))?.contactUserName,
       remark: moment === 'cancelTime' ? order.cancelRemark : undefined,
       time: order[moment],

@@ -6,7 +6,7 @@ import { okPage } from '../envelope'
 import { companyOf, type Market, nameOf } from '../market'
 import { signedIn, type Demo } from '../session'
 import { demandsNow } from './demand-publishing'
-import { kilogramsIn, priceFor } from './demands'
+import { priceFor } from './demands'
 import { orderRow } from './order-lists'
 import { ordersOf } from './orders'
 
@@ -87,7 +87,6 @@ export function demandQuote(
   received: boolean,
 ): Row {
   const [seller, buyer] = [companyOf(market, quote.sellerTenantCode), companyOf(market, demand.tenantCode)]
-  const isComparable = quote.unit === demand.unit || (kilogramsIn(quote) && kilogramsIn(demand))
   const [own, party] = received ? [buyer, seller] : [seller, buyer]
   return {
     ...quote,
@@ -95,7 +94,7 @@ export function demandQuote(
     statusText: QUOTE_STATUS_TEXT[quote.quoteStatus],
     orderStatus: market.orders.find(({ id }) => id === quote.orderId)?.status,
     variety: demand.varietyText,
-    expectPrice: isComparable ? priceFor(quote, demand.listPrice, demand) : undefined,
+    expectPrice: priceFor(quote, demand.listPrice, demand),
     partyCompany: party?.companyName,
     partyContact: party?.contactUserName,
     myCompanyName: nameOf(own),

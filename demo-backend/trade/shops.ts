@@ -4,7 +4,7 @@ import type { Tour } from '../app'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { ownRecords, same, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { listingSummary, onSale, pricePerKilogram } from './listings'
+import { leastOf, listingSummary, onSale, pricePerKilogram } from './listings'
 import { isMarked, mark } from './marks'
 
 export const TOUR: Tour[] = [
@@ -70,7 +70,7 @@ routes.get('/app/trade/find/company', (c) => {
       linkman: shop.contactUserName,
       phone: session && shop.contactPhone,
       productCount: own.length,
-      products: own.slice(0, 3).map(offerOf),
+      products: own.slice(0, 3).map((listing) => offerOf(market, listing)),
     })),
   )
 })
@@ -87,14 +87,14 @@ function goodsOnSale(market: Market, session: Session | undefined, categoryId: s
   )
 }
 
-function offerOf(listing: Market['listings'][number]): CompanyProduct {
-  const { id, variety, listPrice, unit, quantityMode, remainingQuantity, baseUnitRatio } = listing
+function offerOf(market: Market, listing: Market['listings'][number]): CompanyProduct {
+  const { id, variety, listPrice, quantityMode, remainingQuantity, baseUnitRatio } = listing
   return {
     ...listing,
     productId: id,
     name: variety,
     price: listPrice,
-    minQtyUnitName: unit,
+    minQtyUnitName: leastOf(market, listing).minQtyUnit,
     quantityMode: quantityMode === 'unlimited' ? 2 : 1,
     stock: remainingQuantity * baseUnitRatio,
   }

@@ -240,9 +240,9 @@ export interface ProductTerms {
   detailFileIds: Id[]
   tagIds: Id[]
 
-  /** 0: everybody, 1: all friends, 2: those in `visibleUserIds`. */
-  visibility: number
-  visibleUserIds: Id[]
+  /** 0: everybody, 1: all friends, 2: those in `visibleUserIds`. Without it a listing that is changed keeps what it has. */
+  visibility?: number
+  visibleUserIds?: Id[]
 
   tradeMode: number
   saleMode: number

@@ -21,7 +21,8 @@ export interface BankCardDetail extends BankCardItem {
   province?: string
   city?: string
   district?: string
-  bankPhone?: string
+  /** Nobody is asked for it here, so it may be null. */
+  bankPhone?: string | null
   idCard?: string
 }
 

@@ -1,4 +1,4 @@
-import { type Figure, formatDecimal2, isEmptyValue } from '@/core/format'
+import { type Figure, isEmptyValue, trimNumberText } from '@/core/format'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
 interface Quantified {
@@ -15,6 +15,6 @@ interface Quantified {
 export function dealQuantityText({ quantityMode, quantityText, quantity, unit, itemCount }: Quantified): string {
   if (quantityMode === QUANTITY_MODE.UNLIMITED) return '不限量'
   if (quantityText) return quantityText
-  if (!isEmptyValue(quantity)) return `${formatDecimal2(quantity)}${unit ?? ''}`
+  if (!isEmptyValue(quantity)) return `${trimNumberText(quantity, 3)}${unit ?? ''}`
   return Number(itemCount) > 1 ? `${itemCount} 种规格` : ''
 }

@@ -29,3 +29,15 @@ it('counts down on the screen, and anew with each answer', async () => {
   expect(await text()).toContain('距结束 00:00:02')
   vi.useRealTimers()
 })
+
+it.each([
+  { statusKey: 'running', myIsLeading: true, outcome: '当前领先' },
+  { statusKey: 'confirm', myIsLeading: true, outcome: '当前领先' },
+  { statusKey: 'confirm', outcome: '' },
+  { statusKey: 'failed', outcome: '未中标' },
+])('tells a bidder how he stands: $statusKey, leading: $myIsLeading', ({ outcome, ...auction }) => {
+  const provide = { [pageFrameKey]: createFrame('/pages-trade/auction/mine') }
+  render(AuctionCard, { props: { auction: { id: 1, myBidPrice: 3.2, ...auction } }, global: { provide } })
+  const [tag = ''] = /当前领先|未中标/.exec(page.getByRole('article').element().textContent) ?? []
+  expect(tag).toBe(outcome)
+})

@@ -4,7 +4,7 @@ import { type Figure, formatYuan, isEmptyValue, trimNumberText } from '@/core/fo
 import { labelOf } from '@/core/options'
 import { sumMoney } from '@/domain/money'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
-import { PAY_TIMING_OPTIONS } from '@/domain/trade-const'
+import { ORDER_STATUS, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 
 /** What lists and detail alike know of an order's goods. */
 export interface OrderGoods extends OrderItem {
@@ -41,12 +41,21 @@ export function specText(goods: OrderGoods): string {
   return known || (goods.itemCount > 1 ? `${goods.itemCount} 种规格` : '')
 }
 
+/** Its price can still be turned down. That of an agreement's period was settled before there was an order. */
+export function isQuote({ status, sourceType }: Order): boolean {
+  return status === ORDER_STATUS.PENDING && sourceType !== 4
+}
+
 export function deliveryText(deliveryType: Figure): string {
   return labelOf(DELIVERY_TYPE_OPTIONS, Number(deliveryType)) || '—'
 }
 
 export function payTimingText(payTiming: Figure): string {
   return Number(payTiming) === 1 ? '当场结清' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming)) || '—'
+}
+
+export function invoiceText({ invoiceIncluded }: Order): string {
+  return invoiceIncluded === 1 ? '含票' : '不含票'
 }
 
 // ---- freight, which comes as one amount or charge by charge
@@ -74,5 +83,7 @@ export function dealFacts(order: Order): Record<string, string> {
     单价: goods.map(({ unitPrice, unit }) => unitPriceText(unitPrice, unit ?? '单位')).join('、'),
     数量: goods.map(quantityText).join('、'),
     总价: formatYuan(order.amount),
+    付款方式: payTimingText(order.payTiming),
+    是否含票: invoiceText(order),
   }
 }

@@ -74,6 +74,20 @@ it('asks before a bid puts off the end, and sends the price of the tap', async (
   expect(prices()).toEqual([3.24])
 })
 
+it('takes no bid before it is known for which company', async () => {
+  signIn(demo, '26')
+  const companies = lateAnswer()
+  demo.once('app/auth/publish-tenants', companies.answer)
+  await relaunch(DETAIL)
+  await button('￥3.24').click()
+  await button('出价').click()
+  await said('出价企业加载中，请稍候')
+  companies.arrive()
+  await said(/邻灶/)
+  await press('出价')
+  await expect.poll(prices).toEqual([3.24])
+})
+
 it('shows the rights of a company only for itself', async () => {
   signIn(demo, '01')
   const late = lateAnswer()

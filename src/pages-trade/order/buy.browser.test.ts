@@ -47,6 +47,18 @@ it('keeps an address that was typed before the usual one has come', async () => 
   await expect.element(field('收货地址（选填）')).toHaveValue('西门')
 })
 
+it('orders for nobody before it knows who buys', async () => {
+  signIn(demo, '01')
+  const late = lateAnswer()
+  demo.once('app/auth/publish-tenants', late.answer)
+  await relaunch(`${PAGE}?productId=2014`)
+  await button('提交采购单').click()
+  await said('采购企业加载中，请稍候')
+  late.arrive()
+  await expect.element(button('用这家企业采购')).toBeVisible()
+  expect(placed()).toEqual([])
+})
+
 it('orders once for the company that was chosen, also after a new start and a lost answer', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?productId=2014`)

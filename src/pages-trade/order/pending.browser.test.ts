@@ -28,10 +28,12 @@ it('keeps the time of payment that the seller has chosen, and agrees to what he 
   await button(other).click()
   await said('确认后以你选的为准')
   orderOf(4001).items[0]!.quantity = 5000
+  orderOf(4001).invoiceIncluded = 1
 
   await button('确认成交').click()
   await button('确定').click()
   await said('数量：6000斤 → 5000斤')
+  await said('是否含票：不含票 → 含票')
   expect(orderOf(4001).status).toBe(1)
   await button('知道了').click()
 

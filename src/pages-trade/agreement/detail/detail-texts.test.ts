@@ -29,6 +29,7 @@ describe('the next step', () => {
     { is: {}, terms: [], text: '先把关键条款提出来，双方都同意后定稿' },
     { is: {}, terms: [term(0, false)], text: '对方提了一版条款，同意后由发起方定稿' },
     { is: {}, terms: [term(0, true), term(2, true)], text: '你提的那版等对方确认' },
+    { is: {}, terms: [term(1, true)], text: '双方已同意这版条款，由发起方定稿' },
     { is: {}, terms: [term(2, true)], text: '你提的那版被驳回了，改完再提一版' },
     { is: { agreementStatus: 1 }, terms: [], text: '双方各签一次，签完即生效并按供货周期自动拆期' },
     { is: { agreementStatus: 1, mySigned: true }, terms: [], text: '对方签完后合约自动生效，并按供货周期拆期' },

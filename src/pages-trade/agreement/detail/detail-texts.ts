@@ -64,7 +64,7 @@ export function nextStepOf({ agreement, terms }: AgreementFile): NextStep | unde
   if (agreement.pendingMyAccept) return STEP_ACCEPT
   switch (Number(agreement.agreementStatus)) {
     case 0:
-      return { kind: 'talks', title: '条款协商中', ...talksHint(terms[0]) }
+      return { kind: 'talks', title: '条款协商中', ...talksHint(agreement, terms[0]) }
     case 1:
       return agreement.mySigned ? STEP_SIGNED : STEP_SIGN
     case 2:
@@ -72,8 +72,9 @@ export function nextStepOf({ agreement, terms }: AgreementFile): NextStep | unde
   }
 }
 
-function talksHint(current?: AgreementTerm): Pick<NextStep, 'text' | 'isMine'> {
+function talksHint({ mine }: Agreement, current?: AgreementTerm): Pick<NextStep, 'text' | 'isMine'> {
   if (isToDecide(current)) return { text: '对方提了一版条款，同意后由发起方定稿', isMine: true }
+  if (isAgreed(current)) return { text: '双方已同意这版条款，由发起方定稿', isMine: mine }
   if (!current?.mine) return { text: '先把关键条款提出来，双方都同意后定稿' }
   if (Number(current.termStatus) === 2) return { text: '你提的那版被驳回了，改完再提一版', isMine: true }
   return { text: '你提的那版等对方确认' }

@@ -64,6 +64,6 @@ it('reads a period', () => {
 
 it('begins with the price that was named, else with the suggested one', () => {
   expect(priceFormFor({ ...PLAN, execPrice: '2.70', suggestPrice: 2.6 }).execPrice).toBe('2.7')
-  expect(priceFormFor({ ...PLAN, execPrice: 0, suggestPrice: 2.6 }).execPrice).toBe('2.6')
+  expect(priceFormFor({ ...PLAN, execPrice: 0, suggestPrice: 2.6012 }).execPrice).toBe('2.6')
   expect(priceFormFor(PLAN)).toEqual({ execPrice: '', basePrice: '', remark: '' })
 })

@@ -1,6 +1,6 @@
 import { type Agreement, type AgreementPlan, fetchAgreementDetail, fetchAgreementPlans } from '@/api/agreements'
 import { daysText, fulfilledText, priceText, quantityText, TONE_TAGS } from '@/components/trade/agreement-texts'
-import { isEmptyValue, trimNumberText } from '@/core/format'
+import { type Figure, isEmptyValue, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { AGREEMENT_MODE_OPTIONS, optionLabel } from '@/domain/agreement-const'
 
@@ -97,10 +97,15 @@ export function planDays({ planStartDate, planEndDate }: AgreementPlan): string 
 
 // ---- the forms
 
+/** As it is read: a suggestion may be worked out to more than a cent. */
+export function typedPrice(price: Figure): string {
+  return Number(price) > 0 ? trimNumberText(price, 2) : ''
+}
+
 export function priceFormFor({ execPrice, suggestPrice, settleBasePrice }: AgreementPlan) {
   return {
-    execPrice: trimNumberText(Number(execPrice) > 0 ? execPrice : suggestPrice),
-    basePrice: Number(settleBasePrice) > 0 ? trimNumberText(settleBasePrice) : '',
+    execPrice: typedPrice(execPrice) || typedPrice(suggestPrice),
+    basePrice: typedPrice(settleBasePrice),
     remark: '',
   }
 }

@@ -13,6 +13,8 @@ it.each<{ listing: Partial<ListingDetail>; unit: SaleUnit; least: string }>([
   { listing: { minQtyKg: 25, minQty: 60 }, unit: { ...JIN, ratio: undefined }, least: '25' },
   { listing: { minQtyKg: null, minQty: '60.50' }, unit: JIN, least: '60.5' },
   { listing: { minQty: 60 }, unit: BOX, least: '' },
+  { listing: { minQty: 5, minQtyUnit: '箱' }, unit: BOX, least: '5' },
+  { listing: { minQty: 5, minQtyUnit: '箱' }, unit: JIN, least: '' },
   { listing: { minQty: 0 }, unit: JIN, least: '' },
 ])('starts with $least where the least is $listing', ({ listing, unit, least }) => {
   expect(leastQuantity({ ...CABBAGE, ...listing }, unit)).toBe(least)

@@ -36,12 +36,13 @@ export function unitsOf({ units }: ListingDetail): SaleUnit[] {
 }
 
 /** The least that the seller gives, as text for the field; '' where he takes any order. */
-export function leastQuantity({ minQty, minQtyKg }: ListingDetail, unit?: SaleUnit): string {
+export function leastQuantity({ minQty, minQtyKg, minQtyUnit }: ListingDetail, unit?: SaleUnit): string {
   if (!unit) return ''
   const ratio = Number(unit.ratio) > 0 ? Number(unit.ratio) : 1
   const least = roundUp((toNumberOrNull(minQtyKg) ?? 0) / ratio)
   if (least > 0) return String(least)
-  return unit.isBase === 1 && Number(minQty) ? trimNumberText(minQty, 3) : ''
+  const isMeant = minQtyUnit ? minQtyUnit === unit.unitName : unit.isBase === 1
+  return isMeant && Number(minQty) ? trimNumberText(minQty, 3) : ''
 }
 
 /** To thousandths. 2.1 kg in units of 0.3 are 7, though the phone finds a trace more. */

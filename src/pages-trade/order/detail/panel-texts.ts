@@ -1,6 +1,6 @@
 import type { Auction, AuctionRecord } from '@/api/auctions'
 import type { Order, OrderReview } from '@/api/orders'
-import { deliveryText, feesOf, payTimingText } from '@/components/trade/order-texts'
+import { deliveryText, feesOf, invoiceText, payTimingText } from '@/components/trade/order-texts'
 import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { orderSourceNoLabel } from '@/domain/trade-const'
 import { carrierOf } from './head-texts'
@@ -70,7 +70,7 @@ export function tradeRows(order: Order): Row[] {
     ['收货时间要求', order.receiveTimeNote],
     ['交易地点', order.siteText],
     ['付款方式', known(payTimingText(order.payTiming))],
-    ['是否含票', order.invoiceIncluded === 1 ? '含票' : '不含票'],
+    ['是否含票', invoiceText(order)],
     ['买方备注', order.buyerRemark],
     ['订单备注', order.remark],
     ['竞拍时间', order.bidTime],

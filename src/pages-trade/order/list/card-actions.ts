@@ -1,6 +1,6 @@
 import type { Order } from '@/api/orders'
+import { isQuote } from '@/components/trade/order-texts'
 import type { Id } from '@/core/id'
-import { ORDER_STATUS } from '@/domain/trade-const'
 
 /** The back end writes 0 where there is none. */
 export function isKnown(id: Id | null | undefined): boolean {
@@ -9,8 +9,7 @@ export function isKnown(id: Id | null | undefined): boolean {
 
 /** What the user may do with an order now, the first two before all others. Goods can be bought again by their buyer. */
 export function cardActions(order: Order, isSeller: boolean) {
-  const { status, sourceType, productId } = order
-  const isPeriod = sourceType === 4
+  const { sourceType, productId } = order
   const isBuyable = !isSeller && isKnown(productId)
   const actions = [
     [order.canConfirm, 'confirm', '去确认', 'main'],
@@ -18,11 +17,11 @@ export function cardActions(order: Order, isSeller: boolean) {
     [order.canReceive, 'receive', '确认收货', 'main'],
     [order.canReview, 'review', '去评价', 'main'],
     [order.canPay, 'pay', '去支付', 'main'],
-    [order.canCallTruck, 'truck', isPeriod || sourceType === 5 ? '代叫车' : '叫车', 'plain'],
+    [order.canCallTruck, 'truck', sourceType === 4 || sourceType === 5 ? '代叫车' : '叫车', 'plain'],
     [isBuyable, 'cart', '加入意向', 'second'],
     [isBuyable, 'rebuy', '再买一单', 'second'],
     [order.canBuyerConfirm, 'buyer-confirm', '确认本期履约', 'main'],
-    [order.canCancel, 'cancel', status === ORDER_STATUS.PENDING && !isPeriod ? '取消报价' : '取消订单', 'plain'],
+    [order.canCancel, 'cancel', isQuote(order) ? '取消报价' : '取消订单', 'plain'],
   ] as const
   return actions.filter(([may]) => may).map(([, key, label, weight]) => ({ key, label, weight }))
 }

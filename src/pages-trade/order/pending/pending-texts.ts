@@ -1,5 +1,5 @@
 import type { Order } from '@/api/orders'
-import { feesOf, freightText, quantityText } from '@/components/trade/order-texts'
+import { feesOf, freightText, invoiceText, isQuote, quantityText } from '@/components/trade/order-texts'
 import { type Figure, formatYuanGrouped, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
 import type { UserInfo } from '@/core/session'
@@ -14,7 +14,9 @@ const sells = ({ myRole }: Order) => myRole === 'sell'
 export function statusHint(order: Order): string {
   if (order.status !== ORDER_STATUS.PENDING) return ''
   if (order.canConfirmQuote) return '确认后订单正式成交，系统将自动生成并签署合同'
-  return sells(order) ? '确认后订单正式成交，买方按约定付款' : '等待商户确认；不想继续可取消报价'
+  return sells(order)
+    ? '确认后订单正式成交，买方按约定付款'
+    : `等待商户确认；不想继续可取消${isQuote(order) ? '报价' : '订单'}`
 }
 
 // ---- when it is paid
@@ -78,7 +80,7 @@ export function costRows(order: Order): Row[] {
     ['折合', item && jinPriceHint(item.unitPrice, item.unitRatio, item.unit)],
     ['货款', yuan(order.goodsAmount)],
     ...freightRows(order),
-    ['是否含票', order.invoiceIncluded === 1 ? '含票' : '不含票'],
+    ['是否含票', invoiceText(order)],
   ]
 }
 

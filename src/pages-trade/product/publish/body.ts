@@ -3,6 +3,7 @@ import { toNumberOrNull } from '@/core/format'
 import { escapeHtml } from '@/core/text'
 import type { DescriptionBlock } from '@/domain/description'
 import { kilogramsPer } from '@/domain/units'
+import { audienceFrom } from '../../audience'
 import { eachField } from '../../each-field'
 import { FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
 
@@ -24,7 +25,7 @@ export function isUnlimited({ quantityMode }: Pick<ProductForm, 'quantityMode'>)
 
 /** What the back end is sent of a new listing, or of one that is changed. */
 export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
-  const { coverList, mainList, descBlocks, content, ...same } = form
+  const { coverList, mainList, descBlocks, content, visibility: _, visibleUserIds: __, ...same } = form
   const quantity = isUnlimited(form) ? 0 : (toNumberOrNull(form.quantity) ?? 0)
   const pictures = mainList.map(({ ossId }) => ossId)
   return {
@@ -40,7 +41,7 @@ export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
     ...(content === null
       ? { content: contentFrom(descBlocks) || '<p></p>', detailFileIds: [] }
       : !isChange && { content: content || '<p></p>' }),
-    visibleUserIds: form.visibility === 2 ? form.visibleUserIds : [],
+    ...audienceFrom(form),
     ...(!isLongTerm(form) && { agreementMinDays: null, agreementMinQty: null }),
     priceAdjustMode: isLongTerm(form) ? form.priceAdjustMode : null,
     arriveDate: (hasArrival(form) && form.arriveDate) || null,

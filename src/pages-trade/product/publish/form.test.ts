@@ -6,10 +6,11 @@ import { validate } from '@/core/validators'
 import { descriptionToBlocks } from '@/domain/description'
 import { treeOf } from '@/store/category-tree'
 import { connectDemo } from '../../../../tests/demo'
+import { AS_IT_IS } from '../../audience'
 import { contentFrom, termsFrom } from './body'
 import { categoriesIn } from './category-of-name'
 import { draftOf } from './draft'
-import { copyFrom, formFrom, formFromDraft, newForm, type ProductForm } from './form'
+import { copyFrom, formFrom, formFromDraft, newForm, type ProductForm, soldBy } from './form'
 import { PRODUCT_RULES } from './rules'
 
 vi.mock('@/platform/messages')
@@ -69,6 +70,11 @@ it('changes the price of a listing and nothing else', async () => {
   })
 })
 
+it('takes no hidden price of one unit along to another', () => {
+  const form = { ...formFrom({ ...POTATOES, units: [] }, UNITS), ...soldBy(JIN) }
+  expect(termsFrom(form, true)).toMatchObject({ linePrice: null, limitQty: null, ladders: [], units: [{ ratio: 0.5 }] })
+})
+
 it.each([
   { unit: JIN, stored: 1, kilograms: '0.5' },
   { unit: JIN, stored: 0.5, kilograms: '0.5' },
@@ -125,6 +131,11 @@ it('sends what counts for the chosen modes only', () => {
     arriveDate: '2027-02-01',
   })
   expect(agreed).toMatchObject({ quantity: 0, warnStock: null, units: [{ stock: -1 }] })
+})
+
+it('leaves a listing to those who see it, as long as nobody says otherwise', () => {
+  expect(termsFrom({ ...FILLED, visibility: AS_IT_IS }, true)).not.toHaveProperty('visibility')
+  expect(termsFrom({ ...FILLED, visibility: 2, visibleUserIds: [102] }, true)).toMatchObject({ visibleUserIds: [102] })
 })
 
 it('writes a description that reads the same again', () => {

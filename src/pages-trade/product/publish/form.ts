@@ -186,8 +186,17 @@ export function shopOf(shops: readonly MyShop[], id: Id | null): MyShop | undefi
   return shops.find(({ storeId }) => String(storeId) === String(id))
 }
 
-export function unitLineOf(unit: TradeUnit): UnitLine {
+function unitLineOf(unit: TradeUnit): UnitLine {
   return { unitId: unit.unitId, unitName: unit.unitName, ratio: kilogramsIn(unit), sort: 10 }
+}
+
+/** They have no field: nobody would see them stand for the wrong unit. */
+const FIGURES_OF_UNIT = ['linePrice', 'priceMin', 'priceMax', 'limitQty', 'warnStock'] as const
+
+/** What changes with the unit that the goods are sold by. */
+export function soldBy(unit: TradeUnit): Partial<ProductForm> {
+  const { unitId } = unit
+  return { units: [unitLineOf(unit)], minQtyUnitId: unitId, ladders: [], ...eachField(FIGURES_OF_UNIT, () => '') }
 }
 
 function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLine[] {

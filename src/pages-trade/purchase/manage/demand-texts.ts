@@ -43,9 +43,10 @@ export function demandName({ variety, categoryName, grade }: PurchaseDemand): st
 }
 
 /** The category, unless it says the same as the variety. */
-export function categoryBadge({ variety, categoryName = '' }: PurchaseDemand): string {
+export function categoryBadge({ variety, categoryName }: PurchaseDemand): string {
   const bare = (text: string) => text.replace(/[\s·・/\\|()（）[\]【】]/g, '')
-  return bare(categoryName) === bare(variety || categoryName) ? '' : categoryName
+  const category = categoryName ?? ''
+  return bare(category) === bare(variety || category) ? '' : category
 }
 
 /** 每周 · 期望￥2.8/斤 · 产地不限 */

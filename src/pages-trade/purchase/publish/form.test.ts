@@ -3,20 +3,10 @@ import type { StoredPurchase } from '@/api/purchase-form'
 import { dayAfter, dayText } from '@/core/days'
 import { validate } from '@/core/validators'
 import { treeOf } from '@/store/category-tree'
+import { AS_IT_IS, audienceFrom } from '../../audience'
 import { deliveryTimeText, parseDeliveryTime, quickDeliveryTimes } from './delivery-time'
 import { draftOf, formFromDraft } from './draft'
-import {
-  AS_IT_IS,
-  audienceFrom,
-  formFrom,
-  LONG_TERM,
-  newForm,
-  PURCHASE_RULES,
-  type PurchaseForm,
-  renewed,
-  termsFrom,
-  UNLIMITED,
-} from './form'
+import { formFrom, LONG_TERM, newForm, PURCHASE_RULES, type PurchaseForm, renewed, termsFrom, UNLIMITED } from './form'
 
 const FILLED: PurchaseForm = { ...newForm(), varietyText: ' 油麦菜 ', categoryId: 10010104, unitId: 1, quantity: '800' }
 

@@ -38,7 +38,7 @@ export type PurchaseForm = Record<(typeof TEXTS | typeof FIGURES)[number], strin
   /** '': for good. */
   validUntil: string
   contactHidden: number
-  /** `AS_IT_IS` until the user chooses: what a demand has is not told. */
+  /** `AS_IT_IS` for a demand that is changed. */
   visibility: number
   visibleUserIds: Id[]
 }
@@ -47,9 +47,6 @@ const LIMITED = 1
 export const UNLIMITED = 2
 const SPOT = 1
 export const LONG_TERM = 2
-export const AS_IT_IS = -1
-
-const PICKED_FRIENDS = 2
 
 export function newForm(): PurchaseForm {
   return { ...formFrom({}), validUntil: dayAfter(1) }
@@ -120,10 +117,4 @@ export function termsFrom(form: PurchaseForm): PurchaseTerms {
     expectSupplyPeriod: isLongTerm(form) ? form.expectSupplyPeriod : 0,
     validUntil: form.validUntil ? `${form.validUntil} 23:59:59` : null,
   }
-}
-
-/** Nothing, where a demand is to stay visible to those who see it now. */
-export function audienceFrom({ visibility, visibleUserIds }: PurchaseForm) {
-  if (visibility === AS_IT_IS) return {}
-  return { visibility, visibleUserIds: visibility === PICKED_FRIENDS ? visibleUserIds : [] }
 }

@@ -25,6 +25,8 @@ it('adds up what the quote costs', () => {
   expect(shown(costRows({ ...quote, ...freight }))).toEqual({ ...sums, 运费: '￥40.00' })
   expect(shown(costRows({ ...quote, ...freight, ...fees }))).toEqual({ ...sums, 装车费: '￥30.00', 杂费: '￥10.00' })
   expect(shown(costRows({ id: 1 }))).toEqual({})
+  const ton = { id: 1, quantity: '0.125', unit: '吨', unitPrice: 4000, unitRatio: '1000.000' }
+  expect(shown(costRows(ton))).toEqual({ 报价数量: '0.125吨', 货款: '￥500.00', 规格: '1吨 = 1000公斤' })
 })
 
 it('tells the terms that the supplier has named', () => {

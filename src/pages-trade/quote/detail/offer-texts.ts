@@ -1,6 +1,7 @@
 import type { QuoteDetail } from '@/api/quotes'
 import { isUnlimited } from '@/components/trade/demand-quantity'
-import { type Figure, formatAmountShort, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { quantityText } from '@/components/trade/order-texts'
+import { type Figure, formatYuan, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
 import { shortTimeText } from '@/core/text'
 import { timesPrice } from '@/domain/money'
@@ -62,14 +63,14 @@ export function costRows(quote: QuoteDetail): Row[] {
   const goodsAmount = timesPrice(positive(unitPrice), positive(quantity))
   const freight: Row = ['运费', positive(freightAmount) ? formatYuan(freightAmount) : '']
   return [
-    ['报价数量', positive(quantity) ? `${formatAmountShort(quantity)}${unit}` : ''],
+    ['报价数量', positive(quantity) ? quantityText(quote) : ''],
     ['货款', goodsAmount ? formatYuan(goodsAmount) : ''],
     ...(feeList?.length
       ? feeList.map(({ feeName, amount }): Row => [feeName || '杂费', formatYuan(amount) || '￥—'])
       : [freight]),
     [TOTAL_LABEL, formatYuan(totalAmount)],
     ['产地', originText],
-    ['规格', unit && positive(unitRatio) ? `1${unit} = ${formatAmountShort(unitRatio)}公斤` : ''],
+    ['规格', unit && positive(unitRatio) ? `1${unit} = ${trimNumberText(unitRatio)}公斤` : ''],
   ]
 }
 

@@ -69,7 +69,8 @@ export type QuoteSort = (typeof QUOTE_SORTS)[number]['value']
 export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, sort: QuoteSort): Offer[] {
   const prices = comparedPrices(quotes)
   const lowest = Math.min(...prices.values())
-  const { isDealt, isArchived } = standing
+  const { isDealt, isArchived, isUnlimited } = standing
+  const hasOwnQuantity = isDealt || isUnlimited // else all offer what the demand asks for
   return [...quotes]
     .sort((a, b) => {
       if (sort === 'latest') return (b.createTime ?? '').localeCompare(a.createTime ?? '')
@@ -81,7 +82,10 @@ export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, 
       company: supplierName(quote),
       price: formatYuan(quote.unitPrice) || '—',
       unit: quote.unit || '单位',
-      amounts: [...(isDealt ? [quantityText(quote) || '—'] : []), `总价：${formatYuan(quote.totalAmount) || '—'}`],
+      amounts: [
+        ...(hasOwnQuantity ? [quantityText(quote) || '—'] : []),
+        `总价：${formatYuan(quote.totalAmount) || '—'}`,
+      ],
       tags: [
         ...statusTag(quote, standing, lowest < Infinity && prices.get(quote) === lowest),
         ...(isArchived || Number(quote.isRead) === 1 ? [] : [{ text: '未读', tone: 'note' }]),
