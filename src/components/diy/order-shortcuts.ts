@@ -59,13 +59,13 @@ export function orderShortcutKey({ linkUrl = '' }: DiyLinkEntry): string {
 
 /** Pages that were designed long ago use the seller's words for what the buyer waits for. */
 function toShortcut(entry: DiyLinkEntry): OrderShortcut {
-  const { text = '', imgUrl, linkUrl = '' } = entry
+  const { text = '', imgUrl, linkUrl } = entry
   const key = orderShortcutKey(entry)
   const kind = KINDS[key]
   return {
     text: key === 'myQuote' && /^待(商户)?确认$/.test(text) ? '待成交' : text,
     picture: imgUrl || (kind ? staticAssetUrl(`diy/order-${kind.picture}.png`) : ''),
-    link: linkUrl.replace(/(\/order\/list\?(?:.*&)?tab=)awaitConfirm\b/, '$1myQuote'),
+    link: linkUrl?.replace(/(\/order\/list\?(?:.*&)?tab=)awaitConfirm\b/, '$1myQuote') ?? '',
     counter: kind?.counter,
   }
 }

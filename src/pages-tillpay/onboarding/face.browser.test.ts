@@ -24,7 +24,8 @@ beforeEach(async () => {
 })
 
 const here = () => pageStack().at(-1)!.fullPath
-const start = (name = '开始认证') => page.getByRole('button', { name }).click()
+const tap = (name: string) => page.getByRole('button', { name }).click()
+const start = () => tap('开始认证')
 const isVerified = () => memberOf(demo.market, 134)!.isVerified
 
 /** As the app does when it comes back to the front. */
@@ -79,6 +80,12 @@ it('says why a face was refused, and leaves the result of somebody else alone', 
 it('asks nobody twice', async () => {
   signIn(demo, '31')
   await push(FACE)
-  await start('下一步')
+  await tap('下一步')
   await expect.poll(here).toBe(BANK)
+})
+
+it('lets out of the service who can go no further now', async () => {
+  await push(FACE)
+  await tap('返回')
+  await expect.poll(here).toBe('/pages/mine/index')
 })

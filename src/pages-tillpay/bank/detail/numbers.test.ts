@@ -7,7 +7,7 @@ it.each([
     shown: ['**** **** **** 0103', '138****8031', '130609********131X'],
   },
   { given: { cardNo: '621088000', bankPhone: '138001', idCard: '130609197' }, shown: ['****', '138001', '130609197'] },
-  { given: {}, shown: ['****', '-', '-'] },
+  { given: { bankPhone: null }, shown: ['****', '-', '-'] },
 ])('hides $given', ({ given, shown }) => {
   expect(Object.values(numbersOf(given, false))).toEqual(shown)
 })

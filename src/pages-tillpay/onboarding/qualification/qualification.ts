@@ -1,5 +1,6 @@
 import type { FarmerQualification, QualificationInput } from '@/api/tillpay-qualifications'
 import type { Attachment } from '@/api/uploads'
+import { attachmentsOf } from '@/components/tillpay/attachments'
 import { toNumberOrNull } from '@/core/format'
 import { isRequired, type ValidationRules } from '@/core/validators'
 
@@ -24,9 +25,7 @@ export function formFrom(record: FarmerQualification | null): QualificationForm 
   if (!record) return NO_QUALIFICATION
   return {
     certType: record.certType ?? null,
-    files: (record.files ?? []).map(({ id, fileUrl, fileName, fileSize }) => {
-      return { ossId: String(id), url: fileUrl ?? '', name: fileName ?? '', size: fileSize }
-    }),
+    files: attachmentsOf(record.files),
     productCategory: record.productCategory ?? '',
     province: record.province ?? '',
     city: record.city ?? '',

@@ -3,10 +3,9 @@ import type { OrgEntry } from '@/api/tenants'
 import { diyEntries, type EntryItem } from '@/components/diy/item'
 import { OnboardingStatus } from '@/core/session'
 import { staticAssetUrl } from '@/core/static-asset'
+import { PLATFORM_TENANT_CODE } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
 
-/** The market's own company, which has no merchant archive. */
-const MARKET_CODE = '000000'
 const MINE_GUEST_HIDDEN_TYPES = ['navBar', 'linkList']
 
 /** Named as the widgets' settings are. */
@@ -32,7 +31,7 @@ export const TILLPAY_ENTRY = {
 }
 
 export function archiveEntry({ tenantCode }: OwnCompany): DiyLinkEntry | undefined {
-  if (!tenantCode || tenantCode === MARKET_CODE) return undefined
+  if (!tenantCode || tenantCode === PLATFORM_TENANT_CODE) return undefined
   return {
     text: '我的档案',
     imgUrl: staticAssetUrl('mine/archive.svg'),

@@ -2,6 +2,7 @@ import type { BrokerProduct } from '@/api/tillpay-broker'
 import type { BrokerOrderInput, TradableFarmer } from '@/api/tillpay-broker-orders'
 import type { TillpayOrder, TillpayOrderItem } from '@/api/tillpay-orders'
 import type { Attachment } from '@/api/uploads'
+import { attachmentsOf } from '@/components/tillpay/attachments'
 import { hourText } from '@/core/calendar'
 import { dayText, twoDigits } from '@/core/days'
 import { formatAmount } from '@/core/format'
@@ -34,7 +35,7 @@ export function newOrder(now = new Date()) {
 
 /** Of an order's lines only the first one: the form has room for one kind of goods. */
 export function formFrom(order: TillpayOrder, products: readonly BrokerProduct[]): OrderForm {
-  const { farmerUserId, farmerName, farmerPhoneMasked = '', items, attachments } = order
+  const { farmerUserId, farmerName, farmerPhoneMasked, items, attachments } = order
   const [line] = items ?? []
   const code = line?.productCode
   const product = code
@@ -51,9 +52,7 @@ export function formFrom(order: TillpayOrder, products: readonly BrokerProduct[]
     product: product && productOf(product),
     quantity: String(line?.quantity ?? ''),
     unitPrice: line?.unitPrice == null ? '' : formatAmount(line.unitPrice / 100),
-    files: (attachments ?? []).map(({ id, fileUrl = '', fileName = '', fileSize }) => {
-      return { ossId: String(id), url: fileUrl, name: fileName, size: fileSize }
-    }),
+    files: attachmentsOf(attachments),
     remark: order.remark ?? '',
   }
 }
@@ -85,8 +84,8 @@ export function orderFrom(form: OrderForm): BrokerOrderInput {
 }
 
 /** Nobody loses goods that were weighed without knowing it. */
-export function lossQuestion(items: readonly TillpayOrderItem[] = []): DialogOptions | undefined {
-  if (items.length < 2) return undefined
+export function lossQuestion(items: readonly TillpayOrderItem[] | null | undefined): DialogOptions | undefined {
+  if (!items || items.length < 2) return undefined
   const names = items.map(({ productName }) => productName || '未命名商品').join('、')
   return {
     title: '只能保留一种商品',
