@@ -2,6 +2,7 @@ import { listMyStock, type StockBatch } from '@/api/stock'
 import { loadMySitesAndSlots, type OwnSite, type StorageSlot } from '@/api/warehouses'
 import { type Id, includesId } from '@/core/id'
 import { type LoadedRecord, useRecord } from '@/core/record'
+import { confirm } from '@/core/ui'
 import { siteSlotLabel } from '@/domain/warehouse'
 
 /** Where goods lie, as a form keeps it: a room, or one of its slots. */
@@ -30,6 +31,11 @@ export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[
 
 export function isSamePlace(a: Pick<Place, 'locationId'> | null, b: Pick<Place, 'locationId'> | null): boolean {
   return String(a?.locationId) === String(b?.locationId)
+}
+
+/** For `place-field`: the lines belong to the place that was chosen before. */
+export function mayChangePlace(what = '已填的明细'): Promise<boolean> {
+  return confirm(`换位置会清空${what}，确定吗？`, '更换位置', { confirmText: '更换', danger: true })
 }
 
 /** What lies in a room with its slots, or in one slot. */

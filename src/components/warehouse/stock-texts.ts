@@ -1,5 +1,4 @@
 import type { StockDocItem } from '@/api/stock-docs'
-import { confirm } from '@/core/ui'
 import { distinct, formatWhQty, type PlaceNames } from '@/domain/warehouse'
 
 interface Named {
@@ -31,9 +30,4 @@ export function docItemText({ quantity, unitName, jin, loss }: StockDocItem): st
   const weight = unit && unit !== '斤' && Number(jin) > 0 ? ` = ${formatWhQty(jin)} 斤` : ''
   const lost = Number(loss) > 0 ? `（损耗 ${formatWhQty(loss)}${unit || '斤'}）` : ''
   return `${formatWhQty(quantity)}${unit}${weight}${lost}`
-}
-
-/** For `place-field`: the lines belong to the place that was chosen before. */
-export function mayChangePlace(what = '已填的明细'): Promise<boolean> {
-  return confirm(`换位置会清空${what}，确定吗？`, '更换位置', { confirmText: '更换', danger: true })
 }

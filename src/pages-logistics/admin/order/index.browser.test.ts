@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { dayAfter } from '@/core/days'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
-import { connectDemo } from '../../../../tests/demo'
+import { connectDemo, offline } from '../../../../tests/demo'
 import MonitorPage from './index.vue'
 
 const { signIn } = startApp({ 'pages-logistics/admin/order/index': MonitorPage })
@@ -12,10 +12,12 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const total = () => Number(/筛选运单：\s*(\d+)/.exec(document.body.innerText)?.[1])
 
+let demo: ReturnType<typeof connectDemo>
 let all: number
 
 beforeEach(async () => {
-  signIn(connectDemo('10'), '10')
+  demo = connectDemo('10')
+  signIn(demo, '10')
   await relaunch('/pages-logistics/admin/order/index')
   await expect.poll(total).toBeGreaterThan(10)
   all = total()
@@ -45,4 +47,12 @@ it('searches for a word with the key, and no more once it is deleted', async () 
   await expect.poll(total).toBe(2)
   await field.fill('')
   await expect.poll(total).toBe(all)
+})
+
+it('tells no sums of other waybills while those that are asked for have not come', async () => {
+  demo.once('app/logistics/admin/order/page', offline)
+  await button('运输中').click()
+  await expect.poll(total).toBeNaN()
+  await button('重试').click()
+  await expect.poll(total).toBeLessThan(all)
 })
