@@ -26,6 +26,8 @@ it('never takes a lost answer for an empty store, nor the book of another compan
   await back()
   await expect.element(page.getByText('还没有进货或销售记录')).toBeVisible()
   await expect.element(figure('在库品种')).toHaveTextContent('—')
+  await page.getByRole('button', { name: '点此重试' }).click()
+  await expect.element(figure('在库品种')).toHaveTextContent('0')
 })
 
 it('tells who has no shop why there is no book', async () => {
