@@ -1,5 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Page, Request } from 'playwright-core'
+import { isTabPage, pathOf } from '@/routes'
 import type { Tour } from '../demo-backend/app'
 import { findHurdles } from './hurdles'
 
@@ -51,10 +52,10 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   }
 
   async function tap(name: string): Promise<void> {
-    const button = page.getByRole('button', { name, exact: true }).or(page.getByRole('tab', { name, exact: true }))
+    const shown = page.locator('.frame.shown')
+    const button = shown.getByRole('button', { name, exact: true }).or(shown.getByRole('tab', { name, exact: true }))
     await button.first().tap()
     await untilQuiet()
-    running.as = '' // the next page does not open over a sheet
   }
 
   async function start(url: string, as: string): Promise<void> {
@@ -68,7 +69,8 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   /** Opens a page over the last one, if that lets it. */
   async function goOn(url: string, as: string): Promise<boolean> {
     const { pages } = running
-    const canGoOn = running.as === as && running.url !== url && pages < MOST_PAGES
+    const isAskedAtStart = isTabPage(pathOf(url)) && url.includes('?') // a tab page that is there takes no query
+    const canGoOn = running.as === as && running.url !== url && pages < MOST_PAGES && !isAskedAtStart
     running = { as: '', url, pages: 0 }
     if (!canGoOn) return false
     const last = await page.locator('.frame.shown').elementHandle()

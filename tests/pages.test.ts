@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { type Browser, chromium } from 'playwright-core'
 import { afterAll, beforeAll, expect, inject, it } from 'vitest'
 import { addresses } from '../scripts/addresses'
@@ -9,7 +10,6 @@ const NARROWEST = 320
 const LARGE_TEXTS = '--blink-settings=defaultFontSize=20'
 
 const origin = inject('origin')
-const phones: Phone[] = []
 let browser: Browser
 
 beforeAll(async () => {
@@ -17,16 +17,27 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-const cases = addresses.map((address) => {
-  const { url, as = 'guest', open } = address
-  return [[url, open, `as ${as}`].filter(Boolean).join(' '), address] as const
-})
+const PHONES = availableParallelism()
+const share = Math.ceil(addresses.length / PHONES)
 
-it.concurrent.for(cases)('%s', async ([, address]) => {
-  const phone = phones.pop() ?? (await openPhone(browser, origin))
-  const faults = await phone.visit(address, NARROWEST)
-  phones.push(phone)
-  expect(faults).toEqual([])
+/** A start of the app costs more than most pages: each phone goes through its own part of the list. */
+const cases = Array.from({ length: share }, (_, turn) => turn)
+  .flatMap((turn) =>
+    Array.from({ length: PHONES }, (_, place) => ({ place, address: addresses[place * share + turn] })),
+  )
+  .flatMap(({ place, address }) => {
+    if (!address) return []
+    const { url, as = 'guest', open } = address
+    return [[[url, open, `as ${as}`].filter(Boolean).join(' '), address, place] as const]
+  })
+
+const phones: Promise<Phone>[] = []
+const visits: Promise<string[]>[] = []
+
+it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, address, place]) => {
+  const phone = await (phones[place] ??= openPhone(browser, origin))
+  visits[place] = Promise.resolve(visits[place]).then(() => phone.visit(address, NARROWEST))
+  expect(await visits[place]).toEqual([])
 })
 
 it('texts grow with those of the phone, as far as there is room', async () => {
