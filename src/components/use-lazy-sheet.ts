@@ -2,19 +2,15 @@ import { type Component, reactive, ref, shallowRef } from 'vue'
 import { whileOnTop } from '@/core/stay'
 import { toast } from '@/core/ui'
 import { lazily } from '@/platform/lazy'
-import { untilQuiet } from '@/platform/quiet'
 
 /**
- * A sheet whose code comes after all that its page needs, or with an early tap:
- * `<component :is="trend.sheet" v-model:show="trend.shown" />`, and `@click="trend.open"`.
+ * A sheet whose code comes with the first tap: `<component :is="trend.sheet" v-model:show="trend.shown" />`, and
+ * `@click="trend.open"`.
  */
 export function useLazySheet<Sheet extends Component>(load: () => Promise<{ default: Sheet }>) {
   const loadSheet = lazily(load)
   const sheet = shallowRef<Sheet>()
   const shown = ref(false)
-  void untilQuiet()
-    .then(loadSheet)
-    .catch(() => {}) // the tap asks again
 
   async function open() {
     const isHere = whileOnTop()

@@ -1,5 +1,5 @@
-import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/stored-drafts'
 import { currentPagePath, currentStoredCompany, currentStoredUserId } from '@/core/session'
+import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/stored-drafts'
 
 /**
  * What the user has typed into a form of this page and not sent yet. It outlives the end of a session, a reload and the

@@ -20,13 +20,7 @@ export async function awaited<T>(work: Promise<T>): Promise<T> {
  * Settles when nobody has waited for anything for a moment: the network is free for what may be wanted next. A long
  * upload, or a file that never comes, holds it up for ten seconds only.
  */
-export function untilQuiet(): Promise<void> {
-  return (quiet ??= wait().finally(() => (quiet = undefined)))
-}
-
-let quiet: Promise<void> | undefined
-
-async function wait(): Promise<void> {
+export async function untilQuiet(): Promise<void> {
   const end = performance.now() + LONGEST_MS
   const isBusy = () => running || performance.now() - lastEnd < STILL_MS
   while (isBusy() && performance.now() < end) await new Promise((resolve) => setTimeout(resolve, LOOK_MS))

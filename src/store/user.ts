@@ -1,8 +1,8 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchProfile as requestProfile, postLogout } from '@/api/auth'
-import { forgetFormDrafts } from '@/core/stored-drafts'
 import { forgetLocalDrafts } from '@/core/local-drafts'
+import { forgetFormDrafts } from '@/core/stored-drafts'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
   bumpDataEpoch,

@@ -31,8 +31,11 @@ async function quoteIn(unit: string) {
 }
 
 async function link(variety: string) {
-  await new Promise((resolve) => setTimeout(resolve, 300)) // a tap at once, in the same place, would not count
+  const look = () => new Promise((resolve) => setTimeout(resolve, 350)) // a tap at once, in the same place, would not count
+  await look()
   await row('关联我的商品（选填）').getByRole('button').first().click()
+  await expect.element(page.getByRole('dialog')).toBeVisible()
+  await look()
   await page.getByRole('dialog').getByRole('button', { name: variety }).click()
 }
 
