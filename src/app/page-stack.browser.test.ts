@@ -473,16 +473,25 @@ describe('scrolling', () => {
     await expect.poll(() => pageScroller.scrollTop()).toBe(700)
   })
 
-  it('tells once when the end is near', async () => {
+  it('tells once when the end comes near, and once when it is there', async () => {
     const reach = vi.fn()
     extra = () => onPageReachBottom(reach)
     await push(detail('a'))
-    const end = scroller().scrollHeight - scroller().clientHeight
-    for (const top of [1000, end - 20, end, end - 20]) {
+    const { scrollHeight, clientHeight } = scroller()
+    const end = scrollHeight - clientHeight
+    const near = end - 1.5 * clientHeight
+    for (const [top, calls] of [
+      [near - clientHeight, 0],
+      [near, 1],
+      [near + 20, 1],
+      [end - 20, 2],
+      [end, 2],
+      [end - 20, 2],
+    ] as const) {
       scroller().scrollTop = top
       await new Promise((resolve) => scroller().addEventListener('scroll', resolve, { once: true }))
+      expect(reach).toHaveBeenCalledTimes(calls)
     }
-    expect(reach).toHaveBeenCalledOnce()
   })
 })
 
