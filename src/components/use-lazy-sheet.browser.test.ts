@@ -1,0 +1,30 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { defineComponent, h } from 'vue'
+import { useLazySheet } from './use-lazy-sheet'
+
+it('says that a sheet is on its way when it takes a while, and that it did not come', async () => {
+  const Sheet = defineComponent({ props: { show: Boolean }, setup: (props) => () => props.show && h('p', '近期行情') })
+  let arrive = (_: { default: typeof Sheet }) => {}
+  let fail = () => {}
+  render(
+    defineComponent(() => {
+      const trend = useLazySheet(() => new Promise<{ default: typeof Sheet }>((...ways) => ([arrive, fail] = ways)))
+      return () => [h('button', { onClick: trend.open }, '走势'), trend.sheet && h(trend.sheet, { show: trend.shown })]
+    }),
+  )
+  const button = page.getByRole('button', { name: '走势' })
+  const message = page.getByRole('status')
+
+  await button.click()
+  await expect.element(message).toHaveTextContent('加载中')
+  fail()
+  await expect.element(message).toHaveTextContent('网络异常，请重试')
+
+  await button.click()
+  await expect.element(message).toHaveTextContent('加载中')
+  arrive({ default: Sheet })
+  await expect.element(page.getByText('近期行情')).toBeVisible()
+  await expect.element(page.getByText('加载中')).not.toBeInTheDocument()
+})
