@@ -69,11 +69,14 @@ export interface SaleUnit {
   price?: Figure
 }
 
+/** By its address alone, or with the file that it was uploaded as. */
+export type ListingPicture = string | { fileId?: Id | null; ossId?: Id | null; url?: string; path?: string }
+
 export interface ListingDetail extends ListingSummary {
   coverFileId?: Id | null
   /** Stands in for `origin`. */
   originName?: string
-  images?: string[] | null
+  images?: readonly ListingPicture[] | null
   videoUrl?: string
   video?: string
   grade?: string

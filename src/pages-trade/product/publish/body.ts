@@ -56,7 +56,29 @@ export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
       isSale: 1,
       sort,
     })),
-    blocks: form.blocks,
+    // Only what the form knows of them: a stored row's own id must not go into a copy.
+    ladders: form.ladders.map(({ unitId, minQty, maxQty, unitPrice, sort }) => ({
+      unitId,
+      minQty: toNumberOrNull(minQty) ?? 0,
+      maxQty: toNumberOrNull(maxQty),
+      unitPrice: toNumberOrNull(unitPrice) ?? 0,
+      sort: sort ?? 100,
+    })),
+    attrs: form.attrs.map(({ attrName, attrValue, attrUnit, attrSource, isFilter, sort }) => ({
+      attrName,
+      attrValue,
+      attrUnit,
+      attrSource: attrSource ?? 1,
+      isFilter: isFilter ?? 0,
+      sort: sort ?? 100,
+    })),
+    blocks: form.blocks.map(({ blockType, blockTitle, blockText, isShow, sort }) => ({
+      blockType: blockType ?? 1,
+      blockTitle,
+      blockText: blockText ?? '',
+      isShow: isShow ?? 1,
+      sort: sort ?? 100,
+    })),
     certs: form.certs.map(({ certType, certName, certNo, issuer, validStart, validEnd, fileList }) => ({
       certType,
       certName: certName || null,

@@ -70,6 +70,11 @@ it('changes the price of a listing and nothing else', async () => {
   })
 })
 
+it('takes no identifier of a stored row along into a copy', () => {
+  const stored = { ...POTATOES, blocks: POTATOES.blocks.map((block) => ({ ...block, blockId: 7 })) }
+  expect(termsFrom(copyFrom(stored, UNITS), false).blocks).toEqual(POTATOES.blocks)
+})
+
 it('takes no hidden price of one unit along to another', () => {
   const form = { ...formFrom({ ...POTATOES, units: [] }, UNITS), ...soldBy(JIN) }
   expect(termsFrom(form, true)).toMatchObject({ linePrice: null, limitQty: null, ladders: [], units: [{ ratio: 0.5 }] })

@@ -44,10 +44,11 @@ export function offerFrom(listing: ListingDetail, form: QuoteForm, wanted: Wante
   return { ...inUnit(unit.unitId, form, wanted), ...(unitRatio && { unitRatio }), ...(unitPrice && { unitPrice }) }
 }
 
-type Picture = string | { fileId?: Id | null; ossId?: Id | null; url?: string; path?: string }
-type Pictured = Pick<ListingDetail, 'cover' | 'coverFileId'> & { images?: readonly Picture[] | null }
-
-export function picturesOf({ images, cover, coverFileId }: Pictured): Attachment[] {
+export function picturesOf({
+  images,
+  cover,
+  coverFileId,
+}: Pick<ListingDetail, 'images' | 'cover' | 'coverFileId'>): Attachment[] {
   const pictures = attachmentsOf(
     (images ?? []).map((image) =>
       typeof image === 'string'
