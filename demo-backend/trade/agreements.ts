@@ -317,7 +317,9 @@ routes.get('/app/trade/agreement/page', (c) => {
 
 routes.get('/app/trade/agreement/detail', (c) => {
   const own = findOwn(c, c.req.query('id'))
-  return ok(c, own ? agreementRow(c.var.market, own.agreement, own.side) : null)
+  if (!own) return ok(c, null)
+  const { agreementId: id, ...told } = agreementRow(c.var.market, own.agreement, own.side)
+  return ok(c, { ...told, id })
 })
 
 routes.get('/app/trade/agreement/terms/:id', (c) => {

@@ -63,6 +63,7 @@ routes.get('/app/trade/auction/page', (c) => {
 
 const STARTED_TABS: Readonly<Record<string, readonly string[]>> = {
   ongoing: [...OPEN, 'confirm'],
+  awaitQuote: ['running', 'confirm'],
   done: ['deal'],
   ended: ['failed', 'cancelled'],
 }

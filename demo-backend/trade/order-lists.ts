@@ -112,7 +112,8 @@ routes.get('/app/trade/order/count', (c) => {
   const side = viewOf(c)
   const orders = ordersOf(c.var.market, signedIn(c), side)
   const count = (tab: string) => orders.filter((order) => TABS[side][tab]!(order, mayDo(order, side))).length
-  const tabs = Object.keys(TABS[side]).map((tab) => [tab, count(tab)])
+  const told = Object.keys(TABS[side]).filter((tab) => side === 'buy' || tab !== 'awaitConfirm') // `pending` for sellers
+  const tabs = told.map((tab) => [tab, count(tab)])
   const states = Object.entries(TABS_OF_STATES[side]).map(([state, tab]) => [state, count(tab)])
   return ok(c, Object.fromEntries([...tabs, ...states]))
 })

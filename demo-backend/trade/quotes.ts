@@ -52,7 +52,10 @@ routes.get('/app/trade/quote/page', (c) => {
     .filter(({ quote, demand }) =>
       session.person.tenants.includes(received ? demand.tenantCode : quote.sellerTenantCode),
     )
-    .map(({ quote, demand }) => demandQuote(market, quote, demand, received))
+    .map(({ quote, demand }): Row => ({
+      ...demandQuote(market, quote, demand, received),
+      invoiceIncluded: undefined, // told in the detail only
+    }))
   // what a buyer offers for a listing is an order that is still to be agreed
   const forListings = (received ? [] : ordersOf(market, session, 'buy'))
     .filter(({ sourceType }) => sourceType === 1)

@@ -180,8 +180,10 @@ export function fetchAgreementPage(query: AgreementQuery): Promise<Page<Agreemen
   return getPage('app/trade/agreement/page', query)
 }
 
-export function fetchAgreementDetail(id: Id): Promise<Agreement> {
-  return get('app/trade/agreement/detail', { id })
+/** Some answers have the agreement's id as `id` only. */
+export async function fetchAgreementDetail(id: Id): Promise<Agreement | null> {
+  const agreement = await get<Agreement | null>('app/trade/agreement/detail', { id })
+  return agreement && { ...agreement, agreementId: agreement.agreementId ?? id }
 }
 
 /** Oldest first. */

@@ -239,19 +239,26 @@ export function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
 /** How many orders stand under a tab, or have a state. */
 export type OrderCounts = Readonly<Record<string, number | undefined>>
 
-/** What is on its way to the buyer goes by three names, of which an answer has at least one. */
+/**
+ * What waits for the seller's word goes by two names, what is on its way to the buyer by three. An answer has at least
+ * one of them.
+ */
 export async function fetchOrderCounts(view: OrderView): Promise<OrderCounts> {
   const counts = await get<OrderCounts | null>('app/trade/order/count', { view })
-  const { awaitGoods, awaitReceive, delivering } = counts ?? {}
+  const { awaitConfirm, pending, awaitGoods, awaitReceive, delivering } = counts ?? {}
   return {
     ...counts,
+    awaitConfirm: awaitConfirm ?? pending,
+    pending: pending ?? awaitConfirm,
     awaitGoods: awaitGoods ?? awaitReceive ?? delivering,
     delivering: delivering ?? awaitReceive ?? awaitGoods,
   }
 }
 
-export function fetchOrderDetail(id: Id, view: OrderView): Promise<Order | null> {
-  return get('app/trade/order/detail', { id, view })
+/** Some answers have the order's id as `orderId` only. */
+export async function fetchOrderDetail(id: Id, view: OrderView): Promise<Order | null> {
+  const order = await get<Order | null>('app/trade/order/detail', { id, view })
+  return order && { ...order, id: order.id ?? id }
 }
 
 export function fetchOrderTimeline(id: Id, view: OrderView): Promise<OrderTimelineEntry[]> {

@@ -1,7 +1,7 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { get, post } from '@/core/request'
+import { get, post, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import type { FeeRow } from './catalogue'
 import { getPage } from './lists'
@@ -37,7 +37,6 @@ export interface DemandQuote {
   quantity?: Figure
   /** How many kinds of goods there are. */
   itemCount?: Figure
-  unitId?: Id
   unit?: string
   /** Kilograms in a unit. */
   unitRatio?: Figure
@@ -49,7 +48,7 @@ export interface DemandQuote {
   expectPrice?: Figure
 
   deliveryDays?: Figure
-  /** 1: the price includes an invoice. */
+  /** 1: the price includes an invoice. Lists leave it out. */
   invoiceIncluded?: number
   payTiming?: number
   originText?: string
@@ -116,7 +115,8 @@ export interface QuoteQuery extends Paging {
   /** "buyer": quotes that the user made; "seller": quotes on his own demands. */
   role: 'buyer' | 'seller'
   purchaseId?: Id
-  stage?: 'pending' | 'finished' | 'all'
+  /** '' for a limited demand that is still open. */
+  stage?: 'pending' | 'finished' | 'all' | ''
   kind?: QuoteKind
   keyword?: string
   withExtras?: 1
@@ -126,8 +126,8 @@ export function listQuotes(query: QuoteQuery): Promise<Page<DemandQuote>> {
   return getPage('app/trade/quote/page', query)
 }
 
-export function fetchQuoteDetail(id: Id): Promise<QuoteDetail | null> {
-  return unnested(get('app/trade/quote/detail', { id }))
+export function fetchQuoteDetail(id: Id, options?: RequestOptions): Promise<QuoteDetail | null> {
+  return unnested(get('app/trade/quote/detail', { id }, options))
 }
 
 /** Nobody waits for it, and nobody is told when it fails. Done twice, it changes nothing. */

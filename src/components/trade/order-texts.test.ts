@@ -7,7 +7,7 @@ const CABBAGE = { variety: '大白菜', grade: ' 一级 ', spec: ' 棵重5斤 ',
 it.each<{ order: Partial<Order>; name: string; spec: string }>([
   { order: { ...CABBAGE, itemCount: 1 }, name: '大白菜 一级', spec: '规格 棵重5斤 · 1000.5斤' },
   { order: { items: [CABBAGE, {}] }, name: '大白菜 等 2 种 一级', spec: '规格 棵重5斤 · 1000.5斤' },
-  { order: { items: [{ spec: '散装' }], goodsName: '菜' }, name: '这笔订单', spec: '规格 散装' },
+  { order: { items: [{ spec: '散装' }], goodsName: '菜' }, name: '菜', spec: '规格 散装' },
   { order: { variety: '梨', quantity: 12.0004, unit: '箱' }, name: '梨', spec: '12箱' },
   { order: { goodsName: '杂菜', itemCount: 3 }, name: '杂菜 等 3 种', spec: '3 种规格' },
   { order: { items: [] }, name: '这笔订单', spec: '' },

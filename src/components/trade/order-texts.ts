@@ -14,8 +14,10 @@ export interface OrderGoods extends OrderItem {
 /** The first line of an order, and how many it has. A row of a list has no lines, but the first one's fields. */
 export function goodsOf(order: Order): OrderGoods {
   const [first] = order.items ?? []
-  if (first) return { ...first, cover: first.cover || order.cover, itemCount: order.items!.length }
-  return { ...order, variety: order.variety || order.goodsName, itemCount: Number(order.itemCount) || 0 }
+  const { goodsName: name, cover } = order
+  if (first)
+    return { ...first, variety: first.variety || name, cover: first.cover || cover, itemCount: order.items!.length }
+  return { ...order, variety: order.variety || name, itemCount: Number(order.itemCount) || 0 }
 }
 
 /** 苹果 等 3 种 一级 */

@@ -76,7 +76,8 @@ it('says at once that a demand for boxes is answered in boxes', async () => {
 })
 
 it('changes a quote only when all of it has come', async () => {
-  Object.assign(quoteOf(3101)!, { unitId: 4, unit: '箱', unitRatio: 10, quantity: 150, unitPrice: 57 })
+  const terms = { unitId: 4, unit: '箱', unitRatio: 10, quantity: 150, invoiceIncluded: 1 }
+  Object.assign(quoteOf(3101)!, terms, { unitPrice: 57 })
   signIn(demo, '01')
   demo.once('app/trade/quote/extras', serverError)
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
@@ -84,7 +85,7 @@ it('changes a quote only when all of it has come', async () => {
   await said('150箱')
   await field('我的报价').fill('56')
   await button('保存报价').click()
-  await expect.poll(() => quoteOf(3101)).toMatchObject({ quantity: 150, unit: '箱', totalAmount: 8400 })
+  await expect.poll(() => quoteOf(3101)).toMatchObject({ ...terms, totalAmount: 8400 })
 })
 
 it('goes on with a new quote where the old one is not found', async () => {

@@ -92,6 +92,11 @@ describe('counters', () => {
     expect(texts()).toEqual(expect.arrayContaining(['待成交', '1待收货', '采购需求1我发布的采购']))
   })
 
+  it('tell a seller what waits for his word', async () => {
+    await open('01')
+    await expect.poll(texts).toContain('3待确认')
+  })
+
   it('are asked for again when the tab is shown again', async () => {
     await open('02')
     await expect.poll(texts).toContain('采购需求3我发布的采购')

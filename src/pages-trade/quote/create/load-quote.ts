@@ -2,8 +2,9 @@ import { fetchTradeUnits } from '@/api/catalogue'
 import { fetchProductDetail } from '@/api/products'
 import { getPurchaseDetail } from '@/api/purchases'
 import { fetchQuoteExtras } from '@/api/quote-form'
-import { listQuotes } from '@/api/quotes'
+import { fetchQuoteDetail, listQuotes } from '@/api/quotes'
 import type { Id } from '@/core/id'
+import { isLost } from '@/core/request'
 import type { LinkedListing, StoredQuote } from './form'
 import type { Wanted } from './units'
 
@@ -28,10 +29,23 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
   const { rows } = await listQuotes({ role: 'buyer', purchaseId, page: 1, pageSize: 50 })
   const quote = rows.find(({ id }) => String(id) === String(quoteId))
   if (!quote) return null
-  const extras = await fetchQuoteExtras(quoteId)
+  const [extras, invoiceIncluded] = await Promise.all([
+    fetchQuoteExtras(quoteId),
+    quote.invoiceIncluded ?? findInvoiceChoice(quoteId),
+  ])
   if (!extras) throw new Error('报价的附件没有加载')
   const { productId, storeId } = extras
-  return { ...quote, ...extras, listing: productId ? await linkedListing(productId, storeId ?? '') : null }
+  const listing = productId ? await linkedListing(productId, storeId ?? '') : null
+  return { ...quote, ...extras, invoiceIncluded, listing }
+}
+
+/** The quote's buyer is told it. Where its supplier may not ask for the same, his form starts without an invoice. */
+async function findInvoiceChoice(quoteId: Id): Promise<number | undefined> {
+  try {
+    return (await fetchQuoteDetail(quoteId, { showError: false }))?.invoiceIncluded
+  } catch (error) {
+    if (isLost(error)) throw error
+  }
 }
 
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {

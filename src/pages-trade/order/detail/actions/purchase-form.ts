@@ -3,7 +3,7 @@ import type { changeOrderTerms, Order } from '@/api/orders'
 import type { ListingDetail } from '@/api/products'
 import { feesToSend, typedFees } from '@/components/trade/fee-editor/fees'
 import { feesOf, goodsOf } from '@/components/trade/order-texts'
-import { type Figure, formatAmount, formatDecimal2, formatYuan, toNumberOrNull } from '@/core/format'
+import { type Figure, formatAmount, formatDecimal2, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { sumMoney, timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 
@@ -61,7 +61,7 @@ export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[
   const { unitId, unit = '', unitPrice } = goodsOf(order)
   const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit, price: toNumberOrNull(unitPrice) }
   const offered = (listing?.units ?? [])
-    .filter(({ isSale }) => isSale !== 0)
+    .filter(({ unitId, isSale }) => isSale !== 0 && !isEmptyValue(unitId))
     .map((one) =>
       String(one.unitId) === own.unitId
         ? own
