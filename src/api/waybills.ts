@@ -1,7 +1,7 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { get, post, type Refusal } from '@/core/request'
+import { get, post, type Refusal, type RequestOptions } from '@/core/request'
 import { CODE } from '@/core/request-rules'
 import { toast } from '@/core/ui'
 import type { ReceiptStatus, SettleMethod, WaybillStatus } from '@/domain/logistics-const'
@@ -139,8 +139,7 @@ export function isUnfinishedWaybillError(error: unknown): boolean {
 
 /** The driver takes the freight. Answers the number by which he chooses a vehicle. A failure is the caller's to tell. */
 export async function acceptWaybill(id: Id): Promise<Id | undefined> {
-  const path = 'app/logistics/order/accept'
-  const answer = await post<{ orderId?: Id; data?: { orderId?: Id } } | null>(path, { id }, { showError: false })
+  const answer = await step<{ orderId?: Id; data?: { orderId?: Id } } | null>('accept', { id }, { showError: false })
   return answer?.orderId ?? answer?.data?.orderId
 }
 
@@ -192,13 +191,14 @@ export function submitWaybillReceipt(receipt: {
 }
 
 /** The back end may say no within an answer: `ok` is false then, and `msg` says why. */
-async function step<T>(name: string, body: object): Promise<T> {
+async function step<T>(name: string, body: object, options: RequestOptions = {}): Promise<T> {
   const answer = await post<(T & { ok?: boolean | null; msg?: string | null }) | null>(
     `app/logistics/order/${name}`,
     body,
+    options,
   )
   if (answer?.ok !== false) return answer as T
   const msg = answer.msg || '操作失败'
-  toast(msg)
+  if (options.showError !== false) toast(msg)
   throw { code: CODE.FAIL, msg } satisfies Refusal
 }

@@ -28,6 +28,7 @@ it.each([
     'editFreight cancel',
   ],
   [{ status: 'CANCELLED', can: { grab: true } }, 'grab'],
+  [{ status: 'COMPLETED', can: { choosePayment: 0, cancel: 1 } }, 'choosePayment'], // neither yes nor no
   [null, ''],
 ])('%j allows: %s', (waybill, steps) => {
   expect(STEPS.filter((step) => waybills.waybillCan(waybill, step)).join(' ')).toBe(steps)

@@ -17,8 +17,8 @@ import { formatPlateNumber } from '@/domain/plate'
 export interface WaybillFacts {
   status?: string | null
   transportType?: string | null
-  /** What the user may do, where the back end says it. */
-  can?: Partial<Record<WaybillStep, boolean | null>> | null
+  /** What the user may do, where the back end says true or false. */
+  can?: Partial<Record<WaybillStep, unknown>> | null
   createdAt?: string | null
   freight?: Figure
   paymentMethod?: string | null
@@ -74,7 +74,8 @@ export type WaybillStep = keyof typeof RULES
 /** The back end's word counts, where it has said one. */
 export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
   if (!waybill) return false
-  return waybill.can?.[step] ?? RULES[step](waybill)
+  const told = waybill.can?.[step]
+  return typeof told === 'boolean' ? told : RULES[step](waybill)
 }
 
 /** Out of the market, to another city. */

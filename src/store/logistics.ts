@@ -88,7 +88,9 @@ export const useLogisticsStore = defineStore('logistics', () => {
   async function ask(as: LogisticsRole | 'auto', takesType: boolean): Promise<void> {
     const question = questions.begin()
     const isSameSession = markSession()
-    const answer = await fetchLogisticsIdentity({ role: as, driverType: driverType.value }).catch(() => null)
+    // A driver's type would already say which role the back end is to choose.
+    const query = as === 'auto' ? { role: as } : { role: as, driverType: driverType.value }
+    const answer = await fetchLogisticsIdentity(query).catch(() => null)
     if (!answer || !isSameSession()) return
     if (as === 'auto' && isLogisticsRole(answer.defaultRole)) defaultRole.value = answer.defaultRole
     if (!questions.isCurrent(question)) return

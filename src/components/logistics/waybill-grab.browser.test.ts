@@ -5,7 +5,7 @@ import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
 import { pageStack, relaunch } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
 import LogisticsHallCard from './logistics-hall-card.vue'
 import WaybillGrab from './waybill-grab.vue'
 
@@ -90,6 +90,15 @@ it('tells that somebody was faster', async () => {
   await button('立刻抢单').click()
   await button('确认抢单').click()
   await said('手慢了，这一单已被其他司机抢走')
+  expect(outdated).toHaveBeenCalledOnce()
+})
+
+it('takes a no within the answer for one', async () => {
+  await open('30')
+  demo.once(ACCEPT, answering({ ok: false, msg: '该运单已下架' }))
+  await button('立刻抢单').click()
+  await button('确认抢单').click()
+  await said('该运单已下架')
   expect(outdated).toHaveBeenCalledOnce()
 })
 

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { relaunch } from '@/platform/pages'
+import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline } from '../../../tests/demo'
+import { answering, connectDemo, offline } from '../../../tests/demo'
 import CentrePage from './index.vue'
 
 const { signIn } = startApp({ 'pages-logistics/index/index': CentrePage })
@@ -13,4 +13,14 @@ it('is a driver page for a driver of whom nothing has been heard yet', async () 
   demo.once('app/logistics/identity', offline)
   await relaunch('/pages-logistics/index/index')
   await expect.element(page.getByText('推荐运单').first()).toBeVisible()
+})
+
+it('leads where a banner of the market does', async () => {
+  const demo = connectDemo('30')
+  signIn(demo, '30')
+  const linkUrl = '/pages-logistics/driver/booking/index?direction=2'
+  demo.once('app/banner/list', answering([{ bannerId: 1, title: '出场先预约', linkType: 2, linkUrl }]))
+  await relaunch('/pages-logistics/index/index')
+  await page.getByText('出场先预约').click()
+  await expect.poll(() => pageStack().at(-1)?.fullPath).toBe(linkUrl)
 })
