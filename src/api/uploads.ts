@@ -1,5 +1,6 @@
 import type { Id } from '@/core/id'
 import { upload, type UploadOptions } from '@/core/upload'
+import { unnested } from './unnested'
 
 /** A file as the object store has kept it. */
 export interface UploadResult {
@@ -18,5 +19,5 @@ export interface Attachment {
 }
 
 export function uploadToObjectStorage(filePath: string, options?: UploadOptions): Promise<UploadResult | null> {
-  return upload('app/common/oss/upload', filePath, options)
+  return unnested<UploadResult>(upload('app/common/oss/upload', filePath, options))
 }

@@ -89,6 +89,17 @@ it('uploads a kept file under its name, with the other fields', async () => {
   expect(body).toMatch(/name="avatarfile"; filename="公章.png"\s+Content-Type: image\/png\s+pixels/)
 })
 
+it("names a file so that Android's shell, which sends one byte for each character, tells it whole", async () => {
+  vi.stubGlobal('Capacitor', { getPlatform: () => 'android' })
+  vi.resetModules()
+  const [files, transfers] = await Promise.all([import('./files'), import('./transfers')])
+  vi.unstubAllGlobals()
+  const filePath = files.keepFile(new Blob(['%PDF']), '第一季账单.pdf')
+  const { data } = await transfers.upload({ url: `${base}/upload`, filePath, name: 'file' })
+  const [, name = ''] = /filename="(.*)"/.exec((data as { body: string }).body) ?? []
+  expect(Buffer.from(name, 'latin1').toString()).toBe('第一季账单.pdf')
+})
+
 it('does not upload what it does not hold', async () => {
   await expect(upload({ url: base, filePath: '/etc/passwd', name: 'file' })).rejects.toHaveProperty('errMsg')
 })

@@ -1,5 +1,6 @@
 import { fileAt, keepFile } from './files'
 import { headOf, type HttpAnswer, readAnswer, send, type Transfer } from './http'
+import { platform } from './shell'
 
 export interface DownloadAnswer {
   statusCode: number
@@ -21,10 +22,16 @@ export async function upload(options: {
 }): Promise<HttpAnswer> {
   const body = new FormData()
   for (const [name, value] of Object.entries(options.formData ?? {})) body.append(name, value)
-  body.append(options.name, fileAt(options.filePath))
+  const file = fileAt(options.filePath)
+  body.append(options.name, file, platform === 'android' ? byteByByte(file.name) : file.name)
   const init = { method: 'POST', headers: options.header, body }
   const transfer = options.onProgress && fetchTelling(options.onProgress)
   return send('upload', options.url, init, options.timeout, readAnswer, transfer)
+}
+
+/** Android's shell sends the low byte of each character of a file's name, which ruins Chinese ones. */
+function byteByByte(name: string): string {
+  return String.fromCharCode(...new TextEncoder().encode(name))
 }
 
 /** The file is kept as `keepFile` tells. */
