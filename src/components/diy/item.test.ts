@@ -42,6 +42,7 @@ it.each<{ style?: DiyStyle; defaults?: DiyStyle; box: object }>([
   { style: { borderWidth: 1, borderStyle: 'dashed' }, box: { border: '2rpx dashed transparent' } },
   { style: { shadowSize: 0 }, box: { boxShadow: '0 16rpx 16rpx rgba(0,0,0,0.06)' } },
   { style: { fontSize: '大' }, box: { fontSize: '0rpx' } },
+  { style: { fontSize: '', lineHeight: null, height: '', width: null }, box: {} },
   { style: { background: '' }, defaults: { background: '#fff' }, box: { background: '#fff' } },
 ])('a box with $style over $defaults', ({ style, defaults, box }) => {
   expect(diyBoxStyle(style, defaults)).toEqual(box)
@@ -53,7 +54,7 @@ it('a text takes its colour and size, and nothing of the box around it', () => {
     color: 'red',
     fontSize: '28rpx',
   })
-  expect(diyTextStyle(null, { ...defaults, marginTop: 4 })).toEqual({
+  expect(diyTextStyle({ fontSize: '', marginTop: 9 }, { ...defaults, marginTop: 4 })).toEqual({
     color: '#28312C',
     fontSize: '28rpx',
     marginTop: '8rpx',

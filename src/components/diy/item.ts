@@ -74,7 +74,7 @@ function firstStyleValue(style: DiyStyle, key: string, otherKey: string, fallbac
 }
 
 function lengthOf(value: StyleValue) {
-  return value === undefined ? undefined : designPxToRpx(value)
+  return isPresent(value) ? designPxToRpx(value) : undefined
 }
 
 /** The style of a widget's box, in rpx. The defaults hold for what its designer has left open. */

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'vue'
 import type { DiyStyle } from '@/api/diy'
-import { diyBoxStyle } from './item'
+import { diyBoxStyle, givenOr } from './item'
 
 /** The style of a text inside a widget. */
 export function diyTextStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
@@ -8,7 +8,7 @@ export function diyTextStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): 
   const style = given ?? {}
   const own = {
     textColor: style.textColor || defaults.color,
-    fontSize: style.fontSize ?? defaults.fontSize,
+    fontSize: givenOr(style.fontSize, defaults.fontSize),
     textAlign: style.textAlign,
   }
   return diyBoxStyle(own, { marginTop, marginBottom, marginLeft, marginRight, marginSides, radius, borderWidth })
