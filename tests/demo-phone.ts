@@ -63,6 +63,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
       } else {
         await row.getByRole('button').last().click()
         for (const name of value) await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+        lastTap = performance.now()
       }
     }
   }

@@ -209,7 +209,7 @@ export const QUALITY_HOME_PATH = {
   manage: '/pages-quality/manage/index',
 } as const satisfies Record<string, PageUrl>
 
-/** "manage" for quality staff. */
-export function qualityHomeMode(capabilities: readonly string[] | null | undefined): keyof typeof QUALITY_HOME_PATH {
-  return capabilities?.includes('test') ? 'manage' : 'merchant'
+/** "manage" for quality staff. Others may get no list at all. */
+export function qualityHomeMode(capabilities: unknown): keyof typeof QUALITY_HOME_PATH {
+  return Array.isArray(capabilities) && capabilities.includes('test') ? 'manage' : 'merchant'
 }

@@ -22,6 +22,7 @@ it('takes a title again that was used before, even for the same company', async 
   await push('/pages-settlement/invoice/apply')
   const phone = row('电话').getByRole('textbox')
   await expect.element(phone).toHaveValue('13800000002')
+  await expect.element(row('银行账号').getByRole('textbox')).toHaveValue('') // the back end tells it with stars
   await button('历史').click()
   await expect.element(page.getByText('暂无历史抬头')).toBeVisible()
 
