@@ -36,7 +36,8 @@ const visits: Promise<string[]>[] = []
 
 it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, address, place]) => {
   const phone = await (phones[place] ??= openPhone(browser, origin))
-  visits[place] = Promise.resolve(visits[place]).then(() => phone.visit(address, NARROWEST))
+  const before = Promise.resolve(visits[place]).catch(() => {}) // has failed its own test
+  visits[place] = before.then(() => phone.visit(address, NARROWEST))
   expect(await visits[place]).toEqual([])
 })
 
