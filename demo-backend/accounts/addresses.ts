@@ -118,7 +118,7 @@ function makeDefault(book: ShopAddress[], chosen: ShopAddress): void {
 }
 
 function withRegionText({ regions }: Market) {
-  const nameOf = (id?: string) => regions.find(({ regionId }) => same(regionId, id))?.regionName ?? ''
+  const nameOf = (id?: string | null) => regions.find(({ regionId }) => same(regionId, id))?.regionName ?? ''
   return (address: ShopAddress): ShopAddress => ({
     ...address,
     regionText: nameOf(address.provinceCode) + nameOf(address.cityCode) + nameOf(address.districtCode),

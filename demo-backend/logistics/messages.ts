@@ -66,7 +66,7 @@ routes.get('/app/logistics/message/page', (c) =>
     inbox(c, c.req.query('role')).map((message) => {
       const { id, title, content, createTime, read, businessId, businessNo, eventCode, todoFlag } = message
       const waybill = c.var.market.waybills.find((one) => same(one.id, businessId))
-      const heading = title.replace(/^【.*】/, '')
+      const heading = (title ?? '').replace(/^【.*】/, '')
       return {
         id,
         title: heading,

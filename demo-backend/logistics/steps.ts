@@ -97,7 +97,7 @@ function stepsOf(market: Market, id: number) {
   const told = messages(market).filter(
     ({ businessId, sourceModule }) => sourceModule === 'logistics' && same(businessId, id),
   )
-  return [status, freight, ...told.map(({ title }) => title.replace('【物流】', ''))]
+  return [status, freight, ...told.map(({ title }) => title!.replace('【物流】', ''))]
 }
 
 export const routes = new Hono<Demo>()

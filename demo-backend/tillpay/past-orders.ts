@@ -33,7 +33,7 @@ export interface Order {
 }
 
 /** Prices and amounts in fen. */
-export type Line = Required<Omit<TillpayOrderItem, 'id'>> & { id: number }
+export type Line = { [Field in keyof TillpayOrderItem]-?: NonNullable<TillpayOrderItem[Field]> } & { id: number }
 
 /** A price in yuan, as brokers enter it. */
 export function lineOf({ varieties }: Market, id: number, categoryId: number, quantity: number, price: number): Line {

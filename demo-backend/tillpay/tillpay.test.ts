@@ -46,8 +46,8 @@ afterEach(() => vi.useRealTimers())
 const minutePasses = () => vi.setSystemTime(Date.now() + MINUTE)
 
 async function cardOf(cardNo: string): Promise<BankCardInput> {
-  const { bankCode = '', bankName = '' } = (await recognizeBankCard(cardNo)) ?? {}
-  return { cardNo, bankCode, bankName }
+  const { bankCode, bankName } = (await recognizeBankCard(cardNo)) ?? {}
+  return { cardNo, bankCode: bankCode ?? '', bankName: bankName ?? '' }
 }
 
 async function spinach(quantity: number): Promise<BrokerOrderInput> {

@@ -74,10 +74,12 @@ routes.post('/app/trade/contract/sign', async (c) => {
 
 routes.get('/app/trade/contract/pdf', async (c) => {
   const isAgreement = c.req.query('kind') === 'agreement'
-  const { contractName = '', contractNo, sections, pdfReady } = await (isAgreement ? frameworkOf(c) : contractOf(c))
+  const { contractName, contractNo, sections, pdfReady } = await (isAgreement ? frameworkOf(c) : contractOf(c))
   if (!pdfReady) refuse('双方签署后才能下载')
-  const clauses = sections!.flatMap(({ no, title, body = '' }) => [`${no}. ${title}`, ...body.split('\n')])
-  return c.body(pdfOf([contractName, `合同编号 ${contractNo}`, ...clauses]), 200, { 'Content-Type': 'application/pdf' })
+  const clauses = sections!.flatMap(({ no, title, body }) => [`${no}. ${title}`, ...(body ?? '').split('\n')])
+  return c.body(pdfOf([contractName ?? '', `合同编号 ${contractNo}`, ...clauses]), 200, {
+    'Content-Type': 'application/pdf',
+  })
 })
 
 function signaturesOf(market: Market, order: Deal): ContractSignRecord[] {

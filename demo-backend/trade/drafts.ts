@@ -69,6 +69,6 @@ function removeDrafts(market: Market, userId: number, ids: readonly Id[]): void 
   own.splice(0, own.length, ...rest)
 }
 
-export function draftTitles(market: Market, userId: number): (string | undefined)[] {
+export function draftTitles(market: Market, userId: number): (string | null | undefined)[] {
   return drafts(market).flatMap((draft) => (draft.userId === userId ? draft.title : []))
 }

@@ -41,7 +41,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-type Tab = (order: Deal, may: OrderActions) => boolean | undefined
+type Tab = (order: Deal, may: OrderActions) => boolean | null | undefined
 
 const COMMON_TABS: Readonly<Record<string, Tab>> = {
   awaitConfirm: ({ status }) => status === 1,

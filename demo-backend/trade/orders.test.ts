@@ -59,7 +59,8 @@ it('leads an order from the first tap to the review, with the same sum on both s
   expect(await fetchOrderContract(id, 'sell')).toMatchObject({ signRequired: 1, pdfReady: true, statusText: '已生效' })
 
   signIn('02')
-  const { chargeNo = '', jumpUrl = '' } = (await startPayment(id, 2))!
+  const started = (await startPayment(id, 2))!
+  const [chargeNo, jumpUrl] = [String(started.chargeNo), String(started.jumpUrl)]
   expect((await startPayment(id, 3))!.chargeNo).toBe(chargeNo)
   await fetch(`${jumpUrl}?cancel=1`, { method: 'POST' })
   expect(await isChargePaid(chargeNo)).toBe(false)

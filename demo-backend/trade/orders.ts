@@ -100,8 +100,9 @@ export function orderedLine(market: Market, { productId, unitId, quantity, unitP
   }
 }
 
-export function keptFee(market: Market, { feeItemId, feeName = '', amount }: FeeRow) {
-  return { feeItemId: String(feeItemId), feeName: feeNameOf(market, feeItemId) ?? feeName, amount: roundMoney(amount) }
+export function keptFee(market: Market, { feeItemId, feeName, amount }: FeeRow) {
+  const name = feeNameOf(market, feeItemId) ?? feeName ?? ''
+  return { feeItemId: String(feeItemId), feeName: name, amount: roundMoney(amount) }
 }
 
 /** All sums, anew. */

@@ -79,8 +79,8 @@ routes.get('/app/trade/quote/page', (c) => {
 
 type Row = DemandQuote & { createTime: string }
 
-function isFinished({ sourceKind, quoteStatus = 0 }: Row): boolean {
-  return quoteStatus > (sourceKind === 'product' ? ORDER_STATUS.DELIVERING : QUOTE_STATUS_CODE.SELECTED)
+function isFinished({ sourceKind, quoteStatus }: Row): boolean {
+  return Number(quoteStatus) > (sourceKind === 'product' ? ORDER_STATUS.DELIVERING : QUOTE_STATUS_CODE.SELECTED)
 }
 
 export function demandQuote(

@@ -2,7 +2,7 @@ import { get, put } from '@/core/request'
 import { upload } from '@/core/upload'
 
 export interface AccountProfile {
-  user?: { nickName?: string; phonenumber?: string; avatar?: string }
+  user?: { nickName?: string | null; phonenumber?: string | null; avatar?: string | null } | null
 }
 
 export function fetchAccountProfile(): Promise<AccountProfile | null> {
@@ -16,8 +16,12 @@ export function saveAccountProfile(profile: { nickName: string; phonenumber?: st
 
 /** Answers the address of the new picture. */
 export async function uploadProfileAvatar(filePath: string): Promise<string> {
-  const answer = await upload<{ imgUrl?: string; url?: string } | null>('app/account/profile/avatar', filePath, {
-    name: 'avatarfile',
-  })
+  const answer = await upload<{ imgUrl?: string | null; url?: string | null } | null>(
+    'app/account/profile/avatar',
+    filePath,
+    {
+      name: 'avatarfile',
+    },
+  )
   return answer?.imgUrl || answer?.url || ''
 }

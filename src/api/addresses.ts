@@ -9,20 +9,20 @@ export interface NewAddress {
   /** One of ADDRESS_TYPE_OPTIONS. */
   addrType?: number | null
   /** The stall or slot, for an address inside the market. */
-  locationText?: string
-  provinceCode?: string
-  cityCode?: string
-  districtCode?: string
+  locationText?: string | null
+  provinceCode?: string | null
+  cityCode?: string | null
+  districtCode?: string | null
   /** The names of the region, from the back end. */
-  regionText?: string
-  detailAddr?: string
-  contactName?: string
-  contactPhone?: string
-  remark?: string
+  regionText?: string | null
+  detailAddr?: string | null
+  contactName?: string | null
+  contactPhone?: string | null
+  remark?: string | null
   /** 1 for the default of its usage. */
-  isDefault?: number
+  isDefault?: number | null
   /** Always 1. */
-  ownerType?: number
+  ownerType?: number | null
 }
 
 /** An entry of the user's address book. */

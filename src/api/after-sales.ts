@@ -14,32 +14,32 @@ export interface NewAfterSale {
 
 /** What has become of it. */
 export interface AfterSale {
-  afterSaleNo?: string
-  orderNo?: string
-  typeText?: string
+  afterSaleNo?: string | null
+  orderNo?: string | null
+  typeText?: string | null
   /** "40" and "70": settled, "50": turned down. */
-  status?: Id
-  statusText?: string
+  status?: Id | null
+  statusText?: string | null
   amount?: Figure
-  refundNo?: string
+  refundNo?: string | null
   /** The order of the other goods. */
-  newOrderNo?: string
-  rejectReason?: string
-  arbitrationResult?: string
-  applyTime?: string
-  reason?: string
+  newOrderNo?: string | null
+  rejectReason?: string | null
+  arbitrationResult?: string | null
+  applyTime?: string | null
+  reason?: string | null
   /** Addresses joined by commas. */
-  evidence?: string
+  evidence?: string | null
   logs?: AfterSaleLog[] | null
 }
 
 export interface AfterSaleLog {
-  logId?: Id
-  actionName?: string
-  operatorNickName?: string
-  operatorName?: string
-  createTime?: string
-  remark?: string
+  logId?: Id | null
+  actionName?: string | null
+  operatorNickName?: string | null
+  operatorName?: string | null
+  createTime?: string | null
+  remark?: string | null
 }
 
 export function submitAfterSale(request: NewAfterSale): Promise<unknown> {

@@ -10,119 +10,119 @@ import { getList, getPage } from './lists'
 export interface Agreement {
   agreementId: Id
   /** In place of `agreementId` in lists. */
-  id?: Id
-  agreementNo?: string
+  id?: Id | null
+  agreementNo?: string | null
   agreementStatus: number
   /** How the price is set. */
   agreementMode: number
-  initiatorSide?: number
+  initiatorSide?: number | null
   /** "BUYER", "SELLER", "PLATFORM" for who runs the market; else no side. */
-  mySide?: string
+  mySide?: string | null
   /** The user's company has started it. */
-  mine?: boolean
+  mine?: boolean | null
   /** The user's side has yet to take it up. */
-  pendingMyAccept?: boolean
-  mySigned?: boolean
+  pendingMyAccept?: boolean | null
+  mySigned?: boolean | null
   /** The current version, in lists. */
   latestTerm?: Pick<AgreementTerm, 'termStatus' | 'mine'> | null
   /** Without a name while that side has not taken it up. */
-  buyerName?: string
-  sellerName?: string
+  buyerName?: string | null
+  sellerName?: string | null
 
-  varietyText?: string
-  specText?: string
-  unitName?: string
+  varietyText?: string | null
+  specText?: string | null
+  unitName?: string | null
   /** For a unit. Where the price is not fixed, talks begin with it. */
   execPrice?: Figure
   totalQty?: Figure
   fulfilledQty?: Figure
   /** In per cent. */
   fulfillRate?: Figure
-  startDate?: string
-  endDate?: string
+  startDate?: string | null
+  endDate?: string | null
   /** Below 0 once it has ended. */
   expireInDays?: Figure
-  planPeriod?: number
-  settlePeriod?: number
-  deliveryAddr?: string
+  planPeriod?: number | null
+  settlePeriod?: number | null
+  deliveryAddr?: string | null
 }
 
 /** A version of the terms. */
 export interface AgreementTerm {
   termId: Id
-  versionNo?: number
+  versionNo?: number | null
   termStatus: number
   /** Proposed by the user's side. */
-  mine?: boolean
-  proposeName?: string
+  mine?: boolean | null
+  proposeName?: string | null
   execPrice?: Figure
   totalQty?: Figure
-  startDate?: string
-  endDate?: string
-  termsText?: string
-  rejectRemark?: string
-  createTime?: string
+  startDate?: string | null
+  endDate?: string | null
+  termsText?: string | null
+  rejectRemark?: string | null
+  createTime?: string | null
 }
 
 /** A period of supply. */
 export interface AgreementPlan {
   planId: Id
-  periodNo?: number
-  periodName?: string
+  periodNo?: number | null
+  periodName?: string | null
   planStatus: number
-  planStartDate?: string
-  planEndDate?: string
+  planStartDate?: string | null
+  planEndDate?: string | null
   planQty?: Figure
   actualQty?: Figure
-  unitName?: string
+  unitName?: string | null
   /** 0 while none is agreed. */
   execPrice?: Figure
   suggestPrice?: Figure
   /** The market's price that it refers to. */
   settleBasePrice?: Figure
   /** In place of that price. */
-  basePriceNote?: string
+  basePriceNote?: string | null
   /** 1: by both sides. */
-  priceConfirmed?: number
+  priceConfirmed?: number | null
   /** 1: the seller, 2: the buyer, 0: nobody. */
-  priceProposeSide?: number
-  orderCount?: number
+  priceProposeSide?: number | null
+  orderCount?: number | null
   /** What these orders cost. */
   actualAmount?: Figure
   remainingQty?: Figure
-  canOrder?: boolean
+  canOrder?: boolean | null
   /** Why it can't be ordered. */
-  orderBlockReason?: string
+  orderBlockReason?: string | null
 }
 
 export interface AgreementTimelineEntry {
   logId: Id
-  actionName?: string
-  createTime?: string
-  remark?: string
+  actionName?: string | null
+  createTime?: string | null
+  remark?: string | null
 }
 
 /** The average of recent deals. */
 export interface AgreementMarketPrice {
-  sampleCount?: number
+  sampleCount?: number | null
   avgPrice?: Figure
-  windowDays?: number
+  windowDays?: number | null
   /** Why there is no average. */
-  note?: string
+  note?: string | null
 }
 
 /** An order under an agreement. */
 export interface FulfilRow {
-  orderId?: Id
-  orderNo?: string
-  orderStatus?: number
-  agreementNo?: string
-  productName?: string
-  varietyText?: string
-  periodName?: string
-  periodNo?: number
+  orderId?: Id | null
+  orderNo?: string | null
+  orderStatus?: number | null
+  agreementNo?: string | null
+  productName?: string | null
+  varietyText?: string | null
+  periodName?: string | null
+  periodNo?: number | null
   quantity?: Figure
-  unitName?: string
+  unitName?: string | null
   unitPrice?: Figure
   orderAmount?: Figure
   /** Of its period. */
@@ -132,9 +132,9 @@ export interface FulfilRow {
   totalQty?: Figure
   fulfilledQty?: Figure
   fulfillRate?: Figure
-  mySide?: string
-  mySideLabel?: string
-  createTime?: string
+  mySide?: string | null
+  mySideLabel?: string | null
+  createTime?: string | null
 }
 
 /** One filter at most. */
@@ -174,7 +174,7 @@ export interface AgreementStart {
   absorbSourceOrder: boolean
 }
 
-type NewAgreement = { agreementId?: Id; id?: Id } | null
+type NewAgreement = { agreementId?: Id | null; id?: Id | null } | null
 
 export function fetchAgreementPage(query: AgreementQuery): Promise<Page<Agreement>> {
   return getPage('app/trade/agreement/page', query)
@@ -281,7 +281,7 @@ export function createPlanOrder(order: {
   quantity: number
   requestId: string
   remark: string | null
-}): Promise<{ orderId?: Id; id?: Id } | null> {
+}): Promise<{ orderId?: Id | null; id?: Id | null } | null> {
   return post(`app/trade/agreement/plan/${order.planId}/order`, order)
 }
 

@@ -11,34 +11,34 @@ export type AuctionMode = 'auction' | 'tender'
 /** An auction, or a tender, in which the lowest bid wins. */
 export interface Auction {
   id: Id
-  bidNo?: string
+  bidNo?: string | null
   /** 1: an auction, 2: a tender. */
-  bidMode?: number
+  bidMode?: number | null
   /** "pending", "running", "confirm", "deal", "failed", "cancelled" or "ended". */
-  statusKey?: string
+  statusKey?: string | null
   /** 1 pending, 2 running, 3 to be decided, above: closed. */
-  bidStatus?: number
-  statusText?: string
+  bidStatus?: number | null
+  statusText?: string | null
   /** As its starter reads it. */
-  statusTextFull?: string
+  statusTextFull?: string | null
   /** 2: rejected. */
-  auditStatus?: number
-  auditRemark?: string
-  startTime?: string
-  endTime?: string
+  auditStatus?: number | null
+  auditRemark?: string | null
+  startTime?: string | null
+  endTime?: string | null
   /** To the end, at the time of the answer. */
-  remainSeconds?: number
+  remainSeconds?: number | null
   /** That time in ms, by the back end's clock. */
-  serverTime?: number | string
-  variety?: string
-  productName?: string
-  cover?: string
-  grade?: string
-  origin?: string
-  spec?: string
+  serverTime?: number | string | null
+  variety?: string | null
+  productName?: string | null
+  cover?: string | null
+  grade?: string | null
+  origin?: string | null
+  spec?: string | null
   /** The quantity in words. */
-  quantityText?: string
-  unit?: string
+  quantityText?: string | null
+  unit?: string | null
   /** None before the first bid. */
   currentPrice?: Figure
   /** Of a tender: its ceiling. */
@@ -46,86 +46,86 @@ export interface Auction {
   /** The least by which a bid changes the price. */
   stepPrice?: Figure
   dealPrice?: Figure
-  bidderCount?: number
-  bidCount?: number
+  bidderCount?: number | null
+  bidCount?: number | null
   /** How many bids there were, in the detail. */
-  bidRound?: number
-  depositRequired?: number
+  bidRound?: number | null
+  depositRequired?: number | null
   depositAmount?: Figure
   /** The bid that was chosen, and its company. */
-  winnerBidId?: Id
-  winnerName?: string
-  orderNo?: string
-  orderStatusText?: string
+  winnerBidId?: Id | null
+  winnerName?: string | null
+  orderNo?: string | null
+  orderStatusText?: string | null
   /** Started by the user. */
-  mine?: boolean
+  mine?: boolean | null
   /** His latest bid. */
   myBidPrice?: Figure
-  myBidCount?: number
-  myIsLeading?: boolean
-  myIsWinner?: boolean
+  myBidCount?: number | null
+  myIsLeading?: boolean | null
+  myIsWinner?: boolean | null
 }
 
 /** The whole of it, as a company sees it that may bid. */
 export interface AuctionDetail extends Auction {
-  title?: string
-  requirement?: string
+  title?: string | null
+  requirement?: string | null
   /** Of a tender. */
-  deliveryAddr?: string
-  deliveryTime?: string
-  starterName?: string
+  deliveryAddr?: string | null
+  deliveryTime?: string | null
+  starterName?: string | null
   /** Any value: the company is certified. */
   starterCertType?: unknown
   /** That company has started it. */
-  starter?: boolean
+  starter?: boolean | null
   /** The end as it stands, put off by late bids. */
-  validUntil?: string
-  orderId?: Id
+  validUntil?: string | null
+  orderId?: Id | null
 
-  signupAllowed?: boolean
-  signedUp?: boolean
-  depositPayable?: boolean
-  depositPaid?: boolean
-  depositStatusText?: string
-  biddable?: boolean
+  signupAllowed?: boolean | null
+  signedUp?: boolean | null
+  depositPayable?: boolean | null
+  depositPaid?: boolean | null
+  depositStatusText?: string | null
+  biddable?: boolean | null
   /** Why it can't bid. */
-  blockReason?: string
-  quickPrices?: { label: string; price: Figure }[]
-  minNextPriceHint?: string
+  blockReason?: string | null
+  quickPrices?: { label: string; price: Figure }[] | null
+  minNextPriceHint?: string | null
   /** 1: who leads waits until he is outbid. */
-  forbidLeaderRebid?: number
+  forbidLeaderRebid?: number | null
 
   /** A bid would put off the end now. */
-  willDelayIfOffer?: boolean
-  delayHint?: string
+  willDelayIfOffer?: boolean | null
+  delayHint?: string | null
   /** So long before the end, a bid puts it off. */
-  delayThresholdSec?: number
+  delayThresholdSec?: number | null
   /** From that bid to the new end. */
-  delayDurationSec?: number
+  delayDurationSec?: number | null
   /** The most by which it can be put off in all, 0 without a limit. */
-  maxDelaySec?: number
+  maxDelaySec?: number | null
 }
 
 /** With its terms, as its starter edits or copies them. */
 export interface StartedAuction {
   bidId: Id
-  bidMode?: number
-  statusKey?: string
-  bidStatus?: number
-  statusText?: string
-  statusTextFull?: string
-  auditRemark?: string
+  bidMode?: number | null
+  statusKey?: string | null
+  bidStatus?: number | null
+  statusText?: string | null
+  statusTextFull?: string | null
+  auditRemark?: string | null
   /** False once the terms are fixed. */
-  canEdit?: boolean
-  categoryId?: Id
-  productName?: string
-  varietyText?: string
-  grade?: string
-  specText?: string
-  originText?: string
-  deliveryAddr?: string
-  deliveryTime?: string
-  unitId?: Id
+  canEdit?: boolean | null
+  categoryId?: Id | null
+  productName?: string | null
+  varietyText?: string | null
+  grade?: string | null
+  specText?: string | null
+  originText?: string | null
+  deliveryAddr?: string | null
+  deliveryTime?: string | null
+  unitId?: Id | null
   /** Kilograms in a unit. */
   unitRatio?: Figure
   quantity?: Figure
@@ -133,55 +133,55 @@ export interface StartedAuction {
   stepPrice?: Figure
   /** A bid that reaches it ends the auction. */
   ceilPrice?: Figure
-  forbidLeaderRebid?: number
-  depositRequired?: number
+  forbidLeaderRebid?: number | null
+  depositRequired?: number | null
   depositAmount?: Figure
-  depositRule?: string
+  depositRule?: string | null
   /** Kept of the deposit when the winner backs out. */
   breachForfeit?: Figure
-  startTime?: string
-  endTime?: string
+  startTime?: string | null
+  endTime?: string | null
   /** 0: late bids don't put off the end. */
-  extendRule?: number | string
-  delayThresholdSec?: number
-  delayDurationSec?: number
-  maxDelaySec?: number
-  visibleScope?: number
-  remark?: string
+  extendRule?: number | string | null
+  delayThresholdSec?: number | null
+  delayDurationSec?: number | null
+  maxDelaySec?: number | null
+  visibleScope?: number | null
+  remark?: string | null
 }
 
 /** A bid. */
 export interface AuctionRecord {
   id: Id
   /** Its place among the bids, from 1. */
-  seqNo?: number
+  seqNo?: number | null
   bidPrice?: Figure
   bidQty?: Figure
   bidAmount?: Figure
-  remark?: string
-  createTime?: string
+  remark?: string | null
+  createTime?: string | null
   /** 1: it leads, has won, is void, was read by the starter, has put off the end. */
-  isLeading?: number
-  isWinner?: number
-  isRejected?: number
-  isRead?: number
-  triggeredDelay?: number
+  isLeading?: number | null
+  isWinner?: number | null
+  isRejected?: number | null
+  isRead?: number | null
+  triggeredDelay?: number | null
   /** The end since then. */
-  newEndTime?: string
-  bidderCompany?: string
-  bidderName?: string
-  bidderCertified?: boolean
-  bidderDealCount?: number
-  bidderLevel?: string
-  bidderLogo?: string
-  bidderMainBusiness?: string
-  bidderPhone?: string
-  bidderLinkman?: string
-  bidderStoreId?: Id
+  newEndTime?: string | null
+  bidderCompany?: string | null
+  bidderName?: string | null
+  bidderCertified?: boolean | null
+  bidderDealCount?: number | null
+  bidderLevel?: string | null
+  bidderLogo?: string | null
+  bidderMainBusiness?: string | null
+  bidderPhone?: string | null
+  bidderLinkman?: string | null
+  bidderStoreId?: Id | null
 }
 
 interface Timed {
-  serverTime?: number | string
+  serverTime?: number | string | null
 }
 
 /** Auctions end by the back end's clock, which the answer tells. */
@@ -220,7 +220,7 @@ export function fetchJoinedAuctions(query: Paging & { tab?: string }): Promise<P
   return getPage('app/trade/auction/mine/page', query)
 }
 
-export function getMyAuctionSummary(): Promise<{ pendingCount?: number; biddedCount?: number } | null> {
+export function getMyAuctionSummary(): Promise<{ pendingCount?: number | null; biddedCount?: number | null } | null> {
   return get('app/trade/auction/mine/summary')
 }
 
@@ -230,9 +230,12 @@ export function listMyStartedAuctions(
   return getTimedPage('app/trade/auction/starter/page', query)
 }
 
-export function countMyStartedAuctions(
-  mode: AuctionMode,
-): Promise<{ draft?: number; pending?: number; running?: number; receivedQuotes?: number } | null> {
+export function countMyStartedAuctions(mode: AuctionMode): Promise<{
+  draft?: number | null
+  pending?: number | null
+  running?: number | null
+  receivedQuotes?: number | null
+} | null> {
   return get('app/trade/auction/starter/count', { mode })
 }
 
@@ -269,7 +272,7 @@ export function selectAuctionRecord(choice: {
   bidId: Id
   recordId: Id
   depositAction: 1 | 2 | null
-}): Promise<{ orderId?: Id; orderNo?: string } | null> {
+}): Promise<{ orderId?: Id | null; orderNo?: string | null } | null> {
   return post('app/trade/auction/select', { ...choice, remark: 'APP 发起方选定成交' }, { loading: '成单中' })
 }
 

@@ -2,7 +2,7 @@ import { get, post } from '@/core/request'
 
 /** Who is signed in, and what he may do. Older accounts carry their rights under the second names. */
 export interface Profile {
-  userInfo?: object
+  userInfo?: object | null
   rolePermission?: unknown
   roles?: unknown
   menuPermission?: unknown

@@ -2,6 +2,6 @@ import { get } from '@/core/request'
 import { unnested } from './unnested'
 
 export async function fetchBankNames(): Promise<string[]> {
-  const rows = await unnested<{ dictLabel?: string }[]>(get('app/dict/public/bank_name'))
+  const rows = await unnested<{ dictLabel?: string | null }[]>(get('app/dict/public/bank_name'))
   return (rows ?? []).flatMap(({ dictLabel }) => dictLabel || [])
 }

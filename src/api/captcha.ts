@@ -4,16 +4,16 @@ import { unnested } from './unnested'
 /** A picture with a gap, and the piece that fits it; both in base64, lengths in the picture's own pixels. */
 export interface CaptchaPuzzle {
   /** false: nobody has to solve one. */
-  captchaEnabled?: boolean
-  uuid?: string
-  bg?: string
-  piece?: string
-  width?: number
-  height?: number
-  pieceWidth?: number
-  pieceHeight?: number
+  captchaEnabled?: boolean | null
+  uuid?: string | null
+  bg?: string | null
+  piece?: string | null
+  width?: number | null
+  height?: number | null
+  pieceWidth?: number | null
+  pieceHeight?: number | null
   /** Where the piece lies on the picture, from the top. */
-  pieceY?: number
+  pieceY?: number | null
 }
 
 export function fetchCaptcha(): Promise<CaptchaPuzzle | null> {
@@ -21,6 +21,6 @@ export function fetchCaptcha(): Promise<CaptchaPuzzle | null> {
 }
 
 /** The token is good for one request; a wrong place gets none. */
-export function verifyCaptcha(uuid: string, x: number): Promise<{ captchaToken?: string } | null> {
-  return unnested<{ captchaToken?: string }>(post('app/auth/captcha/verify', { uuid, x }))
+export function verifyCaptcha(uuid: string, x: number): Promise<{ captchaToken?: string | null } | null> {
+  return unnested<{ captchaToken?: string | null }>(post('app/auth/captcha/verify', { uuid, x }))
 }

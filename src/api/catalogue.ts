@@ -23,12 +23,12 @@ export interface CategoryGrade {
 export interface TradeUnit {
   unitId: Id
   unitName: string
-  unitCode?: string
+  unitCode?: string | null
   /** 1: a unit of weight. */
-  isWeight?: number
+  isWeight?: number | null
   /** Kilograms in one. */
-  ratio?: number
-  isDefault?: number
+  ratio?: number | null
+  isDefault?: number | null
 }
 
 export interface CertType {
@@ -41,14 +41,14 @@ export interface FeeItem {
   dictCode: Id
   dictLabel: string
   /** Offered to everybody; false: a company's own. */
-  platform?: boolean
+  platform?: boolean | null
 }
 
 /** Such a charge on a quote or order. */
 export interface FeeRow {
   /** null: known by its name alone. */
   feeItemId?: Id | null
-  feeName?: string
+  feeName?: string | null
   /** In yuan; text while it is typed. */
   amount?: Figure
 }

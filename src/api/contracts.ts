@@ -6,56 +6,56 @@ import type { OrderView } from './orders'
 import type { SignSubmission } from './signing'
 
 export interface ContractParty {
-  roleLabel?: string
-  name?: string
-  contact?: string
-  phone?: string
+  roleLabel?: string | null
+  name?: string | null
+  contact?: string | null
+  phone?: string | null
 }
 
 export interface ContractSignRecord {
   /** "A": the buyer, "B": the seller. */
-  partyRole?: string
+  partyRole?: string | null
   /** 1: signed. */
   signStatus?: Figure
-  signerName?: string
-  signSourceText?: string
-  signTime?: string
-  ipMask?: string
-  signImageUrl?: string
+  signerName?: string | null
+  signSourceText?: string | null
+  signTime?: string | null
+  ipMask?: string | null
+  signImageUrl?: string | null
 }
 
 export interface ContractSection {
   /** Clauses have 1 to 98, the signing block 99. */
   no?: Figure
-  title?: string
-  body?: string
+  title?: string | null
+  body?: string | null
 }
 
 /** The contract of an order. */
 export interface OrderContract {
-  contractName?: string
-  statusText?: string
-  contractNo?: string
-  orderNo?: string
+  contractName?: string | null
+  statusText?: string | null
+  contractNo?: string | null
+  orderNo?: string | null
   contractAmount?: Figure
-  effectiveDateText?: string
-  esignStatusText?: string
+  effectiveDateText?: string | null
+  esignStatusText?: string | null
   /** 1: both sides have to sign. */
-  signRequired?: number
-  signRequiredText?: string
-  signedTimeText?: string
+  signRequired?: number | null
+  signRequiredText?: string | null
+  signedTimeText?: string | null
   /** How it came about. */
-  formationText?: string
-  myRole?: OrderView
+  formationText?: string | null
+  myRole?: OrderView | null
   buyer?: ContractParty | null
   seller?: ContractParty | null
   signRecords?: ContractSignRecord[] | null
   /** Of its text. */
-  hashShort?: string
+  hashShort?: string | null
   sections?: ContractSection[] | null
-  canSign?: boolean
-  mySigned?: boolean
-  pdfReady?: boolean
+  canSign?: boolean | null
+  mySigned?: boolean | null
+  pdfReady?: boolean | null
 }
 
 type SharedParts = 'contractName' | 'statusText' | 'contractNo' | 'effectiveDateText' | 'esignStatusText'
@@ -64,10 +64,10 @@ type SharedStates = 'signRequired' | 'signRequiredText' | 'hashShort' | 'section
 /** The framework of a long-term agreement. */
 export interface AgreementContract extends Pick<OrderContract, SharedParts | SharedStates> {
   /** 2: in force. */
-  contractStatus?: number
+  contractStatus?: number | null
   /** "A": the buyer. */
-  myRole?: string
-  signRecords?: (ContractSignRecord & { partyRoleText?: string; signMethodText?: string })[] | null
+  myRole?: string | null
+  signRecords?: (ContractSignRecord & { partyRoleText?: string | null; signMethodText?: string | null })[] | null
 }
 
 // ---- of an order

@@ -61,13 +61,13 @@ export interface DiyLinkEntry extends DiyAccess {
 export interface DiyShopRow {
   shopId: Id
   name: string
-  logo?: string
-  description?: string
+  logo?: string | null
+  description?: string | null
   /** What it mainly sells. */
-  categoryName?: string
-  creditLevel?: string
-  tradeCount?: number
-  followed?: boolean
+  categoryName?: string | null
+  creditLevel?: string | null
+  tradeCount?: number | null
+  followed?: boolean | null
 }
 
 export interface DiyPageAnswer {

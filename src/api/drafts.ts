@@ -6,13 +6,13 @@ import { getList } from './lists'
 export interface TradeDraft {
   draftId: Id
   bizType: DraftType
-  title?: string
-  summary?: string
+  title?: string | null
+  summary?: string | null
   /** The form as JSON. */
   payload: string
   /** The company that publishes. */
-  publishTenantCode?: string
-  updateTime?: string
+  publishTenantCode?: string | null
+  updateTime?: string | null
 }
 
 export type DraftType = 'product' | 'purchase' | 'tender' | 'auction'

@@ -11,13 +11,13 @@ import type { ShopSummary } from './shops'
 
 export interface FavoriteCategory {
   categoryId: Id
-  name?: string
-  parentName?: string
+  name?: string | null
+  parentName?: string | null
   /** With its parents. */
-  path?: string
+  path?: string | null
   /** Today's. */
   price?: Figure
-  unit?: string
+  unit?: string | null
   /** Since yesterday, in per cent. */
   changeRate?: Figure
   /** In kilograms. */
@@ -27,16 +27,16 @@ export interface FavoriteCategory {
 export interface FavoriteProduct {
   favoriteSkuId: Id
   /** The listing, where it is still known. */
-  id?: Id
-  categoryId?: Id
-  cover?: string
-  variety?: string
-  categoryName?: string
+  id?: Id | null
+  categoryId?: Id | null
+  cover?: string | null
+  variety?: string | null
+  categoryName?: string | null
   listPrice?: Figure
-  unit?: string
-  onSale?: boolean
-  shopName?: string
-  shopId?: Id
+  unit?: string | null
+  onSale?: boolean | null
+  shopName?: string | null
+  shopId?: Id | null
 }
 
 export function fetchFollowedShops(query: Paging): Promise<Page<ShopSummary>> {

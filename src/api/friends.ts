@@ -7,19 +7,19 @@ import { getList, getPage } from './lists'
 export interface Friend {
   friendUserId: Id
   displayName: string
-  phoneMasked?: string
-  companyName?: string
+  phoneMasked?: string | null
+  companyName?: string | null
   /** The user's own name for him. */
-  remarkName?: string
+  remarkName?: string | null
 }
 
 /** A merchant found by his phone number. */
 export interface Merchant {
   userId: Id
-  companyName?: string
-  nickName?: string
-  phoneMasked?: string
-  isFriend?: boolean
+  companyName?: string | null
+  nickName?: string | null
+  phoneMasked?: string | null
+  isFriend?: boolean | null
 }
 
 export function fetchFriendPage(paging: Paging): Promise<Page<Friend>> {

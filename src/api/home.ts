@@ -2,16 +2,16 @@ import { get } from '@/core/request'
 import { getList } from './lists'
 
 export interface VisibleRoute {
-  routePath?: string
+  routePath?: string | null
 }
 
 /** What the back end decides before any page opens. */
 export interface BootstrapInfo {
   /** Absent when the back end does not say. */
   loggedIn?: boolean | null
-  routes?: VisibleRoute[]
+  routes?: VisibleRoute[] | null
   tabbar?: TabbarConfig | null
-  theme?: ThemeAnswer
+  theme?: ThemeAnswer | null
 }
 
 /** The place of the theme in the app's list of colours. */
@@ -21,23 +21,23 @@ export interface ThemeAnswer {
 
 export interface TabbarConfig {
   /** 1 icons and texts, 2 icons only, 3 texts only. */
-  type?: number
-  backgroundColor?: string
-  textColor?: string
+  type?: number | null
+  backgroundColor?: string | null
+  textColor?: string | null
   /** Of the page that is open, and of the button in the middle. */
-  textHoverColor?: string
+  textHoverColor?: string | null
   /** 0 keeps the app's own bar. */
-  isAuto?: number
-  list?: TabbarLink[]
+  isAuto?: number | null
+  list?: TabbarLink[] | null
 }
 
 export interface TabbarLink {
   linkUrl: string
-  text?: string
-  iconUrl?: string
-  selectedIconUrl?: string
-  isShow?: number
-  isCenter?: number
+  text?: string | null
+  iconUrl?: string | null
+  selectedIconUrl?: string | null
+  isShow?: number | null
+  isCenter?: number | null
 }
 
 export function fetchBootstrap(): Promise<BootstrapInfo | null> {

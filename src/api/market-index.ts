@@ -7,8 +7,8 @@ import { getList, getPage } from './lists'
 export interface MarketIndex {
   /** 1: fruit, 2: vegetables. */
   marketType: Id
-  marketName?: string
-  indexDate?: string
+  marketName?: string | null
+  indexDate?: string | null
   indexValue?: Figure
   /** Against the day before, in per cent. */
   riseFall?: Figure
@@ -19,8 +19,8 @@ export type MarketIndexPoint = Pick<MarketIndex, 'indexDate' | 'indexValue' | 'r
 /** A variety on one day. Its prices are for a jin. */
 export interface MarketQuote {
   varietyName: string
-  producer?: string
-  categoryName?: string
+  producer?: string | null
+  categoryName?: string | null
   lowPrice?: Figure
   mediumPrice?: Figure
   highPrice?: Figure

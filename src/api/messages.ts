@@ -7,33 +7,33 @@ import { getPage } from './lists'
 /** The object of a message or to-do item, by which its page is found. */
 export interface BusinessRef {
   /** In capitals: "TRADE_ORDER". */
-  businessType?: string
+  businessType?: string | null
   /** "quality.booking.created" */
-  eventCode?: string
-  businessId?: Id
+  eventCode?: string | null
+  businessId?: Id | null
   /** The number of the business document. */
-  businessNo?: string
+  businessNo?: string | null
 }
 
 export interface Message extends BusinessRef {
   id: Id
-  title: string
-  content?: string
-  summary?: string
+  title?: string | null
+  content?: string | null
+  summary?: string | null
   /** Not all answers say it in the same way: ask `isUnread`. */
-  read?: boolean
+  read?: boolean | null
   readFlag?: string | null
   /** "1": something is to be done. */
-  todoFlag?: string
-  createTime?: string
+  todoFlag?: string | null
+  createTime?: string | null
 }
 
 export interface TodoItem extends BusinessRef {
   id: Id
-  title: string
-  desc?: string
+  title?: string | null
+  desc?: string | null
   /** The text of its button. */
-  action?: string
+  action?: string | null
 }
 
 /** The part of the market that the messages come from: "warehouse". */
@@ -59,7 +59,7 @@ export function markAllMessagesRead(): Promise<unknown> {
 }
 
 /** The message that has just been opened no longer counts, however slow the network. */
-export async function fetchUnreadCount(query: Source = {}): Promise<{ unread?: number } | null> {
+export async function fetchUnreadCount(query: Source = {}): Promise<{ unread?: number | null } | null> {
   await writesAnswered()
   return get('app/message/unreadCount', query, { showError: false })
 }

@@ -4,21 +4,21 @@ import { get } from '@/core/request'
 
 /** What users agree to: the service agreement, the privacy policy. */
 export interface PublicDocument {
-  docTitle?: string
+  docTitle?: string | null
   /** HTML. */
-  docContent?: string
-  docVersion?: string
-  updateTime?: string
+  docContent?: string | null
+  docVersion?: string | null
+  updateTime?: string | null
 }
 
 export interface NoticeRecord {
-  noticeId?: Id
+  noticeId?: Id | null
   /** "1": for information; "2": an announcement. */
-  noticeType?: string
-  noticeTitle?: string
+  noticeType?: string | null
+  noticeTitle?: string | null
   /** HTML. */
-  noticeContent?: string
-  createTime?: string
+  noticeContent?: string | null
+  createTime?: string | null
 }
 
 export function fetchPublicDocument(code: string): Promise<PublicDocument | null> {

@@ -6,20 +6,20 @@ export type OnboardingAnswer =
   | number
   | null
   | {
-      hasApply?: boolean
-      tenantType?: string | number
-      tenant_type?: string | number
-      tenantTypeCode?: string | number
-      subjectType?: string | number
-      subject_type?: string | number
-      applyStatus?: string | number
-      status?: string | number
-      tenantApplyStatus?: string | number
-      auditStatus?: string | number
-      auditRemark?: string
-      remark?: string
-      rejectReason?: string
-      reason?: string
+      hasApply?: boolean | null
+      tenantType?: string | number | null
+      tenant_type?: string | number | null
+      tenantTypeCode?: string | number | null
+      subjectType?: string | number | null
+      subject_type?: string | number | null
+      applyStatus?: string | number | null
+      status?: string | number | null
+      tenantApplyStatus?: string | number | null
+      auditStatus?: string | number | null
+      auditRemark?: string | null
+      remark?: string | null
+      rejectReason?: string | null
+      reason?: string | null
     }
 
 export function fetchOnboardingAnswer(): Promise<OnboardingAnswer> {

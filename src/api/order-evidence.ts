@@ -7,7 +7,7 @@ import { getList } from './lists'
 /** A company that such a deal, or a charge, can be written down for. */
 export interface BuyerCandidate {
   tenantCode: string
-  companyName?: string
+  companyName?: string | null
 }
 
 export interface OrderEvidence {

@@ -9,217 +9,217 @@ import { getList, getPage } from './lists'
 export type OrderView = 'buy' | 'sell'
 
 export interface OrderItem {
-  id?: Id
+  id?: Id | null
   /** The listing. */
-  productId?: Id
-  cover?: string
-  variety?: string
-  grade?: string
-  spec?: string
-  unitId?: Id
-  unit?: string
+  productId?: Id | null
+  cover?: string | null
+  variety?: string | null
+  grade?: string | null
+  spec?: string | null
+  unitId?: Id | null
+  unit?: string | null
   /** Kilograms in a unit. */
   unitRatio?: Figure
   unitPrice?: Figure
   quantity?: Figure
   amount?: Figure
-  batchNo?: string
-  traceCode?: string
-  remark?: string
+  batchNo?: string | null
+  traceCode?: string | null
+  remark?: string | null
 }
 
 /** What the user may do with an order now. The back end decides it. */
 export interface OrderActions {
   /** The seller takes the order. */
-  canConfirm?: boolean
-  canReject?: boolean
+  canConfirm?: boolean | null
+  canReject?: boolean | null
   /** The buyer agrees to the price that the other side has named, or turns it down. */
-  canConfirmQuote?: boolean
-  canRejectQuote?: boolean
+  canConfirmQuote?: boolean | null
+  canRejectQuote?: boolean | null
   /** The buyer agrees to this period's delivery under an agreement. */
-  canBuyerConfirm?: boolean
-  canCancel?: boolean
+  canBuyerConfirm?: boolean | null
+  canCancel?: boolean | null
   /** The buyer changes unit, quantity, address and terms. */
-  canUpdatePrice?: boolean
+  canUpdatePrice?: boolean | null
   /** Either side names another price. */
-  canAdjustPrice?: boolean
-  canPay?: boolean
-  canCollect?: boolean
-  canDeliver?: boolean
-  canReceive?: boolean
-  canReview?: boolean
-  canAfterSale?: boolean
-  canCallTruck?: boolean
+  canAdjustPrice?: boolean | null
+  canPay?: boolean | null
+  canCollect?: boolean | null
+  canDeliver?: boolean | null
+  canReceive?: boolean | null
+  canReview?: boolean | null
+  canAfterSale?: boolean | null
+  canCallTruck?: boolean | null
 }
 
 /** A deal between two companies. Lists send no `items`, but the fields of the first one beside the others. */
 export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   id: Id
-  bizNo?: string
-  myRole?: OrderView
+  bizNo?: string | null
+  myRole?: OrderView | null
   /** A code of `ORDER_STATUS`. */
-  status?: number
-  statusText?: string
+  status?: number | null
+  statusText?: string | null
   /** 1: a dispute is open. */
-  disputed?: number
-  orderTypeText?: string
-  createTime?: string
+  disputed?: number | null
+  orderTypeText?: string | null
+  createTime?: string | null
   /** When it became a deal. */
-  confirmTime?: string
-  deliveryTime?: string
-  receiptTime?: string
+  confirmTime?: string | null
+  deliveryTime?: string | null
+  receiptTime?: string | null
   /** Why it was cancelled or rejected. */
-  cancelRemark?: string
+  cancelRemark?: string | null
 
   /** 1: a listing, 2: a quote, 3: an auction, 4: an agreement, 5: a deal at the stall. */
-  sourceType?: number
-  sourceId?: Id
-  sourceNo?: string
-  quoteNo?: string
+  sourceType?: number | null
+  sourceId?: Id | null
+  sourceNo?: string | null
+  quoteNo?: string | null
   /** Of a period's delivery under it. */
-  agreementId?: Id
-  agreementNo?: string
-  agreementPeriodNo?: number
+  agreementId?: Id | null
+  agreementNo?: string | null
+  agreementPeriodNo?: number | null
   /** "A": the buyer has asked for this period's delivery. */
-  initiatorSide?: string
-  suggestAgreement?: boolean
+  initiatorSide?: string | null
+  suggestAgreement?: boolean | null
   /** What an agreement can grow out of. */
-  agreementProductId?: Id
-  agreementPurchaseId?: Id
-  bidTime?: string
+  agreementProductId?: Id | null
+  agreementPurchaseId?: Id | null
+  bidTime?: string | null
   bidPrice?: Figure
 
-  partyCompany?: string
-  partyName?: string
-  partyContact?: string
-  partyPhone?: string
-  receiverCompany?: string
+  partyCompany?: string | null
+  partyName?: string | null
+  partyContact?: string | null
+  partyPhone?: string | null
+  receiverCompany?: string | null
   /** The other party's shop. */
-  storeId?: Id
-  siteText?: string
+  storeId?: Id | null
+  siteText?: string | null
 
   items?: OrderItem[] | null
   /** How many items it has. */
   itemCount?: Figure
-  goodsName?: string
+  goodsName?: string | null
 
   /** All that the buyer pays. */
   amount?: Figure
   goodsAmount?: Figure
   freightAmount?: Figure
   /** Without an amount, 1: the buyer pays the freight, 2: it is to be agreed. */
-  freightMode?: number
+  freightMode?: number | null
   feeList?: FeeRow[] | null
   discountAmount?: Figure
   /** 1: at once, 2: when the seller has confirmed, 3: on arrival. */
-  payTiming?: number
+  payTiming?: number | null
   /** 0: unpaid, 1: in part, 2: in full. */
-  payStatus?: number
-  payStatusText?: string
+  payStatus?: number | null
+  payStatusText?: string | null
   paidAmount?: Figure
   unpaidAmount?: Figure
-  refundStatusText?: string
+  refundStatusText?: string | null
   refundAmount?: Figure
   /** 1: sold on credit, for `creditDays` from the receipt. */
-  isCredit?: number
-  creditDays?: number
-  creditDueDate?: string
+  isCredit?: number | null
+  creditDays?: number | null
+  creditDueDate?: string | null
   /** 3: overdue. */
-  creditDueStatus?: number
-  overdueDays?: number
+  creditDueStatus?: number | null
+  overdueDays?: number | null
   /** 1: the price includes an invoice. */
-  invoiceIncluded?: number
+  invoiceIncluded?: number | null
 
   /** 1: the buyer collects the goods, 2: the seller brings them, 3: a carrier does. */
-  deliveryType?: number
+  deliveryType?: number | null
   /** Where the goods go, or are collected. */
-  deliveryAddr?: string
-  receiveTimeNote?: string
-  buyerRemark?: string
+  deliveryAddr?: string | null
+  receiveTimeNote?: string | null
+  buyerRemark?: string | null
   logistics?: OrderLogistics | null
   /** The waybill, in lists. */
-  logisticsId?: Id
-  logisticsStatusText?: string
-  logisticsArriveTime?: string
+  logisticsId?: Id | null
+  logisticsStatusText?: string | null
+  logisticsArriveTime?: string | null
 
   /** 2: the seller has named the price that stands now. */
-  priceProposedBy?: number
-  priceProposedByText?: string
+  priceProposedBy?: number | null
+  priceProposedByText?: string | null
   /** How often it was changed. */
-  priceRevision?: number
-  priceChangedTime?: string
+  priceRevision?: number | null
+  priceChangedTime?: string | null
 
   /** What the seller has added to his quote. */
-  linkedProductId?: Id
-  linkedProductName?: string
-  linkedProductCover?: string
-  mediaList?: { url?: string }[] | null
+  linkedProductId?: Id | null
+  linkedProductName?: string | null
+  linkedProductCover?: string | null
+  mediaList?: { url?: string | null }[] | null
   certList?: OrderCert[] | null
 
   /** The user's own review. */
   review?: OrderReview | null
   partyReview?: OrderReview | null
   /** 2: the user reviews the buyer. */
-  myReviewRole?: number
-  afterSale?: { afterSaleId?: Id } | null
+  myReviewRole?: number | null
+  afterSale?: { afterSaleId?: Id | null } | null
 }
 
 export interface OrderCert {
-  certName?: string
-  certUrl?: string
-  certNo?: string
-  issuer?: string
-  validEnd?: string
+  certName?: string | null
+  certUrl?: string | null
+  certNo?: string | null
+  issuer?: string | null
+  validEnd?: string | null
 }
 
 /** The waybill that carries an order. */
 export interface OrderLogistics {
-  waybillNo?: string
-  statusText?: string
-  latestTime?: string
-  finished?: boolean
-  hint?: string
-  destAddr?: string
-  carrierName?: string
-  driverName?: string
-  vehicleNo?: string
-  toContact?: string
-  toPhone?: string
+  waybillNo?: string | null
+  statusText?: string | null
+  latestTime?: string | null
+  finished?: boolean | null
+  hint?: string | null
+  destAddr?: string | null
+  carrierName?: string | null
+  driverName?: string | null
+  vehicleNo?: string | null
+  toContact?: string | null
+  toPhone?: string | null
 }
 
 export interface OrderReview {
-  rating?: number
-  ratingText?: string
-  content?: string
+  rating?: number | null
+  ratingText?: string | null
+  content?: string | null
   imageUrls?: string[] | null
-  createTime?: string
+  createTime?: string | null
   /** 1: without the name of the reviewer's company. */
-  anonymous?: number
-  replyContent?: string
-  replyTime?: string
+  anonymous?: number | null
+  replyContent?: string | null
+  replyTime?: string | null
   /** Of the other side's review. */
-  reviewerRoleText?: string
-  buyerCompanyHidden?: boolean
-  buyerCompany?: string
+  reviewerRoleText?: string | null
+  buyerCompanyHidden?: boolean | null
+  buyerCompany?: string | null
 }
 
 /** An order that one side has to confirm. */
 export interface PendingOrder extends Order {
   /** The user's own company. */
-  selfCompany?: string
-  quantityMode?: string
+  selfCompany?: string | null
+  quantityMode?: string | null
   /** The quantity in words. */
-  quantityText?: string
+  quantityText?: string | null
 }
 
 /** Something that happened to an order. */
 export interface OrderTimelineEntry {
   id: Id
-  title?: string
-  operatorNickName?: string
-  operatorName?: string
-  remark?: string
-  time?: string
+  title?: string | null
+  operatorNickName?: string | null
+  operatorName?: string | null
+  remark?: string | null
+  time?: string | null
 }
 
 // ---- reading

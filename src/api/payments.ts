@@ -5,34 +5,39 @@ import { get, post } from '@/core/request'
 // How the money of an order moves. Online it does so outside the app.
 
 export interface PayOption {
-  payType?: number
-  label?: string
+  payType?: number | null
+  label?: string | null
   /** false: not offered. */
-  enabled?: boolean
+  enabled?: boolean | null
 }
 
 /** How a payment goes on. The first field that is there decides. */
 export interface PayStart {
   /** All is done. */
-  paid?: boolean
-  miniProgram?: { wxAppId?: string; userName?: string; path?: string; miniProgramType?: Figure } | null
+  paid?: boolean | null
+  miniProgram?: {
+    wxAppId?: string | null
+    userName?: string | null
+    path?: string | null
+    miniProgramType?: Figure
+  } | null
   payInfo?: unknown
   /** Opens another app. */
-  appSchema?: string
-  jumpUrl?: string
-  qrCodeUrl?: string
+  appSchema?: string | null
+  jumpUrl?: string | null
+  qrCodeUrl?: string | null
 
   /** The charge, to ask after. */
-  chargeNo?: string
+  chargeNo?: string | null
   /** The seller's code, for the buyer to scan. */
-  qrImage?: string
+  qrImage?: string | null
   payAmount?: Figure
   /** Told in place of the app's own words. */
-  tip?: string
+  tip?: string | null
 }
 
 /** What the buyer can choose from. */
-export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?: string } | null> {
+export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?: string | null } | null> {
   return get('app/trade/pay/options')
 }
 
@@ -44,6 +49,6 @@ export function startPayment(orderId: Id, payType: number): Promise<PayStart | n
 
 /** Never rejects: it is asked again and again, in silence. */
 export async function isChargePaid(chargeNo: string): Promise<boolean> {
-  const check = get<{ paid?: boolean } | null>('app/trade/order/pay/check', { chargeNo }, { showError: false })
+  const check = get<{ paid?: boolean | null } | null>('app/trade/order/pay/check', { chargeNo }, { showError: false })
   return (await check.catch(() => null))?.paid === true
 }

@@ -9,48 +9,48 @@ import { getList, getPage } from './lists'
 
 export interface ListingSummary {
   id: Id
-  categoryId?: Id
-  categoryName?: string
-  categoryParentName?: string
+  categoryId?: Id | null
+  categoryName?: string | null
+  categoryParentName?: string | null
   /** The title that its merchant wrote. */
   variety: string
-  cover?: string
-  spec?: string
-  origin?: string
+  cover?: string | null
+  spec?: string | null
+  origin?: string | null
   /** Missing or 0: to be agreed. */
   listPrice?: Figure
-  unit?: string
+  unit?: string | null
   /** Kilograms in a unit. */
   baseUnitRatio?: Figure
   /** "unlimited": there is no end of it. */
-  quantityMode?: string
+  quantityMode?: string | null
   remainingQuantity?: Figure
   quantity?: Figure
-  favorited?: boolean
+  favorited?: boolean | null
   tags?: string[] | null
 }
 
 /** A paper that its merchant has uploaded for the goods. */
 export interface ProductCert {
-  certId?: Id
+  certId?: Id | null
   certType?: number | null
-  certTypeLabel?: string
-  certName?: string
-  certNo?: string
-  issuer?: string
-  validStart?: string
-  validEnd?: string
+  certTypeLabel?: string | null
+  certName?: string | null
+  certNo?: string | null
+  issuer?: string | null
+  validStart?: string | null
+  validEnd?: string | null
   fileId?: Id | null
-  certUrl?: string
+  certUrl?: string | null
 }
 
 /** A paragraph beside the description. */
 export interface ListingBlock {
-  blockId?: Id
-  blockType?: Id
-  blockTitle?: string
+  blockId?: Id | null
+  blockType?: Id | null
+  blockTitle?: string | null
   /** HTML. */
-  blockText?: string
+  blockText?: string | null
   /** 0: hidden. */
   isShow?: Figure
 }
@@ -58,11 +58,11 @@ export interface ListingBlock {
 /** A unit that buyers can order by. */
 export interface SaleUnit {
   unitId: Id
-  unitName?: string
+  unitName?: string | null
   /** 1: the unit of `listPrice`. */
-  isBase?: number
+  isBase?: number | null
   /** 0: not offered now. */
-  isSale?: number
+  isSale?: number | null
   /** Kilograms in one. */
   ratio?: Figure
   /** Its own price. `unitPriceOf` finds one for units without. */
@@ -70,55 +70,62 @@ export interface SaleUnit {
 }
 
 /** By its address alone, or with the file that it was uploaded as. */
-export type ListingPicture = string | { fileId?: Id | null; ossId?: Id | null; url?: string; path?: string }
+export type ListingPicture =
+  string | { fileId?: Id | null; ossId?: Id | null; url?: string | null; path?: string | null }
 
 export interface ListingDetail extends ListingSummary {
   coverFileId?: Id | null
   /** Stands in for `origin`. */
-  originName?: string
+  originName?: string | null
   images?: readonly ListingPicture[] | null
-  videoUrl?: string
-  video?: string
-  grade?: string
-  validUntil?: string
+  videoUrl?: string | null
+  video?: string | null
+  grade?: string | null
+  validUntil?: string | null
   units?: SaleUnit[] | null
   minQty?: Figure
-  minQtyUnit?: string
+  minQtyUnit?: string | null
   /** In kilograms. */
   minQtyKg?: Figure
   invoiceIncluded?: boolean | number | null
-  purpose?: string
-  freightMode?: Id
+  purpose?: string | null
+  freightMode?: Id | null
   grossWeight?: Figure
   netWeight?: Figure
-  weightUnit?: string
-  remark?: string
+  weightUnit?: string | null
+  remark?: string | null
 
-  shopId?: Id
-  shopName?: string
-  store?: { logo?: string; storeName?: string; dealCount?: number; address?: string; followed?: boolean } | null
-  joinYears?: number
-  creditLevel?: string
-  certType?: string
-  shipFromName?: string
+  shopId?: Id | null
+  shopName?: string | null
+  store?: {
+    logo?: string | null
+    storeName?: string | null
+    dealCount?: number | null
+    address?: string | null
+    followed?: boolean | null
+  } | null
+  joinYears?: number | null
+  creditLevel?: string | null
+  certType?: string | null
+  shipFromName?: string | null
 
   /** HTML. */
-  content?: string
+  content?: string | null
   detailImages?: string[] | null
   blocks?: ListingBlock[] | null
-  tradeNotice?: string
+  tradeNotice?: string | null
   certs?: ProductCert[] | null
-  harvestNote?: string
-  goodsPeriod?: string
-  packageSpec?: string
-  qualityStandard?: string
-  shipTimeliness?: string
-  traceBaseName?: string
-  traceAddress?: string
-  traceImage?: string
+  harvestNote?: string | null
+  goodsPeriod?: string | null
+  packageSpec?: string | null
+  qualityStandard?: string | null
+  shipTimeliness?: string | null
+  traceBaseName?: string | null
+  traceAddress?: string | null
+  traceImage?: string | null
 
   /** On the viewer's intent list. */
-  inCart?: boolean
+  inCart?: boolean | null
   cartId?: Id | null
 }
 
@@ -152,15 +159,15 @@ export function setProductFavorite(
 
 /** A listing in its merchant's list. */
 export interface MyProductRow extends ListingSummary {
-  tenantCode?: string
+  tenantCode?: string | null
   /** "online", "pending", "storage", "soldout", "offline" or "rejected". */
-  status?: string
+  status?: string | null
   /** Why it was rejected. */
-  auditRemark?: string
-  grade?: string
-  packageSpec?: string
-  harvestNote?: string
-  remark?: string
+  auditRemark?: string | null
+  grade?: string | null
+  packageSpec?: string | null
+  harvestNote?: string | null
+  remark?: string | null
 }
 
 export interface ProductUnit {
@@ -172,8 +179,8 @@ export interface ProductUnit {
   price?: Figure
   /** -1: unlimited. */
   stock?: Figure
-  isSale?: number
-  sort?: number
+  isSale?: number | null
+  sort?: number | null
 }
 
 export interface ProductLadder {
@@ -181,24 +188,24 @@ export interface ProductLadder {
   minQty?: Figure
   maxQty?: Figure
   unitPrice?: Figure
-  sort?: number
+  sort?: number | null
 }
 
 export interface ProductAttribute {
   attrName: string
   attrValue: string
   attrUnit: string
-  attrSource?: number
-  isFilter?: number
-  sort?: number
+  attrSource?: number | null
+  isFilter?: number | null
+  sort?: number | null
 }
 
 export interface ProductNotice {
-  blockType?: number
-  blockTitle?: string
-  blockText?: string
-  isShow?: number
-  sort?: number
+  blockType?: number | null
+  blockTitle?: string | null
+  blockText?: string | null
+  isShow?: number | null
+  sort?: number | null
 }
 
 /** A certificate as the form sends it, with the file that it was uploaded as. */
@@ -289,11 +296,11 @@ export interface ProductTerms {
 
 /** With the addresses of its files, each list in the order of their ids. */
 export type StoredProduct = { [Field in keyof Omit<ProductTerms, 'units' | 'certs'>]?: ProductTerms[Field] | null } & {
-  coverUrl?: string
+  coverUrl?: string | null
   mediaUrls?: string[] | null
   detailUrls?: string[] | null
-  units?: (ProductUnit & { unitName?: string })[] | null
-  certs?: (ProductCertEntry & { certUrl?: string })[] | null
+  units?: (ProductUnit & { unitName?: string | null })[] | null
+  certs?: (ProductCertEntry & { certUrl?: string | null })[] | null
   productStatus?: number | null
   auditStatus?: number | null
   auditRemark?: string | null

@@ -41,13 +41,13 @@ export interface PurchaseTerms {
 
 /** The user's own demand, as its form needs it. */
 export type StoredPurchase = { [Field in keyof PurchaseTerms]?: PurchaseTerms[Field] | null } & {
-  status?: number
+  status?: number | null
   /** Why it was rejected. */
   auditRemark?: string | null
   /** Quotes received. */
   quoteCount?: number | null
   /** false: its terms are fixed. */
-  editable?: boolean
+  editable?: boolean | null
 }
 
 export interface PurchaseBody extends PurchaseTerms {

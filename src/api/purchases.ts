@@ -9,115 +9,115 @@ import type { DemandQuote } from './quotes'
 /** What the user himself looks for. */
 export interface PurchaseDemand {
   id: Id
-  purchaseNo?: string
-  variety?: string
-  categoryName?: string
-  grade?: string
+  purchaseNo?: string | null
+  variety?: string | null
+  categoryName?: string | null
+  grade?: string | null
   /** A code of `PURCHASE_STATUS`. */
-  status?: number
+  status?: number | null
   /** A code of `AUDIT_STATUS_OPTIONS`. */
-  auditStatus?: number
+  auditStatus?: number | null
   /** Why it was rejected. */
-  auditRemark?: string
+  auditRemark?: string | null
   /** How often it is bought, in words. */
-  freqText?: string
+  freqText?: string | null
   /** The quantity in words. */
-  quantityText?: string
+  quantityText?: string | null
   /** "unlimited" without a fixed quantity. */
-  quantityMode?: string | number
+  quantityMode?: string | number | null
   quantity?: Figure
   /** Still open for quotes. */
   remainingQuantity?: Figure
-  unit?: string
+  unit?: string | null
   /** For a unit. */
   expectPrice?: Figure
-  expectOrigin?: string
-  receiveAddress?: string
-  deliveryTimeText?: string
+  expectOrigin?: string | null
+  receiveAddress?: string | null
+  deliveryTimeText?: string | null
   /** The company. */
-  publisherName?: string
+  publisherName?: string | null
   /** Quotes received. */
-  quoteCount?: number
+  quoteCount?: number | null
   lowestUnitPrice?: Figure
   /** Whose quote was chosen. */
-  selectedSupplierName?: string
+  selectedSupplierName?: string | null
   dealPrice?: Figure
-  createTime?: string
+  createTime?: string | null
   /** Without an end when it is missing. */
-  validUntil?: string
+  validUntil?: string | null
   /** When it was dealt or has ended. */
-  completeTime?: string
-  closable?: boolean
-  editable?: boolean
+  completeTime?: string | null
+  closable?: boolean | null
+  editable?: boolean | null
 }
 
 /** What a buyer looks for, as everybody sees it in the market. */
 export interface PublicDemand {
   id: Id
-  variety?: string
-  categoryName?: string
+  variety?: string | null
+  categoryName?: string | null
   /** How often it is bought, in words. */
-  freqText?: string
+  freqText?: string | null
   /** The quantity in words. */
-  quantityText?: string
+  quantityText?: string | null
   /** "unlimited" without a fixed quantity. */
-  quantityMode?: string | number
+  quantityMode?: string | number | null
   quantity?: Figure
-  unit?: string
+  unit?: string | null
   /** For a unit. */
   expectPrice?: Figure
-  expectOrigin?: string
-  deliveryTimeText?: string
-  receiveAddress?: string
-  remark?: string
+  expectOrigin?: string | null
+  deliveryTimeText?: string | null
+  receiveAddress?: string | null
+  remark?: string | null
   /** By a person, not for a company. */
-  publisherPersonal?: boolean
-  publisherName?: string
-  publisherCompany?: string
-  publisherCompanyShortName?: string
-  publisherDealCount?: number
+  publisherPersonal?: boolean | null
+  publisherName?: string | null
+  publisherCompany?: string | null
+  publisherCompanyShortName?: string | null
+  publisherDealCount?: number | null
   /** "企业认证" for a company. */
-  certType?: string
+  certType?: string | null
 }
 
 /** The whole of it, with what the user may do. */
 export interface DemandDetail extends PublicDemand {
-  purchaseNo?: string
-  statusText?: string
-  unitId?: Id
+  purchaseNo?: string | null
+  statusText?: string | null
+  unitId?: Id | null
   remainingQuantity?: Figure
   /** The quality that is asked for. */
-  spec?: string
+  spec?: string | null
   /** Where the variety comes from. */
-  origin?: string
+  origin?: string | null
   /** A code of `DELIVERY_TYPE_OPTIONS`. */
-  deliveryType?: number
-  payTiming?: number
-  purpose?: string
-  createTime?: string
-  validUntil?: string
+  deliveryType?: number | null
+  payTiming?: number | null
+  purpose?: string | null
+  createTime?: string | null
+  validUntil?: string | null
   /** In ms or as text; without an end when it is missing. */
-  quoteDeadline?: number | string
-  quoteCount?: number
-  publisherPublishCount?: number
-  publisherDealtCount?: number
+  quoteDeadline?: number | string | null
+  quoteCount?: number | null
+  publisherPublishCount?: number | null
+  publisherDealtCount?: number | null
   /** The user has published it. */
-  mine?: boolean
-  canQuote?: boolean
+  mine?: boolean | null
+  canQuote?: boolean | null
   /** Why he can't. */
-  quoteClosedReason?: string
+  quoteClosedReason?: string | null
   myQuote?: Pick<DemandQuote, 'id' | 'unitPrice' | 'unit' | 'quoteStatus' | 'statusText' | 'orderId'> | null
   /** His quote is still in force. */
-  myQuoteActive?: boolean
-  favorited?: boolean
+  myQuoteActive?: boolean | null
+  favorited?: boolean | null
 }
 
 export interface PurchaseCounts {
-  pendingAudit?: number
-  publicizing?: number
-  partiallyDealt?: number
+  pendingAudit?: number | null
+  publicizing?: number | null
+  partiallyDealt?: number | null
   /** Quotes received. */
-  quotes?: number
+  quotes?: number | null
 }
 
 export function fetchDemandPage(
@@ -132,10 +132,10 @@ export function getPurchaseDetail(id: Id): Promise<DemandDetail | null> {
 
 /** The user's own demands, in which the back end calls some fields otherwise. */
 interface OwnDemand extends PurchaseDemand {
-  varietyText?: string
-  unitName?: string
-  deliveryAddrText?: string
-  expectOriginText?: string
+  varietyText?: string | null
+  unitName?: string | null
+  deliveryAddrText?: string | null
+  expectOriginText?: string | null
 }
 
 /** The tabs of the user's own demands. */

@@ -56,13 +56,13 @@ export function fetchQuoteExtras(quoteId: Id): Promise<QuoteExtras | null> {
 /** A listing that a quote can point to. */
 export interface QuotableProduct {
   id: Id
-  shopId?: Id
-  shopName?: string
-  variety?: string
-  spec?: string
-  cover?: string
+  shopId?: Id | null
+  shopName?: string | null
+  variety?: string | null
+  spec?: string | null
+  cover?: string | null
   listPrice?: Figure
-  unit?: string
+  unit?: string | null
 }
 
 export function fetchQuotableProducts(

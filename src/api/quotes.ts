@@ -10,34 +10,34 @@ import { unnested } from './unnested'
 /** A supplier's answer to a purchase demand, or what a buyer offers for a listing. */
 export interface DemandQuote {
   id: Id
-  bizNo?: string
+  bizNo?: string | null
   /** "product": it answers a listing instead. */
-  sourceKind?: string
+  sourceKind?: string | null
   /** On a demand a code of `QUOTE_STATUS_CODE`, on a listing that of its order. */
-  quoteStatus?: number
-  statusText?: string
+  quoteStatus?: number | null
+  statusText?: string | null
   /** The demand. */
-  purchaseId?: Id
-  purchaseNo?: string
+  purchaseId?: Id | null
+  purchaseNo?: string | null
   /** What has come of it. */
-  orderId?: Id
-  orderStatus?: number
+  orderId?: Id | null
+  orderStatus?: number | null
   /** On a listing: its order can be paid now. */
-  canPay?: boolean
+  canPay?: boolean | null
   /** 1: the demand's buyer has opened it. */
-  isRead?: number
-  createTime?: string
+  isRead?: number | null
+  createTime?: string | null
 
-  variety?: string
-  title?: string
+  variety?: string | null
+  title?: string | null
   /** "unlimited" without a fixed quantity. */
-  quantityMode?: string
+  quantityMode?: string | null
   /** The quantity in words. */
-  quantityText?: string
+  quantityText?: string | null
   quantity?: Figure
   /** How many kinds of goods there are. */
   itemCount?: Figure
-  unit?: string
+  unit?: string | null
   /** Kilograms in a unit. */
   unitRatio?: Figure
   unitPrice?: Figure
@@ -49,33 +49,33 @@ export interface DemandQuote {
 
   deliveryDays?: Figure
   /** 1: the price includes an invoice. Lists leave it out. */
-  invoiceIncluded?: number
-  payTiming?: number
-  originText?: string
-  remark?: string
+  invoiceIncluded?: number | null
+  payTiming?: number | null
+  originText?: string | null
+  remark?: string | null
 
-  partyCompany?: string
-  partyName?: string
-  buyerName?: string
-  partyContact?: string
-  contactName?: string
-  region?: string
-  shopName?: string
+  partyCompany?: string | null
+  partyName?: string | null
+  buyerName?: string | null
+  partyContact?: string | null
+  contactName?: string | null
+  region?: string | null
+  shopName?: string | null
   /** The user's own company. */
-  myCompanyName?: string
+  myCompanyName?: string | null
 }
 
 export interface QuotePicture {
   fileId?: Id | null
-  url?: string
+  url?: string | null
 }
 
 export interface QuoteCert {
   certType?: number | null
-  certTypeLabel?: string
-  certName?: string
+  certTypeLabel?: string | null
+  certName?: string | null
   /** Stands in for `certName`. */
-  name?: string
+  name?: string | null
   issuer?: string | null
   fileId?: Id | null
   certUrl?: string | null
@@ -93,19 +93,19 @@ export interface QuoteExtras {
 
 /** The whole of it, as the demand's buyer sees it. */
 export interface QuoteDetail extends DemandQuote, QuoteExtras {
-  supplierName?: string
-  supplierLogo?: string
-  supplierLevel?: string
-  supplierVerified?: boolean | number
-  supplierMainBusiness?: string
-  supplierDealCount?: number
-  supplierPhone?: string
-  supplierLinkman?: string
+  supplierName?: string | null
+  supplierLogo?: string | null
+  supplierLevel?: string | null
+  supplierVerified?: boolean | number | null
+  supplierMainBusiness?: string | null
+  supplierDealCount?: number | null
+  supplierPhone?: string | null
+  supplierLinkman?: string | null
 
-  productName?: string
-  productCover?: string
-  productPackageSpec?: string
-  productOrigin?: string
+  productName?: string | null
+  productCover?: string | null
+  productPackageSpec?: string | null
+  productOrigin?: string | null
 }
 
 /** "product": on listings; "demand": on purchase demands. */

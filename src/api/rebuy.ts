@@ -5,20 +5,20 @@ import type { ListingSummary } from './products'
 
 interface RebuyAnswer {
   /** "direct": the same goods, "resend": published anew, "similar": others like them; "choose": several. */
-  result?: string
-  productId?: Id
+  result?: string | null
+  productId?: Id | null
   candidates?: RebuyCandidate[] | null
 }
 
 interface RebuyCandidate extends Partial<ListingSummary> {
-  productId?: Id
-  productName?: string
+  productId?: Id | null
+  productName?: string | null
   price?: Figure
 }
 
 /** Goods on sale like those of an order: the one to take, or several to choose from, or neither. */
 export interface RebuyTarget {
-  productId?: Id
+  productId?: Id | null
   candidates: ListingSummary[]
 }
 
@@ -26,9 +26,9 @@ const ONE = ['direct', 'resend', 'similar']
 
 export async function fetchRebuyTarget(orderId: Id): Promise<RebuyTarget> {
   const answer = await get<RebuyAnswer | null>('app/trade/order/rebuy', { orderId })
-  const { result = '', productId, candidates } = answer ?? {}
+  const { result, productId, candidates } = answer ?? {}
   return {
-    productId: ONE.includes(result) ? productId : undefined,
+    productId: ONE.includes(result ?? '') ? productId : undefined,
     candidates: result === 'choose' ? (candidates ?? []).flatMap(toListing) : [],
   }
 }

@@ -7,7 +7,7 @@ export interface Region {
   regionName: string
   zipCode?: string | null
   /** 1 a province, 2 a city, 3 a district. */
-  level?: number
+  level?: number | null
 }
 
 /** Regions are asked for in the middle of a form: a weak network gets two more chances. */

@@ -3,10 +3,10 @@ import { get, post, type RequestOptions } from '@/core/request'
 
 /** What a scanned code stands for; its `route` goes before a page for its type. */
 export interface ScanTarget {
-  route?: string
-  type?: string
-  code?: string
-  objectNo?: string
+  route?: string | null
+  type?: string | null
+  code?: string | null
+  objectNo?: string | null
 }
 
 export function resolveScanByToken(type: string, token: string): Promise<ScanTarget | null> {
@@ -22,6 +22,6 @@ export function fetchScanQrContent(
   type: string,
   bizKey: Id,
   options?: RequestOptions,
-): Promise<{ content?: string } | null> {
+): Promise<{ content?: string | null } | null> {
   return get('app/scan/qrcode', { type, bizKey }, options)
 }

@@ -4,25 +4,25 @@ import type { Id } from '@/core/id'
 
 /** A shop as its customers see it. */
 export interface ShopProfile {
-  shopId?: Id
-  storeName?: string
-  logo?: string
-  creditLevel?: string
+  shopId?: Id | null
+  storeName?: string | null
+  logo?: string | null
+  creditLevel?: string | null
   /** What it mainly sells. */
-  categoryName?: string
-  followed?: boolean
-  followCount?: number
-  dealCount?: number
+  categoryName?: string | null
+  followed?: boolean | null
+  followCount?: number | null
+  dealCount?: number | null
   /** On sale. */
-  onlineCount?: number
-  reviewCount?: number
+  onlineCount?: number | null
+  reviewCount?: number | null
   /** 0 to 5. */
   avgRating?: Figure
   /** With its sign: "96%". */
-  goodRate?: string
-  description?: string
-  address?: string
-  linkPhone?: string
+  goodRate?: string | null
+  description?: string | null
+  address?: string | null
+  linkPhone?: string | null
 }
 
 export async function fetchShopProfile(shopId: Id): Promise<ShopProfile> {

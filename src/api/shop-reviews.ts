@@ -8,14 +8,14 @@ export interface ShopReview {
   reviewId: Id
   /** 1 to 5. */
   rating?: Figure
-  ratingText?: string
+  ratingText?: string | null
   /** He stays anonymous. */
-  buyerCompanyHidden?: boolean
-  buyerCompany?: string
-  content?: string
+  buyerCompanyHidden?: boolean | null
+  buyerCompany?: string | null
+  content?: string | null
   /** The merchant's answer. */
-  replyContent?: string
-  createTime?: string
+  replyContent?: string | null
+  createTime?: string | null
 }
 
 export function fetchMyShopReviews(query: Paging & { rating?: number }): Promise<Page<ShopReview>> {

@@ -8,60 +8,60 @@ import { getList, getPage } from './lists'
 export interface ShopSummary {
   shopId: Id
   storeName: string
-  logo?: string
-  address?: string
+  logo?: string | null
+  address?: string | null
   /** What it mainly sells. */
-  categoryName?: string
-  creditLevel?: string
-  followCount?: number
-  dealCount?: number
-  followed?: boolean
+  categoryName?: string | null
+  creditLevel?: string | null
+  followCount?: number | null
+  dealCount?: number | null
+  followed?: boolean | null
   /** Some of what it sells. */
   productPreview?: ShopProductPreview[] | null
 }
 
 export interface ShopProductPreview {
   id: Id
-  name?: string
-  cover?: string
+  name?: string | null
+  cover?: string | null
   listPrice?: Figure
-  unit?: string
+  unit?: string | null
   /** Kilograms in a unit. */
   baseUnitRatio?: Figure
-  categoryId?: Id
+  categoryId?: Id | null
 }
 
 /** A merchant with those of his goods that were asked for. */
 export interface SellingCompany {
   storeId: Id
-  shortName?: string
-  storeName?: string
+  shortName?: string | null
+  storeName?: string | null
   /** Certified. */
-  audited?: boolean
-  creditLevel?: string
-  followed?: boolean
-  address?: string
-  linkman?: string
-  phone?: string
-  dealCount?: number
+  audited?: boolean | null
+  creditLevel?: string | null
+  followed?: boolean | null
+  address?: string | null
+  linkman?: string | null
+  phone?: string | null
+  dealCount?: number | null
   /** All that match; `products` are the first of them. */
-  productCount?: number
+  productCount?: number | null
   products?: CompanyProduct[] | null
 }
 
 export interface CompanyProduct {
   productId: Id
   name: string
-  grade?: string
-  spec?: string
+  grade?: string | null
+  spec?: string | null
   price?: Figure
-  unit?: string
+  unit?: string | null
   /** Kilograms in a unit. */
   baseUnitRatio?: Figure
   minQty?: Figure
-  minQtyUnitName?: string
+  minQtyUnitName?: string | null
   /** 2: unlimited. */
-  quantityMode?: number | string
+  quantityMode?: number | string | null
   /** In kilograms. */
   stock?: Figure
 }
@@ -70,7 +70,7 @@ export interface CompanyProduct {
 export interface MyShop {
   storeId: Id
   storeName: string
-  companyName?: string
+  companyName?: string | null
   tenantCode: string
 }
 
@@ -106,16 +106,16 @@ export function fetchMyShops(tenantCode?: string): Promise<MyShop[]> {
 
 /** A shop as its own merchant sees it. */
 export interface ShopDetail {
-  storeName?: string
-  logo?: string
+  storeName?: string | null
+  logo?: string | null
   /** As customers know it. */
-  storeNo?: string
+  storeNo?: string | null
   /** What it mainly sells. */
-  categoryName?: string
-  joinYears?: number
-  creditLevel?: string
+  categoryName?: string | null
+  joinYears?: number | null
+  creditLevel?: string | null
   /** "1": certified. */
-  auditStatus?: Id
+  auditStatus?: Id | null
 }
 
 export function fetchShopDetail(shopId: Id): Promise<ShopDetail | null> {

@@ -8,7 +8,7 @@ export type SmsScene = 'login' | 'register' | 'reset'
 
 export interface SmsSendAnswer {
   /** No code was sent: a solved captcha has to come along. */
-  captchaRequired?: boolean
+  captchaRequired?: boolean | null
 }
 
 /** The token of a solved captcha is good for one code. */
@@ -18,11 +18,11 @@ export function sendSmsCode(phonenumber: string, scene: SmsScene, captchaToken =
 }
 
 export interface LoginAnswer {
-  access_token?: string
+  access_token?: string | null
   /** The same from older back ends. */
-  accessToken?: string
+  accessToken?: string | null
   /** The account has no password yet. */
-  pwdChangeRequired?: boolean
+  pwdChangeRequired?: boolean | null
 }
 
 export function loginBySms(phonenumber: string, smsCode: string): Promise<LoginAnswer | null> {

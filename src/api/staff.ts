@@ -6,12 +6,12 @@ import { getList } from './lists'
 export interface SubAccount {
   id: Id
   userId: Id
-  nickName?: string
-  userName?: string
-  phone?: string
-  roleName?: string
+  nickName?: string | null
+  userName?: string | null
+  phone?: string | null
+  roleName?: string | null
   /** "0": may sign in. */
-  status?: string | number
+  status?: string | number | null
 }
 
 export function fetchSubAccounts(): Promise<SubAccount[]> {

@@ -8,8 +8,8 @@ import type { DemandQuote } from './quotes'
 /** Goods on the user's intent list. `id` is that of the entry. */
 export interface IntentEntry extends ListingSummary {
   /** The listing. */
-  productId?: Id
-  shopName?: string
+  productId?: Id | null
+  shopName?: string | null
 }
 
 /** What waits for the user; its section tells which of these it is. */

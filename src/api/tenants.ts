@@ -10,11 +10,11 @@ import { unnested } from './unnested'
 export interface OrgEntry {
   id: Id
   name: string
-  creditCode?: string
-  tenantCode?: string
+  creditCode?: string | null
+  tenantCode?: string | null
   /** The session acts for it now. */
-  current?: boolean
-  lastSelected?: boolean
+  current?: boolean | null
+  lastSelected?: boolean | null
   contactUserName?: string | null
   contactPhone?: string | null
 }
@@ -22,33 +22,33 @@ export interface OrgEntry {
 /** A company that the user may publish, quote or order for. */
 export interface PublishTenant {
   tenantCode: string
-  companyName?: string
-  identityRoleIds?: Id[]
-  identityRoleNames?: string[]
+  companyName?: string | null
+  identityRoleIds?: Id[] | null
+  identityRoleNames?: string[] | null
 }
 
 export interface TenantProfile {
-  tenantCode?: string
-  companyName?: string
-  tenantName?: string
+  tenantCode?: string | null
+  companyName?: string | null
+  tenantName?: string | null
   /** The unified social credit code, under any of three names. */
-  licenseNumber?: string
-  creditCode?: string
-  socialCreditCode?: string
-  bankName?: string
-  settleCardNo?: string
-  marketStall?: string
-  contactUserName?: string
-  contactPhone?: string
-  address?: string
-  intro?: string
+  licenseNumber?: string | null
+  creditCode?: string | null
+  socialCreditCode?: string | null
+  bankName?: string | null
+  settleCardNo?: string | null
+  marketStall?: string | null
+  contactUserName?: string | null
+  contactPhone?: string | null
+  address?: string | null
+  intro?: string | null
 }
 
 export function fetchOrgList(): Promise<Page<OrgEntry> & { isOwner?: boolean | null }> {
   return getPage('app/auth/orgs', {})
 }
 
-export function requestOrgSwitch(orgId: OrgEntry['id']): Promise<{ token?: string } | null> {
+export function requestOrgSwitch(orgId: OrgEntry['id']): Promise<{ token?: string | null } | null> {
   return post('app/auth/org-switch', { orgId }, { loading: '切换中' })
 }
 

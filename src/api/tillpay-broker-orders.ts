@@ -67,7 +67,7 @@ export function refreshBrokerOrderPayment(id: Id): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/payment-refresh`, {}, { loading: '正在查询支付结果', reads: true })
 }
 
-export function fetchBrokerOrderReceipt(id: Id): Promise<{ receiptUrl?: string } | null> {
+export function fetchBrokerOrderReceipt(id: Id): Promise<{ receiptUrl?: string | null } | null> {
   return get(`app/tillpay/broker/order/${id}/receipt`)
 }
 
@@ -80,10 +80,10 @@ export function brokerInvoicePdf(id: Id): string {
 
 export interface TradableFarmer {
   userId: Id
-  realName?: string
-  phoneMasked?: string
+  realName?: string | null
+  phoneMasked?: string | null
   /** 1: a card is bound. */
-  bindCardStatus?: number
+  bindCardStatus?: number | null
 }
 
 /** A part of the number is enough. */
@@ -100,6 +100,6 @@ export function resolveFarmerQr(token: string): Promise<TradableFarmer | null> {
 export function reverseGeocodeLocation(place: {
   latitude: number
   longitude: number
-}): Promise<{ address?: string } | null> {
+}): Promise<{ address?: string | null } | null> {
   return get('app/tillpay/location/reverse', { ...place, coordinateType: 'gcj02' }, { showError: false })
 }

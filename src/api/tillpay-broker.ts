@@ -7,16 +7,16 @@ import type { FlowQuery, TillpayHomeSummary, TillpayStatus } from './tillpay'
 // What a broker of the farmer payment service is and has. Amounts are in fen.
 
 export interface BrokerAccount {
-  availableBalance?: number
-  frozenBalance?: number
+  availableBalance?: number | null
+  frozenBalance?: number | null
 }
 
 export interface BrokerHomeSummary extends TillpayHomeSummary, BrokerAccount {
-  merchantName?: string
-  roleStatus?: string
-  pendingSubmitCount?: number
-  pendingConfirmCount?: number
-  pendingSettleCount?: number
+  merchantName?: string | null
+  roleStatus?: string | null
+  pendingSubmitCount?: number | null
+  pendingConfirmCount?: number | null
+  pendingSettleCount?: number | null
 }
 
 export function fetchBrokerHome(): Promise<BrokerHomeSummary | null> {
@@ -29,15 +29,15 @@ export function fetchBrokerAccount(): Promise<BrokerAccount | null> {
 
 export interface BrokerFundFlow {
   flowNo: Id
-  flowTime?: string
+  flowTime?: string | null
   /** Of `BROKER_FLOW_TYPES`. */
-  flowType?: number
-  flowTypeLabel?: string
+  flowType?: number | null
+  flowTypeLabel?: string | null
   /** 1: money in. */
-  direction?: number
-  amount?: number
+  direction?: number | null
+  amount?: number | null
   /** Afterwards. */
-  balance?: number
+  balance?: number | null
 }
 
 export function fetchBrokerFlowPage({
@@ -66,15 +66,15 @@ export function terminateBroker(): Promise<unknown> {
 export interface BrokerProduct {
   id: Id
   productCode: string
-  productName?: string
+  productName?: string | null
   /** Of `TILLPAY_UNIT_LABELS`, or a word. */
-  unit?: string
+  unit?: string | null
   /** The tax category. */
-  spmc?: string
+  spmc?: string | null
   /** Its short name. */
-  spbmjc?: string
+  spbmjc?: string | null
   /** 0.09, 9 or "9%". */
-  taxRate?: number | string
+  taxRate?: number | string | null
 }
 
 export function fetchBrokerProducts({ page, ...query }: Paging & { keyword?: string }): Promise<Page<BrokerProduct>> {

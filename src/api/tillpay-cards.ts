@@ -8,22 +8,22 @@ import type { TillpayStatus } from './tillpay'
 /** In a list, so the number may be masked. */
 export interface BankCardItem {
   partnerCardId: Id
-  bankName?: string
-  cardNo?: string
-  branch?: string
+  bankName?: string | null
+  cardNo?: string | null
+  branch?: string | null
 }
 
 /** With its full numbers. */
 export interface BankCardDetail extends BankCardItem {
   /** The number of the request that has bound it. */
-  cardCode?: string
-  cardHolderName?: string
-  province?: string
-  city?: string
-  district?: string
+  cardCode?: string | null
+  cardHolderName?: string | null
+  province?: string | null
+  city?: string | null
+  district?: string | null
   /** Nobody is asked for it here, so it may be null. */
   bankPhone?: string | null
-  idCard?: string
+  idCard?: string | null
 }
 
 /** The first one is paid to. */
@@ -37,10 +37,10 @@ export function fetchBankCardDetail(partnerCardId: Id): Promise<BankCardDetail |
 
 export interface BankCardRecognition {
   /** Empty: no known card. */
-  bankCode?: string
-  bankName?: string
+  bankCode?: string | null
+  bankName?: string | null
   /** Such cards need no region. */
-  is62Prefix?: boolean
+  is62Prefix?: boolean | null
 }
 
 /** `cardNo` is digits only. It is asked when the field is left: a mask would take the tap that has left it. */
@@ -83,7 +83,7 @@ export interface BankArea {
 export interface BankDistrict {
   id: Id
   name: string
-  bankCityCode?: string
+  bankCityCode?: string | null
 }
 
 export function listBankProvinces(): Promise<BankArea[]> {

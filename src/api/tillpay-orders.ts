@@ -8,62 +8,62 @@ import { getPage } from './lists'
 /** Some fields come to one side only, and `goodsSummary` and `firstUnitPrice` in lists only. */
 export interface TillpayOrder {
   id: Id
-  partnerOrderNo?: string
+  partnerOrderNo?: string | null
   /** 1 draft, 2 rejected, 3 to be confirmed, 4 confirmed, 5 closed, 6 completed. */
-  orderStatus?: number
-  orderStatusLabel?: string
+  orderStatus?: number | null
+  orderStatusLabel?: string | null
   /** 0 not yet, 1 under way, 2 failed, 3 paid. */
-  payStatus?: number
-  payStatusLabel?: string
+  payStatus?: number | null
+  payStatusLabel?: string | null
   /** 0 under way, 1 issued, 2 failed, 5 final without one. */
-  invoiceStatus?: number
-  invoiceStatusLabel?: string
-  invoiceNo?: string
+  invoiceStatus?: number | null
+  invoiceStatusLabel?: string | null
+  invoiceNo?: string | null
   /** To the farmer. */
-  invoiceId?: Id
+  invoiceId?: Id | null
   /** 1: by a smart scale. */
-  recordMethod?: number
-  recordMethodLabel?: string
+  recordMethod?: number | null
+  recordMethodLabel?: string | null
   /** To the broker, as the next two. */
-  farmerUserId?: Id
-  farmerName?: string
-  farmerPhoneMasked?: string
+  farmerUserId?: Id | null
+  farmerName?: string | null
+  farmerPhoneMasked?: string | null
   /** To the farmer, as the next one. */
-  brokerName?: string
-  brokerPhone?: string
-  merchantName?: string
-  purchaseTime?: string
-  transactionLocation?: string
-  remark?: string
-  totalAmount?: number
-  firstUnitPrice?: number
+  brokerName?: string | null
+  brokerPhone?: string | null
+  merchantName?: string | null
+  purchaseTime?: string | null
+  transactionLocation?: string | null
+  remark?: string | null
+  totalAmount?: number | null
+  firstUnitPrice?: number | null
   /** "菠菜 326.5kg，芹菜 20kg" */
-  goodsSummary?: string
-  items?: TillpayOrderItem[]
-  attachments?: TillpayOrderAttachment[]
-  rejectReason?: string
-  payFailReason?: string
+  goodsSummary?: string | null
+  items?: TillpayOrderItem[] | null
+  attachments?: TillpayOrderAttachment[] | null
+  rejectReason?: string | null
+  payFailReason?: string | null
 }
 
 export interface TillpayOrderItem {
-  id?: Id
-  productCode?: string
-  productName?: string
+  id?: Id | null
+  productCode?: string | null
+  productName?: string | null
   /** Of `TILLPAY_UNIT_LABELS`, or a word. */
-  unit?: string
-  quantity?: number
-  unitPrice?: number
-  amount?: number
+  unit?: string | null
+  quantity?: number | null
+  unitPrice?: number | null
+  amount?: number | null
 }
 
 export interface TillpayOrderAttachment {
   id: Id
-  fileName?: string
+  fileName?: string | null
   /** To the broker. */
-  fileUrl?: string
-  fileSize?: number
+  fileUrl?: string | null
+  fileSize?: number | null
   /** To the farmer: a full address, or a path of the back end, for the signed-in user only. */
-  downloadUrl?: string
+  downloadUrl?: string | null
 }
 
 export function fetchFarmerOrderPage({

@@ -7,9 +7,9 @@ import type { TillpayStatus } from './tillpay'
 
 export interface QualificationFile {
   id: Id
-  fileUrl?: string
-  fileName?: string
-  fileSize?: number
+  fileUrl?: string | null
+  fileName?: string | null
+  fileSize?: number | null
 }
 
 interface QualificationFacts {
@@ -21,23 +21,23 @@ interface QualificationFacts {
   district: string
   detailAddress: string
   /** In mu. */
-  landArea?: number
+  landArea?: number | null
   /** Of `LAND_TYPE_OPTIONS`. */
-  landType?: number
+  landType?: number | null
   /** In kilograms. */
-  yieldPerMu?: number
+  yieldPerMu?: number | null
   /** In yuan. */
-  outputPerMu?: number
-  remark?: string
+  outputPerMu?: number | null
+  remark?: string | null
 }
 
 export interface FarmerQualification extends Partial<QualificationFacts> {
   id: Id
-  certTypeLabel?: string
-  files?: QualificationFile[]
+  certTypeLabel?: string | null
+  files?: QualificationFile[] | null
   /** 1 accepted by the tax office, 2 refused, anything else still on its way. */
-  syncStatus?: number
-  failReason?: string
+  syncStatus?: number | null
+  failReason?: string | null
 }
 
 export interface QualificationInput extends QualificationFacts {

@@ -10,29 +10,29 @@ export type TillpayRole = 'FARMER' | 'BROKER'
 
 /** Where a user stands in the service. Each step of the registration answers it as well. */
 export interface TillpayStatus {
-  roleType?: TillpayRole
+  roleType?: TillpayRole | null
   /** "NONE" or empty: not registered yet. "ACTIVE", "CARD_PENDING", "QUALIFICATION_PENDING", and others on the way. */
-  roleStatus?: string
+  roleStatus?: string | null
   /** 1: registered. */
-  registerStatus?: number
+  registerStatus?: number | null
   /** A step of `tillpayNextRoute`. */
-  nextStep?: string
-  realName?: string
-  phone?: string
-  phoneMasked?: string
-  idCardMasked?: string
-  email?: string
+  nextStep?: string | null
+  realName?: string | null
+  phone?: string | null
+  phoneMasked?: string | null
+  idCardMasked?: string | null
+  email?: string | null
   /** 1: the face was verified. */
-  authStatus?: number
+  authStatus?: number | null
   /** 1: a card is bound. */
-  bindCardStatus?: number
+  bindCardStatus?: number | null
   /** Of a broker: 1 invited, 2 signed, 3 ended, 4 refused. */
-  signStatus?: number
-  merchantName?: string
+  signStatus?: number | null
+  merchantName?: string | null
   /** 0.015 is 1.5 %. */
-  commissionRate?: number
+  commissionRate?: number | null
   /** In years. */
-  agreementPeriod?: number
+  agreementPeriod?: number | null
 }
 
 export function fetchTillpayStatus(): Promise<TillpayStatus | null> {
@@ -59,10 +59,10 @@ export function registerBroker(registration: TillpayRegistration): Promise<Tillp
 /** What the app that verifies the face is told. */
 export interface FaceContext {
   partnerUserId: string
-  localMockEnabled?: boolean
-  faceEnvVersion?: string
-  name?: string
-  idCard?: string
+  localMockEnabled?: boolean | null
+  faceEnvVersion?: string | null
+  name?: string | null
+  idCard?: string | null
 }
 
 export function fetchFaceContext(): Promise<FaceContext | null> {
@@ -91,19 +91,19 @@ export function submitFaceResult({ randomStr, sign, ...result }: FaceResult): Pr
 
 /** On both homes, the farmer's and the broker's. */
 export interface TillpayHomeSummary {
-  realName?: string
-  authStatus?: number
-  unreadMessageCount?: number
-  latestMessageTitle?: string
-  latestMessageTime?: string
-  recentOrders?: TillpayOrder[]
+  realName?: string | null
+  authStatus?: number | null
+  unreadMessageCount?: number | null
+  latestMessageTitle?: string | null
+  latestMessageTime?: string | null
+  recentOrders?: TillpayOrder[] | null
 }
 
 export interface FarmerHomeSummary extends TillpayHomeSummary {
-  phoneMasked?: string
-  bindCardStatus?: number
-  pendingOrderCount?: number
-  totalTradeAmount?: number
+  phoneMasked?: string | null
+  bindCardStatus?: number | null
+  pendingOrderCount?: number | null
+  totalTradeAmount?: number | null
 }
 
 export function fetchTillpayHome(): Promise<FarmerHomeSummary | null> {
@@ -111,16 +111,16 @@ export function fetchTillpayHome(): Promise<FarmerHomeSummary | null> {
 }
 
 /** The code that a broker scans to buy from this farmer. */
-export function fetchFarmerQr(): Promise<{ content?: string } | null> {
+export function fetchFarmerQr(): Promise<{ content?: string | null } | null> {
   return get('app/tillpay/farmer/qr')
 }
 
 export interface FarmerAccountSummary {
-  tradeAmount?: number
-  receivedAmount?: number
+  tradeAmount?: number | null
+  receivedAmount?: number | null
   /** In kilograms. */
-  totalWeight?: number
-  partnerCount?: number
+  totalWeight?: number | null
+  partnerCount?: number | null
 }
 
 export function fetchFarmerAccount(): Promise<FarmerAccountSummary | null> {
@@ -135,9 +135,9 @@ export interface FlowQuery {
 
 export interface FarmerFundFlow {
   id: Id
-  flowTime?: string
-  directionLabel?: string
-  amount?: number
+  flowTime?: string | null
+  directionLabel?: string | null
+  amount?: number | null
 }
 
 export function fetchFarmerFlowPage({ page, ...query }: Paging & FlowQuery): Promise<Page<FarmerFundFlow>> {
@@ -147,10 +147,10 @@ export function fetchFarmerFlowPage({ page, ...query }: Paging & FlowQuery): Pro
 /** A company that has bought from the farmer. */
 export interface PartnerCompany {
   merchantId: Id
-  merchantName?: string
-  orderCount?: number
-  lastTradeTime?: string
-  tradeAmount?: number
+  merchantName?: string | null
+  orderCount?: number | null
+  lastTradeTime?: string | null
+  tradeAmount?: number | null
 }
 
 /** The one that has paid the most comes first. */

@@ -9,11 +9,11 @@ export interface MerchantTradeStat {
   metrics?: StatMetric[] | null
   /** The best sellers first. */
   topProducts?: TopProduct[] | null
-  updatedAt?: string | number
+  updatedAt?: string | number | null
 }
 
 export interface StatMetric {
-  key?: string
+  key?: string | null
   label: string
   value: Figure
   /** The change against the period before, in per cent. */
@@ -24,8 +24,8 @@ export interface TopProduct {
   rank: Id
   productName: string
   quantity: Figure
-  unit?: string
-  orderCount?: number
+  unit?: string | null
+  orderCount?: number | null
 }
 
 export function fetchMerchantTradeStat(range: StatRange): Promise<MerchantTradeStat | null> {

@@ -4,9 +4,9 @@ import { unnested } from './unnested'
 
 /** A file as the object store has kept it. */
 export interface UploadResult {
-  ossId?: Id
-  url?: string
-  fileName?: string
+  ossId?: Id | null
+  url?: string | null
+  fileName?: string | null
 }
 
 /** An uploaded file in a form: the identifier is what the form sends, the address what the page shows. */

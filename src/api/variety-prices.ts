@@ -8,7 +8,7 @@ import { getList, getPage } from './lists'
 export interface PriceRow {
   categoryId: Id
   name: string
-  parentName?: string
+  parentName?: string | null
   price?: Figure
   lowPrice?: Figure
   highPrice?: Figure
@@ -17,15 +17,15 @@ export interface PriceRow {
   /** In per cent. */
   changeRate?: Figure
   onSaleQty?: Figure
-  favorited?: boolean
-  imageUrl?: string
-  producer?: string
+  favorited?: boolean | null
+  imageUrl?: string | null
+  producer?: string | null
 }
 
 /** Beside the rows of a price board. */
 export interface PriceBoardNotes {
   /** How many varieties there are, on sale or not. */
-  categoryCount?: number
+  categoryCount?: number | null
   /** The day of the prices. */
   priceUpdatedAt?: string | null
 }

@@ -2,14 +2,14 @@ import { get } from '@/core/request'
 
 export interface UpdateInfo {
   /** "wgt": a package for the installed shell; "full": a new installer; else nothing new. */
-  updateMode?: string
-  versionCode?: number
-  versionName?: string
-  changelog?: string
-  force?: boolean
-  wgtUrl?: string
+  updateMode?: string | null
+  versionCode?: number | null
+  versionName?: string | null
+  changelog?: string | null
+  force?: boolean | null
+  wgtUrl?: string | null
   /** The page with the installer. */
-  downloadUrl?: string
+  downloadUrl?: string | null
 }
 
 /** The back end knows one line of versions for all phones, under "android". */

@@ -139,8 +139,12 @@ export function isUnfinishedWaybillError(error: unknown): boolean {
 
 /** The driver takes the freight. Answers the number by which he chooses a vehicle. A failure is the caller's to tell. */
 export async function acceptWaybill(id: Id): Promise<Id | undefined> {
-  const answer = await step<{ orderId?: Id; data?: { orderId?: Id } } | null>('accept', { id }, { showError: false })
-  return answer?.orderId ?? answer?.data?.orderId
+  const answer = await step<{ orderId?: Id | null; data?: { orderId?: Id | null } | null } | null>(
+    'accept',
+    { id },
+    { showError: false },
+  )
+  return answer?.orderId ?? answer?.data?.orderId ?? undefined
 }
 
 /** `completed`: this ended the waybill. */
@@ -150,7 +154,7 @@ export function pickUpWaybill(pickup: {
   /** What was paid on the spot. */
   actualAmount?: number
   pickupPhotos: readonly string[]
-}): Promise<{ completed?: boolean } | null> {
+}): Promise<{ completed?: boolean | null } | null> {
   return step('pickup', pickup)
 }
 

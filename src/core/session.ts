@@ -8,13 +8,13 @@ import { LOGIN_PAGE_PATH, type PageUrl } from '@/routes'
 // ---- who is signed in
 
 export interface UserInfo {
-  userId?: string | number
-  id?: string | number
-  nickName?: string
-  phone?: string
+  userId?: string | number | null
+  id?: string | number | null
+  nickName?: string | null
+  phone?: string | null
   /** The company that the user acts for. */
-  tenantCode?: string
-  avatar?: string
+  tenantCode?: string | null
+  avatar?: string | null
 }
 
 export function readStoredToken(): string {

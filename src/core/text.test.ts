@@ -43,8 +43,8 @@ it.each([
   expect(stripTitlePrefix(' 运单已取消 ', body)).toBe(text)
 })
 
-it('leaves a text without a title as it is', () => {
-  expect(stripTitlePrefix(' ', ' ：司机未到场')).toBe(' ：司机未到场')
+it.each([' ', null])('leaves a text without a title as it is: %j', (title) => {
+  expect(stripTitlePrefix(title, ' ：司机未到场')).toBe(' ：司机未到场')
 })
 
 it.each([

@@ -28,9 +28,9 @@ export function compareCodes(a: string, b: string): number {
 }
 
 /** A message's text without its title, which many of them repeat at the start. */
-export function stripTitlePrefix(title: string, body: string | null | undefined): string {
+export function stripTitlePrefix(title: string | null | undefined, body: string | null | undefined): string {
   const text = body ?? ''
-  const [prefix, start] = [title.trim(), text.trimStart()]
+  const [prefix, start] = [(title ?? '').trim(), text.trimStart()]
   if (!prefix || !start.startsWith(prefix)) return text
   return start.slice(prefix.length).replace(/^[\s:：,，、;；.。·—]+/, '') || text
 }

@@ -3,13 +3,13 @@ import { parseTimeMs } from '@/core/server-clock'
 import { minuteText } from '@/core/text'
 
 interface TimedAuction {
-  statusKey?: string
-  statusText?: string
-  startTime?: string
-  endTime?: string
+  statusKey?: string | null
+  statusText?: string | null
+  startTime?: string | null
+  endTime?: string | null
   /** The same, in a detail. */
-  validUntil?: string
-  remainSeconds?: number
+  validUntil?: string | null
+  remainSeconds?: number | null
 }
 
 /** In seconds, by the back end's clock. */
@@ -58,21 +58,21 @@ export function untilNextBoundary(auctions: readonly TimedAuction[], now: number
 }
 
 /** It takes bids, or will. */
-export function isOpen({ statusKey = '' }: TimedAuction): boolean {
-  return ['pending', 'running'].includes(statusKey)
+export function isOpen({ statusKey }: TimedAuction): boolean {
+  return ['pending', 'running'].includes(statusKey ?? '')
 }
 
 /** Nothing more comes of it. One that is over with bids still waits for its starter. */
-export function isClosed({ statusKey = '' }: TimedAuction): boolean {
-  return ['deal', 'failed', 'cancelled', 'ended'].includes(statusKey)
+export function isClosed({ statusKey }: TimedAuction): boolean {
+  return ['deal', 'failed', 'cancelled', 'ended'].includes(statusKey ?? '')
 }
 
 /** A tender is won by the lowest bid, and its starter buys. */
-export function isTender({ bidMode }: { bidMode?: number }): boolean {
+export function isTender({ bidMode }: { bidMode?: number | null }): boolean {
   return Number(bidMode) === 2
 }
 
 /** As links name it. */
-export function auctionMode(auction: { bidMode?: number }) {
+export function auctionMode(auction: { bidMode?: number | null }) {
   return isTender(auction) ? 'tender' : 'auction'
 }

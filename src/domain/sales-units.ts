@@ -27,7 +27,7 @@ export function unitPriceOf(
  * What a unit weighs, in kilograms; '' while nobody knows. Any number that a seller has `stored` is what he said, but
  * units of weight were once stored as 1 of themselves.
  */
-export function kilogramsIn(unit: { isWeight?: number; ratio?: Figure } | undefined, stored?: Figure): string {
+export function kilogramsIn(unit: { isWeight?: number | null; ratio?: Figure } | undefined, stored?: Figure): string {
   const said = toNumberOrNull(stored) || 0
   const isOfItself = unit?.isWeight === 1 && (said === 1 || said <= 0)
   const kilograms = isOfItself ? Number(unit.ratio) : said
@@ -43,8 +43,8 @@ export function unitOf<Unit extends { unitId: Id }>(
 
 interface SalesUnit {
   unitName: string
-  unitCode?: string
-  isDefault?: number
+  unitCode?: string | null
+  isDefault?: number | null
 }
 
 /** The unit that a new form starts with. */

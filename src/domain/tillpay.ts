@@ -29,13 +29,13 @@ const STEP_PAGES: Readonly<Record<string, PageUrl>> = {
 }
 
 /** Has a role in the service. Of a registration that does not count any more, it may be left. */
-export function isRegistered(status: { roleStatus?: string; registerStatus?: number } | null): boolean {
+export function isRegistered(status: { roleStatus?: string | null; registerStatus?: number | null } | null): boolean {
   const { roleStatus, registerStatus } = status ?? {}
   return Boolean(roleStatus) && roleStatus !== 'NONE' && registerStatus !== 0
 }
 
 /** Where the user goes on. */
-export function tillpayNextRoute(status: { nextStep?: string; roleType?: string } | null): PageUrl {
+export function tillpayNextRoute(status: { nextStep?: string | null; roleType?: string | null } | null): PageUrl {
   if (status?.nextStep === 'HOME') return tillpayTabRoutes[status.roleType === 'BROKER' ? 'BROKER' : 'FARMER'].home
   return STEP_PAGES[status?.nextStep ?? ''] ?? FACE_PAGE
 }
@@ -53,7 +53,7 @@ export function onboardingBackRoute(step: keyof typeof PAGES_BEFORE): PageUrl {
 }
 
 /** What the step bar shows. */
-export function onboardingStepsFor(role?: string): string[] {
+export function onboardingStepsFor(role?: string | null): string[] {
   return ['身份信息', '实名认证', '银行信息', role === 'BROKER' ? '企业签约' : '资质登记']
 }
 

@@ -23,7 +23,7 @@ export function auctionTitle(auction: Auction): string {
 }
 
 /** 22.5斤 */
-export function bidQuantity(bid: AuctionRecord, unit?: string): string {
+export function bidQuantity(bid: AuctionRecord, unit?: string | null): string {
   return quantityText({ quantity: bid.bidQty, unit }) || '—'
 }
 

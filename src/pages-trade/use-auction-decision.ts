@@ -90,7 +90,7 @@ export function useAuctionDecision(renew: () => unknown) {
     return act({
       ask: {
         title: '放弃成交？',
-        content: `竞拍单：${auction.bidNo}\n共 ${count} 条报价\n\n${effect}`,
+        content: `竞拍单：${auction.bidNo || '—'}\n共 ${count} 条报价\n\n${effect}`,
         confirmText: '确认放弃',
         cancelText: '再想想',
         danger: true,
@@ -120,7 +120,7 @@ function dealText(
   deposit: DepositChoice | null,
 ): string {
   return [
-    `竞拍单：${bidNo}`,
+    `竞拍单：${bidNo || '—'}`,
     `选定成交方：${bidderName(bid)} · ￥${formatAmountOrDash(bid.bidPrice)}/${unit || '单位'}`,
     `成交数量：${quantityText || '—'}`,
     deposit && `保证金处置：${deposit.short}`,

@@ -4,7 +4,7 @@ import { getStored, setStored } from '@/platform/storage'
 
 // The profile often lacks the picture's address, so the last one known is kept on the phone for each user.
 
-type UserId = string | number | undefined
+type UserId = string | number | null | undefined
 
 export function avatarCacheKey(userId: UserId): `myAvatarUrl:${string}` {
   return `myAvatarUrl:${userId || 'anon'}`
@@ -16,7 +16,7 @@ export function cacheAvatarUrl(userId: UserId, address: string): void {
 }
 
 /** The given address where it is one for the web, else the cached one, else "". */
-export function resolveAvatarUrl(address: string | undefined, userId: UserId): string {
+export function resolveAvatarUrl(address: string | null | undefined, userId: UserId): string {
   return webAddress(address) || getStored(avatarCacheKey(userId))
 }
 

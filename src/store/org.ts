@@ -42,7 +42,7 @@ export const useOrgStore = defineStore('org', () => {
     const answer = await requestOrgSwitch(id)
     // Whoever has signed out meanwhile must not be signed in again by this answer.
     if (!isSameSession()) throw new Error('The session ended before the switch')
-    useUserStore().changeCompany(tenantCode, answer?.token)
+    useUserStore().changeCompany(tenantCode ?? undefined, answer?.token)
     currentOrgId.value = String(id)
     setStored('orgId', currentOrgId.value)
     bumpDataEpoch()

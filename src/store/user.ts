@@ -105,7 +105,7 @@ export const useUserStore = defineStore('user', () => {
   }
 
   /** Goes on for another company of the same user. Rights stay until the next profile, and nothing is announced. */
-  function changeCompany(tenantCode: string | undefined, newToken?: string) {
+  function changeCompany(tenantCode: string | undefined, newToken?: string | null) {
     if (newToken) {
       keepToken(newToken)
       token.value = newToken

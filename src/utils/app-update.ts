@@ -37,7 +37,7 @@ export async function checkUpdate(): Promise<void> {
     console.log('[appUpdate] 接口返回 =', JSON.stringify(update))
     setStored('appUpdate.lastCheck', Date.now())
     setStored('appUpdate.lastCheckedVersion', versionCode)
-    if (update && !wasVersionPrompted(update.versionCode)) await offerUpdate(update, versionCode)
+    if (update && !wasVersionPrompted(update.versionCode ?? 0)) await offerUpdate(update, versionCode)
   } catch (error) {
     console.warn('[appUpdate] 版本检查失败（静默跳过，下次启动重试）：', reasonOf(error))
   } finally {
@@ -58,13 +58,13 @@ function shouldCheckNow(versionCode: number): boolean {
   return Date.now() >= Number(getStored('appUpdate.lastCheck'))
 }
 
-function wasVersionPrompted(versionCode = 0): boolean {
+function wasVersionPrompted(versionCode: number): boolean {
   if (promptedThisRun.has(versionCode)) return true
   const prompted = getStored('appUpdate.prompted')
   return prompted !== '' && (prompted[versionCode] ?? 0) > Date.now()
 }
 
-function markVersionPrompted(versionCode?: number): void {
+function markVersionPrompted(versionCode: number | null | undefined): void {
   if (!versionCode) return
   promptedThisRun.add(versionCode)
   const now = Date.now()
@@ -81,8 +81,8 @@ async function offerUpdate(update: UpdateInfo, runs: number): Promise<void> {
 }
 
 /** Nothing when the shell would not take it: then the installer is offered at once. */
-async function findPackage({ versionCode, wgtUrl = '' }: UpdateInfo): Promise<SignedPackage | undefined> {
-  const url = packageAddress(wgtUrl)
+async function findPackage({ versionCode, wgtUrl }: UpdateInfo): Promise<SignedPackage | undefined> {
+  const url = packageAddress(wgtUrl ?? '')
   if (!versionCode || !url || (await hasFailed(versionCode))) return undefined
   const answer = await request({ url: `${url}.sig`, method: 'GET' }).catch(() => null)
   const signature = String(answer?.data).replace(/\s/g, '')
@@ -102,13 +102,13 @@ async function promptFullUpdate(update: UpdateInfo): Promise<void> {
   const content = `请更新到最新版本 ${update.versionName ?? ''}\n${changelog}更新后将重新打开页面`
   const answer = await ask(update, content)
   if (answer === 'later') return
-  if (answer === 'unasked' || !(await openInSystem(update.downloadUrl))) {
+  if (answer === 'unasked' || !(await openInSystem(update.downloadUrl ?? ''))) {
     toast('有新版本可用，请前往下载页更新', 3000)
   }
 }
 
 /** Web addresses only: another scheme could start anything on the phone. */
-function openInSystem(address = ''): Promise<boolean> {
+function openInSystem(address: string): Promise<boolean> {
   if (!/^https?:\/\//i.test(address)) return Promise.resolve(false)
   return openUrl(address).then(
     () => true,

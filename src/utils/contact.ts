@@ -4,9 +4,9 @@ import { dialPhone } from './phone'
 import { openPage } from './router'
 
 interface Merchant {
-  name?: string
-  linkman?: string
-  phone?: string
+  name?: string | null
+  linkman?: string | null
+  phone?: string | null
   shopId?: Id | null
 }
 

@@ -25,7 +25,7 @@ export function messageContentLines(
     .split('\n')
     .map((line) => line.trim())
     .filter(Boolean)
-  const tag = TAG.exec(title)?.[0]
+  const tag = TAG.exec(title ?? '')?.[0]
   if (tag && lines[0]?.startsWith(tag)) lines[0] = lines[0].slice(tag.length).replace(/^[\s：:,，。]+/, '')
   return lines.filter(Boolean).flatMap(splitLine)
 }

@@ -4,7 +4,7 @@ import { type Toggle, useToggle } from './toggle'
 
 /** For a `follow-button`. */
 export function useShopFollow(
-  shop: () => { shopId?: Id; followed?: boolean },
+  shop: () => { shopId?: Id | null; followed?: boolean | null },
   tip = '登录后即可关注店铺，随时查看它的上新与成交',
 ): Toggle {
   return useToggle({

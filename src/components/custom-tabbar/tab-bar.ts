@@ -35,9 +35,9 @@ export function isUsable({ isAuto, list }: TabbarConfig): boolean {
 
 /** What to draw; without a configuration the app's own bar. */
 export function tabBarFrom(config: TabbarConfig = {}): TabBar {
-  const { type, list = DEFAULT_TAB_ITEMS } = config
+  const { type, list } = config
   return {
-    items: list.filter(({ isShow }) => isShow !== 0).map(itemFrom),
+    items: (list ?? DEFAULT_TAB_ITEMS).filter(({ isShow }) => isShow !== 0).map(itemFrom),
     hasIcons: type !== 3,
     hasTexts: type !== 2,
     background: config.backgroundColor || '#ffffff',
@@ -46,10 +46,10 @@ export function tabBarFrom(config: TabbarConfig = {}): TabBar {
   }
 }
 
-function itemFrom({ linkUrl, text = '', iconUrl, selectedIconUrl, isCenter }: TabbarLink): TabItem {
+function itemFrom({ linkUrl, text, iconUrl, selectedIconUrl, isCenter }: TabbarLink): TabItem {
   return {
     path: linkUrl,
-    text,
+    text: text ?? '',
     iconUrl: iconUrl || '',
     selectedIconUrl: selectedIconUrl || '',
     center: isCenter === 1,

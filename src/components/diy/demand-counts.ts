@@ -22,7 +22,7 @@ const requests = createSharedLoad<DemandCounts, string>(async () => {
   }
 })
 
-function sumOf(...counts: (number | undefined)[]) {
+function sumOf(...counts: (number | null | undefined)[]) {
   return counts.reduce<number>((sum, count) => sum + (Number(count) || 0), 0)
 }
 

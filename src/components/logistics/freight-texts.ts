@@ -32,6 +32,6 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
 }
 
 /** Told to the driver who has loaded the goods. */
-export function pickedUpText(answer: { completed?: boolean } | null): string {
+export function pickedUpText(answer: { completed?: boolean | null } | null): string {
   return answer?.completed ? '运单已完结（线下现结已结清 / 已计入月结账单）' : '已确认取货，运输中'
 }

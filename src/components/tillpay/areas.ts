@@ -6,7 +6,7 @@ import { regionsIn } from '@/store/region-lists'
 /** A province, city or district. */
 export interface Area extends Choice<Area> {
   /** Of a bank's district. */
-  bankCityCode?: string
+  bankCityCode?: string | null
 }
 
 /** As banks name them. */

@@ -9,6 +9,6 @@ export function clausesOf({ sections }: { sections?: ContractSection[] | null })
 }
 
 /** Else it is in force without signatures. */
-export function needsSigning({ signRequired }: { signRequired?: number }): boolean {
+export function needsSigning({ signRequired }: { signRequired?: number | null }): boolean {
   return signRequired === 1
 }

@@ -32,7 +32,7 @@ export function quantityText({ quantity, unit }: Pick<OrderItem, 'quantity' | 'u
 }
 
 /** ￥3.20/斤; '' without a price. */
-export function unitPriceText(price: Figure, unit?: string): string {
+export function unitPriceText(price: Figure, unit?: string | null): string {
   return isEmptyValue(price) ? '' : `${formatYuan(price)}${unit ? `/${unit}` : ''}`
 }
 

@@ -20,8 +20,9 @@ export function isProductQuote({ sourceKind }: DemandQuote): boolean {
 }
 
 /** The tone is a class of tags. */
-export function quoteStatus(quote: DemandQuote): { text?: string; tone: 'wait' | 'go' | '' } {
-  const { quoteStatus: code = 0, statusText } = quote
+export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: 'wait' | 'go' | '' } {
+  const { statusText } = quote
+  const code = quote.quoteStatus ?? 0
   const isForProduct = isProductQuote(quote)
   const lastGood = isForProduct ? ORDER_STATUS.FINISHED : QUOTE_STATUS_CODE.SELECTED
   return {
@@ -44,7 +45,8 @@ export function partyText(row: Party): string {
 
 /** What its buyer agrees to when he chooses it. */
 export function agreedFacts(quote: DemandQuote): Record<string, string> {
-  const { unit = '', unitPrice, unitRatio, totalAmount, payTiming } = quote
+  const { unitPrice, unitRatio, totalAmount, payTiming } = quote
+  const unit = quote.unit || '单位'
   return {
     单价: isEmptyValue(unitPrice) ? '' : `${formatYuan(unitPrice)}/${unit}`,
     数量: quantityText(quote),

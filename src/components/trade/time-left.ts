@@ -1,7 +1,7 @@
 import { parseTimeMs } from '@/core/server-clock'
 
 /** 剩1天6小时; '' where no end is known. `inMinutes` counts the last hour out, which is 剩0小时 otherwise. */
-export function timeLeftText(until: string | undefined, now: number, inMinutes = false): string {
+export function timeLeftText(until: string | null | undefined, now: number, inMinutes = false): string {
   const left = parseTimeMs(until) - now
   if (Number.isNaN(left)) return ''
   if (left <= 0) return '已截止'

@@ -12,9 +12,9 @@ export function typedFees(fees: readonly FeeRow[], freightAmount: Figure): FeeRo
 /** As requests want it: each charge with its item, which some know by the name alone, and its amount as a number. */
 export function feesToSend(rows: readonly FeeRow[]): Promise<Required<FeeRow>[]> {
   return Promise.all(
-    rows.map(async ({ feeItemId, feeName = '', amount }) => ({
-      feeItemId: feeItemId ?? (await resolveFeeItem(feeName)).dictCode,
-      feeName,
+    rows.map(async ({ feeItemId, feeName, amount }) => ({
+      feeItemId: feeItemId ?? (await resolveFeeItem(feeName ?? '')).dictCode,
+      feeName: feeName ?? '',
       amount: roundMoney(amount),
     })),
   )

@@ -21,6 +21,6 @@ export function waitingText({ merchantName, signStatus }: TillpayStatus): string
 }
 
 /** Whether the user has something else to do in the service than to sign. */
-export function isElsewhere({ nextStep = '' }: TillpayStatus): boolean {
-  return ['HOME', 'BANK_CARD', 'FACE_AUTH'].includes(nextStep)
+export function isElsewhere({ nextStep }: TillpayStatus): boolean {
+  return ['HOME', 'BANK_CARD', 'FACE_AUTH'].includes(nextStep ?? '')
 }

@@ -7,7 +7,7 @@ it.each([
   { name: '中国银行', other: '中国银行股份有限公司', same: true },
   { name: '中国银行', other: '中国工商银行', same: false },
   { name: '丰屿湾农商银行', other: '冀中惠民银行', same: false },
-  { name: '丰屿湾农商银行', other: undefined, same: true },
+  { name: '丰屿湾农商银行', other: null, same: true },
 ])('takes $name and $other for the same bank: $same', ({ name, other, same }) => {
   expect(isSameBank(name, other)).toBe(same)
 })

@@ -39,8 +39,8 @@ export function withNumber(form: CardForm, cardNo: string): Partial<CardForm> {
 }
 
 /** 中国工商银行股份有限公司 is 工商银行; only 中国银行 would be any bank without its first word. */
-export function isSameBank(name: string, other = ''): boolean {
-  const [one, two] = [name, other].map((text) =>
+export function isSameBank(name: string, other: string | null | undefined): boolean {
+  const [one, two] = [name, other ?? ''].map((text) =>
     text.replace(/\s|股份有限公司|有限公司/g, '').replace(/中国(?!银行)/g, ''),
   )
   return one!.includes(two!) || two!.includes(one!)

@@ -10,7 +10,7 @@ export function quantityAndPrice({ quantity, unit, unitPrice }: TillpayOrderItem
 export function agreedFacts({ merchantName, items, totalAmount }: TillpayOrder) {
   return {
     采购商户: merchantName ?? '',
-    商品: items?.map((line) => `${line.productName} ${quantityAndPrice(line)}`).join('，') ?? '',
+    商品: items?.map((line) => `${line.productName ?? ''} ${quantityAndPrice(line)}`).join('，') ?? '',
     总价: fenToYuanText(totalAmount),
   }
 }

@@ -21,7 +21,7 @@ export function execPriceOf({ agreementMode, execPrice, unitName }: Agreement): 
   return Number(execPrice) ? { lead: '起议 ', ...unitPrice(execPrice, unitName || '') } : { text: '逐期议定' }
 }
 
-export function marketText(market: AgreementMarketPrice | null, unitName?: string): string {
+export function marketText(market: AgreementMarketPrice | null, unitName?: string | null): string {
   const { sampleCount, avgPrice, windowDays, note } = market ?? {}
   if (!(Number(sampleCount) > 0) || !(Number(avgPrice) > 0)) return note || '暂无同品种近期成交'
   return `近期均价 ${priceText(avgPrice)}/${unitName || '单位'}（样本 ${sampleCount} 笔 · 近 ${windowDays ?? 30} 天）`
@@ -34,7 +34,7 @@ interface NextStep {
   title: string
   text: string
   /** The user's turn. */
-  isMine?: boolean
+  isMine?: boolean | null
 }
 
 const STEP_ACCEPT: NextStep = {

@@ -54,7 +54,7 @@ export function summaryText(agreement: Agreement): string {
 }
 
 export function periodName({ periodName, periodNo }: Pick<AgreementPlan, 'periodName' | 'periodNo'>): string {
-  return periodName || `第 ${periodNo} 期`
+  return periodName || `第 ${periodNo ?? '—'} 期`
 }
 
 export function unitOf({ unitName }: Agreement, plan?: AgreementPlan): string {
@@ -73,13 +73,13 @@ export function periodPrice({ execPrice }: AgreementPlan): string {
   return Number(execPrice) > 0 ? priceText(execPrice) : ''
 }
 
-function basePriceText(agreement: Agreement, plan: AgreementPlan): string | undefined {
+function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null | undefined {
   if (hasFixedPrice(agreement)) return undefined
   const { settleBasePrice, basePriceNote } = plan
   return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
 }
 
-export function planRows(agreement: Agreement, plan: AgreementPlan): [string, string | undefined][] {
+export function planRows(agreement: Agreement, plan: AgreementPlan): [string, string | null | undefined][] {
   const unit = unitOf(agreement, plan)
   return [
     ['计划量', `${quantityText(plan.planQty)} ${unit}`],

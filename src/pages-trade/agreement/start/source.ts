@@ -18,8 +18,8 @@ export interface AgreementSource {
   specText: string
   originText: string
   deliveryAddr?: string
-  deliveryType?: number
-  payTiming?: number
+  deliveryType?: number | null
+  payTiming?: number | null
 }
 
 /** What the page that leads here knew already. */
@@ -68,7 +68,7 @@ async function fromOrder(id: Id, { variety, unit, view }: Known): Promise<Agreem
 
 async function fromProduct(id: Id, { variety, unit }: Known): Promise<AgreementSource | null> {
   const own = await fetchMyProductDetail(id, undefined, { showError: false }).catch(() => null)
-  const product: (Described & { units?: { unitId: Id | null; unitName?: string }[] | null }) | null =
+  const product: (Described & { units?: { unitId: Id | null; unitName?: string | null }[] | null }) | null =
     own ?? (await fetchProductDetail(id))
   if (!product) return null
   const { productName, name, units, specText, originText } = product

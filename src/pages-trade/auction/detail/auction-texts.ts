@@ -50,7 +50,7 @@ export function openingText({ startTime }: Auction): string {
 
 /** What is offered or looked for. What the title says already is left out. */
 export function detailRows(auction: AuctionDetail): [label: string, value: string | undefined][] {
-  const { title = '', variety, grade, spec, unit, stepPrice } = auction
+  const { title, variety, grade, spec, unit, stepPrice } = auction
   const words = wordsOf(auction)
   const rows: [string, string | null | undefined][] = [
     ['品种', variety === title?.split(' | ')[0]?.trim() ? '' : variety],
@@ -96,7 +96,7 @@ const USUAL_DELAY_SEC = 120
 
 /** Asked when a bid puts off the end. */
 export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec }: AuctionDetail): DialogOptions {
-  const minutes = (seconds?: number) =>
+  const minutes = (seconds: number | null | undefined) =>
     Math.max(1, Math.round((Number(seconds) > 0 ? Number(seconds) : USUAL_DELAY_SEC) / 60))
   const most = Math.round((Number(maxDelaySec) || 0) / 60)
   const effect =
@@ -118,7 +118,7 @@ export function isInDelayWindow({ statusKey, validUntil, delayThresholdSec }: Au
 }
 
 /** What a bid has done, when it has put off the end. */
-export function delayedText(before: string | undefined, after: string | undefined): string {
+export function delayedText(before: string | null | undefined, after: string | null | undefined): string {
   if (!before || !after || before === after) return ''
   const [end] = /\d\d-\d\d[ T]\d\d:\d\d/.exec(after) ?? /\d\d:\d\d:\d\d/.exec(after) ?? [after]
   return `出价成功，截止已顺延至 ${end.replace('T', ' ')}`
@@ -138,8 +138,13 @@ export function bidNotes(auction: AuctionDetail, isOver: boolean): string[] {
 
 // ---- afterwards
 
-export function resultOf(auction: AuctionDetail): { label: string; price: string; facts: string[]; text?: string } {
-  const { statusKey = '', dealPrice, bidRound, bidderCount, statusText } = auction
+export function resultOf(auction: AuctionDetail): {
+  label: string
+  price: string
+  facts: string[]
+  text?: string | null
+} {
+  const { statusKey, dealPrice, bidRound, bidderCount, statusText } = auction
   const isDealt = statusKey === 'deal' && !isEmptyValue(dealPrice)
   return {
     label: isDealt ? '成交价' : wordsOf(auction).last,
@@ -147,7 +152,7 @@ export function resultOf(auction: AuctionDetail): { label: string; price: string
     facts: [bidRound && `共 ${bidRound} 轮出价`, bidderCount && `${bidderCount} 人参与`].filter(
       (fact) => typeof fact === 'string',
     ),
-    text: RESULT_TEXTS[statusKey] ?? statusText,
+    text: RESULT_TEXTS[statusKey ?? ''] ?? statusText,
   }
 }
 

@@ -23,6 +23,6 @@ const NOTES: Readonly<Record<string, { title: string; hint: string }>> = {
 }
 
 /** Why the terms of an auction are fixed, and what to do instead. */
-export function lockNoteOf(statusKey = '') {
-  return NOTES[statusKey] ?? { title: '内容不能再改', hint: '这条单子当前不能再改，请回列表重新发起。' }
+export function lockNoteOf(statusKey: string | null | undefined) {
+  return NOTES[statusKey ?? ''] ?? { title: '内容不能再改', hint: '这条单子当前不能再改，请回列表重新发起。' }
 }

@@ -14,7 +14,7 @@ export function bidderLines({ bidderMainBusiness, bidderDealCount }: AuctionReco
 
 export const AMOUNT_LABEL = '出价金额'
 
-export function bidRows(bid: AuctionRecord, unit?: string): [label: string, value: string][] {
+export function bidRows(bid: AuctionRecord, unit?: string | null): [label: string, value: string][] {
   return [
     [AMOUNT_LABEL, formatYuan(bid.bidAmount) || '—'],
     ['出价次序', bid.seqNo ? `第 ${bid.seqNo} 次` : '—'],

@@ -94,9 +94,9 @@ export function auctionRows(auction: Auction, mode: AuctionMode): [label: string
 const STATUS_TONES: Readonly<Record<string, string>> = { pending: 'wait', running: 'go', confirm: 'hot', deal: 'hot' }
 
 /** The tone is a class of tags. */
-export function auctionStatus({ statusKey = '', statusTextFull, statusText }: Auction): {
+export function auctionStatus({ statusKey, statusTextFull, statusText }: Auction): {
   text: string
   tone?: string
 } {
-  return { text: statusTextFull || statusText || '—', tone: STATUS_TONES[statusKey] }
+  return { text: statusTextFull || statusText || '—', tone: STATUS_TONES[statusKey ?? ''] }
 }

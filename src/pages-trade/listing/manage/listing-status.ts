@@ -20,8 +20,8 @@ const STATUSES: Readonly<Record<string, ListingStatus>> = {
   rejected: { label: '已驳回', tone: 'bad', main: 'remove', more: ['openOrders', 'publishAgain'] },
 }
 
-export function listingStatus(status = ''): ListingStatus {
-  return STATUSES[status] ?? { label: status, tone: 'off', more: ['openOrders'] }
+export function listingStatus(status: string | null | undefined): ListingStatus {
+  return STATUSES[status ?? ''] ?? { label: status ?? '', tone: 'off', more: ['openOrders'] }
 }
 
 export const LISTING_TABS = [

@@ -30,7 +30,7 @@ export function sidesOf(contract: OrderContract): ContractSide[] {
   })
 }
 
-export function headRows(contract: OrderContract): [string, string | undefined][] {
+export function headRows(contract: OrderContract): [string, string | null | undefined][] {
   return [
     ['合同编号', contract.contractNo || '—'],
     ['订单编号', contract.orderNo || '—'],
@@ -66,8 +66,8 @@ export function signingBlockOf({ sections }: OrderContract): ContractSection | u
 
 // ---- what can be done with it
 
-export function isInForce({ statusText = '' }: OrderContract): boolean {
-  return /已生效|已完成/.test(statusText)
+export function isInForce({ statusText }: OrderContract): boolean {
+  return /已生效|已完成/.test(statusText ?? '')
 }
 
 /** Stands beside the button. */

@@ -48,7 +48,7 @@ it.each([
   ['2026-12-31T04:30', '12-31 04:30'],
   ['2026-12-31', '2026-12-31'],
   ['刚刚', '刚刚'],
-  [undefined, ''],
+  [null, ''],
 ])('shortens %s', (time, text) => {
   expect(shortTime(time)).toBe(text)
 })

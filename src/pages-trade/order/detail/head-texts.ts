@@ -46,9 +46,9 @@ export function receiverText(order: Order, { toContact, toPhone }: OrderLogistic
   return [receiver, roleText(order)].filter(Boolean).join(' · ')
 }
 
-/** 2026-12-31 04:30:00 reads 12-31 04:30 */
-export function shortTime(time = ''): string {
-  return time.replace(/^\d{4}-(\d\d-\d\d)[ T](\d\d:\d\d).*/, '$1 $2')
+/** 2026-12-31 04:30:00 reads 12-31 04:30; words stay as they are. */
+export function shortTime(time: string | null | undefined): string {
+  return (time ?? '').replace(/^\d{4}-(\d\d-\d\d)[ T](\d\d:\d\d).*/, '$1 $2')
 }
 
 /** The state of the order, where that of its transport doesn't tell enough. */

@@ -10,7 +10,7 @@ import { PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 export const PRICE_LABEL = '期望价格'
 
 /** What is asked for, as the rows of a list. */
-export function termRows(demand: DemandDetail): [label: string, value: string | undefined][] {
+export function termRows(demand: DemandDetail): [label: string, value: string | null | undefined][] {
   const { expectPrice, deliveryType, payTiming } = demand
   return [
     ['采购数量', demand.quantityText],

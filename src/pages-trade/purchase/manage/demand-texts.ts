@@ -72,7 +72,7 @@ export function quotesLine(
   return { left: '未收到报价', right: ageText(createTime, now), tone: '' }
 }
 
-function ageText(createTime: string | undefined, now: number): string {
+function ageText(createTime: string | null | undefined, now: number): string {
   const hours = Math.floor((now - parseTimeMs(createTime)) / 3_600_000)
   if (Number.isNaN(hours)) return ''
   if (hours < 1) return '已挂刚刚'
@@ -82,7 +82,7 @@ function ageText(createTime: string | undefined, now: number): string {
 /** 截至时间 12-31 */
 export function endText(demand: PurchaseDemand): string {
   const { validUntil, completeTime } = demand
-  const monthAndDay = (time?: string) => time?.slice(5, 10)
+  const monthAndDay = (time: string | null | undefined) => time?.slice(5, 10)
   return isOngoing(demand)
     ? `截至时间 ${monthAndDay(validUntil) || '不设限'}`
     : `完成时间 ${monthAndDay(completeTime || validUntil) || '—'}`

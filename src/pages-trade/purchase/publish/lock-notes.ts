@@ -19,6 +19,6 @@ const NOTES: Readonly<Record<number, { title: string; hint: string }>> = {
 }
 
 /** Why the terms of a demand are fixed, and what to do instead. */
-export function lockNoteOf(status?: number) {
+export function lockNoteOf(status?: number | null) {
   return NOTES[Number(status)] ?? { title: '内容不能改', hint: OVER }
 }

@@ -201,8 +201,8 @@ export function termsFrom(form: QuoteForm, wanted: Wanted): QuoteTerms {
 }
 
 /** Those of a company's list are known by their item, others by their name. */
-function feeToSend({ feeItemId, feeName = '', amount }: FeeRow): FeeRow {
-  const item = feeItemId == null ? { feeItemId: null, feeName: feeName.trim() } : { feeItemId }
+function feeToSend({ feeItemId, feeName, amount }: FeeRow): FeeRow {
+  const item = feeItemId == null ? { feeItemId: null, feeName: feeName?.trim() } : { feeItemId }
   return { ...item, amount: sumMoney([amount]) }
 }
 

@@ -40,7 +40,7 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
 }
 
 /** The quote's buyer is told it. Where its supplier may not ask for the same, his form starts without an invoice. */
-async function findInvoiceChoice(quoteId: Id): Promise<number | undefined> {
+async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined> {
   try {
     return (await fetchQuoteDetail(quoteId, { showError: false }))?.invoiceIncluded
   } catch (error) {

@@ -14,7 +14,7 @@ it.each<[Partial<QuoteDetail>, string]>([
   expect(gap ? Object.values(gap).join(' ') : '').toBe(text)
 })
 
-const shown = (rows: readonly (readonly [string, string | undefined])[]) =>
+const shown = (rows: readonly (readonly [string, string | null | undefined])[]) =>
   Object.fromEntries(rows.filter(([, value]) => value))
 
 it('adds up what the quote costs', () => {

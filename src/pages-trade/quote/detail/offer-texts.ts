@@ -8,7 +8,7 @@ import { timesPrice } from '@/domain/money'
 import { INVOICE_OPTIONS } from '@/domain/purchase-const'
 import { PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 
-type Row = readonly [label: string, value: string | undefined]
+type Row = readonly [label: string, value: string | null | undefined]
 
 export function supplierName({ supplierName, partyCompany }: QuoteDetail): string {
   return supplierName || partyCompany || '供应商'
@@ -29,7 +29,7 @@ export function choosingText(quote: QuoteDetail): string {
 }
 
 /** A chosen quote is a deal. */
-export function stateText({ quoteStatus, statusText }: QuoteDetail): string | undefined {
+export function stateText({ quoteStatus, statusText }: QuoteDetail): string | null | undefined {
   return Number(quoteStatus) === QUOTE_STATUS_CODE.SELECTED ? '已成交' : statusText
 }
 
@@ -59,7 +59,7 @@ export function expectPriceGap(quote: QuoteDetail): { text: string; total: strin
 export const TOTAL_LABEL = '报价总额'
 
 export function costRows(quote: QuoteDetail): Row[] {
-  const { quantity, unitPrice, unit = '', unitRatio, feeList, freightAmount, totalAmount, originText } = quote
+  const { quantity, unitPrice, unit, unitRatio, feeList, freightAmount, totalAmount, originText } = quote
   const goodsAmount = timesPrice(positive(unitPrice), positive(quantity))
   const freight: Row = ['运费', positive(freightAmount) ? formatYuan(freightAmount) : '']
   return [

@@ -19,7 +19,7 @@ const CITY = /^.{2,8}?(?:市(?!场)|[州盟])/
 const DISTRICT = /^.{1,8}?(?:市(?!场)|[区县旗])/
 
 /** City and district: suppliers reckon the way by them. */
-export function shortAddress(address?: string): string {
+export function shortAddress(address?: string | null): string {
   const text = address?.trim() ?? ''
   const [city = ''] = CITY.exec(text) ?? []
   const [district = ''] = DISTRICT.exec(text.slice(city.length)) ?? []
@@ -27,7 +27,7 @@ export function shortAddress(address?: string): string {
 }
 
 /** 12-24 23:59 */
-export function momentText(time?: string): string {
+export function momentText(time: string | null | undefined): string {
   return Number.isNaN(parseTimeMs(time)) ? '' : shortTimeText(time)
 }
 

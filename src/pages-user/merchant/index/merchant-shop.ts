@@ -3,7 +3,7 @@ import { fetchMyShops, fetchShopDetail, type MyShop, type ShopDetail } from '@/a
 export type MerchantShop = MyShop & ShopDetail
 
 /** The shop of the company that the user acts for, else the first of his shops. */
-export async function fetchMerchantShop(tenantCode: string | undefined): Promise<MerchantShop | null> {
+export async function fetchMerchantShop(tenantCode: string | null | undefined): Promise<MerchantShop | null> {
   const shops = await fetchMyShops()
   if (!shops.length) shops.push(...(await fetchMyShops())) // a first answer may come too early
   const shop = shops.find((one) => String(one.tenantCode) === String(tenantCode)) ?? shops[0]

@@ -15,11 +15,11 @@ export interface OwnCompany {
 }
 
 /** The one that the session acts for, else the one that the user's profile names. */
-export function currentCompany(companies: readonly OrgEntry[], profileCode: string | number = ''): OwnCompany {
+export function currentCompany(companies: readonly OrgEntry[], profileCode?: string | number | null): OwnCompany {
+  const own = String(profileCode ?? '')
   const company =
-    companies.find(({ current }) => current) ??
-    companies.find(({ tenantCode = '' }) => String(tenantCode) === String(profileCode))
-  return { tenantName: company?.name ?? '', tenantCode: String(company?.tenantCode ?? profileCode) }
+    companies.find(({ current }) => current) ?? companies.find(({ tenantCode }) => String(tenantCode ?? '') === own)
+  return { tenantName: company?.name ?? '', tenantCode: String(company?.tenantCode ?? own) }
 }
 
 // ---- what the app adds to any layout

@@ -16,7 +16,8 @@ export interface QuoteButton {
 
 /** The next step of the order that a quote has become. It is done on the order's own page. */
 function orderStep(quote: DemandQuote): string {
-  const { quoteStatus, orderId, orderStatus = 0, canPay } = quote
+  const { quoteStatus, orderId, canPay } = quote
+  const orderStatus = quote.orderStatus ?? 0
   if (!orderId) return ''
   if (isProductQuote(quote)) {
     if (quoteStatus === ORDER_STATUS.DELIVERING) return '确认收货'

@@ -18,9 +18,9 @@ export interface Booker {
 }
 
 /** Whoever sells books as a merchant, also when he drives. */
-export function bookerFrom(context: BookingContext | null, isSeller: boolean, phone = ''): Booker {
+export function bookerFrom(context: BookingContext | null, isSeller: boolean, phone?: string | null): Booker {
   const { driver, orgs } = context ?? {}
-  return { driver: (!isSeller && driver) || null, companies: orgs ?? [], phone: isPhone(phone) ? phone : '' }
+  return { driver: (!isSeller && driver) || null, companies: orgs ?? [], phone: phone && isPhone(phone) ? phone : '' }
 }
 
 // ---- the first step of the form

@@ -47,8 +47,8 @@ function isSame({ detailAddr, contactPhone }: PlaceToSave, address: NewAddress):
   return isPlace && (!contactPhone || contactPhone === address.contactPhone?.trim())
 }
 
-function withoutBlanks(text = ''): string {
-  return text.replace(/\s/g, '')
+function withoutBlanks(text: string | null | undefined): string {
+  return (text ?? '').replace(/\s/g, '')
 }
 
 // ---- the city that a driver reads

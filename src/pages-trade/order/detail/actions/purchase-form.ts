@@ -58,8 +58,8 @@ interface OrderUnit {
 
 /** The units that the listing is sold in. That of the order is there in any case, at the price that stands now. */
 export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[] {
-  const { unitId, unit = '', unitPrice } = goodsOf(order)
-  const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit, price: toNumberOrNull(unitPrice) }
+  const { unitId, unit, unitPrice } = goodsOf(order)
+  const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit ?? '', price: toNumberOrNull(unitPrice) }
   const offered = (listing?.units ?? [])
     .filter(({ unitId, isSale }) => isSale !== 0 && !isEmptyValue(unitId))
     .map((one) =>

@@ -18,7 +18,9 @@ const USUAL_WAYS = SELLER_WAYS.filter(({ value }) => value === WECHAT || value =
 export function buyerWays(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
   if (!answer) return USUAL_WAYS
   const offered = (answer.options ?? []).filter(({ enabled }) => enabled !== false)
-  const ways = offered.flatMap(({ payType, label = '' }) => (payType ? [{ value: Number(payType), label }] : []))
+  const ways = offered.flatMap(({ payType, label }) =>
+    payType ? [{ value: Number(payType), label: label ?? '' }] : [],
+  )
   return offered.length && !ways.length ? USUAL_WAYS : ways
 }
 

@@ -10,7 +10,7 @@ const EVERY_MS = 2000
  * Asks whether a charge was paid, as long as the page is shown and `chargeNo` names one. An answer that the user would
  * not see is dropped: when he is back, it is asked for again. `most` is how often, until then.
  */
-export function useChargeCheck(chargeNo: () => string | undefined, takePaid: () => void, most = Infinity): void {
+export function useChargeCheck(chargeNo: () => string | null | undefined, takePaid: () => void, most = Infinity): void {
   const checks = createRequestTicket()
   let isAsking = false
   let asked = 0
