@@ -24,7 +24,7 @@ it('does a write once for each requestId, and frees that of a refused one', asyn
 
   expect(await send('a', 500)).toBe('库存不足')
   expect(await Promise.all([send('a', 50), send('a', 50)])).toEqual([1, 1])
-  expect(await send('a', 60)).toMatch('上次提交已经成功')
+  expect(await send('a', 60)).toBe(1)
   expect(await send('b', 60)).toBe(2)
   expect(placed).toEqual([50, 60])
 })

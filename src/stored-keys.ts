@@ -60,7 +60,16 @@ export interface StoredValues extends UserValues {
   /** By what is published, quoted or ordered. */
   publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
   /** Typed and not sent: core/form-draft. `form` is the page's address and the names of the fields. */
-  formDrafts: { user: string; company: string; form: string; typed: object; isLost: boolean; at: number }[]
+  formDrafts: {
+    user: string
+    company: string
+    form: string
+    /** How many pages stood below it, itself included. */
+    depth: number
+    fields?: object
+    attempt?: object
+    at: number
+  }[]
   /** Scans that could not be sent, oldest first. Old ones lack who has made them, and the key that counts them once. */
   warehouse_scan_pending: { code: string; at: number; userId?: string; key?: string }[]
   /** By user, form and role. Forms with card numbers are kept in the phone's key store instead. */

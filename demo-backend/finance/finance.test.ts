@@ -27,6 +27,7 @@ import {
   fetchFinanceOpsPending,
   fetchRiskOverview,
 } from '@/api/finance-staff'
+import { createErrand } from '@/core/errand'
 import {
   confirmSettlementStatement,
   fetchSettlementSummary,
@@ -103,17 +104,18 @@ it('takes a loan back instalment by instalment, and then gives the goods free', 
   expect(last).toMatchObject({ status: 10, totalAmount: 26773.33 })
 
   once('app/finance/repay', cut)
-  await expect(applyRepay(second!.planId, 16879.9)).rejects.toBeDefined()
+  const errand = createErrand()
+  await expect(applyRepay(second!.planId, 16879.9, errand)).rejects.toBeDefined()
   passMinutes(0.5)
-  expect(await applyRepay(second!.planId, 16879.9)).toMatchObject({ amount: 16879.9 })
+  expect(await applyRepay(second!.planId, 16879.9, errand)).toMatchObject({ amount: 16879.9 })
   expect((await listRepayRecords()).filter(({ status }) => status === '10')).toHaveLength(1)
   expect((await open())[0]).toMatchObject({ status: 25 })
-  await expect(applyRepay(second!.planId, 16879.9)).rejects.toMatchObject({ code: 500 })
+  await expect(applyRepay(second!.planId, 16879.9, createErrand())).rejects.toMatchObject({ code: 500 })
   passMinutes(1)
   expect(await open()).toMatchObject([{ planId: last!.planId }])
   expect(await getReleaseOptions()).toEqual([])
 
-  await applyRepay(last!.planId, 26773.33)
+  await applyRepay(last!.planId, 26773.33, createErrand())
   passMinutes(1)
   expect(await fetchFinanceSummary()).toMatchObject({ pendingRepay: 0, loanBalance: 0, overduePlans: 0 })
   const [option] = await getReleaseOptions()
@@ -131,10 +133,12 @@ it('locks pledged goods, and shows the loan everywhere once it is paid out', asy
   expect(warrants).toMatchObject([{ cargoName: '皇冠梨', baseQuantity: 30000, financeLimit: 39900 }])
   const { warrantNo } = warrants[0]!
   const { productId } = products[0]!
-  await expect(applyPledge({ warrantNo, productId, amount: '39900.01' })).rejects.toMatchObject({ code: 500 })
+  await expect(applyPledge({ warrantNo, productId, amount: '39900.01' }, createErrand())).rejects.toMatchObject({
+    code: 500,
+  })
   const credit = async () => sumMoney((await getCredit()).map(({ availableAmount }) => availableAmount))
   const available = await credit()
-  await applyPledge({ warrantNo, productId, amount: '30000' })
+  await applyPledge({ warrantNo, productId, amount: '30000' }, createErrand())
   expect(sumMoney([available, -(await credit())])).toBe(30000)
   expect(market.batches.find(({ warrantId }) => warrantId === 6502)?.availQuantity).toBe(0)
   expect((await getPledgeOptions()).warrants).toEqual([])
@@ -173,7 +177,7 @@ it('shows officers what a merchant sees, and lets them do nothing in his name', 
     await listWarrantFlows({ type: '', warrantNo: '' }),
   ]).toEqual(own)
   const [plan] = await listRepayPlans()
-  await expect(applyRepay(plan!.planId, 1)).rejects.toMatchObject({ code: 500 })
+  await expect(applyRepay(plan!.planId, 1, createErrand())).rejects.toMatchObject({ code: 500 })
   setViewTenant({ code: '100201', name: '禾汀鲜配' })
   await expect(fetchFinanceSummary()).rejects.toMatchObject({ code: 403 })
   bumpDataEpoch()

@@ -35,7 +35,7 @@ it('leads an order from the first tap to the review, with the same sum on both s
   const { market, signIn } = connectDemo('02')
   await orders.placeOrder(CABBAGE)
   await orders.placeOrder(CABBAGE) // sent again after a lost answer
-  await expect(orders.placeOrder({ ...CABBAGE, quantity: 2000 })).rejects.toMatchObject({ msg: /已经成功/ })
+  await orders.placeOrder({ ...CABBAGE, quantity: 2000 }) // nor does anything else under its name
 
   signIn('01')
   expect(await latestNews()).toBe('【订单】有新订单待确认')

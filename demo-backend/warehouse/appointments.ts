@@ -217,7 +217,7 @@ routes.get('/app/warehouse/appointment/page', (c) => {
 routes.post('/app/warehouse/appointment/add', async (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)
-  const body = await c.req.json<NewArrival | NewPickUp>()
+  const body = await c.req.json<(NewArrival | NewPickUp) & { requestId: string }>()
   return ok(
     c,
     await doOnce(c, body, () => {

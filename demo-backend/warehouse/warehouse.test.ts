@@ -23,6 +23,7 @@ import { listCountedBatches, listMyWarrants, listPickableWarrants } from '@/api/
 import { fetchScanStats, resolveScanCode } from '@/api/warehouse-work'
 import { fetchStockFigures, fetchStockReport } from '@/api/warehouse-reports'
 import { loadMySitesAndSlots, makeSlots } from '@/api/warehouses'
+import { createErrand } from '@/core/errand'
 import { dayAfter } from '@/core/days'
 import type { Id } from '@/core/id'
 import { sumQuantities } from '@/domain/warehouse'
@@ -120,11 +121,11 @@ it('takes a pick-up from the stock and from its receipt', async () => {
     receiveAddr: '市场自提',
     expectArriveTime: `${dayAfter(1)} 00:00:00`,
     remark: null,
-    requestId: 'app_1',
     items: [{ stockId, expectQuantity: 2000, sort: 1, remark: null }],
   } as const
-  await addWarehouseAppointment(pickUp)
-  await addWarehouseAppointment(pickUp)
+  const errand = createErrand()
+  await addWarehouseAppointment(pickUp, errand)
+  await addWarehouseAppointment(pickUp, { ...errand, writes: {} }) // under another key
 
   signIn('07')
   const waiting = await listAppointments({ ...PAGE, status: 1, scope: 'all' })

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import { ADDRESS_IN_MARKET, isAddressUsage } from '@/domain/address-const'
 import type { Id } from '@/core/id'
 import { del, get, post, put, type RequestOptions } from '@/core/request'
@@ -39,20 +40,20 @@ export function addressDefault(usage: number): Promise<ShopAddress | null> {
   return get('app/shop/address/default', { usage })
 }
 
-export function addressAdd(address: NewAddress): Promise<unknown> {
-  return post('app/shop/address', address)
+export function addressAdd(address: NewAddress, errand?: Errand): Promise<unknown> {
+  return post('app/shop/address', address, { errand })
 }
 
-export function addressEdit(address: ShopAddress): Promise<unknown> {
-  return put('app/shop/address', address)
+export function addressEdit(address: ShopAddress, errand?: Errand): Promise<unknown> {
+  return put('app/shop/address', address, { errand })
 }
 
-export function addressRemove(ids: Id | readonly Id[]): Promise<unknown> {
-  return del(`app/shop/address/${[ids].join()}`)
+export function addressRemove(ids: Id | readonly Id[], errand?: Errand): Promise<unknown> {
+  return del(`app/shop/address/${[ids].join()}`, undefined, { errand })
 }
 
-export function addressSetDefault(id: Id): Promise<unknown> {
-  return put(`app/shop/address/${id}/default`)
+export function addressSetDefault(id: Id, errand?: Errand): Promise<unknown> {
+  return put(`app/shop/address/${id}/default`, undefined, { errand })
 }
 
 // ---- for the forms that an address goes into

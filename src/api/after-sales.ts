@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
@@ -42,8 +43,8 @@ export interface AfterSaleLog {
   remark?: string | null
 }
 
-export function submitAfterSale(request: NewAfterSale): Promise<unknown> {
-  return post('app/trade/order/after-sale', request)
+export function submitAfterSale(request: NewAfterSale, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/after-sale', request, { errand })
 }
 
 export function fetchAfterSale(id: Id): Promise<AfterSale | null> {

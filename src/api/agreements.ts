@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -196,28 +197,30 @@ export function startAgreement(
   source: 'order' | 'product' | 'purchase',
   sourceId: Id,
   start: AgreementStart,
+  errand?: Errand,
 ): Promise<NewAgreement> {
-  return post(`app/trade/agreement/from-${source}/${sourceId}`, start)
+  return post(`app/trade/agreement/from-${source}/${sourceId}`, start, { errand })
 }
 
 /** The other side takes up the negotiation. */
-export function acceptAgreement(id: Id): Promise<unknown> {
-  return post(`app/trade/agreement/accept/${id}`)
+export function acceptAgreement(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/agreement/accept/${id}`, undefined, { errand })
 }
 
-export function terminateAgreement(id: Id, remark: string): Promise<unknown> {
-  return post(`app/trade/agreement/terminate/${id}`, { remark })
+export function terminateAgreement(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/agreement/terminate/${id}`, { remark }, { errand })
 }
 
-export function cancelAgreement(id: Id, remark: string | null): Promise<unknown> {
-  return post(`app/trade/agreement/cancel/${id}`, { remark })
+export function cancelAgreement(id: Id, remark: string | null, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/agreement/cancel/${id}`, { remark }, { errand })
 }
 
 export function renewAgreement(
   id: Id,
   terms: Pick<AgreementStart, 'agreementMode' | 'execPrice' | 'totalQty' | 'startDate' | 'endDate'>,
+  errand?: Errand,
 ): Promise<NewAgreement> {
-  return post(`app/trade/agreement/renew/${id}`, terms)
+  return post(`app/trade/agreement/renew/${id}`, terms, { errand })
 }
 
 export function fetchAgreementMarketPrice(id: Id): Promise<AgreementMarketPrice | null> {
@@ -231,28 +234,31 @@ export function fetchAgreementTerms(agreementId: Id): Promise<AgreementTerm[]> {
   return getList(`app/trade/agreement/terms/${agreementId}`)
 }
 
-export function proposeAgreementTerm(term: {
-  agreementId: Id
-  execPrice: number
-  totalQty: number
-  startDate?: string
-  endDate?: string
-  termsText: string | null
-}): Promise<unknown> {
-  return post('app/trade/agreement/term/propose', term)
+export function proposeAgreementTerm(
+  term: {
+    agreementId: Id
+    execPrice: number
+    totalQty: number
+    startDate?: string
+    endDate?: string
+    termsText: string | null
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return post('app/trade/agreement/term/propose', term, { errand })
 }
 
-export function confirmAgreementTerm(termId: Id): Promise<unknown> {
-  return post(`app/trade/agreement/term/confirm/${termId}`)
+export function confirmAgreementTerm(termId: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/agreement/term/confirm/${termId}`, undefined, { errand })
 }
 
-export function rejectAgreementTerm(termId: Id, remark: string): Promise<unknown> {
-  return post(`app/trade/agreement/term/reject/${termId}`, { remark })
+export function rejectAgreementTerm(termId: Id, remark: string, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/agreement/term/reject/${termId}`, { remark }, { errand })
 }
 
 /** Ends the negotiation: the agreement can be signed. */
-export function lockAgreementTerms(agreementId: Id): Promise<unknown> {
-  return post(`app/trade/agreement/term/lock/${agreementId}`)
+export function lockAgreementTerms(agreementId: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/agreement/term/lock/${agreementId}`, undefined, { errand })
 }
 
 // ---- periods
@@ -261,28 +267,34 @@ export function fetchAgreementPlans(agreementId: Id): Promise<AgreementPlan[]> {
   return getList(`app/trade/agreement/plans/${agreementId}`)
 }
 
-export function proposePlanPrice(price: {
-  planId: Id
-  execPrice: number
-  /** The market's price that it refers to. */
-  basePrice: number | null
-  remark: string | null
-}): Promise<unknown> {
-  return post('app/trade/agreement/plan/price', price)
+export function proposePlanPrice(
+  price: {
+    planId: Id
+    execPrice: number
+    /** The market's price that it refers to. */
+    basePrice: number | null
+    remark: string | null
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return post('app/trade/agreement/plan/price', price, { errand })
 }
 
-export function confirmPlanPrice(planId: Id): Promise<unknown> {
-  return post(`app/trade/agreement/plan/price/confirm/${planId}`)
+export function confirmPlanPrice(planId: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/agreement/plan/price/confirm/${planId}`, undefined, { errand })
 }
 
 /** Orders the period's delivery, or a part of it. */
-export function createPlanOrder(order: {
-  planId: Id
-  quantity: number
-  requestId: string
-  remark: string | null
-}): Promise<{ orderId?: Id | null; id?: Id | null } | null> {
-  return post(`app/trade/agreement/plan/${order.planId}/order`, order)
+export function createPlanOrder(
+  order: {
+    planId: Id
+    quantity: number
+    requestId: string
+    remark: string | null
+  },
+  errand?: Errand,
+): Promise<{ orderId?: Id | null; id?: Id | null } | null> {
+  return post(`app/trade/agreement/plan/${order.planId}/order`, order, { errand })
 }
 
 export function fetchFulfilPage(query: Paging & { agreementId?: Id }): Promise<Page<FulfilRow>> {

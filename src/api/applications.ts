@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
@@ -80,8 +81,8 @@ export function fetchMyApplies(paging: Paging): Promise<Page<OnboardingApplicati
 }
 
 /** An application, or a change of identities by its own id. */
-export function withdrawApplication(id: Id): Promise<unknown> {
-  return post(`app/auth/cancelApply/${id}`, {}, { loading: '撤回中' })
+export function withdrawApplication(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/auth/cancelApply/${id}`, {}, { loading: '撤回中', errand })
 }
 
 // ---- applying
@@ -94,16 +95,20 @@ export function checkPhoneStatus(phonenumber: string, captchaToken = ''): Promis
 
 export function submitRegistration(
   registration: ApplicationBody & { phonenumber: string; smsCode: string; nickName?: string },
+  errand?: Errand,
 ): Promise<ApplicationAnswer> {
-  return post('app/auth/register', registration, { loading: '提交中' })
+  return post('app/auth/register', registration, { loading: '提交中', errand })
 }
 
-export function addTenantApplication(application: ApplicationBody): Promise<ApplicationAnswer> {
-  return post('app/auth/addTenant', application, { loading: '提交中' })
+export function addTenantApplication(application: ApplicationBody, errand?: Errand): Promise<ApplicationAnswer> {
+  return post('app/auth/addTenant', application, { loading: '提交中', errand })
 }
 
-export function resubmitApplication(application: ApplicationBody & { applyId: Id }): Promise<ApplicationAnswer> {
-  return post('app/auth/resubmitApply', application, { loading: '提交中' })
+export function resubmitApplication(
+  application: ApplicationBody & { applyId: Id },
+  errand?: Errand,
+): Promise<ApplicationAnswer> {
+  return post('app/auth/resubmitApply', application, { loading: '提交中', errand })
 }
 
 // ---- further identities of a company
@@ -126,6 +131,6 @@ export interface IdentityChange {
   intro?: string
 }
 
-export function submitIdentityChange(change: IdentityChange): Promise<unknown> {
-  return post('app/auth/identityChange', change, { loading: '提交中' })
+export function submitIdentityChange(change: IdentityChange, errand?: Errand): Promise<unknown> {
+  return post('app/auth/identityChange', change, { loading: '提交中', errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { del, post } from '@/core/request'
 import { getList } from './lists'
@@ -41,12 +42,12 @@ export function listBookingDrivers(): Promise<BookingDriverContact[]> {
   return getList('app/quality/booking/user-drivers')
 }
 
-export function saveBookingDriver(driver: SavedDriver): Promise<unknown> {
-  return post('app/quality/booking/user-drivers', driver)
+export function saveBookingDriver(driver: SavedDriver, errand?: Errand): Promise<unknown> {
+  return post('app/quality/booking/user-drivers', driver, { errand })
 }
 
-export function deleteBookingDriver(id: Id): Promise<unknown> {
-  return del(`app/quality/booking/user-drivers/${encodeURIComponent(id)}`)
+export function deleteBookingDriver(id: Id, errand?: Errand): Promise<unknown> {
+  return del(`app/quality/booking/user-drivers/${encodeURIComponent(id)}`, undefined, { errand })
 }
 
 /** The last four digits will do. */
@@ -96,12 +97,12 @@ export function listBookingMerchants(): Promise<BookingMerchantContact[]> {
   return getList('app/quality/booking/user-merchants')
 }
 
-export function saveBookingMerchant(merchant: SavedMerchant): Promise<unknown> {
-  return post('app/quality/booking/user-merchants', merchant)
+export function saveBookingMerchant(merchant: SavedMerchant, errand?: Errand): Promise<unknown> {
+  return post('app/quality/booking/user-merchants', merchant, { errand })
 }
 
-export function deleteBookingMerchant(id: Id): Promise<unknown> {
-  return del(`app/quality/booking/user-merchants/${encodeURIComponent(id)}`)
+export function deleteBookingMerchant(id: Id, errand?: Errand): Promise<unknown> {
+  return del(`app/quality/booking/user-merchants/${encodeURIComponent(id)}`, undefined, { errand })
 }
 
 /** The last four digits will do. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Figure } from '@/core/format'
 import type { Page } from '@/core/paged-list'
@@ -90,8 +91,8 @@ export function fetchScannedBooking(id: Id): Promise<GateBooking | null> {
   return get(`app/quality/booking/scan/${encodeURIComponent(id)}`, {}, { showError: false })
 }
 
-export function cancelGateBooking(id: Id): Promise<unknown> {
-  return put(`app/quality/booking/cancel/${encodeURIComponent(id)}`, {})
+export function cancelGateBooking(id: Id, errand?: Errand): Promise<unknown> {
+  return put(`app/quality/booking/cancel/${encodeURIComponent(id)}`, {}, { errand })
 }
 
 // ---- a new one
@@ -183,6 +184,6 @@ export interface GateBookingRequest {
   }[]
 }
 
-export function addGateBooking(booking: GateBookingRequest): Promise<unknown> {
-  return post('app/quality/booking', booking)
+export function addGateBooking(booking: GateBookingRequest, errand?: Errand): Promise<unknown> {
+  return post('app/quality/booking', booking, { errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { post, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
@@ -8,8 +9,8 @@ export function addCartItem(productId: Id, options?: RequestOptions): Promise<un
   return post('app/trade/cart/add', { productId }, options)
 }
 
-export function removeCartItem(cartId: Id): Promise<unknown> {
-  return post(withQuery('app/trade/cart/remove', { id: cartId }))
+export function removeCartItem(cartId: Id, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/trade/cart/remove', { id: cartId }), undefined, { errand })
 }
 
 /** Of these products, those on the list. */

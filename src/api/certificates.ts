@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Option } from '@/core/options'
 import { del, post, put, type RequestOptions } from '@/core/request'
@@ -41,14 +42,14 @@ export function fetchMerchantCerts(): Promise<MerchantCert[]> {
   return getList('app/trade/merchant-cert/list')
 }
 
-export function createMerchantCert(cert: CertBody): Promise<unknown> {
-  return post('app/trade/merchant-cert', cert, DURING_REVIEW)
+export function createMerchantCert(cert: CertBody, errand?: Errand): Promise<unknown> {
+  return post('app/trade/merchant-cert', cert, { ...DURING_REVIEW, errand })
 }
 
-export function updateMerchantCert(cert: CertBody & { certId: Id }): Promise<unknown> {
-  return put('app/trade/merchant-cert', cert, DURING_REVIEW)
+export function updateMerchantCert(cert: CertBody & { certId: Id }, errand?: Errand): Promise<unknown> {
+  return put('app/trade/merchant-cert', cert, { ...DURING_REVIEW, errand })
 }
 
-export function deleteMerchantCert(certId: Id): Promise<unknown> {
-  return del(`app/trade/merchant-cert/${certId}`, {}, DURING_REVIEW)
+export function deleteMerchantCert(certId: Id, errand?: Errand): Promise<unknown> {
+  return del(`app/trade/merchant-cert/${certId}`, {}, { ...DURING_REVIEW, errand })
 }

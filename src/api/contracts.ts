@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
@@ -76,15 +77,24 @@ export function fetchOrderContract(orderId: Id, view: OrderView): Promise<OrderC
   return get('app/trade/contract/detail', { id: orderId, view })
 }
 
-export function signOrderContract(orderId: Id, view: OrderView, signature: SignSubmission): Promise<unknown> {
+export function signOrderContract(
+  orderId: Id,
+  view: OrderView,
+  signature: SignSubmission,
+  errand?: Errand,
+): Promise<unknown> {
   const { password, pattern, signatureId } = signature
-  return post('app/trade/contract/sign', {
-    orderId,
-    view,
-    password,
-    signatureId: signatureId || undefined,
-    pattern: pattern || undefined,
-  })
+  return post(
+    'app/trade/contract/sign',
+    {
+      orderId,
+      view,
+      password,
+      signatureId: signatureId || undefined,
+      pattern: pattern || undefined,
+    },
+    { errand },
+  )
 }
 
 /** For `openAuthorizedPdf`. */
@@ -102,14 +112,19 @@ export function signAgreementContract(
   agreementId: Id,
   view: OrderView,
   { password, pattern, signatureId }: SignSubmission,
+  errand?: Errand,
 ): Promise<unknown> {
-  return post('app/trade/agreement/contract/sign', {
-    agreementId,
-    view,
-    password: password || undefined,
-    pattern: pattern || undefined,
-    signatureId: signatureId || undefined,
-  })
+  return post(
+    'app/trade/agreement/contract/sign',
+    {
+      agreementId,
+      view,
+      password: password || undefined,
+      pattern: pattern || undefined,
+      signatureId: signatureId || undefined,
+    },
+    { errand },
+  )
 }
 
 export function agreementContractPdf(id: Id): string {

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -51,8 +52,8 @@ export function fetchFavoriteProducts(query: Paging): Promise<Page<FavoriteProdu
   return getPage('app/trade/product/favorite/page', query)
 }
 
-export function removeFavoriteProduct(favoriteSkuId: Id): Promise<unknown> {
-  return post(withQuery('app/trade/product/favorite/remove', { favoriteSkuId }))
+export function removeFavoriteProduct(favoriteSkuId: Id, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/trade/product/favorite/remove', { favoriteSkuId }), undefined, { errand })
 }
 
 export function fetchFavoriteDemands(query: Paging): Promise<Page<PublicDemand>> {

@@ -1,4 +1,4 @@
-import { underOneId } from '@/core/application-id'
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
@@ -69,10 +69,9 @@ export interface NewPledge {
   basis?: string
 }
 
-const pledgeOnce = underOneId((warrantNo) => `app-pledge-${warrantNo}-${Date.now()}`)
-
-export function applyPledge(pledge: NewPledge): Promise<{ pledgeNo?: string | null } | null> {
-  return pledgeOnce(pledge.warrantNo, (requestId) => post('app/finance/pledge/apply', { ...pledge, requestId }))
+export function applyPledge(pledge: NewPledge, errand: Errand): Promise<{ pledgeNo?: string | null } | null> {
+  const requestId = `app-pledge-${pledge.warrantNo}-${errand.begun}`
+  return post('app/finance/pledge/apply', { ...pledge, requestId }, { errand })
 }
 
 // ---- repaying
@@ -116,12 +115,13 @@ export function listRepayRecords(): Promise<RepayRecord[]> {
   return getList('app/finance/repay-records', {}, ofViewedCompany())
 }
 
-const repayOnce = underOneId((planId) => `app-repay-${planId}-${Date.now()}`)
-
-export function applyRepay(planId: Id, amount: number): Promise<{ recordNo?: string | null; amount?: Figure } | null> {
-  return repayOnce(planId, (requestId) => {
-    return post('app/finance/repay', { planId, amount, payChannel: 'BANK', requestId }, { loading: '提交中' })
-  })
+export function applyRepay(
+  planId: Id,
+  amount: number,
+  errand: Errand,
+): Promise<{ recordNo?: string | null; amount?: Figure } | null> {
+  const requestId = `app-repay-${planId}-${errand.begun}`
+  return post('app/finance/repay', { planId, amount, payChannel: 'BANK', requestId }, { loading: '提交中', errand })
 }
 
 // ---- getting the goods back
@@ -154,8 +154,8 @@ export function getReleaseOptions(): Promise<ReleaseOption[]> {
   return getList('app/finance/release/options')
 }
 
-export function applyRelease(applyNo: string): Promise<{ releaseNo?: string | null } | null> {
-  return post('app/finance/release/apply', { applyNo, reason: 'App 端申请解押' }, { loading: '提交中' })
+export function applyRelease(applyNo: string, errand?: Errand): Promise<{ releaseNo?: string | null } | null> {
+  return post('app/finance/release/apply', { applyNo, reason: 'App 端申请解押' }, { loading: '提交中', errand })
 }
 
 // ---- the papers that a loan needs
@@ -195,8 +195,12 @@ export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promi
   return post(`app/finance/documents/init?${query}`)
 }
 
-export function uploadFinanceDocument(documentId: Id, file: { fileUrl: string; fileId: Id }): Promise<unknown> {
-  return post(`app/finance/documents/${documentId}/upload`, file, { loading: '上传中' })
+export function uploadFinanceDocument(
+  documentId: Id,
+  file: { fileUrl: string; fileId: Id },
+  errand?: Errand,
+): Promise<unknown> {
+  return post(`app/finance/documents/${documentId}/upload`, file, { loading: '上传中', errand })
 }
 
 /** Loans for which papers are missing. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post, type RequestOptions } from '@/core/request'
@@ -157,8 +158,8 @@ export interface NewManualCharge {
   remark: string
 }
 
-export function createManualCharge(charge: NewManualCharge): Promise<unknown> {
-  return post('app/manual/charge', charge)
+export function createManualCharge(charge: NewManualCharge, errand?: Errand): Promise<unknown> {
+  return post('app/manual/charge', charge, { errand })
 }
 
 export interface ManualWarrantEntry {
@@ -183,6 +184,6 @@ export interface NewManualWarrant {
   unitName: string
 }
 
-export function createManualWarrant(warrant: NewManualWarrant): Promise<unknown> {
-  return post('app/manual/warrant', warrant)
+export function createManualWarrant(warrant: NewManualWarrant, errand?: Errand): Promise<unknown> {
+  return post('app/manual/warrant', warrant, { errand })
 }

@@ -1,4 +1,4 @@
-import { underOneId } from '@/core/application-id'
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { post } from '@/core/request'
@@ -50,10 +50,12 @@ export function listWarehouseChecks(): Promise<WarehouseCheck[]> {
   return getList('app/finance/warehouse-check/list')
 }
 
-const checkOnce = underOneId(() => `app-warehouse-${Date.now()}-${Math.random().toString(36).slice(2, 6)}`)
-
-export function createWarehouseCheck(check: NewWarehouseCheck): Promise<{ checkNo?: string | null } | null> {
-  return checkOnce('', (requestId) => post('app/finance/warehouse-check', { ...check, requestId }))
+export function createWarehouseCheck(
+  check: NewWarehouseCheck,
+  errand: Errand,
+): Promise<{ checkNo?: string | null } | null> {
+  const requestId = `app-warehouse-${errand.begun}-${errand.id.slice(-4)}`
+  return post('app/finance/warehouse-check', { ...check, requestId }, { errand })
 }
 
 /** An order that shows what the goods are worth. */
@@ -128,8 +130,8 @@ export function listInsurancePolicies(): Promise<InsurancePolicy[]> {
   return getList('app/finance/support/insurance/list')
 }
 
-export function createInsurancePolicy(policy: NewInsurancePolicy): Promise<unknown> {
-  return post('app/finance/support/insurance', policy)
+export function createInsurancePolicy(policy: NewInsurancePolicy, errand?: Errand): Promise<unknown> {
+  return post('app/finance/support/insurance', policy, { errand })
 }
 
 export interface NewInsuranceClaim {
@@ -150,8 +152,8 @@ export function listInsuranceClaims(): Promise<InsuranceClaim[]> {
   return getList('app/finance/support/insurance/claims')
 }
 
-export function createInsuranceClaim(claim: NewInsuranceClaim): Promise<unknown> {
-  return post('app/finance/support/insurance/claim', claim)
+export function createInsuranceClaim(claim: NewInsuranceClaim, errand?: Errand): Promise<unknown> {
+  return post('app/finance/support/insurance/claim', claim, { errand })
 }
 
 // ---- deposits
@@ -199,8 +201,8 @@ export function listPostloanChecks(): Promise<PostloanCheck[]> {
   return getList('app/finance/postloan/list')
 }
 
-export function createPostloanCheck(check: NewPostloanCheck): Promise<unknown> {
-  return post('app/finance/postloan', check)
+export function createPostloanCheck(check: NewPostloanCheck, errand?: Errand): Promise<unknown> {
+  return post('app/finance/postloan', check, { errand })
 }
 
 export interface NewRiskReport {
@@ -229,6 +231,6 @@ export function listRiskReports(): Promise<RiskEventReport[]> {
   return getList('app/finance/risk-report/list')
 }
 
-export function createRiskReport(report: NewRiskReport): Promise<unknown> {
-  return post('app/finance/risk-report', report)
+export function createRiskReport(report: NewRiskReport, errand?: Errand): Promise<unknown> {
+  return post('app/finance/risk-report', report, { errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import { readonly, shallowRef, watch } from 'vue'
 import type { Figure } from '@/core/format'
 import { get, post, type RequestOptions } from '@/core/request'
@@ -235,6 +236,6 @@ export function listWarrantFlowRequests(): Promise<WarrantFlowRequest[]> {
   return getList('app/finance/warrant-request/list')
 }
 
-export function createWarrantFlowRequest(request: NewWarrantFlowRequest): Promise<unknown> {
-  return post('app/finance/warrant-request', request)
+export function createWarrantFlowRequest(request: NewWarrantFlowRequest, errand?: Errand): Promise<unknown> {
+  return post('app/finance/warrant-request', request, { errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { del, post, put } from '@/core/request'
@@ -31,14 +32,14 @@ export function lookupMerchantByPhone(phone: string): Promise<Merchant[]> {
   return getList('app/friend/search', { phone }, { showError: false })
 }
 
-export function addFriend(friendUserId: Id, remarkName: string): Promise<unknown> {
-  return post('app/friend', { friendUserId, remarkName })
+export function addFriend(friendUserId: Id, remarkName: string, errand?: Errand): Promise<unknown> {
+  return post('app/friend', { friendUserId, remarkName }, { errand })
 }
 
-export function setFriendRemark(friendUserId: Id, remarkName: string): Promise<unknown> {
-  return put(`app/friend/${friendUserId}/remark`, { remarkName })
+export function setFriendRemark(friendUserId: Id, remarkName: string, errand?: Errand): Promise<unknown> {
+  return put(`app/friend/${friendUserId}/remark`, { remarkName }, { errand })
 }
 
-export function removeFriend(friendUserId: Id): Promise<unknown> {
-  return del(`app/friend/${friendUserId}`)
+export function removeFriend(friendUserId: Id, errand?: Errand): Promise<unknown> {
+  return del(`app/friend/${friendUserId}`, undefined, { errand })
 }

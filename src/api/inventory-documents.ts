@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -51,8 +52,12 @@ function list<Row>(kind: string, { page, ...query }: DocumentQuery): Promise<Pag
   return getPage(`app/inventory/${kind}/list`, { pageNum: page, ...filledFields(query) })
 }
 
-function create<Doc extends { items: readonly object[] }>(kind: string, { items, ...fields }: Doc): Promise<unknown> {
-  return post(`app/inventory/${kind}`, { ...filledFields(fields), items: items.map(filledFields) })
+function create<Doc extends { items: readonly object[] }>(
+  kind: string,
+  { items, ...fields }: Doc,
+  errand?: Errand,
+): Promise<unknown> {
+  return post(`app/inventory/${kind}`, { ...filledFields(fields), items: items.map(filledFields) }, { errand })
 }
 
 interface NewTradeItem {
@@ -84,22 +89,25 @@ export function fetchInventoryPurchase(id: Id): Promise<InventoryPurchase | null
   return get(`app/inventory/purchase/${id}`)
 }
 
-export function createInventoryPurchase({
-  inDate,
-  ...purchase
-}: {
-  /** Such as 2026-12-31. */
-  inDate: string
-  supplierName: string
-  supplierPhone: string
-  remark: string
-  items: readonly (NewTradeItem & { origin: string })[]
-}): Promise<unknown> {
-  return create('purchase', { ...purchase, inDate: `${inDate} 00:00:00` })
+export function createInventoryPurchase(
+  {
+    inDate,
+    ...purchase
+  }: {
+    /** Such as 2026-12-31. */
+    inDate: string
+    supplierName: string
+    supplierPhone: string
+    remark: string
+    items: readonly (NewTradeItem & { origin: string })[]
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return create('purchase', { ...purchase, inDate: `${inDate} 00:00:00` }, errand)
 }
 
-export function voidInventoryPurchase(id: Id): Promise<unknown> {
-  return post(`app/inventory/purchase/${id}/void`, {})
+export function voidInventoryPurchase(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/inventory/purchase/${id}/void`, {}, { errand })
 }
 
 // ---- sales
@@ -126,22 +134,25 @@ export function fetchInventorySale(id: Id): Promise<InventorySale | null> {
   return get(`app/inventory/sale/${id}`)
 }
 
-export function createInventorySale({
-  saleDate,
-  ...sale
-}: {
-  saleDate: string
-  /** One of `fetchInventoryDict('customerType')`. */
-  customerType: string
-  salePlace: string
-  remark: string
-  items: readonly NewTradeItem[]
-}): Promise<unknown> {
-  return create('sale', { ...sale, saleDate: `${saleDate} 00:00:00` })
+export function createInventorySale(
+  {
+    saleDate,
+    ...sale
+  }: {
+    saleDate: string
+    /** One of `fetchInventoryDict('customerType')`. */
+    customerType: string
+    salePlace: string
+    remark: string
+    items: readonly NewTradeItem[]
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return create('sale', { ...sale, saleDate: `${saleDate} 00:00:00` }, errand)
 }
 
-export function voidInventorySale(id: Id): Promise<unknown> {
-  return post(`app/inventory/sale/${id}/void`, {})
+export function voidInventorySale(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/inventory/sale/${id}/void`, {}, { errand })
 }
 
 // ---- counts
@@ -190,24 +201,27 @@ export async function prefillInventoryCheck(): Promise<BookLine[]> {
   return lines ?? []
 }
 
-export function createInventoryCheck({
-  checkDate,
-  ...check
-}: {
-  checkDate: string
-  checkBy: string
-  checkScope: string
-  items: readonly {
-    productId: Id
-    bookQty: number
-    actualQty: number
-    /** One of `fetchInventoryDict('diffReason')`. */
-    diffReason: string | null
-  }[]
-}): Promise<unknown> {
-  return create('check', { ...check, checkDate: `${checkDate} 00:00:00` })
+export function createInventoryCheck(
+  {
+    checkDate,
+    ...check
+  }: {
+    checkDate: string
+    checkBy: string
+    checkScope: string
+    items: readonly {
+      productId: Id
+      bookQty: number
+      actualQty: number
+      /** One of `fetchInventoryDict('diffReason')`. */
+      diffReason: string | null
+    }[]
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return create('check', { ...check, checkDate: `${checkDate} 00:00:00` }, errand)
 }
 
-export function voidInventoryCheck(id: Id): Promise<unknown> {
-  return post(`app/inventory/check/${id}/void`, {})
+export function voidInventoryCheck(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/inventory/check/${id}/void`, {}, { errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import { type Figure, isEmptyValue } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -50,13 +51,16 @@ export interface ProductFields {
 }
 
 /** Without a code the back end gives it one. */
-export function createInventoryProduct(product: ProductFields & { productCode: string }): Promise<unknown> {
-  return post('app/inventory/product', filledFields(product))
+export function createInventoryProduct(
+  product: ProductFields & { productCode: string },
+  errand?: Errand,
+): Promise<unknown> {
+  return post('app/inventory/product', filledFields(product), { errand })
 }
 
 /** What is left empty is empty from then on. */
-export function updateInventoryProduct(id: Id, product: ProductFields): Promise<unknown> {
-  return put(`app/inventory/product/${id}`, filledFields(product))
+export function updateInventoryProduct(id: Id, product: ProductFields, errand?: Errand): Promise<unknown> {
+  return put(`app/inventory/product/${id}`, filledFields(product), { errand })
 }
 
 // ---- what forms choose from
@@ -105,26 +109,33 @@ export function listInventoryStock({
 }
 
 /** Counts at once. */
-export function submitStockAdjustment({
-  adjustDate,
-  items,
-  ...fields
-}: {
-  /** Such as 2026-12-31. */
-  adjustDate: string
-  /** The user himself, when empty. */
-  adjustBy: string
-  remark: string
-  items: readonly {
-    productId: Id
-    /** What is there in truth. */
-    currentQty: number
-    /** Stays as it was without one. */
-    costPrice?: number
-    reason: string
-  }[]
-}): Promise<unknown> {
-  return post('app/inventory/stock/adjust', { adjustDate: `${adjustDate} 00:00:00`, ...filledFields(fields), items })
+export function submitStockAdjustment(
+  {
+    adjustDate,
+    items,
+    ...fields
+  }: {
+    /** Such as 2026-12-31. */
+    adjustDate: string
+    /** The user himself, when empty. */
+    adjustBy: string
+    remark: string
+    items: readonly {
+      productId: Id
+      /** What is there in truth. */
+      currentQty: number
+      /** Stays as it was without one. */
+      costPrice?: number
+      reason: string
+    }[]
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return post(
+    'app/inventory/stock/adjust',
+    { adjustDate: `${adjustDate} 00:00:00`, ...filledFields(fields), items },
+    { errand },
+  )
 }
 
 // ---- movements

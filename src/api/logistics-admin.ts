@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -129,9 +130,13 @@ export function fetchLogisticsAdminBilling(month: string): Promise<LogisticsBill
 }
 
 /** All that these merchants owe for the month. Answers how many waybills that were. */
-export async function settleLogisticsBilling(month: string, merchantIds: readonly Id[]): Promise<number> {
+export async function settleLogisticsBilling(
+  month: string,
+  merchantIds: readonly Id[],
+  errand?: Errand,
+): Promise<number> {
   const path = 'app/logistics/admin/billing/settle'
-  const answer = await post<{ settled?: number | null } | null>(path, { month, merchantIds })
+  const answer = await post<{ settled?: number | null } | null>(path, { month, merchantIds }, { errand })
   return answer?.settled ?? 0
 }
 

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { post } from '@/core/request'
 import { getList } from './lists'
@@ -36,6 +37,6 @@ export function fetchBuyerCandidates({ keyword }: { keyword?: string } = {}): Pr
 }
 
 /** Answers the order. With status 1 it waits for the buyer. */
-export function createOrderEvidence(evidence: OrderEvidence): Promise<{ id: Id; status: number }> {
-  return post('app/trade/order/evidence', evidence, { loading: '生成凭证中' })
+export function createOrderEvidence(evidence: OrderEvidence, errand?: Errand): Promise<{ id: Id; status: number }> {
+  return post('app/trade/order/evidence', evidence, { loading: '生成凭证中', errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -286,38 +287,45 @@ export interface NewOrder extends OrderTerms {
   requestId: string
 }
 
-export function placeOrder(order: NewOrder): Promise<unknown> {
-  return post('app/trade/order/quote', order, { loading: '提交报价' })
+export function placeOrder(order: NewOrder, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/quote', order, { loading: '提交报价', errand })
 }
 
-export function changeOrderTerms(change: OrderTerms & { orderId: Id }): Promise<unknown> {
-  return post('app/trade/order/purchase', change, { loading: '保存中' })
+export function changeOrderTerms(change: OrderTerms & { orderId: Id }, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/purchase', change, { loading: '保存中', errand })
 }
 
-export function proposeOrderPrice(proposal: { orderId: Id; unitPrice: number; reason?: string }): Promise<unknown> {
-  return post('app/trade/order/price', proposal, { loading: '提交中' })
+export function proposeOrderPrice(
+  proposal: { orderId: Id; unitPrice: number; reason?: string },
+  errand?: Errand,
+): Promise<unknown> {
+  return post('app/trade/order/price', proposal, { loading: '提交中', errand })
 }
 
 /** The seller takes the order, and may change how the stock is counted and when it is paid. */
-export function confirmOrder(id: Id, changes?: { deductStock?: false; payTiming?: number }): Promise<unknown> {
-  return post('app/trade/order/confirm', { id, ...changes }, { loading: '确认中' })
+export function confirmOrder(
+  id: Id,
+  changes?: { deductStock?: false; payTiming?: number },
+  errand?: Errand,
+): Promise<unknown> {
+  return post('app/trade/order/confirm', { id, ...changes }, { loading: '确认中', errand })
 }
 
-export function rejectOrder(id: Id, remark: string): Promise<unknown> {
-  return post('app/trade/order/reject', { id, remark }, { loading: '提交中' })
+export function rejectOrder(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/reject', { id, remark }, { loading: '提交中', errand })
 }
 
-export function cancelOrder(id: Id, remark: string): Promise<unknown> {
-  return post('app/trade/order/cancel', { id, remark }, { loading: '提交中' })
+export function cancelOrder(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/cancel', { id, remark }, { loading: '提交中', errand })
 }
 
 /** Seals the deal of a negotiated order. */
-export function confirmQuoteOrder(id: Id): Promise<unknown> {
-  return post('app/trade/order/quote/confirm', { id }, { loading: '生成订单中' })
+export function confirmQuoteOrder(id: Id, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/quote/confirm', { id }, { loading: '生成订单中', errand })
 }
 
-export function rejectQuoteOrder(id: Id, remark: string): Promise<unknown> {
-  return post('app/trade/order/quote/reject', { id, remark }, { loading: '提交中' })
+export function rejectQuoteOrder(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/quote/reject', { id, remark }, { loading: '提交中', errand })
 }
 
 /** The buyer agrees to a period's delivery under an agreement. */
@@ -327,12 +335,12 @@ export function confirmPeriodOrder(id: Id): Promise<unknown> {
 
 // ---- delivering and reviewing
 
-export function deliverOrder(id: Id, remark?: string): Promise<unknown> {
-  return post('app/trade/order/deliver', { id, remark }, { loading: '提交中' })
+export function deliverOrder(id: Id, remark?: string, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/deliver', { id, remark }, { loading: '提交中', errand })
 }
 
-export function receiveOrder(id: Id): Promise<unknown> {
-  return post('app/trade/order/receive', { id }, { loading: '提交中' })
+export function receiveOrder(id: Id, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/receive', { id }, { loading: '提交中', errand })
 }
 
 export interface NewOrderReview {
@@ -345,6 +353,6 @@ export interface NewOrderReview {
   requestId: string
 }
 
-export function submitOrderReview(review: NewOrderReview): Promise<unknown> {
-  return post('app/trade/order/review', review)
+export function submitOrderReview(review: NewOrderReview, errand?: Errand): Promise<unknown> {
+  return post('app/trade/order/review', review, { errand })
 }

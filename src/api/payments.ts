@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
@@ -42,9 +43,9 @@ export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?:
 }
 
 /** The buyer pays, or the seller collects, all that is open. An order has one open charge, however often this is sent. */
-export function startPayment(orderId: Id, payType: number): Promise<PayStart | null> {
+export function startPayment(orderId: Id, payType: number, errand?: Errand): Promise<PayStart | null> {
   const requestId = `apppay_${orderId}`
-  return post('app/trade/order/pay/start', { orderId, payType, requestId }, { loading: '支付中' })
+  return post('app/trade/order/pay/start', { orderId, payType, requestId }, { loading: '支付中', errand })
 }
 
 /** Never rejects: it is asked again and again, in silence. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -151,8 +152,9 @@ export function fetchProductDetail(id: Id): Promise<ListingDetail> {
 export function setProductFavorite(
   { id, shopId, categoryId }: Pick<ListingDetail, 'id' | 'shopId' | 'categoryId'>,
   favorite = true,
+  errand?: Errand,
 ): Promise<boolean | null> {
-  return post('app/trade/product/favorite', { productId: id, storeId: shopId, categoryId, favorite })
+  return post('app/trade/product/favorite', { productId: id, storeId: shopId, categoryId, favorite }, { errand })
 }
 
 // ---- a merchant's own goods
@@ -332,25 +334,25 @@ export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: Requ
 }
 
 /** Answers the id of the new listing. `resendFromId` is the listing that it repeats. */
-export function createProduct(product: ProductBody, resendFromId?: Id): Promise<Id | null> {
+export function createProduct(product: ProductBody, resendFromId?: Id, errand?: Errand): Promise<Id | null> {
   const path = 'app/trade/product/create'
-  return post(resendFromId ? withQuery(path, { resendFromId }) : path, product, { loading: '发布中' })
+  return post(resendFromId ? withQuery(path, { resendFromId }) : path, product, { loading: '发布中', errand })
 }
 
-export function updateProduct(product: ProductBody): Promise<unknown> {
-  return put('app/trade/product/update', product)
+export function updateProduct(product: ProductBody, errand?: Errand): Promise<unknown> {
+  return put('app/trade/product/update', product, { errand })
 }
 
-export function putProductOnSale(product: MyProductRow): Promise<unknown> {
-  return post(withQuery('app/trade/product/online', idOf(product)))
+export function putProductOnSale(product: MyProductRow, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/trade/product/online', idOf(product)), undefined, { errand })
 }
 
-export function takeProductOffSale(product: MyProductRow): Promise<unknown> {
-  return post(withQuery('app/trade/product/offline', idOf(product)))
+export function takeProductOffSale(product: MyProductRow, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/trade/product/offline', idOf(product)), undefined, { errand })
 }
 
-export function deleteProduct(product: MyProductRow): Promise<unknown> {
-  return post(withQuery('app/trade/product/delete', idOf(product)))
+export function deleteProduct(product: MyProductRow, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/trade/product/delete', idOf(product)), undefined, { errand })
 }
 
 function idOf({ id, tenantCode }: MyProductRow) {

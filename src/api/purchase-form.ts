@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post, put } from '@/core/request'
@@ -64,10 +65,10 @@ export function fetchMyPurchaseDetail(id: Id): Promise<StoredPurchase | null> {
   return get('app/trade/purchase/mine/detail', { id })
 }
 
-export function createPurchase(purchase: PurchaseBody): Promise<unknown> {
-  return post('app/trade/purchase/create', purchase, { loading: '发布中' })
+export function createPurchase(purchase: PurchaseBody, errand?: Errand): Promise<unknown> {
+  return post('app/trade/purchase/create', purchase, { loading: '发布中', errand })
 }
 
-export function updatePurchase(purchaseId: Id, purchase: PurchaseBody): Promise<unknown> {
-  return put('app/trade/purchase/update', { ...purchase, purchaseId })
+export function updatePurchase(purchaseId: Id, purchase: PurchaseBody, errand?: Errand): Promise<unknown> {
+  return put('app/trade/purchase/update', { ...purchase, purchaseId }, { errand })
 }

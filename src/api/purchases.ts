@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -165,10 +166,10 @@ export function countMyPurchases(): Promise<PurchaseCounts | null> {
 }
 
 /** Answers the new state, or nothing. */
-export function setPurchaseFavorite(purchaseId: Id, favorite = true): Promise<boolean | null> {
-  return post('app/trade/purchase/favorite', { purchaseId, favorite })
+export function setPurchaseFavorite(purchaseId: Id, favorite = true, errand?: Errand): Promise<boolean | null> {
+  return post('app/trade/purchase/favorite', { purchaseId, favorite }, { errand })
 }
 
-export function closePurchase(id: Id): Promise<unknown> {
-  return post(withQuery('app/trade/purchase/close', { id }))
+export function closePurchase(id: Id, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/trade/purchase/close', { id }), undefined, { errand })
 }

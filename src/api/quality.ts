@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Figure } from '@/core/format'
 import type { Page, Paging } from '@/core/paged-list'
@@ -97,8 +98,8 @@ export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<Quality
 }
 
 /** The merchant may read the result from then on. */
-export function auditQualityTest(testId: Id): Promise<unknown> {
-  return post(`app/quality/test/${encodeURIComponent(testId)}/audit`, {})
+export function auditQualityTest(testId: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/quality/test/${encodeURIComponent(testId)}/audit`, {}, { errand })
 }
 
 /** For `openAuthorizedPdf`. */
@@ -125,8 +126,8 @@ interface SampleResult {
   manualReason?: string
 }
 
-export function submitTestResult(result: TestResultRequest): Promise<unknown> {
-  return post('app/quality/test/result', result)
+export function submitTestResult(result: TestResultRequest, errand?: Errand): Promise<unknown> {
+  return post('app/quality/test/result', result, { errand })
 }
 
 // ---- asking for a test
@@ -160,8 +161,8 @@ export interface InspectionRequest {
 }
 
 /** Answers the new test's identifier. */
-export function requestInspection(request: InspectionRequest, tenantCode: string): Promise<Id> {
-  return post(withQuery('app/quality/test', tenantCode ? { tenantCode } : {}), request)
+export function requestInspection(request: InspectionRequest, tenantCode: string, errand?: Errand): Promise<Id> {
+  return post(withQuery('app/quality/test', tenantCode ? { tenantCode } : {}), request, { errand })
 }
 
 /** A stall or storage place that a company rents. */

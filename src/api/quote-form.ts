@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Paging } from '@/core/paged-list'
@@ -41,12 +42,12 @@ export interface NewQuote extends QuoteTerms {
   requestId: string
 }
 
-export function createQuote(quote: NewQuote): Promise<unknown> {
-  return post('app/trade/quote/create', quote, { loading: '提交中' })
+export function createQuote(quote: NewQuote, errand?: Errand): Promise<unknown> {
+  return post('app/trade/quote/create', quote, { loading: '提交中', errand })
 }
 
-export function updateQuote(quoteId: Id, terms: QuoteTerms): Promise<unknown> {
-  return put('app/trade/quote/update', { ...terms, quoteId }, { loading: '保存中' })
+export function updateQuote(quoteId: Id, terms: QuoteTerms, errand?: Errand): Promise<unknown> {
+  return put('app/trade/quote/update', { ...terms, quoteId }, { loading: '保存中', errand })
 }
 
 export function fetchQuoteExtras(quoteId: Id): Promise<QuoteExtras | null> {

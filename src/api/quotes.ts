@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -135,6 +136,6 @@ export function markQuoteRead(quoteId: Id): Promise<unknown> {
   return post(withQuery('app/trade/quote/read', { quoteId }), undefined, { showError: false, idempotency: false })
 }
 
-export function selectQuote(quoteId: Id): Promise<unknown> {
-  return post('app/trade/quote/select', { quoteId }, { loading: '确认中' })
+export function selectQuote(quoteId: Id, errand?: Errand): Promise<unknown> {
+  return post('app/trade/quote/select', { quoteId }, { loading: '确认中', errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
@@ -60,8 +61,8 @@ export interface NewPaymentRegistration {
   remark: string
 }
 
-export function registerPayment(registration: NewPaymentRegistration): Promise<unknown> {
-  return post('app/settlement/payment/register', registration)
+export function registerPayment(registration: NewPaymentRegistration, errand?: Errand): Promise<unknown> {
+  return post('app/settlement/payment/register', registration, { errand })
 }
 
 // ---- statements: what was settled within a time
@@ -92,8 +93,8 @@ export function listStatementConfirmations(): Promise<StatementConfirmation[]> {
 }
 
 /** It names no sum: take a second look first. */
-export function confirmSettlementStatement(settleNo: string, remark: string): Promise<unknown> {
-  return post('app/settlement/confirm', { settleNo, remark })
+export function confirmSettlementStatement(settleNo: string, remark: string, errand?: Errand): Promise<unknown> {
+  return post('app/settlement/confirm', { settleNo, remark }, { errand })
 }
 
 // ---- invoices
@@ -143,8 +144,9 @@ export interface NewInvoiceApplication extends InvoiceTitle {
 
 export function submitInvoiceApplication(
   invoice: NewInvoiceApplication,
+  errand?: Errand,
 ): Promise<{ invoiceNo?: string | null } | null> {
-  return post('app/settlement/invoice', { ...invoice, taxRate: '0.06' })
+  return post('app/settlement/invoice', { ...invoice, taxRate: '0.06' }, { errand })
 }
 
 // ---- what the user has changed of the company's own data

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -96,8 +97,8 @@ export function fetchShopFilterGrades(categoryId?: Id): Promise<string[]> {
 }
 
 /** Answers the new state, or nothing. */
-export function setShopFollow(shopId: Id, follow = true): Promise<boolean | null> {
-  return post(withQuery('app/shop/follow', { shopId, follow }))
+export function setShopFollow(shopId: Id, follow = true, errand?: Errand): Promise<boolean | null> {
+  return post(withQuery('app/shop/follow', { shopId, follow }), undefined, { errand })
 }
 
 export function fetchMyShops(tenantCode?: string): Promise<MyShop[]> {

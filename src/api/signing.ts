@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { del, get, post } from '@/core/request'
 import { upload } from '@/core/upload'
@@ -71,20 +72,24 @@ export async function uploadSignatureImage(filePath: string): Promise<SealPictur
   return { imageUrl: answer?.url ?? '', fileId: answer?.ossId ?? null }
 }
 
-export function addSignature(signature: NewSignature): Promise<unknown> {
-  return post('app/trade/signature', signature)
+export function addSignature(signature: NewSignature, errand?: Errand): Promise<unknown> {
+  return post('app/trade/signature', signature, { errand })
 }
 
-export function renameSignature({ signatureId, signType }: SignatureRecord, signName: string): Promise<unknown> {
-  return post(`app/trade/signature/${signatureId}`, { signName, signType: signType || 1 })
+export function renameSignature(
+  { signatureId, signType }: SignatureRecord,
+  signName: string,
+  errand?: Errand,
+): Promise<unknown> {
+  return post(`app/trade/signature/${signatureId}`, { signName, signType: signType || 1 }, { errand })
 }
 
-export function setDefaultSignature(signatureId: Id): Promise<unknown> {
-  return post(`app/trade/signature/${signatureId}/default`)
+export function setDefaultSignature(signatureId: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/trade/signature/${signatureId}/default`, undefined, { errand })
 }
 
-export function deleteSignature(signatureId: Id): Promise<unknown> {
-  return del(`app/trade/signature/${signatureId}`)
+export function deleteSignature(signatureId: Id, errand?: Errand): Promise<unknown> {
+  return del(`app/trade/signature/${signatureId}`, undefined, { errand })
 }
 
 // ---- the gesture: its dots are numbered 0 to 8 and joined by commas
@@ -99,10 +104,10 @@ export function fetchMySignPattern(): Promise<SignPatternState | null> {
   return get('app/trade/sign/pattern/mine')
 }
 
-export function saveSignPattern(pattern: string, password: string): Promise<unknown> {
-  return post('app/trade/sign/pattern', { pattern, password })
+export function saveSignPattern(pattern: string, password: string, errand?: Errand): Promise<unknown> {
+  return post('app/trade/sign/pattern', { pattern, password }, { errand })
 }
 
-export function clearSignPattern(password: string): Promise<unknown> {
-  return post('app/trade/sign/pattern/clear', { password })
+export function clearSignPattern(password: string, errand?: Errand): Promise<unknown> {
+  return post('app/trade/sign/pattern/clear', { password }, { errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -192,8 +193,9 @@ export async function createStockDoc<Type extends OwnStockDocType>(
   type: Type,
   header: NewStockDoc[Type]['header'],
   items: readonly NewStockDocItem<Type>[],
+  errand?: Errand,
 ): Promise<void> {
-  const answer = await post('app/warehouse/doc/create', { type, [type]: header, [`${type}Items`]: items })
+  const answer = await post('app/warehouse/doc/create', { type, [type]: header, [`${type}Items`]: items }, { errand })
   if (answer || type !== 'stocktake') return
   // A count that was not taken comes back as a success without a value.
   const msg = '提交失败'
@@ -201,10 +203,10 @@ export async function createStockDoc<Type extends OwnStockDocType>(
   throw { code: CODE.FAIL, msg } satisfies Refusal
 }
 
-export function confirmStockDoc(type: StockDocType, id: Id): Promise<unknown> {
-  return post('app/warehouse/doc/confirm', { type, id })
+export function confirmStockDoc(type: StockDocType, id: Id, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/doc/confirm', { type, id }, { errand })
 }
 
-export function voidStockDoc(type: StockDocType, id: Id, reason: string): Promise<unknown> {
-  return post('app/warehouse/doc/void', { type, id, reason })
+export function voidStockDoc(type: StockDocType, id: Id, reason: string, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/doc/void', { type, id, reason }, { errand })
 }

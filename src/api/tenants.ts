@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page } from '@/core/paged-list'
 import { get, post, put, type RequestOptions } from '@/core/request'
@@ -68,6 +69,6 @@ export function fetchTenantProfile(tenantCode?: string, options?: RequestOptions
 /** Name and credit code come from the registration, and stay. */
 export type TenantContact = Required<Pick<TenantProfile, 'contactUserName' | 'contactPhone' | 'address' | 'intro'>>
 
-export function saveTenantProfile(contact: TenantContact): Promise<unknown> {
-  return put('app/tenant/profile', contact)
+export function saveTenantProfile(contact: TenantContact, errand?: Errand): Promise<unknown> {
+  return put('app/tenant/profile', contact, { errand })
 }

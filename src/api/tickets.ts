@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
 import { getList } from './lists'
@@ -42,15 +43,15 @@ export async function fetchTicketDetail(ticketId: Id): Promise<TicketDetail | nu
   return answer?.data ?? null
 }
 
-export function submitTicket(ticket: NewTicket): Promise<unknown> {
-  return post('app/portal/ticket', ticket)
+export function submitTicket(ticket: NewTicket, errand?: Errand): Promise<unknown> {
+  return post('app/portal/ticket', ticket, { errand })
 }
 
-export function confirmTicketClose(ticketId: Id): Promise<unknown> {
-  return post(`app/portal/ticket/${ticketId}/confirm-close`, { note: '' })
+export function confirmTicketClose(ticketId: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/portal/ticket/${ticketId}/confirm-close`, { note: '' }, { errand })
 }
 
 /** The problem is not solved. */
-export function rejectTicketClose(ticketId: Id): Promise<unknown> {
-  return post(`app/portal/ticket/${ticketId}/reject-close`, { note: '' })
+export function rejectTicketClose(ticketId: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/portal/ticket/${ticketId}/reject-close`, { note: '' }, { errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post, put } from '@/core/request'
@@ -37,29 +38,29 @@ export interface BrokerOrderInput {
   remark?: string
 }
 
-export function createBrokerOrder(order: BrokerOrderInput): Promise<{ id: Id }> {
-  return post('app/tillpay/broker/order', order, { loading: '正在保存订单' })
+export function createBrokerOrder(order: BrokerOrderInput, errand?: Errand): Promise<{ id: Id }> {
+  return post('app/tillpay/broker/order', order, { loading: '正在保存订单', errand })
 }
 
-export function updateBrokerOrder(id: Id, order: BrokerOrderInput): Promise<{ id: Id }> {
-  return put(`app/tillpay/broker/order/${id}`, order, { loading: '正在保存订单' })
+export function updateBrokerOrder(id: Id, order: BrokerOrderInput, errand?: Errand): Promise<{ id: Id }> {
+  return put(`app/tillpay/broker/order/${id}`, order, { loading: '正在保存订单', errand })
 }
 
 /** The farmer is asked to confirm it. */
-export function submitBrokerOrder(id: Id): Promise<unknown> {
-  return post(`app/tillpay/broker/order/${id}/submit`, {}, { loading: '正在提交订单' })
+export function submitBrokerOrder(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/tillpay/broker/order/${id}/submit`, {}, { loading: '正在提交订单', errand })
 }
 
 /** Drafts and rejected ones are deleted by it. */
-export function cancelBrokerOrder(id: Id, reason: string): Promise<unknown> {
-  return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单' })
+export function cancelBrokerOrder(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+  return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单', errand })
 }
 
 // ---- paying
 
 /** The money leaves the broker's account at once, and reaches the farmer some time later. */
-export function payBrokerOrder(id: Id): Promise<unknown> {
-  return post(`app/tillpay/broker/order/${id}/pay`, {}, { loading: '正在发起支付' })
+export function payBrokerOrder(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/tillpay/broker/order/${id}/pay`, {}, { loading: '正在发起支付', errand })
 }
 
 /** Has the back end ask the bank and the tax office. */

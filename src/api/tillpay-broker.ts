@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
@@ -49,16 +50,16 @@ export function fetchBrokerFlowPage({
 
 // ---- the company that the broker buys for
 
-export function signBroker(): Promise<TillpayStatus | null> {
-  return post('app/tillpay/broker/sign', {}, { loading: '正在签约' })
+export function signBroker(errand?: Errand): Promise<TillpayStatus | null> {
+  return post('app/tillpay/broker/sign', {}, { loading: '正在签约', errand })
 }
 
-export function refuseBrokerSign(): Promise<TillpayStatus | null> {
-  return post('app/tillpay/broker/refuse-sign', {}, { loading: '正在提交拒签' })
+export function refuseBrokerSign(errand?: Errand): Promise<TillpayStatus | null> {
+  return post('app/tillpay/broker/refuse-sign', {}, { loading: '正在提交拒签', errand })
 }
 
-export function terminateBroker(): Promise<unknown> {
-  return post('app/tillpay/broker/terminate', {}, { loading: '正在提交解约' })
+export function terminateBroker(errand?: Errand): Promise<unknown> {
+  return post('app/tillpay/broker/terminate', {}, { loading: '正在提交解约', errand })
 }
 
 // ---- what a broker may buy

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { get, post, put } from '@/core/request'
 import { getList } from './lists'
@@ -64,12 +65,12 @@ export interface BankCardInput {
   interbankNo?: string
 }
 
-export function addBankCard(card: BankCardInput): Promise<TillpayStatus | null> {
-  return post('app/tillpay/bank/cards', card, { loading: '正在绑卡' })
+export function addBankCard(card: BankCardInput, errand?: Errand): Promise<TillpayStatus | null> {
+  return post('app/tillpay/bank/cards', card, { loading: '正在绑卡', errand })
 }
 
-export function replaceBankCard(partnerCardId: Id, card: BankCardInput): Promise<unknown> {
-  return put(`app/tillpay/bank/cards/${encodeURIComponent(partnerCardId)}`, card, { loading: '正在换卡' })
+export function replaceBankCard(partnerCardId: Id, card: BankCardInput, errand?: Errand): Promise<unknown> {
+  return put(`app/tillpay/bank/cards/${encodeURIComponent(partnerCardId)}`, card, { loading: '正在换卡', errand })
 }
 
 // ---- where a bank lies

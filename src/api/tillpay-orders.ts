@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
@@ -77,12 +78,12 @@ export function fetchFarmerOrder(id: Id): Promise<TillpayOrder | null> {
   return get(`app/tillpay/order/${id}`)
 }
 
-export function confirmFarmerOrder(id: Id): Promise<unknown> {
-  return post(`app/tillpay/order/${id}/confirm`, {}, { loading: '正在确认订单' })
+export function confirmFarmerOrder(id: Id, errand?: Errand): Promise<unknown> {
+  return post(`app/tillpay/order/${id}/confirm`, {}, { loading: '正在确认订单', errand })
 }
 
-export function rejectFarmerOrder(id: Id, rejectReason: string): Promise<unknown> {
-  return post(`app/tillpay/order/${id}/reject`, { rejectReason }, { loading: '正在驳回订单' })
+export function rejectFarmerOrder(id: Id, rejectReason: string, errand?: Errand): Promise<unknown> {
+  return post(`app/tillpay/order/${id}/reject`, { rejectReason }, { loading: '正在驳回订单', errand })
 }
 
 /** For `openAuthorizedPdf`. */

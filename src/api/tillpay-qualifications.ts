@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { del, get, post, put } from '@/core/request'
 import { getList } from './lists'
@@ -52,16 +53,16 @@ export function fetchQualification(id: Id): Promise<FarmerQualification | null> 
   return get(`app/tillpay/qualifications/${id}`)
 }
 
-export function createQualification(qualification: QualificationInput): Promise<unknown> {
-  return post('app/tillpay/qualifications', qualification, { loading: '正在保存资质' })
+export function createQualification(qualification: QualificationInput, errand?: Errand): Promise<unknown> {
+  return post('app/tillpay/qualifications', qualification, { loading: '正在保存资质', errand })
 }
 
-export function updateQualification(id: Id, qualification: QualificationInput): Promise<unknown> {
-  return put(`app/tillpay/qualifications/${id}`, qualification, { loading: '正在保存资质' })
+export function updateQualification(id: Id, qualification: QualificationInput, errand?: Errand): Promise<unknown> {
+  return put(`app/tillpay/qualifications/${id}`, qualification, { loading: '正在保存资质', errand })
 }
 
-export function deleteQualification(id: Id): Promise<unknown> {
-  return del(`app/tillpay/qualifications/${id}`, {}, { loading: '正在删除资质' })
+export function deleteQualification(id: Id, errand?: Errand): Promise<unknown> {
+  return del(`app/tillpay/qualifications/${id}`, {}, { loading: '正在删除资质', errand })
 }
 
 /** The first one, with which a farmer registers; null before. */
@@ -69,6 +70,9 @@ export function fetchOnboardingQualification(): Promise<FarmerQualification | nu
   return get('app/tillpay/qualification', {}, { showError: false })
 }
 
-export function submitOnboardingQualification(qualification: QualificationInput): Promise<TillpayStatus | null> {
-  return post('app/tillpay/qualification', qualification, { loading: '正在提交资质' })
+export function submitOnboardingQualification(
+  qualification: QualificationInput,
+  errand?: Errand,
+): Promise<TillpayStatus | null> {
+  return post('app/tillpay/qualification', qualification, { loading: '正在提交资质', errand })
 }

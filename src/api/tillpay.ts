@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
@@ -48,12 +49,12 @@ export interface TillpayRegistration {
 }
 
 /** As a farmer. */
-export function registerTillpay(registration: TillpayRegistration): Promise<TillpayStatus | null> {
-  return post('app/tillpay/register', registration, { loading: '正在注册' })
+export function registerTillpay(registration: TillpayRegistration, errand?: Errand): Promise<TillpayStatus | null> {
+  return post('app/tillpay/register', registration, { loading: '正在注册', errand })
 }
 
-export function registerBroker(registration: TillpayRegistration): Promise<TillpayStatus | null> {
-  return post('app/tillpay/broker/register', registration, { loading: '正在注册' })
+export function registerBroker(registration: TillpayRegistration, errand?: Errand): Promise<TillpayStatus | null> {
+  return post('app/tillpay/broker/register', registration, { loading: '正在注册', errand })
 }
 
 /** What the app that verifies the face is told. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page } from '@/core/paged-list'
@@ -39,8 +40,8 @@ export function fetchPriceBoard(query: {
 }
 
 /** Answers the new state, or nothing. */
-export function setPriceFavorite(categoryId: Id, favorite = true): Promise<boolean | null> {
-  return post('app/trade/price/favorite', { categoryId, favorite })
+export function setPriceFavorite(categoryId: Id, favorite = true, errand?: Errand): Promise<boolean | null> {
+  return post('app/trade/price/favorite', { categoryId, favorite }, { errand })
 }
 
 /** One day of a variety. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
 import { withQuery } from '@/platform/query'
@@ -42,22 +43,25 @@ export function fetchDriverVehicles(): Promise<DriverVehicles | null> {
 }
 
 /** A new one without `vehicleId`. */
-export function saveDriverVehicle(vehicle: {
-  vehicleId?: Id
-  /** '' without a plate. */
-  plateNo: string
-  modelId: Id
-  enabled: 0 | 1
-}): Promise<unknown> {
-  return post('app/logistics/driver/vehicle/save', vehicle)
+export function saveDriverVehicle(
+  vehicle: {
+    vehicleId?: Id
+    /** '' without a plate. */
+    plateNo: string
+    modelId: Id
+    enabled: 0 | 1
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return post('app/logistics/driver/vehicle/save', vehicle, { errand })
 }
 
-export function switchDriverVehicle(vehicleId: Id, enabled: 0 | 1): Promise<unknown> {
-  return post(withQuery('app/logistics/driver/vehicle/status', { vehicleId, enabled }))
+export function switchDriverVehicle(vehicleId: Id, enabled: 0 | 1, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/logistics/driver/vehicle/status', { vehicleId, enabled }), undefined, { errand })
 }
 
-export function deleteDriverVehicle(vehicleId: Id): Promise<unknown> {
-  return post(withQuery('app/logistics/driver/vehicle/delete', { vehicleId }))
+export function deleteDriverVehicle(vehicleId: Id, errand?: Errand): Promise<unknown> {
+  return post(withQuery('app/logistics/driver/vehicle/delete', { vehicleId }), undefined, { errand })
 }
 
 /** All, or for transport demands by scene: 1 long haul, 2 inside the market. The app knows the usual ones. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -37,7 +38,6 @@ interface NewAppointment {
   /** A day with " 00:00:00". */
   expectArriveTime: string
   remark: string | null
-  requestId: string
 }
 
 export interface NewArrival extends NewAppointment {
@@ -54,25 +54,26 @@ export interface NewPickUp extends NewAppointment {
   items: readonly { stockId: Id; expectQuantity: number; sort: 1; remark: string | null }[]
 }
 
-export function addWarehouseAppointment(appointment: NewArrival | NewPickUp): Promise<unknown> {
-  return post('app/warehouse/appointment/add', appointment)
+export function addWarehouseAppointment(appointment: NewArrival | NewPickUp, errand: Errand): Promise<unknown> {
+  const requestId = `app_${errand.begun}_${errand.id.slice(-6)}`
+  return post('app/warehouse/appointment/add', { ...appointment, requestId }, { errand })
 }
 
-export function cancelAppointment(id: Id, reason: string): Promise<unknown> {
-  return post('app/warehouse/appointment/cancel', { id, reason })
+export function cancelAppointment(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/appointment/cancel', { id, reason }, { errand })
 }
 
 // ---- the keeper
 
-export function acceptAppointment(id: Id): Promise<unknown> {
-  return put(`app/warehouse/appointment/${id}/confirm`)
+export function acceptAppointment(id: Id, errand?: Errand): Promise<unknown> {
+  return put(`app/warehouse/appointment/${id}/confirm`, undefined, { errand })
 }
 
-export function rejectAppointment(id: Id, reason: string): Promise<unknown> {
-  return put(`app/warehouse/appointment/${id}/reject`, { reason })
+export function rejectAppointment(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+  return put(`app/warehouse/appointment/${id}/reject`, { reason }, { errand })
 }
 
 /** The goods have come, or were fetched. */
-export function writeOffAppointment(id: Id): Promise<unknown> {
-  return put(`app/warehouse/appointment/${id}/write-off`)
+export function writeOffAppointment(id: Id, errand?: Errand): Promise<unknown> {
+  return put(`app/warehouse/appointment/${id}/write-off`, undefined, { errand })
 }

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -101,8 +102,8 @@ export interface NewLeaseDemand {
   requestId: string
 }
 
-export function addLeaseDemand(demand: NewLeaseDemand): Promise<unknown> {
-  return post('app/warehouse/lease/demand/add', demand)
+export function addLeaseDemand(demand: NewLeaseDemand, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/lease/demand/add', demand, { errand })
 }
 
 export function listMyLeaseDemands({ page, pageSize }: Paging): Promise<Page<LeaseDemand>> {
@@ -118,8 +119,8 @@ export function listLeaseHallDemands(query: Paging & { tempType?: number }): Pro
   return getPage('app/warehouse/lease/demand/hall', query, { unwrap: false })
 }
 
-export function closeLeaseDemand(demandId: Id): Promise<unknown> {
-  return post('app/warehouse/lease/demand/close', { demandId, reason: '发布方主动关闭' })
+export function closeLeaseDemand(demandId: Id, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/lease/demand/close', { demandId, reason: '发布方主动关闭' }, { errand })
 }
 
 // ---- taking one
@@ -141,8 +142,8 @@ export function listLessorLocations(): Promise<LessorLocation[]> {
 }
 
 /** Answers the new lease, which both have to sign. */
-export function acceptLeaseDemand(demandId: Id, locationId: Id): Promise<Id | null> {
-  return post('app/warehouse/lease/demand/accept', { demandId, locationId })
+export function acceptLeaseDemand(demandId: Id, locationId: Id, errand?: Errand): Promise<Id | null> {
+  return post('app/warehouse/lease/demand/accept', { demandId, locationId }, { errand })
 }
 
 // ---- the contract
@@ -194,29 +195,36 @@ export function fetchLeaseContract(leaseId: Id): Promise<LeaseContract | null> {
 /** `needResign`: what was signed before has changed, and both have to sign anew. */
 type TermsAnswer = { needResign?: boolean | null } | null
 
-export function saveLeaseFee(fee: {
-  leaseId: Id
-  rentAmount: number
-  rentUnit: number
-  depositAmount: number
-  payCycle: number | null
-}): Promise<TermsAnswer> {
-  return post('app/warehouse/lease/sign/fee', fee)
+export function saveLeaseFee(
+  fee: {
+    leaseId: Id
+    rentAmount: number
+    rentUnit: number
+    depositAmount: number
+    payCycle: number | null
+  },
+  errand?: Errand,
+): Promise<TermsAnswer> {
+  return post('app/warehouse/lease/sign/fee', fee, { errand })
 }
 
-export function saveLeasePeriod(period: { leaseId: Id; startDate: string; endDate: string }): Promise<TermsAnswer> {
-  return post('app/warehouse/lease/sign/period', period)
+export function saveLeasePeriod(
+  period: { leaseId: Id; startDate: string; endDate: string },
+  errand?: Errand,
+): Promise<TermsAnswer> {
+  return post('app/warehouse/lease/sign/period', period, { errand })
 }
 
 export function signLease(
   leaseId: Id,
   { password, pattern, signatureId }: SignSubmission,
+  errand?: Errand,
 ): Promise<{ allSigned?: boolean | null } | null> {
-  return post('app/warehouse/lease/sign', { leaseId, password, pattern, signatureId: signatureId || null })
+  return post('app/warehouse/lease/sign', { leaseId, password, pattern, signatureId: signatureId || null }, { errand })
 }
 
-export function cancelLease(leaseId: Id): Promise<unknown> {
-  return post('app/warehouse/lease/sign/cancel', { leaseId, reason: '双方未完成签署，租约取消' })
+export function cancelLease(leaseId: Id, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/lease/sign/cancel', { leaseId, reason: '双方未完成签署，租约取消' }, { errand })
 }
 
 /** For `openAuthorizedPdf`. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -20,7 +21,7 @@ export interface ScanResolution {
   actions?: string[] | null
 }
 
-/** Each scan is counted once, however often it is sent: by its `key`, of `makeIdempotencyKey`. */
+/** Each scan is counted once, however often it is sent: by its `key`. */
 export function resolveScanCode(
   scan: { code: string; deviceInfo: string },
   key: string,
@@ -39,22 +40,22 @@ export function fetchScanStats(): Promise<ScanStats | null> {
   return get('app/warehouse/scan/stats', { days: 7 })
 }
 
-export function startTask(taskId: Id, deviceInfo: string): Promise<unknown> {
-  return post('app/warehouse/work/task/start', { taskId, deviceInfo })
+export function startTask(taskId: Id, deviceInfo: string, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/work/task/start', { taskId, deviceInfo }, { errand })
 }
 
 /** Without a quantity all that was planned is done. */
-export function finishTask(taskId: Id, doneQty?: number): Promise<unknown> {
-  return post('app/warehouse/work/task/finish', { taskId, doneQty })
+export function finishTask(taskId: Id, doneQty?: number, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/work/task/finish', { taskId, doneQty }, { errand })
 }
 
 /** The goods lie at this place now. */
-export function finishPutaway(id: Id, locationId: Id): Promise<unknown> {
-  return put(`app/warehouse/putaway/${id}/scan-finish`, { locationId })
+export function finishPutaway(id: Id, locationId: Id, errand?: Errand): Promise<unknown> {
+  return put(`app/warehouse/putaway/${id}/scan-finish`, { locationId }, { errand })
 }
 
-export function confirmScannedDoc(type: 'inbound' | 'outbound', id: Id): Promise<unknown> {
-  return put(`app/warehouse/${type}/${id}/confirm`)
+export function confirmScannedDoc(type: 'inbound' | 'outbound', id: Id, errand?: Errand): Promise<unknown> {
+  return put(`app/warehouse/${type}/${id}/confirm`, undefined, { errand })
 }
 
 // ---- inspections
@@ -76,6 +77,6 @@ export function listInspections(paging: Paging): Promise<Page<Inspection>> {
   return getPage('app/logistics/inspection/page', { ...paging, status: 1 })
 }
 
-export function confirmInspection(id: Id): Promise<unknown> {
-  return put(`app/logistics/inspection/${id}/confirm`)
+export function confirmInspection(id: Id, errand?: Errand): Promise<unknown> {
+  return put(`app/logistics/inspection/${id}/confirm`, undefined, { errand })
 }

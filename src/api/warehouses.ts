@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { del, post, put } from '@/core/request'
 import { distinct } from '@/domain/warehouse'
@@ -62,21 +63,25 @@ export async function loadMySitesAndSlots(): Promise<OwnSite[]> {
   return sites.map((site) => ({ ...site, slots: slots.get(String(site.locationId)) ?? [] }))
 }
 
-export function addSlot(siteId: Id, slot: { locationNo: string; remark: string }): Promise<unknown> {
-  return post('app/warehouse/location/slot', { siteId, ...slot })
+export function addSlot(siteId: Id, slot: { locationNo: string; remark: string }, errand?: Errand): Promise<unknown> {
+  return post('app/warehouse/location/slot', { siteId, ...slot }, { errand })
 }
 
-export function changeSlot(slotId: Id, slot: { locationNo: string; remark: string }): Promise<unknown> {
-  return put('app/warehouse/location/slot', { slotId, ...slot })
+export function changeSlot(
+  slotId: Id,
+  slot: { locationNo: string; remark: string },
+  errand?: Errand,
+): Promise<unknown> {
+  return put('app/warehouse/location/slot', { slotId, ...slot }, { errand })
 }
 
-export function deleteSlot(slotId: Id): Promise<unknown> {
-  return del(`app/warehouse/location/slot/${slotId}`)
+export function deleteSlot(slotId: Id, errand?: Errand): Promise<unknown> {
+  return del(`app/warehouse/location/slot/${slotId}`, undefined, { errand })
 }
 
 /** Numbered ones, without those that are there already. Answers how many are new. */
-export async function makeSlots(siteId: Id, from: number, to: number): Promise<number> {
-  return Number(await post('app/warehouse/location/slot/batch', { siteId, from, to })) || 0
+export async function makeSlots(siteId: Id, from: number, to: number, errand?: Errand): Promise<number> {
+  return Number(await post('app/warehouse/location/slot/batch', { siteId, from, to }, { errand })) || 0
 }
 
 // ---- specs of goods, offered while goods are registered

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -126,8 +127,8 @@ export interface TransportDemand {
   requestId: string
 }
 
-export function publishTransportDemand(demand: TransportDemand): Promise<unknown> {
-  return step('publish', demand)
+export function publishTransportDemand(demand: TransportDemand, errand?: Errand): Promise<unknown> {
+  return step('publish', demand, { errand })
 }
 
 /** What `acceptWaybill` rejects with while the driver still has a waybill to finish. */
@@ -138,60 +139,69 @@ export function isUnfinishedWaybillError(error: unknown): boolean {
 }
 
 /** The driver takes the freight. Answers the number by which he chooses a vehicle. A failure is the caller's to tell. */
-export async function acceptWaybill(id: Id): Promise<Id | undefined> {
+export async function acceptWaybill(id: Id, errand?: Errand): Promise<Id | undefined> {
   const answer = await step<{ orderId?: Id | null; data?: { orderId?: Id | null } | null } | null>(
     'accept',
     { id },
-    { showError: false },
+    { showError: false, errand },
   )
   return answer?.orderId ?? answer?.data?.orderId ?? undefined
 }
 
 /** `completed`: this ended the waybill. */
-export function pickUpWaybill(pickup: {
-  id: Id
-  paymentMethod: string
-  /** What was paid on the spot. */
-  actualAmount?: number
-  pickupPhotos: readonly string[]
-}): Promise<{ completed?: boolean | null } | null> {
-  return step('pickup', pickup)
+export function pickUpWaybill(
+  pickup: {
+    id: Id
+    paymentMethod: string
+    /** What was paid on the spot. */
+    actualAmount?: number
+    pickupPhotos: readonly string[]
+  },
+  errand?: Errand,
+): Promise<{ completed?: boolean | null } | null> {
+  return step('pickup', pickup, { errand })
 }
 
-export function deliverWaybill(id: Id, proofPhotos: readonly string[]): Promise<unknown> {
-  return step('deliver', { id, proofPhotos })
+export function deliverWaybill(id: Id, proofPhotos: readonly string[], errand?: Errand): Promise<unknown> {
+  return step('deliver', { id, proofPhotos }, { errand })
 }
 
 /** The shipper has received the goods, which ends the waybill. */
-export function confirmWaybill(id: Id): Promise<unknown> {
-  return step('confirm', { id })
+export function confirmWaybill(id: Id, errand?: Errand): Promise<unknown> {
+  return step('confirm', { id }, { errand })
 }
 
-export function setWaybillPayment(payment: {
-  id: Id
-  paymentMethod: SettleMethod
-  /** What was paid on the spot. */
-  actualAmount?: number
-}): Promise<unknown> {
-  return step('payment', payment)
+export function setWaybillPayment(
+  payment: {
+    id: Id
+    paymentMethod: SettleMethod
+    /** What was paid on the spot. */
+    actualAmount?: number
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return step('payment', payment, { errand })
 }
 
-export function cancelWaybill(id: Id, reason: string): Promise<unknown> {
-  return step('cancel', { id, reason })
+export function cancelWaybill(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+  return step('cancel', { id, reason }, { errand })
 }
 
-export function changeWaybillFreight(id: Id, freight: number): Promise<unknown> {
-  return step('freight', { id, freight })
+export function changeWaybillFreight(id: Id, freight: number, errand?: Errand): Promise<unknown> {
+  return step('freight', { id, freight }, { errand })
 }
 
 /** What is not named stays as it is. */
-export function submitWaybillReceipt(receipt: {
-  id: Id
-  receiptStatus: ReceiptStatus
-  receiptRemark?: string
-  receiptPhotos?: readonly Id[]
-}): Promise<unknown> {
-  return step('receipt', receipt)
+export function submitWaybillReceipt(
+  receipt: {
+    id: Id
+    receiptStatus: ReceiptStatus
+    receiptRemark?: string
+    receiptPhotos?: readonly Id[]
+  },
+  errand?: Errand,
+): Promise<unknown> {
+  return step('receipt', receipt, { errand })
 }
 
 /** The back end may say no within an answer: `ok` is false then, and `msg` says why. */

@@ -1,17 +1,17 @@
 import { ref } from 'vue'
 import { orRenew } from '@/core/action'
+import type { AttemptOptions } from '@/core/attempts'
+import type { Errand } from '@/core/errand'
 import { useForm } from '@/core/form'
 import { isLost } from '@/core/request'
 import { toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 
-interface ActionForm<Form, Answer> {
+interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
   start: Form
   rules?: ValidationRules<Form>
-  /** Rejects after the user has been told why. */
-  send: (form: Form, requestId: string) => Promise<Answer>
   /** See `useForm`. */
-  requestPrefix?: string
+  send: (form: Form, errand: Errand) => Promise<Answer>
   /** Told when it has been sent; '' when it was told otherwise. */
   success?: string | ((form: Form, answer: Answer) => string)
   /** In the place of the event "done", where the answer leads on. */
@@ -19,7 +19,7 @@ interface ActionForm<Form, Answer> {
   /** Tells forms of the same fields apart. */
   owner?: string
   /** See `useForm`. */
-  secrets?: readonly (keyof Form)[]
+  secrets?: readonly (keyof Form & string)[]
 }
 
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
@@ -34,8 +34,8 @@ export function useActionForm<Form extends object, Answer>(
   const { mayLeave, ...form } = useForm({
     ...options,
     rules,
-    send(form, requestId) {
-      const answer = orRenew(send(form, requestId), () => emit('done'))
+    send(form, errand) {
+      const answer = orRenew(send(form, errand), () => emit('done'))
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer
     },

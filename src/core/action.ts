@@ -1,43 +1,75 @@
-import { type Ref, ref } from 'vue'
-import { isLost, isUnauthorized, refusalText } from '@/core/request'
+import { type Ref, ref, toRaw } from 'vue'
+import { createErrand, type Errand, KEY_LIFE_MS } from '@/core/errand'
+import { isLost, isUnauthorized } from '@/core/request'
+import { currentPagePath } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
-import { type DialogOptions, hideLoading, loading, modal, toastOk } from '@/core/ui'
-import { SEEING_MS, skipTapsDuring } from '@/platform/hasty-taps'
+import { confirm, type DialogOptions, hideLoading, loading, modal, toast, toastOk } from '@/core/ui'
+import { on } from '@/platform/events'
+import { LONGEST_RENEWAL_MS, SEEING_MS, skipTapsDuring } from '@/platform/hasty-taps'
 
 interface Action<Answer> {
+  /** The record or row that it is about, as it stands on screen. */
+  of: object | null | undefined
   /** Asked before. */
   ask?: DialogOptions
   /** Before the user binds himself: whether all is still as he has seen it. See `secondLookAt`. */
   look?: () => Promise<boolean>
-  send: () => Promise<Answer>
+  /** Hands the errand on to the write. */
+  send: (errand: Errand) => Promise<Answer>
   /** Told afterwards, where nothing else tells it. */
   success?: string | ((answer: Answer) => string)
 }
 
+/** A tap whose answer was lost. */
+interface OpenStep {
+  record: unknown
+  /** What its user saw and was asked. While that is the same, another tap wants the same. */
+  sight: string
+  errand: Errand
+  at: number
+}
+
+let openSteps: OpenStep[] = []
+on('fyw:auth:change', () => (openSteps = []))
+
 /**
- * For the buttons of a row or record: asks, sends, tells, and lets `renew` ask for what is on screen anew, after a
- * refusal too, since that was out of date. The page takes no tap meanwhile, and is free again with the answer. Only a
- * finger that goes on tapping in its place after a success meets nothing: the next row may have come there. Answers
- * whether the action was done; if not, the user has been told why.
+ * For the buttons of a row or record: asks, sends, tells, and lets `renew` ask for what is on screen anew, also after a
+ * refusal or a lost answer, since that may be out of date. The page takes no tap meanwhile, and is free again with the
+ * answer. Only a finger that goes on tapping in its place meets nothing: the next row may have come there. Answers whether
+ * the action was done; if not, the user has been told why.
  */
 export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
   let isRunning = false
 
-  async function run<Answer>({ ask, look, send, success }: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
+  async function run<Answer>({ of, ask, look, send, success }: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
+    const record = toRaw(of)
+    const sight = JSON.stringify([currentPagePath(), of, ask, typeof success === 'string' && success])
+    openSteps = openSteps.filter(({ at }) => Date.now() - at < KEY_LIFE_MS)
+    const former = openSteps.find((step) => step.sight === sight)
+    const isInDoubt = openSteps.some((step) => step !== former && step.record === record)
+    if (isInDoubt && !(await confirm('上一步没有收到结果，可能已经成功。仍要继续？'))) return 'open'
     if (ask && !(await modal(ask)).confirm) return 'open'
-    loading('处理中')
+
+    const errand = former?.errand ?? createErrand()
     let answer: Answer
+    loading('处理中')
     try {
       if (look && !(await look())) return 'open'
-      answer = await send()
+      answer = await send(errand)
+      forget(errand)
     } catch (error) {
       console.warn('[action] 操作失败：', error)
-      // Without an answer all stays as it is under the finger, to be sent once more.
-      return isLost(error) || isUnauthorized(error) ? 'open' : 'refused'
+      if (isUnauthorized(error)) return 'open'
+      if (!isLost(error)) forget(errand)
+      else if (!former) openSteps.push({ record, sight, errand, at: Date.now() })
+      return 'refused'
     } finally {
       hideLoading()
     }
-    if (success) toastOk(typeof success === 'string' ? success : success(answer))
+    if (!success) return 'done'
+    // The first attempt may have been answered now, and more may have happened since.
+    if (former) toast('操作已收到，请看当前状态')
+    else toastOk(typeof success === 'string' ? success : success(answer))
     return 'done'
   }
 
@@ -46,15 +78,18 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     isRunning = true
     const outcome = await run(action)
     isRunning = false
-    if (outcome === 'done') await skipTapsDuring(renew?.())
-    else if (outcome === 'refused') await renew?.()
+    if (outcome !== 'open') await skipTapsDuring(renew?.())
     return outcome === 'done'
   }
 }
 
+function forget(errand: Errand) {
+  openSteps = openSteps.filter((step) => step.errand !== errand)
+}
+
 /**
  * After a step other buttons come: while `isRenewing` none may take a tap (`inert`), until their user has had a moment to
- * see them.
+ * see them. On a slow network the old ones are free again meanwhile.
  */
 export function useRenewal(load: () => Promise<unknown>): {
   isRenewing: Readonly<Ref<boolean>>
@@ -66,19 +101,21 @@ export function useRenewal(load: () => Promise<unknown>): {
   async function renew() {
     const ticket = renewals.begin()
     isRenewing.value = true
-    await load()
-    setTimeout(() => {
+    const free = () => {
       if (renewals.isCurrent(ticket)) isRenewing.value = false
-    }, SEEING_MS)
+    }
+    const limit = setTimeout(free, LONGEST_RENEWAL_MS)
+    await load()
+    clearTimeout(limit)
+    isRenewing.value ||= renewals.isCurrent(ticket)
+    setTimeout(free, SEEING_MS)
   }
 
   return { isRenewing, renew }
 }
 
-/** For a sheet: what the back end refuses was out of date, and is asked for anew below it. What was typed stays. */
+/** For a sheet: what the back end refuses was out of date, and what it has not answered may be by now. What was typed stays. */
 export function orRenew<T>(answer: Promise<T>, renew: () => void): Promise<T> {
-  answer.catch((error) => {
-    if (refusalText(error, '') && !isUnauthorized(error)) renew()
-  })
+  answer.catch((error) => isUnauthorized(error) || renew())
   return answer
 }

@@ -5,7 +5,10 @@ import { toastOk } from '@/core/ui'
 
 type FormOptions<Form extends object, Answer> = Parameters<typeof useForm<Form, Answer>>[0]
 
-interface EntryOptions<Form extends object, Answer> extends Omit<FormOptions<Form, Answer>, 'success' | 'leave'> {
+interface EntryOptions<Form extends object, Answer> extends Omit<
+  FormOptions<Form, Answer>,
+  'success' | 'leave' | 'seenIn'
+> {
   /** Told when it has been sent; '' when `send` has told already. */
   success: string
   /** What is typed for each entry anew: all, unless the other fields stay for the next one. */
@@ -19,8 +22,9 @@ export function useEntryForm<Form extends object, Answer>(options: EntryOptions<
   const { success, empties = Object.keys(options.start) as (keyof Form & string)[], list, ...formOptions } = options
   const made = useForm<Form, Answer>({
     ...formOptions,
-    async send(form, requestId) {
-      const answer = await options.send(form, requestId).catch((error: unknown) => {
+    seenIn: ['下方列表'],
+    async send(form, errand) {
+      const answer = await options.send(form, errand).catch((error: unknown) => {
         if (!isUnauthorized(error)) void list.refresh() // it may have arrived all the same: he looks for it below
         throw error
       })

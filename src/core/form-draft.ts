@@ -1,26 +1,46 @@
+import type { Attempt } from '@/core/attempts'
+import type { KeptFields } from '@/core/form-fields'
 import { currentPagePath, currentStoredCompany, currentStoredUserId } from '@/core/session'
 import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/stored-drafts'
+import { pageStack } from '@/platform/pages'
+
+interface Kept {
+  /** What the user has typed and not sent yet. */
+  fields?: KeptFields
+  /** What he has sent without an answer. */
+  attempt?: Attempt
+}
 
 /**
- * What the user has typed into a form of this page and not sent yet. It outlives the end of a session, a reload and the
- * phone's closing of the app, and is offered for the same company only. For the form's setup: later, the session may be
- * gone.
+ * What the phone keeps of a form of this page. It outlives the end of a session, a reload and the phone's closing of the
+ * app, and is offered for the same company only. For the form's setup: later, the session may be gone.
  */
-export function openFormDraft(fields: readonly string[]) {
+export function openFormDraft(fieldNames: readonly string[]) {
   const user = currentStoredUserId()
   const company = currentStoredCompany()
-  const form = [currentPagePath(), ...fields].join(' ') // a page may hold several
+  const page = currentPagePath()
+  const form = [page, ...fieldNames].join(' ') // a page may hold several
+  const depth = pageStack().length
   const openedAfter = signOuts
-  const isOwn = (draft: FormDraft) => draft.user === user && draft.company === company && draft.form === form
+
+  const isSame = (draft: FormDraft) => draft.user === user && draft.company === company && draft.form === form
+  const isOwn = (draft: FormDraft) => isSame(draft) && draft.depth === depth
+  /** The same page may be open further down, with a form of its own. */
+  const isFree = (draft: FormDraft) => isSame(draft) && pageStack()[draft.depth - 1]?.fullPath !== page
 
   return {
-    read: () => readDrafts().find(isOwn),
+    read(): Kept | undefined {
+      const drafts = readDrafts()
+      const found = drafts.find(isOwn) ?? drafts.find(isFree)
+      if (found) writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
+      return found as Kept | undefined
+    },
     /** Nothing typed and no answer lost: nothing is kept. */
-    keep(typed: object, isLost: boolean) {
+    keep({ fields, attempt }: Kept) {
       if (!user || openedAfter !== signOuts) return
       const others = readDrafts().filter((draft) => !isOwn(draft))
-      const isEmpty = !Object.keys(typed).length && !isLost
-      writeDrafts(isEmpty ? others : [...others, { user, company, form, typed, isLost, at: Date.now() }])
+      const isEmpty = !fields && !attempt
+      writeDrafts(isEmpty ? others : [...others, { user, company, form, depth, fields, attempt, at: Date.now() }])
     },
   }
 }

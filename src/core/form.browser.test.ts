@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref, vShow, withDirectives } from 'vue'
+import { addressList } from '@/api/addresses'
 import { useForm } from '@/core/form'
 import { useReadiness } from '@/core/form-controls'
 import { post } from '@/core/request'
@@ -9,7 +10,7 @@ import { isRequired } from '@/core/validators'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { startApp } from '../../tests/app'
-import { connectDemo, cut, expired, lateAnswer, offline, serverError } from '../../tests/demo'
+import { connectDemo, cut, expired, lateAnswer, serverError } from '../../tests/demo'
 
 const FORM = '/pages-trade/order/buy?productId=2001'
 const PATH = 'app/shop/address'
@@ -33,7 +34,8 @@ const OrderForm = defineComponent(() => {
       lines: [{ test: (lines) => lines.every(({ weight }) => Number(weight) > 0), msg: '请填写重量' }],
     },
     openField: (field) => (step.value = field === 'lines' ? 2 : 1),
-    send: ({ remark }) => post(PATH, { addrUsage: 1, remark }),
+    send: ({ remark, place }, errand) => post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand }),
+    seenIn: ['我的订单', '/pages-trade/order/list'],
     success: '已下单',
     leave: () => push('/pages-trade/order/detail'),
     secrets: ['cardNo'],
@@ -72,6 +74,7 @@ beforeEach(async () => {
   signIn(demo, '01')
   await relaunch('/pages/index/index')
   localStorage.removeItem('formDrafts') // the last test's
+  before = await countOrders()
   await push(FORM)
 })
 
@@ -107,19 +110,62 @@ it('waits for a picture that is not there yet', async () => {
   await expect.element(page.getByText('已下单')).toBeVisible()
 })
 
-it('asks before other content follows a lost answer, and only then', async () => {
-  await fillIn()
+const MISSED = '网络连接失败，请检查网络后重试'
+
+async function loseAnswer() {
   demo.once(PATH, cut)
   await button('下单').click()
-  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await expect.element(page.getByText(MISSED)).toBeVisible()
+}
+
+/** For this form, each order is an address. */
+const countOrders = async () => (await addressList({})).length
+let before = 0
+const made = async () => (await countOrders()) - before
+
+it('sends the same words once, and asks before others follow a lost answer', async () => {
+  await fillIn()
+  await loseAnswer()
   await field('地点').fill('西门')
   await button('下单').click()
   await expect.element(page.getByText(LOST)).toBeVisible()
   await button('取消').click()
+  expect(await made()).toBe(1)
 
   await field('地点').fill('')
   await button('下单').click()
   await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(await made()).toBe(1)
+})
+
+it('makes another one when its user insists', async () => {
+  await fillIn()
+  await loseAnswer()
+  await field('地点').fill('西门')
+  await button('下单').click()
+  await button('这是另一份，提交').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(await made()).toBe(2)
+})
+
+it('says on leaving that it may have arrived, and the next form asks once', async () => {
+  await fillIn()
+  await loseAnswer()
+  history.back()
+  await expect.element(page.getByText(LOST)).toBeVisible()
+  await button('离开').click()
+  await expect.poll(here).toBe('/pages/index/index')
+
+  await push(FORM)
+  await expect.element(field('备注')).toHaveValue('')
+  await fillIn()
+  await button('下单').click()
+  await button('去「我的订单」核对').click()
+  await expect.poll(here).toBe('/pages-trade/order/list')
+  await back()
+  await button('下单').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(await made()).toBe(2)
 })
 
 const INTERRUPTIONS = [
@@ -157,14 +203,20 @@ it('keeps it for the company that it was typed for', async () => {
   }
 })
 
-it.each(INTERRUPTIONS)('asks also when the answer was lost before $name', async ({ happen }) => {
+it.each([
+  { answer: '还是那份', words: '走东门', orders: 1 },
+  { answer: '新填一份', words: '', orders: 2 },
+])('asks after a reload what became of a lost one: $answer', async ({ answer, words, orders }) => {
   await fillIn()
-  demo.once(PATH, offline)
-  await button('下单').click()
-  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
-  await happen()
-  await button('下单').click()
+  await loseAnswer()
+  await relaunch(FORM)
   await expect.element(page.getByText(LOST)).toBeVisible()
+  await button(answer).click()
+  await expect.element(field('备注')).toHaveValue(words)
+  if (!words) await fillIn()
+  await button('下单').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(await made()).toBe(orders)
 })
 
 it('asks also when the app was closed before the answer came', async () => {
@@ -172,8 +224,24 @@ it('asks also when the app was closed before the answer came', async () => {
   demo.once(PATH, lateAnswer().answer)
   await button('下单').click()
   await relaunch(FORM)
-  await button('下单').click()
   await expect.element(page.getByText(LOST)).toBeVisible()
+})
+
+it('says that it is filled in, and can be emptied', async () => {
+  await fillIn()
+  await relaunch(FORM)
+  await button('清空').click()
+  await expect.element(field('备注')).toHaveValue('')
+})
+
+it('never shares what was typed with the same page further down', async () => {
+  await fillIn()
+  await push('/pages-message/index/index')
+  await push(FORM)
+  await expect.element(field('备注')).toHaveValue('')
+  await field('备注').fill('走西门')
+  await back(2)
+  await expect.element(field('备注')).toHaveValue('走东门')
 })
 
 it.each([

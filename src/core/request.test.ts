@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import type { HttpAnswer, HttpRequest } from '@/platform/http'
 import { on } from '@/platform/events'
 import { setStored } from '@/platform/storage'
+import { createErrand } from './errand'
 import { del, get, isLost, post, put, refusalText, sessionHeaders } from './request'
 import { dataEpoch, getOnboardingStatus, readLoginNav, readStoredToken } from './session'
 import { upload } from './upload'
@@ -258,65 +259,68 @@ describe('nothing is done twice', () => {
   const order = { listingId: 7, qty: 50 }
   const timeout = { errMsg: 'request:fail timeout' }
 
+  const path = 'app/trade/order/quote'
+
   it.each([
     { between: 'a time-out', first: () => Promise.reject(timeout), isSame: true },
     { between: 'a lost connection', first: () => Promise.reject({ errMsg: 'request:fail' }), isSame: true },
     { between: 'the error page of a proxy', first: async () => answer('<html>', 502), isSame: true },
     { between: 'the error record of a proxy', first: async () => answer({ error: 'timeout' }, 504), isSame: true },
-    { between: 'a success', first: async () => OK, isSame: false },
     { between: 'a refusal', first: async () => answer({ code: 0, msg: '库存不足' }), isSame: false },
     { between: 'an error of the back end', first: async () => answer({ code: 500 }, 500), isSame: false },
-  ])('after $between the same write has the same key: $isSame', async ({ first, isSame }) => {
+  ])('after $between the same errand has the same key: $isSame', async ({ first, isSame }) => {
+    const errand = createErrand()
     http.request.mockImplementationOnce(first)
-    await post('app/trade/order/quote', order).catch(() => {})
-    await post('app/trade/order/quote', order)
+    await post(path, order, { errand }).catch(() => {})
+    await post(path, order, { errand })
     const [one, two] = keys()
     expect(one).toMatch(/^idem-[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}$/)
     expect(two === one).toBe(isSame)
   })
 
-  it('another body, path, method, company or session has another key', async () => {
-    http.request.mockRejectedValue(timeout)
-    const path = 'app/trade/order/quote'
-    await post(path, order).catch(() => {})
-    await post(path, { ...order, qty: 51 }).catch(() => {})
-    await post('app/trade/order/other', order).catch(() => {})
-    await put(path, order).catch(() => {})
-    setStored('orgId', '9')
-    await post(path, order).catch(() => {})
-    setStored('token', 'session-2')
-    await post(path, order).catch(() => {})
-    expect(new Set(keys()).size).toBe(6)
+  it('a refusal ends no key while an earlier attempt is unanswered', async () => {
+    const errand = createErrand()
+    http.request.mockRejectedValueOnce(timeout).mockResolvedValueOnce(answer({ code: 0, msg: '库存不足' }))
+    for (let tap = 0; tap < 3; tap++) await post(path, order, { errand }).catch(() => {})
+    expect(new Set(keys()).size).toBe(1)
   })
 
-  it.each([
-    ['another body', () => post('app/shop/address', { phone: 2 }, { showError: false })],
-    ['another query', () => post('app/shop/address?id=2', { phone: 1 }, { showError: false })],
-    ['a quarter of an hour', () => vi.advanceTimersByTimeAsync(15 * 60_000)],
-  ])('%s in between ends the key of an unanswered write', async (_, between) => {
-    const write = () => post('app/shop/address', { phone: 1 }).catch(() => {})
-    http.request.mockRejectedValueOnce(timeout)
-    await write()
-    await between()
-    await write()
-    expect(new Set(keys()).size).toBe(keys().length)
+  it('another errand, body, path or method has another key, and so has each call without one', async () => {
+    http.request.mockRejectedValue(timeout)
+    const errand = createErrand()
+    const calls = [
+      () => post(path, order, { errand }),
+      () => post(path, { ...order, qty: 51 }, { errand }),
+      () => post('app/trade/order/other', order, { errand }),
+      () => put(path, order, { errand }),
+      () => post(path, order, { errand: createErrand() }),
+      () => post(path, order),
+      () => post(path, order),
+    ]
+    for (const call of calls) await call().catch(() => {})
+    expect(new Set(keys()).size).toBe(calls.length)
   })
 
-  it('writes to other records are of the same kind, those of other paths are not', async () => {
-    http.request.mockRejectedValue(timeout)
-    const paths = ['order/7/submit', 'order/7/cancel', 'order/7/submit', 'order/8/submit', 'order/7/submit']
-    for (const path of paths) await post(path).catch(() => {})
-    const [first, , repeated, , last] = keys()
-    expect([repeated === first, last === first]).toEqual([true, false])
-  })
-
-  it('has a new key each time when told so, and none for a question', async () => {
-    http.request.mockRejectedValue(timeout)
-    for (const options of [{ idempotency: 'new' }, { idempotency: 'new' }, {}, { reads: true }] as const) {
-      await post('app/auth/sms', {}, options).catch(() => {})
+  it('typed words go out again as they first did, and what was answered does not', async () => {
+    const errand = createErrand(true)
+    const send = async (time: string) => {
+      const id = await post('app/order', { time }, { errand })
+      return [id, await post('app/order/submit', { time }, { errand })]
     }
-    const [first, second, repeated, question] = keys()
-    expect([second === first, repeated === second, question]).toEqual([false, true, undefined])
+    http.request.mockResolvedValueOnce(answer({ code: 1, data: 7 })).mockRejectedValueOnce(timeout)
+    await send('04:10').catch(() => {})
+    expect(await send('04:11')).toEqual([7, 'done'])
+    expect(sent().map(({ url, data }) => [url, data])).toEqual([
+      ['/app/order', { time: '04:10' }],
+      ['/app/order/submit', { time: '04:10' }],
+      ['/app/order/submit', { time: '04:10' }],
+    ])
+    expect(new Set(keys()).size).toBe(2)
+  })
+
+  it('a question has no key', async () => {
+    await post('app/scan/resolve', {}, { reads: true })
+    expect(keys()).toEqual([undefined])
   })
 
   it('tries again when asked to, after 1 and 2 seconds, with the same key and one message', async () => {

@@ -1,3 +1,4 @@
+import { beginWrite, createErrand, type Errand } from '@/core/errand'
 import { CODE, isWriteMethod, shouldRetry } from '@/core/request-rules'
 import { checkEnvelope, showNetworkError, showStatusError, UNAUTHORIZED_CODES } from '@/core/request-failures'
 import {
@@ -11,7 +12,6 @@ import {
 import { hideLoading, loading as showLoading } from '@/core/ui'
 import { noteWrite } from '@/core/writes'
 import { config } from '@/env/config'
-import { on } from '@/platform/events'
 import type { PlatformFailure } from '@/platform/failure'
 import { type HttpAnswer, type HttpRequest, request as sendRequest } from '@/platform/http'
 import { getStored } from '@/platform/storage'
@@ -24,8 +24,10 @@ export interface RequestOptions {
   showError?: boolean
   /** A POST that only asks: it goes out during a review, and without a key. */
   reads?: boolean
-  /** Whether an `Idempotency-Key` goes along; it does with writes. "new": not that of an unanswered one. */
-  idempotency?: boolean | 'new'
+  /** What the write is for: sent again for the same errand, it is done once. Without one, each call is another write. */
+  errand?: Errand
+  /** Whether an `Idempotency-Key` goes along; it does with writes. */
+  idempotency?: boolean
   /** How often a network failure is tried again. */
   retry?: number
   /** Sends a write although the onboarding is under review. */
@@ -93,43 +95,47 @@ interface Call extends RequestOptions {
 }
 
 export function request<T>(call: Call): Promise<T> {
-  const answer = attempt<T>(call, 0)
+  const answer = attempt<T>(call, call.errand ?? createErrand())
   if (isWriteMethod(call.method ?? 'GET') && !call.reads) noteWrite(answer)
   return answer
 }
 
-async function attempt<T>(call: Call, retriesMade: number, formerKey = ''): Promise<T> {
+async function attempt<T>(call: Call, errand: Errand, retriesMade = 0): Promise<T> {
   const { url, method = 'GET', data = {}, showError = true, retry = 0, unwrap = true } = call
   const isWrite = isWriteMethod(method) && !call.reads
   if (isWrite && !call.skipAuditCheck) refuseWhilePending(url, showError)
 
   const { idempotency = isWrite } = call
-  const write = idempotency
-    ? rememberWrite(method, url, data, formerKey || (idempotency === 'new' ? makeIdempotencyKey() : ''))
-    : undefined
+  const write = idempotency ? beginWrite(errand, `${method} ${url}`, data) : undefined
+  if (write?.answer) return write.answer.data as T
   const token = readStoredToken()
   const isSameSession = markSession()
   let answer: HttpAnswer
   try {
-    answer = await send(call, method, data, write?.key)
+    answer = await send(call, method, write?.body ?? data, write?.key)
   } catch (error) {
     const failure = error as PlatformFailure
     if (retriesMade < retry && shouldRetry(failure)) {
       await new Promise((resolve) => setTimeout(resolve, 1000 * 2 ** retriesMade))
-      if (isSameSession()) return attempt(call, retriesMade + 1, write?.key)
+      if (isSameSession()) return attempt(call, errand, retriesMade + 1)
     }
     if (showError) showNetworkError(failure, '网络较慢，请求超时，请稍后重试', '网络连接失败，请检查网络后重试')
     throw failure
   }
 
-  if (isEnvelope(answer.data)) write?.settle()
   if (answer.statusCode !== 200 || typeof answer.data !== 'object' || !answer.data) {
+    if (isEnvelope(answer.data)) write?.fail()
     if (showError) showStatusError(answer.statusCode)
     throw answer
   }
   const envelope = answer.data as ResponseEnvelope<T>
-  if (checkEnvelope(envelope, { token, isSameSession, showError, isWrite })) throw envelope
-  return (unwrap ? envelope.data : envelope) as T
+  if (checkEnvelope(envelope, { token, isSameSession, showError, isWrite })) {
+    write?.fail()
+    throw envelope
+  }
+  const result = unwrap ? envelope.data : envelope
+  write?.succeed(result)
+  return result as T
 }
 
 function send(call: Call, method: HttpRequest['method'], data: object, key?: string): Promise<HttpAnswer> {
@@ -199,59 +205,6 @@ export function sessionHeaders(url: string): Record<string, string> {
     return isOwn ? credentials() : {}
   } catch {
     return {} // no address at all
-  }
-}
-
-// ---- nothing is done twice
-
-export function makeIdempotencyKey(prefix = 'idem'): string {
-  const id = 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
-    const [random = 0] = crypto.getRandomValues(new Uint8Array(1))
-    return (place === 'x' ? random & 15 : (random & 3) | 8).toString(16)
-  })
-  return `${prefix}-${id}`
-}
-
-/** One identifier for a form's writes, renewed after a success. */
-export function createRequestIdHolder(prefix: string): { get(): string; reset(): void } {
-  let id = makeIdempotencyKey(prefix)
-  return {
-    get: () => id,
-    reset: () => {
-      id = makeIdempotencyKey(prefix)
-    },
-  }
-}
-
-interface UnansweredWrite {
-  content: string
-  isSameSession: () => boolean
-  key: string
-  sentAt: number
-}
-
-export const KEY_LIFE_MS = 15 * 60_000
-
-/**
- * Writes that the back end hasn't answered, the last of each kind: the same write again carries the same key. Another
- * write of its kind ends that, since whoever then returns to the first content wants it written once more.
- */
-const unansweredWrites = new Map<string, UnansweredWrite>()
-on('fyw:auth:change', ({ isLogin }) => isLogin || unansweredWrites.clear()) // they hold what the user has typed
-
-function rememberWrite(method: string, url: string, data: object, givenKey: string) {
-  const [path = ''] = url.split('?')
-  const kind = `${method} ${path.replace(/[^/]*\d[^/]*/g, '*')}` // an identifier has a digit somewhere
-  const content = JSON.stringify([url, data])
-  const last = unansweredWrites.get(kind)
-  const isRepeated = last?.content === content && last.isSameSession() && Date.now() - last.sentAt < KEY_LIFE_MS
-  const key = givenKey || (isRepeated ? last.key : makeIdempotencyKey())
-  unansweredWrites.set(kind, { content, isSameSession: markSession(), key, sentAt: Date.now() })
-  return {
-    key,
-    settle: () => {
-      if (unansweredWrites.get(kind)?.key === key) unansweredWrites.delete(kind)
-    },
   }
 }
 

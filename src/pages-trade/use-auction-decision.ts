@@ -74,10 +74,11 @@ export function useAuctionDecision(renew: () => unknown) {
 
     let order: Awaited<ReturnType<typeof selectAuctionRecord>> = null
     const isDone = await act({
+      of: bid,
       ask: { title: '选定成交', content: dealText(auction, bid, terms, deposit), confirmText: '确定成交' },
-      send: async () => {
+      send: async (errand) => {
         const choice = { bidId: auction.id, recordId: bid.id, depositAction: deposit?.action ?? null }
-        order = await selectAuctionRecord(choice)
+        order = await selectAuctionRecord(choice, errand)
       },
     })
     if (isDone) await leadToOrder(order, isTender(auction) ? 'buy' : 'sell', isHere)
@@ -88,6 +89,7 @@ export function useAuctionDecision(renew: () => unknown) {
     const count = Number(auction.bidCount ?? auction.bidRound) || 0
     const effect = '放弃后本场转为「已结束」，已收保证金将全部退还，且不可撤销。'
     return act({
+      of: auction,
       ask: {
         title: '放弃成交？',
         content: `竞拍单：${auction.bidNo || '—'}\n共 ${count} 条报价\n\n${effect}`,
@@ -95,7 +97,7 @@ export function useAuctionDecision(renew: () => unknown) {
         cancelText: '再想想',
         danger: true,
       },
-      send: () => giveUpAuction(auction.id),
+      send: (errand) => giveUpAuction(auction.id, errand),
       success: '已结束',
     })
   }

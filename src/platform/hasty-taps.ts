@@ -2,7 +2,7 @@ const HASTY_MS = 300
 /** So long it takes to see what has come in the place of a row or button. */
 export const SEEING_MS = 700
 /** Who then taps in the same place again means what still lies there. */
-const LONGEST_RENEWAL_MS = 2000
+export const LONGEST_RENEWAL_MS = 2000
 const NEAR_PX = 40
 
 /** Near to no other. */

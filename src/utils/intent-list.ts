@@ -1,5 +1,6 @@
 import { reactive, watch } from 'vue'
 import { addCartItem, fetchCartIds, removeCartItem } from '@/api/cart'
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { refusalText } from '@/core/request'
 import { dataEpoch, isLoggedIn, markSession, requireLogin } from '@/core/session'
@@ -39,9 +40,9 @@ export async function addToIntentList(product?: { productId?: Id; id?: Id } | nu
 }
 
 /** Rejects after the user has been told why. */
-async function add(id: Id): Promise<void> {
+async function add(id: Id, errand?: Errand): Promise<void> {
   try {
-    await addCartItem(id, { showError: false })
+    await addCartItem(id, { showError: false, errand })
   } catch (error) {
     toast(refusalText(error, '加入失败，请重试'), 2000)
     throw error
@@ -98,19 +99,20 @@ export async function markIntents(products: readonly { id: Id }[]): Promise<void
 export function useIntent(product: () => { id: Id }): Toggle {
   const entry = () => entries.get(String(product().id))
 
-  async function takeOff() {
+  async function takeOff(errand: Errand) {
     const { id } = product()
     const cartId = entry() ?? (await fetchCartIds([id]))?.[0]?.cartId
-    if (cartId) await removeCartItem(cartId)
+    if (cartId) await removeCartItem(cartId, errand)
     note(id)
     forgetRecentIntentAdd(id)
   }
 
   return useToggle({
+    of: product,
     state: () => entry() !== undefined,
     tip: LOGIN_TIP,
-    send: async (on) => {
-      await (on ? add(product().id) : takeOff())
+    send: async (on, errand) => {
+      await (on ? add(product().id, errand) : takeOff(errand))
       return on
     },
     words: [ADDED, '已取消意向'],

@@ -8,9 +8,10 @@ export function useShopFollow(
   tip = '登录后即可关注店铺，随时查看它的上新与成交',
 ): Toggle {
   return useToggle({
+    of: shop,
     state: () => shop().followed,
     tip,
-    send: (on) => setShopFollow(shop().shopId!, on),
+    send: (on, errand) => setShopFollow(shop().shopId!, on, errand),
     words: ['已关注', '已取消关注'],
   })
 }

@@ -1,4 +1,6 @@
-import { nextTick, reactive, ref, watch } from 'vue'
+import { nextTick, reactive, ref, toRaw, watch } from 'vue'
+import { createErrand, type Errand, KEY_LIFE_MS } from '@/core/errand'
+import { isLost } from '@/core/request'
 import { dataEpoch, requireLogin } from '@/core/session'
 import { withSubmit } from '@/core/submit'
 import { toastOk } from '@/core/ui'
@@ -11,31 +13,40 @@ export interface Toggle {
 }
 
 interface ToggleOptions {
-  /** As the record has it. What the user sets holds until that changes, or another user comes. */
+  /** What it belongs to. Each new answer about that counts. */
+  of: () => object
+  /** As the record has it. */
   state: () => boolean | null | undefined
   /** What signing in is for. */
   tip: string
   /** Answers the new state, or nothing. Rejects after the user has been told why. */
-  send: (on: boolean) => Promise<boolean | null | undefined>
+  send: (on: boolean, errand: Errand) => Promise<boolean | null | undefined>
   /** Told when it is on, and when it is off. */
   words: readonly [on: string, off: string]
 }
 
 /** A star, a follow, a favourite: `<button :disabled="follow.busy" @click="follow.flip">`. */
-export function useToggle({ state, tip, send, words: [onText, offText] }: ToggleOptions): Toggle {
+export function useToggle({ of, state, tip, send, words: [onText, offText] }: ToggleOptions): Toggle {
   const on = ref(false)
-  watch([state, dataEpoch], ([now]) => (on.value = Boolean(now)), { immediate: true })
+  watch([state, () => toRaw(of()), dataEpoch], ([now]) => (on.value = Boolean(now)), { immediate: true })
+
+  /** A tap whose answer was lost: the next one wants the same. */
+  let open: { errand: Errand; wanted: boolean; at: number } | undefined
 
   const busy = ref(false)
   const flip = withSubmit(busy, async () => {
     if (!requireLogin({ tip })) return
     const wanted = !on.value
+    if (open?.wanted !== wanted || Date.now() - open.at > KEY_LIFE_MS) open = undefined
+    const { errand } = (open ??= { errand: createErrand(), wanted, at: Date.now() })
     try {
-      on.value = (await send(wanted)) ?? wanted
+      on.value = (await send(wanted, errand)) ?? wanted
+      open = undefined
       void skipTapsDuring(nextTick()) // the button now does the opposite
       toastOk(on.value ? onText : offText)
     } catch (error) {
       console.warn('[toggle] 操作失败：', error)
+      if (!isLost(error)) open = undefined
     }
   })
 

@@ -21,5 +21,6 @@ const WORDS = {
 export function useGoodsReceived(renew: () => unknown, page: keyof typeof WORDS) {
   const act = useAction(renew)
   const { ask, success } = WORDS[page]
-  return (waybill: Waybill) => act({ ask: ask(waybill), send: () => confirmWaybill(waybill.id), success })
+  return (waybill: Waybill) =>
+    act({ of: waybill, ask: ask(waybill), send: (errand) => confirmWaybill(waybill.id, errand), success })
 }

@@ -29,7 +29,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   onPagePullDown(logistics.refreshUnread)
 
   function readAll(success: string) {
-    return act({ send: () => markAllLogisticsMessagesRead(role), success })
+    return act({ of: null, send: () => markAllLogisticsMessagesRead(role), success })
   }
 
   /** Opens its waybill. False when it has none. */

@@ -6,16 +6,18 @@ export function useStockDocActions(renew: () => unknown, voidReason: 'App 现场
   const act = useAction(renew)
 
   return {
-    confirmDoc: ({ type, id }: StockDoc) =>
+    confirmDoc: (doc: StockDoc) =>
       act({
+        of: doc,
         ask: { title: '确认单据', content: '确认后会变动库存，确定吗？', confirmText: '确认' },
-        send: () => confirmStockDoc(type, id),
+        send: (errand) => confirmStockDoc(doc.type, doc.id, errand),
         success: '已确认',
       }),
-    voidDoc: ({ type, id }: StockDoc) =>
+    voidDoc: (doc: StockDoc) =>
       act({
+        of: doc,
         ask: { title: '作废单据', content: '作废后不可恢复，确定吗？', confirmText: '作废', danger: true },
-        send: () => voidStockDoc(type, id, voidReason),
+        send: (errand) => voidStockDoc(doc.type, doc.id, voidReason, errand),
         success: '已作废',
       }),
   }

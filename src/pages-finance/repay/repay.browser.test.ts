@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { createErrand } from '@/core/errand'
 import { setViewTenant } from '@/api/finance'
 import { applyRepay, listReleases, listRepayPlans } from '@/api/finance-loans'
 import { relaunch } from '@/platform/pages'
@@ -49,7 +50,8 @@ it('asks for what is left by now, and for nothing that is on its way', async () 
 it('gets the goods of a repaid loan back, once', async () => {
   signIn(demo, '06')
   for (const { planId, status, totalAmount, paidAmount } of await listRepayPlans()) {
-    if (status !== 30) await applyRepay(planId, Number((Number(totalAmount) - Number(paidAmount)).toFixed(2)))
+    if (status !== 30)
+      await applyRepay(planId, Number((Number(totalAmount) - Number(paidAmount)).toFixed(2)), createErrand())
   }
   await relaunch('/pages-finance/repay/index?tab=release')
   await tap('+ 申请解押')

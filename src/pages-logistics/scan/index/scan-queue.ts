@@ -1,7 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { resolveScanCode, type ScanResolution } from '@/api/warehouse-work'
 import { ERR } from '@/core/constants'
-import { isUnauthorized, makeIdempotencyKey, type Refusal, refusalText, type RequestOptions } from '@/core/request'
+import { createErrand } from '@/core/errand'
+import { isUnauthorized, type Refusal, refusalText, type RequestOptions } from '@/core/request'
 import { currentStoredUserId } from '@/core/session'
 import { toast } from '@/core/ui'
 import type { HttpAnswer } from '@/platform/http'
@@ -40,7 +41,7 @@ function waitingOf(scans: readonly KeptScan[]): KeptScan[] {
 function keep(code: string): string {
   const scans = readKept()
   const former = scans.find((scan) => scan.code === code && isOwn(scan))
-  const scan = { at: Date.now(), key: makeIdempotencyKey('scan'), ...former, code, userId: currentStoredUserId() }
+  const scan = { at: Date.now(), key: `scan-${createErrand().id}`, ...former, code, userId: currentStoredUserId() }
   writeKept(former ? scans.map((other) => (other === former ? scan : other)) : [...scans, scan])
   return scan.key
 }

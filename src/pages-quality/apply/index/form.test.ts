@@ -1,11 +1,11 @@
 import { expect, it, vi } from 'vitest'
 import type { EntryLookupRow } from '@/api/entry-batches'
+import { createErrand } from '@/core/errand'
 import { validate } from '@/core/validators'
 import { connectDemo, cut, offline } from '../../../../tests/demo'
 import { tests } from '../../../../demo-backend/quality/tests'
 import {
   broughtBy,
-  createInspectionSender,
   dropVariety,
   faultOfSamples,
   INSPECTION_RULES,
@@ -16,6 +16,7 @@ import {
   newVehicle,
   releaseBatch,
   samplesOf,
+  sendInspection,
   takeCompany,
 } from './form'
 
@@ -171,18 +172,18 @@ it('names the first vehicle beside all of them', () => {
 it('repeats a request without an answer as it was, also a minute later', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 6, 30, 59) })
   const { market, once } = connectDemo('01')
-  const send = createInspectionSender()
+  const errand = createErrand(true)
   const times = () => tests(market).flatMap(({ testId, sampleTime }) => (testId > 100_000 ? sampleTime : []))
 
   for (const mishap of [offline, cut]) {
     once('app/quality/test', mishap)
-    await expect(send(filled(), 'idem-1')).rejects.toThrow()
+    await expect(sendInspection(filled(), errand)).rejects.toThrow()
     vi.setSystemTime(Date.now() + 60_000)
   }
-  await send(filled(), 'idem-1')
+  await sendInspection(filled(), errand)
   expect(times()).toEqual(['2026-12-31 06:30:00'])
 
-  await send(filled(), 'idem-2')
+  await sendInspection(filled(), createErrand(true))
   expect(times()).toEqual(['2026-12-31 06:30:00', '2026-12-31 06:32:00'])
   vi.useRealTimers()
 })

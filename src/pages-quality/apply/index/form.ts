@@ -4,9 +4,9 @@ import { type InspectionRequest, requestInspection } from '@/api/quality'
 import type { OrgEntry } from '@/api/tenants'
 import { hourText } from '@/core/calendar'
 import { dayText } from '@/core/days'
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { type LineFault, lineRule } from '@/core/line-faults'
-import { isLost } from '@/core/request'
 import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/validators'
 import { barePlate } from '@/domain/plate'
 
@@ -206,19 +206,9 @@ export function inspectionFrom(form: InspectionForm, requestId: string, sampleTi
   }
 }
 
-/** A repetition after a lost answer carries the time of the first attempt: a minute later it would be another request. */
-export function createInspectionSender() {
-  let sampleTime = ''
-
-  return async function send(form: InspectionForm, requestId: string) {
-    sampleTime ||= `${dayText()} ${hourText()}:00`
-    try {
-      const testId = await requestInspection(inspectionFrom(form, requestId, sampleTime), form.tenantCode)
-      sampleTime = ''
-      return { testId, requestId }
-    } catch (error) {
-      if (!isLost(error)) sampleTime = ''
-      throw error
-    }
-  }
+export async function sendInspection(form: InspectionForm, errand: Errand) {
+  const requestId = `idem-${errand.id}`
+  const sampleTime = `${dayText()} ${hourText()}:00`
+  const testId = await requestInspection(inspectionFrom(form, requestId, sampleTime), form.tenantCode, errand)
+  return { testId, requestId }
 }

@@ -13,8 +13,9 @@ export function useListingActions(renew: () => unknown) {
       label: '发布',
       run: (listing) =>
         act({
+          of: listing,
           ask: { title: '确认发布', content: `确认发布「${listing.variety}」？` },
-          send: () => putProductOnSale(listing),
+          send: (errand) => putProductOnSale(listing, errand),
           success: '已发布',
         }),
     },
@@ -22,8 +23,9 @@ export function useListingActions(renew: () => unknown) {
       label: '重新上架',
       run: (listing) =>
         act({
+          of: listing,
           ask: { title: '确认上架', content: `确认重新上架「${listing.variety}」？` },
-          send: () => putProductOnSale(listing),
+          send: (errand) => putProductOnSale(listing, errand),
           success: '已上架',
         }),
     },
@@ -31,8 +33,9 @@ export function useListingActions(renew: () => unknown) {
       label: '下架',
       run: (listing) =>
         act({
+          of: listing,
           ask: { title: '确认下架', content: `确认下架「${listing.variety}」？`, danger: true },
-          send: () => takeProductOffSale(listing),
+          send: (errand) => takeProductOffSale(listing, errand),
           success: '已下架',
         }),
     },
@@ -40,8 +43,9 @@ export function useListingActions(renew: () => unknown) {
       label: '删除',
       run: (listing) =>
         act({
+          of: listing,
           ask: { title: '确认删除', content: `删除后不可恢复，确认删除「${listing.variety}」？`, danger: true },
-          send: () => deleteProduct(listing),
+          send: (errand) => deleteProduct(listing, errand),
           success: '已删除',
         }),
     },

@@ -41,7 +41,8 @@ export function useRebuy() {
 
   async function offer({ productId, candidates: found }: RebuyTarget, wanted: RebuyMode) {
     if (productId && wanted === 'rebuy') return openPage('/pages-trade/hall/detail', { id: productId })
-    if (productId) return act({ send: () => addCartItem(productId), success: '已加入意向' })
+    if (productId)
+      return act({ of: { productId }, send: (errand) => addCartItem(productId, { errand }), success: '已加入意向' })
     if (!found.length) return toast(NOTHING[wanted])
     candidates.value = found
     mode.value = wanted

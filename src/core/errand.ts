@@ -1,0 +1,51 @@
+/**
+ * What the user wants done, once: by a form that he has opened, by the tap on a button, by a scan. Whoever sends for him
+ * hands it on to the request client. Plain data, so that the phone can keep it.
+ */
+export interface Errand {
+  /** For the `requestId` of a body, as is the time of its beginning in ms. */
+  readonly id: string
+  readonly begun: number
+  /**
+   * The same words were typed: each write goes out again as it first did, to the minute and the picture. Otherwise only
+   * the same body is the same write.
+   */
+  readonly repeats: boolean
+  /** What went out and was not refused, by method, address and, where that counts, body. */
+  readonly writes: Record<string, ErrandWrite>
+}
+
+interface ErrandWrite {
+  key: string
+  /** The phone doesn't keep it where it may hold secrets. */
+  body?: object
+  /** What the back end has answered is not sent again. */
+  answer?: { data: unknown }
+}
+
+/** So long the back end is counted on to know a write by its key. */
+export const KEY_LIFE_MS = 15 * 60_000
+
+export function createErrand(repeats = false): Errand {
+  return { id: makeId(), begun: Date.now(), repeats, writes: {} }
+}
+
+/** For the request client: the write as it goes out, and what to note once the back end has answered. */
+export function beginWrite({ repeats, writes }: Errand, address: string, body: object) {
+  const name = repeats ? address : address + JSON.stringify(body)
+  const unanswered = writes[name]
+  const write: ErrandWrite = (writes[name] = { key: `idem-${makeId()}`, body, ...unanswered })
+  return {
+    ...write,
+    succeed: (data: unknown) => (write.answer = { data }),
+    /** An earlier attempt may have arrived all the same, and be the reason. */
+    fail: () => unanswered || delete writes[name],
+  }
+}
+
+function makeId(): string {
+  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
+    const [random = 0] = crypto.getRandomValues(new Uint8Array(1))
+    return (place === 'x' ? random & 15 : (random & 3) | 8).toString(16)
+  })
+}

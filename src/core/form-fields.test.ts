@@ -1,0 +1,64 @@
+import { describe, expect, it } from 'vitest'
+import { createFields } from './form-fields'
+
+const LISTING = { price: '0.50', stock: '38000', units: [1] }
+
+describe('an edit of what others change, too', () => {
+  it.each([
+    { typed: { price: '0.60' }, now: { stock: '32000' }, goesOut: { price: '0.60', stock: '32000' }, isOld: false },
+    { typed: { price: '0.60' }, now: { price: '0.90' }, goesOut: { price: '0.90' }, isOld: true },
+    { typed: { price: '0.60' }, now: { price: '0.60' }, goesOut: { price: '0.60' }, isOld: false }, // by a lost answer
+    { typed: { units: [2] }, now: { units: [1, 3] }, goesOut: { units: [1, 3] }, isOld: true },
+  ])('$typed over $now', ({ typed, now, goesOut, isOld }) => {
+    const { form, follow } = createFields({ start: LISTING })
+    Object.assign(form, typed)
+    expect(follow({ ...LISTING, ...now })).toBe(!isOld)
+    expect(form).toEqual({ ...LISTING, ...goesOut })
+  })
+
+  it('shows what was typed beside the new value, until that is changed', () => {
+    const { form, follow, hints } = createFields({ start: LISTING })
+    form.price = '0.60'
+    follow({ price: '0.90' })
+    expect(hints.value).toEqual({ price: '刚被改过，你填的是「0.60」' })
+    form.price = '0.95'
+    expect(hints.value).toEqual({})
+  })
+})
+
+describe('what the phone has kept', () => {
+  const BILL = { title: '', address: '', account: '', day: '2027-01-01' }
+  const OPTIONS = { start: BILL, secrets: ['account'], moments: ['day'] } as const
+
+  it('is only what was typed, with the day on which it happened, and no secret', () => {
+    const { form, fill, toKeep } = createFields(OPTIONS)
+    fill({ title: '秦记蔬菜', address: 'A12' })
+    expect(toKeep()).toBeUndefined()
+    Object.assign(form, { title: '葛家大棚', account: '6210000000000000109' })
+    expect(toKeep()).toEqual({
+      typed: { title: '葛家大棚', day: '2027-01-01' },
+      before: { title: '秦记蔬菜', day: '2027-01-01' },
+      missing: ['account'],
+    })
+  })
+
+  it('leaves what was emptied or is secret to nobody else', () => {
+    const before = createFields(OPTIONS)
+    before.fill({ address: 'A12' })
+    Object.assign(before.form, { address: '', account: '6210' })
+
+    const { form, hints, fill, bringBack } = createFields({ ...OPTIONS, start: { ...BILL, day: '2027-01-02' } })
+    expect(bringBack(before.toKeep()!, false)).toBe(true)
+    fill({ title: '秦记蔬菜', address: 'A12', account: '6222' })
+    expect(form).toEqual({ title: '秦记蔬菜', address: '', account: '', day: '2027-01-01' })
+    expect(hints.value).toEqual({ account: '请重新填写' })
+  })
+
+  it('gives way in an edit whose record has changed since', () => {
+    const before = createFields({ start: LISTING })
+    Object.assign(before.form, { price: '0.60', stock: '20000' })
+    const { form, bringBack } = createFields({ start: { ...LISTING, price: '0.90' } })
+    bringBack(before.toKeep()!, true)
+    expect(form).toEqual({ ...LISTING, price: '0.90', stock: '20000' })
+  })
+})
