@@ -18,7 +18,14 @@ afterAll(() => browser.close())
 async function installApp(offers: Record<string, unknown> = {}) {
   const { market, fetch: ask } = createDemoBackend()
   const versions: (string | null)[] = []
+  const secrets = new Map<string, string>()
   const plugins = {
+    SecureStorage: {
+      internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({ data: secrets.get(prefixedKey) ?? null }),
+      internalSetItem: ({ prefixedKey, data }: { prefixedKey: string; data: string }) =>
+        void secrets.set(prefixedKey, data),
+      internalRemoveItem: ({ prefixedKey }: { prefixedKey: string }) => ({ success: secrets.delete(prefixedKey) }),
+    },
     App: { minimizeApp: vi.fn(), getInfo: () => ({ build: '12' }), getLaunchUrl: () => ({}) },
     CapacitorWechat: { initialize: vi.fn(), openMiniProgram: vi.fn() },
     LiveUpdate: {
@@ -42,7 +49,7 @@ async function installApp(offers: Record<string, unknown> = {}) {
     },
     plugins,
   )
-  return { ...phone, ...plugins, market, ask, versions }
+  return { ...phone, ...plugins, market, ask, versions, secrets }
 }
 
 it('pays in WeChat, is told when the user comes back, and leaves by the back key', async () => {
@@ -69,6 +76,23 @@ it('pays in WeChat, is told when the user comes back, and leaves by the back key
   await page.getByText('今日在售').waitFor()
   await phone.tell('backButton')
   await expect.poll(() => App.minimizeApp.mock.calls.length).toBe(1)
+})
+
+it('registers a farmer with his card, and forgets the numbers of both when he signs out', async () => {
+  const { page, tap, fillIn, open, market, secrets } = await installApp()
+  await open('/?as=12#/pages-tillpay/register/form')
+  await fillIn({ '真实姓名（需与身份证一致）': '林小满', 身份证号: '130609199203154020' })
+  await tap(['下一步'])
+  await expect.poll(() => [...secrets.values()].join()).toContain('130609199203154020')
+  await tap(['确认并注册', '模拟认证通过'])
+  await fillIn({ 银行卡账号: '6211880000000000112' })
+  await tap(['下一步'])
+  await expect.poll(() => memberOf(market, 112)?.cards.length).toBe(1)
+
+  await open('/#/pages/mine/index')
+  await tap(['退出登录', '退出'])
+  await page.waitForURL('**/pages/index/index')
+  expect(secrets.size).toBe(0)
 })
 
 it('takes the result of a face verification from the app that opens it', async () => {
