@@ -9,22 +9,35 @@ export async function chooseDocument(endings: readonly string[]): Promise<Chosen
   return { tempFilePath: keepFile(file, file.name), size: file.size, name: file.name }
 }
 
-/** Opens a downloaded file in the phone's viewer, which can also share it. */
+/** In the phone's cache. What lies there goes with its user. */
+const FOLDER = 'documents'
+
+/**
+ * Opens a downloaded file in the phone's viewer, which can also share it. A browser shows PDF, and saves anything else:
+ * under the type that its server names, it might come up as a page of this app and act in the user's name. `fileType`
+ * is the ending that the file goes by, '' when nobody knows.
+ */
 export async function openDocument(filePath: string, fileType: string): Promise<void> {
-  if (isNative) return openInViewer(fileAt(filePath), fileType)
-  const tab = window.open(filePath, '_blank')
-  if (!tab) offerDownload(filePath) // browsers block new tabs when the download took long
+  const file = fileAt(filePath)
+  const ending = fileType || /^(?:application|image)\/(\w+)(?:;|$)/.exec(file.type)?.[1]
+  const name = !ending || file.name.endsWith(`.${ending}`) ? file.name : `${file.name}.${ending}`
+  if (isNative) return openInViewer(file, name)
+
+  const isPdf = fileType === 'pdf'
+  const path = keepFile(file.slice(0, file.size, isPdf ? 'application/pdf' : 'application/octet-stream'), name)
+  const tab = isPdf && window.open(path, '_blank')
+  if (!tab) offerDownload(path) // browsers block new tabs when the download took long
 }
 
-async function openInViewer(file: File, fileType: string): Promise<void> {
+async function openInViewer(file: File, name: string): Promise<void> {
   const [{ Directory, Filesystem }, { FileViewer }] = await Promise.all([
     import('@capacitor/filesystem'),
     import('@capacitor/file-viewer'),
   ])
   const [, data = ''] = (await dataUrlOf(file)).split(',')
-  const path = file.name.endsWith(`.${fileType}`) ? file.name : `${file.name}.${fileType}`
   try {
-    const { uri } = await Filesystem.writeFile({ path, data, directory: Directory.Cache })
+    const path = `${FOLDER}/${name}`
+    const { uri } = await Filesystem.writeFile({ path, data, directory: Directory.Cache, recursive: true })
     await FileViewer.openDocumentFromLocalPath({ path: uri })
   } catch (error) {
     throw failure('openDocument', error)

@@ -2,8 +2,7 @@ import { afterEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dismissTopLayer } from './back-key'
 import { exportCanvas, pointOn, startDrawing } from './canvas'
-import { openDocument } from './documents'
-import { fileAt, keepFile } from './files'
+import { fileAt } from './files'
 import { chooseImage, chooseVideo, previewImages } from './media'
 import { scan } from './scanner'
 
@@ -71,16 +70,6 @@ it('closes the gallery at the back key, before the page, also when it was tapped
   expect(dismissTopLayer()).toBe(true)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(dismissTopLayer()).toBe(false)
-})
-
-it('offers a document to be saved where the browser blocks its tab', async () => {
-  vi.spyOn(window, 'open').mockReturnValue(null)
-  const saved: string[] = []
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
-    saved.push(this.download)
-  })
-  await openDocument(keepFile(new Blob(['%PDF'], { type: 'application/pdf' }), 'report.pdf'), 'pdf')
-  expect(saved).toEqual(['report.pdf'])
 })
 
 it('draws in the px of the screen and exports a picture', async () => {

@@ -60,11 +60,14 @@ it.each([
   })
 })
 
-it('opens a document in the phone’s viewer, with the ending that it goes by', async () => {
-  phone.writeFile.mockResolvedValue({ uri: 'file:///cache/scan.pdf' })
-  await openDocument(keepFile(new Blob(['%PDF']), 'scan'), 'pdf')
-  expect(phone.writeFile).toHaveBeenCalledWith({ path: 'scan.pdf', data: 'JVBERg==', directory: 'CACHE' })
-  expect(phone.openDocumentFromLocalPath).toHaveBeenCalledWith({ path: 'file:///cache/scan.pdf' })
+it.each([
+  { ending: 'pdf', type: '', path: 'documents/scan.pdf' },
+  { ending: '', type: 'image/jpeg', path: 'documents/scan.jpeg' },
+])('opens a document in the phone’s viewer as $path', async ({ ending, type, path }) => {
+  phone.writeFile.mockResolvedValue({ uri: `file:///cache/${path}` })
+  await openDocument(keepFile(new Blob(['%PDF'], { type }), 'scan'), ending)
+  expect(phone.writeFile).toHaveBeenLastCalledWith({ path, data: 'JVBERg==', directory: 'CACHE', recursive: true })
+  expect(phone.openDocumentFromLocalPath).toHaveBeenLastCalledWith({ path: `file:///cache/${path}` })
 })
 
 it('rejects an address that no app of the phone takes, and never starts a script', async () => {

@@ -27,6 +27,7 @@ it.each<[what: string, address: string, name: string | undefined, opens: keyof t
   ['a picture behind the session', `${OWN}.png`, undefined, 'previewImages', [`blob:${OWN}.png`]],
   ['a document', `${STORE}.pdf#page=2`, undefined, 'openFile', `blob:${STORE}.pdf#page=2`, 'pdf'],
   ['one that only its name describes', STORE, '合同.docx', 'openFile', `blob:${STORE}`, 'docx'],
+  ['one that nothing describes', STORE, '磅单', 'openFile', `blob:${STORE}`, ''],
   [
     'a page',
     'https://store.test/receipt',

@@ -8,19 +8,20 @@ const PICTURE = /^(jpe?g|png|gif|webp|bmp|svg)$/
 const DOCUMENT = /^(pdf|docx?|xlsx?|pptx?|hei[cf]|zip|rar|7z)$/
 
 /**
- * Opens what somebody has attached: a picture over the page, a document in the phone's viewer, anything else in the
- * embedded page. The kind stands in the address, else in the file's name. Settles when it is open; reports every
- * failure itself.
+ * Opens what somebody has attached: a picture over the page, a document in the phone's viewer. The kind stands in the
+ * address, else in the file's name. Only an address that comes without a name may also be that of a page, and opens in
+ * the embedded one. Settles when it is open; reports every failure itself.
  */
-export async function openAttachment(address: string, name = ''): Promise<void> {
+export async function openAttachment(address: string, name?: string): Promise<void> {
   const type = attachmentType(address, name)
+  const isDocument = DOCUMENT.test(type)
   if (isPicture(type)) {
     const isGuarded = Object.keys(sessionHeaders(address)).length > 0 // then a picture cannot load by itself
     const picture = isGuarded ? await fetchFile(address) : address
     if (picture) await previewImages([picture])
-  } else if (DOCUMENT.test(type)) {
+  } else if (isDocument || name !== undefined) {
     const file = await fetchFile(address)
-    if (file) await openFile(file, type)
+    if (file) await openFile(file, isDocument ? type : '')
   } else {
     await openPage('/pages/common/webview', { url: address })
   }
