@@ -12,24 +12,13 @@ const settings = {
   VITE_API_URL: 'https://api.example.com/base',
   VITE_OSS_BASE: 'https://oss.example.com',
   VITE_GOV_URL: 'https://gov.example.com/market?from=app',
-  VITE_PAYMENT_HOSTS: 'pay.example.com, bank.example:8443',
 }
 
 it.each([
   ['default-src', settings, ["'self'"]],
   ['connect-src', settings, ["'self'", 'blob:', 'data:', 'https://api.example.com', 'https://oss.example.com']],
   ['connect-src', { VITE_API_URL: '/', VITE_OSS_BASE: '' }, ["'self'", 'blob:', 'data:']],
-  [
-    'frame-src',
-    settings,
-    [
-      "'self'",
-      'https://oss.example.com',
-      'https://gov.example.com',
-      'https://pay.example.com',
-      'https://bank.example:8443',
-    ],
-  ],
+  ['frame-src', settings, ['https://oss.example.com', 'https://gov.example.com']],
 ])('%s allows what the deployment needs', (directive, given, sources) => {
   expect(sourcesOf(directive, given as Record<string, string>)).toEqual(sources)
 })

@@ -38,7 +38,6 @@ const EMBEDDED_PAGES = ['VITE_AGREEMENT_URL', 'VITE_PRIVACY_URL', 'VITE_GOV_URL'
 /** Scripts come from the app alone, data from the back end and the object store, embedded pages from the hosts named. */
 export function contentPolicy(settings: Settings): string {
   const origin = (name: string) => /^https?:\/\/[^/]+/i.exec(settings[name]?.trim() ?? '')?.[0] ?? ''
-  const paymentHosts = (settings.VITE_PAYMENT_HOSTS ?? '').match(/[^\s,]+/g) ?? []
   const api = origin('VITE_API_URL')
   const store = origin('VITE_OSS_BASE')
 
@@ -49,7 +48,7 @@ export function contentPolicy(settings: Settings): string {
     // Goods, shops and notices show pictures from wherever the back end keeps them.
     'img-src': ["'self'", 'blob:', 'data:', 'https:', api],
     'media-src': ["'self'", 'blob:', 'https:', api],
-    'frame-src': ["'self'", store, ...EMBEDDED_PAGES.map(origin), ...paymentHosts.map((host) => `https://${host}`)],
+    'frame-src': [store, ...EMBEDDED_PAGES.map(origin)],
     'style-src': ["'self'", "'unsafe-inline'"], // notices and agreements bring styles in their HTML
     'object-src': ["'none'"],
     'base-uri': ["'none'"],
