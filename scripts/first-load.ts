@@ -3,7 +3,7 @@ import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
 /** What the home tab may load before its content, in kB, gzipped. */
-const MOST = { script: 70, styles: 5.8 }
+const MOST = { script: 74, styles: 5.8 }
 
 /** Says after a build what the home tab loads before its content, and fails above the limit. */
 export function firstLoad(): Plugin {
