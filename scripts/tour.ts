@@ -81,7 +81,7 @@ function asAccount(list: readonly Tour[]): readonly Tour[] {
 }
 
 function pictureName({ url, as = 'guest', open }: Tour, width: string): string {
-  const sheet = open ? [open] : []
+  const sheet = open ? [open.replaceAll('/', '-')] : []
   const engine = options.webkit ? ['webkit'] : []
   return [url.slice(1).replace(/[^\w-]+/g, '-'), ...sheet, as, width, ...engine].join('.')
 }
