@@ -1,4 +1,5 @@
 import { readFile } from 'node:fs/promises'
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Page } from 'playwright-core'
 import { openDemoPhone } from './demo-phone'
 
@@ -9,7 +10,11 @@ const FETCHED_BY_SHELL = '/_capacitor_http_interceptor_'
 const BRIDGE = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
 
 /** What a deployment sets for phones, in the place of the settings that the test build has. */
-const SETTINGS = { VITE_API_URL: 'https://api.example.com', VITE_UPDATE_HOSTS: 'updates.example.com' }
+const SETTINGS = {
+  VITE_API_URL: 'https://api.example.com',
+  VITE_UPDATE_HOSTS: 'updates.example.com',
+  VITE_WECHAT_LINK: 'https://app.example.com/wechat/',
+}
 
 /** The methods of each plugin. One that is missing fails as it does on a phone. */
 type Plugins = Record<string, Record<string, (options: never) => unknown>>
@@ -89,13 +94,20 @@ export async function openAndroidPhone(
     return code.replace('<head>', () => `<head><script>${scripts.join('\n')}</script>`)
   }
 
-  /** What a plugin tells the app by itself. */
+  /** What a plugin tells the app by itself. The shell keeps it until somebody listens. */
   async function tell(eventName: string, data: object = {}) {
+    while (!listeners.has(eventName)) await sleep(20)
     const message = JSON.stringify({ callbackId: listeners.get(eventName), success: true, save: true, data })
     await page.evaluate((data) => androidBridge.onmessage({ data }), message)
   }
 
-  return { ...phone, tell, open: (address: string) => page.goto(APP + address) }
+  /** Starts the app. */
+  async function open(address: string) {
+    listeners.clear()
+    await page.goto(APP + address)
+  }
+
+  return { ...phone, tell, open }
 }
 
 /** The user goes to another app, or comes back. */

@@ -26,7 +26,7 @@ async function installApp(offers: Record<string, unknown> = {}) {
         void secrets.set(prefixedKey, data),
       internalRemoveItem: ({ prefixedKey }: { prefixedKey: string }) => ({ success: secrets.delete(prefixedKey) }),
     },
-    App: { minimizeApp: vi.fn(), getInfo: () => ({ build: '12' }), getLaunchUrl: () => ({}) },
+    App: { minimizeApp: vi.fn(), getInfo: () => ({ build: '12' }) },
     CapacitorWechat: { initialize: vi.fn(), openMiniProgram: vi.fn() },
     LiveUpdate: {
       ready: vi.fn(),
@@ -131,4 +131,21 @@ it('replaces itself by a signed package, and keeps that when it has come up', as
   await page.reload()
   await expect.poll(() => versions.at(-1)).toBe(olderThanItsNumber)
   expect(LiveUpdate.ready).toHaveBeenCalledOnce()
+})
+
+it('leads back to the order that was paid in another app, when the phone has closed this one meanwhile', async () => {
+  const phone = await installApp({ '/app/trade/order/pay/start': { chargeNo: 'ZF4004', payInfo: {} } })
+  const { page } = phone
+  await phone.open('/?as=02#/pages-trade/order/detail?id=4004&view=buy')
+  await phone.tap(['去支付 ￥4350.00', '确定'])
+  await expect.poll(() => page.evaluate(() => localStorage.getItem('appPendingPayCharge'))).toContain('4004')
+
+  const ofBank = 'com.fengyuwan.market://pay?result=ok'
+  const ofWeChatOnAndroid = 'com.fengyuwan.market://'
+  const ofWeChatOnIPhones = 'https://app.example.com/wechat/wx1/pay'
+  for (const link of [ofBank, ofWeChatOnAndroid, ofWeChatOnIPhones]) {
+    await phone.open('/')
+    await phone.tell('appUrlOpen', { url: link })
+    await page.getByText('去支付 ￥4350.00').waitFor()
+  }
 })

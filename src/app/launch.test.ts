@@ -6,7 +6,6 @@ import { launch, prepareFirstPage } from './launch'
 
 const mocks = vi.hoisted(() => ({
   relaunch: vi.fn(),
-  startedByScheme: vi.fn(),
   onAppShow: vi.fn(),
   onNetworkChange: vi.fn(),
   request: vi.fn(),
@@ -61,16 +60,21 @@ it('a whole session is refreshed, and ends when the back end says so', async () 
 })
 
 it.each([
-  { byScheme: true, orderId: 88, opens: [['/pages-trade/order/detail?id=88']] },
-  { byScheme: true, orderId: undefined, opens: [] },
-  { byScheme: false, orderId: 88, opens: [] },
-])('started by a payment app: $byScheme, with order $orderId', async ({ byScheme, orderId, opens }) => {
-  if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId })
-  mocks.startedByScheme.mockResolvedValue(byScheme)
-  launch(untilLater)
-  await vi.advanceTimersByTimeAsync(300)
-  expect(mocks.relaunch.mock.calls).toEqual(opens)
-})
+  { link: 'com.fengyuwan.market://pay', startsApp: true, orderId: 88, opens: [['/pages-trade/order/detail?id=88']] },
+  { link: 'com.fengyuwan.market://pay', startsApp: true, orderId: undefined, opens: [] },
+  { link: 'com.fengyuwan.market://pay', startsApp: false, orderId: 88, opens: [] },
+  { link: 'https://app.example.com/notice', startsApp: true, orderId: 88, opens: [] },
+  { link: undefined, startsApp: undefined, orderId: 88, opens: [] },
+])(
+  'opened by $link, at its start: $startsApp, with a payment for order $orderId',
+  async ({ orderId, opens, ...how }) => {
+    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId })
+    launch(untilLater)
+    mocks.onAppShow.mock.calls[0]![0](how)
+    await vi.advanceTimersByTimeAsync(300)
+    expect(mocks.relaunch.mock.calls).toEqual(opens)
+  },
+)
 
 it.each([
   ['a record', { partnerUserId: 'u1', res: { code: 0 } }, true],

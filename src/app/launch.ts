@@ -1,5 +1,6 @@
 import { toast } from '@/core/ui'
-import { onAppShow, startedByScheme } from '@/platform/app-life'
+import { config } from '@/env/config'
+import { onAppShow } from '@/platform/app-life'
 import { on } from '@/platform/events'
 import { lazily } from '@/platform/lazy'
 import { relaunch } from '@/platform/pages'
@@ -28,13 +29,13 @@ export function prepareFirstPage(): void {
 export function launch(firstPageComplete: Promise<void>): void {
   void useAppStore().loadTheme()
   void refreshAccount()
-  void reopenPaidOrder()
 
   onNetworkChange(({ isConnected }) => {
     if (!isConnected) toast('网络已断开')
   })
-  onAppShow(({ link = '', referrerInfo }) => {
+  onAppShow(({ link = '', startsApp, referrerInfo }) => {
     void openPage(landingFor(link))
+    if (startsApp && leadsBack(link)) reopenPaidOrder()
     const handedBack = referrerInfo?.extraData
     if (handedBack) void import('./face-return').then((file) => file.takeFaceResult(handedBack))
     if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
@@ -57,9 +58,13 @@ async function refreshAccount(): Promise<void> {
   }
 }
 
-/** A payment in another app leads back to its order, whose page asks what became of it. */
-async function reopenPaidOrder(): Promise<void> {
-  if (!(await startedByScheme())) return
+/** Whether a payment app may have opened the link: one of the app's own scheme, or WeChat's on iPhones. */
+function leadsBack(link: string): boolean {
+  return !/^https?:/i.test(link) || Boolean(config.wechatLink && link.startsWith(config.wechatLink))
+}
+
+/** The phone has closed the app meanwhile: the page of the order asks what became of its payment. */
+function reopenPaidOrder(): void {
   const charge = getStored('appPendingPayCharge')
   if (charge && charge.orderId) setTimeout(() => relaunch(`/pages-trade/order/detail?id=${charge.orderId}`), 300)
 }

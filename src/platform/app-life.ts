@@ -4,6 +4,8 @@ import { isNative } from './shell'
 export interface ShowOptions {
   /** The address with which another app has opened this one. */
   link?: string
+  /** Whether that address has started the app, which was not running. */
+  startsApp?: boolean
   /** What another app handed back, when the user returns from it. */
   referrerInfo?: { extraData?: object | string }
 }
@@ -12,11 +14,14 @@ let openedWith = ''
 
 /** Once at launch and each time the app comes to the front. For the life of the process. */
 export function onAppShow(run: (options: ShowOptions) => void): void {
+  let wasLeft = false
   run({})
   document.addEventListener('visibilitychange', () => {
-    if (!document.hidden) run({})
+    if (document.hidden) wasLeft = true
+    else run({})
   })
-  if (isNative) void onOpenUrl((url) => run({ link: url, referrerInfo: { extraData: readQuery(url) } }))
+  if (!isNative) return
+  void onOpenUrl((url) => run({ link: url, startsApp: !wasLeft, referrerInfo: { extraData: readQuery(url) } }))
 }
 
 /** The query that the app was opened with. */
@@ -24,15 +29,7 @@ export function launchQuery(): Record<string, string> {
   return readQuery(openedWith || location.search)
 }
 
-/** Whether another app has started this one through its URL scheme. */
-export async function startedByScheme(): Promise<boolean> {
-  if (!isNative) return false
-  const { App } = await import('@capacitor/app')
-  const launch = await App.getLaunchUrl()
-  return Boolean(launch?.url && !/^https?:/i.test(launch.url))
-}
-
-/** Another app opens this one through an address, at a cold start too. */
+/** Another app opens this one through an address. The shell keeps one that came before anybody listened. */
 async function onOpenUrl(run: (url: string) => void): Promise<void> {
   const { App } = await import('@capacitor/app')
   await App.addListener('appUrlOpen', ({ url }) => {
