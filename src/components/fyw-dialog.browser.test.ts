@@ -47,6 +47,17 @@ it.each([
   expect((await answer).confirm).toBe(focused !== '取消')
 })
 
+it.each([
+  { options: { title: '选定成交', content: '成交后不可撤销' }, name: '选定成交', description: '成交后不可撤销' },
+  { options: { content: '成交后不可撤销' }, name: '成交后不可撤销', description: '' },
+])('a screen reader tells "$name" with "$description" before the buttons', async ({ options, name, description }) => {
+  const answer = modal(options)
+  await expect.element(dialog).toHaveAccessibleName(name)
+  await expect.element(dialog).toHaveAccessibleDescription(description)
+  await button('取消').click()
+  await answer
+})
+
 describe('without an answer', () => {
   const ways = [
     {

@@ -3,7 +3,7 @@ import './action-sheet.css'
 
 /** The index of the chosen item, or null when the sheet was closed. */
 export async function actionSheet(options: { title?: string; items: readonly string[] }): Promise<number | null> {
-  const chosen = await openDialog<number>('action-sheet', (close) => [
+  const chosen = await openDialog<number>('action-sheet', options.title || '请选择', (close) => [
     ...(options.title ? [element('h2', '', options.title)] : []),
     element('div', '', ...options.items.map((label, index) => button('', label, () => close(index)))),
     button('cancel', '取消', () => close()),

@@ -24,16 +24,18 @@ export function button(className: string, label: Child, onClick: () => void): HT
 
 /**
  * Opens a dialog of the browser's own: it lies above every page, and the back key closes it. Settles with what `close`
- * is given, with undefined when the user dismisses it.
+ * is given, with undefined when the user dismisses it. Screen readers begin with `label`.
  */
 export function openDialog<T>(
   className: string,
+  label: string,
   fill: (close: (result?: T) => void) => Child[],
   { maskClosable = true } = {},
 ): Promise<T | undefined> {
   return new Promise((resolve) => {
     const dialog = element('dialog')
     dialog.tabIndex = -1
+    dialog.ariaLabel = label
     const close = (result?: T) => {
       releaseBackKey()
       skipHastyTap()

@@ -137,7 +137,7 @@ export async function previewImages(urls: readonly string[], current: string | n
 }
 
 export function previewVideo(url: string): void {
-  void openDialog('video-preview', () => {
+  void openDialog('video-preview', '视频', () => {
     const video = element('video')
     video.src = url
     video.controls = true

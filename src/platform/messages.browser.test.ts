@@ -43,7 +43,7 @@ it.each([
   { how: 'the phone’s back key', act: () => dismissTopLayer(), answer: null },
 ])('answers $answer for $how', async ({ act, answer }) => {
   const chosen = actionSheet({ title: '仓库', items: ['一号库', '二号库', '一号库'] })
-  await expect.element(page.getByRole('dialog')).toBeVisible()
+  await expect.element(page.getByRole('dialog', { name: '仓库' })).toBeVisible()
   await act()
   expect(await chosen).toBe(answer)
   expect(dismissTopLayer()).toBe(false)

@@ -77,6 +77,7 @@ export async function systemModal({
 
   const confirm = await openDialog<boolean>(
     'system-modal',
+    `${title} ${content}`,
     (close) => [
       element('h2', '', title),
       editable ? field : element('p', '', content),

@@ -49,7 +49,7 @@ async function scanOnPhone(): Promise<string> {
 async function scanInBrowser(): Promise<string> {
   const camera = await openCamera()
   try {
-    const text = await openDialog<string>('scanner', (close) => {
+    const text = await openDialog<string>('scanner', HINT, (close) => {
       const view = element('video')
       view.srcObject = camera
       view.muted = true
