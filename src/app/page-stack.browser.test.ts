@@ -1,6 +1,6 @@
 import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { type App as VueApp, createApp, defineComponent, h, nextTick, ref } from 'vue'
 import { actionSheet } from '@/platform/action-sheet'
 import { fileAt, keepFile } from '@/platform/files'
@@ -427,6 +427,29 @@ it('lets go of a page whose file is still on the way', async () => {
   await page.getByRole('button', { name: '返回' }).click()
   await opening
   expect(names()).toEqual(['pages/index/index'])
+})
+
+it('has the focus in its box, for the keys that scroll, and where it was when the user comes back', async () => {
+  await push(detail('a'))
+  await userEvent.keyboard('{End}')
+  await expect.poll(() => scroller().scrollTop).toBeGreaterThan(1000)
+
+  const button = page.getByRole('button', { name: '部件' })
+  button.element().focus()
+  button.element().blur() // as one does that an answer has taken away
+  await userEvent.keyboard('{Home}')
+  await expect.poll(() => scroller().scrollTop).toBe(0)
+
+  button.element().focus()
+  await push(detail('b'))
+  await expect.element(page.getByRole('main')).toHaveFocus()
+  await back()
+  await expect.element(button).toHaveFocus()
+
+  shown().querySelector('input')!.focus()
+  await push(detail('b'))
+  await back()
+  await expect.element(page.getByRole('main')).toHaveFocus() // a field would bring the phone's keyboard
 })
 
 describe('scrolling', () => {

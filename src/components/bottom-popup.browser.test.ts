@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { confirm } from '@/core/ui'
-import { onPageBack, pageStack, push, relaunch } from '@/platform/pages'
+import { back, onPageBack, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { pages } from '../../tests/load-page'
 import BottomPopup from './bottom-popup.vue'
@@ -114,6 +114,12 @@ it('takes the keyboard, leaves it to a question above, and gives it back', async
   await expect.element(opener).toHaveFocus()
   await userEvent.keyboard('{Enter}')
   await expect.element(sheet).toHaveFocus()
+
+  await push('/pages/login/index')
+  await back()
+  await expect.element(sheet).toHaveFocus()
+  await userEvent.keyboard('{Escape}')
+  await expect.element(opener).toHaveFocus()
 })
 
 describe('a second tap of a hasty finger', () => {

@@ -18,7 +18,7 @@ function open() {
       h(
         PagedRows<{ id: number }>,
         { list, emptyText: '暂无订单' },
-        { default: ({ row }: { row: { id: number } }) => h('p', `第 ${row.id} 行`) },
+        { default: ({ row }: { row: { id: number } }) => h('button', `第 ${row.id} 行`) },
       )
   })
   render(Orders, { global: { provide: { [pageFrameKey]: frame } } })
@@ -51,7 +51,7 @@ it('loads on at the end of the page and keeps its rows when that fails', async (
   expect(page.getByText(/第 . 行/).elements()).toHaveLength(3)
 })
 
-it('takes no tap on a row that was just changed, until it has come again', async () => {
+it('takes no tap on a row that was just changed, until it has come again, and then gives it the focus back', async () => {
   const answer = { rows: [{ id: 1 }, { id: 2 }], total: 2 }
   fetchPage.mockResolvedValueOnce(answer).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(answer)
   const { comeBack } = open()
@@ -63,6 +63,7 @@ it('takes no tap on a row that was just changed, until it has come again', async
   await expect.element(first).not.toHaveAttribute('inert')
   await retry.click()
   await expect.element(second).not.toHaveAttribute('inert')
+  await expect.element(second).toHaveFocus()
 })
 
 it('drops the rows of the former company at once', async () => {

@@ -19,11 +19,12 @@ export function useLayer(
   onActivated(() => (onScreen.value = true))
   onDeactivated(() => (onScreen.value = false)) // the page above has the keys for itself
 
+  let returnFocus = () => {}
   watch(
     () => (isOpen() && onScreen.value ? box.value : null),
     (layer, _, onCleanup) => {
       if (!layer) return
-      const returnFocus = rememberFocus()
+      if (!layer.contains(document.activeElement)) returnFocus = rememberFocus() // else back from a page that it opened
       const releaseBackKey = takeBackKey(dismiss)
       const below = layers.at(-1)
       layer.style.setProperty('--above', below ? `${Number(getComputedStyle(below).zIndex) + 1}` : null)

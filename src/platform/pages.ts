@@ -136,6 +136,7 @@ export function startPages(goBack: () => Promise<void>): void {
     void inTurn(async () => {})
   })
   document.addEventListener('visibilitychange', followApp)
+  document.addEventListener('keydown', regainFocus)
   watchTaps()
   if (isNative) {
     void followBackKey(goBack)
@@ -158,6 +159,12 @@ async function keepSpareEntry(): Promise<void> {
   if (isNeeded && !isAtSpareEntry()) addSpareEntry()
   else if (!isNeeded && isAtSpareEntry()) await walkHistory(-1)
   hadSpareEntry = isAtSpareEntry()
+}
+
+/** A button that is gone has taken the focus along, and without it no key scrolls. Tab still knows where it was. */
+function regainFocus({ key }: KeyboardEvent): void {
+  const scrolls = /^(Arrow|Page|Home|End| )/.test(key)
+  if (scrolls && document.activeElement === document.body && !hasLayers()) stack.at(-1)!.scroller?.focus()
 }
 
 function followApp(): void {
