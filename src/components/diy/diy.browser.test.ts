@@ -1,9 +1,11 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { nextTick } from 'vue'
 import type { DiyItem } from '@/api/diy'
-import { createFrame, pageFrameKey } from '@/platform/pages/frame'
+import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { routeOf } from '@/routes'
 import { openPage } from '@/utils/router'
 import { connectDemo } from '../../../tests/demo'
 import Diy from './diy.vue'
@@ -19,7 +21,8 @@ beforeEach(() => {
   setActivePinia(createPinia())
 })
 
-const global = { provide: { [pageFrameKey as symbol]: createFrame('/pages/index/index') } }
+const frame = createFrame('/pages/index/index')
+const global = { provide: { [pageFrameKey as symbol]: frame } }
 const draw = (items: DiyItem[], props = {}) => render(Diy, { props: { items, ...props }, global }).container
 
 const title = (text: string): DiyItem => ({ type: 'title', params: { title: text } })
@@ -87,6 +90,46 @@ it('opens what an entry leads to', async () => {
   await page.getByRole('button', { name: '看行情' }).click()
   expect(openPage).toHaveBeenCalledExactlyOnceWith('/pages-trade/market/index')
 })
+
+it('opens the notice that was tapped, also when it is just leaving, and turns none that has the keyboard', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const data = ['降雪', '早市', '停电'].map((text, index) => ({
+    text,
+    linkUrl: `pages-trade/market/index?id=${index}`,
+  }))
+  draw([{ type: 'notice', data }])
+  tellPage(frame, 'show')
+  const line = (name: string) => page.getByRole('button', { name })
+  await expect.element(line('降雪')).toBeVisible()
+  const leaving = line('降雪').element() as HTMLElement
+
+  vi.advanceTimersByTime(3000)
+  await expect.element(line('早市')).toBeVisible()
+  leaving.click()
+  expect(openPage).toHaveBeenLastCalledWith('/pages-trade/market/index?id=0')
+
+  await expect.element(line('降雪')).not.toBeInTheDocument()
+  await userEvent.keyboard('{Tab}')
+  vi.advanceTimersByTime(3000)
+  await nextTick()
+  await expect.element(line('早市')).toHaveFocus()
+  await expect.element(line('停电')).not.toBeInTheDocument()
+})
+
+it.each(['banner', 'imageSingle', 'window'])(
+  'names the pictures of %s for the keyboard, and opens them',
+  async (type) => {
+    const [search, prices] = ['pages-trade/search/index', 'pages-trade/market/index'].map((linkUrl) => ({ linkUrl }))
+    draw([{ type, data: [{ ...search, text: '找货' }, prices, {}] }])
+    await expect.element(page.getByRole('button', { name: '找货' })).toBeVisible()
+    await userEvent.keyboard('{Tab}{Tab}')
+    await expect.element(page.getByRole('button', { name: routeOf(prices!.linkUrl)!.title })).toHaveFocus()
+    await userEvent.keyboard('{Enter}')
+    expect(openPage).toHaveBeenLastCalledWith('/pages-trade/market/index')
+    expect(page.getByRole('button').elements()).toHaveLength(2)
+  },
+)
 
 it('gives a carousel the largest of its corners', async () => {
   const banner: DiyItem = {

@@ -4,10 +4,16 @@ import { copyText } from '@/platform/clipboard'
 import { linkFrom } from '@/routes'
 import { openPage } from '@/utils/router'
 
+/** Where the banner leads, if it does. */
+export function bannerLink({ linkUrl, linkType }: Banner): string {
+  return (linkType === 2 || linkType === 3) && linkUrl ? linkUrl : ''
+}
+
 /** Follows the banner's link. False when it has none. */
-export function openBanner({ linkUrl, linkType }: Banner): boolean {
-  if (!linkUrl || (linkType !== 2 && linkType !== 3)) return false
-  if (linkType === 2) void openPage(linkFrom(linkUrl))
+export function openBanner(banner: Banner): boolean {
+  const linkUrl = bannerLink(banner)
+  if (!linkUrl) return false
+  if (banner.linkType === 2) void openPage(linkFrom(linkUrl))
   else {
     copyText(linkUrl).then(
       () => toast('链接已复制'),
