@@ -3,6 +3,9 @@ import type { DiyStyle } from '@/api/diy'
 import { columnCount, designPxToRpx, diyBoxStyle, diyCardRadius, diyEntries } from './item'
 import { diyTextStyle } from './text-style'
 
+/** It grows with the phone's. */
+const text = (size: string) => `calc(${size} * var(--text-scale, 1))`
+
 it.each([
   [8, undefined, '16rpx'],
   ['7.5', undefined, '15rpx'],
@@ -41,7 +44,7 @@ it.each<{ style?: DiyStyle; defaults?: DiyStyle; box: object }>([
   { style: { borderColor: 'red' }, box: { border: '0rpx solid red' } },
   { style: { borderWidth: 1, borderStyle: 'dashed' }, box: { border: '2rpx dashed transparent' } },
   { style: { shadowSize: 0 }, box: { boxShadow: '0 16rpx 16rpx rgba(0,0,0,0.06)' } },
-  { style: { fontSize: '大' }, box: { fontSize: '0rpx' } },
+  { style: { fontSize: '大' }, box: { fontSize: text('0rpx') } },
   { style: { fontSize: '', lineHeight: null, height: '', width: null }, box: {} },
   { style: { background: '' }, defaults: { background: '#fff' }, box: { background: '#fff' } },
 ])('a box with $style over $defaults', ({ style, defaults, box }) => {
@@ -52,11 +55,11 @@ it('a text takes its colour and size, and nothing of the box around it', () => {
   const defaults = { fontSize: 14, color: '#28312C' }
   expect(diyTextStyle({ textColor: 'red', background: 'blue', padding: 9 }, defaults)).toEqual({
     color: 'red',
-    fontSize: '28rpx',
+    fontSize: text('28rpx'),
   })
   expect(diyTextStyle({ fontSize: '', marginTop: 9 }, { ...defaults, marginTop: 4 })).toEqual({
     color: '#28312C',
-    fontSize: '28rpx',
+    fontSize: text('28rpx'),
     marginTop: '8rpx',
   })
 })

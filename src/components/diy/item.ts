@@ -61,6 +61,11 @@ export function designPxToRpx(value: unknown, fallback = 0): string {
   return `${2 * (Number.isFinite(length) ? length : fallback)}rpx`
 }
 
+/** The size of a text, which grows as the user has told his phone. Prices and figures are large enough. */
+export function designTextSize(px: unknown): string {
+  return `calc(${designPxToRpx(px)} * var(--text-scale, 1))`
+}
+
 /** The corners of the cards inside a widget. */
 export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12): string {
   const { radius = fallback, cardRadio = radius } = style ?? {}
@@ -96,7 +101,7 @@ export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): C
     marginRight: sides ?? side('margin', 'Right'),
     borderRadius: cornersOf(style) ?? lengthOf(defaults.radius),
     color: style.textColor,
-    fontSize: lengthOf(style.fontSize),
+    fontSize: isPresent(style.fontSize) ? designTextSize(style.fontSize) : undefined,
     fontWeight: style.fontWeight,
     textAlign: style.textAlign,
     lineHeight: lengthOf(style.lineHeight),
