@@ -5,6 +5,7 @@ import { defineComponent, h, nextTick } from 'vue'
 import { usePagedList } from '@/core/paged-list'
 import { bumpDataEpoch } from '@/core/session'
 import { noteWrite } from '@/core/writes'
+import { drawn } from '@/platform/drawn'
 import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
 import PagedRows from './paged-rows.vue'
 
@@ -18,12 +19,19 @@ function open() {
       h(
         PagedRows<{ id: number }>,
         { list, emptyText: '暂无订单' },
-        { default: ({ row }: { row: { id: number } }) => h('button', `第 ${row.id} 行`) },
+        { default: ({ row }: { row: { id: number } }) => h('button', { style: 'height: 200px' }, `第 ${row.id} 行`) },
       )
   })
   render(Orders, { global: { provide: { [pageFrameKey]: frame } } })
   tellPage(frame, 'show')
-  return { reachBottom: () => tellPage(frame, 'reachBottom'), comeBack: () => tellPage(frame, 'show') }
+  return {
+    reachBottom: () => tellPage(frame, 'reachBottom'),
+    comeBack: () => tellPage(frame, 'show'),
+    scrollTo: (top: number) => {
+      scrollTo(0, top)
+      tellPage(frame, 'scroll', { scrollTop: top })
+    },
+  }
 }
 
 const retry = page.getByRole('button', { name: '重试' })
@@ -76,4 +84,19 @@ it('drops the rows of the former company at once', async () => {
   await nextTick()
   expect(page.getByText('第 1 行').elements()).toEqual([])
   await expect.element(page.getByText('第 2 行')).toBeVisible()
+})
+
+it('draws the rows of a long list as the user comes near them', async () => {
+  fetchPage.mockResolvedValueOnce(Array.from({ length: 300 }, (_, index) => ({ id: index + 1 })))
+  const { scrollTo } = open()
+  const last = page.getByText('第 300 行')
+  await expect.element(page.getByText('第 1 行', { exact: true })).toBeVisible()
+  for (let frames = 0; frames < 60; frames++) await drawn() // time enough for all of them
+  expect(last.elements()).toEqual([])
+
+  await vi.waitFor(() => {
+    scrollTo(document.body.scrollHeight)
+    expect(last.elements()).toHaveLength(1)
+  })
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
 })

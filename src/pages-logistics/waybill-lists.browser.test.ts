@@ -44,6 +44,19 @@ it('adds up all waybills of a month, for him who pays and for him who is paid', 
   await said(sum.slice(1))
 })
 
+it('takes what a word has found for no bill', async () => {
+  signIn(demo, '23')
+  setStored('logistics_merchant_tab', 'monthly')
+  await relaunch('/pages-logistics/merchant/order/index')
+  await said('本月运单：130 笔')
+  const search = page.getByPlaceholder('搜索货品名')
+  await search.fill(regular()[0]!.orderNo)
+  await expect.element(page.getByRole('heading', { name: /^\d+年\d+月$/ })).toBeVisible()
+  expect(page.getByText('月结应付').elements()).toEqual([])
+  await search.fill('')
+  await said('本月运单：130 笔')
+})
+
 it('tells no sum while a part is missing', async () => {
   signIn(demo, '23')
   await relaunch('/pages-logistics/merchant/order/index')
@@ -54,8 +67,8 @@ it('tells no sum while a part is missing', async () => {
   })
   await button('月结单 130').click()
   await said('运单未全部加载，下拉可重试')
-  await expect.element(button('加载失败，点此重试')).toBeInTheDocument()
-  button('加载失败，点此重试').element().scrollIntoView()
+  const scroller = document.querySelector('.scroller')!
+  scroller.scrollTop = scroller.scrollHeight
   await said('本月运单：130 笔')
 })
 
