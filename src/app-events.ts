@@ -8,8 +8,6 @@ export interface AppEvents {
   'fyw:auth:change': { isLogin: boolean }
   /** The back end no longer knows the session. */
   'fyw:auth:expired': undefined
-  /** The words of a refusal sounded like a pending review; only the back end can tell. */
-  'fyw:onboarding:guessed': undefined
   /** The mine tab is on screen again: its widgets count anew. */
   'fyw:mine:show': undefined
   /** This page will probably be opened next. */

@@ -253,15 +253,20 @@ export function apply(
     createTime: timeText(),
     ...body,
   }
-  if (body.subjectType === PERSON) {
-    Object.assign(application, {
-      applyStatus: APPLY_STATUS.APPROVED,
-      auditTime: application.createTime,
-      resultTenantCode: foundCompany(market, person, { roleIds, ...body }),
-    })
-  }
+  if (body.subjectType === PERSON) admit(market, application)
   all.splice(former ? all.indexOf(former) : all.length, 1, application)
   return { applyStatus: application.applyStatus }
+}
+
+/** What the platform's people do in their back office. */
+export function admit(market: Market, application: Application): void {
+  const { userId, onboardingRoleIds: roleIds, companyName, subjectType, licenseNumber } = application
+  const { marketStall, businessScope, address, intro } = application
+  const body = { roleIds, companyName, subjectType, licenseNumber, marketStall, businessScope, address, intro }
+  const person = market.people.find((someone) => someone.userId === userId)!
+  application.resultTenantCode = foundCompany(market, person, body as ApplicationBody)
+  application.applyStatus = APPLY_STATUS.APPROVED
+  application.auditTime = timeText()
 }
 
 function foundCompany(market: Market, person: Person, { roleIds, ...body }: ApplicationBody): string {

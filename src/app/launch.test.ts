@@ -52,6 +52,8 @@ it('a whole session is refreshed, and ends when the back end says so', async () 
   prepareFirstPage()
   launch(untilLater)
   await vi.advanceTimersByTimeAsync(0)
+  await vi.dynamicImportSettled()
+  await vi.advanceTimersByTimeAsync(0)
   expect(askedAboutAccount()).toEqual(['/app/auth/profile', '/app/auth/onboarding-status'])
   expect([getStored('roles'), getStored('onboardingStatus')]).toEqual([['buyer'], '0'])
 

@@ -1,3 +1,4 @@
+import { renewOnboardingStatus } from '@/core/session'
 import { toast } from '@/core/ui'
 import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-life'
@@ -10,7 +11,6 @@ import { getStored } from '@/platform/storage'
 import { onNetworkChange } from '@/platform/system'
 import { landingFor, type RoutePath } from '@/routes'
 import { useAppStore } from '@/store/app'
-import { refreshOnboardingStatus } from '@/store/onboarding'
 import { useUserStore } from '@/store/user'
 import { openPage } from '@/utils/router'
 import { loadPage } from './load-page'
@@ -52,7 +52,7 @@ async function refreshAccount(): Promise<void> {
   if (!user.isLogin || getStored('devToken')) return
   try {
     await user.fetchProfile()
-    await refreshOnboardingStatus()
+    await renewOnboardingStatus()
   } catch {
     // The request client has told the user, and has ended a session that is over.
   }

@@ -10,6 +10,7 @@ import {
   OnboardingStatus,
   readStoredToken,
   rememberLoginBack,
+  renewOnboardingStatus,
   setLoginRedirect,
   setOnboardingStatus,
   showOnboardingNotice,
@@ -73,7 +74,7 @@ function guessReview(showError: boolean): void {
   const isNews = !isOnboardingPending()
   setOnboardingStatus(OnboardingStatus.PENDING)
   if (showError) showOnboardingNotice()
-  if (isNews) emit('fyw:onboarding:guessed')
+  if (isNews) void renewOnboardingStatus()
 }
 
 /** Where a user without a session is at home: there the message is all. */

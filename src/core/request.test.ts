@@ -4,7 +4,7 @@ import { on } from '@/platform/events'
 import { setStored } from '@/platform/storage'
 import { createErrand } from './errand'
 import { del, get, isLost, post, put, refusalText, sessionHeaders } from './request'
-import { dataEpoch, getOnboardingStatus, readLoginNav, readStoredToken } from './session'
+import { askOnboardingStatusBy, dataEpoch, getOnboardingStatus, readLoginNav, readStoredToken } from './session'
 import { upload } from './upload'
 
 const http = vi.hoisted(() => ({ request: vi.fn(), upload: vi.fn() }))
@@ -241,8 +241,8 @@ describe('while the onboarding is under review', () => {
   })
 
   it('a refusal that sounds like it stops further writes and has the real status asked for, once', async () => {
-    const guessed = vi.fn()
-    on('fyw:onboarding:guessed', guessed)
+    const guessed = vi.fn(async () => {})
+    askOnboardingStatusBy(guessed)
     http.request.mockResolvedValue(IN_REVIEW)
     await expect(get('app/a')).rejects.toBeDefined()
     expect([shown(), getOnboardingStatus()]).toEqual([['企业资质审核中'], ''])

@@ -2,8 +2,8 @@ import { beginWrite, createErrand, type Errand } from '@/core/errand'
 import { CODE, isWriteMethod, shouldRetry } from '@/core/request-rules'
 import { checkEnvelope, showNetworkError, showStatusError, UNAUTHORIZED_CODES } from '@/core/request-failures'
 import {
-  isAuditExemptPath,
-  isOnboardingPending,
+  isHeldUp,
+  isStillPending,
   markSession,
   ONBOARDING_BLOCKED_TEXT,
   readStoredToken,
@@ -103,7 +103,7 @@ export function request<T>(call: Call): Promise<T> {
 async function attempt<T>(call: Call, errand: Errand, retriesMade = 0): Promise<T> {
   const { url, method = 'GET', data = {}, showError = true, retry = 0, unwrap = true } = call
   const isWrite = isWriteMethod(method) && !call.reads
-  if (isWrite && !call.skipAuditCheck) refuseWhilePending(url, showError)
+  if (isWrite && !call.skipAuditCheck && isHeldUp(url)) await refuseWhilePending(showError)
 
   const { idempotency = isWrite } = call
   const write = idempotency ? beginWrite(errand, `${method} ${url}`, data) : undefined
@@ -167,8 +167,8 @@ export async function whileLoading<T>(text: string | false, transfer: () => Prom
   }
 }
 
-export function refuseWhilePending(path: string, showNotice: boolean): void {
-  if (isAuditExemptPath(path) || !isOnboardingPending()) return
+export async function refuseWhilePending(showNotice: boolean): Promise<void> {
+  if (!(await isStillPending())) return
   if (showNotice) showOnboardingNotice()
   throw { code: CODE.FAIL, msg: ONBOARDING_BLOCKED_TEXT, audit: true } satisfies RequestFailure
 }

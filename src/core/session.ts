@@ -107,9 +107,27 @@ export function clearOnboardingStatus(): void {
   removeStored('onboardingStatus')
 }
 
+let askStatus: () => Promise<unknown> = async () => {}
+
+/** For the store, which knows how to ask the back end. */
+export function askOnboardingStatusBy(ask: typeof askStatus): void {
+  askStatus = ask
+}
+
+/** Never rejects. */
+export async function renewOnboardingStatus(): Promise<void> {
+  await askStatus().catch(() => {})
+}
+
+/** Asks before it says yes: the application may have been decided since. */
+export async function isStillPending(): Promise<boolean> {
+  if (isOnboardingPending()) await renewOnboardingStatus()
+  return isOnboardingPending()
+}
+
 /** Signing in and out, and the account's own matters, are always allowed. */
-export function isAuditExemptPath(path: string): boolean {
-  return /^\/*app\/auth\//.test(path)
+export function isHeldUp(path: string): boolean {
+  return isOnboardingPending() && !/^\/*app\/auth\//.test(path)
 }
 
 let onboardingNoticeOpen = false

@@ -1,6 +1,6 @@
 import { addressOf, identityHeaders, refuseWhilePending, type ResponseEnvelope, whileLoading } from '@/core/request'
 import { checkEnvelope, showErrorToast, showNetworkError } from '@/core/request-failures'
-import { markSession, readStoredToken } from '@/core/session'
+import { isHeldUp, markSession, readStoredToken } from '@/core/session'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
 import type { HttpAnswer } from '@/platform/http'
@@ -20,7 +20,7 @@ export async function upload<T>(
   filePath: string,
   { name = 'file', formData, loading = true, skipAuditCheck = false }: UploadOptions = {},
 ): Promise<T> {
-  if (!skipAuditCheck) refuseWhilePending(path, true)
+  if (!skipAuditCheck && isHeldUp(path)) await refuseWhilePending(true)
 
   const token = readStoredToken()
   const isSameSession = markSession()

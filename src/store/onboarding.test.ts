@@ -1,11 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { clearSession, getOnboardingStatus, setOnboardingStatus } from '@/core/session'
-import { emit } from '@/platform/events'
-import { after, answering, connectDemo, offline } from '../../tests/demo'
-import { currentTenantContext, loadTenantContext, readOnboardingAnswer, refreshOnboardingStatus } from './onboarding'
-import { useOrgStore } from './org'
+import { post } from '@/core/request'
+import { clearSession, getOnboardingStatus, isStillPending, setOnboardingStatus } from '@/core/session'
+import { admit, applications } from '../../demo-backend/accounts/applications'
+import { after, connectDemo, offline } from '../../tests/demo'
+import { readOnboardingAnswer, refreshOnboardingStatus } from './onboarding'
+import { resolvePublishTenant } from './publish-tenants'
 import { useUserStore } from './user'
+import { loadVisibleRoutes } from './visible-routes'
 
 vi.mock('@/platform/messages')
 
@@ -44,28 +46,31 @@ describe('the stored status', () => {
     expect(getOnboardingStatus()).toBe('')
   })
 
-  it('is put right after a guess', async () => {
+  it('is asked for before it holds anybody up', async () => {
     connectDemo('01')
+    useUserStore()
     setOnboardingStatus('0')
-    emit('fyw:onboarding:guessed')
-    await vi.waitFor(() => expect(getOnboardingStatus()).toBe('1'))
+    expect(await isStillPending()).toBe(false)
+    expect(getOnboardingStatus()).toBe('1')
   })
 })
 
-describe('the tenant context', () => {
-  it('is asked for once a session, follows the company and ends with the session', async () => {
-    const { once } = connectDemo('01')
-    once(PATH, answering({ tenantType: 3, subject_type: '2' }))
-    once(PATH, answering({ tenantType: 4 }))
-    await Promise.all([loadTenantContext(), loadTenantContext()])
-    expect(currentTenantContext.value).toMatchObject({ tenantCode: '100101', tenantType: '3', subjectType: '2' })
+describe('an admission while the app is open', () => {
+  const ask = () => post('app/shop/follow', { shopId: 302 })
 
-    await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
-    await loadTenantContext()
-    expect(currentTenantContext.value).toMatchObject({ tenantCode: '100102', tenantType: '4', subjectType: '' })
+  it('lets the next write out, with the roles, pages and company that came with it', async () => {
+    const { market } = connectDemo('11')
+    const user = useUserStore()
+    setOnboardingStatus('0')
+    await resolvePublishTenant('supply')
+    await expect(ask()).rejects.toMatchObject({ audit: true })
 
-    useUserStore().clear()
-    await loadTenantContext()
-    expect(currentTenantContext.value).toEqual({ token: '', tenantCode: '', tenantType: '', subjectType: '' })
+    const application = applications(market).find(({ applyId }) => applyId === 1011)!
+    admit(market, application)
+    await ask()
+    const tenantCode = application.resultTenantCode
+    expect([user.userInfo?.tenantCode, user.hasRole('seller')]).toEqual([tenantCode, true])
+    expect(await resolvePublishTenant('supply')).toMatchObject({ mode: 'auto', tenantCode })
+    expect(await loadVisibleRoutes()).toContain('/pages-trade/product/publish')
   })
 })

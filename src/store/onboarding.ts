@@ -1,12 +1,18 @@
-import { readonly, shallowRef } from 'vue'
 import { fetchOnboardingAnswer, type OnboardingAnswer } from '@/api/onboarding'
-import { markSession, OnboardingStatus, readStoredToken, setOnboardingStatus } from '@/core/session'
-import { on } from '@/platform/events'
+import { fetchMyTenants } from '@/api/tenants'
+import {
+  getOnboardingStatus,
+  isOnboardingPending,
+  markSession,
+  OnboardingStatus,
+  setOnboardingStatus,
+} from '@/core/session'
+import { useOrgStore } from '@/store/org'
+import { clearPublishTenantCache } from '@/store/publish-tenants'
 import { useUserStore } from '@/store/user'
+import { resetVisibleRoutes } from '@/store/visible-routes'
 
 const { UNKNOWN, NONE, PENDING, APPROVED } = OnboardingStatus
-
-// ---- how far the user's application is
 
 export interface OnboardingResult {
   status: string
@@ -19,11 +25,13 @@ export interface OnboardingResult {
 export async function refreshOnboardingStatus(): Promise<OnboardingResult> {
   const isSameSession = markSession()
   const result = readOnboardingAnswer(await fetchOnboardingAnswer().catch(() => null))
-  if (isSameSession()) setOnboardingStatus(result.status)
+  if (!isSameSession()) return result
+  const former = getOnboardingStatus()
+  const isNews = former ? former !== APPROVED : !useUserStore().userInfo?.tenantCode
+  setOnboardingStatus(result.status)
+  if (result.status === APPROVED && isNews) await takeUpAdmission()
   return result
 }
-
-on('fyw:onboarding:guessed', refreshOnboardingStatus)
 
 export function readOnboardingAnswer(raw: OnboardingAnswer): OnboardingResult {
   if (raw === null || typeof raw !== 'object') return { status: knownStatus(raw), remark: '', raw }
@@ -46,38 +54,36 @@ function knownStatus(value: string | number | null) {
   return /^[0-3]$/.test(String(value)) ? String(value) : UNKNOWN
 }
 
-// ---- the company that the user acts for, as the visibility of designed items depends on it
+// ---- what follows from an admission
 
-export interface TenantContext {
-  token: string
-  tenantCode: string
-  tenantType: string
-  subjectType: string
+let underWay: Promise<void> | undefined
+
+/** An admission brings roles, pages and a company that were not there before. Never rejects. */
+export function takeUpAdmission(): Promise<void> {
+  underWay ??= renewAccount()
+    .catch(() => {})
+    .finally(() => {
+      underWay = undefined
+    })
+  return underWay
 }
 
-const context = shallowRef<TenantContext>({ token: '', tenantCode: '', tenantType: '', subjectType: '' })
-let contextLoad = Promise.resolve()
-
-export const currentTenantContext = readonly(context)
-
-/** Resolves when the context is final for the present session; never rejects. */
-export function loadTenantContext(): Promise<void> {
-  const token = readStoredToken()
-  const tenantCode = String((token && useUserStore().userInfo?.tenantCode) || '')
-  const { value } = context
-  if (value.token === token && value.tenantCode === tenantCode) return contextLoad
-
-  context.value = { token, tenantCode, tenantType: '', subjectType: '' }
-  contextLoad = token ? loadTypes(context.value) : Promise.resolve()
-  return contextLoad
+/** For pages that tell what the platform has decided: it holds from then on. Identities and companies are added, too. */
+export async function takeUpDecisions(): Promise<void> {
+  if (isOnboardingPending()) await refreshOnboardingStatus()
+  else await takeUpAdmission()
 }
 
-async function loadTypes(started: TenantContext) {
-  const answer = await fetchOnboardingAnswer().catch(() => null)
-  if (context.value !== started || answer === null || typeof answer !== 'object') return
-  context.value = {
-    ...started,
-    tenantType: String(answer.tenantType || answer.tenant_type || ''),
-    subjectType: String(answer.subjectType || answer.subject_type || ''),
-  }
+async function renewAccount(): Promise<void> {
+  clearPublishTenantCache()
+  resetVisibleRoutes()
+  const user = useUserStore()
+  if (!user.userInfo?.tenantCode) await actForOnlyCompany()
+  await user.fetchProfile()
+}
+
+/** A session that began without a company goes on without one. Among several the user chooses. */
+async function actForOnlyCompany(): Promise<void> {
+  const [company, ...others] = await fetchMyTenants()
+  if (company && !company.current && !others.length) await useOrgStore().switchTo(company)
 }

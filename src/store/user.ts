@@ -5,6 +5,7 @@ import { forgetLocalDrafts } from '@/core/local-drafts'
 import { forgetFormDrafts } from '@/core/stored-drafts'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
+  askOnboardingStatusBy,
   bumpDataEpoch,
   clearOnboardingStatus,
   isLoggedIn,
@@ -58,6 +59,8 @@ function forgetStored(ending: Ending): void {
     if (USER_KEYS[name] === ending) removeStored(key)
   }
 }
+
+askOnboardingStatusBy(async () => (await import('@/store/onboarding')).refreshOnboardingStatus())
 
 /** The signed-in user. The phone's storage keeps him between two starts. */
 export const useUserStore = defineStore('user', () => {

@@ -1,6 +1,6 @@
 import type { DiyAccess, DiyItem, DiyTexts } from '@/api/diy'
 import { isLoggedIn, isOnboardingPending } from '@/core/session'
-import { currentTenantContext } from '@/store/onboarding'
+import { currentTenantContext } from '@/store/tenant-context'
 import { hasQualityCapability } from '@/store/quality-capability'
 import { useUserStore } from '@/store/user'
 import { diyEntries } from './item'

@@ -7,6 +7,7 @@ import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline, serverError } from '../../../tests/demo'
 import ApplyPage from './apply.vue'
 import DetailPage from './detail.vue'
+import IdentityPage from './identity-change.vue'
 import ProfilePage from './profile.vue'
 
 const LIST = '/pages-user/enterprise/apply'
@@ -16,6 +17,7 @@ const PROFILE = '/pages-user/enterprise/profile'
 const { signIn } = startApp({
   'pages-user/enterprise/apply': ApplyPage,
   'pages-user/enterprise/detail': DetailPage,
+  'pages-user/enterprise/identity-change': IdentityPage,
   'pages-user/enterprise/profile': ProfilePage,
 })
 
@@ -70,6 +72,7 @@ it('corrects a refused change of identities where it was made', async () => {
   await relaunch(`${DETAIL}?applyId=1242`)
   await button('修改并重新提交').click()
   expect(address()).toMatch(/^\/pages-user\/enterprise\/identity-change\?tenantCode=100201&/)
+  await expect.element(button('取消商户（卖方）')).toBeVisible()
 })
 
 it('goes through the history of a company in one page', async () => {

@@ -11,7 +11,7 @@ import RegisterPage from './index.vue'
 
 const REGISTER = 'app/auth/register'
 
-const { user } = startApp({ 'pages/register/index': RegisterPage })
+const { user, signIn } = startApp({ 'pages/register/index': RegisterPage })
 
 let demo: ReturnType<typeof connectDemo>
 
@@ -81,6 +81,15 @@ it('admits a person at once, whose identity decides the legal form', async () =>
   await button('提交申请').click()
   await sees('入驻已通过')
   expect(getOnboardingStatus()).toBe(OnboardingStatus.APPROVED)
+})
+
+it('for a friend changes nothing for whoever is signed in', async () => {
+  signIn(demo, '01')
+  await fillAccount()
+  await fillCompany()
+  await button('提交申请').click()
+  await sees('提交成功')
+  expect(getOnboardingStatus()).toBe(OnboardingStatus.UNKNOWN)
 })
 
 it('keeps everything when the code runs out, and the back key leads through the steps', async () => {

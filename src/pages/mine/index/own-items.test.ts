@@ -42,7 +42,10 @@ it('leaves a guest without menus, and tells who waits for his review', () => {
 it.each([
   { status: '0', roles: ['seller'], text: '入驻审核中' },
   { status: 'none', roles: [], text: '入驻后' },
+  { status: '2', roles: [], text: '入驻申请未通过' },
+  { status: '3', roles: [], text: '入驻后' },
   { status: 'none', roles: ['driver'], text: undefined },
+  { status: '2', roles: ['driver'], text: undefined },
   { status: '1', roles: [], text: undefined },
 ])('with onboarding status "$status" $roles is told "$text"', ({ status, roles, text }) => {
   expect(onboardingNotice(status, roles)?.params.text.slice(0, text?.length)).toBe(text)

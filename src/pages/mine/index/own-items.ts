@@ -40,14 +40,21 @@ export function archiveEntry({ tenantCode }: OwnCompany): DiyLinkEntry | undefin
   }
 }
 
+const ONBOARDING_TEXTS: Readonly<Record<string, string>> = {
+  [OnboardingStatus.PENDING]: '入驻审核中，通过后即可发布、报价与下单 ›',
+  [OnboardingStatus.REJECTED]: '入驻申请未通过，查看原因并重新提交 ›',
+  [OnboardingStatus.WITHDRAWN]: '入驻后即可发布、报价与下单 ›',
+  [OnboardingStatus.NONE]: '入驻后即可发布、报价与下单 ›',
+}
+
 /** Tells who cannot trade yet why, and leads to his application. Drivers and others with a role need none. */
 export function onboardingNotice(status: string, roles: readonly string[]) {
-  const isPending = status === OnboardingStatus.PENDING
-  if (!isPending && (status !== OnboardingStatus.NONE || roles.length)) return undefined
+  const text = ONBOARDING_TEXTS[status]
+  if (!text || (status !== OnboardingStatus.PENDING && roles.length)) return undefined
   return {
     type: 'notice',
     params: {
-      text: isPending ? '入驻审核中，通过后即可发布、报价与下单 ›' : '入驻后即可发布、报价与下单 ›',
+      text,
       linkUrl: '/pages-user/enterprise/apply' satisfies PageUrl,
     },
     style: {

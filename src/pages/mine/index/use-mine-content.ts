@@ -1,10 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage } from '@/api/diy'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
-import { getOnboardingStatus, isLoggedIn, markSession } from '@/core/session'
+import { getOnboardingStatus, isLoggedIn, isOnboardingPending, markSession } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
-import { loadTenantContext, refreshOnboardingStatus } from '@/store/onboarding'
+import { refreshOnboardingStatus, takeUpAdmission } from '@/store/onboarding'
 import { refreshQualityCapability } from '@/store/quality-capability'
+import { loadTenantContext } from '@/store/tenant-context'
 import { refreshUnreadCount } from '@/store/unread'
 import { useUserStore } from '@/store/user'
 import { archiveEntry, currentCompany, onboardingNotice, ownItems, TILLPAY_ENTRY } from './own-items'
@@ -60,12 +61,15 @@ export function useMineContent() {
     if (layout.value.failed) void loadLayout()
     if (!isLoggedIn()) return
     void refreshUnreadCount()
+    if (isOnboardingPending() || !user.userInfo?.tenantCode) await refreshOnboardingStatus() // he may have been admitted
     const isSameSession = markSession()
     const list = await fetchMyTenants().catch(() => null)
-    if (list?.length === 0) await refreshOnboardingStatus() // he may have been admitted since
     if (!isSameSession()) return
-    if (list) companies.value = list
     onboardingStatus.value = getOnboardingStatus()
+    if (!list) return
+    const isNew = companies.value.length > 0 && companies.value.length !== list.length
+    companies.value = list
+    if (isNew || (list.length === 1 && !user.userInfo?.tenantCode)) await takeUpAdmission()
   }
 
   /** For whoever is signed in now: nothing of the former user stays. */
