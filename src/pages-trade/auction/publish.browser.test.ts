@@ -1,14 +1,18 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { emit } from '@/platform/events'
-import { back, pageStack, relaunch } from '@/platform/pages'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
 import PublishPage from './publish.vue'
+import StartedPage from './started.vue'
 
 const PUBLISH = '/pages-trade/auction/publish'
 
-const { signIn } = startApp({ 'pages-trade/auction/publish': PublishPage })
+const { signIn } = startApp({
+  'pages-trade/auction/publish': PublishPage,
+  'pages-trade/auction/started': StartedPage,
+})
 
 let demo: ReturnType<typeof connectDemo>
 
@@ -52,6 +56,17 @@ it('publishes the auction of a box, whose weight it asks for, and leads to the l
     statusKey: 'pending',
     startPrice: 3.3,
   })
+})
+
+it('starts an auction again from the tab of those that have ended, and shows it in the list', async () => {
+  signIn(demo, '22')
+  await push('/pages-trade/auction/started')
+  await button('已结束').click()
+  await button('再发一次').click()
+  await button('发布竞拍').click()
+  await button('确定').click()
+  await expect.element(page.getByText(demo.market.auctions.at(-1)!.bidNo)).toBeVisible()
+  expect(pageStack().map(({ route }) => route)).toEqual(['pages/index/index', 'pages-trade/auction/started'])
 })
 
 it('takes over a listing, and says what a lost model means', async () => {

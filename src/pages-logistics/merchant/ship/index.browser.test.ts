@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
 import BookPage from '@/pages-user/address/index.vue'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../../tests/demo'
@@ -56,6 +57,7 @@ it('fills in the stall, leaves what was typed meanwhile, and takes nobody from h
 })
 
 it('takes addresses from the book, and offers to keep only the other one', async () => {
+  setStored('logistics_merchant_tab', 'monthly')
   await push(`${SHIP}?scene=1`)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
   await button('常用地址').click()
@@ -77,6 +79,7 @@ it('takes addresses from the book, and offers to keep only the other one', async
   await button('保存（1）').click()
   await sees('已存为常用送货地址')
   await expect.poll(here).toBe('/pages-logistics/merchant/order/index')
+  expect(getStored('logistics_merchant_tab')).toBe('') // where the new one would be missing
   expect(demands()).toMatchObject([{ destCity: '北京', destZone: '北京', transportType: 'LONG_HAUL' }])
 })
 
