@@ -4,13 +4,17 @@ import { playwright } from '@vitest/browser-playwright'
 import { mergeConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { requireChromium } from './scripts/chromium.ts'
+import { MARKET_BUNDLE } from './tests/market-bundle.ts'
 import viteConfig from './vite.config.ts'
+
+/** Nobody changes the sources meanwhile: browser tests may keep what they have loaded, and the market as one file. */
+const runsOnce = process.argv.includes('run')
 
 export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
-      maxConcurrency: availableParallelism(), // of the pages that are open at once
+      maxConcurrency: Math.ceil(availableParallelism() * 1.5), // of the phones: each leaves its core idle now and then
       projects: [
         {
           extends: true,
@@ -24,9 +28,18 @@ export default mergeConfig(
         {
           extends: true,
           // Here and not by vi.mock, which lets the browser cache nothing.
-          resolve: { alias: [{ find: /^\.\/load-page$/, replacement: resolve('tests/load-page.ts') }] },
+          resolve: {
+            alias: [
+              { find: /^\.\/load-page$/, replacement: resolve('tests/load-page.ts') },
+              ...(runsOnce
+                ? [{ find: /^\..*\/demo-backend\/(.*)$/, replacement: resolve(MARKET_BUNDLE, '$1.js') }]
+                : []),
+            ],
+          },
+          server: { headers: runsOnce ? { 'Cache-Control': 'max-age=3600' } : {} },
           test: {
             name: 'browser',
+            globalSetup: runsOnce ? ['tests/market-bundle.ts'] : [],
             include: ['{src,tests}/**/*.browser.test.ts'],
             testTimeout: 30_000, // on a busy machine a click takes a second
             expect: { poll: { timeout: 5000 } },

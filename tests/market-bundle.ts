@@ -1,0 +1,26 @@
+import { readdirSync } from 'node:fs'
+import { rm } from 'node:fs/promises'
+import { build } from 'vite'
+
+export const MARKET_BUNDLE = `node_modules/.vite/market-${process.pid}` // of this run only: another may be under way
+
+/** The sample market as one file, for browser tests: each of them would fetch and run its 170 files anew. */
+export default async function setup() {
+  const files = readdirSync('demo-backend', { recursive: true, encoding: 'utf8' })
+  const sources = files.filter((file) => file.endsWith('.ts') && !/\.test\.ts$|^vite-plugin/.test(file))
+  await build({
+    mode: 'test',
+    logLevel: 'warn',
+    build: {
+      outDir: MARKET_BUNDLE,
+      copyPublicDir: false,
+      minify: false,
+      rolldownOptions: {
+        input: Object.fromEntries(sources.map((file) => [file.slice(0, -'.ts'.length), `demo-backend/${file}`])),
+        preserveEntrySignatures: 'strict',
+        output: { entryFileNames: '[name].js', codeSplitting: { groups: [{ name: 'all' }] } },
+      },
+    },
+  })
+  return () => rm(MARKET_BUNDLE, { recursive: true })
+}
