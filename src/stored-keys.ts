@@ -15,6 +15,8 @@ export interface UserValues {
   devToken: string
   onboardingStatus: string
   [avatar: `myAvatarUrl:${string}`]: string
+  /** Whose all this is, also after his session has expired. */
+  lastUserId: string
 
   // the way back after signing in: core/session, utils/scan
   loginRedirect: string

@@ -8,6 +8,7 @@ import {
   askOnboardingStatusBy,
   bumpDataEpoch,
   clearOnboardingStatus,
+  currentStoredUserId,
   isLoggedIn,
   markSession,
   readStoredToken,
@@ -20,7 +21,7 @@ import { getStored, removeStored, setStored, storedKeys } from '@/platform/stora
 import type { StoredKey, UserValues } from '@/stored-keys'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 
-/** A session may merely expire: then what the user has begun waits for him. */
+/** A session may merely expire: then what the user has begun waits for him, until somebody else signs in. */
 type Ending = 'session' | 'signOut'
 
 /** When the phone forgets what it keeps of a user. */
@@ -41,6 +42,7 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   devToken: 'session',
   clientId: 'session',
   appPendingPayCharge: 'session',
+  lastUserId: 'signOut',
   loginRedirect: 'signOut',
   loginNav: 'signOut',
   pendingScanRaw: 'signOut',
@@ -105,6 +107,9 @@ export const useUserStore = defineStore('user', () => {
   function setUserInfo(info: UserInfo) {
     userInfo.value = info
     setStored('userInfo', info)
+    const userId = currentStoredUserId()
+    if (![userId, ''].includes(getStored('lastUserId'))) forgetStored('signOut')
+    setStored('lastUserId', userId)
   }
 
   /** Goes on for another company of the same user. Rights stay until the next profile, and nothing is announced. */

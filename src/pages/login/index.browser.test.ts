@@ -4,6 +4,8 @@ import { nextTick } from 'vue'
 import { get } from '@/core/request'
 import { navigateToLogin, setLoginRedirect, setOnboardingStatus } from '@/core/session'
 import { pageStack, push, relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import type { PageUrl } from '@/routes'
 import { goBack, openPage } from '@/utils/router'
 import { openPuzzles } from '../../../demo-backend/accounts/captcha'
 import { startApp } from '../../../tests/app'
@@ -85,19 +87,30 @@ describe('signing in', () => {
     expect(addresses()).toEqual(['/pages/index/index'])
   })
 
-  it('returns to the page on which the session has ended, and from there to where the user had been', async () => {
-    await push('/pages-trade/hall/detail?id=2001')
-    await push('/pages-trade/order/detail?id=4004')
+  async function loseSessionOn(address: PageUrl, userId: number) {
+    user.setAuth({ token: `demo-${userId}-old`, userInfo: { userId } })
+    await push(address)
     demo.once(PROFILE, expired)
-    user.setAuth({ token: 'demo-102-100201-old' })
     await get(PROFILE).catch(() => {})
     await said('请先登录')
     await expect.element(button('登 录')).toBeVisible()
+  }
 
+  it('returns to the page on which the session has ended, and from there to where the user had been', async () => {
+    await push('/pages-trade/hall/detail?id=2001')
+    await loseSessionOn('/pages-trade/order/detail?id=4004', 101)
     await signInBySms()
     await expect.poll(addresses).toEqual(['/pages-trade/order/detail?id=4004'])
     await goBack()
     expect(addresses()).toEqual(['/pages-trade/hall/detail?id=2001'])
+  })
+
+  it('leads nobody to what the user before him had begun', async () => {
+    await loseSessionOn('/pages-trade/order/detail?id=4002', 106)
+    setStored('pendingScanRaw', 'CK6501')
+    await signInBySms()
+    await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
+    expect([getStored('pendingScanRaw'), getStored('loginNav')]).toEqual(['', ''])
   })
 
   it.each<{ to: string; lands: string[] }>([

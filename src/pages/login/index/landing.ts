@@ -1,12 +1,19 @@
-import { clearLoginRedirect, getLoginRedirect, isLoginPath, readLoginNav, writeLoginNav } from '@/core/session'
+import {
+  clearLoginRedirect,
+  getLoginRedirect,
+  isLoginPath,
+  readLoginNav,
+  setLoginRedirect,
+  writeLoginNav,
+} from '@/core/session'
 import { leaveAfter } from '@/core/submit'
 import { pageStack, relaunch, replace, switchTab } from '@/platform/pages'
 import { isTabPage, type PageUrl, pathOf } from '@/routes'
 import { useUserStore } from '@/store/user'
 
-/** The page that a sign-in leads to: the remembered one, else that of the login page's own address. */
-export function loginTarget(redirect = ''): string {
-  return getLoginRedirect() || (/^%2f/i.test(redirect) ? decoded(redirect) : redirect)
+/** A sign-in leads to the remembered page, else to that of the login page's own address. */
+export function rememberTarget(redirect = ''): void {
+  if (!getLoginRedirect()) setLoginRedirect(/^%2f/i.test(redirect) ? decoded(redirect) : redirect)
 }
 
 /** Some links come encoded twice. */
@@ -18,9 +25,9 @@ function decoded(address: string): string {
   }
 }
 
-/** When the success has been read: to the target, else to the user's own home page. */
-export function returnAfterLogin(target: string): Promise<void> {
-  const address = target || getLoginRedirect()
+/** When the success has been read: to the remembered page, else to the user's own home page. */
+export function returnAfterLogin(): Promise<void> {
+  const address = getLoginRedirect()
   clearLoginRedirect()
   return leaveAfter(600, () => (address ? landAfterLogin(address) : useUserStore().gotoHome()))
 }
