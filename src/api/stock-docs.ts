@@ -93,6 +93,10 @@ function readStockDoc(type: StockDocType, row: SentStockDoc): StockDoc {
   }
 }
 
+export function latestFirst(a: StockDoc, b: StockDoc): number {
+  return (b.createTime ?? '').localeCompare(a.createTime ?? '')
+}
+
 export async function listStockDocs({
   page,
   ...query
@@ -123,7 +127,7 @@ export async function listPendingStockDocs(): Promise<StockDoc[]> {
       isStockDocType(type) && type !== 'transfer' && row ? [readStockDoc(type, { ...row, items })] : [],
     )
     .filter(({ id }) => id)
-    .sort((a, b) => (b.createTime ?? '').localeCompare(a.createTime ?? ''))
+    .sort(latestFirst)
 }
 
 /** How many of them there are, by type and in all. */

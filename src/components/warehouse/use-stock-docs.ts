@@ -1,7 +1,6 @@
 import { computed, reactive, ref, type Ref, watch } from 'vue'
-import { listStockDocs } from '@/api/stock-docs'
+import { latestFirst, listStockDocs } from '@/api/stock-docs'
 import { useFilteredList } from '@/core/filtered-list'
-import { useNarrowedList } from '@/core/narrowed-list'
 import { type OwnStockDocType, STOCK_DOC_TABS, type StockDocTab } from '@/domain/warehouse-const'
 
 /** The documents of one type, by their state; `no` finds them by their number. */
@@ -12,18 +11,24 @@ export function useStockDocs(first: OwnStockDocType, no: Ref<string> = ref('')) 
 
   const tabs = computed(() => STOCK_DOC_TABS[type.value])
   const statuses = computed(() => tabs.value.find(({ key }) => key === tab.value)!.statuses)
-  /** The back end picks out a single one. */
-  const status = computed(() => (statuses.value.length === 1 ? statuses.value[0]! : null))
 
-  const found = useFilteredList(
-    reactive({ type, status, no }),
-    (query) => listStockDocs({ type: type.value, ...query }),
+  const list = useFilteredList(
+    reactive({ type, statuses, no }),
+    async ({ statuses = [], ...query }) => {
+      const asked = { ...query, type: type.value }
+      if (statuses.length < 2) return listStockDocs({ ...asked, status: statuses[0] })
+
+      // The back end picks out a single state: a page is made of one of each.
+      const pages = await Promise.all(statuses.map((status) => listStockDocs({ ...asked, status })))
+      const { page, pageSize } = query
+      return {
+        rows: pages.flatMap(({ rows }) => rows).sort(latestFirst),
+        hasMore: pages.some(({ rows, total }) =>
+          total === undefined ? rows.length === pageSize : total > page * pageSize,
+        ),
+      }
+    },
     { pageSize: 20 },
-  )
-  const list = useNarrowedList(
-    found,
-    () => (statuses.value.length > 1 ? (doc) => statuses.value.includes(Number(doc.status)) : null),
-    (rows) => rows.length > 0,
   )
 
   return { type, tab, tabs, list }

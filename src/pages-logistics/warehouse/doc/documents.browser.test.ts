@@ -38,16 +38,20 @@ const shown = () =>
     .elements()
     .map((card) => card.getAttribute('aria-label')!.slice(-4))
 
-it('finds what waits behind more recent documents', async () => {
+it('finds all that waits, however many documents there are', async () => {
   const waiting = findDocument(demo.market, 'inbound', 6481)!
-  for (let count = 0; count < 25; count++) {
-    createDocument(demo.market, { ...waiting, lines: [] }).status = 5
+  const older = createDocument(demo.market, { ...waiting, lines: [] })
+  Object.assign(older, { status: 2, createTime: '2026-01-01 04:00:00' })
+  for (let count = 0; count < 60; count++) {
+    const done = createDocument(demo.market, { ...waiting, lines: [] })
+    Object.assign(done, { status: 5, ...(count % 2 && { createTime: '2026-06-01 04:00:00' }) })
   }
   for (const path of ['doc', 'order'] as const) {
     await relaunch(`/pages-logistics/warehouse/${path}/index`)
     await expect.element(page.getByText('已入库').first()).toBeVisible()
     await button('待处理').click()
     await said(waiting.no)
+    await said(older.no)
     await expect.element(page.getByText('已入库').first()).not.toBeInTheDocument()
   }
 })
