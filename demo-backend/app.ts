@@ -31,8 +31,6 @@ export interface Write {
   secrets?: Write['fill']
   /** The button that leads on to the page that sends what was filled in. */
   next?: string
-  /** The page finds out what became of a lost answer, or sends again by itself: that saves one tap. */
-  helpsItself?: boolean
   /** The buttons and slides, the one that sends last. */
   tap: readonly string[]
   /** What the market holds afterwards: `look` finds it, `result` is what it must be. */

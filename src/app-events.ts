@@ -12,15 +12,11 @@ export interface AppEvents {
   'fyw:mine:show': undefined
   /** This page will probably be opened next. */
   'fyw:page:likely': RoutePath
+  /** In the draft box; the form that holds it may stand below. */
+  'draft:deleted': Id
   'tpy-face-callback': FaceVerificationReturn
-
-  // what a page that was opened from a form hands back to it
-  /** `chan` names the field that asked. */
-  'address:picked': { chan: string; usage: number; address: object }
-  /** An `index` of -1 adds the certificate. */
-  'product-cert:saved': { index: number; row: object }
-  'product-desc:saved': { blocks: object[] }
-  'my-product:picked': PickedProduct
+  /** A page that was opened from a form has something for it: utils/handed-back. */
+  'form:handed-back': undefined
 }
 
 /** The result that another app handed back after a face verification. */
@@ -29,24 +25,4 @@ export interface FaceVerificationReturn {
   verifyResult?: unknown
   extra?: unknown
   res: object
-}
-
-/** One of the user's own products, to fill a form with. What is missing reads "". */
-export interface PickedProduct {
-  productId: Id
-  tenantCode: string
-  categoryId: Id | null
-  categoryName: string
-  productName: string
-  grade: string
-  packageSpec: string
-  specText: string
-  originText: string
-  remark: string
-  unitName: string
-  baseUnitRatio: number | string
-  quantity: number | string
-  startPrice: number | string
-  cover: string
-  status: string | number
 }

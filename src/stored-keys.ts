@@ -69,6 +69,7 @@ export interface StoredValues extends UserValues {
     /** How many pages stood below it, itself included. */
     depth: number
     fields?: object
+    along?: unknown
     attempt?: object
     at: number
   }[]

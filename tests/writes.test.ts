@@ -30,7 +30,7 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     phone.meet(offline, cut) // not earlier: some pages write as they open
     await phone.tap(write.tap)
     await phone.tap(write.tap)
-    if (!write.helpsItself) await phone.tap(write.tap)
+    if (!(await phone.isShownAnew())) await phone.tap(write.tap)
   },
   'a hasty finger taps twice, once more after the success, and leaves': async (phone, { tap }) => {
     phone.meet((send) => sleep(300).then(send))
@@ -144,11 +144,13 @@ async function openPhone() {
   let backend = createDemoBackend()
   let mishaps: ((send: Send) => Promise<Response>)[] = []
   let sent: Sent[] = []
+  let isAsked = false
 
   const phone = await openDemoPhone(browser, async (request) => {
     const { fetch } = backend
     const key = request.headers.get('Idempotency-Key')
-    if (!key || request.method === 'GET') return fetch(request)
+    isAsked = request.method === 'GET'
+    if (!key || isAsked) return fetch(request)
 
     const { pathname, search } = new URL(request.url)
     const body = await request.clone().text()
@@ -219,18 +221,24 @@ async function openPhone() {
       if (other) await switchInOtherTab(storedSession(market, as, origin))
       if (open) await phone.tap([open])
     },
+    /** After a lost answer, buttons have the record asked for anew: their user sees what has become of it. */
+    async isShownAnew() {
+      for (let tries = 0; tries < 200 && mishaps.length; tries++) await sleep(50)
+      for (let tries = 0; tries < 20 && !isAsked; tries++) await sleep(50)
+      return isAsked
+    },
     async untilWritten() {
       for (let tries = 0; tries < 500 && !sent.some(({ isDone }) => isDone); tries++) await sleep(20)
       await sleep(300)
     },
-    /** Whoever sends again sends the same, and one of them alone is done. */
+    /** Whoever sends again sends the same, and one of them alone is done; what is put may be put twice. */
     listStrays() {
       return groupBy(sent, ({ call }) => call).flatMap(([call, tries]) => {
         const contents = new Set(tries.map(({ content }) => content))
         const done = new Set(tries.filter(({ isDone }) => isDone).map(({ key }) => key))
         return [
           ...(contents.size > 1 ? [`${call} differs: ${[...contents].join(' ')}`] : []),
-          ...(done.size > 1 ? [`${call} was done ${done.size} times`] : []),
+          ...(done.size > 1 && !call.startsWith('PUT') ? [`${call} was done ${done.size} times`] : []),
         ]
       })
     },

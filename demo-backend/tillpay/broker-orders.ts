@@ -68,7 +68,6 @@ export const WRITES: Write[] = [
     url: '/pages-tillpay/broker/pay/index?id=9404',
     as: '04',
     tap: ['确认支付'],
-    helpsItself: true,
     look: stateOfOrder(9404),
     result: [42.6, ORDER_STATUS.CONFIRMED, PAY_STATUS.UNDER_WAY],
   },

@@ -26,7 +26,6 @@ export const WRITES: Write[] = [
     as: '12',
     secrets: { '真实姓名（需与身份证一致）': '林小满', 身份证号: '13060919920315402x' },
     next: '下一步',
-    helpsItself: true,
     tap: ['确认并注册'],
     look: (market) =>
       members(market)
@@ -37,7 +36,6 @@ export const WRITES: Write[] = [
   {
     url: '/pages-tillpay/onboarding/face',
     as: '37',
-    helpsItself: true,
     tap: ['模拟认证通过'],
     look: (market) => memberOf(market, 137)?.isVerified,
     result: true,

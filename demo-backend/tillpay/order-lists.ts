@@ -36,7 +36,6 @@ export const WRITES: Write[] = [
     as: '04',
     open: '选择 葛长顺 | 草莓',
     tap: ['取消订单', '取消订单'],
-    helpsItself: true,
     look: stateOf(9404),
     result: ORDER_STATUS.CLOSED,
   },

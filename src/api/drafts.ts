@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
 import { getList } from './lists'
@@ -32,8 +33,11 @@ export function fetchDraft(id: Id): Promise<TradeDraft> {
 }
 
 /** Answers the draft's id, which the next save of the same form carries. */
-export function saveDraft(draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id }): Promise<Id> {
-  return post('app/trade/draft/save', draft, { showError: false })
+export function saveDraft(
+  draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id },
+  errand: Errand,
+): Promise<Id> {
+  return post('app/trade/draft/save', draft, { showError: false, errand })
 }
 
 export function deleteDrafts(ids: Id[]): Promise<unknown> {

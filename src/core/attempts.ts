@@ -72,8 +72,10 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     /** The words go. That they may have arrived stays. */
     giveUp: () => (last = last?.isLost ? { ...last, words: undefined } : undefined),
     forget: () => (last = undefined),
+    /** With what was kept of an earlier form. */
+    resume: (former?: Attempt) => (last = former),
     /** For the phone, which keeps no secrets. */
-    toKeep(secrets: readonly string[]): Attempt | undefined {
+    toKeep(secrets: readonly string[] = []): Attempt | undefined {
       if (!last?.isLost || !secrets.length) return last?.isLost ? last : undefined
       const writes = Object.entries(last.errand.writes).map(([name, { key }]) => [name, { key }])
       const words = last.words && Object.entries(last.words).filter(([field]) => !secrets.includes(field))
@@ -85,6 +87,8 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     },
   }
 }
+
+export type Attempts = ReturnType<typeof createAttempts>
 
 export function isAlike(a: unknown, b: unknown): boolean {
   return JSON.stringify(a) === JSON.stringify(b)

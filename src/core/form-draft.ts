@@ -7,6 +7,7 @@ import { pageStack } from '@/platform/pages'
 interface Kept {
   /** What the user has typed and not sent yet. */
   fields?: KeptFields
+  along?: unknown
   /** What he has sent without an answer. */
   attempt?: Attempt
 }
@@ -36,11 +37,13 @@ export function openFormDraft(fieldNames: readonly string[]) {
       return found as Kept | undefined
     },
     /** Nothing typed and no answer lost: nothing is kept. */
-    keep({ fields, attempt }: Kept) {
+    keep({ fields, along, attempt }: Kept) {
       if (!user || openedAfter !== signOuts) return
       const others = readDrafts().filter((draft) => !isOwn(draft))
       const isEmpty = !fields && !attempt
-      writeDrafts(isEmpty ? others : [...others, { user, company, form, depth, fields, attempt, at: Date.now() }])
+      writeDrafts(
+        isEmpty ? others : [...others, { user, company, form, depth, fields, along, attempt, at: Date.now() }],
+      )
     },
   }
 }

@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, ref } from 'vue'
+import { computed, onScopeDispose, type Ref, ref } from 'vue'
 import { type AttemptOptions, createAttempts } from '@/core/attempts'
 import type { Errand } from '@/core/errand'
 import { useFormCheck } from '@/core/form-check'
@@ -32,6 +32,8 @@ interface FormOptions<Form, Answer> extends AttemptOptions {
   askToLeave?: (lostText: string) => Promise<boolean>
   /** Whose data these are, where the page's address doesn't tell: what was typed is offered there only. */
   owner?: string
+  /** Kept with what was typed and back with it, such as the id of its draft. */
+  along?: Ref<unknown>
   /** Fields with numbers of identity or bank cards, passwords or codes: the phone never keeps them. */
   secrets?: readonly (keyof Form & string)[]
   /** Fields that say when something has happened: kept with what was typed, though nobody has typed them. */
@@ -45,7 +47,7 @@ const READING_MS = 700
  * failure, and is back after a new sign-in or a reload; nobody leaves with unsaved changes by mistake.
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
-  const { rules, openField, ask, send, fetchPresent, success, leave, owner = '', secrets = [] } = options
+  const { rules, openField, ask, send, fetchPresent, success, leave, along, owner = '', secrets = [] } = options
   const { askToLeave = askToGiveUp, isEdit = Boolean(fetchPresent) } = options
 
   const fields = createFields(options)
@@ -61,7 +63,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const attempts = createAttempts({ ...options, isEdit }, kept?.attempt)
   const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, isEdit))
 
-  const keepDraft = () => draft.keep({ fields: fields.toKeep(), attempt: attempts.toKeep(secrets) })
+  if (isBack && along) along.value = kept?.along
+
+  const keepDraft = () => {
+    const words = fields.toKeep()
+    draft.keep({ fields: words, along: words && along?.value, attempt: attempts.toKeep(secrets) })
+  }
   let hideOffer = () => {}
   function rest() {
     keepDraft()
@@ -73,6 +80,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   function beginAnew() {
     attempts.forget()
     fields.empty()
+    if (along) along.value = null
     keepDraft()
   }
 
@@ -159,7 +167,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   }
   onPageBack(mayLeave)
 
-  return { form, errors, sending, submit, check, fill, mayLeave }
+  return { form, errors, sending, submit, check, fill, mayLeave, attempts }
 }
 
 function askToGiveUp(lostText: string): Promise<boolean> {

@@ -19,6 +19,8 @@ function openForm(name = '', page?: object) {
   const setup = () =>
     useDraft({
       bizType: 'product',
+      company: () => '100101',
+      attempts: () => ({ toKeep: () => undefined, resume: () => undefined }),
       keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
       restore: (kept) => Object.assign(form, kept.form),
     })
@@ -39,7 +41,7 @@ it('keeps one draft of a form, offers it next time, and drops it once the form i
   const next = openForm()
   await next.draft.open()
   expect([next.form.name, said().at(-1)]).toEqual(['荷兰土豆', '草稿已恢复'])
-  expect(await next.draft.askToLeave()).toBe(true)
+  expect(await next.draft.askToLeave('')).toBe(true)
   expect(actionSheet).not.toHaveBeenCalled()
   await next.draft.remove()
   expect(namesIn(demo)).toEqual([])
@@ -63,7 +65,7 @@ it.each([
 ])('leaves with choice $choice: $leaves', async ({ choice, leaves, kept }) => {
   const demo = connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(choice)
-  expect(await openForm('土豆').draft.askToLeave()).toBe(leaves)
+  expect(await openForm('土豆').draft.askToLeave('')).toBe(leaves)
   expect(namesIn(demo)).toEqual(kept)
 })
 
@@ -72,13 +74,13 @@ it('stays when the draft cannot be saved, and waits for a save that is under way
   vi.mocked(actionSheet).mockResolvedValue(0)
   const { form, draft } = openForm('土豆')
   demo.once('app/trade/draft/save', offline)
-  expect([await draft.askToLeave(), said()]).toEqual([false, ['草稿保存失败，请重试']])
+  expect([await draft.askToLeave(''), said()]).toEqual([false, ['草稿保存失败，请重试']])
 
   const late = lateAnswer()
   demo.once('app/trade/draft/save', late.answer)
   const saving = draft.save()
   form.name = '荷兰土豆'
-  const leaving = draft.askToLeave()
+  const leaving = draft.askToLeave('')
   late.arrive()
   await saving
   expect([await leaving, namesIn(demo)]).toEqual([true, ['荷兰土豆']])

@@ -1,23 +1,32 @@
-import { inject, onScopeDispose } from 'vue'
+import { inject, onScopeDispose, ref } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
+import type { Attempt, Attempts } from '@/core/attempts'
+import { createErrand, type Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
+import { isLost } from '@/core/request'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
+import { off, on } from '@/platform/events'
 import { pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 
 interface DraftOptions<Kept> {
   bizType: DraftType
+  /** The company that publishes: drafts of another one are not offered. */
+  company: () => string
   /** What to keep; null while there is nothing worth it. */
   keep: () => (Pick<TradeDraft, 'title' | 'summary' | 'publishTenantCode'> & { payload: Kept }) | null
   restore: (kept: Kept) => unknown
+  /** Of the form: a draft that may have been published already knows it. */
+  attempts: () => Pick<Attempts, 'toKeep' | 'resume'>
 }
 
 /**
- * The drafts of a publish form, which the back end keeps until it is sent. `askToLeave` is for `useForm`.
+ * The drafts of a publish form, which the back end keeps until it is sent. `id` and `askToLeave` are for `useForm`.
  */
-export function useDraft<Kept extends { form: object }>({ bizType, keep, restore }: DraftOptions<Kept>) {
-  let draftId: Id | undefined
+export function useDraft<Kept extends { form: object }>(options: DraftOptions<Kept>) {
+  const { bizType, company, keep, restore, attempts } = options
+  const id = ref<Id | null>(null)
   /** The form as the back end has it. */
   let saved = ''
   const formText = () => JSON.stringify(keep()?.payload.form)
@@ -32,9 +41,10 @@ export function useDraft<Kept extends { form: object }>({ bizType, keep, restore
     try {
       const draft = await (askedId ? fetchDraft(askedId) : fetchLatestDraft(bizType))
       const kept = draft && readPayload<Kept>(draft.payload)
-      if (!kept || isGone || !(askedId || (await offer())) || isGone) return
+      if (!kept || isGone || !(askedId || (await offer(draft))) || isGone) return
       restore(kept)
-      draftId = draft.draftId
+      attempts().resume(kept.attempt)
+      id.value = draft.draftId
       saved = formText()
       toast(askedId ? '已带入草稿' : '草稿已恢复')
     } catch (error) {
@@ -42,9 +52,10 @@ export function useDraft<Kept extends { form: object }>({ bizType, keep, restore
     }
   }
 
-  async function offer(): Promise<boolean> {
+  async function offer({ publishTenantCode }: TradeDraft): Promise<boolean> {
     const isElsewhere = pageStack().at(-1) !== page
-    if (keep() || isElsewhere) return false // he has begun anew
+    const isOfOther = publishTenantCode && company() && String(publishTenantCode) !== String(company())
+    if (keep() || isElsewhere || isOfOther) return false // he has begun anew, or for another company
     const { confirm } = await modal({
       title: '继续上次填写？',
       content: '检测到未提交的草稿，是否恢复？',
@@ -59,16 +70,34 @@ export function useDraft<Kept extends { form: object }>({ bizType, keep, restore
   async function save(): Promise<boolean> {
     while (saving) await saving
     const content = keep()
-    const text = formText()
-    if (!content || text === saved) return true
-    saving = send(content, text).finally(() => (saving = undefined))
+    if (!content) return true
+    saving = send(content, formText()).finally(() => (saving = undefined))
     return saving
   }
 
+  /** Without an answer there may be a draft already, with what stood in the form then. */
+  let creation: { errand: Errand; text: string } | undefined
+
   async function send(content: NonNullable<ReturnType<typeof keep>>, text: string): Promise<boolean> {
+    const payload = JSON.stringify({ ...content.payload, attempt: attempts().toKeep() })
+    const store = (errand: Errand, draftId?: Id) => saveDraft({ ...content, bizType, draftId, payload }, errand)
+    const change = () => store(createErrand(), id.value!)
+
+    async function create() {
+      const { errand, text: first } = (creation ??= { errand: createErrand(true), text })
+      id.value = await store(errand)
+      creation = undefined
+      if (first !== text) await change()
+    }
+
     try {
-      const id = await saveDraft({ ...content, bizType, draftId, payload: JSON.stringify(content.payload) })
-      draftId = id || draftId
+      if (!id.value) await create()
+      else {
+        await change().catch((error) => {
+          if (isLost(error)) throw error
+          return create() // it was deleted elsewhere
+        })
+      }
       saved = text
       return true
     } catch (error) {
@@ -84,24 +113,32 @@ export function useDraft<Kept extends { form: object }>({ bizType, keep, restore
     else if (await save()) toast('已存草稿箱')
   }
 
-  async function askToLeave(): Promise<boolean> {
-    if (!keep() || formText() === saved) return true
-    const choice = await actionSheet({ items: ['保存草稿并退出', '直接退出'] })
+  async function askToLeave(lostText: string): Promise<boolean> {
+    if (!lostText && (!keep() || formText() === saved)) return true
+    const choice = await actionSheet({ title: lostText, items: ['保存草稿并退出', '直接退出'] })
     return choice === 0 ? save() : choice === 1
   }
+
+  function forget(deletedId: Id) {
+    if (String(deletedId) !== String(id.value)) return
+    id.value = null
+    saved = ''
+  }
+  on('draft:deleted', forget)
+  onScopeDispose(() => off('draft:deleted', forget))
 
   /** Once the form has been sent. */
   async function remove(): Promise<void> {
     await saving
-    if (draftId) await deleteDrafts([draftId]).catch(() => {})
-    draftId = undefined
+    if (id.value) await deleteDrafts([id.value]).catch(() => {})
+    id.value = null
   }
 
-  return { open, save: saveAndTell, askToLeave, remove }
+  return { id, open, save: saveAndTell, askToLeave, remove }
 }
 
 /** Older drafts may hold anything. */
-function readPayload<Kept extends { form: object }>(payload: unknown): Kept | null {
+function readPayload<Kept extends { form: object }>(payload: unknown): (Kept & { attempt?: Attempt }) | null {
   try {
     const kept = typeof payload === 'string' ? JSON.parse(payload) : payload
     return kept?.form ? kept : null

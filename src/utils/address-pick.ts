@@ -1,11 +1,10 @@
 import type { ShopAddress } from '@/api/addresses'
-import type { AppEvents } from '@/app-events'
 import { ADDRESS_USAGE, isAddressUsage } from '@/domain/address-const'
 import { push } from '@/platform/pages'
-import { onHandedBack } from '@/utils/handed-back'
+import { type HandedBack, onHandedBack } from '@/utils/handed-back'
 import { buildPageUrl } from '@/utils/router'
 
-type Picked = AppEvents['address:picked']
+type Picked = HandedBack['address']
 
 /** Opens the address book, where the user picks an address for the field of a form that `chan` names. */
 export function pickAddress({ usage, chan }: { usage: number; chan: string }): void {
@@ -16,8 +15,9 @@ export function pickAddress({ usage, chan }: { usage: number; chan: string }): v
 
 /** For the setup of a form: takes what the user picks after `pickAddress` with the same `chan`. */
 export function onAddressPicked(chan: string, take: (address: ShopAddress | null, picked: Picked) => void): void {
-  onHandedBack('address:picked', (picked) => {
-    if (picked.chan === chan) take((picked.address as ShopAddress | undefined) ?? null, picked)
+  onHandedBack('address', (picked) => {
+    if (picked.chan !== chan) return false
+    take((picked.address as ShopAddress | undefined) ?? null, picked)
   })
 }
 

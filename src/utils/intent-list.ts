@@ -1,8 +1,8 @@
 import { reactive, watch } from 'vue'
 import { addCartItem, fetchCartIds, removeCartItem } from '@/api/cart'
-import type { Errand } from '@/core/errand'
+import { createErrand, type Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
-import { refusalText } from '@/core/request'
+import { isLost, refusalText } from '@/core/request'
 import { dataEpoch, isLoggedIn, markSession, requireLogin } from '@/core/session'
 import { toast } from '@/core/ui'
 import { type Toggle, useToggle } from './toggle'
@@ -13,6 +13,8 @@ const ADDED = '已加入我的意向'
 
 // by identifiers as text
 const intentAddsInFlight = new Set<string>()
+/** Those of which no answer has come, so that another tap adds nothing twice. */
+const openAdds = new Map<string, Errand>()
 /** When each product was last put on the list. */
 const recentIntentAdds = new Map<string, number>()
 
@@ -40,10 +42,14 @@ export async function addToIntentList(product?: { productId?: Id; id?: Id } | nu
 }
 
 /** Rejects after the user has been told why. */
-async function add(id: Id, errand?: Errand): Promise<void> {
+async function add(id: Id): Promise<void> {
+  const errand = openAdds.get(String(id)) ?? createErrand()
+  openAdds.set(String(id), errand)
   try {
     await addCartItem(id, { showError: false, errand })
+    openAdds.delete(String(id))
   } catch (error) {
+    if (!isLost(error)) openAdds.delete(String(id))
     toast(refusalText(error, '加入失败，请重试'), 2000)
     throw error
   }
@@ -64,6 +70,7 @@ watch(
   dataEpoch,
   () => {
     entries.clear()
+    openAdds.clear()
     recentIntentAdds.clear()
   },
   { flush: 'sync' },
@@ -112,7 +119,7 @@ export function useIntent(product: () => { id: Id }): Toggle {
     state: () => entry() !== undefined,
     tip: LOGIN_TIP,
     send: async (on, errand) => {
-      await (on ? add(product().id, errand) : takeOff(errand))
+      await (on ? add(product().id) : takeOff(errand))
       return on
     },
     words: [ADDED, '已取消意向'],

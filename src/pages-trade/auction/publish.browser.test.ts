@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { emit } from '@/platform/events'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
 import PublishPage from './publish.vue'
@@ -76,7 +76,7 @@ it('takes over a listing, and says what a lost model means', async () => {
   await expect.element(page.getByText('已按上一条的内容填好')).not.toBeInTheDocument()
   await button('选我的商品').click()
   await expect.poll(address).toBe('/pages-trade/product/select')
-  emit('my-product:picked', {
+  handBack('product', {
     productId: 2001,
     tenantCode: '100101',
     categoryId: 10010101,

@@ -12,9 +12,9 @@ import SelectPage from './select.vue'
 
 const taken = vi.fn()
 const PublishForm = defineComponent(() => {
-  onHandedBack('product-cert:saved', taken)
-  onHandedBack('product-desc:saved', taken)
-  onHandedBack('my-product:picked', taken)
+  onHandedBack('certificate', taken)
+  onHandedBack('description', taken)
+  onHandedBack('product', taken)
   return () => '发布商品'
 })
 /** It stands in its page from the start, or once its data are there. */

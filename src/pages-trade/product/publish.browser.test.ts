@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { emit } from '@/platform/events'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
+import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import PublishPage from './publish.vue'
@@ -70,9 +70,7 @@ it('takes over another listing of his, as a new one', async () => {
   await relaunch(PUBLISH)
   await field('商品名称').fill('旧名')
   await button('选我的商品').click()
-  emit('my-product:picked', { productId: 2003, tenantCode: '100101' } as Parameters<
-    typeof emit<'my-product:picked'>
-  >[1])
+  handBack('product', { productId: 2003, tenantCode: '100101' } as Parameters<typeof handBack<'product'>>[1])
   await back()
   await said('已带入商品信息')
   await expect.element(field('商品名称')).toHaveValue(listing(2003)!.variety)

@@ -2,9 +2,9 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { addressRemove, formatAddressLine } from '@/api/addresses'
-import { emit } from '@/platform/events'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
+import { handBack } from '@/utils/handed-back'
 import { onAddressPicked, pickAddress } from '@/utils/address-pick'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, serverError } from '../../../tests/demo'
@@ -212,7 +212,7 @@ describe('picking an address', () => {
   it('reaches no form that is not waiting, and none under another name', async () => {
     await push('/pages-trade/order/buy')
     const address = { addressId: 1, addrUsage: 2, detailAddr: '北屿村' }
-    emit('address:picked', { chan: 'order_buy', usage: 2, address })
+    handBack('address', { chan: 'order_buy', usage: 2, address })
     await push(`${BOOK}?pick=1&chan=purchase_publish`)
     await page.getByRole('button', { name: '秦家旺' }).click()
     await expect.element(button('哪里？')).toBeVisible()

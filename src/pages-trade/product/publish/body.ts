@@ -1,11 +1,11 @@
-import type { ProductTerms } from '@/api/products'
+import type { ProductTerms, StoredProduct } from '@/api/products'
 import { toNumberOrNull } from '@/core/format'
 import { escapeHtml } from '@/core/text'
 import type { DescriptionBlock } from '@/domain/description'
 import { kilogramsPer } from '@/domain/units'
 import { audienceFrom } from '../../audience'
 import { eachField } from '../../each-field'
-import { FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
+import { baseUnitOf, FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
 
 const PRESALE = 3
 const LONG_TERM = 2
@@ -23,8 +23,18 @@ export function isUnlimited({ quantityMode }: Pick<ProductForm, 'quantityMode'>)
   return quantityMode === UNLIMITED
 }
 
-/** What the back end is sent of a new listing, or of one that is changed. */
-export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
+/** Of a listing that is changed. Units that it has beside the one in the form go back as they came. */
+export function changedTermsFrom(form: ProductForm, stored: StoredProduct): ProductTerms {
+  const { content, ...terms } = termsFrom(form)
+  const ownUnit = baseUnitOf(stored.units)
+  const others = (stored.units ?? []).filter((unit) => {
+    return unit !== ownUnit && !terms.units.some(({ unitId }) => String(unitId) === String(unit.unitId))
+  })
+  return { ...terms, ...(form.content === null && { content }), units: [...terms.units, ...others] }
+}
+
+/** What the back end is sent of a new listing. */
+export function termsFrom(form: ProductForm): ProductTerms {
   const { coverList, mainList, descBlocks, content, visibility: _, visibleUserIds: __, ...same } = form
   const quantity = isUnlimited(form) ? 0 : (toNumberOrNull(form.quantity) ?? 0)
   const pictures = mainList.map(({ ossId }) => ossId)
@@ -40,7 +50,7 @@ export function termsFrom(form: ProductForm, isChange: boolean): ProductTerms {
     mediaFileIds: pictures,
     ...(content === null
       ? { content: contentFrom(descBlocks) || '<p></p>', detailFileIds: [] }
-      : !isChange && { content: content || '<p></p>' }),
+      : { content: content || '<p></p>' }),
     ...audienceFrom(form),
     ...(!isLongTerm(form) && { agreementMinDays: null, agreementMinQty: null }),
     priceAdjustMode: isLongTerm(form) ? form.priceAdjustMode : null,

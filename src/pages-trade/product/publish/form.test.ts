@@ -7,7 +7,7 @@ import { descriptionToBlocks } from '@/domain/description'
 import { treeOf } from '@/store/category-tree'
 import { connectDemo } from '../../../../tests/demo'
 import { AS_IT_IS } from '../../audience'
-import { contentFrom, termsFrom } from './body'
+import { changedTermsFrom, contentFrom, termsFrom } from './body'
 import { categoriesIn } from './category-of-name'
 import { draftOf } from './draft'
 import { copyFrom, formFrom, formFromDraft, newForm, type ProductForm, soldBy } from './form'
@@ -22,7 +22,7 @@ const UNITS = [BOX, JIN, TON]
 const SHOP = { storeId: 301, storeName: '秦记蔬菜', tenantCode: '100101' }
 
 const POTATOES: ProductTerms = {
-  ...termsFrom(newForm(UNITS, SHOP), false),
+  ...termsFrom(newForm(UNITS, SHOP)),
   productName: '荷兰十五土豆',
   categoryId: 10010203,
   productPrice: 26,
@@ -61,8 +61,9 @@ const SENT = { tenantCode: '100101', submitOnline: true, idempotencyKey: 'a' } a
 it('changes the price of a listing and nothing else', async () => {
   connectDemo('01')
   const productId = (await createProduct({ ...POTATOES, ...SENT }))!
-  const form = formFrom(await fetchMyProductDetail(productId), await fetchTradeUnits())
-  await updateProduct({ ...termsFrom({ ...form, productPrice: '30' }, true), ...SENT, productId })
+  const stored = await fetchMyProductDetail(productId)
+  const form = formFrom(stored, await fetchTradeUnits())
+  await updateProduct({ ...changedTermsFrom({ ...form, productPrice: '30' }, stored), ...SENT, productId })
   expect(await fetchMyProductDetail(productId)).toMatchObject({
     ...POTATOES,
     productPrice: 30,
@@ -70,14 +71,21 @@ it('changes the price of a listing and nothing else', async () => {
   })
 })
 
+it('gives the other units of a listing back as they came', () => {
+  const bags = { unitId: 1, isBase: 0, ratio: 25, price: 62, stock: 80, isSale: 1, sort: 20 }
+  const stored = { ...POTATOES, units: [bags, ...POTATOES.units] }
+  const form = { ...formFrom(stored, UNITS), productPrice: '30' }
+  expect(changedTermsFrom(form, stored).units).toEqual([{ ...POTATOES.units[0], price: 30 }, bags])
+})
+
 it('takes no identifier of a stored row along into a copy', () => {
   const stored = { ...POTATOES, blocks: POTATOES.blocks.map((block) => ({ ...block, blockId: 7 })) }
-  expect(termsFrom(copyFrom(stored, UNITS), false).blocks).toEqual(POTATOES.blocks)
+  expect(termsFrom(copyFrom(stored, UNITS)).blocks).toEqual(POTATOES.blocks)
 })
 
 it('takes no hidden price of one unit along to another', () => {
   const form = { ...formFrom({ ...POTATOES, units: [] }, UNITS), ...soldBy(JIN) }
-  expect(termsFrom(form, true)).toMatchObject({ linePrice: null, limitQty: null, ladders: [], units: [{ ratio: 0.5 }] })
+  expect(termsFrom(form)).toMatchObject({ linePrice: null, limitQty: null, ladders: [], units: [{ ratio: 0.5 }] })
 })
 
 it.each([
@@ -124,11 +132,11 @@ it.each<{ fault: string; given: Partial<ProductForm> }>([
 
 it('sends what counts for the chosen modes only', () => {
   const contract = { agreementMinDays: '90', agreementMinQty: '5', priceAdjustMode: 2, arriveDate: '2027-02-01' }
-  const spot = termsFrom({ ...FILLED, ...contract, validUntil: '' }, false)
+  const spot = termsFrom({ ...FILLED, ...contract, validUntil: '' })
   expect(spot).toMatchObject({ agreementMinDays: null, priceAdjustMode: null, arriveDate: null, validUntil: null })
   expect(spot).toMatchObject({ quantity: 12.346, units: [{ stock: 12.3456, ratio: 0.5 }], content: '<p></p>' })
 
-  const agreed = termsFrom({ ...FILLED, ...contract, supplyMode: 2, quantityMode: 'unlimited', warnStock: '5' }, false)
+  const agreed = termsFrom({ ...FILLED, ...contract, supplyMode: 2, quantityMode: 'unlimited', warnStock: '5' })
   expect(agreed).toMatchObject({
     agreementMinDays: 90,
     agreementMinQty: 5,
@@ -139,8 +147,8 @@ it('sends what counts for the chosen modes only', () => {
 })
 
 it('leaves a listing to those who see it, as long as nobody says otherwise', () => {
-  expect(termsFrom({ ...FILLED, visibility: AS_IT_IS }, true)).not.toHaveProperty('visibility')
-  expect(termsFrom({ ...FILLED, visibility: 2, visibleUserIds: [102] }, true)).toMatchObject({ visibleUserIds: [102] })
+  expect(termsFrom({ ...FILLED, visibility: AS_IT_IS })).not.toHaveProperty('visibility')
+  expect(termsFrom({ ...FILLED, visibility: 2, visibleUserIds: [102] })).toMatchObject({ visibleUserIds: [102] })
 })
 
 it('writes a description that reads the same again', () => {

@@ -199,8 +199,13 @@ export function soldBy(unit: TradeUnit): Partial<ProductForm> {
   return { units: [unitLineOf(unit)], minQtyUnitId: unitId, ladders: [], ...eachField(FIGURES_OF_UNIT, () => '') }
 }
 
+/** The unit that the form is about; a listing may have others. */
+export function baseUnitOf(units: StoredProduct['units']) {
+  return units?.find(({ isBase }) => isBase === 1) ?? units?.[0]
+}
+
 function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLine[] {
-  const unit = units?.find(({ isBase }) => isBase === 1) ?? units?.[0]
+  const unit = baseUnitOf(units)
   if (!unit?.unitId) return []
   const platformUnit = unitOf(known, unit.unitId)
   return [
