@@ -31,6 +31,7 @@ export function useLayer(
       layers.push(layer)
       skipHastyTap()
       document.addEventListener('keydown', keepFocus)
+      document.addEventListener('focusout', regainFocus)
       // Opened again, it only shows at the end of this turn, and takes no focus before.
       void nextTick(() => layer.contains(document.activeElement) || layer.focus({ preventScroll: true }))
 
@@ -56,4 +57,10 @@ function keepFocus(event: KeyboardEvent): void {
   if (![end, layer, document.body].includes(document.activeElement as HTMLElement)) return
   event.preventDefault()
   next?.focus()
+}
+
+/** A control that makes way for the next ones takes the focus along. */
+async function regainFocus({ relatedTarget }: FocusEvent): Promise<void> {
+  await nextTick()
+  if (!relatedTarget && document.activeElement === document.body) layers.at(-1)?.focus({ preventScroll: true })
 }

@@ -45,6 +45,16 @@ it.each([
   if (keys.endsWith('完成') && !says.length) await expect.element(sheet).not.toBeInTheDocument()
 })
 
+it('takes letters, digits and Backspace from a keyboard', async () => {
+  show('')
+  await field.click()
+  sheet.getByRole('button', { name: '冀' }).element().focus()
+  await userEvent.keyboard('{Enter}')
+  await expect.element(sheet.getByText('待输入')).toBeVisible()
+  await userEvent.keyboard('f5io{Backspace}6d')
+  expect(plate.value).toBe('冀F6D')
+})
+
 it('is not closed by the second tap of a hasty finger', async () => {
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1000)
   show('')
