@@ -7,8 +7,9 @@ import { requireChromium } from './scripts/chromium.ts'
 import { MARKET_BUNDLE } from './tests/market-bundle.ts'
 import viteConfig from './vite.config.ts'
 
-/** Nobody changes the sources meanwhile: browser tests may keep what they have loaded, and the market as one file. */
+/** While watching, the sample market may change. */
 const runsOnce = process.argv.includes('run')
+const MARKET_AS_ONE_FILE = { find: /^\..*\/demo-backend\/([\w/-]+)$/, replacement: resolve(MARKET_BUNDLE, '$1.js') }
 
 export default mergeConfig(
   viteConfig,
@@ -31,12 +32,9 @@ export default mergeConfig(
           resolve: {
             alias: [
               { find: /^\.\/load-page$/, replacement: resolve('tests/load-page.ts') },
-              ...(runsOnce
-                ? [{ find: /^\..*\/demo-backend\/(.*)$/, replacement: resolve(MARKET_BUNDLE, '$1.js') }]
-                : []),
+              ...(runsOnce ? [MARKET_AS_ONE_FILE] : []),
             ],
           },
-          server: { headers: runsOnce ? { 'Cache-Control': 'max-age=3600' } : {} },
           test: {
             name: 'browser',
             globalSetup: runsOnce ? ['tests/market-bundle.ts'] : [],
