@@ -14,5 +14,14 @@ export const ORDER_PAGES: Record<string, DiyItem[]> = {
     'orderInfo',
     'orderTrack',
   ].map(ofType),
-  type73: ['orderBidProcess', 'orderGoods', 'orderAmount', 'orderContract', 'orderReview', 'orderTrack'].map(ofType),
+  type73: [
+    'orderLogistics',
+    'orderBidProcess',
+    'orderGoods',
+    'orderAmount',
+    'orderContract',
+    'orderReview',
+    'orderInfo',
+    'orderTrack',
+  ].map(ofType),
 }

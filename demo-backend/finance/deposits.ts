@@ -4,13 +4,15 @@ import type { Tour } from '../app'
 import { ok } from '../envelope'
 import { ownRecords } from '../market'
 import { signedIn, type Demo } from '../session'
+import { OPEN } from '../trade/auctions'
+import { auctionDeposits } from '../trade/bidding'
 
 export const TOUR: Tour[] = [
   { url: '/pages-finance/deposit/index', as: '06' },
   { url: '/pages-finance/deposit/index', as: '12', note: '没有企业' },
 ]
 
-type Deposit = DepositRecord & { tenants: string[] }
+type Deposit = DepositRecord & { tenants: string[]; createTime: string }
 
 const deposits = ownRecords((): Deposit[] => [
   {
@@ -41,10 +43,24 @@ const deposits = ownRecords((): Deposit[] => [
   },
 ])
 
+function depositOf({ auction, tenantCode, createTime }: ReturnType<typeof auctionDeposits>[number]): Deposit {
+  const status = OPEN.includes(auction.statusKey) ? '10' : '20'
+  return {
+    tenants: [auction.tenantCode, tenantCode],
+    depositId: `${auction.bidNo}-${tenantCode}`,
+    buyerStatus: status,
+    buyerGoodsAmount: auction.depositAmount,
+    createTime,
+  }
+}
+
 export const routes = new Hono<Demo>()
 
 routes.get('/app/finance/support/deposit/list', (c) => {
   const { tenantCode } = signedIn(c)
-  const own = deposits(c.var.market).filter(({ tenants }) => tenants.includes(tenantCode))
-  return ok(c, { list: own.map(({ tenants: _, ...row }) => row).reverse() })
+  const { market } = c.var
+  const own = [...deposits(market), ...auctionDeposits(market).map(depositOf)]
+    .filter(({ tenants }) => tenants.includes(tenantCode))
+    .sort((a, b) => b.createTime.localeCompare(a.createTime))
+  return ok(c, { list: own.map(({ tenants: _, ...row }) => row) })
 })

@@ -72,11 +72,15 @@ export const invoices = ownRecords((market): Invoice[] => {
   ]
 })
 
-/** What the company has paid, unless there is an invoice for it. */
+/** What the company has paid with an invoice included, unless it has that. */
 function eligibleCharges(market: Market, tenantCode: string): Charge[] {
   const isInvoiced = ({ chargeNo }: Charge) =>
     invoices(market).some((invoice) => invoice.chargeNo === chargeNo && invoice.status !== FAILED)
-  return chargesOf(market, tenantCode).filter((charge) => charge.payerTenantCode === tenantCode && !isInvoiced(charge))
+  const isWithout = ({ bizNo }: Charge) =>
+    market.orders.some((order) => order.bizNo === bizNo && !order.invoiceIncluded)
+  return chargesOf(market, tenantCode).filter(
+    (charge) => charge.payerTenantCode === tenantCode && !isInvoiced(charge) && !isWithout(charge),
+  )
 }
 
 /** The tax office answers a minute later. */

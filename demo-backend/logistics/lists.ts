@@ -1,4 +1,5 @@
 import { Hono, type Context } from 'hono'
+import { dayText } from '@/core/days'
 import {
   ADMIN_WAYBILL_TABS,
   DRIVER_WAYBILL_TABS,
@@ -94,7 +95,10 @@ routes.get('/app/logistics/order/page', (c) => {
 
 routes.get('/app/logistics/order/count', (c) => {
   const { own, tabs } = asked(c)
-  return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isUnder(tab, one)).length])))
+  const month = dayText().slice(0, 7) // of the bill that a shipper is shown
+  const isShown = (waybill: Transport, tab: WaybillListTab) =>
+    isUnder(tab, waybill) && (!tab.onlyMonthly || c.req.query('role') !== 'merchant' || monthOf(waybill) === month)
+  return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isShown(one, tab)).length])))
 })
 
 function asked(c: Context<Demo>) {

@@ -72,8 +72,14 @@ function inbox(c: Context<Demo>) {
   const { userId } = signedIn(c).person
   const { sourceModule } = c.req.query()
   currentOrders(c.var.market) // a bank may have something to tell by now
-  return messages(c.var.market)
-    .filter((message) => message.userId === userId && (!sourceModule || message.sourceModule === sourceModule))
+  const own = messages(c.var.market).filter((message) => message.userId === userId)
+  const waiting = todos(c.var.market).filter(({ to }) => to.includes(userId))
+  for (const message of own) {
+    const isOpen = waiting.some(({ businessId }) => same(businessId, message.businessId))
+    if (message.todoFlag === '1' && !isOpen) message.todoFlag = '0'
+  }
+  return own
+    .filter((message) => !sourceModule || message.sourceModule === sourceModule)
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
 }
 

@@ -77,6 +77,10 @@ export function staffOf({ people }: Market, tenantCode: string): number[] {
   return people.filter(({ tenants }) => tenants.includes(tenantCode)).map(({ userId }) => userId)
 }
 
+export function withRole({ people }: Market, role: string): number[] {
+  return people.filter(({ roles }) => roles.includes(role)).map(({ userId }) => userId)
+}
+
 function lines(facts: Record<string, string | undefined>): string {
   const known = Object.entries(facts).filter(([, value]) => value)
   return known.map(([label, value]) => `${label}：${value}`).join('\n')
@@ -113,9 +117,12 @@ const ORDER_NEWS: Readonly<Record<OrderMoment, Partial<Record<OrderView, string>
 export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
 
 /** Who has done it in the orders that the market begins with. */
-export function usualSide(moment: OrderMoment, { status }: Order): OrderView {
+export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSide }: Order): OrderView {
   if (moment === 'cancelTime') return status === 6 ? 'sell' : 'buy'
-  return moment === 'confirmTime' || moment === 'deliveryTime' ? 'sell' : 'buy'
+  const isDrawnUp = sourceType === 5 || (sourceType === 4 && initiatorSide !== 'A') // by the seller
+  if (moment === 'createTime') return isDrawnUp ? 'sell' : 'buy'
+  if (moment === 'confirmTime') return isDrawnUp ? 'buy' : 'sell'
+  return moment === 'deliveryTime' ? 'sell' : 'buy'
 }
 
 /** For `tell`: a message about an order to the side that has not done it. */
@@ -135,7 +142,7 @@ const AWAITED: Readonly<Partial<Record<OrderMoment, number>>> = { createTime: 1,
 export function momentNews(market: Market, order: Order, moment: OrderMoment, by: OrderView): Omit<News, 'createTime'> {
   const facts = { 订单号: order.bizNo, 商品: goodsText(order) }
   const contents: Record<OrderMoment, string> = {
-    createTime: `【订单】${lines(facts)}请在确认后安排发货。`,
+    createTime: `【订单】${lines(facts)}${by === 'buy' ? '请在确认后安排发货。' : '请核对后确认。'}`,
     confirmTime: lines({ ...facts, 金额: yuan(order.amount) }),
     payTime: lines({ 订单号: order.bizNo, 金额: yuan(order.paidAmount) }),
     deliveryTime: lines({ ...facts, 送到: order.deliveryAddr }),

@@ -6,7 +6,7 @@ import { companyOf, type Market } from '../market'
 import { mayDo } from '../trade/orders'
 import { openDocumentsOf } from '../warehouse/documents'
 import { MARKET } from '../warehouse/places'
-import { goodsText, staffOf } from './news'
+import { goodsText, staffOf, withRole } from './news'
 
 interface Todo extends TodoItem {
   to: readonly number[]
@@ -102,8 +102,4 @@ function reviewTodos(market: Market): Todo[] {
       action: '去审核',
       sourceModule: 'dispatch',
     }))
-}
-
-function withRole({ people }: Market, role: string): number[] {
-  return people.filter(({ roles }) => roles.includes(role)).map(({ userId }) => userId)
 }

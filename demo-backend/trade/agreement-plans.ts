@@ -257,11 +257,11 @@ routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
 
 /** They need not lie in stock yet. */
 function goodsOf(
-  { productId, varietyText, specText = '', unitId, unitName, unitRatio }: Accord,
+  { productId, categoryId, varietyText, specText = '', unitId, unitName, unitRatio }: Accord,
   quantity: number,
   unitPrice: number,
 ) {
-  const goods = { productId: productId ?? 0, variety: varietyText, grade: '', spec: specText }
+  const goods = { productId: productId ?? 0, categoryId, variety: varietyText, grade: '', spec: specText }
   return { ...goods, unitId, unit: unitName, unitRatio, unitPrice, quantity, amount: 0 }
 }
 

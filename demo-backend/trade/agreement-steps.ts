@@ -22,7 +22,7 @@ import {
   writeDownPast,
 } from './agreements'
 import { ownOrder } from './orders'
-import { listingOf, saleUnits } from './stock'
+import { categoryOf, listingOf, saleUnits } from './stock'
 
 const START = '/pages-trade/agreement/start'
 const DETAIL = '/pages-trade/agreement/detail'
@@ -121,8 +121,9 @@ const NOBODY = 'open'
 
 routes.post('/app/trade/agreement/from-order/:id', (c) => {
   const { order } = ownOrder(c, c.req.param('id'))
-  const { productId, variety: varietyText, unitId, unit: unitName, unitRatio } = order.items[0]!
-  const { categoryId } = listingOf(c.var.market, productId)
+  const [line] = order.items
+  const { productId, variety: varietyText, unitId, unit: unitName, unitRatio } = line!
+  const categoryId = categoryOf(c.var.market, line!)!
   return start(c, { productId, categoryId, varietyText, unitId, unitName, unitRatio }, order)
 })
 

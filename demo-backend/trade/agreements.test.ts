@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import * as agreements from '@/api/agreements'
 import { fetchAgreementContract, signAgreementContract } from '@/api/contracts'
 import { fetchOrderDetail } from '@/api/orders'
+import { selectQuote } from '@/api/quotes'
 import { fetchSignatureList } from '@/api/signing'
 import { requestOrgSwitch } from '@/api/tenants'
 import type { Id } from '@/core/id'
@@ -70,33 +71,34 @@ it('leads an agreement from the first version of its terms to both signatures, a
   expect(sections).toContainEqual(expect.objectContaining({ body: termsText }))
 })
 
+const START: Omit<agreements.AgreementStart, 'sourceOrderId'> = {
+  requestId: 'agreement-1',
+  agreementMode: 1,
+  execPrice: 2.2,
+  totalQty: 4000,
+  minOrderQty: 0,
+  qtyUpperLimit: 0,
+  startDate: '2027-01-01',
+  endDate: '2027-12-31',
+  planPeriod: 4,
+  settlePeriod: 3,
+  payTiming: 2,
+  deliveryType: 2,
+  deliveryAddr: null,
+  specText: null,
+  originText: null,
+  markupRatio: null,
+  priceFloatLimit: 0,
+  installPlanDesc: null,
+  remark: null,
+  contractUnitId: null,
+  absorbSourceOrder: true,
+}
+
 it('grows out of an order once, which then counts for the first period', async () => {
   const { signIn } = connectDemo('01')
   expect(await fetchOrderDetail(4011, 'sell')).toMatchObject({ suggestAgreement: true })
-  const start: agreements.AgreementStart = {
-    requestId: 'agreement-1',
-    agreementMode: 1,
-    execPrice: 2.2,
-    totalQty: 4000,
-    minOrderQty: 0,
-    qtyUpperLimit: 0,
-    startDate: '2027-01-01',
-    endDate: '2027-12-31',
-    planPeriod: 4,
-    settlePeriod: 3,
-    payTiming: 2,
-    deliveryType: 2,
-    deliveryAddr: null,
-    specText: null,
-    originText: null,
-    markupRatio: null,
-    priceFloatLimit: 0,
-    installPlanDesc: null,
-    remark: null,
-    contractUnitId: null,
-    sourceOrderId: 4011,
-    absorbSourceOrder: true,
-  }
+  const start = { ...START, sourceOrderId: 4011 }
   const id = (await agreements.startAgreement('order', 4011, start))!.agreementId!
   const again = agreements.startAgreement('order', 4011, { ...start, requestId: 'agreement-2' })
   await expect(again).rejects.toMatchObject({ msg: '这笔订单已经签过长约' })
@@ -114,4 +116,12 @@ it('grows out of an order once, which then counts for the first period', async (
   expect(await agreements.fetchAgreementDetail(id)).toMatchObject(accepted)
   const steps = await agreements.fetchAgreementTimeline(id)
   expect(steps.map(({ actionName }) => actionName)).toEqual(['发起长协', '应约'])
+})
+
+it('grows out of goods that no listing names', async () => {
+  const { market } = connectDemo('02')
+  await selectQuote(3102)
+  const { id } = market.orders.at(-1)!
+  const started = await agreements.startAgreement('order', id, { ...START, sourceOrderId: id })
+  expect(await agreements.fetchAgreementDetail(started!.agreementId!)).toMatchObject({ varietyText: '硬粉西红柿' })
 })

@@ -10,6 +10,7 @@ import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { priceFor } from './demands'
 import { isDeal } from './orders'
+import { categoryOf } from './stock'
 
 /** An agreement as the market keeps it. */
 export type Accord = Market['agreements'][number]
@@ -345,7 +346,7 @@ routes.get('/app/trade/agreement/marketPrice/:id', (c) => {
   const prices = market.orders
     .filter((order) => isDeal(order) && order.createTime > since)
     .flatMap(({ items }) => items)
-    .filter(({ productId }) => market.listings.find(({ id }) => id === productId)?.categoryId === categoryId)
+    .filter((line) => categoryOf(market, line) === categoryId)
     .flatMap((line) => priceFor({ unit, unitRatio }, line.unitPrice, line) ?? [])
   return ok<AgreementMarketPrice>(c, {
     sampleCount: prices.length,

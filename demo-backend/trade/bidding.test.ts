@@ -11,7 +11,7 @@ const inSeconds = (seconds: number) => timeText(new Date(Date.now() + seconds * 
 const seen = (id = 3201) => auctions.getAuctionDetail(id)
 
 it('takes bids from who has paid and is not leading, by whole steps', async () => {
-  const { signIn } = connectDemo('02')
+  const { market, signIn } = connectDemo('02')
   const bid = (price: number) => auctions.offerAuctionBid(3201, price, '')
   expect(await seen()).toMatchObject({
     depositPayable: true,
@@ -38,6 +38,9 @@ it('takes bids from who has paid and is not leading, by whole steps', async () =
 
   signIn('06')
   await expect(bid(3.9)).rejects.toMatchObject({ msg: '不能给自己发起的竞拍出价' })
+  const { id: recordId } = (await auctions.listAuctionRecords(3201)).at(-1)!
+  await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 1 })
+  expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(4000) // of 24,000
 })
 
 it.each([

@@ -41,7 +41,7 @@ export const WRITES: Write[] = [
     url: `${DETAIL}?id=3201`,
     as: '02',
     tap: ['缴纳保证金', '确认支付'],
-    look: (market) => [...taking(market).paid].filter((key) => key === '3201 100201'),
+    look: (market) => [...taking(market).paid.keys()].filter((key) => key === '3201 100201'),
     result: ['3201 100201'],
   },
   {
@@ -116,15 +116,25 @@ routes.get('/app/trade/auction/mine/summary', (c) => {
 
 // ---- taking part
 
-/** Which companies have signed up and paid: the auction's id and the company's code. */
+/** Which companies have signed up, and when others have paid: by the auction's id and the company's code. */
 const taking = ownRecords(({ auctions }) => ({
   signedUp: new Set<string>(),
-  paid: new Set(
+  paid: new Map<string, string>(
     auctions.flatMap(({ id, depositRequired, bids }) =>
-      depositRequired ? bids.map(({ tenantCode }) => `${id} ${tenantCode}`) : [],
+      depositRequired
+        ? bids.map(({ tenantCode, createTime }) => [`${id} ${tenantCode}`, createTime] as const).reverse()
+        : [],
     ),
   ),
 }))
+
+/** What bidders have paid in advance. */
+export function auctionDeposits(market: Market) {
+  return [...taking(market).paid].map(([key, createTime]) => {
+    const [id, tenantCode = ''] = key.split(' ')
+    return { auction: findAuction(market, id)!, tenantCode, createTime }
+  })
+}
 
 /** What a company may do now; else why not. */
 function standing(market: Market, auction: AuctionRecord, session?: Session, tenantCode = session?.tenantCode ?? '') {
@@ -232,7 +242,7 @@ routes.post('/app/trade/auction/deposit/pay', async (c) => {
   const { tenantCode } = await c.req.json<{ tenantCode?: string }>()
   const { key, may } = auctionToJoin(market, signedIn(c), c.req.query('bidId'), tenantCode)
   if (!may.depositPayable) refuse(may.depositPaid ? '保证金已经缴纳' : may.blockReason || '这场竞拍不收保证金')
-  taking(market).paid.add(key)
+  taking(market).paid.set(key, timeText())
   return ok(c, null)
 })
 

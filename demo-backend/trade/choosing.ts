@@ -14,6 +14,7 @@ import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction } from 
 import { openQuotes, ownDemand, takesQuotes } from './demand-publishing'
 import { happen, makeOrder } from './orders'
 import { extras } from './quote-making'
+import { checkStock, takeGoods } from './stock'
 
 const QUOTES = '/pages-trade/quote/list'
 const QUOTE = '/pages-trade/quote/detail'
@@ -139,6 +140,7 @@ function orderFor(market: Market, quote: Quote, demand: Demand, { person }: Sess
   const freight = freightAmount ? [{ feeItemId: 'FREIGHT', feeName: '运费', amount: freightAmount }] : []
   const line = {
     productId: quote.productId ?? 0,
+    categoryId: demand.categoryId,
     variety: demand.varietyText,
     grade: demand.grade,
     spec: demand.specText,
@@ -192,8 +194,9 @@ routes.post('/app/trade/auction/select', async (c) => {
   const { id: winnerBidId, tenantCode, bidPrice } = bid
   const isTender = auction.bidMode === 2
   const by = { side: isTender ? 'buy' : 'sell', person: session.person } as const
-  const { productId = 0, productName, grade, specText, unitId, unit, unitRatio, quantity } = auction
-  const line = { productId, variety: productName, grade, spec: specText, unitId, unit, unitRatio, quantity }
+  const { productId = 0, categoryId, productName, grade, specText, unitId, unit, unitRatio, quantity } = auction
+  const line = { productId, categoryId, variety: productName, grade, spec: specText, unitId, unit, unitRatio, quantity }
+  if (productId) checkStock(market, productId, quantity * unitRatio)
   const deal = {
     sourceType: 3,
     sourceId: auction.id,
@@ -204,6 +207,7 @@ routes.post('/app/trade/auction/select', async (c) => {
     deliveryAddr: auction.deliveryAddr,
   }
   const order = makeOrder(market, deal, by)
+  takeGoods(market, order)
   happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // who bids has agreed
   if (depositAction === 2) {
     const paidAmount = Math.min(auction.depositAmount, order.amount)

@@ -3,7 +3,7 @@ import type { PurchaseBody, StoredPurchase } from '@/api/purchase-form'
 import type { Id } from '@/core/id'
 import { parseTimeMs } from '@/core/server-clock'
 import { CLOSABLE_STATUSES, EDITABLE_STATUSES, PURCHASE_STATUS } from '@/domain/purchase-const'
-import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { ORDER_STATUS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { publisherOf } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'
@@ -158,6 +158,22 @@ export function demandsNow(market: Market): Demand[] {
 /** Those that wait for an answer. */
 export function openQuotes({ quotes }: Market, { id }: Demand): Market['quotes'] {
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === id && quoteStatus === QUOTE_STATUS_CODE.PENDING)
+}
+
+/** The deal with a chosen supplier is off: the demand waits again, with the quotes that he had beaten. */
+export function reopenDemand({ quotes, demands }: Market, { sourceId, status }: Market['orders'][number]): void {
+  const { PENDING, SELECTED, NOT_SELECTED, WITHDRAWN } = QUOTE_STATUS_CODE
+  const quote = quotes.find(({ id }) => id === sourceId)!
+  const demand = demands.find(({ id }) => id === quote.purchaseId)!
+  quote.quoteStatus = status === ORDER_STATUS.REJECTED ? WITHDRAWN : PENDING
+  if (demand.status !== PURCHASE_STATUS.DEALT && demand.status !== PURCHASE_STATUS.PARTLY_DEALT) return
+  const all = quotes.filter(({ purchaseId }) => purchaseId === demand.id)
+  if (demand.status === PURCHASE_STATUS.DEALT) {
+    for (const other of all) if (other.quoteStatus === NOT_SELECTED) other.quoteStatus = PENDING
+    Object.assign(demand, { remainingQuantity: demand.quantity, completeTime: undefined })
+  }
+  const isPartlyDealt = all.some(({ quoteStatus }) => quoteStatus === SELECTED)
+  demand.status = isPartlyDealt ? PURCHASE_STATUS.PARTLY_DEALT : PURCHASE_STATUS.OPEN
 }
 
 export function takesQuotes({ status }: Demand): boolean {

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { fetchOrderPage, rejectOrder } from '@/api/orders'
 import { fetchDemandPage, getPurchaseDetail, listMyPurchases } from '@/api/purchases'
 import { selectQuote } from '@/api/quotes'
 import { connectDemo } from '../../tests/demo'
@@ -18,4 +19,18 @@ it('ends a demand with its last day, and the quotes on it', async () => {
 
   signIn('01')
   expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: false, myQuoteActive: false, statusText: '已过期' })
+})
+
+it('opens a demand again when the chosen supplier refuses', async () => {
+  const { market, signIn } = connectDemo('02')
+  const states = () => market.quotes.flatMap((one) => (one.purchaseId === 3001 ? one.quoteStatus : []))
+  await selectQuote(3101)
+  expect(states()).toEqual([2, 3])
+
+  signIn('01')
+  const [order] = (await fetchOrderPage({ view: 'sell', tab: 'awaitConfirm', page: 1, pageSize: 1 })).rows
+  await rejectOrder(order!.id, '今早没货了')
+  expect(states()).toEqual([4, 1])
+  signIn('02')
+  await selectQuote(3102)
 })

@@ -19,6 +19,7 @@ import { signedIn, type Demo, type Session } from '../session'
 import { intents } from './cart'
 import { isShownTo } from './friends'
 import { isMarked, mark } from './marks'
+import { followed } from './shops'
 import { saleUnits } from './stock'
 
 type Listing = Market['listings'][number]
@@ -129,7 +130,12 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
     ...leastOf(market, listing),
     shopId: store?.storeId,
     shopName: store?.storeName,
-    store: store && { ...store, logo: store.logo && fullAddress(url, store.logo), address: seller?.address },
+    store: store && {
+      ...store,
+      logo: store.logo && fullAddress(url, store.logo),
+      address: seller?.address,
+      followed: isMarked(followed(market), store.storeId, session),
+    },
     joinYears: store?.joinYears,
     creditLevel: seller?.creditLevel,
     certType: seller?.licenseNumber && '企业认证',

@@ -65,7 +65,7 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
     items: items.map((line, index) => ({ ...itemOf(market, line, url), id: `${order.id}-${index}` })),
     orderTypeText: SOURCE_TEXTS[order.sourceType],
     sourceId: sourceId ?? undefined,
-    sourceNo: sourceId ? String(sourceId) : undefined,
+    sourceNo: sourceNoOf(market, order),
     agreementNo: market.agreements.find(({ agreementId }) => agreementId === order.agreementId)?.agreementNo,
     receiverCompany: buyerCompany,
     payStatusText: PAY_STATUS_TEXT[order.payStatus],
@@ -84,6 +84,14 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
     myReviewRole: side === 'sell' ? 2 : 1,
     afterSale: afterSale && { afterSaleId: afterSale.afterSaleId },
   }
+}
+
+/** As it stands on what the order came from. */
+function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sourceId }: Deal): string | undefined {
+  if (sourceType === 2) return quotes.find(({ id }) => id === sourceId)?.bizNo
+  if (sourceType === 3) return auctions.find(({ id }) => id === sourceId)?.bidNo
+  if (sourceType === 4) return agreements.find(({ agreementId }) => agreementId === sourceId)?.agreementNo
+  return sourceId ? String(sourceId) : undefined
 }
 
 /** Goods and demands that are meant for a longer time. */

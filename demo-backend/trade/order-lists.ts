@@ -9,7 +9,8 @@ import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { intents } from './cart'
 import { varietyPicture } from './listings'
-import { codeOf, type Deal, mayDo, ordersOf, SIDES } from './orders'
+import { codeOf, type Deal, type Line, mayDo, ordersOf, SIDES } from './orders'
+import { categoryOf } from './stock'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/order/list', as: '02' },
@@ -124,9 +125,8 @@ function viewOf(c: Context<Demo>): OrderView {
 
 // ---- how a side sees an order
 
-export function itemOf(market: Market, line: Deal['items'][number], url: string): OrderItem {
-  const listing = market.listings.find(({ id }) => id === line.productId)
-  return { ...line, cover: varietyPicture(market, listing?.categoryId, url) }
+export function itemOf(market: Market, line: Line, url: string): OrderItem {
+  return { ...line, cover: varietyPicture(market, categoryOf(market, line), url) }
 }
 
 /** As a row of a list: the first line stands for all. */

@@ -7,14 +7,12 @@ import { timeText } from '../dates'
 import type { Write } from '../app'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publishTenants } from '../accounts/companies'
+import { reopenDemand } from './demand-publishing'
 import { type Deal, happen, isDue, keptFee, makeOrder, orderedLine, orderToChange, reckon, track } from './orders'
-import { listingOf, takeStock } from './stock'
-
-/** Orders whose goods were taken from the stock: they go back when the deal is off. */
-const taken = ownRecords(() => new Set<number>())
+import { giveBack, listingOf, takeGoods } from './stock'
 
 export const WRITES: Write[] = [
   {
@@ -205,11 +203,6 @@ routes.post('/app/trade/order/buyerConfirm', async (c) => {
   return ok(c, null)
 })
 
-function takeGoods(market: Market, order: Deal) {
-  for (const { productId, quantity, unitRatio } of order.items) takeStock(market, productId, quantity * unitRatio)
-  taken(market).add(order.id)
-}
-
 // ---- no deal
 
 const ENDS = [
@@ -224,9 +217,8 @@ for (const { path, action, title, status } of ENDS) {
     const { market, order, by } = orderToChange(c, id, action)
     if (!remark?.trim()) refuse('请填写原因')
     happen(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
-    if (taken(market).delete(order.id)) {
-      for (const { productId, quantity, unitRatio } of order.items) takeStock(market, productId, -quantity * unitRatio)
-    }
+    giveBack(market, order)
+    if (order.sourceType === 2) reopenDemand(market, order)
     return ok(c, null)
   })
 }

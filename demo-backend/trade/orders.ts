@@ -13,13 +13,19 @@ import { signedIn, type Demo, type Session } from '../session'
 import { feeNameOf } from './fee-items'
 import { checkStock, listingOf, saleUnits } from './stock'
 
+type Kept = Market['orders'][number]
+
 /** An order as the market keeps it. */
-export type Deal = Market['orders'][number] & {
+export type Deal = Omit<Kept, 'items'> & {
+  items: Line[]
   /** Somebody without a company. */
   buyerName?: string
   buyerPhone?: string
 }
-export type Line = Deal['items'][number]
+export type Line = Kept['items'][number] & {
+  /** Of goods that no listing names. */
+  categoryId?: number
+}
 
 export const SIDES: readonly OrderView[] = ['buy', 'sell']
 

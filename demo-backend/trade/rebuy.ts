@@ -3,7 +3,7 @@ import { ok } from '../envelope'
 import type { Demo } from '../session'
 import { listingSummary, onSale } from './listings'
 import { ownOrder } from './orders'
-import { listingOf } from './stock'
+import { categoryOf } from './stock'
 
 export const routes = new Hono<Demo>()
 
@@ -11,15 +11,15 @@ export const routes = new Hono<Demo>()
 routes.get('/app/trade/order/rebuy', (c) => {
   const { market, session } = c.var
   const { order } = ownOrder(c, c.req.query('orderId'), 'buy')
-  const ordered = listingOf(market, order.items[0]!.productId)
+  const [line] = order.items
+  const variety = categoryOf(market, line!)!
   const offers = onSale(market, session)
-  if (offers.includes(ordered)) return ok(c, { result: 'direct', productId: ordered.id })
+  const ordered = offers.find(({ id }) => id === line!.productId)
+  if (ordered) return ok(c, { result: 'direct', productId: ordered.id })
 
-  const same = offers.filter(({ categoryId }) => categoryId === ordered.categoryId)
+  const same = offers.filter(({ categoryId }) => categoryId === variety)
   if (same.length === 1) return ok(c, { result: 'similar', productId: same[0]!.id })
-  const similar = same.length
-    ? same
-    : offers.filter(({ categoryId }) => kindOf(categoryId) === kindOf(ordered.categoryId))
+  const similar = same.length ? same : offers.filter(({ categoryId }) => kindOf(categoryId) === kindOf(variety))
   const candidates = similar.map((listing) => ({
     ...listingSummary(market, listing, c.req.url, session),
     productId: listing.id,

@@ -109,7 +109,7 @@ function writeDown(market: Market, session: Session, evidence: OrderEvidence): D
   return order
 }
 
-function lineOf({ units, listings }: Market, seller: string, item: OrderEvidence['items'][number]): Line {
+function lineOf({ units, listings, varieties }: Market, seller: string, item: OrderEvidence['items'][number]): Line {
   const { productName, categoryId, unitId, quantity, unitPrice } = item
   const unit = units.find((one) => same(one.unitId, unitId)) ?? refuse('请选择成交单位')
   if (!(quantity > 0)) refuse('请填写成交数量')
@@ -117,6 +117,7 @@ function lineOf({ units, listings }: Market, seller: string, item: OrderEvidence
   const listing = listings.find((one) => one.tenantCode === seller && same(one.categoryId, categoryId))
   return {
     productId: listing?.id ?? 0,
+    categoryId: varieties.find((one) => same(one.categoryId, categoryId))?.categoryId,
     variety: productName,
     grade: '',
     spec: '',

@@ -2,8 +2,10 @@ import type { SaleUnit } from '@/api/products'
 import type { Id } from '@/core/id'
 import { roundQuantity } from '@/domain/warehouse'
 import { refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { ownRecords, same, type Market } from '../market'
 
+type Order = Pick<Market['orders'][number], 'id' | 'items'>
+type Line = Pick<Order['items'][number], 'productId'> & { categoryId?: number }
 type Listing = Market['listings'][number]
 
 interface KnownUnit extends SaleUnit {
@@ -30,14 +32,34 @@ export function checkStock(market: Market, productId: Id, kilograms: number): vo
   }
 }
 
-/** Gives them back when they are below 0. Goods without a listing, offered on demand, have no stock here. */
-export function takeStock(market: Market, productId: Id, kilograms: number): void {
+/** Orders whose goods were taken from the stock. */
+const taken = ownRecords(() => new Set<number>())
+
+/** When a deal is made. */
+export function takeGoods(market: Market, order: Order): void {
+  for (const line of order.items) takeStock(market, line, 1)
+  taken(market).add(order.id)
+}
+
+/** When the deal is off. */
+export function giveBack(market: Market, order: Order): void {
+  if (taken(market).delete(order.id)) for (const line of order.items) takeStock(market, line, -1)
+}
+
+/** Goods without a listing, offered on demand, have no stock here. */
+function takeStock(market: Market, { productId, quantity, unitRatio }: Order['items'][number], sign: 1 | -1): void {
   if (!productId) return
   const listing = listingOf(market, productId)
+  const kilograms = sign * quantity * unitRatio
   checkStock(market, productId, kilograms)
   if (listing.quantityMode === 'unlimited') return
   const left = (listing.remainingQuantity ?? 0) - kilograms / listing.baseUnitRatio
   listing.remainingQuantity = roundQuantity(left)
+}
+
+/** Its variety. Goods without a listing have brought it along. */
+export function categoryOf({ listings }: Market, { productId, categoryId }: Line): number | undefined {
+  return categoryId ?? listings.find(({ id }) => id === productId)?.categoryId
 }
 
 export function listingOf({ listings }: Market, productId: Id): Listing {

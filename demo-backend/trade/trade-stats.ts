@@ -1,10 +1,12 @@
 import { Hono } from 'hono'
 import type { MerchantTradeStat, StatRange } from '@/api/trade-stats'
 import { dayAfter } from '@/core/days'
+import { roundQuantity } from '@/domain/warehouse'
 import { timeText } from '../dates'
 import { ok } from '../envelope'
 import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { isDeal } from './orders'
 
 type Order = Market['orders'][number]
 
@@ -16,16 +18,13 @@ const PERIODS: Record<StatRange, { days: number; ago: number }> = {
   '30d': { days: 30, ago: 0 },
 }
 
-const CANCELLED = [5, 6]
 const MOST_PRODUCTS = 10
 
 export const routes = new Hono<Demo>()
 
 routes.get('/app/trade/stat/merchant', (c) => {
   const { days, ago } = PERIODS[c.req.query('range') as StatRange]
-  const sold = c.var.market.orders.filter(
-    ({ sellerTenantCode, status }) => sellerTenantCode === signedIn(c).tenantCode && !CANCELLED.includes(status),
-  )
+  const sold = c.var.market.orders.filter((order) => order.sellerTenantCode === signedIn(c).tenantCode && isDeal(order))
   const orders = within(sold, days, ago)
   const before = within(sold, days, ago + days)
   const metric = (key: string, label: string, measure: (orders: Order[]) => number) => ({
@@ -55,12 +54,11 @@ export function changeOf(now: number, before: number): number | null {
   return before ? Math.round((now / before - 1) * 1000) / 10 : null
 }
 
-/** By weight. */
+/** By weight, each in the unit that it was first sold by. */
 function topProducts(orders: Order[]) {
-  const products = new Map<string, { quantity: number; unit: string; kilograms: number; orderCount: number }>()
+  const products = new Map<string, { unit: string; unitRatio: number; kilograms: number; orderCount: number }>()
   for (const { variety, quantity, unit, unitRatio } of orders.flatMap(({ items }) => items)) {
-    const sold = products.get(variety) ?? { quantity: 0, unit, kilograms: 0, orderCount: 0 }
-    sold.quantity += quantity
+    const sold = products.get(variety) ?? { unit, unitRatio, kilograms: 0, orderCount: 0 }
     sold.kilograms += quantity * unitRatio
     sold.orderCount++
     products.set(variety, sold)
@@ -68,10 +66,10 @@ function topProducts(orders: Order[]) {
   return [...products]
     .sort(([, a], [, b]) => b.kilograms - a.kilograms)
     .slice(0, MOST_PRODUCTS)
-    .map(([productName, { quantity, unit, orderCount }], place) => ({
+    .map(([productName, { unit, unitRatio, kilograms, orderCount }], place) => ({
       rank: place + 1,
       productName,
-      quantity,
+      quantity: roundQuantity(kilograms / unitRatio),
       unit,
       orderCount,
     }))

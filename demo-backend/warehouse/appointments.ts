@@ -8,7 +8,7 @@ import { datedNumber, resolveDates } from '../dates'
 import { doOnce } from '../do-once'
 import { ok, okRows, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { staffOf, tell, withRole } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { confirmDocument, createDocument } from './documents'
 import { checkFree, findBatch } from './ledger'
@@ -163,7 +163,9 @@ function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): War
 function writeOff(market: Market, appointment: Appointment): void {
   const { tenantCode, whId, appointmentType, stockId, quantity = 0, receiveAddr, remark } = appointment
   if (appointmentType === PICK_UP) {
-    const { cargoName, specText, batchNo, locationId } = findBatch(market, stockId!)
+    const batch = findBatch(market, stockId!)
+    checkFree(batch, quantity) // somebody may have pledged it meanwhile
+    const { cargoName, specText, batchNo, locationId } = batch
     const goods = { stockId, cargoName, specText, batchNo, locationId, quantity, unitName: '斤', ratio: 1 }
     const doc = createDocument(market, { type: 'outbound', tenantCode, whId, receiveAddr, remark, lines: [goods] })
     confirmDocument(market, doc)
@@ -173,7 +175,7 @@ function writeOff(market: Market, appointment: Appointment): void {
     const place = placesOf(market, user).find((one) => one.warehouse === warehouse) ?? refuse('商户在这个仓库没有库房')
     const { locationId } = place.room.slots[0] ?? place.room
     const goods = {
-      cargoName: remark || '预约到货',
+      cargoName: goodsOf(market, appointment)!,
       quantity: appointment.expectWeightTon!,
       unitName: '吨',
       ratio: 2000,
@@ -184,21 +186,29 @@ function writeOff(market: Market, appointment: Appointment): void {
   appointment.status = 3
 }
 
-function tellOwner(
-  market: Market,
-  { tenantCode, appointmentId, appointmentNo }: Appointment,
-  title: string,
-  more = '',
+/** What the truck brings: as it was announced, else what its owner sells. */
+function goodsOf(
+  { listings, varieties }: Market,
+  { tenantCode, remark }: { tenantCode: string; remark?: string | null },
 ) {
+  const sold = listings.find((listing) => listing.tenantCode === tenantCode)
+  return remark || varieties.find(({ categoryId }) => categoryId === sold?.categoryId)?.name
+}
+
+function tellOwner(market: Market, appointment: Appointment, title: string, more = '') {
+  const { tenantCode, appointmentId, appointmentNo } = appointment
   tell(market, {
+    ...news(appointment, title, more),
     to: staffOf(market, tenantCode),
-    title: `【仓储】${title}`,
-    content: [`预约单号：${appointmentNo}`, more].filter(Boolean).join('\n'),
-    sourceModule: 'warehouse',
     businessType: 'WAREHOUSE_APPOINTMENT',
     businessId: appointmentId,
     businessNo: appointmentNo,
   })
+}
+
+function news({ appointmentNo }: Appointment, title: string, more = '') {
+  const content = [`预约单号：${appointmentNo}`, more].filter(Boolean).join('\n')
+  return { title: `【仓储】${title}`, content, sourceModule: 'warehouse' }
 }
 
 export const routes = new Hono<Demo>()
@@ -222,20 +232,24 @@ routes.post('/app/warehouse/appointment/add', async (c) => {
     c,
     await doOnce(c, body, () => {
       if (body.expectArriveTime.slice(0, 10) < dayText()) refuse('请选择今天或以后的日期')
-      const about = 'items' in body ? pickUpOf(market, tenantCode, body) : arrivalOf(body)
+      const about = 'items' in body ? pickUpOf(market, tenantCode, body) : arrivalOf(market, tenantCode, body)
       const appointmentId = market.nextId()
       const appointmentNo = datedNumber('YY', appointmentId)
       const { expectArriveTime, remark } = body
       const { whId } = warehouseOf(market, body.whId) ?? refuse('仓库不存在')
       const common = { whId, expectArriveTime, remark: remark ?? undefined }
-      records(market).push({ ...common, ...about, appointmentId, appointmentNo, tenantCode, status: 1 })
+      const appointment = { ...common, ...about, appointmentId, appointmentNo, tenantCode, status: 1 }
+      records(market).push(appointment)
+      const title = about.appointmentType === PICK_UP ? '有新的出库预约' : '有新的入库预约'
+      tell(market, { ...news(appointment, title), to: withRole(market, 'warehouse_keeper') })
       return appointmentId
     }),
   )
 })
 
-function arrivalOf({ expectWeightTon, vehicleNo }: NewArrival) {
+function arrivalOf(market: Market, tenantCode: string, { expectWeightTon, vehicleNo, remark }: NewArrival) {
   if (!(expectWeightTon > 0)) refuse('请填写预计重量')
+  if (!goodsOf(market, { tenantCode, remark })) refuse('请在备注里写明是什么货')
   return { appointmentType: 1, expectWeightTon, vehicleNo: vehicleNo ?? undefined }
 }
 

@@ -108,7 +108,7 @@ export function bringIn(market: Market, goods: Goods, jin: number, reason: Reaso
     return known
   }
   const stockId = market.nextId()
-  const variety = market.varieties.find(({ name }) => name === goods.cargoName)
+  const variety = market.varieties.find(({ name }) => goods.cargoName.includes(name))
   const batch: Batch = {
     ...goods,
     stockId,
