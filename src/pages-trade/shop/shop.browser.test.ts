@@ -86,6 +86,16 @@ it('keeps what the back end keeps, and drops the rest', async () => {
   await expect.poll(names).toEqual(['庆岭葱姜蒜', '青垄禾农产品'])
 })
 
+it('finds what stands behind a page from which shops are missing', async () => {
+  for (const shopId of [301, 302]) {
+    demo.once('app/shop/follow/page', answering({ list: [{ shopId, storeName: `店铺 ${shopId}` }] }))
+  }
+  demo.once('app/shop/follow/page', answering({ list: [] }))
+  await push('/pages-trade/shop/follow')
+  await expect.poll(names).toEqual(['店铺 301', '店铺 302'])
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
+})
+
 it('leads from a favourite to those who sell it', async () => {
   await push('/pages-trade/shop/follow')
   await page.getByRole('tab', { name: '商品' }).click()

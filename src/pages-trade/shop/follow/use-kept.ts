@@ -1,6 +1,7 @@
 import { useAction } from '@/core/action'
 import type { Errand } from '@/core/errand'
-import { type FetchPage, type RowKey, usePagedList } from '@/core/paged-list'
+import { useNarrowedList } from '@/core/narrowed-list'
+import { type Page, type Paging, type RowKey, usePagedList } from '@/core/paged-list'
 
 interface Kept<Row> {
   keyOf: (row: Row) => RowKey
@@ -10,12 +11,27 @@ interface Kept<Row> {
   dropped?: string
 }
 
+/** With fewer rows the user would have to ask for the next page himself. */
+const SCREEN = 6
+
 /** Things of one kind that the user has kept, each of which he can drop. */
 export function useKept<Row extends object>(
-  fetchPage: FetchPage<Row>,
+  fetchPage: (paging: Paging) => Promise<Page<Row>>,
   { keyOf, drop, dropped = '已取消收藏' }: Kept<Row>,
 ) {
-  const list = usePagedList(fetchPage, { keyOf })
+  /** What is gone is missing from its page: only an empty one is surely the last. */
+  const pages = usePagedList(
+    async (paging) => {
+      const { rows, total, hasMore = total === undefined ? rows.length > 0 : undefined } = await fetchPage(paging)
+      return { rows, total, hasMore }
+    },
+    { keyOf },
+  )
+  const list = useNarrowedList(
+    pages,
+    () => () => true,
+    (rows) => rows.length >= SCREEN,
+  )
   const act = useAction(list.refresh)
 
   async function send(row: Row, errand: Errand) {
