@@ -5,7 +5,9 @@ it.each([
   { totalAmount: 1000.1, paidAmount: 999.9, rest: 0.2 },
   { totalAmount: '1000', paidAmount: '400', rest: 600 },
   { totalAmount: 100, paidAmount: null, rest: 100 },
-])('leaves $rest of $totalAmount when $paidAmount are paid', ({ rest, ...plan }) => {
+  { status: '30', totalAmount: 100, paidAmount: 90, rest: 0 },
+  { status: 50, totalAmount: 100, paidAmount: 0, rest: 0 },
+])('leaves $rest of $totalAmount when $paidAmount are paid, in state $status', ({ rest, ...plan }) => {
   expect(restOf({ planId: 1, ...plan })).toBe(rest)
 })
 

@@ -17,13 +17,16 @@ export type RepayTab = (typeof REPAY_TABS)[number]['value']
 /** Awaits the bank, which has not seen the money yet. */
 export const ARRIVING = '25'
 const OVERDUE = '40'
+/** Repaid, perhaps at a discount, or waived. */
+const SETTLED = ['30', '50']
 
 /** Several kinds of loans may count their instalments alike. */
 export function planKey({ sourceType, planId }: RepayPlan): string {
   return `${sourceType} ${planId}`
 }
 
-export function restOf({ totalAmount, paidAmount }: RepayPlan): number {
+export function restOf({ status, totalAmount, paidAmount }: RepayPlan): number {
+  if (SETTLED.includes(String(status))) return 0
   return sumMoney([totalAmount, -(toNumberOrNull(paidAmount) ?? 0)])
 }
 
