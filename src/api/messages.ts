@@ -1,3 +1,4 @@
+import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
@@ -59,9 +60,10 @@ export function markAllMessagesRead(): Promise<unknown> {
 }
 
 /** The message that has just been opened no longer counts, however slow the network. */
-export async function fetchUnreadCount(query: Source = {}): Promise<{ unread?: number | null } | null> {
+export async function fetchUnreadCount(query: Source = {}): Promise<{ unread: number }> {
   await writesAnswered()
-  return get('app/message/unreadCount', query, { showError: false })
+  const answer = await get<{ unread?: Figure } | Figure>('app/message/unreadCount', query, { showError: false })
+  return { unread: Number(answer instanceof Object ? answer.unread : answer) || 0 }
 }
 
 export function fetchTodoPage(query: Paging & Source): Promise<Page<TodoItem>> {

@@ -58,7 +58,10 @@ export interface OwnSite extends LeasedSite {
 }
 
 export async function loadMySitesAndSlots(): Promise<OwnSite[]> {
-  const [sites, divided] = await Promise.all([listMyLeasedSites(), listMySitesWithSlots()])
+  return withSlots(...(await Promise.all([listMyLeasedSites(), listMySitesWithSlots()])))
+}
+
+export function withSlots(sites: readonly LeasedSite[], divided: readonly SiteWithSlots[]): OwnSite[] {
   const slots = new Map(divided.map((site) => [String(site.locationId), site.slots ?? []]))
   return sites.map((site) => ({ ...site, slots: slots.get(String(site.locationId)) ?? [] }))
 }
@@ -88,9 +91,10 @@ export async function makeSlots(siteId: Id, from: number, to: number, errand?: E
 
 /** Those of the inspection first, then those that the company has typed. */
 export async function listStockSpecs(): Promise<string[]> {
+  const mute = { showError: false }
   const [known, typed] = await Promise.all([
-    getList<{ label?: string | null; value?: string | null }>('app/quality/specs').catch(() => []),
-    getList<string>('app/warehouse/spec/list').catch(() => []),
+    getList<{ label?: string | null; value?: string | null }>('app/quality/specs', {}, mute).catch(() => []),
+    getList<string>('app/warehouse/spec/list', {}, mute).catch(() => []),
   ])
   return distinct([...known.map(({ label, value }) => label || value), ...typed])
 }

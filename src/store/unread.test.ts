@@ -45,6 +45,7 @@ it('ignores what comes for an earlier session', async () => {
 it.each([
   { answer: 'nothing', reply: answering(null), count: 0 },
   { answer: 'a text', reply: answering({ unread: '7' }), count: 7 },
+  { answer: 'a plain number', reply: answering(7), count: 7 },
   { answer: 'no connection', reply: offline, count: 0 },
 ])('counts $count for $answer, without a word', async ({ reply, count }) => {
   const { once } = await start()

@@ -12,7 +12,7 @@ export const messageUnreadCount = readonly(count)
 export async function refreshUnreadCount(): Promise<number> {
   const isSameSession = markSession()
   const answer = await fetchUnreadCount().catch(() => null)
-  if (isSameSession()) count.value = Number(answer?.unread) || 0
+  if (isSameSession()) count.value = answer?.unread ?? 0
   return count.value
 }
 

@@ -1,5 +1,7 @@
+import { computed, reactive, toRefs } from 'vue'
 import { listMyStock, type StockBatch } from '@/api/stock'
-import { loadMySitesAndSlots, type OwnSite, type StorageSlot } from '@/api/warehouses'
+import { type LeasedSite, listMyLeasedSites } from '@/api/warehouse-leases'
+import { listMySitesWithSlots, loadMySitesAndSlots, type OwnSite, type StorageSlot, withSlots } from '@/api/warehouses'
 import { type Id, includesId } from '@/core/id'
 import { type LoadedRecord, useRecord } from '@/core/record'
 import { confirm } from '@/core/ui'
@@ -13,19 +15,30 @@ export interface Place {
   label: string
 }
 
-export function placeOf(site: OwnSite, slot?: StorageSlot): Place {
+export function placeOf(site: LeasedSite, slot?: StorageSlot): Place {
   const { locationId } = slot ?? site
   return { locationId, whId: site.whId!, label: siteSlotLabel(site, slot) }
 }
 
 /** The user's rooms. The only one is taken by itself: `useOwnSites((place) => fill({ place }))`. */
 export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
-  const sites = useRecord(async () => {
-    const found = await loadMySitesAndSlots()
-    if (found.length === 1) take(placeOf(found[0]!))
-    return found
-  })
+  const sites = useRecord(async () => takeOnly(await loadMySitesAndSlots(), take))
   void sites.load()
+  return sites
+}
+
+/** For goods that come: any room will do, also before its slots are known. */
+export function useRoomsAtOnce(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
+  const rooms = useRecord(async () => takeOnly(await listMyLeasedSites(), take))
+  const divided = useRecord(listMySitesWithSlots)
+  const value = computed(() => rooms.value && withSlots(rooms.value, divided.value ?? []))
+  const load = async () => void (await Promise.all([rooms.load(), divided.load()]))
+  void load()
+  return reactive({ ...toRefs(rooms), value, load }) as LoadedRecord<OwnSite[]>
+}
+
+function takeOnly<Site extends LeasedSite>(sites: Site[], take: (place: Place) => void): Site[] {
+  if (sites.length === 1) take(placeOf(sites[0]!))
   return sites
 }
 

@@ -37,6 +37,13 @@ async function choose(name: string, ...options: (string | RegExp)[]) {
   }
 }
 
+it('offers rooms for goods that come while their slots are not known', async () => {
+  demo.once('app/warehouse/location/mine', offline)
+  await push('/pages-logistics/warehouse/self/inbound')
+  await choose('入库位置', /A01仓 一级承租/)
+  await expect.element(row('入库位置')).toHaveTextContent('A01')
+})
+
 it('brings goods in by the box, and knows the next time what a box weighs', async () => {
   await push('/pages-logistics/warehouse/self/inbound')
   await choose('入库位置', '货位 A01-4')
