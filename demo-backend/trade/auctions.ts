@@ -68,10 +68,11 @@ const STARTED_TABS: Readonly<Record<string, readonly string[]>> = {
   ended: ['failed', 'cancelled'],
 }
 
-function startedBy(market: Market, { tenantCode }: Session, mode = '') {
+/** By any of his companies. */
+function startedBy(market: Market, { person }: Session, mode = '') {
   const bidMode = BID_MODES[mode as AuctionMode]
   return auctionsNow(market).filter(
-    (auction) => same(auction.tenantCode, tenantCode) && (!bidMode || auction.bidMode === bidMode),
+    (auction) => person.tenants.includes(auction.tenantCode) && (!bidMode || auction.bidMode === bidMode),
   )
 }
 

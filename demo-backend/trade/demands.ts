@@ -107,13 +107,13 @@ export function publicDemand(market: Market, demand: Demand): PublicDemand {
   }
 }
 
-/** The latest first. */
+/** Those of all his companies, the latest first. */
 routes.get('/app/trade/purchase/mine/page', (c) => {
   const { market } = c.var
-  const { tenantCode } = signedIn(c)
+  const session = signedIn(c)
   const { tab = '', keyword = '' } = c.req.query()
   const own = demandsNow(market)
-    .filter((demand) => demand.tenantCode === tenantCode && demand.varietyText.includes(keyword))
+    .filter((demand) => isOwn(demand, session) && demand.varietyText.includes(keyword))
     .filter(({ status }) => TABS[tab]?.includes(status) ?? true)
     .sort((a, b) => b.createTime.localeCompare(a.createTime))
   return okPage(
@@ -124,8 +124,8 @@ routes.get('/app/trade/purchase/mine/page', (c) => {
 
 routes.get('/app/trade/purchase/count', (c) => {
   const { market } = c.var
-  const { tenantCode } = signedIn(c)
-  const own = demandsNow(market).filter((demand) => demand.tenantCode === tenantCode)
+  const session = signedIn(c)
+  const own = demandsNow(market).filter((demand) => isOwn(demand, session))
   const count = (state: number) => own.filter(({ status }) => status === state).length
   return ok<PurchaseCounts>(c, {
     pendingAudit: count(PURCHASE_STATUS.PENDING),

@@ -110,6 +110,8 @@ export interface AuctionDetail extends Auction {
 /** With its terms, as its starter edits or copies them. */
 export interface StartedAuction {
   bidId: Id
+  /** The company that has started it. */
+  tenantCode?: string | null
   bidMode?: number | null
   statusKey?: string | null
   bidStatus?: number | null

@@ -43,6 +43,8 @@ export interface PurchaseTerms {
 /** The user's own demand, as its form needs it. */
 export type StoredPurchase = { [Field in keyof PurchaseTerms]?: PurchaseTerms[Field] | null } & {
   status?: number | null
+  /** The company that publishes it. */
+  tenantCode?: string | null
   /** Why it was rejected. */
   auditRemark?: string | null
   /** Quotes received. */

@@ -53,8 +53,8 @@ export function requestOrgSwitch(orgId: OrgEntry['id']): Promise<{ token?: strin
   return post('app/auth/org-switch', { orgId }, { loading: '切换中' })
 }
 
-export function fetchMyTenants(): Promise<OrgEntry[]> {
-  return getList('app/auth/tenants')
+export function fetchMyTenants(options?: RequestOptions): Promise<OrgEntry[]> {
+  return getList('app/auth/tenants', {}, options)
 }
 
 export function fetchPublishTenants(entry: string): Promise<PublishTenant[]> {

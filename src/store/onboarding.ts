@@ -8,6 +8,7 @@ import {
   setOnboardingStatus,
 } from '@/core/session'
 import { useOrgStore } from '@/store/org'
+import { ownCompanies } from '@/store/own-companies'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
 import { useUserStore } from '@/store/user'
 import { resetVisibleRoutes } from '@/store/visible-routes'
@@ -76,6 +77,7 @@ export async function takeUpDecisions(): Promise<void> {
 
 async function renewAccount(): Promise<void> {
   clearPublishTenantCache()
+  ownCompanies.forget()
   resetVisibleRoutes()
   const user = useUserStore()
   if (!user.userInfo?.tenantCode) await actForOnlyCompany()

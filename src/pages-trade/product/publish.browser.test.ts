@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
+import { useOrgStore } from '@/store/org'
 import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
@@ -45,6 +46,13 @@ it('finds the category in the name, and asks what a box weighs', async () => {
   await button('发 布').click()
   await expect.poll(address).toBe('/pages-trade/listing/manage')
   expect(demo.market.listings.at(-1)).toMatchObject({ categoryId: 10010203, unit: '箱', baseUnitRatio: 10 })
+})
+
+it('publishes for the company that he has turned to, in its shop', async () => {
+  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+  await relaunch(PUBLISH)
+  await expect.element(row('归属店铺')).toHaveTextContent('青垄禾')
+  await said('发布企业：保定青垄禾农产品有限公司')
 })
 
 it('keeps a form that is left half filled, and offers it next time', async () => {

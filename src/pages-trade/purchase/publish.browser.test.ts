@@ -6,12 +6,16 @@ import { pageStack, relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import ManagePage from './manage.vue'
 import PublishPage from './publish.vue'
 import { newForm, termsFrom } from './publish/form'
 
 const PUBLISH = '/pages-trade/purchase/publish'
 
-const { signIn } = startApp({ 'pages-trade/purchase/publish': PublishPage })
+const { signIn } = startApp({
+  'pages-trade/purchase/manage': ManagePage,
+  'pages-trade/purchase/publish': PublishPage,
+})
 
 let demo: ReturnType<typeof connectDemo>
 
@@ -50,6 +54,22 @@ it('leads to the field that a long-term demand lacks, and sends no limit as none
   await button('发 布').click()
   await expect.poll(address).toBe('/pages-trade/purchase/manage')
   expect(demo.market.demands.at(-1)).toMatchObject({ quantityMode: 2, quantity: 0, agreementMonths: 6, unit: '斤' })
+})
+
+it("publishes for another of his companies, without the present one's address, and finds it again", async () => {
+  signIn(demo, '01')
+  await relaunch(`${PUBLISH}?tenantCode=100102`)
+  await expect.element(page.getByText('发布企业：保定青垄禾农产品有限公司')).toBeVisible()
+  await field('品种').fill('大白菜')
+  await row('所属类目').getByRole('button').last().click()
+  for (const name of ['蔬菜', '叶菜类', '大白菜', '确认']) {
+    await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+  }
+  await field('采购数量').fill('500')
+  await button('发 布').click()
+  await expect.poll(address).toBe('/pages-trade/purchase/manage')
+  await expect.element(page.getByText('发布企业：保定青垄禾农产品有限公司')).toBeVisible()
+  expect(demo.market.demands.at(-1)).toMatchObject({ tenantCode: '100102', deliveryAddrText: '' })
 })
 
 it('has the expected source follow the origin until it is written by hand', async () => {

@@ -45,15 +45,25 @@ const GOODS = { 货物品名: '大白菜', '重量 (吨)': '0.8', '意向运价 
 const KITCHEN = { 卸货详细地址: '北京市丰台区 中央厨房', 收货联系人: '值班', 收货联系电话: '13800000027' }
 
 it('fills in the stall, leaves what was typed meanwhile, and takes nobody from home to the place of an order', async () => {
+  signIn(demo, '22')
   const identity = lateAnswer()
   demo.once(IDENTITY, identity.answer)
-  await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房`)
+  await push(`${SHIP}?orderId=4010&destAddr=北京市丰台区槐序中央厨房`)
   await field('发货联系人').fill('装车的老周')
   identity.arrive()
-  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await expect.element(field('发货详细地址')).toHaveValue('A21档口')
   await expect.element(field('发货联系人')).toHaveValue('装车的老周')
   await expect.element(field('收货联系人')).toHaveValue('')
   await expect.element(field('收货联系电话')).toHaveValue('')
+})
+
+it('asks where the goods of an order lie, when they may be those of his other company', async () => {
+  const companies = lateAnswer()
+  demo.once('app/auth/tenants', companies.answer)
+  await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房`)
+  companies.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  await expect.element(field('发货详细地址')).toHaveValue('')
 })
 
 it('takes addresses from the book, and offers to keep only the other one', async () => {

@@ -5,6 +5,7 @@ import { OnboardingStatus } from '@/core/session'
 import { staticAssetUrl } from '@/core/static-asset'
 import { PLATFORM_TENANT_CODE } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
+import { companyActedFor } from '@/store/own-companies'
 
 const MINE_GUEST_HIDDEN_TYPES = ['navBar', 'linkList']
 
@@ -14,12 +15,9 @@ export interface OwnCompany {
   tenantCode: string
 }
 
-/** The one that the session acts for, else the one that the user's profile names. */
 export function currentCompany(companies: readonly OrgEntry[], profileCode?: string | number | null): OwnCompany {
-  const own = String(profileCode ?? '')
-  const company =
-    companies.find(({ current }) => current) ?? companies.find(({ tenantCode }) => String(tenantCode ?? '') === own)
-  return { tenantName: company?.name ?? '', tenantCode: String(company?.tenantCode ?? own) }
+  const company = companyActedFor(companies, profileCode)
+  return { tenantName: company?.name ?? '', tenantCode: String(company?.tenantCode ?? profileCode ?? '') }
 }
 
 // ---- what the app adds to any layout

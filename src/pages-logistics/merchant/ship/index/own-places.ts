@@ -1,6 +1,7 @@
 import { defaultAddressFor } from '@/api/addresses'
 import type { PageQuery } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
+import { ownCompanies } from '@/store/own-companies'
 import type { DemandForm } from './form'
 import { placeFrom } from './places'
 import { type Side, SIDES } from './sides'
@@ -13,6 +14,14 @@ export function useOwnPlaces(
 ): void {
   const identityKnown = useLogisticsRole('merchant')
   const logistics = useLogisticsStore()
+
+  /** An order may be that of another company than he acts for, with another stall and other addresses. */
+  const isSurelyHis = orderId
+    ? ownCompanies.load().then(
+        (companies) => companies.length === 1,
+        () => false,
+      )
+    : Promise.resolve(true)
 
   /** Of an order's way only one end is his, and the other one has come with it. */
   const isOwn: Record<Side, boolean> = {
@@ -27,6 +36,7 @@ export function useOwnPlaces(
 
   /** Whoever stands in an address of the book belongs there: a place that was typed does without him. */
   async function takeDefault(side: Side) {
+    if (!(await isSurelyHis)) return
     const { usage, fields } = SIDES[side]
     const isMissing = () => isOwn[side] && !form[fields.detail]
     const address = isMissing() && (await defaultAddressFor(usage))
@@ -35,6 +45,7 @@ export function useOwnPlaces(
 
   async function takeStall() {
     await identityKnown
+    if (!(await isSurelyHis)) return
     const { marketZone, stallNumber, name, phone } = logistics.identity ?? {}
     const stall = { originZone: marketZone, originDetail: stallNumber, originContact: name, originPhone: phone }
     if (isOwn.origin) fillEmpty(stall)
