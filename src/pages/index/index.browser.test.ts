@@ -1,5 +1,5 @@
 import { createPinia } from 'pinia'
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createApp } from 'vue'
 import App from '@/app/App.vue'
@@ -153,6 +153,19 @@ describe('the page', () => {
     await back()
     expect(timesAsked()).toBe(2)
     fetch.mockRestore()
+  })
+
+  it('comes anew when it is shown on another day', async () => {
+    const notice = (text: string) => answering({ items: [{ type: 'notice', data: [{ text }] }] })
+    demo.once(SKELETON, notice('昨天的价格'))
+    await relaunch('/pages/index/index')
+    await sees('昨天的价格')
+    await push('/pages-user/info/index')
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
+    onTestFinished(() => void vi.useRealTimers())
+    demo.once(SKELETON, notice('今天的价格'))
+    await back()
+    await sees('今天的价格')
   })
 
   it('is built in where the market has designed none', async () => {

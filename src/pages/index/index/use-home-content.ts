@@ -28,7 +28,11 @@ interface HomePage {
   readonly designed: readonly DiyItem[]
   /** In the places of the designed ones; what has dropped out leaves a gap. */
   readonly items: (DiyItem | null)[]
+  /** Of which its prices are; '' while some are older. */
+  day: string
 }
+
+const today = () => new Date().toDateString()
 
 /** Its blocks stay as they were on the former page until their data has come. */
 function createPage(designed: readonly DiyItem[], former?: HomePage): HomePage {
@@ -37,7 +41,7 @@ function createPage(designed: readonly DiyItem[], former?: HomePage): HomePage {
     const held = former!.items[place]!
     return held?.__pending || held?.__failed ? item : held
   })
-  return { designed, items: shallowReactive(items) }
+  return { designed, items: shallowReactive(items), day: today() }
 }
 
 function placesOf(items: readonly (DiyItem | null)[], mark: '__pending' | '__failed'): number[] {
@@ -63,6 +67,11 @@ export function useHomeContent() {
   function reload(): Promise<void> {
     page.value = undefined
     return load()
+  }
+
+  /** A phone may keep the app for days, and its prices are those of one. */
+  function renewByDay(): void {
+    if (page.value && page.value.day !== today()) void load()
   }
 
   /** Asks anew for the blocks that did not come. */
@@ -92,7 +101,9 @@ export function useHomeContent() {
       return fillNext()
     }
     await Promise.all(Array.from({ length: BLOCKS_AT_ONCE }, fillNext))
-    if (isOutdated && page.value === target) toast('网络不稳，部分内容没有更新')
+    if (!isOutdated || page.value !== target) return
+    target.day = ''
+    toast('网络不稳，部分内容没有更新')
   }
 
   onScopeDispose(() => {
@@ -100,5 +111,5 @@ export function useHomeContent() {
     page.value = undefined
   })
 
-  return { page, load, reload, retry }
+  return { page, load, reload, renewByDay, retry }
 }
