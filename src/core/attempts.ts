@@ -74,15 +74,16 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     forget: () => (last = undefined),
     /** With what was kept of an earlier form. */
     resume: (former?: Attempt) => (last = former),
-    /** For the phone, which keeps no secrets. */
+    /** For the phone, which keeps no secrets: what may have arrived, or has in part. */
     toKeep(secrets: readonly string[] = []): Attempt | undefined {
-      if (!last?.isLost || !secrets.length) return last?.isLost ? last : undefined
-      const writes = Object.entries(last.errand.writes).map(([name, { key }]) => [name, { key }])
-      const words = last.words && Object.entries(last.words).filter(([field]) => !secrets.includes(field))
+      if (!last?.isLost && !Object.values(last?.errand.writes ?? {}).some(({ answer }) => answer)) return undefined
+      if (!secrets.length) return last
+      const { words = {}, errand } = last!
+      const writes = Object.entries(errand.writes).map(([name, { key, answer }]) => [name, { key, answer }])
       return {
-        ...last,
-        words: words && Object.fromEntries(words),
-        errand: { ...last.errand, writes: Object.fromEntries(writes) },
+        ...last!,
+        words: last!.words && Object.fromEntries(Object.entries(words).filter(([field]) => !secrets.includes(field))),
+        errand: { ...errand, writes: Object.fromEntries(writes) },
       }
     },
   }

@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, type Ref, ref } from 'vue'
 import { type AttemptOptions, createAttempts } from '@/core/attempts'
-import type { Errand } from '@/core/errand'
+import { createErrand, type Errand } from '@/core/errand'
 import { useFormCheck } from '@/core/form-check'
 import { useControls } from '@/core/form-controls'
 import { openFormDraft } from '@/core/form-draft'
@@ -105,7 +105,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const submit = withSubmit(sending, async () => {
     if (!check() || !areControlsReady()) return
     if (fetchPresent && !(await isUpToDate(fetchPresent))) return
-    const errand = await attempts.errandFor(form)
+    // What is set once more is set over what others have set meanwhile: that is no repetition.
+    const errand = fetchPresent ? createErrand(true) : await attempts.errandFor(form)
     if (!errand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
 
     const isHere = whileOnTop()

@@ -1,3 +1,4 @@
+import { watch } from 'vue'
 import { type InventoryProduct, listInventoryProducts } from '@/api/inventory'
 import type { Id } from '@/core/id'
 import { type PagedList, usePagedList } from '@/core/paged-list'
@@ -23,4 +24,25 @@ export function useProducts(): PagedList<InventoryProduct> {
   void products.refresh()
   onPageReturn(() => products.refresh())
   return products
+}
+
+export function productOf({ productId }: ProductLine, { rows }: Pick<PagedList<InventoryProduct>, 'rows'>) {
+  return rows.find(({ id }) => String(id) === String(productId))
+}
+
+/** What lines know of their goods is as old as the form, or as what the phone has kept of it: it comes anew with them. */
+export function followProducts<Line extends ProductLine>(
+  products: PagedList<InventoryProduct>,
+  lines: () => readonly Line[],
+  take: (product: InventoryProduct, line: Line) => Partial<Line>,
+): void {
+  watch(
+    () => products.rows,
+    () => {
+      for (const line of lines()) {
+        const product = productOf(line, products)
+        if (product) Object.assign(line, take(product, line))
+      }
+    },
+  )
 }

@@ -63,18 +63,16 @@ it('writes down in the field what was weighed, as one order whatever gets lost',
   await expect.poll(top).toContain('login')
   signIn(demo, '04')
   await relaunch('/pages-tillpay/broker/order/form')
-  await sees('编辑采购单')
   await sees('1141.88')
   demo.once(`app/tillpay/broker/order/${id}/submit`, cut)
   await button('提交').click()
-  await expect.element(button('提交')).toBeEnabled()
-  await button('提交').click()
-  await expect.poll(top).toContain('order/list')
+  await expect.poll(top).toContain(`order/detail?id=${id}`)
+  await sees('待确认')
   const made = orders(demo.market).filter((order) => order.id > 100_000)
   expect(made).toMatchObject([{ id, farmerUserId: 131, orderStatus: 3, items: [{ quantity: 362.5, amount: 114_188 }] }])
 
   await relaunch('/pages-tillpay/broker/order/form')
-  await sees('创建采购单')
+  await expect.element(field('采购数量')).toHaveValue('')
 })
 
 it('takes nothing for chosen that was typed over', async () => {

@@ -16,21 +16,26 @@ export interface AdjustmentLine extends ProductLine {
   beforeQty: number
   /** What is there in truth. */
   currentQty: string
-  /** Stays as it was without one. */
+  /** What the goods have cost by the book. */
+  avgCost: string
+  /** The same, unless somebody knows better. Stays as it was without one. */
   costPrice: string
   reason: string | null
 }
 
 export function newLine(): AdjustmentLine {
-  return { ...NO_PRODUCT, beforeQty: 0, currentQty: '', costPrice: '', reason: null }
+  return { ...NO_PRODUCT, beforeQty: 0, currentQty: '', avgCost: '', costPrice: '', reason: null }
 }
 
 export function newAdjustment() {
   return { adjustDate: dayText(), adjustBy: '', remark: '', lines: [newLine()] }
 }
 
-export function stockOf({ currentQty, avgCost }: InventoryProduct) {
-  return { beforeQty: sumQuantities([currentQty]), costPrice: String(toNumberOrNull(avgCost) ?? 0) }
+/** What was typed of the same goods stays. */
+export function stockOf(product: InventoryProduct, line: AdjustmentLine = newLine()) {
+  const avgCost = String(toNumberOrNull(product.avgCost) ?? 0)
+  const isTyped = String(line.productId) === String(product.id) && line.costPrice !== line.avgCost
+  return { beforeQty: sumQuantities([product.currentQty]), avgCost, costPrice: isTyped ? line.costPrice : avgCost }
 }
 
 export function lineOf(product: InventoryProduct): AdjustmentLine {

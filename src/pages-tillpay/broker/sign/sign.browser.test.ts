@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
@@ -48,9 +48,8 @@ it('goes on when an earlier tap has signed', async () => {
   await push(SIGN)
   demo.once('app/tillpay/broker/sign', cut)
   await button('确认协议并签约').click()
-  await expect.poll(signStatus).toBe(2)
-  await button('确认协议并签约').click()
   await expect.poll(here).toBe(HOME)
+  expect(signStatus()).toBe(2)
 })
 
 it('does not sign what an earlier tap has refused', async () => {
@@ -58,12 +57,9 @@ it('does not sign what an earlier tap has refused', async () => {
   demo.once('app/tillpay/broker/refuse-sign', cut)
   await button('拒绝签约').click()
   await button('拒绝签约').click()
-  await expect.poll(signStatus).toBe(4)
-  const sent = vi.fn(offline)
-  demo.once('app/tillpay/broker/sign', sent)
-  await button('确认协议并签约').click()
   await sees('已拒绝签约，等待企业重新邀请')
-  expect(sent).not.toHaveBeenCalled()
+  expect(signStatus()).toBe(4)
+  await expect.element(button('确认协议并签约')).not.toBeInTheDocument()
 })
 
 it('stays after a refusal, and leads back to the bank card', async () => {

@@ -6,7 +6,6 @@ import { attachmentsOf } from '@/components/tillpay/attachments'
 import { hourText } from '@/core/calendar'
 import { dayText, twoDigits } from '@/core/days'
 import { formatAmount } from '@/core/format'
-import type { Id } from '@/core/id'
 import { dateTimeText } from '@/core/text'
 import type { DialogOptions } from '@/core/ui'
 import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
@@ -17,8 +16,6 @@ export type OrderForm = ReturnType<typeof newOrder>
 
 export function newOrder(now = new Date()) {
   return {
-    /** '' while it is not saved yet. One that was saved but not submitted is sent again, not another one. */
-    id: '' as Id,
     date: dayText(now),
     time: `${hourText(now)}:${twoDigits(now.getSeconds())}`,
     phone: '',
