@@ -108,6 +108,11 @@ describe('an offer', () => {
     expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
   })
 
+  it('of a package whose address has a query finds the signature beside the file', async () => {
+    await start({ ...hot, wgtUrl: `${PACKAGE}?v=205` })
+    expect(mocks.request).toHaveBeenCalledWith({ url: `${PACKAGE}.sig?v=205`, method: 'GET' })
+  })
+
   it('goes on with the installer when the phone refuses the package', async () => {
     mocks.downloadPackage.mockRejectedValue(new Error('Signature verification failed.'))
     await start(hot, true, true)

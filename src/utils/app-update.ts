@@ -84,7 +84,7 @@ async function offerUpdate(update: UpdateInfo, runs: number): Promise<void> {
 async function findPackage({ versionCode, wgtUrl }: UpdateInfo): Promise<SignedPackage | undefined> {
   const url = packageAddress(wgtUrl ?? '')
   if (!versionCode || !url || (await hasFailed(versionCode))) return undefined
-  const answer = await request({ url: `${url}.sig`, method: 'GET' }).catch(() => null)
+  const answer = await request({ url: signatureAddress(url), method: 'GET' }).catch(() => null)
   const signature = String(answer?.data).replace(/\s/g, '')
   const isSigned = answer?.statusCode === 200 && /^[\w+/]+=*$/.test(signature) // else it may be some web page
   return isSigned ? { version: versionCode, url, signature } : undefined
@@ -167,6 +167,11 @@ async function applyHotUpdate(update: UpdateInfo, hotUpdate: SignedPackage): Pro
 function packageAddress(text: string): string | undefined {
   const address = webAddress(text)
   return address?.protocol === 'https:' && config.updateHosts.includes(address.host) ? address.href : undefined
+}
+
+/** Beside the package, whatever a cache or a store has put behind its path. */
+function signatureAddress(url: string): string {
+  return url.replace(/[?#]|$/, '.sig$&')
 }
 
 function reasonOf(error: unknown): string {
