@@ -27,6 +27,7 @@ async function installApp(offers: Record<string, unknown> = {}) {
       internalRemoveItem: ({ prefixedKey }: { prefixedKey: string }) => ({ success: secrets.delete(prefixedKey) }),
     },
     App: { minimizeApp: vi.fn(), getInfo: () => ({ build: '12' }) },
+    SystemBars: { setStyle: vi.fn() },
     CapacitorWechat: { initialize: vi.fn(), openMiniProgram: vi.fn() },
     LiveUpdate: {
       ready: vi.fn(),
@@ -148,4 +149,13 @@ it('leads back to the order that was paid in another app, when the phone has clo
     await phone.tell('appUrlOpen', { url: link })
     await page.getByText('去支付 ￥4350.00').waitFor()
   }
+})
+
+it('has a dark clock on a page with a light head, and a light one on the others', async () => {
+  const phone = await installApp()
+  const pagesUnderClock = () => phone.SystemBars.setStyle.mock.lastCall?.[0].style
+  await phone.open('/?as=34#/pages-tillpay/onboarding/face')
+  await expect.poll(pagesUnderClock).toBe('LIGHT')
+  await phone.tap(['返回'])
+  await expect.poll(pagesUnderClock).toBe('DARK')
 })

@@ -1,4 +1,5 @@
 import { isNative, platform } from './shell'
+import { statusBarStyle } from './status-bar'
 
 /** Above this width the app is a column in the middle of the window. */
 const WIDEST_APP = 540
@@ -27,7 +28,7 @@ function topInset(): number {
 export function hideSplash(): void {
   if (!isNative) return
   void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
-  void import('./status-bar').then(({ statusBarStyle }) => statusBarStyle('light')) // the pages have a green head
+  statusBarStyle('light') // the pages have a green head
 }
 
 /** Calls when the connection drops or returns, until the function that it gives back is called. */
