@@ -8,8 +8,8 @@ export default {
   webDir: 'dist',
   backgroundColor: '#f5f7f5',
   android: { minWebViewVersion: 93 },
-  // For WebViews that are older.
-  server: { errorPath: 'old-webview.html' },
+  // For WebViews that are older, and for a page that did not come.
+  server: { errorPath: 'not-opened.html' },
   plugins: {
     // Requests leave through the phone's own HTTP: the back end need not know the origin of the app's pages.
     CapacitorHttp: { enabled: true },

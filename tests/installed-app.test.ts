@@ -159,3 +159,10 @@ it('has a dark clock on a page with a light head, and a light one on the others'
   await phone.tap(['返回'])
   await expect.poll(pagesUnderClock).toBe('DARK')
 })
+
+it('leads to a page that says what to update, where the browser is too old', async () => {
+  const { page, open } = await installApp()
+  await page.addInitScript(() => Object.assign(Object, { hasOwn: undefined }))
+  await open('/')
+  await page.waitForURL('**/not-opened.html')
+})
