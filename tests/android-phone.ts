@@ -23,7 +23,15 @@ interface NativeRequest {
   url: string
   method: string
   headers: Record<string, string>
-  data: string
+  data?: string | FormPart[]
+}
+
+interface FormPart {
+  key: string
+  /** Of a file: in base64. */
+  value: string
+  fileName?: string
+  contentType?: string
 }
 
 /**
@@ -44,8 +52,11 @@ export async function openAndroidPhone(
 
   const shell: Plugins = {
     CapacitorHttp: {
-      async request({ url, method, headers, data }: NativeRequest) {
-        const response = await answer(new Request(url, { method, headers, body: data }))
+      async request({ url, method, data, ...request }: NativeRequest) {
+        const headers = new Headers(request.headers)
+        const isForm = typeof data === 'object'
+        if (isForm) headers.delete('Content-Type') // it tells how the page would have divided the parts
+        const response = await answer(new Request(url, { method, headers, body: isForm ? formOf(data) : data }))
         const head = { url, status: response.status, headers: Object.fromEntries(response.headers) }
         return { ...head, data: await response.json() }
       },
@@ -108,6 +119,15 @@ export async function openAndroidPhone(
   }
 
   return { ...phone, tell, open }
+}
+
+function formOf(parts: FormPart[]): FormData {
+  const form = new FormData()
+  for (const { key, value, fileName, contentType } of parts) {
+    if (fileName === undefined) form.append(key, value)
+    else form.append(key, new Blob([Buffer.from(value, 'base64')], { type: contentType }), fileName)
+  }
+  return form
 }
 
 /** The user goes to another app, or comes back. */

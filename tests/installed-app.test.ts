@@ -1,5 +1,5 @@
 import { type Browser, chromium } from 'playwright-core'
-import { afterAll, beforeAll, expect, inject, it, vi } from 'vitest'
+import { afterAll, beforeAll, expect, inject, it, type Mock, vi } from 'vitest'
 import { createDemoBackend } from '../demo-backend/app'
 import { memberOf } from '../demo-backend/tillpay/members'
 import { requireChromium } from '../scripts/chromium'
@@ -14,21 +14,30 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** `offers` stand in the place of the market's answers, by their path. */
-async function installApp(offers: Record<string, unknown> = {}) {
-  const { market, fetch: ask } = createDemoBackend()
-  const versions: (string | null)[] = []
+/** What the phone can do, as its plugins answer when all goes well. */
+function plugins() {
   const secrets = new Map<string, string>()
-  const plugins = {
-    SecureStorage: {
-      internalGetItem: ({ prefixedKey }: { prefixedKey: string }) => ({ data: secrets.get(prefixedKey) ?? null }),
-      internalSetItem: ({ prefixedKey, data }: { prefixedKey: string; data: string }) =>
-        void secrets.set(prefixedKey, data),
-      internalRemoveItem: ({ prefixedKey }: { prefixedKey: string }) => ({ success: secrets.delete(prefixedKey) }),
-    },
+  const photo = { uri: '/cache/1.jpg', webPath: 'https://localhost/goods/apple.svg' }
+  return {
+    secrets,
     App: { minimizeApp: vi.fn(), getInfo: () => ({ build: '12' }) },
+    AppLauncher: { openUrl: vi.fn(() => ({ completed: true })) },
+    Camera: {
+      takePhoto: vi.fn(() => photo),
+      recordVideo: vi.fn(() => photo),
+      chooseFromGallery: vi.fn(() => ({ results: [photo] })),
+    },
+    CapacitorBarcodeScanner: { scanBarcode: vi.fn(() => ({ ScanResult: 'JC7201' })) },
     SystemBars: { setStyle: vi.fn() },
     CapacitorWechat: { initialize: vi.fn(), openMiniProgram: vi.fn() },
+    Clipboard: { read: vi.fn(() => ({ value: '车牌 冀F8K7P2' })), write: vi.fn() },
+    FileViewer: { openDocumentFromLocalPath: vi.fn() },
+    Filesystem: {
+      writeFile: vi.fn(({ path }: { path: string }) => ({ uri: `file:///cache/${path}` })),
+      deleteFile: vi.fn(),
+      rmdir: vi.fn(),
+    },
+    Geolocation: { getCurrentPosition: vi.fn(() => ({ coords: { latitude: 39.02, longitude: 115.65 } })) },
     LiveUpdate: {
       ready: vi.fn(),
       getCurrentBundle: vi.fn(() => ({ bundleId: null as string | null })),
@@ -37,7 +46,25 @@ async function installApp(offers: Record<string, unknown> = {}) {
       setNextBundle: vi.fn(),
       reload: vi.fn(),
     },
+    Media: { createAlbum: vi.fn(), getAlbumsPath: () => ({ path: '/media' }), savePhoto: vi.fn() },
+    SecureStorage: {
+      internalGetItem: ({ prefixedKey }: Secret) => ({ data: secrets.get(prefixedKey) ?? null }),
+      internalSetItem: ({ prefixedKey, data }: Secret) => void secrets.set(prefixedKey, data),
+      internalRemoveItem: ({ prefixedKey }: Secret) => ({ success: secrets.delete(prefixedKey) }),
+    },
   }
+}
+
+interface Secret {
+  prefixedKey: string
+  data: string
+}
+
+/** `offers` stand in the place of the market's answers, by their path. */
+async function installApp(offers: Record<string, unknown> = {}) {
+  const { market, fetch: ask } = createDemoBackend()
+  const versions: (string | null)[] = []
+  const { secrets, ...answers } = plugins()
   const phone = await openAndroidPhone(
     browser,
     origin,
@@ -48,10 +75,123 @@ async function installApp(offers: Record<string, unknown> = {}) {
       if (!offer) return ask(request)
       return typeof offer === 'string' ? new Response(offer) : Response.json({ code: 1, data: offer })
     },
-    plugins,
+    answers,
   )
-  return { ...phone, ...plugins, market, ask, versions, secrets }
+  return { ...phone, ...answers, market, ask, versions, secrets }
 }
+
+type Phone = Awaited<ReturnType<typeof installApp>>
+
+it.each<{
+  does: string
+  as: string
+  at: string
+  tap: string[]
+  shows?: string
+  asked: (phone: Phone) => Mock
+  with?: object
+}>([
+  {
+    does: 'reads what was copied',
+    as: '02',
+    at: '/pages-logistics/driver/booking/index',
+    tap: ['粘贴车牌'],
+    shows: '已粘贴 冀F8K7P2',
+    asked: ({ Clipboard }) => Clipboard.read,
+  },
+  {
+    does: 'copies',
+    as: '04',
+    at: '/pages-tillpay/broker/order/detail?id=9410',
+    tap: ['查看电子回单', '确定'],
+    shows: '回单地址已复制',
+    asked: ({ Clipboard }) => Clipboard.write,
+    with: { string: expect.stringContaining('/app/tillpay/receipt/') },
+  },
+  {
+    does: 'finds out where it is',
+    as: '04',
+    at: '/pages-tillpay/broker/order/form',
+    tap: ['获取当前定位'],
+    shows: '保定',
+    asked: ({ Geolocation }) => Geolocation.getCurrentPosition,
+  },
+  {
+    does: 'scans',
+    as: '08',
+    at: '/pages-quality/trace',
+    tap: ['扫码'],
+    shows: 'JC7201',
+    asked: ({ CapacitorBarcodeScanner }) => CapacitorBarcodeScanner.scanBarcode,
+  },
+  {
+    does: 'takes a photo, and leaves none behind',
+    as: '01',
+    at: '/pages-user/info/index',
+    tap: ['选择图片', '拍照'],
+    shows: '头像已更新',
+    asked: ({ Filesystem }) => Filesystem.deleteFile,
+    with: { path: '/cache/1.jpg' },
+  },
+  {
+    does: 'takes a photo from the album',
+    as: '01',
+    at: '/pages-user/info/index',
+    tap: ['选择图片', '从手机相册选择'],
+    shows: '头像已更新',
+    asked: ({ Camera }) => Camera.chooseFromGallery,
+  },
+  {
+    does: 'records a video, and leaves none behind',
+    as: '01',
+    at: '/pages-trade/product/publish',
+    tap: ['商品展示', '添加视频', '拍视频'],
+    asked: ({ Filesystem }) => Filesystem.deleteFile,
+    with: { path: '/cache/1.jpg' },
+  },
+  {
+    does: 'keeps a code in the album',
+    as: '22',
+    at: '/pages-quality/owner/detail?testId=7208',
+    tap: ['二维码'],
+    shows: '已保存到相册',
+    asked: ({ Media }) => Media.savePhoto,
+  },
+  {
+    does: 'calls',
+    as: '02',
+    at: '/pages-trade/order/detail?id=4004&view=buy',
+    tap: ['拨打 13800000001', '拨打'],
+    asked: ({ AppLauncher }) => AppLauncher.openUrl,
+    with: { url: 'tel:13800000001' },
+  },
+])('$does', async ({ as, at, tap, shows = '', asked, with: options = expect.anything() }) => {
+  const phone = await installApp()
+  await phone.open(`/?as=${as}#${at}`)
+  await phone.tap(tap)
+  await expect.poll(() => phone.page.evaluate(textOnScreen)).toContain(shows)
+  await expect.poll(() => asked(phone).mock.calls).toEqual([[options]])
+})
+
+/** Runs in the page. */
+function textOnScreen() {
+  const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
+  return [document.body.innerText, ...fields].join('\n')
+}
+
+it('shows a document in the phone’s viewer, and forgets it when its reader signs out', async () => {
+  const { page, tap, open, Filesystem, FileViewer } = await installApp()
+  await open('/?as=06#/pages-finance/documents/index?bizType=PLEDGE&bizId=8001')
+  await tap(['查看文件'])
+  await expect.poll(() => FileViewer.openDocumentFromLocalPath.mock.calls).toHaveLength(1)
+  const [{ path }] = Filesystem.writeFile.mock.lastCall!
+  const [folder] = path.split('/')
+
+  await open('/#/pages/mine/index')
+  await tap(['退出登录', '退出'])
+  await page.waitForURL('**/pages/index/index')
+  expect(Filesystem.rmdir).toHaveBeenLastCalledWith({ path: folder, directory: 'CACHE', recursive: true })
+})
 
 it('pays in WeChat, is told when the user comes back, and leaves by the back key', async () => {
   const miniProgram = { wxAppId: 'wx1', userName: 'gh_1', path: 'pay?no=ZF4004' }

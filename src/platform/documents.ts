@@ -9,7 +9,7 @@ export async function chooseDocument(endings: readonly string[]): Promise<Chosen
   return { tempFilePath: keepFile(file, file.name), size: file.size, name: file.name }
 }
 
-/** In the phone's cache. What lies there goes with its user. */
+/** In the phone's cache: the viewer wants its files there. */
 const FOLDER = 'documents'
 
 /**
@@ -41,5 +41,16 @@ async function openInViewer(file: File, name: string): Promise<void> {
     await FileViewer.openDocumentFromLocalPath({ path: uri })
   } catch (error) {
     throw failure('openDocument', error)
+  }
+}
+
+/** For a user who leaves: whoever comes after him must not find what he has read. Never rejects. */
+export async function forgetDocuments(): Promise<void> {
+  if (!isNative) return
+  try {
+    const { Directory, Filesystem } = await import('@capacitor/filesystem')
+    await Filesystem.rmdir({ path: FOLDER, directory: Directory.Cache, recursive: true })
+  } catch {
+    // he has opened none
   }
 }

@@ -52,7 +52,7 @@ async function chooseOnPhone(kind: Kind): Promise<File> {
   if (source === null) throw failure('chooseMedia', 'cancel')
 
   const { Camera, MediaTypeSelection } = await import('@capacitor/camera')
-  const takeNew = () => (kind === 'image' ? Camera.takePhoto({}) : Camera.recordVideo({}))
+  const takeNew = () => (kind === 'image' ? Camera.takePhoto({}) : Camera.recordVideo({ isPersistent: false }))
   const takeOld = async () => {
     const mediaType = kind === 'image' ? MediaTypeSelection.Photo : MediaTypeSelection.Video
     return (await Camera.chooseFromGallery({ mediaType })).results[0]
@@ -61,10 +61,17 @@ async function chooseOnPhone(kind: Kind): Promise<File> {
     const media = await (source === 0 ? takeNew() : takeOld())
     const path = media!.webPath!
     const content = await (await fetch(path)).blob()
+    if (source === 0) discard(media!.uri!).catch(() => {}) // the phone clears its cache in time
     return new File([content], path.split('/').pop()!, { type: content.type })
   } catch (error) {
     throw failure('chooseMedia', codeOf(error) === NO_ACCESS_TO_ALBUM ? 'auth deny' : error)
   }
+}
+
+/** The camera's own file would outlive the user's session. */
+async function discard(path: string): Promise<void> {
+  const { Filesystem } = await import('@capacitor/filesystem')
+  await Filesystem.deleteFile({ path })
 }
 
 const NO_ACCESS_TO_ALBUM = 'OS-PLUG-CAMR-0005'

@@ -1,5 +1,6 @@
 import type { LoginAnswer } from '@/api/sign-in'
 import { isPhone } from '@/core/validators'
+import { forgetDocuments } from '@/platform/documents'
 import { refreshOnboardingStatus } from '@/store/onboarding'
 import { useUserStore } from '@/store/user'
 import { loadVisibleRoutes } from '@/store/visible-routes'
@@ -31,6 +32,7 @@ export function adoptLoginToken(token: string): void {
   if (token === user.token) return
   user.clear()
   user.setAuth({ token })
+  void forgetDocuments()
 }
 
 export async function completeLogin(token: string): Promise<void> {
