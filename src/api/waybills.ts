@@ -179,7 +179,7 @@ export function setWaybillPayment(
     actualAmount?: number
   },
   errand?: Errand,
-): Promise<unknown> {
+): Promise<{ completed?: boolean | null } | null> {
   return step('payment', payment, { errand })
 }
 

@@ -31,7 +31,7 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
   }
 }
 
-/** Told to the driver who has loaded the goods. */
-export function pickedUpText(answer: { completed?: boolean | null } | null): string {
-  return answer?.completed ? '运单已完结（线下现结已结清 / 已计入月结账单）' : '已确认取货，运输中'
+/** Told after the pick-up or the choice of a payment: either may have ended the waybill. */
+export function stepText(answer: { completed?: boolean | null } | null, otherwise = '已确认取货，运输中'): string {
+  return answer?.completed ? '运单已完结（线下现结已结清 / 已计入月结账单）' : otherwise
 }

@@ -53,12 +53,21 @@ function withoutBlanks(text: string | null | undefined): string {
 
 // ---- the city that a driver reads
 
+/** Without a 省 behind it, the name of a province runs into the next one: 陕西安康 is not 西安. */
+const PROVINCE =
+  /(^|[^一-龥])(?:河北|山西|辽宁|吉林|黑龙江|江苏|浙江|安徽|福建|江西|山东|河南|湖北|湖南|广东|海南|四川|贵州|云南|陕西|甘肃|青海|内蒙古|广西|西藏|宁夏|新疆)(?!市)/g
+
 /** Not that of a street, such as 北京路. */
 const CITIES = LONG_HAUL_CITIES.map((city) => ({ city, name: new RegExp(`${city}(?![东南西北中]?大?[路街道])`) }))
 
+/** Of 超市, 早市, 夜市, 菜市 and 城市. Cities whose own name ends in 城 have two signs. */
+const NO_CITY = /[超早夜菜]$|..城$/
+
 /** The one city in an address; '' when it names several of the usual ones, or none. */
 export function cityOf(address: string): string {
-  const found = CITIES.filter(({ name }) => name.test(address))
+  const text = address.replace(PROVINCE, '$1 ')
+  const found = CITIES.filter(({ name }) => name.test(text))
   if (found.length) return found.length === 1 ? found[0]!.city : ''
-  return /([^\s省市区县]+[^\s省市区县超])市(?!场|部|广场)/.exec(address)?.[1] ?? ''
+  const names = Array.from(text.matchAll(/([^\s省市区县]{2,})市(?!场|部|广场)/g), ([, name]) => name!)
+  return names.find((name) => !NO_CITY.test(name)) ?? ''
 }
