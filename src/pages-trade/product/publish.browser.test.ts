@@ -5,7 +5,7 @@ import type { PageUrl } from '@/routes'
 import { useOrgStore } from '@/store/org'
 import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import PublishPage from './publish.vue'
 
 const PUBLISH = '/pages-trade/product/publish'
@@ -85,6 +85,12 @@ it('takes over another listing of his, as a new one', async () => {
   const before = demo.market.listings.length
   await button('发 布').click()
   await expect.poll(() => demo.market.listings.length).toBe(before + 1)
+})
+
+it('shows who will see a copy where nobody knows who saw the goods', async () => {
+  demo.once('app/trade/product/mine/detail', answering({ productName: '土豆', visibility: null }))
+  await relaunch(`${PUBLISH}?fromId=2003`)
+  await said('所有商户都能看到')
 })
 
 it('keeps the region that was chosen while that of an address was still asked for', async () => {
