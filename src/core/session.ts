@@ -11,6 +11,8 @@ export interface UserInfo {
   userId?: string | number | null
   id?: string | number | null
   nickName?: string | null
+  /** By which he signs in. */
+  userName?: string | null
   phone?: string | null
   /** The company that the user acts for. */
   tenantCode?: string | null

@@ -32,9 +32,13 @@ beforeEach(() => {
 })
 
 it('adds charges up to the cent, and offers each once', async () => {
-  show([{ feeItemId: 'LOADING', feeName: '装卸费', amount: 0.1 }])
+  show([
+    { feeItemId: 'LOADING', feeName: '装卸费', amount: 0.1 },
+    { feeItemId: null, feeName: '高速费', amount: '' },
+  ])
   await button('添加项目').click()
-  await said('高速费')
+  await said('过磅费')
+  expect(button('高速费 平台标准').elements()).toEqual([])
   expect(button('装卸费 平台标准').elements()).toEqual([])
   await button('运费 平台标准').click()
   await page.getByRole('textbox', { name: '运费' }).fill('0.2')
@@ -63,6 +67,9 @@ it('makes a charge of its own, and says why it cannot', async () => {
 })
 
 it('finds the item of a charge that is known by its name alone', async () => {
-  const fees = [{ feeItemId: null, feeName: '运费', amount: '30.005' }]
+  const fees = [
+    { feeItemId: null, feeName: '运费', amount: '30.005' },
+    { feeItemId: null, feeName: null, amount: '5' },
+  ]
   expect(await feesToSend(fees)).toEqual([{ feeItemId: 'FREIGHT', feeName: '运费', amount: 30.01 }])
 })

@@ -91,6 +91,17 @@ it('finds goods that can be had again, or others like them', async () => {
   await expect.element(page.getByText('商品已下架，暂无同款商品')).toBeVisible()
 })
 
+it('keeps others like them for later at a tap on their card', async () => {
+  listing(2005).status = 'offline'
+  await relaunch('/pages-trade/order/list?tab=awaitReview')
+  await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
+  await expect.element(page.getByText('可加入意向的同款商品')).toBeVisible()
+  await page.getByRole('dialog').getByRole('article').first().getByRole('button').first().click()
+  await expect.element(page.getByText('已加入意向')).toBeVisible()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(intents(demo.market)).toHaveLength(1)
+})
+
 it('keeps goods for later', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   demo.once('app/trade/cart/add', offline)

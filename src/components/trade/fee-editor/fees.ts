@@ -9,13 +9,18 @@ export function typedFees(fees: readonly FeeRow[], freightAmount: Figure): FeeRo
   return all.map((fee) => ({ ...fee, amount: String(fee.amount ?? '') }))
 }
 
-/** As requests want it: each charge with its item, which some know by the name alone, and its amount as a number. */
+/**
+ * As requests want it: each charge with its item, which some know by the name alone, and its amount as a number. The
+ * back end has no place for one that has neither.
+ */
 export function feesToSend(rows: readonly FeeRow[]): Promise<Required<FeeRow>[]> {
   return Promise.all(
-    rows.map(async ({ feeItemId, feeName, amount }) => ({
-      feeItemId: feeItemId ?? (await resolveFeeItem(feeName ?? '')).dictCode,
-      feeName: feeName ?? '',
-      amount: roundMoney(amount),
-    })),
+    rows
+      .filter(({ feeItemId, feeName }) => feeItemId || feeName)
+      .map(async ({ feeItemId, feeName, amount }) => ({
+        feeItemId: feeItemId ?? (await resolveFeeItem(feeName ?? '')).dictCode,
+        feeName: feeName ?? '',
+        amount: roundMoney(amount),
+      })),
   )
 }

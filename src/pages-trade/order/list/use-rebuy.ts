@@ -5,6 +5,7 @@ import type { ListingSummary } from '@/api/products'
 import { fetchRebuyTarget, type RebuyTarget } from '@/api/rebuy'
 import { useLazySheet } from '@/components/use-lazy-sheet'
 import { useAction } from '@/core/action'
+import type { Id } from '@/core/id'
 import { whileOnTop } from '@/core/stay'
 import { hideLoading, loading, toast } from '@/core/ui'
 import { markIntents } from '@/utils/intent-list'
@@ -41,8 +42,7 @@ export function useRebuy() {
 
   async function offer({ productId, candidates: found }: RebuyTarget, wanted: RebuyMode) {
     if (productId && wanted === 'rebuy') return openPage('/pages-trade/hall/detail', { id: productId })
-    if (productId)
-      return act({ of: { productId }, send: (errand) => addCartItem(productId, { errand }), success: '已加入意向' })
+    if (productId) return keep(productId)
     if (!found.length) return toast(NOTHING[wanted])
     candidates.value = found
     mode.value = wanted
@@ -50,5 +50,10 @@ export function useRebuy() {
     await sheet.open()
   }
 
-  return reactive({ sheet, candidates, mode, find })
+  function keep(productId: Id) {
+    sheet.shown = false
+    return act({ of: { productId }, send: (errand) => addCartItem(productId, { errand }), success: '已加入意向' })
+  }
+
+  return reactive({ sheet, candidates, mode, find, keep })
 }

@@ -41,7 +41,9 @@ export function timingHint(order: Order, chosen?: number): string {
 /** `user` is who looks at it: the buyer's own name and number stand on his orders. */
 export function requestRows(order: Order, user: UserInfo | null): Row[] {
   const { orderTypeText, sourceType, sourceNo, partyContact, partyName, partyPhone } = order
-  const contact = sells(order) ? [partyContact || partyName, partyPhone] : [user?.nickName, user?.phone]
+  const contact = sells(order)
+    ? [partyContact || partyName, partyPhone]
+    : [user?.nickName || user?.userName, user?.phone]
   return [
     [orderTypeText ?? '', orderTypeText && (sourceNo ? `${orderSourceNoLabel(sourceType)} ${sourceNo}` : '—')],
     ['企业', sells(order) ? order.partyCompany : order.receiverCompany],
