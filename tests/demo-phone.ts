@@ -77,6 +77,19 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
   return { page, tap, goOnTapping, fillIn }
 }
 
+/** Waits until all of these are on screen. */
+export async function sees({ page }: DemoPhone, ...texts: string[]) {
+  for (const text of texts) await page.getByText(text).filter({ visible: true }).first().waitFor()
+}
+
+/** Past pages that show these. */
+export async function goesBack(phone: DemoPhone, ...texts: string[]) {
+  for (const text of texts) {
+    await phone.tap(['返回'])
+    await sees(phone, text)
+  }
+}
+
 declare function answerOfDemo(url: string, init: RequestInit): Promise<{ status: number; body: string } | null>
 
 declare global {

@@ -2,7 +2,7 @@ import { type Browser, chromium, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject, it } from 'vitest'
 import { createDemoBackend } from '../demo-backend/app'
 import { requireChromium } from '../scripts/chromium'
-import { type DemoPhone, openDemoPhone } from './demo-phone'
+import { type DemoPhone, goesBack, openDemoPhone, sees } from './demo-phone'
 
 const origin = inject('origin')
 let browser: Browser
@@ -141,16 +141,4 @@ async function openCashier({ page, tap }: DemoPhone, answer: (request: Request) 
   const opened = page.context().waitForEvent('page')
   await tap(['确定'])
   return opened
-}
-
-async function sees({ page }: DemoPhone, ...texts: string[]) {
-  for (const text of texts) await page.getByText(text).filter({ visible: true }).first().waitFor()
-}
-
-/** Past pages that show these. */
-async function goesBack(phone: DemoPhone, ...texts: string[]) {
-  for (const text of texts) {
-    await phone.tap(['返回'])
-    await sees(phone, text)
-  }
 }

@@ -8,6 +8,7 @@ import { on } from '@/platform/events'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
+import { admit, applications } from '../../../demo-backend/accounts/applications'
 import { storedSession } from '../../../demo-backend/open-as'
 import { answering, connectDemo, expired, lateAnswer, offline } from '../../../tests/demo'
 import { pages } from '../../../tests/load-page'
@@ -159,6 +160,19 @@ describe('the page', () => {
     await push('/pages-user/info/index')
     await back()
     await sees('退出登录')
+  })
+
+  it('is that of a merchant once the platform has admitted him', async () => {
+    await open('11')
+    await sees('入驻审核中，通过后即可发布、报价与下单 ›')
+    admit(
+      demo.market,
+      applications(demo.market).find(({ applyId }) => applyId === 1011)!,
+    )
+    await push('/pages-user/info/index')
+    await back()
+    await sees('丰屿湾安禾鲜菜行')
+    expect(page.getByText('入驻审核中').elements()).toEqual([])
   })
 
   it('becomes that of whoever has signed in elsewhere', async () => {
