@@ -61,6 +61,7 @@ it('asks where the goods of an order lie, when they may be those of his other co
   const companies = lateAnswer()
   demo.once('app/auth/tenants', companies.answer)
   await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房`)
+  await expect.element(field('发货联系人')).toHaveValue('秦家旺')
   companies.arrive()
   await new Promise((resolve) => setTimeout(resolve, 300))
   await expect.element(field('发货详细地址')).toHaveValue('')

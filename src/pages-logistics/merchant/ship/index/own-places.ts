@@ -16,7 +16,7 @@ export function useOwnPlaces(
   const logistics = useLogisticsStore()
 
   /** An order may be that of another company than he acts for, with another stall and other addresses. */
-  const isSurelyHis = orderId
+  const isOfThisCompany = orderId
     ? ownCompanies.load().then(
         (companies) => companies.length === 1,
         () => false,
@@ -36,7 +36,7 @@ export function useOwnPlaces(
 
   /** Whoever stands in an address of the book belongs there: a place that was typed does without him. */
   async function takeDefault(side: Side) {
-    if (!(await isSurelyHis)) return
+    if (!(await isOfThisCompany)) return
     const { usage, fields } = SIDES[side]
     const isMissing = () => isOwn[side] && !form[fields.detail]
     const address = isMissing() && (await defaultAddressFor(usage))
@@ -45,10 +45,9 @@ export function useOwnPlaces(
 
   async function takeStall() {
     await identityKnown
-    if (!(await isSurelyHis)) return
     const { marketZone, stallNumber, name, phone } = logistics.identity ?? {}
-    const stall = { originZone: marketZone, originDetail: stallNumber, originContact: name, originPhone: phone }
-    if (isOwn.origin) fillEmpty(stall)
+    if (isOwn.origin) fillEmpty({ originContact: name, originPhone: phone })
+    if (isOwn.origin && (await isOfThisCompany)) fillEmpty({ originZone: marketZone, originDetail: stallNumber })
     await takeDefault('origin')
   }
 
