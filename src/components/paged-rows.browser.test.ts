@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { defineComponent, h, nextTick } from 'vue'
-import { usePagedList } from '@/core/paged-list'
+import { type PagedList, usePagedList } from '@/core/paged-list'
 import { bumpDataEpoch } from '@/core/session'
 import { noteWrite } from '@/core/writes'
 import { drawn } from '@/platform/drawn'
@@ -13,22 +13,28 @@ const fetchPage = vi.fn()
 
 function open() {
   const frame = createFrame('/pages/index/index')
+  const scroller = (frame.scroller = document.body.appendChild(document.createElement('div')))
+  scroller.style.cssText = 'position: fixed; inset: 0; overflow: auto'
+  let list!: PagedList<{ id: number }>
   const Orders = defineComponent(() => {
-    const list = usePagedList<{ id: number }>(fetchPage, { pageSize: 2 })
+    list = usePagedList<{ id: number }>(fetchPage, { pageSize: 2 })
+    const draw = ({ row }: { row: { id: number } }) =>
+      h('button', { style: 'display: block; height: 200px' }, `第 ${row.id} 行`)
     return () =>
-      h(
-        PagedRows<{ id: number }>,
-        { list, emptyText: '暂无订单' },
-        { default: ({ row }: { row: { id: number } }) => h('button', { style: 'height: 200px' }, `第 ${row.id} 行`) },
-      )
+      h('div', [
+        h('header', { style: 'height: 900px' }),
+        h(PagedRows<{ id: number }>, { list, emptyText: '暂无订单' }, { default: draw }),
+      ])
   })
-  render(Orders, { global: { provide: { [pageFrameKey]: frame } } })
+  render(Orders, { container: scroller, global: { provide: { [pageFrameKey]: frame } } })
   tellPage(frame, 'show')
   return {
+    list,
+    scroller,
     reachBottom: () => tellPage(frame, 'reachBottom'),
     comeBack: () => tellPage(frame, 'show'),
     scrollTo: (top: number) => {
-      scrollTo(0, top)
+      scroller.scrollTop = top
       tellPage(frame, 'scroll', { scrollTop: top })
     },
   }
@@ -88,15 +94,34 @@ it('drops the rows of the former company at once', async () => {
 
 it('draws the rows of a long list as the user comes near them', async () => {
   fetchPage.mockResolvedValueOnce(Array.from({ length: 300 }, (_, index) => ({ id: index + 1 })))
-  const { scrollTo } = open()
+  const { scroller, scrollTo } = open()
   const last = page.getByText('第 300 行')
   await expect.element(page.getByText('第 1 行', { exact: true })).toBeVisible()
   for (let frames = 0; frames < 60; frames++) await drawn() // time enough for all of them
   expect(last.elements()).toEqual([])
 
   await vi.waitFor(() => {
-    scrollTo(document.body.scrollHeight)
+    scrollTo(scroller.scrollHeight)
     expect(last.elements()).toHaveLength(1)
   })
   await expect.element(page.getByText('没有更多了')).toBeVisible()
+})
+
+it('begins at the head of other rows, and keeps its place in the same ones', async () => {
+  const rows = Array.from({ length: 20 }, (_, id) => ({ id }))
+  fetchPage.mockResolvedValue(rows)
+  const { list, scroller, scrollTo } = open()
+  await expect.element(page.getByText('没有更多了')).toBeInTheDocument()
+  scrollTo(1500)
+  await list.refresh()
+  await drawn()
+  expect(scroller.scrollTop).toBe(1500)
+
+  let answer = (_: object) => {}
+  fetchPage.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  void list.reload()
+  await drawn()
+  answer(rows)
+  await expect.element(page.getByText('没有更多了')).toBeInTheDocument()
+  await expect.element(page.getByText('第 0 行')).toBeInViewport()
 })
