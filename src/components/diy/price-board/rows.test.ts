@@ -6,7 +6,8 @@ it.each([
   { row: { unit: '公斤', price: 5, unitRatio: 1 }, subline: '≈2.50 元/斤', unit: '元/公斤', ratio: 1 },
   { row: { unit: '箱', price: 43, unitRatio: '10' }, subline: '≈2.15 元/斤', unit: '元/箱', ratio: '10' },
   { row: { unit: ' 斤 ', price: 5, grade: '特级' }, subline: '特级', unit: '', ratio: 0.5 },
-  { row: { price: 5 }, subline: '≈2.50 元/斤', unit: '', ratio: 1 },
+  { row: { price: 5 }, subline: '', unit: '', ratio: 0.5 },
+  { row: { price: 5, unitRatio: 1 }, subline: '≈2.50 元/斤', unit: '', ratio: 1 },
   { row: toPriceBoardRow({ price: 5 }), subline: '', unit: '', ratio: 0.5 },
   { row: { unit: '公斤', price: 0 }, subline: '', unit: '元/公斤', ratio: 1 },
 ])('$row says "$subline" and what its prices are for', ({ row, subline, unit, ratio }) => {

@@ -18,8 +18,9 @@ export function toPriceBoardRow(row: PriceTopRow): PriceBoardRow {
   }
 }
 
-function isByJin({ unit }: PriceBoardRow) {
-  return unit?.trim() === '斤'
+/** As the board's head says, unless the row tells otherwise. */
+function isByJin({ unit, unitRatio }: PriceBoardRow) {
+  return unit?.trim() ? unit.trim() === '斤' : !unitRatio
 }
 
 /** Kilograms that the row's prices are for. */
