@@ -3,6 +3,7 @@ import { ADDRESS_IN_MARKET, isAddressUsage } from '@/domain/address-const'
 import type { Id } from '@/core/id'
 import { del, get, post, put, type RequestOptions } from '@/core/request'
 import { getList } from './lists'
+import { withNumbers } from './numbers'
 
 export interface NewAddress {
   /** One of ADDRESS_USAGE. */
@@ -31,13 +32,15 @@ export interface ShopAddress extends NewAddress {
   addressId: Id
 }
 
+const NUMBERS = { addrUsage: true, addrType: true, isDefault: true, ownerType: true }
+
 /** Without a usage, the whole book. */
 export function addressList(query: { usage?: number }, options?: RequestOptions): Promise<ShopAddress[]> {
-  return getList('app/shop/address/list', query, options)
+  return withNumbers(getList('app/shop/address/list', query, options), NUMBERS)
 }
 
 export function addressDefault(usage: number): Promise<ShopAddress | null> {
-  return get('app/shop/address/default', { usage })
+  return withNumbers(get('app/shop/address/default', { usage }), NUMBERS)
 }
 
 export function addressAdd(address: NewAddress, errand?: Errand): Promise<unknown> {

@@ -4,6 +4,7 @@ import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 // Long-term agreements: negotiated in versions of their terms, signed, then fulfilled period by period.
 
@@ -177,13 +178,31 @@ export interface AgreementStart {
 
 type NewAgreement = { agreementId?: Id | null; id?: Id | null } | null
 
+const NUMBERS = {
+  agreementStatus: true,
+  agreementMode: true,
+  initiatorSide: true,
+  termStatus: true,
+  planPeriod: true,
+  settlePeriod: true,
+  sampleCount: true,
+  windowDays: true,
+  versionNo: true,
+  periodNo: true,
+  planStatus: true,
+  priceConfirmed: true,
+  priceProposeSide: true,
+  orderCount: true,
+  orderStatus: true,
+}
+
 export function fetchAgreementPage(query: AgreementQuery): Promise<Page<Agreement>> {
-  return getPage('app/trade/agreement/page', query)
+  return withNumbers(getPage('app/trade/agreement/page', query), NUMBERS)
 }
 
 /** Some answers have the agreement's id as `id` only. */
 export async function fetchAgreementDetail(id: Id): Promise<Agreement | null> {
-  const agreement = await get<Agreement | null>('app/trade/agreement/detail', { id })
+  const agreement = await withNumbers(get<Agreement | null>('app/trade/agreement/detail', { id }), NUMBERS)
   return agreement && { ...agreement, agreementId: agreement.agreementId ?? id }
 }
 
@@ -224,14 +243,14 @@ export function renewAgreement(
 }
 
 export function fetchAgreementMarketPrice(id: Id): Promise<AgreementMarketPrice | null> {
-  return get(`app/trade/agreement/marketPrice/${id}`)
+  return withNumbers(get(`app/trade/agreement/marketPrice/${id}`), NUMBERS)
 }
 
 // ---- terms
 
 /** The newest version first. */
 export function fetchAgreementTerms(agreementId: Id): Promise<AgreementTerm[]> {
-  return getList(`app/trade/agreement/terms/${agreementId}`)
+  return withNumbers(getList(`app/trade/agreement/terms/${agreementId}`), NUMBERS)
 }
 
 export function proposeAgreementTerm(
@@ -264,7 +283,7 @@ export function lockAgreementTerms(agreementId: Id, errand?: Errand): Promise<un
 // ---- periods
 
 export function fetchAgreementPlans(agreementId: Id): Promise<AgreementPlan[]> {
-  return getList(`app/trade/agreement/plans/${agreementId}`)
+  return withNumbers(getList(`app/trade/agreement/plans/${agreementId}`), NUMBERS)
 }
 
 export function proposePlanPrice(
@@ -298,5 +317,5 @@ export function createPlanOrder(
 }
 
 export function fetchFulfilPage(query: Paging & { agreementId?: Id }): Promise<Page<FulfilRow>> {
-  return getPage('app/trade/agreement/fulfill/list', query)
+  return withNumbers(getPage('app/trade/agreement/fulfill/list', query), NUMBERS)
 }

@@ -41,7 +41,7 @@ export interface OnboardingApplication {
   tenantAddress?: string | null
   marketStall?: string | null
   /** Numbers joined by commas. */
-  businessScope?: string | null
+  businessScope?: string | number | null
   intro?: string | null
   tenantIntro?: string | null
   onboardingRoleIds?: Id[] | null

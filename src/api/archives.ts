@@ -3,6 +3,7 @@ import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get } from '@/core/request'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 // What the market keeps about its merchants and the vehicles that come to it. A vehicle goes by its code, or its plate
 // where it has none.
@@ -104,8 +105,10 @@ export interface MerchantVehicleSummary {
   lastTime?: string | null
 }
 
+const NUMBERS = { totalCount: true, bookingCount: true, entryCount: true, exitCount: true, bigWeighCount: true }
+
 export function listMerchantVehicles(tenantCode: string): Promise<MerchantVehicleSummary[]> {
-  return getList(archivePath('merchant', tenantCode, 'vehicles'))
+  return withNumbers(getList(archivePath('merchant', tenantCode, 'vehicles')), NUMBERS)
 }
 
 export interface MerchantBookingRow {
@@ -174,7 +177,7 @@ export function searchVehicleArchive(
   keyword: string,
   { page: pageNum, pageSize }: Paging,
 ): Promise<Page<VehicleArchiveRow>> {
-  return getPage('app/archive/vehicle/search', { keyword, pageNum, pageSize })
+  return withNumbers(getPage('app/archive/vehicle/search', { keyword, pageNum, pageSize }), NUMBERS)
 }
 
 export interface VehicleArchive {

@@ -6,6 +6,7 @@ import { get, post, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { syncServerClock } from '@/core/server-clock'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 export type AuctionMode = 'auction' | 'tender'
 
@@ -195,8 +196,38 @@ async function inTime<Answer extends Timed | null>(ask: () => Promise<Answer>): 
   return answer
 }
 
+const NUMBERS = {
+  bidMode: true,
+  bidStatus: true,
+  auditStatus: true,
+  remainSeconds: true,
+  bidderCount: true,
+  bidCount: true,
+  bidRound: true,
+  depositRequired: true,
+  myBidCount: true,
+  forbidLeaderRebid: true,
+  delayThresholdSec: true,
+  delayDurationSec: true,
+  maxDelaySec: true,
+  pendingCount: true,
+  biddedCount: true,
+  draft: true,
+  pending: true,
+  running: true,
+  receivedQuotes: true,
+  visibleScope: true,
+  seqNo: true,
+  isLeading: true,
+  isWinner: true,
+  isRejected: true,
+  isRead: true,
+  triggeredDelay: true,
+  bidderDealCount: true,
+}
+
 async function getTimedPage(path: string, query: object): Promise<Page<Auction>> {
-  const { rows, serverTime, ...page } = await inTime(() => getPage<Auction, Timed>(path, query))
+  const { rows, serverTime, ...page } = await inTime(() => withNumbers(getPage<Auction, Timed>(path, query), NUMBERS))
   return { ...page, rows: rows.map((auction) => ({ ...auction, serverTime })) }
 }
 
@@ -215,16 +246,18 @@ export function fetchAuctionPage(
 
 /** As the company sees it that the user acts for. */
 export function getAuctionDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<AuctionDetail | null> {
-  return inTime(() => get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined }, options))
+  return inTime(() =>
+    withNumbers(get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined }, options), NUMBERS),
+  )
 }
 
 /** Those in which the user's companies take part. */
 export function fetchJoinedAuctions(query: Paging & { tab?: string }): Promise<Page<Auction>> {
-  return getPage('app/trade/auction/mine/page', query)
+  return withNumbers(getPage('app/trade/auction/mine/page', query), NUMBERS)
 }
 
 export function getMyAuctionSummary(): Promise<{ pendingCount?: number | null; biddedCount?: number | null } | null> {
-  return get('app/trade/auction/mine/summary')
+  return withNumbers(get('app/trade/auction/mine/summary'), NUMBERS)
 }
 
 export function listMyStartedAuctions(
@@ -239,16 +272,16 @@ export function countMyStartedAuctions(mode: AuctionMode): Promise<{
   running?: number | null
   receivedQuotes?: number | null
 } | null> {
-  return get('app/trade/auction/starter/count', { mode })
+  return withNumbers(get('app/trade/auction/starter/count', { mode }), NUMBERS)
 }
 
 /** With its terms, to edit or to copy. */
 export function getStartedAuctionDetail(id: Id, options?: RequestOptions): Promise<StartedAuction | null> {
-  return get('app/trade/auction/starter/detail', { id }, options)
+  return withNumbers(get('app/trade/auction/starter/detail', { id }, options), NUMBERS)
 }
 
 export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise<AuctionRecord[]> {
-  return getList('app/trade/auction/records', { bidId }, options)
+  return withNumbers(getList('app/trade/auction/records', { bidId }, options), NUMBERS)
 }
 
 // ---- taking part: `tenantCode` is the company that the user acts for, '' for none

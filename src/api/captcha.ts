@@ -1,5 +1,6 @@
 import { get, post } from '@/core/request'
 import { unnested } from './unnested'
+import { withNumbers } from './numbers'
 
 /** A picture with a gap, and the piece that fits it; both in base64, lengths in the picture's own pixels. */
 export interface CaptchaPuzzle {
@@ -16,8 +17,10 @@ export interface CaptchaPuzzle {
   pieceY?: number | null
 }
 
+const NUMBERS = { width: true, height: true, pieceWidth: true, pieceHeight: true, pieceY: true }
+
 export function fetchCaptcha(): Promise<CaptchaPuzzle | null> {
-  return unnested<CaptchaPuzzle>(get('app/auth/code'))
+  return withNumbers(unnested<CaptchaPuzzle>(get('app/auth/code')), NUMBERS)
 }
 
 /** The token is good for one request; a wrong place gets none. */

@@ -3,6 +3,7 @@ import type { Id } from '@/core/id'
 import { post, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getList } from './lists'
+import { withNumbers } from './numbers'
 
 // What the forms for goods, demands and orders choose from.
 
@@ -62,7 +63,7 @@ export function fetchCategoryGrades(categoryId: Id): Promise<CategoryGrade[]> {
 }
 
 export function fetchTradeUnits(): Promise<TradeUnit[]> {
-  return getList('app/trade/unit/list')
+  return withNumbers(getList('app/trade/unit/list'), { isWeight: true, ratio: true, isDefault: true })
 }
 
 export function fetchCertTypes(): Promise<CertType[]> {

@@ -3,6 +3,7 @@ import type { Id } from '@/core/id'
 import type { Option } from '@/core/options'
 import { del, post, put, type RequestOptions } from '@/core/request'
 import { getList } from './lists'
+import { withNumbers } from './numbers'
 
 /** A licence or permit of the company that the user acts for. */
 export interface MerchantCert {
@@ -18,6 +19,8 @@ export interface MerchantCert {
   auditRemark?: string | null
   fileId?: Id | null
   certUrl?: string | null
+  /** The same address where the other is missing. */
+  fileUrl?: string | null
 }
 
 export type CertTypeOption = Option<number>
@@ -39,7 +42,7 @@ export async function fetchMerchantCertTypes(): Promise<CertTypeOption[]> {
 }
 
 export function fetchMerchantCerts(): Promise<MerchantCert[]> {
-  return getList('app/trade/merchant-cert/list')
+  return withNumbers(getList('app/trade/merchant-cert/list'), { certType: true, auditStatus: true })
 }
 
 export function createMerchantCert(cert: CertBody, errand?: Errand): Promise<unknown> {

@@ -5,6 +5,7 @@ import { get, post } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import type { OrderView } from './orders'
 import type { SignSubmission } from './signing'
+import { withNumbers } from './numbers'
 
 export interface ContractParty {
   roleLabel?: string | null
@@ -74,7 +75,7 @@ export interface AgreementContract extends Pick<OrderContract, SharedParts | Sha
 // ---- of an order
 
 export function fetchOrderContract(orderId: Id, view: OrderView): Promise<OrderContract | null> {
-  return get('app/trade/contract/detail', { id: orderId, view })
+  return withNumbers(get('app/trade/contract/detail', { id: orderId, view }), { signRequired: true })
 }
 
 export function signOrderContract(
@@ -105,7 +106,7 @@ export function orderContractPdf(orderId: Id, view: OrderView): string {
 // ---- of a long-term agreement
 
 export function fetchAgreementContract(id: Id): Promise<AgreementContract | null> {
-  return get('app/trade/agreement/contract', { id })
+  return withNumbers(get('app/trade/agreement/contract', { id }), { contractStatus: true, signRequired: true })
 }
 
 export function signAgreementContract(

@@ -3,6 +3,7 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get } from '@/core/request'
 import { getList, getPage } from './lists'
 import type { TestSample } from './quality'
+import { withNumbers } from './numbers'
 
 /** What a truck has brought through the gate. */
 export interface EntryBatchRow {
@@ -37,12 +38,12 @@ export interface EntryLookupRow {
 
 /** Of the last seven days, by the number of the driver or the truck's plate. */
 export function lookupEntries(by: { phone: string } | { plateNo: string }): Promise<EntryLookupRow[]> {
-  return getList('app/quality/entry/lookup', by)
+  return withNumbers(getList('app/quality/entry/lookup', by), { itemCount: true })
 }
 
 /** Of a merchant or his broker. */
 export function listTodaysEntries(by: { phone?: string; traderName?: string }): Promise<EntryLookupRow[]> {
-  return getList('app/quality/entry/today', by)
+  return withNumbers(getList('app/quality/entry/today', by), { itemCount: true })
 }
 
 // ---- what is known of a code on a crate

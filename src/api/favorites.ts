@@ -7,6 +7,7 @@ import { withQuery } from '@/platform/query'
 import { getPage } from './lists'
 import type { PublicDemand } from './purchases'
 import type { ShopSummary } from './shops'
+import { withNumbers } from './numbers'
 
 // What the user has kept. Keeping and dropping are calls of the things themselves.
 
@@ -41,7 +42,7 @@ export interface FavoriteProduct {
 }
 
 export function fetchFollowedShops(query: Paging): Promise<Page<ShopSummary>> {
-  return getPage('app/shop/follow/page', query)
+  return withNumbers(getPage('app/shop/follow/page', query), { followCount: true, dealCount: true })
 }
 
 export function fetchFavoriteCategories(query: Paging): Promise<Page<FavoriteCategory>> {
@@ -57,5 +58,5 @@ export function removeFavoriteProduct(favoriteSkuId: Id, errand?: Errand): Promi
 }
 
 export function fetchFavoriteDemands(query: Paging): Promise<Page<PublicDemand>> {
-  return getPage('app/trade/purchase/favorite/page', query)
+  return withNumbers(getPage('app/trade/purchase/favorite/page', query), { publisherDealCount: true })
 }

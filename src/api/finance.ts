@@ -111,7 +111,7 @@ export interface WarrantQuery {
 export interface WarrantList {
   rows: FinanceWarrant[]
   /** How many there are under each status. */
-  counts?: Readonly<Record<string, number>> | null
+  counts?: Readonly<Record<string, Figure>> | null
 }
 
 export function listFinanceWarrants(query: WarrantQuery): Promise<WarrantList> {

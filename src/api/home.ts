@@ -1,3 +1,4 @@
+import type { Figure } from '@/core/format'
 import { get } from '@/core/request'
 import { getList } from './lists'
 
@@ -21,14 +22,14 @@ export interface ThemeAnswer {
 
 export interface TabbarConfig {
   /** 1 icons and texts, 2 icons only, 3 texts only. */
-  type?: number | null
+  type?: Figure
   backgroundColor?: string | null
   textColor?: string | null
   /** Of the page that is open, and of the button in the middle. */
   textHoverColor?: string | null
   /** 0 keeps the app's own bar. */
-  isAuto?: number | null
-  list?: TabbarLink[] | null
+  isAuto?: Figure
+  list?: (TabbarLink | null)[] | null
 }
 
 export interface TabbarLink {
@@ -36,8 +37,8 @@ export interface TabbarLink {
   text?: string | null
   iconUrl?: string | null
   selectedIconUrl?: string | null
-  isShow?: number | null
-  isCenter?: number | null
+  isShow?: Figure
+  isCenter?: Figure
 }
 
 export function fetchBootstrap(): Promise<BootstrapInfo | null> {

@@ -7,6 +7,7 @@ import type { WaybillStatus } from '@/domain/logistics-const'
 import { getPage } from './lists'
 import { unnested } from './unnested'
 import type { Waybill, WaybillFilters } from './waybills'
+import { withNumbers } from './numbers'
 
 // What the administrators of the transport service see.
 
@@ -126,7 +127,11 @@ export function fetchLogisticsAdminStat(days: number): Promise<LogisticsStat | n
 
 /** The month as YYYY-MM. */
 export function fetchLogisticsAdminBilling(month: string): Promise<LogisticsBilling | null> {
-  return unnested<LogisticsBilling>(get('app/logistics/admin/billing', { month }))
+  return withNumbers(unnested<LogisticsBilling>(get('app/logistics/admin/billing', { month })), {
+    count: true,
+    settledCount: true,
+    pendingCount: true,
+  })
 }
 
 /** All that these merchants owe for the month. Answers how many waybills that were. */

@@ -2,6 +2,7 @@ import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get } from '@/core/request'
 import { getList } from './lists'
+import { withNumbers } from './numbers'
 
 export type LogisticsRole = 'merchant' | 'driver' | 'admin'
 
@@ -65,12 +66,12 @@ export function fetchLogisticsIdentity(query: {
   role: LogisticsRole | 'auto'
   driverType?: string
 }): Promise<LogisticsIdentity | null> {
-  return get('app/logistics/identity', query)
+  return withNumbers(get('app/logistics/identity', query), { completedCount: true })
 }
 
 /** 1 for drivers, 2 for shippers, 3 for administrators. */
 export function fetchBannerList(type: 1 | 2 | 3): Promise<Banner[]> {
-  return getList('app/banner/list', { type })
+  return withNumbers(getList('app/banner/list', { type }), { linkType: true })
 }
 
 /** The trading zones of the market. The app knows the usual ones, so a failure is no news. */

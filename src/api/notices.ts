@@ -14,7 +14,7 @@ export interface PublicDocument {
 export interface NoticeRecord {
   noticeId?: Id | null
   /** "1": for information; "2": an announcement. */
-  noticeType?: string | null
+  noticeType?: string | number | null
   noticeTitle?: string | null
   /** HTML. */
   noticeContent?: string | null

@@ -2,6 +2,7 @@ import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { post } from '@/core/request'
 import { getList } from './lists'
+import { withNumbers } from './numbers'
 
 // Deals made face to face, their goods handed over already, which a seller writes down afterwards.
 
@@ -38,5 +39,5 @@ export function fetchBuyerCandidates({ keyword }: { keyword?: string } = {}): Pr
 
 /** Answers the order. With status 1 it waits for the buyer. */
 export function createOrderEvidence(evidence: OrderEvidence, errand?: Errand): Promise<{ id: Id; status: number }> {
-  return post('app/trade/order/evidence', evidence, { loading: '生成凭证中', errand })
+  return withNumbers(post('app/trade/order/evidence', evidence, { loading: '生成凭证中', errand }), { status: true })
 }

@@ -5,6 +5,7 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import type { FeeRow } from './catalogue'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 /** Whose eyes an order is seen with. */
 export type OrderView = 'buy' | 'sell'
@@ -233,8 +234,29 @@ export interface OrderQuery extends Paging {
   productId?: Id
 }
 
+export const ORDER_NUMBERS = {
+  status: true,
+  disputed: true,
+  sourceType: true,
+  agreementPeriodNo: true,
+  freightMode: true,
+  payTiming: true,
+  payStatus: true,
+  isCredit: true,
+  creditDays: true,
+  creditDueStatus: true,
+  overdueDays: true,
+  invoiceIncluded: true,
+  deliveryType: true,
+  priceProposedBy: true,
+  priceRevision: true,
+  rating: true,
+  anonymous: true,
+  myReviewRole: true,
+}
+
 export function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
-  return getPage('app/trade/order/page', query)
+  return withNumbers(getPage('app/trade/order/page', query), ORDER_NUMBERS)
 }
 
 /** How many orders stand under a tab, or have a state. */
@@ -258,7 +280,7 @@ export async function fetchOrderCounts(view: OrderView): Promise<OrderCounts> {
 
 /** Some answers have the order's id as `orderId` only. */
 export async function fetchOrderDetail(id: Id, view: OrderView): Promise<Order | null> {
-  const order = await get<Order | null>('app/trade/order/detail', { id, view })
+  const order = await withNumbers(get<Order | null>('app/trade/order/detail', { id, view }), ORDER_NUMBERS)
   return order && { ...order, id: order.id ?? id }
 }
 

@@ -2,6 +2,7 @@ import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post } from '@/core/request'
+import { withNumbers } from './numbers'
 
 // How the money of an order moves. Online it does so outside the app.
 
@@ -39,7 +40,7 @@ export interface PayStart {
 
 /** What the buyer can choose from. */
 export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?: string | null } | null> {
-  return get('app/trade/pay/options')
+  return withNumbers(get('app/trade/pay/options'), { payType: true })
 }
 
 /** The buyer pays, or the seller collects, all that is open. An order has one open charge, however often this is sent. */

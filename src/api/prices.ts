@@ -34,7 +34,7 @@ export interface PriceBoardCategory {
 export interface PriceTopAnswer {
   rows?: PriceTopRow[] | null
   categories?: PriceBoardCategory[] | null
-  quoteDate?: string | null
+  quoteDate?: string | number | null
 }
 
 export function fetchMarketPriceTop(

@@ -5,6 +5,7 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post, put, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 // ---- goods on sale, as everybody sees them
 
@@ -34,7 +35,7 @@ export interface ListingSummary {
 /** A paper that its merchant has uploaded for the goods. */
 export interface ProductCert {
   certId?: Id | null
-  certType?: number | null
+  certType?: Figure
   certTypeLabel?: string | null
   certName?: string | null
   certNo?: string | null
@@ -145,7 +146,12 @@ export function fetchProductPage(query: ProductQuery): Promise<Page<ListingSumma
 }
 
 export function fetchProductDetail(id: Id): Promise<ListingDetail> {
-  return get('app/trade/product/detail', { id })
+  return withNumbers(get('app/trade/product/detail', { id }), {
+    isBase: true,
+    isSale: true,
+    dealCount: true,
+    joinYears: true,
+  })
 }
 
 /** Answers the new state, or nothing. */
@@ -328,9 +334,33 @@ export function fetchMyProducts(
   return getPage('app/trade/product/mine', query)
 }
 
+const NUMBERS = {
+  isBase: true,
+  isSale: true,
+  isBatch: true,
+  visibility: true,
+  tradeMode: true,
+  saleMode: true,
+  supplyMode: true,
+  priceAdjustMode: true,
+  freightMode: true,
+  stockMode: true,
+  deductStockType: true,
+  sort: true,
+  attrSource: true,
+  isFilter: true,
+  blockType: true,
+  isShow: true,
+  productStatus: true,
+  auditStatus: true,
+}
+
 /** With all that its form holds, to edit or to copy. */
 export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<StoredProduct> {
-  return get('app/trade/product/mine/detail', { id, tenantCode: tenantCode || undefined }, options)
+  return withNumbers(
+    get('app/trade/product/mine/detail', { id, tenantCode: tenantCode || undefined }, options),
+    NUMBERS,
+  )
 }
 
 /** Answers the id of the new listing. `resendFromId` is the listing that it repeats. */

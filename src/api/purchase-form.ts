@@ -2,6 +2,7 @@ import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get, post, put } from '@/core/request'
+import { withNumbers } from './numbers'
 
 /** What a buyer says of his demand, with codes of `domain/purchase-const`. */
 export interface PurchaseTerms {
@@ -63,8 +64,21 @@ export interface PurchaseBody extends PurchaseTerms {
   tenantCode: string | null
 }
 
+const NUMBERS = {
+  quantityMode: true,
+  buyFrequency: true,
+  purchaseMode: true,
+  expectSupplyPeriod: true,
+  deliveryType: true,
+  payTiming: true,
+  invoiceIncluded: true,
+  contactHidden: true,
+  status: true,
+  quoteCount: true,
+}
+
 export function fetchMyPurchaseDetail(id: Id): Promise<StoredPurchase | null> {
-  return get('app/trade/purchase/mine/detail', { id })
+  return withNumbers(get('app/trade/purchase/mine/detail', { id }), NUMBERS)
 }
 
 export function createPurchase(purchase: PurchaseBody, errand?: Errand): Promise<unknown> {

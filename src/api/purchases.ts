@@ -6,6 +6,7 @@ import { get, post } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getPage } from './lists'
 import type { DemandQuote } from './quotes'
+import { withNumbers } from './numbers'
 
 /** What the user himself looks for. */
 export interface PurchaseDemand {
@@ -121,14 +122,30 @@ export interface PurchaseCounts {
   quotes?: number | null
 }
 
+const NUMBERS = {
+  publisherDealCount: true,
+  deliveryType: true,
+  payTiming: true,
+  quoteCount: true,
+  publisherPublishCount: true,
+  publisherDealtCount: true,
+  quoteStatus: true,
+  status: true,
+  auditStatus: true,
+  pendingAudit: true,
+  publicizing: true,
+  partiallyDealt: true,
+  quotes: true,
+}
+
 export function fetchDemandPage(
   query: Paging & { keyword?: string; categoryId?: Id; sort?: string },
 ): Promise<Page<PublicDemand>> {
-  return getPage('app/trade/purchase/page', query)
+  return withNumbers(getPage('app/trade/purchase/page', query), NUMBERS)
 }
 
 export function getPurchaseDetail(id: Id): Promise<DemandDetail | null> {
-  return get('app/trade/purchase/detail', { id })
+  return withNumbers(get('app/trade/purchase/detail', { id }), NUMBERS)
 }
 
 /** The user's own demands, in which the back end calls some fields otherwise. */
@@ -145,7 +162,7 @@ export type PurchaseTab = 'ongoing' | 'done' | 'ended'
 export async function listMyPurchases(
   query: Paging & { tab?: PurchaseTab; keyword?: string },
 ): Promise<Page<PurchaseDemand>> {
-  const page = await getPage<OwnDemand>('app/trade/purchase/mine/page', query)
+  const page = await withNumbers(getPage<OwnDemand>('app/trade/purchase/mine/page', query), NUMBERS)
   return { ...page, rows: page.rows.map(withUsualNames) }
 }
 
@@ -162,7 +179,7 @@ function withUsualNames(demand: OwnDemand): PurchaseDemand {
 }
 
 export function countMyPurchases(): Promise<PurchaseCounts | null> {
-  return get('app/trade/purchase/count')
+  return withNumbers(get('app/trade/purchase/count'), NUMBERS)
 }
 
 /** Answers the new state, or nothing. */

@@ -5,6 +5,7 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 /** An inspection test. */
 export interface QualityTest {
@@ -89,12 +90,15 @@ export interface QualityTestQuery extends Paging {
 }
 
 export function listQualityTests(query: QualityTestQuery): Promise<Page<QualityTest>> {
-  return getPage('app/quality/test/page', query)
+  return withNumbers(getPage('app/quality/test/page', query), { sampleCount: true, sampleTotal: true })
 }
 
 /** With its samples and limits. */
 export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<QualityTest | null> {
-  return get(`app/quality/test/${encodeURIComponent(testId)}`, { scope })
+  return withNumbers(get(`app/quality/test/${encodeURIComponent(testId)}`, { scope }), {
+    sampleCount: true,
+    sampleTotal: true,
+  })
 }
 
 /** The merchant may read the result from then on. */

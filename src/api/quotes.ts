@@ -7,6 +7,7 @@ import { withQuery } from '@/platform/query'
 import type { FeeRow } from './catalogue'
 import { getPage } from './lists'
 import { unnested } from './unnested'
+import { withNumbers } from './numbers'
 
 /** A supplier's answer to a purchase demand, or what a buyer offers for a listing. */
 export interface DemandQuote {
@@ -72,7 +73,7 @@ export interface QuotePicture {
 }
 
 export interface QuoteCert {
-  certType?: number | null
+  certType?: Figure
   certTypeLabel?: string | null
   certName?: string | null
   /** Stands in for `certName`. */
@@ -123,12 +124,21 @@ export interface QuoteQuery extends Paging {
   withExtras?: 1
 }
 
+export const QUOTE_NUMBERS = {
+  quoteStatus: true,
+  orderStatus: true,
+  isRead: true,
+  invoiceIncluded: true,
+  payTiming: true,
+  supplierDealCount: true,
+}
+
 export function listQuotes(query: QuoteQuery): Promise<Page<DemandQuote>> {
-  return getPage('app/trade/quote/page', query)
+  return withNumbers(getPage('app/trade/quote/page', query), QUOTE_NUMBERS)
 }
 
 export function fetchQuoteDetail(id: Id, options?: RequestOptions): Promise<QuoteDetail | null> {
-  return unnested(get('app/trade/quote/detail', { id }, options))
+  return withNumbers(unnested(get('app/trade/quote/detail', { id }, options)), QUOTE_NUMBERS)
 }
 
 /** Nobody waits for it, and nobody is told when it fails. Done twice, it changes nothing. */

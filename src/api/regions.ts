@@ -1,6 +1,7 @@
 import type { Id } from '@/core/id'
-import { get, type RequestOptions } from '@/core/request'
+import type { RequestOptions } from '@/core/request'
 import { getList } from './lists'
+import { withNumbers } from './numbers'
 
 export interface Region {
   regionId: Id
@@ -13,11 +14,9 @@ export interface Region {
 /** Regions are asked for in the middle of a form: a weak network gets two more chances. */
 export const regionRequestOptions: RequestOptions = { retry: 2 }
 
-/** What lies in a region; without one, the provinces. Only a list is an answer: anything less doesn't say "nothing". */
-export async function fetchRegionChildren(parentId?: Id): Promise<Region[]> {
-  const regions = await get<Region[] | null>('app/region/children', parentId ? { parentId } : {}, regionRequestOptions)
-  if (!Array.isArray(regions)) throw new TypeError('[region] 返回的不是列表')
-  return regions
+/** What lies in a region; without one, the provinces. */
+export function fetchRegionChildren(parentId?: Id): Promise<Region[]> {
+  return getList('app/region/children', parentId ? { parentId } : {}, regionRequestOptions)
 }
 
 export function fetchRegions(ids: readonly Id[]): Promise<Region[]> {
@@ -26,5 +25,5 @@ export function fetchRegions(ids: readonly Id[]): Promise<Region[]> {
 
 /** The region of an official code with those that it lies in. */
 export function fetchRegionsOfCode(zipCode: string): Promise<Region[]> {
-  return getList('app/region/by-zip', { zipCode }, regionRequestOptions)
+  return withNumbers(getList('app/region/by-zip', { zipCode }, regionRequestOptions), { level: true })
 }

@@ -1,6 +1,7 @@
 import type { Figure } from '@/core/format'
 import { get } from '@/core/request'
 import type { Id } from '@/core/id'
+import { withNumbers } from './numbers'
 
 /** A shop as its customers see it. */
 export interface ShopProfile {
@@ -26,6 +27,11 @@ export interface ShopProfile {
 }
 
 export async function fetchShopProfile(shopId: Id): Promise<ShopProfile> {
-  const answer = await get<{ detail?: ShopProfile | null } | null>('app/shop/index', { shopId })
+  const answer = await withNumbers(get<{ detail?: ShopProfile | null } | null>('app/shop/index', { shopId }), {
+    followCount: true,
+    dealCount: true,
+    onlineCount: true,
+    reviewCount: true,
+  })
   return answer?.detail ?? {}
 }

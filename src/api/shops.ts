@@ -5,6 +5,7 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 export interface ShopSummary {
   shopId: Id
@@ -83,12 +84,12 @@ export interface ShopQuery extends Paging {
 }
 
 export function fetchShopList(query: ShopQuery): Promise<Page<ShopSummary>> {
-  return getPage('app/shop/list', query)
+  return withNumbers(getPage('app/shop/list', query), { followCount: true, dealCount: true })
 }
 
 /** Who sells what is asked for. */
 export function fetchSellingCompanies(query: ShopQuery): Promise<Page<SellingCompany>> {
-  return getPage('app/trade/find/company', query)
+  return withNumbers(getPage('app/trade/find/company', query), { dealCount: true, productCount: true })
 }
 
 /** The grades that shops and companies can be filtered by. */
@@ -120,5 +121,5 @@ export interface ShopDetail {
 }
 
 export function fetchShopDetail(shopId: Id): Promise<ShopDetail | null> {
-  return get('app/shop/detail', { shopId })
+  return withNumbers(get('app/shop/detail', { shopId }), { joinYears: true })
 }

@@ -4,6 +4,7 @@ import { del, get, post } from '@/core/request'
 import { upload } from '@/core/upload'
 import { getList } from './lists'
 import type { UploadResult } from './uploads'
+import { withNumbers } from './numbers'
 
 /** A seal or signature that contracts are signed with. */
 export interface SignatureRecord {
@@ -55,7 +56,7 @@ export interface SignSubmission {
 // ---- seals
 
 export function fetchSignatureList(): Promise<SignatureRecord[]> {
-  return getList('app/trade/signature/list')
+  return withNumbers(getList('app/trade/signature/list'), { signType: true, useCount: true })
 }
 
 export function isUsualSeal({ isDefault }: SignatureRecord): boolean {
@@ -101,7 +102,7 @@ export function hasFewDots(pattern: string): boolean {
 }
 
 export function fetchMySignPattern(): Promise<SignPatternState | null> {
-  return get('app/trade/sign/pattern/mine')
+  return withNumbers(get('app/trade/sign/pattern/mine'), { patternLen: true })
 }
 
 export function saveSignPattern(pattern: string, password: string, errand?: Errand): Promise<unknown> {

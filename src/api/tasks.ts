@@ -1,9 +1,10 @@
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { getPage } from './lists'
-import type { Order, PendingOrder } from './orders'
+import { withNumbers } from './numbers'
+import { type Order, ORDER_NUMBERS, type PendingOrder } from './orders'
 import type { ListingSummary } from './products'
-import type { DemandQuote } from './quotes'
+import { type DemandQuote, QUOTE_NUMBERS } from './quotes'
 
 /** Goods on the user's intent list. `id` is that of the entry. */
 export interface IntentEntry extends ListingSummary {
@@ -17,5 +18,5 @@ export type Task = IntentEntry | DemandQuote | PendingOrder | Order
 
 /** Each section of the orders tab has a path of its own. */
 export function fetchTaskPage(path: string, query: Paging & { keyword?: string }): Promise<Page<Task>> {
-  return getPage(path, query)
+  return withNumbers(getPage(path, query), { ...ORDER_NUMBERS, ...QUOTE_NUMBERS })
 }

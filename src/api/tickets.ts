@@ -9,9 +9,9 @@ export interface Ticket {
   ticketNo?: string | null
   title: string
   content?: string | null
-  ticketStatus?: string | null
+  ticketStatus?: string | number | null
   /** "0": the user is asked whether the ticket can be closed. */
-  closeConfirmStatus?: string | null
+  closeConfirmStatus?: string | number | null
 }
 
 export interface TicketReply {

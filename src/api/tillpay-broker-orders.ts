@@ -4,6 +4,8 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post, put } from '@/core/request'
 import { getList, getPage } from './lists'
 import type { TillpayOrder } from './tillpay-orders'
+import { TILLPAY_NUMBERS } from './tillpay'
+import { withNumbers } from './numbers'
 
 // The broker's side of what he buys from farmers.
 
@@ -18,11 +20,11 @@ export interface BrokerOrderFilter {
 }
 
 export function fetchBrokerOrderPage({ page, ...query }: Paging & BrokerOrderFilter): Promise<Page<TillpayOrder>> {
-  return getPage('app/tillpay/broker/order/page', { pageNum: page, ...query })
+  return withNumbers(getPage('app/tillpay/broker/order/page', { pageNum: page, ...query }), TILLPAY_NUMBERS)
 }
 
 export function fetchBrokerOrder(id: Id): Promise<TillpayOrder | null> {
-  return get(`app/tillpay/broker/order/${id}`)
+  return withNumbers(get(`app/tillpay/broker/order/${id}`), TILLPAY_NUMBERS)
 }
 
 export interface BrokerOrderInput {
@@ -89,12 +91,12 @@ export interface TradableFarmer {
 
 /** A part of the number is enough. */
 export function searchTradableFarmers(phone: string): Promise<TradableFarmer[]> {
-  return getList('app/tillpay/broker/farmer/search', { phone })
+  return withNumbers(getList('app/tillpay/broker/farmer/search', { phone }), TILLPAY_NUMBERS)
 }
 
 /** `token` is what the code of `fetchFarmerQr` says. */
 export function resolveFarmerQr(token: string): Promise<TradableFarmer | null> {
-  return get('app/tillpay/broker/farmer/qr-resolve', { token })
+  return withNumbers(get('app/tillpay/broker/farmer/qr-resolve', { token }), TILLPAY_NUMBERS)
 }
 
 /** The address of a place that `currentPlace` has found. */

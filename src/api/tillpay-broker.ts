@@ -3,7 +3,8 @@ import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { getPage } from './lists'
-import type { FlowQuery, TillpayHomeSummary, TillpayStatus } from './tillpay'
+import { type FlowQuery, type TillpayHomeSummary, type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
+import { withNumbers } from './numbers'
 
 // What a broker of the farmer payment service is and has. Amounts are in fen.
 
@@ -21,11 +22,11 @@ export interface BrokerHomeSummary extends TillpayHomeSummary, BrokerAccount {
 }
 
 export function fetchBrokerHome(): Promise<BrokerHomeSummary | null> {
-  return get('app/tillpay/broker/home')
+  return withNumbers(get('app/tillpay/broker/home'), TILLPAY_NUMBERS)
 }
 
 export function fetchBrokerAccount(): Promise<BrokerAccount | null> {
-  return get('app/tillpay/broker/account')
+  return withNumbers(get('app/tillpay/broker/account'), TILLPAY_NUMBERS)
 }
 
 export interface BrokerFundFlow {
@@ -45,17 +46,17 @@ export function fetchBrokerFlowPage({
   page,
   ...query
 }: Paging & FlowQuery & { flowType?: number }): Promise<Page<BrokerFundFlow>> {
-  return getPage('app/tillpay/broker/flow/page', { pageNum: page, ...query })
+  return withNumbers(getPage('app/tillpay/broker/flow/page', { pageNum: page, ...query }), TILLPAY_NUMBERS)
 }
 
 // ---- the company that the broker buys for
 
 export function signBroker(errand?: Errand): Promise<TillpayStatus | null> {
-  return post('app/tillpay/broker/sign', {}, { loading: '正在签约', errand })
+  return withNumbers(post('app/tillpay/broker/sign', {}, { loading: '正在签约', errand }), TILLPAY_NUMBERS)
 }
 
 export function refuseBrokerSign(errand?: Errand): Promise<TillpayStatus | null> {
-  return post('app/tillpay/broker/refuse-sign', {}, { loading: '正在提交拒签', errand })
+  return withNumbers(post('app/tillpay/broker/refuse-sign', {}, { loading: '正在提交拒签', errand }), TILLPAY_NUMBERS)
 }
 
 export function terminateBroker(errand?: Errand): Promise<unknown> {

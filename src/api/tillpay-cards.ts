@@ -2,7 +2,8 @@ import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { get, post, put } from '@/core/request'
 import { getList } from './lists'
-import type { TillpayStatus } from './tillpay'
+import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
+import { withNumbers } from './numbers'
 
 // The bank cards to which the farmer payment service pays.
 
@@ -66,7 +67,7 @@ export interface BankCardInput {
 }
 
 export function addBankCard(card: BankCardInput, errand?: Errand): Promise<TillpayStatus | null> {
-  return post('app/tillpay/bank/cards', card, { loading: '正在绑卡', errand })
+  return withNumbers(post('app/tillpay/bank/cards', card, { loading: '正在绑卡', errand }), TILLPAY_NUMBERS)
 }
 
 export function replaceBankCard(partnerCardId: Id, card: BankCardInput, errand?: Errand): Promise<unknown> {

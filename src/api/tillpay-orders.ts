@@ -3,6 +3,8 @@ import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { getPage } from './lists'
+import { TILLPAY_NUMBERS } from './tillpay'
+import { withNumbers } from './numbers'
 
 // What brokers buy from farmers, and the farmer's side of it. Amounts are in fen; `domain/tillpay-order.ts` reads them.
 
@@ -71,11 +73,11 @@ export function fetchFarmerOrderPage({
   page,
   ...query
 }: Paging & { keyword?: string; orderStatus?: string }): Promise<Page<TillpayOrder>> {
-  return getPage('app/tillpay/order/page', { pageNum: page, ...query })
+  return withNumbers(getPage('app/tillpay/order/page', { pageNum: page, ...query }), TILLPAY_NUMBERS)
 }
 
 export function fetchFarmerOrder(id: Id): Promise<TillpayOrder | null> {
-  return get(`app/tillpay/order/${id}`)
+  return withNumbers(get(`app/tillpay/order/${id}`), TILLPAY_NUMBERS)
 }
 
 export function confirmFarmerOrder(id: Id, errand?: Errand): Promise<unknown> {

@@ -2,7 +2,8 @@ import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { del, get, post, put } from '@/core/request'
 import { getList } from './lists'
-import type { TillpayStatus } from './tillpay'
+import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
+import { withNumbers } from './numbers'
 
 // What a farmer of the farmer payment service may sell, and where it grows.
 
@@ -46,11 +47,11 @@ export interface QualificationInput extends QualificationFacts {
 }
 
 export function listQualifications(): Promise<FarmerQualification[]> {
-  return getList('app/tillpay/qualifications')
+  return withNumbers(getList('app/tillpay/qualifications'), TILLPAY_NUMBERS)
 }
 
 export function fetchQualification(id: Id): Promise<FarmerQualification | null> {
-  return get(`app/tillpay/qualifications/${id}`)
+  return withNumbers(get(`app/tillpay/qualifications/${id}`), TILLPAY_NUMBERS)
 }
 
 export function createQualification(qualification: QualificationInput, errand?: Errand): Promise<unknown> {
@@ -67,12 +68,15 @@ export function deleteQualification(id: Id, errand?: Errand): Promise<unknown> {
 
 /** The first one, with which a farmer registers; null before. */
 export function fetchOnboardingQualification(): Promise<FarmerQualification | null> {
-  return get('app/tillpay/qualification', {}, { showError: false })
+  return withNumbers(get('app/tillpay/qualification', {}, { showError: false }), TILLPAY_NUMBERS)
 }
 
 export function submitOnboardingQualification(
   qualification: QualificationInput,
   errand?: Errand,
 ): Promise<TillpayStatus | null> {
-  return post('app/tillpay/qualification', qualification, { loading: '正在提交资质', errand })
+  return withNumbers(
+    post('app/tillpay/qualification', qualification, { loading: '正在提交资质', errand }),
+    TILLPAY_NUMBERS,
+  )
 }

@@ -4,6 +4,7 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { getList, getPage } from './lists'
 import type { TillpayOrder } from './tillpay-orders'
+import { withNumbers } from './numbers'
 
 // The farmer payment service 禾田付: who its users are, and what a farmer sees of his money. Amounts are in fen.
 
@@ -36,8 +37,49 @@ export interface TillpayStatus {
   agreementPeriod?: number | null
 }
 
+export const TILLPAY_NUMBERS = {
+  orderStatus: true,
+  payStatus: true,
+  invoiceStatus: true,
+  recordMethod: true,
+  totalAmount: true,
+  firstUnitPrice: true,
+  quantity: true,
+  unitPrice: true,
+  amount: true,
+  fileSize: true,
+  registerStatus: true,
+  authStatus: true,
+  bindCardStatus: true,
+  signStatus: true,
+  commissionRate: true,
+  agreementPeriod: true,
+  pendingOrderCount: true,
+  totalTradeAmount: true,
+  unreadMessageCount: true,
+  tradeAmount: true,
+  receivedAmount: true,
+  totalWeight: true,
+  partnerCount: true,
+  orderCount: true,
+  syncStatus: true,
+  certType: true,
+  landArea: true,
+  landType: true,
+  yieldPerMu: true,
+  outputPerMu: true,
+  pendingSubmitCount: true,
+  pendingConfirmCount: true,
+  pendingSettleCount: true,
+  availableBalance: true,
+  frozenBalance: true,
+  flowType: true,
+  direction: true,
+  balance: true,
+}
+
 export function fetchTillpayStatus(): Promise<TillpayStatus | null> {
-  return get('app/tillpay/status', {}, { showError: false })
+  return withNumbers(get('app/tillpay/status', {}, { showError: false }), TILLPAY_NUMBERS)
 }
 
 // ---- registering
@@ -50,11 +92,14 @@ export interface TillpayRegistration {
 
 /** As a farmer. */
 export function registerTillpay(registration: TillpayRegistration, errand?: Errand): Promise<TillpayStatus | null> {
-  return post('app/tillpay/register', registration, { loading: '正在注册', errand })
+  return withNumbers(post('app/tillpay/register', registration, { loading: '正在注册', errand }), TILLPAY_NUMBERS)
 }
 
 export function registerBroker(registration: TillpayRegistration, errand?: Errand): Promise<TillpayStatus | null> {
-  return post('app/tillpay/broker/register', registration, { loading: '正在注册', errand })
+  return withNumbers(
+    post('app/tillpay/broker/register', registration, { loading: '正在注册', errand }),
+    TILLPAY_NUMBERS,
+  )
 }
 
 /** What the app that verifies the face is told. */
@@ -85,7 +130,7 @@ export interface FaceResult {
 
 export function submitFaceResult({ randomStr, sign, ...result }: FaceResult): Promise<TillpayStatus | null> {
   const body = { ...result, platformRandomStr: randomStr, platformSign: sign }
-  return post('app/tillpay/face/result', body, { loading: '正在确认认证结果' })
+  return withNumbers(post('app/tillpay/face/result', body, { loading: '正在确认认证结果' }), TILLPAY_NUMBERS)
 }
 
 // ---- the farmer's home and money
@@ -108,7 +153,7 @@ export interface FarmerHomeSummary extends TillpayHomeSummary {
 }
 
 export function fetchTillpayHome(): Promise<FarmerHomeSummary | null> {
-  return get('app/tillpay/home')
+  return withNumbers(get('app/tillpay/home'), TILLPAY_NUMBERS)
 }
 
 /** The code that a broker scans to buy from this farmer. */
@@ -125,7 +170,7 @@ export interface FarmerAccountSummary {
 }
 
 export function fetchFarmerAccount(): Promise<FarmerAccountSummary | null> {
-  return get('app/tillpay/account')
+  return withNumbers(get('app/tillpay/account'), TILLPAY_NUMBERS)
 }
 
 /** Money that came or went. The times are "2026-12-31 04:30:00". */
@@ -142,7 +187,7 @@ export interface FarmerFundFlow {
 }
 
 export function fetchFarmerFlowPage({ page, ...query }: Paging & FlowQuery): Promise<Page<FarmerFundFlow>> {
-  return getPage('app/tillpay/account/flow/page', { pageNum: page, ...query })
+  return withNumbers(getPage('app/tillpay/account/flow/page', { pageNum: page, ...query }), TILLPAY_NUMBERS)
 }
 
 /** A company that has bought from the farmer. */
@@ -156,5 +201,5 @@ export interface PartnerCompany {
 
 /** The one that has paid the most comes first. */
 export function fetchFarmerPartners(): Promise<PartnerCompany[]> {
-  return getList('app/tillpay/account/partners')
+  return withNumbers(getList('app/tillpay/account/partners'), TILLPAY_NUMBERS)
 }

@@ -1,6 +1,7 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import { get } from '@/core/request'
+import { withNumbers } from './numbers'
 
 export type StatRange = 'today' | 'yesterday' | '7d' | '30d'
 
@@ -29,5 +30,5 @@ export interface TopProduct {
 }
 
 export function fetchMerchantTradeStat(range: StatRange): Promise<MerchantTradeStat | null> {
-  return get('app/trade/stat/merchant', { range })
+  return withNumbers(get('app/trade/stat/merchant', { range }), { orderCount: true })
 }

@@ -4,6 +4,7 @@ import type { Id } from '@/core/id'
 import type { Page } from '@/core/paged-list'
 import { post } from '@/core/request'
 import { getList, getPage } from './lists'
+import { withNumbers } from './numbers'
 
 /** The market's price of a variety. */
 export interface PriceRow {
@@ -36,7 +37,7 @@ export function fetchPriceBoard(query: {
   categoryId?: Id
   keyword?: string
 }): Promise<Page<PriceRow> & PriceBoardNotes> {
-  return getPage('app/trade/price/board', query)
+  return withNumbers(getPage('app/trade/price/board', query), { categoryCount: true })
 }
 
 /** Answers the new state, or nothing. */

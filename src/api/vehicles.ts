@@ -4,6 +4,7 @@ import { get, post } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getList } from './lists'
 import { unnested } from './unnested'
+import { withNumbers } from './numbers'
 
 /** What a driver can drive, his own or one of the company's. */
 export interface Vehicle {
@@ -39,7 +40,11 @@ export interface DriverVehicles {
 }
 
 export function fetchDriverVehicles(): Promise<DriverVehicles | null> {
-  return unnested<DriverVehicles>(get('app/logistics/driver/vehicle/list'))
+  return withNumbers(unnested<DriverVehicles>(get('app/logistics/driver/vehicle/list')), {
+    hasPlate: true,
+    enabled: true,
+    vehicleStatus: true,
+  })
 }
 
 /** A new one without `vehicleId`. */

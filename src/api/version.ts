@@ -1,4 +1,5 @@
 import { get } from '@/core/request'
+import { withNumbers } from './numbers'
 
 export interface UpdateInfo {
   /** "wgt": a package for the installed shell; "full": a new installer; else nothing new. */
@@ -14,5 +15,5 @@ export interface UpdateInfo {
 
 /** The back end knows one line of versions for all phones, under "android". */
 export function fetchLatestVersion(versionCode: number): Promise<UpdateInfo | null> {
-  return get('app/version/latest', { versionCode, platform: 'android' })
+  return withNumbers(get('app/version/latest', { versionCode, platform: 'android' }), { versionCode: true })
 }

@@ -9,6 +9,7 @@ import type { ReceiptStatus, SettleMethod, WaybillStatus } from '@/domain/logist
 import type { WaybillFacts } from '@/domain/waybill'
 import { getPage } from './lists'
 import type { LogisticsRole } from './logistics'
+import { withNumbers } from './numbers'
 
 /** A transport, from the shipper's demand to the paper receipt. Rows of lists lack what only its own page shows. */
 export interface Waybill extends WaybillFacts {
@@ -72,7 +73,7 @@ export interface WaybillFilters {
 
 /** `pendingCount` is told to shippers. */
 export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & { pendingCount?: number | null }> {
-  return getPage('app/logistics/order/page', query)
+  return withNumbers(getPage('app/logistics/order/page', query), { pendingCount: true })
 }
 
 /** How many waybills stand under each tab. The rows beside them tell of a failure. */

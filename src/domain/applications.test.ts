@@ -55,6 +55,7 @@ it.each([
   ['1001,1002', [1001, 1002], '蔬菜、水果'],
   ['1001，1002', [1001, 1002], '蔬菜、水果'],
   ['1001, 1x, 9', [1001, 9], '蔬菜'],
+  [1001, [1001], '蔬菜'],
   [null, [], ''],
 ])('reads the scopes of %s', (stored, scopes, text) => {
   expect(businessScopesOf(stored)).toEqual(scopes)

@@ -67,13 +67,15 @@ export const BUSINESS_SCOPE_OPTIONS = [
 ] as const satisfies readonly Option[]
 
 /** The scopes of a stored application, which stand there joined by commas. */
-export function businessScopesOf(text: string | null | undefined): number[] {
-  const parts = (text ?? '').split(/[,，]/).map((part) => part.trim())
+export function businessScopesOf(codes: string | number | null | undefined): number[] {
+  const parts = String(codes ?? '')
+    .split(/[,，]/)
+    .map((part) => part.trim())
   return parts.filter((part) => /^\d+$/.test(part)).map(Number)
 }
 
-export function businessScopeText(text: string | null | undefined): string {
-  const names = businessScopesOf(text).map((scope) => labelOf(BUSINESS_SCOPE_OPTIONS, scope))
+export function businessScopeText(codes: string | number | null | undefined): string {
+  const names = businessScopesOf(codes).map((scope) => labelOf(BUSINESS_SCOPE_OPTIONS, scope))
   return names.filter(Boolean).join('、')
 }
 

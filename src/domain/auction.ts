@@ -69,7 +69,7 @@ export function isClosed({ statusKey }: TimedAuction): boolean {
 
 /** A tender is won by the lowest bid, and its starter buys. */
 export function isTender({ bidMode }: { bidMode?: number | null }): boolean {
-  return Number(bidMode) === 2
+  return bidMode === 2
 }
 
 /** As links name it. */

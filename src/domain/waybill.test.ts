@@ -21,6 +21,7 @@ it.each([
   [{ status: 'DELIVERED' }, 'choosePayment confirmDeliver editFreight cancel'],
   [{ status: 'COMPLETED' }, 'choosePayment'],
   [{ status: 'COMPLETED', transportType: 'LONG_HAUL', needReceipt: 1, freightId: 7 }, 'receipt'],
+  [{ status: 'COMPLETED', transportType: 'LONG_HAUL', needReceipt: '0', freightId: 7 }, ''],
   [{ status: 'COMPLETED', transportType: 'IN_MARKET', needReceipt: 1, paymentMethod: 'OFFLINE' }, ''],
   [{ status: 'CANCELLED' }, ''],
   [

@@ -26,7 +26,7 @@ export interface WaybillFacts {
   freightId?: string | number | null
   /** What the driver was paid on the spot. */
   actualAmount?: Figure
-  needReceipt?: boolean | number | null
+  needReceipt?: boolean | Figure
   receiptStatus?: string | null
   pickupTime?: string | null
   cargoName?: string | null
@@ -84,7 +84,7 @@ export function isLongHaul({ transportType }: Pick<WaybillFacts, 'transportType'
 }
 
 export function waybillNeedsReceipt(waybill: WaybillFacts): boolean {
-  return isLongHaul(waybill) && Boolean(waybill.needReceipt)
+  return isLongHaul(waybill) && Boolean(Number(waybill.needReceipt))
 }
 
 /** A paper of which nothing is known has yet to be registered. */

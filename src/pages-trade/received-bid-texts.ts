@@ -29,10 +29,10 @@ export function bidQuantity(bid: AuctionRecord, unit?: string | null): string {
 
 /** The tone is a class of tags and of tips. */
 export function bidStanding(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | '' } {
-  if (Number(bid.isWinner) === 1) return { text: '已中标', tone: 'go' }
+  if (bid.isWinner === 1) return { text: '已中标', tone: 'go' }
   return isLeading(bid, auction) ? { text: '当前领先', tone: 'go' } : { text: '未中标', tone: '' }
 }
 
 export function delayText({ triggeredDelay, newEndTime }: AuctionRecord): string {
-  return Number(triggeredDelay) === 1 && newEndTime ? `本次出价在最后阶段出手，截止时间已顺延至 ${newEndTime}` : ''
+  return triggeredDelay === 1 && newEndTime ? `本次出价在最后阶段出手，截止时间已顺延至 ${newEndTime}` : ''
 }

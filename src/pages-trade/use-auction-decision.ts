@@ -24,8 +24,8 @@ const OPEN_TO_DECIDE: readonly number[] = [2, 3]
 
 /** Whether the auction's starter can still choose this bid. */
 export function canSelect(auction: Auction, { isWinner, isRejected }: AuctionRecord): boolean {
-  const isDecided = Boolean(auction.winnerBidId || auction.winnerName) || Number(isWinner) === 1
-  return OPEN_TO_DECIDE.includes(Number(auction.bidStatus)) && !isDecided && Number(isRejected) !== 1
+  const isDecided = Boolean(auction.winnerBidId || auction.winnerName) || isWinner === 1
+  return OPEN_TO_DECIDE.includes(Number(auction.bidStatus)) && !isDecided && isRejected !== 1
 }
 
 export function bidderName({ bidderCompany }: AuctionRecord): string {
@@ -34,7 +34,7 @@ export function bidderName({ bidderCompany }: AuctionRecord): string {
 
 /** Nobody leads any more once the auction is decided. */
 export function isLeading(bid: AuctionRecord, auction?: Auction): boolean {
-  return Number(bid.isLeading) === 1 && !(Number(auction?.bidStatus) >= 4)
+  return bid.isLeading === 1 && !(Number(auction?.bidStatus) >= 4)
 }
 
 /** Whose bid leads; '' when none does. */
@@ -107,7 +107,7 @@ export function useAuctionDecision(renew: () => unknown) {
 
 /** null where none was asked for, undefined when the user backs out. */
 async function chooseDeposit(terms: StartedAuction | null): Promise<DepositChoice | null | undefined> {
-  if (Number(terms?.depositRequired) !== 1) return null
+  if (terms?.depositRequired !== 1) return null
   const choice = await actionSheet({
     title: `本场收了保证金 ￥${formatAmountOrDash(terms?.depositAmount)}，请选择处置方式`,
     items: DEPOSIT_CHOICES.map(({ label }) => label),

@@ -8,6 +8,7 @@ it.each([
   { config: { list: [HOME] }, usable: true },
   { config: { isAuto: 1, list: [HIDDEN] }, usable: true }, // an empty bar is what the back end wants
   { config: { isAuto: 0, list: [HOME] }, usable: false },
+  { config: { isAuto: '0', list: [HOME] }, usable: false },
   { config: { isAuto: 1, list: [] }, usable: false },
   { config: {}, usable: false },
 ])('$config is usable: $usable', ({ config, usable }) => {
@@ -16,7 +17,7 @@ it.each([
 
 describe('a configured bar', () => {
   it('shows its own items in their order, without the hidden ones', () => {
-    const list = [{ linkUrl: '/pages-trade/order/list', text: '采购', isCenter: 1 }, HIDDEN, HOME]
+    const list = [{ linkUrl: '/pages-trade/order/list', text: '采购', isCenter: 1 }, HIDDEN, null, HOME]
     expect(tabBarFrom({ list }).items).toEqual([
       { path: '/pages-trade/order/list', text: '采购', iconUrl: '', selectedIconUrl: '', center: true },
       { path: '/pages/index/index', text: '首页', iconUrl: '', selectedIconUrl: '', center: false },
@@ -29,6 +30,7 @@ describe('a configured bar', () => {
     { type: 1, hasIcons: true, hasTexts: true },
     { type: 2, hasIcons: true, hasTexts: false },
     { type: 3, hasIcons: false, hasTexts: true },
+    { type: '3', hasIcons: false, hasTexts: true },
   ])('of type $type shows icons: $hasIcons, texts: $hasTexts', ({ type, ...shown }) => {
     expect(tabBarFrom({ type, list: [HOME] })).toMatchObject(shown)
   })

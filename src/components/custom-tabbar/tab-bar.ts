@@ -30,16 +30,16 @@ const DEFAULT_TAB_ITEMS: (TabbarLink & { icon: string })[] = [
 ]
 
 export function isUsable({ isAuto, list }: TabbarConfig): boolean {
-  return isAuto !== 0 && Boolean(list?.length)
+  return String(isAuto) !== '0' && Boolean(list?.length)
 }
 
 /** What to draw; without a configuration the app's own bar. */
 export function tabBarFrom(config: TabbarConfig = {}): TabBar {
   const { type, list } = config
   return {
-    items: (list ?? DEFAULT_TAB_ITEMS).filter(({ isShow }) => isShow !== 0).map(itemFrom),
-    hasIcons: type !== 3,
-    hasTexts: type !== 2,
+    items: (list ?? DEFAULT_TAB_ITEMS).flatMap((item) => (item && String(item.isShow) !== '0' ? itemFrom(item) : [])),
+    hasIcons: Number(type) !== 3,
+    hasTexts: Number(type) !== 2,
     background: config.backgroundColor || '#ffffff',
     color: config.textColor || ThemePalette.textSub,
     activeColor: config.textHoverColor || ThemePalette.primary,
@@ -52,7 +52,7 @@ function itemFrom({ linkUrl, text, iconUrl, selectedIconUrl, isCenter }: TabbarL
     text: text ?? '',
     iconUrl: iconUrl || '',
     selectedIconUrl: selectedIconUrl || '',
-    center: isCenter === 1,
+    center: Number(isCenter) === 1,
   }
 }
 

@@ -6,7 +6,7 @@ import { useRecord } from '@/core/record'
 interface Source {
   /** What the field is called where changes are reported. */
   name: string
-  of: (company: TenantProfile) => string | null | undefined
+  of: (company: TenantProfile) => string | number | null | undefined
 }
 
 export const companyNameOf = ({ companyName, tenantName }: TenantProfile) => companyName || tenantName
@@ -30,7 +30,7 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
 ) {
   const fields = Object.keys(sources) as Field[]
   const company = useRecord(() => fetchTenantProfile(undefined, { showError: false }))
-  const known = (field: Field) => (company.value && sources[field].of(company.value)) || ''
+  const known = (field: Field) => String((company.value && sources[field].of(company.value)) || '')
   const typed = (field: Field) => String(form[field] ?? '')
 
   async function load() {

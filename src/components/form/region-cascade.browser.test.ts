@@ -101,17 +101,14 @@ describe('a city without a district', () => {
     await button('保定市').click()
   }
 
-  it('can be confirmed when it has none', async () => {
-    await chooseCity(answering([]))
+  it.each([[], null, { rows: [] }])('can be confirmed when it has none: %j', async (none) => {
+    await chooseCity(answering(none))
     await button('确认').click()
     expect(changed.mock.calls[0]?.[0]).toMatchObject({ cityCode: '84', districtCode: '', zipCode: '130600' })
   })
 
-  it.each([
-    { reason: 'they could not be loaded', answer: serverError },
-    { reason: 'something else came', answer: answering(null) },
-  ])('cannot be confirmed when $reason, until a second try', async ({ answer }) => {
-    await chooseCity(answer)
+  it('cannot be confirmed when they could not be loaded, until a second try', async () => {
+    await chooseCity(serverError)
     await expect.element(button('请选择区县')).toBeDisabled()
     await button('加载失败，点此重试').click()
     await button('徐水区').click()

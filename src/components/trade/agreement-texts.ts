@@ -33,7 +33,7 @@ const SOON_DAYS = 30
 
 /** How long an agreement in force still runs, once its end is near. */
 export function expiryText({ agreementStatus, expireInDays }: Agreement): string {
-  const days = Number(agreementStatus) === 2 ? toNumberOrNull(expireInDays) : null
+  const days = agreementStatus === 2 ? toNumberOrNull(expireInDays) : null
   if (days === null || days > SOON_DAYS) return ''
   if (days < 0) return '已过期'
   return days === 0 ? '今天到期' : `还剩 ${days} 天到期`

@@ -52,6 +52,6 @@ export function agreedFacts(quote: DemandQuote): Record<string, string> {
     数量: quantityText(quote),
     规格: isEmptyValue(unitRatio) ? '' : `1${unit} = ${trimNumberText(unitRatio)}公斤`,
     总价: formatYuan(totalAmount),
-    付款方式: labelOf(PAY_TIMING_OPTIONS, Number(payTiming)),
+    付款方式: labelOf(PAY_TIMING_OPTIONS, payTiming),
   }
 }

@@ -45,6 +45,7 @@ it.each([
   { date: ' ', text: '12-31' },
   { date: undefined, text: '12-31' },
   { date: '30/12', text: '' },
+  { date: 1_798_000_000_000, text: '' },
 ])('on 2026-12-31, "$date" reads "$text"', ({ date, text }) => {
   expect(boardDateText(date, '2026-12-31')).toBe(text)
 })

@@ -44,7 +44,7 @@ export function priceChangeValue({ changeRate, change }: PriceBoardRow): number 
 }
 
 /** "12-30" in the year itself, else "2026-12-30"; '' for what is no date. */
-export function boardDateText(quoteDate: string | null | undefined, today = dayText()): string {
-  const [date = '', year] = /^(\d{4})-\d\d-\d\d/.exec(quoteDate?.trim() || today) ?? []
+export function boardDateText(quoteDate: string | number | null | undefined, today = dayText()): string {
+  const [date = '', year] = /^(\d{4})-\d\d-\d\d/.exec(String(quoteDate ?? '').trim() || today) ?? []
   return year === today.slice(0, 4) ? date.slice(5) : date
 }

@@ -17,7 +17,7 @@ export function execPriceOf({ agreementMode, execPrice, unitName }: Agreement): 
   text: string
   unit?: string
 } {
-  if (Number(agreementMode) === 1) return unitPrice(execPrice, unitName || '')
+  if (agreementMode === 1) return unitPrice(execPrice, unitName || '')
   return Number(execPrice) ? { lead: '起议 ', ...unitPrice(execPrice, unitName || '') } : { text: '逐期议定' }
 }
 
@@ -76,17 +76,17 @@ function talksHint({ mine }: Agreement, current?: AgreementTerm): Pick<NextStep,
   if (isToDecide(current)) return { text: '对方提了一版条款，同意后由发起方定稿', isMine: true }
   if (isAgreed(current)) return { text: '双方已同意这版条款，由发起方定稿', isMine: mine }
   if (!current?.mine) return { text: '先把关键条款提出来，双方都同意后定稿' }
-  if (Number(current.termStatus) === 2) return { text: '你提的那版被驳回了，改完再提一版', isMine: true }
+  if (current.termStatus === 2) return { text: '你提的那版被驳回了，改完再提一版', isMine: true }
   return { text: '你提的那版等对方确认' }
 }
 
 /** The other side's version waits for the user's word. */
 export function isToDecide(current?: AgreementTerm): boolean {
-  return Number(current?.termStatus) === 0 && current?.mine === false
+  return current?.termStatus === 0 && current?.mine === false
 }
 
 export function isAgreed(current?: AgreementTerm): boolean {
-  return Number(current?.termStatus) === 1
+  return current?.termStatus === 1
 }
 
 // ---- what can be done with it as a whole

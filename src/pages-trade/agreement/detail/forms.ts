@@ -72,7 +72,7 @@ export function renewalRules({ agreementMode }: Agreement): ValidationRules<Rene
       { test: (end, { startDate }) => end > startDate, msg: '到期日要晚于起始日' },
     ],
     totalQty: [{ test: isPositive, msg: '请填写新合约总量' }],
-    execPrice: [{ test: isPositive, msg: '固定执行价模式必须填写执行价', when: () => Number(agreementMode) === 1 }],
+    execPrice: [{ test: isPositive, msg: '固定执行价模式必须填写执行价', when: () => agreementMode === 1 }],
   }
 }
 

@@ -22,8 +22,8 @@ const MARKET_PRICE = 2
 const IN_FORCE = 2
 const [DONE, SKIPPED] = [2, 5]
 
-const isInForce = ({ agreementStatus }: Agreement) => Number(agreementStatus) === IN_FORCE
-const hasFixedPrice = ({ agreementMode }: Agreement) => Number(agreementMode) === FIXED_PRICE
+const isInForce = ({ agreementStatus }: Agreement) => agreementStatus === IN_FORCE
+const hasFixedPrice = ({ agreementMode }: Agreement) => agreementMode === FIXED_PRICE
 
 export function canPropose(agreement: Agreement, { planStatus }: AgreementPlan): boolean {
   return isInForce(agreement) && !hasFixedPrice(agreement) && ![DONE, SKIPPED].includes(Number(planStatus))
@@ -32,13 +32,13 @@ export function canPropose(agreement: Agreement, { planStatus }: AgreementPlan):
 /** The other side has named the price. Who runs the market answers for the buyer. */
 export function canConfirm(agreement: Agreement, { priceConfirmed, priceProposeSide }: AgreementPlan): boolean {
   const [own, proposer] = [agreement.mySide === 'SELLER' ? 1 : 2, Number(priceProposeSide)]
-  return isInForce(agreement) && Number(priceConfirmed) !== 1 && proposer > 0 && proposer !== own
+  return isInForce(agreement) && priceConfirmed !== 1 && proposer > 0 && proposer !== own
 }
 
 /** Who has started an agreement at market prices names the market's price as well. */
 export function namesBasePrice({ agreementMode, mySide, initiatorSide }: Agreement): boolean {
   const own = { SELLER: 1, BUYER: 2 }[mySide ?? '']
-  return Number(agreementMode) === MARKET_PRICE && own !== undefined && own === Number(initiatorSide)
+  return agreementMode === MARKET_PRICE && own !== undefined && own === Number(initiatorSide)
 }
 
 // ---- how they read

@@ -82,7 +82,7 @@ export function formFrom(auction: Partial<StartedAuction>, units: readonly Trade
     quantity: trimNumberText(auction.quantity),
     startAt: minuteText(auction.startTime),
     endAt: minuteText(auction.endTime),
-    depositRequired: Number(auction.depositRequired) === 1 ? 1 : 0,
+    depositRequired: auction.depositRequired === 1 ? 1 : 0,
     extendRule: extendRuleOf(auction.extendRule),
     delayThresholdSec: String(auction.delayThresholdSec ?? DELAY_SECONDS),
     delayDurationSec: String(auction.delayDurationSec ?? DELAY_SECONDS),

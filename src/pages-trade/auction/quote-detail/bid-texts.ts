@@ -4,7 +4,7 @@ import { bidQuantity, bidStanding } from '../../received-bid-texts'
 
 /** The tone is a class of tips. */
 export function bidState(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | 'wait' | '' } {
-  return Number(bid.isRejected) === 1 ? { text: '已作废', tone: 'wait' } : bidStanding(bid, auction)
+  return bid.isRejected === 1 ? { text: '已作废', tone: 'wait' } : bidStanding(bid, auction)
 }
 
 export function bidderLines({ bidderMainBusiness, bidderDealCount }: AuctionRecord): string[] {

@@ -74,7 +74,7 @@ export function countText(bids: readonly AuctionRecord[], mode: AuctionMode): st
 /** What waits for the starter comes first, then what has bidders; the latest before the others. */
 export function pickerOrder(auctions: readonly Auction[]): Auction[] {
   const rank = ({ bidStatus, bidderCount }: Auction) =>
-    Number(bidStatus) === 3 ? 0 : Number(bidStatus) !== 2 ? 3 : Number(bidderCount) > 0 ? 1 : 2
+    bidStatus === 3 ? 0 : bidStatus !== 2 ? 3 : Number(bidderCount) > 0 ? 1 : 2
   return [...auctions].sort(
     (a, b) => rank(a) - rank(b) || parseTimeMs(b.startTime) - parseTimeMs(a.startTime) || 0, // NaN where one is unknown
   )

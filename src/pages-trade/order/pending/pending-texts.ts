@@ -48,7 +48,7 @@ export function requestRows(order: Order, user: UserInfo | null): Row[] {
     [orderTypeText ?? '', orderTypeText && (sourceNo ? `${orderSourceNoLabel(sourceType)} ${sourceNo}` : '—')],
     ['企业', sells(order) ? order.partyCompany : order.receiverCompany],
     ['联系人', contact.filter(Boolean).join(' ')],
-    [Number(order.deliveryType) === 1 ? '自提地址' : '收货地址', order.deliveryAddr],
+    [order.deliveryType === 1 ? '自提地址' : '收货地址', order.deliveryAddr],
     ['付款方式', order.canConfirm ? '' : timingText(order.payTiming)],
     ['报价说明', order.buyerRemark],
   ]

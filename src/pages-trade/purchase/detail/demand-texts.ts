@@ -25,8 +25,8 @@ export function termRows(demand: DemandDetail): [label: string, value: string | 
     ['发布时间', dayOf(demand.createTime)],
     ['截至时间', dayOf(demand.validUntil)],
     ['要货时间', demand.deliveryTimeText],
-    ['交付方式', labelOf(DELIVERY_TYPE_OPTIONS, Number(deliveryType)).replaceAll(' ', '')],
-    ['付款方式', Number(payTiming) === 1 ? '先付款后确认' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming))],
+    ['交付方式', labelOf(DELIVERY_TYPE_OPTIONS, deliveryType).replaceAll(' ', '')],
+    ['付款方式', payTiming === 1 ? '先付款后确认' : labelOf(PAY_TIMING_OPTIONS, payTiming)],
   ]
 }
 
@@ -55,7 +55,7 @@ export function activeQuote({ myQuote, myQuoteActive }: DemandDetail): DemandDet
 }
 
 export function hasWon(demand: DemandDetail): boolean {
-  return Number(activeQuote(demand)?.quoteStatus) === QUOTE_STATUS_CODE.SELECTED
+  return activeQuote(demand)?.quoteStatus === QUOTE_STATUS_CODE.SELECTED
 }
 
 export function quoteCountText(demand: DemandDetail): string {

@@ -30,7 +30,7 @@ export function choosingText(quote: QuoteDetail): string {
 
 /** A chosen quote is a deal. */
 export function stateText({ quoteStatus, statusText }: QuoteDetail): string | null | undefined {
-  return Number(quoteStatus) === QUOTE_STATUS_CODE.SELECTED ? '已成交' : statusText
+  return quoteStatus === QUOTE_STATUS_CODE.SELECTED ? '已成交' : statusText
 }
 
 export function goodsName({ productName, variety }: QuoteDetail): string {
@@ -77,7 +77,7 @@ export function costRows(quote: QuoteDetail): Row[] {
 export function termRows(quote: QuoteDetail): Row[] {
   const days = toNumberOrNull(quote.deliveryDays) ?? -1
   return [
-    ['付款方式', labelOf(PAY_TIMING_OPTIONS, Number(quote.payTiming))],
+    ['付款方式', labelOf(PAY_TIMING_OPTIONS, quote.payTiming)],
     ['交货天数', days >= 0 ? `${days} 天` : ''],
     ['是否含票', labelOf(INVOICE_OPTIONS, quote.invoiceIncluded)],
     ['报价时间', shortTimeText(quote.createTime)],

@@ -24,7 +24,7 @@ export interface Standing {
 export function standingOf(demand: PurchaseDemand, quotes: readonly DemandQuote[]): Standing {
   const status = Number(demand.status)
   const isArchived = !CLOSABLE_STATUSES.includes(status)
-  const selected = quotes.find(({ quoteStatus }) => Number(quoteStatus) === SELECTED)
+  const selected = quotes.find(({ quoteStatus }) => quoteStatus === SELECTED)
   return {
     isArchived,
     isDealt: isArchived && (status === PURCHASE_STATUS.DEALT || Boolean(selected?.orderId)),
@@ -88,7 +88,7 @@ export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, 
       ],
       tags: [
         ...statusTag(quote, standing, lowest < Infinity && prices.get(quote) === lowest),
-        ...(isArchived || Number(quote.isRead) === 1 ? [] : [{ text: '未读', tone: 'note' }]),
+        ...(isArchived || quote.isRead === 1 ? [] : [{ text: '未读', tone: 'note' }]),
       ],
       isChosen: isDealt && quote === standing.selected,
     }))
@@ -110,6 +110,6 @@ function statusTag({ quoteStatus }: DemandQuote, { isArchived, isDealt }: Standi
 
 export function countText(quotes: readonly DemandQuote[], { isArchived }: Standing): string {
   if (!quotes.length) return '共 0 家 报价'
-  const unread = isArchived ? 0 : quotes.filter(({ isRead }) => Number(isRead) !== 1).length
+  const unread = isArchived ? 0 : quotes.filter(({ isRead }) => isRead !== 1).length
   return `共 ${quotes.length}家 报价${unread ? ` · ${unread}条未读` : ''}`
 }

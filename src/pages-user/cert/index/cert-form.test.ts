@@ -13,6 +13,13 @@ it.each<{ fault: string; given: Partial<CertForm> }>([
   expect(validate({ ...formFrom(LICENCE), ...given }, CERT_RULES).message).toBe(fault)
 })
 
+it.each([{ fileId: 7 }, { certUrl: '/a.jpg' }, { fileUrl: '/a.jpg' }])(
+  'has a picture when all that is known is %j',
+  (known) => {
+    expect(formFrom(known).files).toHaveLength(1)
+  },
+)
+
 it.each([
   { chosen: null, typed: '', type: 2, name: '食品经营许可证' },
   { chosen: 2, typed: '熟食许可证', type: 2, name: '熟食许可证' },

@@ -11,14 +11,16 @@ export const CERT_RULES: ValidationRules<CertForm> = {
   files: [{ test: (files) => files.length, msg: '请上传证照照片' }],
 }
 
-export function formFrom({ certType, certName, certNo, validEnd, fileId, certUrl }: Partial<MerchantCert> = {}) {
-  const picture = { ossId: fileId ?? '', url: certUrl ?? '', name: certName ?? '' }
+export function formFrom(cert: Partial<MerchantCert> = {}) {
+  const { certType, certName, certNo, validEnd, fileId } = cert
+  const url = cert.certUrl || cert.fileUrl || ''
+  const picture = { ossId: fileId ?? '', url, name: certName ?? '' }
   return {
     certType: certType ?? null,
     certName: certName ?? '',
     certNo: certNo ?? '',
     validEnd: dayOf(validEnd),
-    files: (fileId || certUrl ? [picture] : []) as readonly Attachment[],
+    files: (fileId || url ? [picture] : []) as readonly Attachment[],
   }
 }
 

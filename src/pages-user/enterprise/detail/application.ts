@@ -1,8 +1,8 @@
 import type { OnboardingApplication } from '@/api/applications'
 
 /** The first value that says something. */
-export function orDash(...values: (string | null | undefined)[]): string {
-  return values.find((value) => value?.trim()) ?? '—'
+export function orDash(...values: (string | number | null | undefined)[]): string {
+  return values.map((value) => String(value ?? '')).find((text) => text.trim()) ?? '—'
 }
 
 /** All that was ever applied for the same company, the latest first. */

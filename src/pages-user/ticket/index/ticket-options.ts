@@ -25,10 +25,10 @@ const TICKET_STATUS_OPTIONS = [
 
 /** Its words, and the tone of the tag that says them. */
 export function ticketStatusOf({ ticketStatus }: Ticket): { label: string; tone: string } {
-  return TICKET_STATUS_OPTIONS.find(({ value }) => value === ticketStatus) ?? UNDER_WAY
+  return TICKET_STATUS_OPTIONS.find(({ value }) => value === String(ticketStatus)) ?? UNDER_WAY
 }
 
 /** Whether the user is to say that his problem is solved, or is not. */
 export function awaitsClosing({ ticketStatus, closeConfirmStatus }: Ticket): boolean {
-  return ticketStatus === SOLVED && closeConfirmStatus === '0'
+  return String(ticketStatus) === SOLVED && String(closeConfirmStatus) === '0'
 }

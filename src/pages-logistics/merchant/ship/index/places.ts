@@ -11,7 +11,7 @@ export function addressText(address: NewAddress, isPicked: boolean): string {
   const [place, region, detail] = [address.locationText, address.regionText, address.detailAddr].map(
     (text) => text?.trim() ?? '',
   )
-  const isStall = isPicked && Number(address.addrType) === ADDRESS_IN_MARKET
+  const isStall = isPicked && address.addrType === ADDRESS_IN_MARKET
   const parts = isStall ? [detail, place] : [place || region, detail]
   return [...new Set(parts)].filter(Boolean).join(' ')
 }

@@ -2,7 +2,14 @@ import type { LogisticsRole } from '@/api/logistics'
 import type { Waybill } from '@/api/waybills'
 import { LOAD_MODE_OPTIONS, SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import { formatPlateNumber } from '@/domain/plate'
-import { detailBehind, isLongHaul, packagesText, pickupTimeText, weightText } from '@/domain/waybill'
+import {
+  detailBehind,
+  isLongHaul,
+  packagesText,
+  pickupTimeText,
+  waybillNeedsReceipt,
+  weightText,
+} from '@/domain/waybill'
 
 type Row = readonly [label: string, value: string]
 
@@ -28,7 +35,8 @@ function loadModeText({ loadMode }: Waybill): string {
 // ---- at a glance
 
 export function headTags(waybill: Waybill): string[] {
-  return isLongHaul(waybill) ? [loadModeText(waybill), waybill.needReceipt ? '需回单' : ''].filter(Boolean) : []
+  if (!isLongHaul(waybill)) return []
+  return [loadModeText(waybill), waybillNeedsReceipt(waybill) ? '需回单' : ''].filter(Boolean)
 }
 
 export function headRows(waybill: Waybill): Row[] {

@@ -9,7 +9,7 @@ const isUnpaid = ({ unpaidAmount }: Order) => Number(unpaidAmount) > 0
 /** Why the seller cannot ship yet; '' when he can. */
 export function missingPaymentText(order: Order): string {
   const { payStatus, isCredit, payTiming, unpaidAmount } = order
-  if (!isUnpaid(order) || payStatus === 2 || isCredit === 1 || Number(payTiming) === ON_ARRIVAL) return ''
+  if (!isUnpaid(order) || payStatus === 2 || isCredit === 1 || payTiming === ON_ARRIVAL) return ''
   return (
     `本单付款方式为「${payTimingText(payTiming)}」，需收齐货款后才能发货；当前还差 ${formatYuan(unpaidAmount)}。\n` +
     '可让买方先在「我的订单」里付款，或改约付款方式。'
@@ -25,5 +25,5 @@ export function receiptText(order: Order): string {
     if (creditDueDate) return `签收后订单完成。本单为赊账，约定到期日 ${creditDueDate}。`
     return '签收后订单完成。本单为赊账，到期日以双方约定为准。'
   }
-  return Number(payTiming) === ON_ARRIVAL ? '签收后订单完成；请及时结清货款。' : '签收后订单完成。'
+  return payTiming === ON_ARRIVAL ? '签收后订单完成；请及时结清货款。' : '签收后订单完成。'
 }
