@@ -44,6 +44,7 @@ const sees = (text: string) => expect.element(page.getByText(text, { exact: true
 
 /** In the place of an answer. */
 const LOST = {}
+const REFUSED = {}
 
 describe('blocks', () => {
   /** Notices, since they show what they are given and nothing else. */
@@ -56,6 +57,7 @@ describe('blocks', () => {
     for (let block = 0; block < count; block++) {
       demo.once(BLOCK, async () => {
         const answer = await new Promise((resolve) => asked.push(resolve))
+        if (answer === REFUSED) return Response.json({ code: 0, msg: '无权限' })
         return (answer === LOST ? offline : answering(answer))()
       })
     }
@@ -76,9 +78,9 @@ describe('blocks', () => {
     blocks[1]!({ remove: true })
     await expect.poll(texts).toEqual(['一', '三', '', '', ''])
     blocks[4]!(notice('五'))
-    blocks[5]!(notice('六'))
+    blocks[5]!(REFUSED)
     blocks[3]!(null)
-    await expect.poll(texts).toEqual(['一', '三', '五', '六'])
+    await expect.poll(texts).toEqual(['一', '三', '五'])
   })
 
   it('of an older page neither land in the newer one nor take anything out of it', async () => {
@@ -195,11 +197,14 @@ describe('the page', () => {
     await sees('今日行情')
   })
 
-  it('can be tried again when nothing could be reached', async () => {
+  it.each([
+    { how: 'can be tried again', again: () => page.getByRole('button', { name: '重试' }).click() },
+    { how: 'tries again when the user comes back', again: () => tellPage(frames.at(-1)!, 'show') },
+  ])('$how when nothing could be reached', async ({ again }) => {
     cutOff()
     await relaunch('/pages/index/index')
-    await sees('我的订单')
-    await page.getByRole('button', { name: '重试' }).click()
+    await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
+    await again()
     await sees('今日行情')
     expect(page.getByRole('button', { name: '重试' }).elements()).toEqual([])
   })

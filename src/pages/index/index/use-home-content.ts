@@ -1,6 +1,7 @@
 import { onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
 import { loadWidgetFiles } from '@/components/diy/registry'
+import { isLost } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { toast } from '@/core/ui'
 import { drawn } from '@/platform/drawn'
@@ -28,7 +29,7 @@ interface HomePage {
   readonly designed: readonly DiyItem[]
   /** In the places of the designed ones; what has dropped out leaves a gap. */
   readonly items: (DiyItem | null)[]
-  /** Of which its prices are; '' while some are older. */
+  /** Of which its prices are; '' while something is older or has not come. */
   day: string
 }
 
@@ -60,6 +61,7 @@ export function useHomeContent() {
     const designed = skeleton.length ? skeleton : await fetchDiyPage({ pageId: HOME_PAGE_ID }).catch(() => null)
     if (!ticket.isCurrent(current) || (!designed && page.value)) return
     const loaded = (page.value = createPage(designed ?? [], page.value))
+    if (!designed) loaded.day = ''
     void drawn().then(() => fillIn(loaded, placesOf(loaded.designed, '__pending')))
   }
 
@@ -69,9 +71,10 @@ export function useHomeContent() {
     return load()
   }
 
-  /** A phone may keep the app for days, and its prices are those of one. */
-  function renewByDay(): void {
-    if (page.value && page.value.day !== today()) void load()
+  /** For whoever comes back, perhaps after days: the prices are those of one, and the network may be there again. */
+  function renewIfOld(): void {
+    if (!page.value || page.value.day === today()) return
+    void (page.value.designed.length ? load() : reload())
   }
 
   /** Asks anew for the blocks that did not come. */
@@ -94,16 +97,17 @@ export function useHomeContent() {
       try {
         const data = await fetchDiyPageBlock(HOME_PAGE_ID, place)
         items[place] = data && { ...item, data }
-      } catch {
-        if (items[place]?.__pending) items[place] = { ...item, __failed: true }
-        else isOutdated = true
+      } catch (error) {
+        if (isLost(error)) {
+          target.day = ''
+          if (items[place]?.__pending) items[place] = { ...item, __failed: true }
+          else isOutdated = true
+        } else items[place] = null
       }
       return fillNext()
     }
     await Promise.all(Array.from({ length: BLOCKS_AT_ONCE }, fillNext))
-    if (!isOutdated || page.value !== target) return
-    target.day = ''
-    toast('网络不稳，部分内容没有更新')
+    if (isOutdated && page.value === target) toast('网络不稳，部分内容没有更新')
   }
 
   onScopeDispose(() => {
@@ -111,5 +115,5 @@ export function useHomeContent() {
     page.value = undefined
   })
 
-  return { page, load, reload, renewByDay, retry }
+  return { page, load, reload, renewIfOld, retry }
 }
