@@ -32,13 +32,9 @@ beforeEach(() => {
 })
 
 it('adds charges up to the cent, and offers each once', async () => {
-  show([
-    { feeItemId: 'LOADING', feeName: '装卸费', amount: 0.1 },
-    { feeItemId: null, feeName: '高速费', amount: '' },
-  ])
+  show([{ feeItemId: 'LOADING', feeName: '装卸费', amount: 0.1 }])
   await button('添加项目').click()
-  await said('过磅费')
-  expect(button('高速费 平台标准').elements()).toEqual([])
+  await said('高速费')
   expect(button('装卸费 平台标准').elements()).toEqual([])
   await button('运费 平台标准').click()
   await page.getByRole('textbox', { name: '运费' }).fill('0.2')
@@ -64,6 +60,13 @@ it('makes a charge of its own, and says why it cannot', async () => {
   await said('创建失败，请重试')
   await button('确 定').click()
   await expect.poll(() => rows.value).toMatchObject([{ feeName: '冰瓶费', amount: '' }])
+})
+
+it('offers no charge again that is known by its name alone', async () => {
+  show([{ feeItemId: null, feeName: '运费', amount: 30 }])
+  await button('添加项目').click()
+  await said('高速费')
+  expect(button('运费 平台标准').elements()).toEqual([])
 })
 
 it('finds the item of a charge that is known by its name alone', async () => {

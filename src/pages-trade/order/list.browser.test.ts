@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline } from '../../../tests/demo'
+import { answering, connectDemo, offline } from '../../../tests/demo'
 import { intents } from '../../../demo-backend/trade/cart'
 import ListPage from './list.vue'
 import SellPage from './sell.vue'
@@ -92,14 +92,17 @@ it('finds goods that can be had again, or others like them', async () => {
 })
 
 it('keeps others like them for later at a tap on their card', async () => {
-  listing(2005).status = 'offline'
+  demo.once(
+    'app/trade/order/rebuy',
+    answering({ result: 'choose', candidates: [{ productId: 2004, variety: '土豆' }] }),
+  )
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
   await expect.element(page.getByText('可加入意向的同款商品')).toBeVisible()
-  await page.getByRole('dialog').getByRole('article').first().getByRole('button').first().click()
+  await page.getByRole('dialog').getByRole('button', { name: '土豆' }).click()
   await expect.element(page.getByText('已加入意向')).toBeVisible()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  expect(intents(demo.market)).toHaveLength(1)
+  expect(intents(demo.market)).toMatchObject([{ productId: 2004 }])
 })
 
 it('keeps goods for later', async () => {
@@ -107,6 +110,6 @@ it('keeps goods for later', async () => {
   demo.once('app/trade/cart/add', offline)
   await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
   await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
-  await expect.element(page.getByText('已加入意向')).toBeVisible()
+  await expect.element(page.getByText('操作已收到')).toBeVisible()
   expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
 })
