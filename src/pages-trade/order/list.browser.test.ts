@@ -108,8 +108,10 @@ it('keeps others like them for later at a tap on their card', async () => {
 it('keeps goods for later', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   demo.once('app/trade/cart/add', offline)
-  await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
-  await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
+  const keep = card('清苑大叶菠菜').getByRole('button', { name: '加入意向' })
+  await keep.click()
+  await expect.element(page.getByText('网络连接失败')).toBeVisible()
+  keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // no hasty finger
   await expect.element(page.getByText('操作已收到')).toBeVisible()
   expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
 })

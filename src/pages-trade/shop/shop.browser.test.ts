@@ -82,7 +82,10 @@ it('keeps what the back end keeps, and drops the rest', async () => {
   await expect.element(page.getByText('已取消关注')).not.toBeInTheDocument()
   await expect.poll(names).toHaveLength(3)
 
-  await button('已关注').first().click()
+  button('已关注')
+    .first()
+    .element()
+    .dispatchEvent(new MouseEvent('click', { bubbles: true })) // no hasty finger
   await expect.poll(names).toEqual(['庆岭葱姜蒜', '青垄禾农产品'])
 })
 
