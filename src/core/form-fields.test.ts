@@ -26,6 +26,33 @@ describe('an edit of what others change, too', () => {
   })
 })
 
+describe('fields about one company', () => {
+  const OPTIONS = { start: { title: '', address: '', phone: '' }, together: ['title', 'address', 'phone'] } as const
+  const OWN = { title: '秦记蔬菜', address: 'A12', phone: '13800000001' }
+
+  it.each([
+    { typed: {}, then: OWN },
+    { typed: { phone: '139' }, then: { ...OWN, phone: '139' } },
+    { typed: { title: '秦记蔬菜' }, then: OWN },
+    { typed: { title: '葛家大棚' }, then: { title: '葛家大棚', address: '', phone: '' } },
+  ])('are filled together, or not at all: $typed', ({ typed, then }) => {
+    const { form, fill } = createFields(OPTIONS)
+    Object.assign(form, typed)
+    fill(OWN)
+    expect(form).toEqual(then)
+  })
+
+  it('come back as they stood below the name of another one', () => {
+    const before = createFields(OPTIONS)
+    before.fill(OWN)
+    before.form.title = '葛家大棚'
+    const { form, fill, bringBack } = createFields(OPTIONS)
+    bringBack(before.toKeep()!, false)
+    fill({ ...OWN, address: 'A16' })
+    expect(form).toEqual({ ...OWN, title: '葛家大棚' })
+  })
+})
+
 describe('what the phone has kept', () => {
   const BILL = { title: '', address: '', account: '', day: '2027-01-01' }
   const OPTIONS = { start: BILL, secrets: ['account'], moments: ['day'] } as const

@@ -14,10 +14,12 @@ interface FieldOptions<Form> {
   start: Form
   secrets?: readonly (keyof Form & string)[]
   moments?: readonly (keyof Form & string)[]
+  together?: readonly (keyof Form & string)[]
 }
 
 /** The fields of a form, and which of them hold the user's own words. All others follow what is loaded. */
-export function createFields<Form extends object>({ start, secrets = [], moments = [] }: FieldOptions<Form>) {
+export function createFields<Form extends object>(options: FieldOptions<Form>) {
+  const { start, secrets = [], moments = [], together = [] } = options
   type Field = keyof Form & string
   const form = reactive(copyOf(start)) as Form
   const fields = Object.keys(form) as Field[]
@@ -26,13 +28,18 @@ export function createFields<Form extends object>({ start, secrets = [], moments
   const saved = copyOf(start)
   /** Typed before the phone closed the app: a field that was emptied looks untouched now. */
   const broughtBack = new Set<Field>()
-  const isTyped = (field: Field) => broughtBack.has(field) || !isAlike(form[field], saved[field])
+  const isChanged = (field: Field) => broughtBack.has(field) || !isAlike(form[field], saved[field])
+  const [name] = together
+  const isTyped = (field: Field) => isChanged(field) || (together.includes(field) && isChanged(name!))
 
   /** For what is known later. Typed words stay. */
   function fill(values: Partial<Form>) {
-    const others = (Object.keys(values) as Field[]).filter((field) => !isTyped(field))
+    const untouched = (Object.keys(values) as Field[]).filter((field) => !isChanged(field))
     Object.assign(saved, copyOf(values))
-    for (const field of others) Object.assign(form, { [field]: values[field] })
+    const isOther = !untouched.includes(name!) && isChanged(name!)
+    for (const field of untouched) {
+      if (!isOther || !together.includes(field)) Object.assign(form, { [field]: values[field] })
+    }
   }
 
   /** For words that have gone out, or are given up. */

@@ -38,6 +38,8 @@ interface FormOptions<Form, Answer> extends AttemptOptions {
   secrets?: readonly (keyof Form & string)[]
   /** Fields that say when something has happened: kept with what was typed, though nobody has typed them. */
   moments?: readonly (keyof Form & string)[]
+  /** Fields about one thing, its name first: once the user has named another one, what is loaded doesn't belong to it. */
+  together?: readonly (keyof Form & string)[]
 }
 
 const READING_MS = 700

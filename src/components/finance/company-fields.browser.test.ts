@@ -21,9 +21,9 @@ const InvoiceForm = defineComponent(() => {
     start: { buyerName: '', buyerTaxNo: '', buyerPhone: '', reason: '' },
     rules: {},
     list,
-    async send({ reason, ...title }) {
+    async send({ reason, ...title }, errand) {
       const rest = { buyerAddress: '', buyerBank: '', buyerBankAccount: '', invoiceType: 'NORMAL' as const }
-      const answer = await submitInvoiceApplication({ ...title, ...rest, chargeNo })
+      const answer = await submitInvoiceApplication({ ...title, ...rest, chargeNo }, errand)
       await company.report('INVOICE', answer?.invoiceNo ?? chargeNo, reason)
     },
     success: '开票资料已提交',

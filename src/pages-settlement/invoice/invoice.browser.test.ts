@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { push } from '@/platform/pages'
+import { push, relaunch } from '@/platform/pages'
 import { invoices } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
-import { connectDemo } from '../../../tests/demo'
+import { connectDemo, lateAnswer } from '../../../tests/demo'
+import { keepInvoiceTitle } from './apply/titles'
 import InvoiceForm from './apply.vue'
 import InvoiceList from './list.vue'
 
@@ -39,6 +40,30 @@ it('takes a title again that was used before, even for the same company', async 
   await dialog.getByRole('button', { name: '石家庄禾汀鲜配供应链有限公司' }).click()
   await expect.element(phone).toHaveValue('13900000002')
   await expect.element(row('修改说明').getByRole('textbox')).toHaveValue('换了号码')
+})
+
+it('never lends another company the address, phone and account of its own', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  await relaunch('/pages/index/index')
+  const other = { buyerName: '葛家大棚', buyerTaxNo: '', buyerAddress: '', buyerPhone: '', buyerBank: '' }
+  await keepInvoiceTitle({ ...other, buyerBankAccount: '' })
+  const late = lateAnswer()
+  demo.once('app/tenant/profile', late.answer)
+  await push('/pages-settlement/invoice/apply')
+  await button('历史').click()
+  await dialog.getByRole('button', { name: '葛家大棚' }).click()
+  late.arrive()
+  await expect.element(row('修改说明')).toBeVisible()
+  await expect.element(row('电话').getByRole('textbox')).toHaveValue('')
+
+  const account = row('银行账号').getByRole('textbox')
+  await account.fill('6210000000000000109')
+  await relaunch('/pages-settlement/invoice/apply')
+  await expect.element(row('发票抬头').getByRole('textbox')).toHaveValue('葛家大棚')
+  await expect.element(row('修改说明')).toBeVisible()
+  await expect.element(row('电话').getByRole('textbox')).toHaveValue('')
+  await expect.element(row('银行账号')).toHaveTextContent('请重新填写')
 })
 
 it('lists an invoice of an unknown state as one that waits, but among all only', async () => {
