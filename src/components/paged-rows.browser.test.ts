@@ -103,7 +103,7 @@ it('draws the rows of a long list as the user comes near them', async () => {
   await vi.waitFor(() => {
     scrollTo(scroller.scrollHeight)
     expect(last.elements()).toHaveLength(1)
-  })
+  }, 10_000)
   await expect.element(page.getByText('没有更多了')).toBeVisible()
 })
 

@@ -27,7 +27,8 @@ describe('an edit of what others change, too', () => {
 })
 
 describe('fields about one company', () => {
-  const OPTIONS = { start: { title: '', address: '', phone: '' }, together: ['title', 'address', 'phone'] } as const
+  const START = { title: '', address: '', phone: '' }
+  const OPTIONS = { start: START, together: ['title', 'address', 'phone'] } as const
   const OWN = { title: '秦记蔬菜', address: 'A12', phone: '13800000001' }
 
   it.each([

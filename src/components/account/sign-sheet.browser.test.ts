@@ -72,7 +72,9 @@ it('signs with a gesture of four dots at once, and with a shorter one never', as
   await button('丰屿湾秦记').click()
   await draw('1236')
   await said('签署成功')
-  expect(send.mock.calls).toEqual([[{ password: '', pattern: '0,1,2,5', signatureId: 4702 }]])
+  expect(send.mock.calls.map(([signature]) => signature)).toEqual([
+    { password: '', pattern: '0,1,2,5', signatureId: 4702 },
+  ])
   expect(done).toHaveBeenCalledOnce()
   expect(isOpen.value).toBe(false)
 })
@@ -91,7 +93,7 @@ it('goes on with the password when a wrong gesture has locked the gesture', asyn
   await password.fill(' fyw123456 ')
   await button('确认签署').click()
   await expect.poll(() => done.mock.calls.length).toBe(1)
-  expect(send).toHaveBeenLastCalledWith({ password: 'fyw123456', pattern: '', signatureId: 4701 })
+  expect(send.mock.lastCall?.[0]).toEqual({ password: 'fyw123456', pattern: '', signatureId: 4701 })
 })
 
 it('stays as it is while the contract is being signed', async () => {

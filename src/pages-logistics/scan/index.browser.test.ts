@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { SEEING_MS } from '@/platform/hasty-taps'
 import { relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { findDocument } from '../../../demo-backend/warehouse/documents'
@@ -105,14 +106,18 @@ it('shows the newest scan, also when an older one is answered after it', async (
 })
 
 describe('though the first answer was lost', () => {
+  /** Until his tap is no hasty one. */
+  const seeing = () => new Promise((resolve) => setTimeout(resolve, SEEING_MS))
+
   it('starts a task once', async () => {
     const task = tasks(demo.market)[0]!
     await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
     demo.once('app/warehouse/work/task/start', cut)
     await page.getByRole('button', { name: '开始任务' }).click()
     await expect.poll(() => task.status).toBe(2)
+    await seeing()
     await page.getByRole('button', { name: '开始任务' }).click()
-    await expect.element(page.getByText('已开始作业')).toBeVisible()
+    await expect.element(page.getByText('操作已收到，请看当前状态')).toBeVisible()
   })
 
   it('confirms a document once', async () => {
@@ -120,10 +125,11 @@ describe('though the first answer was lost', () => {
     const doc = findDocument(demo.market, 'inbound', 6481)!
     await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
     demo.once('app/warehouse/inbound/6481/confirm', cut)
-    for (const told of ['网络连接失败，请检查网络后重试', '已入库']) {
+    for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
       await page.getByRole('button', { name: '确认入库' }).click()
       await page.getByRole('button', { name: '确定' }).click()
       await expect.element(page.getByText(told)).toBeVisible()
+      await seeing()
     }
     expect(doc.status).toBe(5)
   })
