@@ -1,4 +1,4 @@
-import type { Errand } from '@/core/errand'
+import { type Errand, forgetWrites } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -203,6 +203,7 @@ export async function createStockDoc<Type extends OwnStockDocType>(
   if (answer || type !== 'stocktake') return
   // A count that was not taken comes back as a success without a value.
   const msg = '提交失败'
+  if (errand) forgetWrites(errand)
   toast(msg)
   throw { code: CODE.FAIL, msg } satisfies Refusal
 }

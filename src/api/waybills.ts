@@ -1,4 +1,4 @@
-import type { Errand } from '@/core/errand'
+import { type Errand, forgetWrites } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
@@ -214,6 +214,7 @@ async function step<T>(name: string, body: object, options: RequestOptions = {})
   )
   if (answer?.ok !== false) return answer as T
   const msg = answer.msg || '操作失败'
+  if (options.errand) forgetWrites(options.errand)
   if (options.showError !== false) toast(msg)
   throw { code: CODE.FAIL, msg } satisfies Refusal
 }

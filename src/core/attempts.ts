@@ -61,7 +61,6 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
       return answer
     } catch (error) {
       attempt.isLost = Boolean(former) || isLost(error) // a refusal tells nothing of what was sent before
-      if (error instanceof Error && !isLost(error)) attempt.errand = { ...errand, writes: {} } // an answer that says nothing
       throw error
     }
   }

@@ -43,6 +43,11 @@ export function beginWrite({ repeats, writes }: Errand, address: string, body: o
   }
 }
 
+/** Where an answer says no without being a refusal: the next attempt is another write. */
+export function forgetWrites({ writes }: Errand): void {
+  for (const name of Object.keys(writes)) delete writes[name]
+}
+
 function makeId(): string {
   return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
     const [random = 0] = crypto.getRandomValues(new Uint8Array(1))

@@ -13,8 +13,8 @@ export function selectedRole(): TillpayRole {
  * cards lie in the phone's key store, so the form names them as its `secrets`:
  *
  *     const draft = useStepDraft('bank', () => form)
- *     fill((await draft.restore(role)) ?? {})   // from then on every change is kept
- *     await draft.forget()                      // sent
+ *     Object.assign(form, await draft.restore(role)) // from then on every change is kept
+ *     await draft.forget()                           // sent
  */
 export function useStepDraft<Content extends object>(
   name: 'register' | 'bank' | 'qualification',

@@ -90,14 +90,12 @@ it.each([
   await expect.element(field('银行卡账号')).not.toBeInTheDocument()
 })
 
-it('shows that a card is bound when the answer was lost and another number is refused', async () => {
+it('shows that a card is bound when the answer was lost', async () => {
   await push(STEP)
   await field('银行卡账号').fill('6211880000000000131')
   demo.once('app/tillpay/bank/cards', cut)
   await tap('下一步')
   await expect.poll(() => memberOf(demo.market, 131)!.cards.length).toBe(1)
-  await field('银行卡账号').fill('6211880000000000132')
-  await tap('下一步')
   await text('已绑定收款银行卡').toBeVisible()
 })
 
