@@ -452,6 +452,20 @@ it('has the focus in its box, for the keys that scroll, and where it was when th
   await expect.element(page.getByRole('main')).toHaveFocus() // a field would bring the phone's keyboard
 })
 
+it('shows what the keyboard reaches below a head that stays', async () => {
+  loadPage.mockResolvedValueOnce(() => [
+    h('header', { style: 'position: sticky; top: 0; height: 200px' }),
+    Array.from({ length: 20 }, (_, place) => h('button', { style: 'display: block; height: 100px' }, `第 ${place} 个`)),
+  ])
+  await push(detail('list'))
+  const button = (place: number) => page.getByRole('button', { name: `第 ${place} 个` })
+  scroller().scrollTop = 1000
+  button(10).element().focus()
+  await userEvent.keyboard('{Shift>}{Tab}{Tab}{Tab}{/Shift}')
+  await expect.element(button(7)).toHaveFocus()
+  await expect.poll(() => button(7).element().getBoundingClientRect().top).toBeGreaterThanOrEqual(200)
+})
+
 describe('scrolling', () => {
   /** A finger moves down by so many px. */
   function drag(by: number) {

@@ -6,6 +6,7 @@ import { isRequired } from '@/core/validators'
 import { push } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import FoldSection from './fold-section.vue'
+import FywNavbar from './fyw-navbar.vue'
 import FormRow from './form/form-row.vue'
 import StepBar from './step-bar.vue'
 
@@ -25,6 +26,7 @@ const LongForm = defineComponent(() => {
     )
 
   return () => [
+    h(FywNavbar, { title: '发布' }),
     h(StepBar, {
       steps: ['商品信息', '更多设置'],
       modelValue: step.value,

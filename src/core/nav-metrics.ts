@@ -21,8 +21,8 @@ export function getNavBarMetrics(): NavBarMetrics {
 }
 
 /** The top offset of sticky bars under the navigation bar. */
-export function navBarBottomPx(extra = 0): string {
-  return `${getNavBarMetrics().totalHeight + extra}px`
+export function navBarBottomPx(): string {
+  return `${getNavBarMetrics().totalHeight}px`
 }
 
 function measure(): NavBarMetrics {
