@@ -5,7 +5,8 @@ import { validate, type ValidationRules } from '@/core/validators'
 type FieldOf<Form> = keyof Form & string
 
 /**
- * Checks a form and tells its first fault. That stands in `errors`, for the field's row, until the field is changed.
+ * Checks a form and tells its first fault. That stands in `errors`, for the field's row, until the field is changed or
+ * another one has made it right.
  * `openField` opens the step or group in which the row is.
  */
 export function useFormCheck<Form extends object>(
@@ -13,12 +14,13 @@ export function useFormCheck<Form extends object>(
   rules: ValidationRules<Form>,
   openField?: (field: FieldOf<Form>) => void,
 ) {
-  const fault = shallowRef<{ field: FieldOf<Form>; message: string; value: string }>()
+  const fault = shallowRef<{ field: FieldOf<Form>; value: string }>()
   const valueOf = (field: FieldOf<Form>) => JSON.stringify(form[field])
 
   const errors = computed(() => {
-    const { field, message, value } = fault.value ?? {}
-    return (field && valueOf(field) === value ? { [field]: message } : {}) as { [Field in keyof Form]?: string }
+    const { field, value } = fault.value ?? {}
+    const message = field && valueOf(field) === value && validate(form, rules, [field]).message
+    return (message ? { [field]: message } : {}) as { [Field in keyof Form]?: string }
   })
 
   /** Of all fields, or of those of a step. */
@@ -29,7 +31,7 @@ export function useFormCheck<Form extends object>(
     toast(message)
     openField?.(field)
     // In a moment, when its row is there; and a fault that was there already is shown once more.
-    void nextTick(() => (fault.value = { field, message, value: valueOf(field) }))
+    void nextTick(() => (fault.value = { field, value: valueOf(field) }))
     return false
   }
 

@@ -34,6 +34,16 @@ it.each([
   expect(here()).toBe(TODO_PAGE)
 })
 
+it('shows all that is to be done, also where two parts of the market count alike', async () => {
+  const rows = [
+    { id: 12, businessType: 'TRADE_ORDER', title: '新订单待确认' },
+    { id: 12, businessType: 'WAREHOUSE_INBOUND', title: '入库单待确认' },
+  ]
+  demo.once('app/message/todo/page', answering({ rows, total: 2 }))
+  await push(TODO_PAGE)
+  for (const { title } of rows) await said(title)
+})
+
 it.each([
   { sourceModule: ' Logistics', title: '物流待办', empty: '暂无物流待办' },
   { sourceModule: 'elsewhere', title: '待办中心', empty: '暂无待办' },

@@ -68,6 +68,7 @@ it.each<[Partial<MyProductRow>, Partial<EvidenceForm>]>([
     { unitId: 1, unitPrice: '0.5' },
   ],
   [{ unit: '筐', listPrice: 100 }, {}],
+  [{ unit: '斤', listPrice: 0 }, { unitId: 1 }],
   [{ unit: undefined, listPrice: 3.456 }, { unitPrice: '3.46' }],
   [
     { unit: '公斤', listPrice: null as never, categoryId: 7 },

@@ -3,7 +3,7 @@ import type { TradeUnit } from '@/api/catalogue'
 import type { BuyerCandidate, OrderEvidence } from '@/api/order-evidence'
 import type { MyProductRow } from '@/api/products'
 import { dayAfter } from '@/core/days'
-import { isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
+import { toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
 import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
@@ -66,7 +66,7 @@ export function forPayType({ creditDueDate }: EvidenceForm, payType: number): Pa
   return { payType, paidOnSpot: false, creditDueDate: creditDueDate || dayAfter(30) }
 }
 
-/** A price in a unit that can't be chosen here says nothing. */
+/** A price in a unit that can't be chosen here says nothing, nor does 0: that is 面议. */
 export function forProduct(product: MyProductRow, units: readonly TradeUnit[]): Partial<EvidenceForm> {
   const { variety = '', categoryId, unit, listPrice } = product
   const known = units.find(({ unitName }) => unitName === unit)
@@ -74,7 +74,7 @@ export function forProduct(product: MyProductRow, units: readonly TradeUnit[]): 
     productName: variety,
     ...(categoryId && { categoryId }),
     ...(known && { unitId: known.unitId }),
-    ...((known || !unit) && !isEmptyValue(listPrice) && { unitPrice: trimNumberText(listPrice, 2) }),
+    ...((known || !unit) && Number(listPrice) > 0 && { unitPrice: trimNumberText(listPrice, 2) }),
   }
 }
 
