@@ -74,6 +74,7 @@ export interface AuctionDetail extends Auction {
   requirement?: string | null
   /** Of a tender. */
   deliveryAddr?: string | null
+  /** When the goods are wanted. */
   deliveryTime?: string | null
   starterName?: string | null
   /** Any value: the company is certified. */
@@ -128,6 +129,7 @@ export interface StartedAuction {
   specText?: string | null
   originText?: string | null
   deliveryAddr?: string | null
+  /** When the goods are wanted. */
   deliveryTime?: string | null
   unitId?: Id | null
   /** Kilograms in a unit. */

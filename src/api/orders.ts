@@ -68,6 +68,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   createTime?: string | null
   /** When it became a deal. */
   confirmTime?: string | null
+  /** When the goods were sent. */
   deliveryTime?: string | null
   receiptTime?: string | null
   /** Why it was cancelled or rejected. */

@@ -6,7 +6,6 @@ import { pageStack, relaunch } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
-import LogisticsHallCard from './logistics-hall-card.vue'
 import WaybillGrab from './waybill-grab.vue'
 
 const ACCEPT = 'app/logistics/order/accept'
@@ -22,7 +21,7 @@ const HallPage = defineComponent(() => {
   })
   const grabbing = ref<{ grab(waybill: Waybill): Promise<unknown> }>()
   return () => [
-    load.value && h(LogisticsHallCard, { order: load.value, onGrab: () => grabbing.value?.grab(load.value!) }),
+    load.value && h('button', { onClick: () => grabbing.value?.grab(load.value!) }, '立刻抢单'),
     h(WaybillGrab, { ref: grabbing, stays: isSlide.value, onOutdated: outdated }),
   ]
 })
