@@ -28,7 +28,7 @@ describe('an edit of what others change, too', () => {
 
 describe('fields about one company', () => {
   const START = { title: '', address: '', phone: '' }
-  const OPTIONS = { start: START, together: ['title', 'address', 'phone'] } as const
+  const OPTIONS = { start: START, together: ['title', 'address', 'phone'] as const }
   const OWN = { title: '秦记蔬菜', address: 'A12', phone: '13800000001' }
 
   it.each([
