@@ -27,11 +27,7 @@ export interface AttemptOptions {
  */
 export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOptions, last?: Attempt) {
   const [name, page] = seenIn
-
-  /** What to tell a user who goes on to something else; '' when there is nothing to tell. */
-  function lostText() {
-    return last?.isLost ? `上次提交没有收到结果，可能已经成功，可在「${name}」核对。` : ''
-  }
+  const doubt = `上次提交没有收到结果，可能已经成功，可在「${name}」核对。`
 
   /** Undefined when he wants to look first. */
   async function errandFor(words: object): Promise<Errand | undefined> {
@@ -42,7 +38,7 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     if (!last.isLost || isEdit) return { ...errand, writes: {} }
 
     const looking = page ? [`去「${name}」核对`] : []
-    const title = `${lostText()}再次提交会另外多出一份。`
+    const title = `${doubt}再次提交会另外多出一份。`
     const choice = await actionSheet({ title, items: [...looking, '这是另一份，提交'] })
     if (choice === looking.length) return createErrand(true)
     if (choice === null) return undefined
@@ -66,7 +62,8 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
   }
 
   return {
-    lostText,
+    /** What to tell a user who leaves his words, or finds them again; '' when they have not gone out. */
+    lostText: () => (last?.isLost && last.words ? doubt : ''),
     errandFor,
     send,
     /** The words go. That they may have arrived stays. */

@@ -56,7 +56,7 @@ describe('fields about one company', () => {
 
 describe('what the phone has kept', () => {
   const BILL = { title: '', address: '', account: '', day: '2027-01-01' }
-  const OPTIONS = { start: BILL, secrets: ['account'], moments: ['day'] } as const
+  const OPTIONS = { start: BILL, secrets: ['account'], alsoKept: ['day'] } as const
 
   it('is only what was typed, with the day on which it happened, and no secret', () => {
     const { form, fill, toKeep } = createFields(OPTIONS)

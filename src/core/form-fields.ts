@@ -13,13 +13,13 @@ export interface KeptFields {
 interface FieldOptions<Form> {
   start: Form
   secrets?: readonly (keyof Form & string)[]
-  moments?: readonly (keyof Form & string)[]
+  alsoKept?: readonly (keyof Form & string)[]
   together?: readonly (keyof Form & string)[]
 }
 
 /** The fields of a form, and which of them hold the user's own words. All others follow what is loaded. */
 export function createFields<Form extends object>(options: FieldOptions<Form>) {
-  const { start, secrets = [], moments = [], together = [] } = options
+  const { start, secrets = [], alsoKept = [], together = [] } = options
   type Field = keyof Form & string
   const form = reactive(copyOf(start)) as Form
   const fields = Object.keys(form) as Field[]
@@ -86,7 +86,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function toKeep(): KeptFields | undefined {
     const typed = fields.filter(isTyped)
     if (!typed.length) return undefined
-    const kept = [...new Set([...typed, ...moments])].filter((field) => !secrets.includes(field))
+    const kept = [...new Set([...typed, ...alsoKept])].filter((field) => !secrets.includes(field))
     const pick = (values: Form) => Object.fromEntries(kept.map((field) => [field, values[field]]))
     return { typed: pick(form), before: pick(saved), missing: typed.filter((field) => secrets.includes(field)) }
   }

@@ -158,6 +158,10 @@ it('says on leaving that it may have arrived, and the next form asks once', asyn
 
   await push(FORM)
   await expect.element(field('备注')).toHaveValue('')
+  history.back() // without a question: nothing was typed
+  await expect.poll(here).toBe('/pages/index/index')
+
+  await push(FORM)
   await fillIn()
   await button('下单').click()
   await button('去「我的订单」核对').click()

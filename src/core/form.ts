@@ -5,12 +5,13 @@ import { useFormCheck } from '@/core/form-check'
 import { useControls } from '@/core/form-controls'
 import { openFormDraft } from '@/core/form-draft'
 import { createFields } from '@/core/form-fields'
+import { useLeaveQuestion } from '@/core/form-leave'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
-import { confirm, type DialogOptions, modal, toast, toastOk } from '@/core/ui'
+import { type DialogOptions, modal, toast, toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 import { showOffer } from '@/platform/offer'
-import { onPageBack, onPageHide, onPageReturn, onPageShow } from '@/platform/pages'
+import { onPageHide, onPageReturn, onPageShow } from '@/platform/pages'
 
 interface FormOptions<Form, Answer> extends AttemptOptions {
   /** What stands in the fields at first. */
@@ -36,8 +37,8 @@ interface FormOptions<Form, Answer> extends AttemptOptions {
   along?: Ref<unknown>
   /** Fields with numbers of identity or bank cards, passwords or codes: the phone never keeps them. */
   secrets?: readonly (keyof Form & string)[]
-  /** Fields that say when something has happened: kept with what was typed, though nobody has typed them. */
-  moments?: readonly (keyof Form & string)[]
+  /** Kept with what was typed, though nobody has typed them: when something has happened, and what it is about. */
+  alsoKept?: readonly (keyof Form & string)[]
   /** Fields about one thing, its name first: once the user has named another one, what is loaded doesn't belong to it. */
   together?: readonly (keyof Form & string)[]
 }
@@ -50,7 +51,7 @@ const READING_MS = 700
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
   const { rules, openField, ask, send, fetchPresent, success, leave, along, owner = '', secrets = [] } = options
-  const { askToLeave = askToGiveUp, isEdit = Boolean(fetchPresent) } = options
+  const { askToLeave, isEdit = Boolean(fetchPresent) } = options
 
   const fields = createFields(options)
   const { form, fill } = fields
@@ -80,7 +81,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   onScopeDispose(rest)
 
   function beginAnew() {
-    attempts.forget()
+    attempts.giveUp()
     fields.empty()
     if (along) along.value = null
     keepDraft()
@@ -95,7 +96,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     if (!content) return void (hideOffer = showOffer('已带回上次填写的内容', '清空', beginAnew))
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
     const { confirm: isSame } = await modal({ ...question, maskClosable: false, waits: true })
-    if (!isSame) beginAnew()
+    if (isSame) return
+    attempts.forget()
+    beginAnew()
   })
 
   // ---- the sending
@@ -154,29 +157,17 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   }
   onPageReturn(moveOn)
 
-  /** Asks before changes are lost. The page's own way back does it by itself; a sheet asks when it closes. */
-  async function mayLeave() {
-    if (isUnderWay) toast('正在提交，请稍候')
-    if (isUnderWay) return false
-    const lostText = attempts.lostText()
-    if (!lostText && !fields.hasTyped()) return true
-    const leaves = await askToLeave(lostText)
-    if (leaves) {
+  const mayLeave = useLeaveQuestion({
+    isUnderWay: () => isUnderWay,
+    hasTyped: fields.hasTyped,
+    lostText: attempts.lostText,
+    ask: askToLeave,
+    giveUp() {
       fields.settle(form)
       attempts.giveUp()
       keepDraft()
-    }
-    return leaves
-  }
-  onPageBack(mayLeave)
+    },
+  })
 
   return { form, errors, sending, submit, check, fill, mayLeave, attempts }
-}
-
-function askToGiveUp(lostText: string): Promise<boolean> {
-  return confirm(lostText || '当前修改还没有保存，返回将丢失。', lostText ? '先离开？' : '放弃修改？', {
-    confirmText: lostText ? '离开' : '放弃',
-    cancelText: '继续编辑',
-    danger: true,
-  })
 }

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
 import ApplyPage from './apply.vue'
 import PledgePage from './index.vue'
 
@@ -30,6 +30,22 @@ it('pledges a warrant, and goes back to the loans with the new one', async () =>
   await tap('确定')
   await said('2 笔 · 在押 110,000.00')
   expect(pageStack()).toHaveLength(1)
+})
+
+it('keeps typed sums for the warrant that they were typed for', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  const pears = { warrantNo: 'CD1', cargoName: '皇冠梨', baseQuantity: 20000, valuationPrice: 2 }
+  const offer = (warrant: object) =>
+    demo.once('app/finance/pledge/options', answering({ warrants: [warrant], products: [] }))
+  offer(pears)
+  await relaunch('/pages-finance/pledge/apply')
+  const price = page.getByRole('group', { name: /^评估单价/ }).getByRole('textbox')
+  await price.fill('1.90')
+  offer({ ...pears, warrantNo: 'CD2', cargoName: '红富士苹果' })
+  await relaunch('/pages-finance/pledge/apply')
+  await tap(/^红富士苹果/)
+  await expect.element(price).toHaveValue('')
 })
 
 it('never shows figures of one company under the name of another', async () => {

@@ -1,0 +1,51 @@
+import { onScopeDispose } from 'vue'
+import { confirm, toast } from '@/core/ui'
+import { onPageBack, usePage } from '@/platform/pages'
+
+interface OpenForm {
+  isUnderWay: () => boolean
+  hasTyped: () => boolean
+  /** What its user has to know if his last attempt may have arrived. */
+  lostText: () => string
+  /** Answers whether he goes. */
+  ask?: (lostText: string) => Promise<boolean>
+  giveUp: () => void
+}
+
+const formsOfPages = new WeakMap<object, OpenForm[]>()
+
+/**
+ * Asks before changes are lost. The page's own way back does it by itself, with one question for all its forms; for others
+ * it returns the question.
+ */
+export function useLeaveQuestion(form: OpenForm): () => Promise<boolean> {
+  const page = usePage()
+  const forms = formsOfPages.get(page) ?? []
+  formsOfPages.set(page, forms)
+  forms.push(form)
+  onScopeDispose(() => forms.splice(forms.indexOf(form), 1))
+
+  onPageBack(() => form !== forms[0] || mayLeave(forms))
+  return () => mayLeave([form])
+}
+
+async function mayLeave(forms: readonly OpenForm[]): Promise<boolean> {
+  if (forms.some(({ isUnderWay }) => isUnderWay())) {
+    toast('正在提交，请稍候')
+    return false
+  }
+  const unsent = forms.filter(({ hasTyped, lostText }) => hasTyped() || lostText())
+  if (!unsent.length) return true
+  const { ask = askToGiveUp } = unsent[0]!
+  const leaves = await ask([...new Set(unsent.map(({ lostText }) => lostText()))].join(''))
+  if (leaves) for (const { giveUp } of unsent) giveUp()
+  return leaves
+}
+
+function askToGiveUp(lostText: string): Promise<boolean> {
+  return confirm(lostText || '当前修改还没有保存，返回将丢失。', lostText ? '先离开？' : '放弃修改？', {
+    confirmText: lostText ? '离开' : '放弃',
+    cancelText: '继续编辑',
+    danger: true,
+  })
+}
