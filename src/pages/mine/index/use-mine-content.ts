@@ -61,7 +61,10 @@ export function useMineContent() {
     if (layout.value.failed) void loadLayout()
     if (!isLoggedIn()) return
     void refreshUnreadCount()
-    if (isOnboardingPending() || !user.userInfo?.tenantCode) await refreshOnboardingStatus() // he may have been admitted
+    if (isOnboardingPending() || !user.userInfo?.tenantCode) {
+      await refreshOnboardingStatus() // an admission begins another session
+      if (!isLoggedIn()) return
+    }
     const isSameSession = markSession()
     const list = await fetchMyTenants().catch(() => null)
     if (!isSameSession()) return
@@ -69,7 +72,7 @@ export function useMineContent() {
     if (!list) return
     const isNew = companies.value.length > 0 && companies.value.length !== list.length
     companies.value = list
-    if (isNew || (list.length === 1 && !user.userInfo?.tenantCode)) await takeUpAdmission()
+    if (isNew || (list.length === 1 && !list[0]!.current && !user.userInfo?.tenantCode)) await takeUpAdmission()
   }
 
   /** For whoever is signed in now: nothing of the former user stays. */
