@@ -74,6 +74,19 @@ it('asks before a bid puts off the end, and sends the price of the tap', async (
   expect(prices()).toEqual([3.24])
 })
 
+it("has room for a price of one's own beside all that are proposed", async () => {
+  signIn(demo, '26')
+  const quickPrices = [3.24, 3.26, 3.28, 3.3, 3.32].map((price, place) => ({
+    price,
+    label: `加 ${place + 2} 手 ${price}`,
+  }))
+  const answer = answering({ ...(await getAuctionDetail(3201)), quickPrices })
+  for (let i = 0; i < 2; i++) demo.once('app/trade/auction/detail', answer)
+  await relaunch(DETAIL)
+  await expect.element(button('加 6 手 3.32')).toBeVisible()
+  expect(button('自定义').element().getBoundingClientRect().right).toBeLessThan(innerWidth)
+})
+
 it('takes no bid before it is known for which company', async () => {
   signIn(demo, '26')
   const companies = lateAnswer()
