@@ -57,8 +57,10 @@ it('makes room for the next test at once', async () => {
   expect(tests(demo.market).find(({ testId }) => testId === 7210)!.testResult).toBe('2')
 })
 
-it('enters no result twice', async () => {
-  await push('/pages-quality/test?testId=7204')
-  await expect.element(button('查看检测单')).toBeVisible()
-  expect(button('提交').elements()).toEqual([])
+it('takes another result where the back end wants one, and says that there is one', async () => {
+  const test = tests(demo.market).find(({ testId }) => testId === 7211)!
+  Object.assign(test, { testStatus: '20', testResult: '3' })
+  await push('/pages-quality/test?testId=7211')
+  await expect.element(button(/已检测 · 待复检.*查看检测单/)).toBeVisible()
+  await expect.element(field('香菇')).toBeVisible()
 })

@@ -4,7 +4,14 @@ import type { Id } from '@/core/id'
 import { type LineFault, lineRule } from '@/core/line-faults'
 import type { DialogOptions } from '@/core/ui'
 import { isRequired, type ValidationRules } from '@/core/validators'
-import { isRateTest, limitValueText, TEST_RESULT } from '@/domain/quality-const'
+import {
+  isRateTest,
+  labelByCode,
+  limitValueText,
+  TEST_RESULT,
+  TEST_STATUS,
+  testResultLabel,
+} from '@/domain/quality-const'
 
 /** 1: passed, 2: failed, '': not known. */
 export type Verdict = '1' | '2' | ''
@@ -24,9 +31,11 @@ export interface ResultForm {
   reason: string
 }
 
-/** It is entered once. Links and messages lead here later, too. */
-export function awaitsResult({ testStatus }: QualityTest): boolean {
-  return !['20', '30', '90', '95'].includes(String(testStatus))
+/** How it stands after its first result; '' before that. Links and messages lead here later, too. */
+export function stateText({ testStatus, testResult, judgeBasisType }: QualityTest): string {
+  if (!['20', '30', '90', '95'].includes(String(testStatus))) return ''
+  const texts = [labelByCode(TEST_STATUS, testStatus), testResult && testResultLabel(testResult, judgeBasisType)]
+  return texts.filter(Boolean).join(' · ')
 }
 
 export function newResult({ samples }: QualityTest): ResultForm {
