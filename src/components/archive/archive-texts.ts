@@ -1,5 +1,7 @@
+import type { MerchantWeighRow } from '@/api/archives'
 import { dayOf } from '@/core/days'
 import type { Figure } from '@/core/format'
+import type { RowKey } from '@/core/paged-list'
 
 interface Booked {
   bookingDate?: string | null
@@ -16,4 +18,9 @@ export function bookingTimeText({ bookingDate, timeSlot, shiftText }: Booked): s
 /** The back end's count decides, whatever the samples read. */
 export function hasFailed({ failCount }: { failCount?: Figure }): boolean {
   return Number(failCount) > 0
+}
+
+/** Each month counts its weighings anew. One without a number stands for itself. */
+export function weighingKey({ wrId, statMonth }: Pick<MerchantWeighRow, 'wrId' | 'statMonth'>): RowKey {
+  return (wrId && `${wrId} ${statMonth}`)!
 }
