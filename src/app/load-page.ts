@@ -1,9 +1,11 @@
 import type { Component } from 'vue'
 import HomePage from '@/pages/index/index.vue'
+import type { PageQuery } from '@/platform/pages'
 import type { RoutePath } from '@/routes'
 
 /** What guests see in the place of a page: its own words, or those of the router's question. */
 interface GuestTexts {
+  title?: (query: PageQuery) => string
   text?: string
   hint?: string
 }

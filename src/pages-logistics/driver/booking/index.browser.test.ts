@@ -8,7 +8,7 @@ import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import BookingPage from './index.vue'
 
-const { signIn } = startApp({ 'pages-logistics/driver/booking/index': BookingPage })
+const { user, signIn } = startApp({ 'pages-logistics/driver/booking/index': BookingPage })
 
 async function openAs(account: string) {
   const demo = connectDemo()
@@ -78,4 +78,12 @@ it('is left without a question when only the app has filled it in', async () => 
   await expect.element(field('司机姓名')).toHaveValue('高成林')
   await button('返回').click()
   await expect.poll(() => pageStack().length).toBe(1)
+})
+
+it('tells guests for which way they are to sign in', async () => {
+  connectDemo()
+  user.clear()
+  await relaunch('/pages-logistics/driver/booking/index?direction=2')
+  await expect.element(page.getByText('登录后即可预约出场')).toBeVisible()
+  await expect.element(page.getByText('预约出场', { exact: true })).toBeVisible()
 })

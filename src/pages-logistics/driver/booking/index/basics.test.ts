@@ -58,6 +58,12 @@ it.each<[string, Partial<Basics>, Booker, Partial<Basics>]>([
     MERCHANT,
     {},
   ],
+  [
+    'what was typed for a company without a code',
+    { traderName: '葛长顺', stallName: '临时棚7号', contactName: '小葛' },
+    { ...MERCHANT, companies: [{ name: '葛长顺', contactUserName: '葛长顺', current: true }] },
+    {},
+  ],
   ['a typed plate', { traderCode: '100101', traderName: '秦记', plateNo: '冀F5D620' }, MERCHANT, {}],
   ['another vehicle', { vehicleId: 'other', plateNo: '冀F5D620' }, DRIVER, {}],
   ['the plate that a vehicle lacks', { vehicleId: '5122', plateNo: '冀F00001' }, DRIVER, { vehicleModelId: 5101 }],
@@ -123,7 +129,7 @@ it.each<[Partial<Basics>, Booker, string | undefined]>([
   [{ contactPhone: '' }, { ...MERCHANT, phone: '' }, '请填写联系人电话'],
   [{ contactPhone: '1380000', driverPhone: '1' }, MERCHANT, '联系人电话格式不正确'],
   [{ driverPhone: '1380000' }, MERCHANT, '司机手机号格式不正确'],
-  [{}, { ...DRIVER, driver: { phone: '0312-5' } }, '司机手机号格式不正确'],
+  [{}, { ...DRIVER, driver: { phone: '138****0029' } }, undefined],
   [{ cityCode: '' }, DRIVER, '请选择产地'],
   [{ cityCode: '', direction: '2' }, DRIVER, '请选择销地'],
 ])('told about %o, by %o: %s', (changes, booker, message) => {

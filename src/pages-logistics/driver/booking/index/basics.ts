@@ -6,6 +6,11 @@ import { isEmptyValue } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isPhone, isRequired } from '@/core/validators'
 import { isExit } from '@/domain/quality-const'
+import type { PageQuery } from '@/platform/pages'
+
+export function bookingTitle({ direction }: PageQuery): string {
+  return isExit(direction) ? '预约出场' : '预约入场'
+}
 
 // ---- who books
 
@@ -89,8 +94,7 @@ export function prefill(
     const first = driver.vehicles?.[0]
     return lacksTruck && first ? selectDriverVehicle(first) : {}
   }
-  const hasCompany = basics.traderCode && basics.traderName
-  const company = hasCompany
+  const company = basics.traderName
     ? undefined
     : (companies.find(({ tenantCode }) => tenantCode && tenantCode === basics.traderCode) ??
       companies.find(({ current }) => current) ??
@@ -190,7 +194,7 @@ type BasicsFault = readonly [field: keyof Basics, message: string]
 /** The first fault of the first step, and at which field. */
 export function validateBookingBasics(basics: Basics, booker: Booker): BasicsFault | undefined {
   const contactPhone = contactPhoneOf(basics, booker)
-  const driverPhone = driverPhoneOf(basics, booker)
+  const driverPhone = basics.driverPhone.trim() // that of his own profile may be masked, and stands in no field
   const faults: readonly (readonly [isFault: boolean, ...BasicsFault])[] = [
     [!basics.vehicleModelId, 'vehicleModelId', '请选择车辆类型'],
     [basics.vehicleType !== '2' && !isRequired(basics.plateNo), 'plateNo', '请填写车牌号'],
