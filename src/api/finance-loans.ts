@@ -195,11 +195,13 @@ export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promi
   return post(`app/finance/documents/init?${query}`)
 }
 
-export function uploadFinanceDocument(
-  documentId: Id,
-  file: { fileUrl: string; fileId: Id },
-  errand?: Errand,
-): Promise<unknown> {
+/** As the object store has it. */
+export interface StoredFile {
+  fileUrl: string
+  fileId: Id
+}
+
+export function uploadFinanceDocument(documentId: Id, file: StoredFile, errand?: Errand): Promise<unknown> {
   return post(`app/finance/documents/${documentId}/upload`, file, { loading: '上传中', errand })
 }
 

@@ -27,9 +27,9 @@ describe('an edit of what others change, too', () => {
 })
 
 describe('fields about one company', () => {
-  const START = { title: '', address: '', phone: '' }
-  const OPTIONS = { start: START, together: ['title', 'address', 'phone'] as const }
   const OWN = { title: '秦记蔬菜', address: 'A12', phone: '13800000001' }
+  const start: typeof OWN = { title: '', address: '', phone: '' }
+  const together = ['title', 'address', 'phone'] as const
 
   it.each([
     { typed: {}, then: OWN },
@@ -37,17 +37,17 @@ describe('fields about one company', () => {
     { typed: { title: '秦记蔬菜' }, then: OWN },
     { typed: { title: '葛家大棚' }, then: { title: '葛家大棚', address: '', phone: '' } },
   ])('are filled together, or not at all: $typed', ({ typed, then }) => {
-    const { form, fill } = createFields(OPTIONS)
+    const { form, fill } = createFields({ start, together })
     Object.assign(form, typed)
     fill(OWN)
     expect(form).toEqual(then)
   })
 
   it('come back as they stood below the name of another one', () => {
-    const before = createFields(OPTIONS)
+    const before = createFields({ start, together })
     before.fill(OWN)
     before.form.title = '葛家大棚'
-    const { form, fill, bringBack } = createFields(OPTIONS)
+    const { form, fill, bringBack } = createFields({ start, together })
     bringBack(before.toKeep()!, false)
     fill({ ...OWN, address: 'A16' })
     expect(form).toEqual({ ...OWN, title: '葛家大棚' })

@@ -1,11 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
+import { listFinanceDocuments } from '@/api/finance-loans'
 import { failure } from '@/platform/failure'
 import { keepFile } from '@/platform/files'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, offline } from '../../../tests/demo'
+import { answering, connectDemo, cut, offline } from '../../../tests/demo'
 import DocumentsPage from './index.vue'
 
 const { chooseDocument } = vi.hoisted(() => ({ chooseDocument: vi.fn() }))
@@ -30,6 +31,18 @@ it('hands a paper in, which is chosen once however bad the network is', async ()
   await said('已上传')
   await expect.element(page.getByText('待补正')).not.toBeInTheDocument()
   expect(chooseDocument).toHaveBeenCalledTimes(2)
+})
+
+it('does not call for a file again that has arrived without an answer', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  await relaunch(PAPERS)
+  const [paper] = (await listFinanceDocuments({ bizType: 'PLEDGE', bizId: 8001 })).filter(({ canUpload }) => canUpload)
+  chooseDocument.mockResolvedValueOnce({ tempFilePath: keepFile(new Blob(['%PDF']), '合同.pdf'), name: '合同.pdf' })
+  demo.once(`app/finance/documents/${paper!.documentId}/upload`, cut)
+  await tap('重新上传')
+  await expect.element(page.getByText('待补正')).not.toBeInTheDocument()
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 it('has a missing list set up once, and never while it looks at another company', async () => {

@@ -35,16 +35,31 @@ it('asks for what is left by now, and for nothing that is on its way', async () 
   await said(/本期剩余应还 ¥0.20。/)
   demo.once('app/finance/repay', cut)
   await tap('确定')
-  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  await tap('立即还款')
-  await said(/本期还款已经提交/)
-  await tap('确定')
   await said('到账确认中')
   expect(repaymentsOf(demo.market, plan).map(({ amount }) => amount)).toEqual([10_000.1, 16_879.9, 16_879.7, 0.2])
 
   await tap('立即还款')
   await tap('确定')
   await said(/^还款单 HK\d+，金额 ¥26,773.33。/)
+})
+
+it('pays anew what the bank could not collect, though the first answer was lost', async () => {
+  signIn(demo, '06')
+  await relaunch('/pages-finance/repay/index')
+  await said('43,653.23')
+  const [due] = await listRepayPlans()
+  const tries = () => repaymentsOf(demo.market, planOf(demo.market, due!.planId))
+  const former = tries().length
+  demo.once('app/finance/repay', cut)
+  await tap('立即还款')
+  await tap('确定')
+  await vi.waitFor(() => expect(tries()).toHaveLength(former + 1))
+  tries().at(-1)!.status = '40'
+  await relaunch('/pages-finance/repay/index')
+  await tap('立即还款')
+  await tap('确定')
+  await said(/^还款单 HK\d+/)
+  expect(tries()).toHaveLength(former + 2)
 })
 
 it('gets the goods of a repaid loan back, once', async () => {

@@ -68,8 +68,18 @@ export function recordLines(record: RepayRecord): string[] {
   return [`${recordNo} · ${loanText(record)}`, parts.join(' · ')]
 }
 
+/** The bank's collections for this loan that have failed so far. */
+export function failuresOf({ bizNo }: RepayPlan, records: readonly RepayRecord[]): string[] {
+  const failed = records.filter((record) => record.bizNo === bizNo && hasFailed(record.status))
+  return failed.map(({ recordNo }) => recordNo)
+}
+
+function hasFailed(status: Figure): boolean {
+  return Boolean(status) && !['10', '30'].includes(String(status))
+}
+
 /** '' for one that has arrived. */
 export function notArrivedText(status: Figure): string {
-  if (!status || String(status) === '30') return ''
-  return String(status) === '10' ? '待银行/财务确认到账，确认后才算还清' : '渠道扣款失败，请重新还款'
+  if (hasFailed(status)) return '渠道扣款失败，请重新还款'
+  return String(status) === '10' ? '待银行/财务确认到账，确认后才算还清' : ''
 }
