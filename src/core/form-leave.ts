@@ -43,7 +43,8 @@ async function mayLeave(forms: readonly OpenForm[]): Promise<boolean> {
 }
 
 function askToGiveUp(lostText: string): Promise<boolean> {
-  return confirm(lostText || '当前修改还没有保存，返回将丢失。', lostText ? '先离开？' : '放弃修改？', {
+  const content = lostText ? `${lostText}离开后，填写的内容不再保留。` : '当前修改还没有保存，返回将丢失。'
+  return confirm(content, lostText ? '先离开？' : '放弃修改？', {
     confirmText: lostText ? '离开' : '放弃',
     cancelText: '继续编辑',
     danger: true,
