@@ -74,7 +74,7 @@ export interface StoredValues extends UserValues {
     at: number
   }[]
   /** Scans that could not be sent, oldest first. Old ones lack who has made them, and the key that counts them once. */
-  warehouse_scan_pending: { code: string; at: number; userId?: string; key?: string }[]
+  warehouse_scan_pending: { code: string; at: number; userId?: string; company?: string; key?: string }[]
   /** By user, form and role. Forms with card numbers are kept in the phone's key store instead. */
   [draft: `tpyDraft:${string}`]: object
 

@@ -30,7 +30,7 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     phone.meet(offline, cut) // not earlier: some pages write as they open
     await phone.tap(write.tap)
     await phone.tap(write.tap)
-    if (!(await phone.isShownAnew())) await phone.tap(write.tap)
+    if (write.fill || !(await phone.isShownAnew())) await phone.tap(write.tap)
   },
   'a hasty finger taps twice, once more after the success, and leaves': async (phone, { tap }) => {
     phone.meet((send) => sleep(300).then(send))
@@ -145,6 +145,8 @@ async function openPhone() {
   let mishaps: ((send: Send) => Promise<Response>)[] = []
   let sent: Sent[] = []
   let isAsked = false
+  /** The last mishap has happened. */
+  let isLost = false
 
   const phone = await openDemoPhone(browser, async (request) => {
     const { fetch } = backend
@@ -163,7 +165,10 @@ async function openPhone() {
       const answer = await fetch(request)
       write.isDone = (await answer.clone().json()).code === 200
       return answer
-    }).catch(() => null)
+    }).catch(() => {
+      isLost = !mishaps.length
+      return null
+    })
   })
 
   // What the app fetches ahead for the next pages costs more than the page itself.
@@ -195,6 +200,7 @@ async function openPhone() {
   return Object.assign(phone, {
     meet(...happenings: typeof mishaps) {
       mishaps = happenings
+      isLost = false
     },
     async open(write: Write) {
       backend = createDemoBackend()
@@ -223,8 +229,8 @@ async function openPhone() {
     },
     /** After a lost answer, buttons have the record asked for anew: their user sees what has become of it. */
     async isShownAnew() {
-      for (let tries = 0; tries < 200 && mishaps.length; tries++) await sleep(50)
-      for (let tries = 0; tries < 20 && !isAsked; tries++) await sleep(50)
+      for (let tries = 0; tries < 200 && !isLost; tries++) await sleep(50)
+      for (let tries = 0; tries < 30 && !isAsked; tries++) await sleep(50)
       return isAsked
     },
     async untilWritten() {

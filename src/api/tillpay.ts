@@ -128,9 +128,12 @@ export interface FaceResult {
   sign?: string
 }
 
-export function submitFaceResult({ randomStr, sign, ...result }: FaceResult): Promise<TillpayStatus | null> {
+export function submitFaceResult(
+  { randomStr, sign, ...result }: FaceResult,
+  errand?: Errand,
+): Promise<TillpayStatus | null> {
   const body = { ...result, platformRandomStr: randomStr, platformSign: sign }
-  return withNumbers(post('app/tillpay/face/result', body, { loading: '正在确认认证结果' }), TILLPAY_NUMBERS)
+  return withNumbers(post('app/tillpay/face/result', body, { loading: '正在确认认证结果', errand }), TILLPAY_NUMBERS)
 }
 
 // ---- the farmer's home and money

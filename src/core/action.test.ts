@@ -66,6 +66,16 @@ it('does not call a repeated step a success: more may have happened since', asyn
   expect(ui.toast).toHaveBeenCalledWith('操作已收到，请看当前状态')
 })
 
+it('leaves no doubt when the look before it has failed: nothing was sent', async () => {
+  const act = useAction(renew)
+  const failing = async () => {
+    throw LOST
+  }
+  await act({ of: order, look: failing, send: async () => {}, success: '提交成功' })
+  await tap()
+  expect(ui.toastOk).toHaveBeenCalledWith('提交成功')
+})
+
 it("asks before another step, until the record has come anew; other records' steps are free", async () => {
   ui.confirm.mockResolvedValue(false)
   await tap(LOST)

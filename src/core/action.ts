@@ -52,14 +52,16 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
 
     const errand = former?.errand ?? createErrand()
     let answer: Answer
+    let isSent = false
     loading('处理中')
     try {
       if (look && !(await look())) return 'open'
+      isSent = true
       answer = await send(errand)
       forget(errand)
     } catch (error) {
       console.warn('[action] 操作失败：', error)
-      if (isUnauthorized(error)) return 'open'
+      if (!isSent || isUnauthorized(error)) return 'open'
       if (!isLost(error)) forget(errand)
       else if (!former) openSteps.push({ record, sight, errand, at: Date.now() })
       return 'refused'
@@ -68,7 +70,7 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     }
     if (!success) return 'done'
     // The first attempt may have been answered now, and more may have happened since.
-    if (former) toast('操作已收到，请看当前状态')
+    if (former && renew) toast('操作已收到，请看当前状态')
     else toastOk(typeof success === 'string' ? success : success(answer))
     return 'done'
   }

@@ -70,8 +70,9 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   async function save(): Promise<boolean> {
     while (saving) await saving
     const content = keep()
-    if (!content) return true
-    saving = send(content, formText()).finally(() => (saving = undefined))
+    const text = formText()
+    if (!content || text === saved) return true
+    saving = send(content, text).finally(() => (saving = undefined))
     return saving
   }
 

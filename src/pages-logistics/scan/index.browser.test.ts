@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
+import { currentStoredCompany } from '@/core/session'
 import { SEEING_MS } from '@/platform/hasty-taps'
 import { relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
@@ -76,6 +77,25 @@ it('sends the scans of this user, and names those that are refused', async () =>
   expect(counted()).toBe(2)
 })
 
+it('leaves the scans of one company to that company', async () => {
+  signIn(demo, '01')
+  const company = currentStoredCompany()
+  setStored('warehouse_scan_pending', [
+    { code: 'P01-1', at: 1, userId: '101', key: 'scan-1', company: '100102' },
+    { code: 'P01-2', at: 2, userId: '101', key: 'scan-2', company },
+  ])
+  await relaunch(SCAN_PAGE)
+  await expect.poll(waiting).toEqual(['P01-1'])
+})
+
+it('counts the code of its address once, though the page is opened anew', async () => {
+  for (const _ of ['opened', 'reloaded']) {
+    await relaunch(`${SCAN_PAGE}?code=P01-1`)
+    await expect.element(page.getByText('4号监管库 P01-1')).toBeVisible()
+  }
+  expect(counted()).toBe(1)
+})
+
 it('keeps all scans when the session has ended', async () => {
   await relaunch(SCAN_PAGE)
   const kept = ['P01-1', 'P01-2'].map((code) => ({ code, at: 1, userId: '107', key: `scan-${code}` }))
@@ -83,7 +103,7 @@ it('keeps all scans when the session has ended', async () => {
   demo.once(RESOLVE, expired)
   await relaunch(SCAN_PAGE)
   await expect.poll(() => getStored('token')).toBe('')
-  expect(getStored('warehouse_scan_pending')).toEqual(kept)
+  expect(getStored('warehouse_scan_pending')).toMatchObject(kept)
 
   signIn(demo, '07')
   await relaunch(SCAN_PAGE)
@@ -144,8 +164,12 @@ it('puts goods away at a place, and nowhere else', async () => {
   await expect.element(page.getByText('请扫库位码')).toBeVisible()
   expect(task.status).toBe(1)
 
-  camera.scan.mockResolvedValueOnce('P02-1')
-  await button.click()
-  await expect.element(page.getByText('上架完成')).toBeVisible()
+  demo.once(RESOLVE, offline)
+  for (const told of ['网络连接失败，请检查网络后重试', '上架完成']) {
+    camera.scan.mockResolvedValueOnce('P02-1')
+    await button.click()
+    await expect.element(page.getByText(told)).toBeVisible()
+    expect(waiting()).toEqual([])
+  }
   expect(task.status).toBe(3)
 })

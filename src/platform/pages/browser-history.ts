@@ -24,6 +24,11 @@ export function addSpareEntry(): void {
   history.pushState({ ...history.state, isSpare: true } satisfies Entry, '')
 }
 
+/** The same after a reload. Older browsers don't tell. */
+export function entryKey(): string | undefined {
+  return 'navigation' in window ? navigation.currentEntry?.key : undefined
+}
+
 export function typedAddress(): string {
   const address = location.hash.slice(1)
   return address && address !== '/' ? address : landingFor(location.href) || HOME_PAGE_PATH

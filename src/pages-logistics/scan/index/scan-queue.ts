@@ -3,7 +3,7 @@ import { resolveScanCode, type ScanResolution } from '@/api/warehouse-work'
 import { ERR } from '@/core/constants'
 import { createErrand } from '@/core/errand'
 import { isUnauthorized, type Refusal, refusalText, type RequestOptions } from '@/core/request'
-import { currentStoredUserId } from '@/core/session'
+import { currentStoredCompany, currentStoredUserId } from '@/core/session'
 import { toast } from '@/core/ui'
 import type { HttpAnswer } from '@/platform/http'
 import { onPageShow } from '@/platform/pages'
@@ -28,20 +28,22 @@ function writeKept(scans: KeptScan[]): void {
   kept.value = scans
 }
 
-/** Nobody sends the scans of somebody else as his own. */
-function isOwn({ userId }: KeptScan): boolean {
-  return !userId || userId === currentStoredUserId()
+/** Nobody sends the scans of somebody else as his own, or those of one company as another's. */
+function isOwn({ userId, company }: KeptScan): boolean {
+  return (!userId || userId === currentStoredUserId()) && (!company || company === currentStoredCompany())
 }
+
+const whose = () => ({ userId: currentStoredUserId(), company: currentStoredCompany() })
 
 function waitingOf(scans: readonly KeptScan[]): KeptScan[] {
   return scans.filter((scan) => isOwn(scan) && !asked.has(scan.code))
 }
 
 /** Answers the key under which the scan is counted once. */
-function keep(code: string): string {
+function keep(code: string, newKey = `scan-${createErrand().id}`): string {
   const scans = readKept()
   const former = scans.find((scan) => scan.code === code && isOwn(scan))
-  const scan = { at: Date.now(), key: `scan-${createErrand().id}`, ...former, code, userId: currentStoredUserId() }
+  const scan = { at: Date.now(), key: newKey, ...former, code, ...whose() }
   writeKept(former ? scans.map((other) => (other === former ? scan : other)) : [...scans, scan])
   return scan.key
 }
@@ -56,9 +58,9 @@ export function isRefused(error: unknown): boolean {
 export async function sendScan(
   code: string,
   deviceInfo: string,
-  options?: Pick<RequestOptions, 'showError'>,
+  { key: newKey, ...options }: Pick<RequestOptions, 'showError'> & { key?: string } = {},
 ): Promise<ScanResolution | null> {
-  const key = keep(code)
+  const key = keep(code, newKey)
   const drop = () => writeKept(readKept().filter((scan) => scan.key !== key))
   asked.add(code)
   try {
@@ -93,7 +95,7 @@ async function sendWaiting(): Promise<{ sent: number; refusals: number; isComple
     } catch (error) {
       if (isRefused(error)) {
         outcome.refusals++
-        refused.value.push({ ...scan, userId: currentStoredUserId(), reason: refusalText(error, '未识别该码') })
+        refused.value.push({ ...scan, ...whose(), reason: refusalText(error, '未识别该码') })
         continue
       }
       outcome.isComplete = false
