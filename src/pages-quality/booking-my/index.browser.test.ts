@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { relaunch } from '@/platform/pages'
+import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
 import HistoryPage from './index.vue'
@@ -25,4 +25,15 @@ it('follows its tabs and filters, and goes back to all when they are taken away'
 
   await button('出场，移除').click()
   await expect.poll(statuses).toEqual(['已爽约'])
+})
+
+it('leads back to the form from which it was opened', async () => {
+  signIn(connectDemo('12'), '12')
+  await relaunch('/pages/index/index')
+  await push('/pages-logistics/driver/booking/index')
+  await push('/pages-quality/booking-my/index')
+  await button('去预约').click()
+  await expect
+    .poll(() => pageStack().map(({ route }) => route))
+    .toEqual(['pages/index/index', 'pages-logistics/driver/booking/index'])
 })

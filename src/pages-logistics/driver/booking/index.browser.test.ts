@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { dayText } from '@/core/days'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { tellPage } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/stage'
@@ -86,4 +87,15 @@ it('tells guests for which way they are to sign in', async () => {
   await relaunch('/pages-logistics/driver/booking/index?direction=2')
   await expect.element(page.getByText('登录后即可预约出场')).toBeVisible()
   await expect.element(page.getByText('预约出场', { exact: true })).toBeVisible()
+})
+
+it('books for today what was begun before midnight', async () => {
+  await openAs('01')
+  await field('档口/货位').fill('B3')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000, shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  const today = dayText()
+  await relaunch('/pages-logistics/driver/booking/index')
+  await expect.element(field('档口/货位')).toHaveValue('B3')
+  await reads('预约日期', today)
 })
