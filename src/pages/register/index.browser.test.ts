@@ -72,6 +72,16 @@ it('makes one account with one application, also when the answer was lost', asyn
   await expect.poll(addresses).toEqual(['/pages/index/index', '/pages/login/index'])
 })
 
+it('takes a code that has come though its answer was lost', async () => {
+  demo.once('app/auth/sms', cut)
+  await field('请输入手机号').fill('13800000040')
+  await button('获取验证码').click()
+  await sees('网络连接失败，请检查网络后重试')
+  await field('短信验证码').fill('123456')
+  await button('下一步').click()
+  await expect.element(page.getByText(/^验证码剩余/)).toBeVisible()
+})
+
 it('admits a person at once, whose identity decides the legal form', async () => {
   await fillAccount()
   await chooseIdentity(/^经纪人/)
