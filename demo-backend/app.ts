@@ -1,6 +1,7 @@
 import { Hono } from 'hono'
 import type { PageUrl } from '@/routes'
 import { isUnderReview } from './accounts/applications'
+import { bareAnswer } from './bare'
 import { refuse } from './envelope'
 import { catchUp } from './later'
 import { openMarket, type Market } from './market'
@@ -72,7 +73,7 @@ const OPEN_DURING_REVIEW = [
 export type DemoBackend = ReturnType<typeof createDemoBackend>
 
 /** The sample back end with a market of its own, which forgets everything when it is dropped. */
-export function createDemoBackend() {
+export function createDemoBackend({ isBare = false } = {}) {
   const market = openMarket()
   messages(market) // tell the past as it was before anything changed
   const answers = new Map<string, Promise<Response>>()
@@ -101,7 +102,10 @@ export function createDemoBackend() {
     return (await answer).clone()
   }
 
-  return { market, fetch }
+  return {
+    market,
+    fetch: isBare ? async (request: Request) => bareAnswer(request, await fetch(request)) : fetch,
+  }
 }
 
 async function isDone(answer: Promise<Response>): Promise<boolean> {

@@ -10,15 +10,19 @@ import type { DemoBackend } from './app'
 const FOLDER = fileURLToPath(new URL('.', import.meta.url))
 const OWN_ADDRESSES = /^\/(app|uploads|goods|people|places|signs)\/|^\/\?(.*&)?as=/
 
-/** Puts the sample back end behind the development and the preview server. A build knows nothing of it. */
+/**
+ * Puts the sample back end behind the development and the preview server. A build knows nothing of it. In the mode "bare"
+ * it says as little as a back end may.
+ */
 export function demoBackend(): Plugin {
   let backend: Promise<DemoBackend> | undefined
+  let isBare = false
 
   async function openBackend(): Promise<DemoBackend> {
     const { module } = await runnerImport<typeof import('./app')>(`${FOLDER}app.ts`, {
       resolve: { tsconfigPaths: true },
     })
-    return module.createDemoBackend()
+    return module.createDemoBackend({ isBare })
   }
 
   const site = new Hono()
@@ -42,7 +46,8 @@ export function demoBackend(): Plugin {
         if (file.startsWith(FOLDER)) backend = undefined
       })
     },
-    configurePreviewServer({ middlewares }) {
+    configurePreviewServer({ middlewares, config }) {
+      isBare = config.mode === 'bare'
       middlewares.use(middleware)
     },
   }

@@ -2,6 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Page, Request } from 'playwright-core'
 import { isTabPage, pathOf } from '@/routes'
 import type { Tour } from '../demo-backend/app'
+import { UNKNOWN_RECORD } from '../demo-backend/bare'
 import { findHurdles } from './hurdles'
 
 export const HEIGHT = 812
@@ -172,6 +173,6 @@ async function refusalOf(request: Request): Promise<string | undefined> {
   const response = await request.response()
   const isOfBackEnd = new URL(request.url()).pathname.startsWith('/app/')
   const answer = isOfBackEnd && (await response?.json().catch(() => null))
-  if (answer && answer.code !== 1 && answer.code !== 200) return answer.msg
+  if (answer && answer.code !== 1 && answer.code !== 200 && answer.msg !== UNKNOWN_RECORD) return answer.msg
   return response && response.status() >= 400 ? String(response.status()) : undefined
 }

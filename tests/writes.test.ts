@@ -141,7 +141,7 @@ type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /** Each write that it opens has a market of its own. The next requests to write may meet something on their way. */
 async function openPhone() {
-  let backend = createDemoBackend()
+  let backend = createDemoBackend({ isBare: true })
   let mishaps: ((send: Send) => Promise<Response>)[] = []
   let sent: Sent[] = []
   let isAsked = false
@@ -203,7 +203,7 @@ async function openPhone() {
       isLost = false
     },
     async open(write: Write) {
-      backend = createDemoBackend()
+      backend = createDemoBackend({ isBare: true })
       mishaps = []
       sent = []
       await start(`${origin}/?as=${write.as}#${write.url}`)

@@ -34,8 +34,8 @@ export interface PagedList<Row> {
   readonly state: 'loading' | 'failed' | 'more' | 'end'
   /** After a failure, what the back end said when it refused; '' when it could not be reached. */
   readonly refusal: string
-  /** Of all pages, loaded or not. */
-  readonly total: number
+  /** Of all pages, loaded or not; unknown until the back end has named it, or the last page has come. */
+  readonly total?: number
   keyOf(row: Row): RowKey
   /** For other rows: a new filter, tab or keyword. Those on screen go at once. */
   reload(): Promise<void>
@@ -134,6 +134,7 @@ export function usePagedList<Row>(
   function clear() {
     dropAnswers()
     pages.value = []
+    total.value = undefined
     nextPage.value = 'idle'
     outdated.value = new Set()
   }
@@ -216,7 +217,7 @@ export function usePagedList<Row>(
     rows,
     state,
     refusal,
-    total: computed(() => total.value ?? rows.value.length),
+    total: computed(() => total.value ?? (state.value === 'end' ? rows.value.length : undefined)),
     keyOf,
     reload,
     refresh,

@@ -1,0 +1,37 @@
+import { isRecord } from './dates'
+
+/** In the place of a record that isn't there. */
+export const UNKNOWN_RECORD = '记录不存在'
+
+/**
+ * An answer as the barest back end gives it: null for all that is empty, numbers as text in every other record, no total
+ * beside every other list, and a refusal in the place of an unknown record. The same request gets the same each time.
+ */
+export async function bareAnswer({ method, url }: Request, response: Response): Promise<Response> {
+  if (!response.headers.get('Content-Type')?.includes('json')) return response
+  const envelope = await response.clone().json()
+  if (envelope.code !== 200) return response
+  const { pathname, search, searchParams } = new URL(url)
+  const isOneRecord = searchParams.has('id') || /\/\d+$/.test(pathname)
+  if (method === 'GET' && envelope.data === null && isOneRecord) {
+    return Response.json({ code: 500, msg: UNKNOWN_RECORD })
+  }
+  const counts = searchParams.get('pageSize') === '1' // and wants no rows
+  if (isOdd(pathname) && !counts) {
+    for (const holder of [envelope, envelope.data]) if (holder?.list || holder?.rows) delete holder.total
+  }
+  return Response.json({ ...(bare(envelope, isOdd(pathname + search)) as object), code: 200 })
+}
+
+function bare(value: unknown, asText: boolean): unknown {
+  if (typeof value === 'number') return asText ? String(value) : value
+  if (Array.isArray(value)) {
+    return value.length ? value.map((one, place) => bare(one, isRecord(one) ? place % 2 === 1 : asText)) : null
+  }
+  if (!isRecord(value)) return value === '' ? null : value
+  return Object.fromEntries(Object.entries(value).map(([field, own]) => [field, bare(own, asText)]))
+}
+
+function isOdd(address: string): boolean {
+  return [...address].reduce((sum, letter) => sum + letter.charCodeAt(0), 0) % 2 === 1
+}
