@@ -1,17 +1,19 @@
 import { expect, it } from 'vitest'
-import { broughtBy, formFromMatch, merchantForm, withPhone } from './merchant-form'
+import { broughtBy, formFromMatch, merchantForm, merchantFrom, withPhone } from './merchant-form'
 
 const QIN = { phone: '13800000001', contactName: '秦家旺', tenantCode: '100101', traderName: '秦记蔬菜' }
 const KONG = { phone: '13800000021', contactName: '孔庆岭', tenantCode: '100104' }
 
+const known = (traderCode: string) => merchantForm({ id: 1, traderCode })
+
 it.each([
-  { form: {}, matches: [KONG, QIN], result: ['秦家旺', '100101'] }, // the very number, not the first one
-  { form: { traderCode: '100103' }, matches: [QIN], result: ['秦家旺', '100103'] },
-  { form: { contactName: '小秦' }, matches: [QIN], result: ['小秦', '100101'] },
-  { form: {}, matches: [], result: ['', ''] },
-])('a number brings to $form what is missing: $result', ({ form, matches, result }) => {
-  const typed = { ...merchantForm(), phone: QIN.phone, ...form }
-  const { contactName, traderCode } = { ...typed, ...broughtBy(matches, typed) }
+  { form: merchantForm(), matches: [KONG, QIN], result: ['秦家旺', '100101'] }, // the very number, not the first one
+  { form: known('100103'), matches: [QIN], result: ['秦家旺', '100103'] },
+  { form: { ...merchantForm(), contactName: '小秦' }, matches: [QIN], result: ['小秦', '100101'] },
+  { form: merchantForm(), matches: [], result: ['', ''] },
+])('a number brings what is missing: $result', ({ form, matches, result }) => {
+  const typed = { ...form, phone: QIN.phone }
+  const { contactName, traderCode } = merchantFrom({ ...typed, ...broughtBy(matches, typed) })
   expect([contactName, traderCode]).toEqual(result)
 })
 
@@ -21,11 +23,21 @@ it.each([
 ])('$name goes with it', ({ change, result }) => {
   const typed = { ...merchantForm(), phone: QIN.phone }
   const form = { ...typed, ...broughtBy([QIN], typed), ...change }
-  const { contactName, traderCode } = { ...form, ...withPhone(KONG.phone, form) }
+  const { contactName, traderCode } = merchantFrom({ ...form, ...withPhone(KONG.phone, form) })
   expect([contactName, traderCode]).toEqual(result)
 })
 
-it('a merchant who was looked up stays the same one under another number', () => {
-  const form = formFromMatch(QIN)
-  expect({ ...form, ...withPhone('', form) }).toMatchObject({ merchantName: '秦记蔬菜', traderCode: '100101' })
+it.each([
+  [{ stallName: '临时棚' }, '100101'],
+  [{ merchantName: '秦记蔬菜 ' }, '100101'],
+  [{ merchantName: '老李摊' }, ''],
+  [{ phone: '13911112222' }, ''],
+])('whoever was looked up and then changed by %o has the code "%s"', (change, traderCode) => {
+  expect(merchantFrom({ ...formFromMatch(QIN), ...change }).traderCode).toBe(traderCode)
+})
+
+it('a merchant keeps the code that his number has brought when he is named', () => {
+  const typed = { ...merchantForm(), phone: QIN.phone }
+  const form = { ...typed, ...broughtBy([QIN], typed), merchantName: '秦记' }
+  expect(merchantFrom(form).traderCode).toBe('100101')
 })

@@ -1,4 +1,5 @@
 import type { BookingMerchantContact, PlatformMerchantMatch, SavedMerchant } from '@/api/booking-contacts'
+import { withoutBrought } from '@/core/brought'
 import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
 
 type MerchantForm = ReturnType<typeof merchantForm>
@@ -9,17 +10,32 @@ export function merchantForm(merchant?: BookingMerchantContact) {
     phone: merchant?.phone ?? '',
     contactName: merchant?.contactName ?? '',
     traderType: String(merchant?.traderType || '1'),
-    traderCode: merchant?.traderCode ?? '',
+    /** A company's code, and by what name and number it came. */
+    trader: {
+      code: merchant?.traderCode ?? '',
+      merchantName: merchant?.merchantName ?? '',
+      phone: merchant?.phone ?? '',
+    },
     stallName: merchant?.stallName ?? '',
     stallCode: merchant?.stallCode ?? '',
     /** What the phone number has brought by itself. */
-    brought: {} as { contactName?: string; traderCode?: string },
+    brought: {} as { contactName?: string },
   }
 }
 
-export function merchantFrom({ brought: _, ...form }: MerchantForm): SavedMerchant {
+/** No field shows it: under another name or number it would bind a stranger to the company. */
+function traderCodeOf({ trader, ...form }: MerchantForm): string {
+  const isSame = (['merchantName', 'phone'] as const).every(
+    (field) => !trader[field] || trader[field].trim() === form[field].trim(),
+  )
+  return isSame ? trader.code : ''
+}
+
+export function merchantFrom(merchant: MerchantForm): SavedMerchant {
+  const { brought: _, trader: __, ...form } = merchant
   return {
     ...form,
+    traderCode: traderCodeOf(merchant),
     merchantName: form.merchantName.trim(),
     phone: form.phone.trim(),
     contactName: form.contactName.trim(),
@@ -42,19 +58,12 @@ export function formFromMatch(match: PlatformMerchantMatch): MerchantForm {
 export function broughtBy(matches: readonly PlatformMerchantMatch[], form: MerchantForm): Partial<MerchantForm> {
   const phone = form.phone.trim()
   const match = matches.find((match) => match.phone === phone) ?? matches[0]
-  const brought = {
-    ...(match?.contactName && !form.contactName.trim() && { contactName: match.contactName }),
-    ...(match?.tenantCode && !form.traderCode && { traderCode: match.tenantCode }),
-  }
-  return { ...brought, brought }
+  const brought = match?.contactName && !form.contactName.trim() ? { contactName: match.contactName } : {}
+  const trader = match?.tenantCode && !traderCodeOf(form) && { code: match.tenantCode, merchantName: '', phone }
+  return { ...brought, brought, ...(trader && { trader }) }
 }
 
 /** Another number: what the last one has brought goes with it, but for what the user has changed since. */
-export function withPhone(phone: string, { brought, ...form }: MerchantForm): Partial<MerchantForm> {
-  return {
-    phone,
-    brought: {},
-    ...(brought.contactName === form.contactName && { contactName: '' }),
-    ...(brought.traderCode === form.traderCode && { traderCode: '' }),
-  }
+export function withPhone(phone: string, form: MerchantForm): Partial<MerchantForm> {
+  return { ...withoutBrought(form, form.brought), phone, brought: {} }
 }
