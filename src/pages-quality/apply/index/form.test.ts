@@ -11,13 +11,16 @@ import {
   INSPECTION_RULES,
   inspectionFrom,
   type InspectionForm,
+  type InspectionVehicle,
   linkBatch,
   newInspection,
+  newSample,
   newVehicle,
   releaseBatch,
   samplesOf,
   sendInspection,
   takeCompany,
+  withPlate,
 } from './form'
 
 vi.mock('@/platform/messages')
@@ -42,14 +45,18 @@ const OTHER: EntryLookupRow = {
 const linked = (...batches: EntryLookupRow[]) =>
   batches.map((batch) => ({ ...newVehicle(), ...linkBatch(newVehicle(), batch) }))
 
+const CABBAGE_AND_SPINACH = [
+  { name: '大白菜', baseQty: '4000' },
+  { name: '菠菜', baseQty: '800' },
+]
+
 /** Ready to be sent. */
 function filled(): InspectionForm {
   const [vehicle] = linked(BATCH)
   return {
     ...newInspection(APPLICANT),
     zoneKeeper: 'A12',
-    vehicles: [{ ...vehicle!, salePlace: '河北省 保定市' }],
-    baseQtys: { 大白菜: '4000', 菠菜: '800' },
+    vehicles: [{ ...vehicle!, salePlace: '河北省 保定市', varieties: CABBAGE_AND_SPINACH }],
   }
 }
 
@@ -89,16 +96,28 @@ it('takes what another company says of its broker, and leaves the stall behind',
 
 // ---- varieties
 
+const namesIn = (vehicles: InspectionVehicle[]) => broughtBy(vehicles).map(({ name }) => name)
+
 it('lists what the batches have brought once, as long as one of them is linked', () => {
   const vehicles = linked(BATCH, OTHER)
-  expect(broughtBy(vehicles)).toEqual(['大白菜', '菠菜', '茄子'])
+  expect(namesIn(vehicles)).toEqual(['大白菜', '菠菜', '茄子'])
   Object.assign(vehicles[0]!, releaseBatch())
-  expect(broughtBy(vehicles)).toEqual(['菠 菜', '茄子'])
+  expect(namesIn(vehicles)).toEqual(['菠 菜', '茄子'])
   expect(vehicles[0]).toMatchObject({ plateNo: '冀F5D601', driverPhone: '13800000005', entryId: null })
 
   const both = linked(BATCH, OTHER)
   dropVariety(both, '菠菜')
-  expect(broughtBy(both)).toEqual(['大白菜', '茄子'])
+  expect(namesIn(both)).toEqual(['大白菜', '茄子'])
+})
+
+it.each([
+  ['冀f 5d601', 7103, '4000'],
+  ['冀F5D620', null, undefined],
+])('a truck that is called %s has batch %s, with the quantity %s', (plateNo, entryId, quantity) => {
+  const [truck] = filled().vehicles
+  const vehicle = { ...truck!, ...withPlate(truck!, plateNo) }
+  expect([vehicle.plateNo, vehicle.entryId, vehicle.varieties[0]?.baseQty]).toEqual([plateNo, entryId, quantity])
+  expect({ ...vehicle, ...linkBatch(vehicle, BATCH) }.varieties[0]).toEqual({ name: '大白菜', baseQty: '' })
 })
 
 it('tests a variety once, in the quantity that came first', () => {
@@ -127,10 +146,13 @@ it.each<[string, Partial<InspectionForm>]>([
   ['请选择第 1 辆车的销售地（省和市都要选）', { vehicles: [{ ...VEHICLE, salePlace: '' }] }],
   ['请填写经纪人电话', { contactPhone: ' ', zoneKeeper: '' }],
   ['经纪人电话格式不正确（11 位手机号）', { contactPhone: '0312-1234567' }],
-  ['请选择货位，或填写区号/货位', { zoneKeeper: ' ', baseQtys: {} }],
+  ['请选择货位，或填写区号/货位', { zoneKeeper: ' ', vehicles: [{ ...VEHICLE, ...linkBatch(VEHICLE, BATCH) }] }],
   ['请至少填写或选择一个品种', { vehicles: [{ ...VEHICLE, varieties: [] }] }],
-  ['请填写第 2 个样品的抽样基数（斤）', { baseQtys: { 大白菜: '1' } }],
-  ['第 1 个样品的基数请填正数（斤）', { baseQtys: { 大白菜: '0' } }],
+  [
+    '请填写第 2 个样品的抽样基数（斤）',
+    { vehicles: [{ ...VEHICLE, varieties: [CABBAGE_AND_SPINACH[0]!, newSample('菠菜')] }] },
+  ],
+  ['第 1 个样品的基数请填正数（斤）', { vehicles: [{ ...VEHICLE, varieties: [{ name: '大白菜', baseQty: '0' }] }] }],
 ])('refuses with "%s"', (message, changes) => {
   expect(validate({ ...filled(), ...changes }, INSPECTION_RULES).message).toBe(message)
 })

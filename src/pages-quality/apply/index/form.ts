@@ -32,8 +32,6 @@ export function newInspection(applicant: Applicant) {
     vehicles: [newVehicle()],
     /** Beside what the batches have brought. */
     samples: [newSample()],
-    /** Of what the batches have brought, by `plain` name. */
-    baseQtys: {} as Record<string, string>,
   }
 }
 
@@ -44,8 +42,10 @@ export function newVehicle() {
     /** The batch with which it came in. */
     entryId: null as Id | null,
     entryNo: '',
+    /** The plate under which it did. */
+    entryPlate: '',
     /** What that has brought. */
-    varieties: [] as string[],
+    varieties: [] as Sample[],
     saleProvinceCode: '',
     saleCityCode: '',
     salePlace: '',
@@ -53,8 +53,10 @@ export function newVehicle() {
   }
 }
 
-export function newSample() {
-  return { name: '', baseQty: '' }
+type Sample = ReturnType<typeof newSample>
+
+export function newSample(name = '') {
+  return { name, baseQty: '' }
 }
 
 // ---- what a choice changes
@@ -89,18 +91,27 @@ export function traderOf({ contactPhone, traderName, tenantCode }: InspectionFor
 }
 
 export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Partial<InspectionVehicle> {
+  const names = (batch.items ?? []).map(({ varietyName }) => varietyName?.trim() ?? '')
+  const plateNo = batch.plateNo || vehicle.plateNo
   return {
     entryId: batch.entryId,
     entryNo: String(batch.batchNo || batch.entryNo || ''),
-    plateNo: batch.plateNo || vehicle.plateNo,
+    entryPlate: plateNo,
+    plateNo,
     driverPhone: batch.driverPhone || vehicle.driverPhone,
-    varieties: (batch.items ?? []).map(({ varietyName }) => varietyName?.trim() ?? '').filter(Boolean),
+    varieties: names.filter(Boolean).map(newSample),
   }
 }
 
 /** Plate and phone stay. */
 export function releaseBatch(): Partial<InspectionVehicle> {
-  return { entryId: null, entryNo: '', varieties: [] }
+  return { entryId: null, entryNo: '', entryPlate: '', varieties: [] }
+}
+
+/** Another truck has not come in with this batch. */
+export function withPlate({ entryPlate }: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
+  const isOther = entryPlate && barePlate(entryPlate) !== barePlate(plateNo)
+  return { ...(isOther && releaseBatch()), plateNo }
 }
 
 // ---- the varieties
@@ -110,30 +121,26 @@ export function plain(text: string): string {
   return text.replace(/\s/g, '')
 }
 
-export function broughtBy(vehicles: readonly InspectionVehicle[]): string[] {
-  return onceEach(
-    vehicles.flatMap(({ varieties }) => varieties),
-    plain,
-  )
+export function broughtBy(vehicles: readonly InspectionVehicle[]): Sample[] {
+  return onceEach(vehicles.flatMap(({ varieties }) => varieties))
 }
 
 export function dropVariety(vehicles: readonly InspectionVehicle[], name: string): void {
-  for (const vehicle of vehicles) vehicle.varieties = vehicle.varieties.filter((other) => plain(other) !== plain(name))
+  for (const vehicle of vehicles)
+    vehicle.varieties = vehicle.varieties.filter((other) => plain(other.name) !== plain(name))
 }
 
 /** All that is to be tested, with its row: first those of what was brought, then the others. */
-export function samplesOf({ vehicles, baseQtys, samples }: InspectionForm) {
-  const brought = broughtBy(vehicles).map((name) => ({ name, baseQty: baseQtys[plain(name)] ?? '' }))
-  const rows = [...brought, ...samples].map(({ name, baseQty }, row) => ({ name: name.trim(), baseQty, row }))
+export function samplesOf({ vehicles, samples }: InspectionForm) {
+  const rows = [...broughtBy(vehicles), ...samples]
   return onceEach(
-    rows.filter(({ name }) => name),
-    ({ name }) => plain(name),
+    rows.map(({ name, baseQty }, row) => ({ name: name.trim(), baseQty, row })).filter(({ name }) => name),
   )
 }
 
-/** The first of each. */
-function onceEach<T>(all: readonly T[], keyOf: (one: T) => string): T[] {
-  const keys = all.map(keyOf)
+/** The first of each name. */
+function onceEach<T extends Sample>(all: readonly T[]): T[] {
+  const keys = all.map(({ name }) => plain(name))
   return all.filter((_, index) => keys.indexOf(keys[index]!) === index)
 }
 
