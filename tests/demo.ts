@@ -113,6 +113,11 @@ export function answering(data: unknown) {
   return async (): Promise<Response> => Response.json({ code: 200, data })
 }
 
+/** The back end's no. */
+export function refusing(msg: string) {
+  return async (): Promise<Response> => Response.json({ code: 500, msg })
+}
+
 /** Something else happens before the answer arrives. */
 export function after(happening: () => void) {
   return async (send: Send): Promise<Response> => {

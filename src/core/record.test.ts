@@ -25,16 +25,30 @@ it('takes the newest answer, whichever comes last', async () => {
 
 it.each([
   { error: { code: 500, msg: '订单已删除' }, refusal: '订单已删除' },
-  { error: { errMsg: 'request:fail' }, refusal: '' },
-])('keeps what it has after $error, and forgets it once it is gone', async ({ error, refusal }) => {
+  { error: { code: 500, msg: '系统繁忙，请稍后再试' } },
+  { error: { code: 401, msg: '认证失败，无法访问系统资源' } },
+  { error: { statusCode: 502, data: { code: 502, msg: 'Bad Gateway' } } },
+  { error: { errMsg: 'request:fail' } },
+])('ends with a refusal, and with nothing else: $error', async ({ error, refusal = '' }) => {
   const { answers, record } = open('row')
   const failing = record.load()
   answers[0]!.reject(error)
   await failing
-  expect(record).toMatchObject({ known: 'row', value: null, state: 'failed', refusal })
+  expect(record).toMatchObject({ known: refusal ? null : 'row', state: 'failed', refusal })
 
   const loading = record.load()
-  answers[1]!.resolve(null)
+  answers[1]!.resolve('order')
+  await loading
+  const failingLater = record.load()
+  answers[2]!.reject(error)
+  await failingLater
+  expect(record).toMatchObject({ value: refusal ? null : 'order', last: 'order', known: null, refusal })
+})
+
+it('is gone once the back end knows no such record', async () => {
+  const { answers, record } = open('row')
+  const loading = record.load()
+  answers[0]!.resolve(null)
   await loading
   expect(record).toMatchObject({ known: null, value: null, state: 'there' })
 })

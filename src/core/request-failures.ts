@@ -1,4 +1,4 @@
-import { CODE } from '@/core/request-rules'
+import { CODE, isRefusal } from '@/core/request-rules'
 import type { ResponseEnvelope } from '@/core/request'
 import {
   clearOnboardingStatus,
@@ -49,6 +49,8 @@ interface Asked {
   isSameSession: () => boolean
   showError: boolean
   isWrite: boolean
+  /** Whoever asks shows in the place of the answer that it was refused. */
+  isRefusalShown?: boolean
 }
 
 /** True when the answer is a failure; what follows from it has then been done. */
@@ -63,7 +65,7 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): 
     guessReview(showError)
   } else if (UNAUTHORIZED_CODES.includes(code)) {
     handleUnauthorized(msg, asked.token, showError)
-  } else if (showError) {
+  } else if (showError && !(asked.isRefusalShown && isRefusal(msg))) {
     showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
   }
   return true

@@ -3,7 +3,7 @@ import type { HttpAnswer, HttpRequest } from '@/platform/http'
 import { on } from '@/platform/events'
 import { setStored } from '@/platform/storage'
 import { createErrand } from './errand'
-import { del, get, isLost, post, put, refusalText, sessionHeaders } from './request'
+import { del, get, isLost, post, put, refusalText, sessionHeaders, showingRefusal } from './request'
 import { askOnboardingStatusBy, dataEpoch, getOnboardingStatus, readLoginNav, readStoredToken } from './session'
 import { upload } from './upload'
 
@@ -122,6 +122,17 @@ describe('what an answer leads to', () => {
     await expect(post('app/trade/order/quote', {}, { showError: false })).rejects.toBeDefined()
     expect(shown()).toEqual([says])
     expect(readStoredToken()).toBe('session-1')
+  })
+
+  it.each([
+    { reply: answer({ code: 500, msg: '订单已删除' }), says: [] },
+    { reply: answer({ code: 500, msg: '系统繁忙，请稍后再试' }), says: ['系统繁忙，请稍后再试'] },
+    { reply: answer({ code: 500 }), says: ['操作失败'] },
+    { reply: answer('<html>', 502), says: ['服务器繁忙，请稍后重试'] },
+  ])('$reply.data beside a page that shows refusals itself: $says', async ({ reply, says }) => {
+    http.request.mockResolvedValue(reply)
+    await expect(showingRefusal(true, () => get('app/trade/order/detail'))).rejects.toBeDefined()
+    expect(shown()).toEqual(says)
   })
 
   it.each([

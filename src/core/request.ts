@@ -92,10 +92,27 @@ interface Call extends RequestOptions {
   url: string
   method?: HttpRequest['method']
   data?: object
+  isRefusalShown?: boolean
+}
+
+let isRefusalShown = false
+
+/**
+ * For what may show a refusal in the place of the answer: no message tells it besides. It counts for the requests that
+ * `ask` begins at once.
+ */
+export function showingRefusal<T>(isShown: boolean, ask: () => T): T {
+  const before = isRefusalShown
+  isRefusalShown = isShown
+  try {
+    return ask()
+  } finally {
+    isRefusalShown = before
+  }
 }
 
 export function request<T>(call: Call): Promise<T> {
-  const answer = attempt<T>(call, call.errand ?? createErrand())
+  const answer = attempt<T>({ ...call, isRefusalShown }, call.errand ?? createErrand())
   if (isWriteMethod(call.method ?? 'GET') && !call.reads) noteWrite(answer)
   return answer
 }
@@ -129,7 +146,7 @@ async function attempt<T>(call: Call, errand: Errand, retriesMade = 0): Promise<
     throw answer
   }
   const envelope = answer.data as ResponseEnvelope<T>
-  if (checkEnvelope(envelope, { token, isSameSession, showError, isWrite })) {
+  if (checkEnvelope(envelope, { ...call, token, isSameSession, showError, isWrite })) {
     write?.fail()
     throw envelope
   }

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
+import { setStored } from '@/platform/storage'
 import { useRecord } from './record'
 import { secondLookAt } from './second-look'
 import { CANCELLED, registerDialogHost } from './ui'
@@ -10,9 +11,13 @@ interface Deal {
 }
 
 vi.spyOn(console, 'warn').mockReturnValue()
+const toast = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/messages', () => ({ toast }))
 const open = vi.fn(async () => CANCELLED)
 beforeEach(() => {
   open.mockClear()
+  toast.mockClear()
+  setStored('token', 'here')
   registerDialogHost({ open })
 })
 
@@ -37,10 +42,14 @@ it.each([
   if (told) expect(open).toHaveBeenCalledWith(expect.objectContaining({ content: told }))
 })
 
-it('does not go on when the record cannot be read', async () => {
-  fetchDeal.mockReset().mockRejectedValue({ errMsg: 'request:fail' })
+it.each([
+  { error: { errMsg: 'request:fail' }, says: '没能核对最新内容，请检查网络后重试' },
+  { error: { code: 500, msg: '订单已取消' }, says: '订单已取消' },
+])('does not go on without an answer, and tells why: $says', async ({ error, says }) => {
+  fetchDeal.mockReset().mockRejectedValue(error)
   const { answer } = await look()
   expect(await answer).toBe(false)
+  expect(toast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: says }))
 })
 
 it('waits for the newest answer when another load overtakes it', async () => {

@@ -1,5 +1,6 @@
 import type { LoadedRecord } from '@/core/record'
-import { modal } from '@/core/ui'
+import { isLoggedIn } from '@/core/session'
+import { modal, toast } from '@/core/ui'
 
 /**
  * For somebody about to agree to a price that the other side can change. Taken when he is asked, it keeps what he has
@@ -18,7 +19,11 @@ export function secondLookAt<T>(
     do await record.load()
     while (record.state === 'loading') // overtaken by another load, whose answer is not here yet
     const [before, now] = [seen, factsNow()]
-    if (record.state === 'failed' || !before || !now) return false
+    if (record.state === 'failed' || !before || !now) {
+      // The request itself may have been silent, and a sheet may lie over the notice. Who is to sign in has been told.
+      if (isLoggedIn()) toast(whyUnseen(record))
+      return false
+    }
 
     const changes = Object.entries(now).filter(([name, text]) => text !== before[name])
     if (!changes.length) return true
@@ -27,4 +32,13 @@ export function secondLookAt<T>(
     void modal({ title: '对方刚修改过，请核对', content, showCancel: false, confirmText: '知道了' })
     return false
   }
+}
+
+function whyUnseen({ state, refusal }: LoadedRecord<unknown, unknown>): string {
+  return refusal || (state === 'failed' ? '没能核对最新内容，请检查网络后重试' : '内容已不存在或无权查看')
+}
+
+/** For the `send` of a form: rejects once the user has been told of a change, or why nothing can be seen. */
+export async function assureSeen(look: () => Promise<boolean>): Promise<void> {
+  if (!(await look())) throw new Error('[second-look] not what the user has seen')
 }

@@ -78,7 +78,7 @@ export function freightText({ freightAmount, freightMode }: Pick<Order, 'freight
   return Number(freightAmount) > 0 ? formatYuan(freightAmount) : (FREIGHT_MODES[freightMode ?? 0] ?? '含运费')
 }
 
-/** What somebody agrees to who confirms an order: for `secondLookAt`. */
+/** What somebody agrees to who confirms an order, or changes a part of it: for `secondLookAt`. */
 export function dealFacts(order: Order): Record<string, string> {
   const goods = order.items ?? []
   return {
@@ -87,5 +87,7 @@ export function dealFacts(order: Order): Record<string, string> {
     总价: formatYuan(order.amount),
     付款方式: payTimingText(order.payTiming),
     是否含票: invoiceText(order),
+    收货地址: order.deliveryAddr ?? '',
+    收货时间要求: order.receiveTimeNote ?? '',
   }
 }

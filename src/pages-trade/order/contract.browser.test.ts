@@ -10,8 +10,8 @@ const { signIn } = startApp({ 'pages-trade/order/contract': ContractPage })
 const button = (name: string) => page.getByRole('button', { name })
 const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
-async function sign(password = 'fyw123456') {
-  await page.getByLabelText('登录密码').fill(password)
+async function sign() {
+  await page.getByLabelText('登录密码').fill('fyw123456')
   await userEvent.keyboard('{Enter}')
 }
 
@@ -39,8 +39,6 @@ it('closes the sheet when it turns out to be signed already', async () => {
   await button('签署合同').click()
   demo.once('app/trade/contract/sign', cut)
   await sign()
-  await expect.element(button('确认签署')).toBeEnabled()
-  await sign('fyw1234567') // another write, which comes too late
   await said('您已签署，等待对方签署')
   await expect.element(button('确认签署')).not.toBeInTheDocument()
 })

@@ -24,7 +24,7 @@ const amount = () => page.getByRole('group', { name: '实收金额' }).getByRole
 
 async function slide(text: string) {
   const handle = page.getByRole('slider', { name: text })
-  await expect.element(handle).toBeVisible()
+  await expect.element(handle).toHaveAttribute('aria-valuenow', '0') // back from the last slide
   ;(handle.element() as HTMLElement).focus()
   await userEvent.keyboard('{ArrowRight}'.repeat(5))
 }
@@ -75,6 +75,33 @@ it.each([
   await slide(text)
   await said('→ ￥20.00')
   expect(waybill.status).toBe(status)
+})
+
+it('fills in what the shipper pays now, and goes when he cancels', async () => {
+  const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await expect.element(amount()).toHaveValue('30')
+  waybill.freight = 25
+  await button('确认支付').click()
+  await said('运费：￥30.00 → ￥25.00')
+  await button('知道了').click()
+  await expect.element(amount()).toHaveValue('25')
+
+  Object.assign(waybill, { status: 'CANCELLED' })
+  await button('确认支付').click()
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+})
+
+it('tells a driver once that his load is gone, and offers nothing more', async () => {
+  const { waybill } = await open('30', 5009)
+  await expect.element(page.getByRole('slider')).toBeVisible()
+  Object.assign(waybill, { status: 'ACCEPTED', driverUserId: 105 })
+  await slide('确认抢单')
+  await said('运单不存在或已被删除')
+  await expect.element(page.getByRole('status').getByText('手慢了，这一单已被其他司机抢走')).toBeVisible()
+  await expect.element(page.getByRole('slider')).not.toBeInTheDocument()
+  await button('返回').last().click()
+  await expect.element(page.getByText('运单不存在或已被删除')).not.toBeInTheDocument()
 })
 
 it('takes no cash for what has just gone on the monthly bill', async () => {

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
-import { answering, connectDemo, lateAnswer, offline } from '../../../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline, refusing } from '../../../../../tests/demo'
 import DetailPage from '../../detail.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -60,6 +60,59 @@ it.each([
   await button('确定').click()
   await said('→ ￥9.00/斤')
   expect(orderOf(id).status).toBe(1)
+})
+
+it.each([
+  { opens: '改价', as: ['01', 'sell'], field: '请输入新的单价', unseen: { payTiming: 3 }, told: '→ 货到付款' },
+  {
+    opens: '改价',
+    as: ['01', 'sell'],
+    field: '请输入新的单价',
+    unseen: { deliveryAddr: '乌鲁木齐' },
+    told: '→ 乌鲁木齐',
+  },
+  { opens: '改信息', as: ['02', 'buy'], field: '请输入数量', unseen: { unitPrice: 0.9 }, told: '→ ￥0.90/斤' },
+])('changes no order that the other side has changed meanwhile: $opens, $unseen', async (row) => {
+  const [account = '', view] = row.as
+  await open(account, 4001, view)
+  await button(row.opens).click()
+  await page.getByPlaceholder(row.field).fill('0.5')
+  const order = orderOf(4001)
+  Object.assign('unitPrice' in row.unseen ? order.items[0]! : order, row.unseen)
+  const { priceRevision } = order
+  await button('确定').click()
+  await said(row.told)
+  expect(order.priceRevision).toBe(priceRevision)
+
+  await button('知道了').click()
+  await expect.element(page.getByPlaceholder(row.field)).toHaveValue('0.5')
+  await button('确定').click()
+  await said('操作成功')
+})
+
+it('ships what was paid after the order came on screen', async () => {
+  await open('01', 4004, 'sell')
+  await button('发货').click()
+  await said('当前还差 ￥4350.00')
+  await button('知道了').click()
+  Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
+  await button('发货').click()
+  await expect.element(page.getByText('物流单号', { exact: true })).toBeVisible()
+})
+
+it('gives way to a notice when it is gone, but leaves what was typed', async () => {
+  await open('02', 4004)
+  await button('取消').click()
+  const reason = page.getByRole('textbox')
+  await reason.fill('食堂停餐')
+  demo.once('app/trade/order/cancel', refusing('订单已关闭'))
+  demo.once('app/trade/order/detail', refusing('订单已删除'))
+  await button('确定').click()
+  await expect.element(page.getByRole('status').getByText('订单已关闭')).toBeVisible()
+  await expect.element(page.getByText('订单不存在或无权查看')).toBeInTheDocument()
+  await expect.element(page.getByRole('status').getByText('订单已关闭')).toBeVisible()
+  await expect.element(reason).toHaveValue('食堂停餐')
+  await expect.element(page.getByRole('button', { name: /去支付/, includeHidden: true })).not.toBeInTheDocument()
 })
 
 it('takes no tap between a step and the buttons that follow it', async () => {

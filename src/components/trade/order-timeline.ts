@@ -1,0 +1,19 @@
+import { watch } from 'vue'
+import { fetchOrderTimeline, type Order, type OrderTimelineEntry, type OrderView } from '@/api/orders'
+import type { Id } from '@/core/id'
+import { type LoadedRecord, useRecord } from '@/core/record'
+
+/** What has happened to an order. It is asked for again when the order has changed, not whenever somebody looks at it. */
+export function useOrderTimeline(
+  id: Id | undefined,
+  view: OrderView,
+  order: LoadedRecord<Order, unknown>,
+): LoadedRecord<OrderTimelineEntry[]> {
+  const timeline = useRecord(() => fetchOrderTimeline(id!, view))
+  if (id) void timeline.load()
+  watch(
+    () => order.value && JSON.stringify(order.value),
+    (now, before) => now && before && timeline.load(),
+  )
+  return timeline
+}
