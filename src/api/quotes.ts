@@ -26,6 +26,8 @@ export interface DemandQuote {
   orderStatus?: number | null
   /** On a listing: its order can be paid now. */
   canPay?: boolean | null
+  /** On a listing: the seller has named a price, and waits for the user's word. */
+  canConfirmQuote?: boolean | null
   /** 1: the demand's buyer has opened it. */
   isRead?: number | null
   createTime?: string | null

@@ -32,6 +32,16 @@ it.each<{ order: Partial<Order>; freight: number; text: string }>([
   expect(texts.freightText(order)).toBe(text)
 })
 
+it.each<{ order: Partial<Order>; text: string }>([
+  { order: { status: 1, myRole: 'buy', canConfirmQuote: true }, text: '待你确认' },
+  { order: { status: 1, myRole: 'buy', canConfirm: false }, text: '待卖方确认' },
+  { order: { status: 1, myRole: 'sell', canConfirm: false, canBuyerConfirm: false }, text: '待买方确认' },
+  { order: { status: 1, myRole: 'sell' }, text: '' },
+  { order: { status: 2, myRole: 'sell', canConfirm: false }, text: '' },
+])('tells whose word $order waits for: "$text"', ({ order, text }) => {
+  expect(texts.turnText({ id: 1, ...order })).toBe(text)
+})
+
 it.each([
   { code: 1, delivery: '自提', timing: '当场结清' },
   { code: '2', delivery: '配送', timing: '卖方确认后付款' },

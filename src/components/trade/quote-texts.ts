@@ -6,13 +6,12 @@ import { quantityText } from './order-texts'
 
 /** What a buyer offers for a listing is an order that is still to be agreed, and has its states. */
 const PRODUCT_QUOTE_STATUS_TEXT: TextByCode = {
-  1: '待商户确认',
   2: '已确认',
   3: '待收货',
   4: '已完成',
   5: '已取消',
   6: '已拒绝',
-} satisfies Record<(typeof ORDER_STATUS)[keyof typeof ORDER_STATUS], string>
+}
 
 /** For a listing. All others answer a purchase demand. */
 export function isProductQuote({ sourceKind }: DemandQuote): boolean {
@@ -24,11 +23,18 @@ export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: '
   const { statusText } = quote
   const code = quote.quoteStatus ?? 0
   const isForProduct = isProductQuote(quote)
+  const isOpen = isForProduct && code === ORDER_STATUS.PENDING
   const lastGood = isForProduct ? ORDER_STATUS.FINISHED : QUOTE_STATUS_CODE.SELECTED
   return {
-    text: (isForProduct && PRODUCT_QUOTE_STATUS_TEXT[code]) || statusText,
+    text: isOpen ? turnOf(quote) : (isForProduct && PRODUCT_QUOTE_STATUS_TEXT[code]) || statusText,
     tone: code === QUOTE_STATUS_CODE.PENDING ? 'wait' : code > 0 && code <= lastGood ? 'go' : '',
   }
+}
+
+/** Whose word it waits for, as far as the back end says it. */
+function turnOf({ canConfirmQuote }: DemandQuote): string {
+  if (canConfirmQuote) return '待你确认'
+  return canConfirmQuote === false ? '待商户确认' : '待确认'
 }
 
 type Party = Pick<

@@ -59,6 +59,20 @@ it('orders for nobody before it knows who buys', async () => {
   expect(placed()).toEqual([])
 })
 
+it('orders at no price that the buyer has not seen', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?productId=2001`)
+  await said('280.00')
+  demo.market.listings.find(({ id }) => id === 2001)!.listPrice = 0.6
+  await button('提交采购单').click()
+  await said('单价：￥0.56/斤 → ￥0.60/斤')
+  await button('知道了').click()
+  await said('300.00')
+  expect(placed()).toEqual([])
+  await button('提交采购单').click()
+  await expect.poll(placed).toMatchObject([{ amount: 300 }])
+})
+
 it('orders once for the company that was chosen, also after a new start and a lost answer', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?productId=2014`)

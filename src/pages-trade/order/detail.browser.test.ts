@@ -80,6 +80,14 @@ it('tells bids that are not for the user from those that did not come', async ()
   await headed('出价记录（2 条）')
 })
 
+it('is headed by its own state when its waybill was cancelled', async () => {
+  demo.market.waybills.find(({ id }) => id === 5004)!.status = 'CANCELLED'
+  signIn(demo, '26')
+  await relaunch(`${PAGE}?id=4009&view=buy`)
+  await expect.element(page.getByRole('heading', { name: '交付中' })).toBeVisible()
+  await expect.element(page.getByText(/^运单 \S+ 已取消$/)).toBeVisible()
+})
+
 it('leaves a quote that waits for its buyer to the page where he answers it', async () => {
   signIn(demo, '26')
   await relaunch(`${PAGE}?id=4002&view=buy`)

@@ -25,6 +25,7 @@ it.each([
   ['02', 'list', '硬粉西红柿', '去支付', 'order/detail?id=4004&view=buy&action=pay'],
   ['02', 'list', '硬粉西红柿', '取消订单', 'order/detail?id=4004&view=buy'],
   ['02', 'list', '徐水大白菜', '订单', 'order/pending?id=4001&view=buy'],
+  ['02', 'list', '胡萝卜', '去确认', 'order/pending?id=4003&view=buy'],
   ['27', 'list', '窖藏大白菜', '确认本期履约', 'order/detail?id=4018&view=buy'],
   ['01', 'sell', '徐水大白菜', '去确认', 'order/detail?id=4001&view=sell'],
   ['01', 'sell', '白玉萝卜', '去发货', 'order/detail?id=4007&view=sell'],
@@ -37,6 +38,17 @@ it.each([
   if (!wanted.query()) await shown.getByRole('button', { name: '更多' }).click()
   await wanted.click()
   await expect.poll(here).toBe(`/pages-trade/${address}`)
+})
+
+it('leads to the payment of an order that is paid before its seller confirms', async () => {
+  demo.once('app/trade/order/page', async (send) => {
+    const { data, ...envelope } = await (await send()).json()
+    const rows = data.list.map((row: { id: number }) => ({ ...row, canPay: row.id === 4001 }))
+    return Response.json({ ...envelope, data: { ...data, list: rows } })
+  })
+  await relaunch('/pages-trade/order/list')
+  await card('徐水大白菜').getByRole('button', { name: '去支付' }).click()
+  await expect.poll(here).toBe('/pages-trade/order/detail?id=4001&view=buy&action=pay')
 })
 
 it('tells the carrier what to fetch, and where', async () => {

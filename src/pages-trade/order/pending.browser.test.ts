@@ -44,14 +44,12 @@ it('keeps the time of payment that the seller has chosen, and agrees to what he 
   expect(orderOf(4001)).toMatchObject({ status: 2, payTiming: chosen })
 })
 
-it('offers only what is left to do for an order that was decided elsewhere', async () => {
+it('leads on once there is a deal, wherever it was decided', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4003&view=buy`)
   await expect.element(button('确认成交')).toBeVisible()
   await push('/pages-trade/order/list')
   orderOf(4003).status = 2
   await back()
-  await expect.element(button('确认成交')).not.toBeInTheDocument()
-  await expect.element(button('取消订单')).toBeVisible()
-  await said('操作留痕')
+  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })

@@ -2,9 +2,11 @@ import type { FeeRow } from '@/api/catalogue'
 import type { NewOrder } from '@/api/orders'
 import type { ListingDetail, SaleUnit } from '@/api/products'
 import { feesToSend } from '@/components/trade/fee-editor/fees'
+import { unitPriceText } from '@/components/trade/order-texts'
 import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
 import { isPositive, type ValidationRules } from '@/core/validators'
 import { sumMoney, timesPrice } from '@/domain/money'
+import { unitOf, unitPriceOf } from '@/domain/sales-units'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
 export type OrderForm = ReturnType<typeof formFor>
@@ -53,6 +55,16 @@ function roundUp(quantity: number): number {
 export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDetail): string {
   const isLimited = quantityMode !== QUANTITY_MODE.UNLIMITED && Number(remainingQuantity) > 0
   return isLimited ? `可分批供货，最多 ${trimNumberText(remainingQuantity, 3)}${unit ?? ''}` : ''
+}
+
+/** What the seller may have changed while the form was open, for `secondLookAt`: the order itself names no price. */
+export function priceFacts(listing: ListingDetail, unitId: string): Record<string, string> {
+  const unit = unitOf(unitsOf(listing), unitId)
+  const name = unit?.unitName ?? ''
+  return {
+    单价: unit ? unitPriceText(unitPriceOf(listing, unit), name) : '',
+    规格: isEmptyValue(unit?.ratio) ? '' : `1${name} = ${trimNumberText(unit?.ratio)}公斤`,
+  }
 }
 
 /** What the order will cost, as far as that is known. */

@@ -1,4 +1,5 @@
 import type { Order, OrderLogistics } from '@/api/orders'
+import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { formatPlateNumber } from '@/domain/plate'
 import { ORDER_STATUS } from '@/domain/trade-const'
 
@@ -34,6 +35,11 @@ export function cancelText({ status, cancelRemark }: Order): string {
 }
 
 // ---- the waybill
+
+/** Then the order goes on without it. */
+export function isWaybillCancelled({ logistics }: Order): boolean {
+  return Boolean(logistics?.waybillNo) && logistics!.statusText === WAYBILL_STATUS_TEXT.CANCELLED
+}
 
 export function carrierOf({ logistics }: Order): string {
   if (!logistics?.waybillNo) return ''

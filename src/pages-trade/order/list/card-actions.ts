@@ -12,7 +12,7 @@ export function cardActions(order: Order, isSeller: boolean) {
   const { sourceType, productId } = order
   const isBuyable = !isSeller && isKnown(productId)
   const actions = [
-    [order.canConfirm, 'confirm', '去确认', 'main'],
+    [order.canConfirm || order.canConfirmQuote, 'confirm', '去确认', 'main'],
     [order.canDeliver, 'deliver', '去发货', 'main'],
     [order.canReceive, 'receive', '确认收货', 'main'],
     [order.canReview, 'review', '去评价', 'main'],

@@ -7,6 +7,7 @@ const ORDER = { orderId: 4 }
 
 it.each([
   { quote: { ...PRODUCT, ...ORDER, quoteStatus: 1 }, buttons: '修改采购信息 查看订单' },
+  { quote: { ...PRODUCT, ...ORDER, quoteStatus: 1, canConfirmQuote: true }, buttons: '修改采购信息 去确认' },
   { quote: { ...PRODUCT, quoteStatus: 1 }, buttons: '修改采购信息' },
   { quote: { ...PRODUCT, ...ORDER, quoteStatus: 2, canPay: true }, buttons: '去付款' },
   { quote: { ...PRODUCT, ...ORDER, quoteStatus: 2, canPay: false }, buttons: '查看订单' },

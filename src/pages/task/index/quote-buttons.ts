@@ -20,6 +20,7 @@ function orderStep(quote: DemandQuote): string {
   const orderStatus = quote.orderStatus ?? 0
   if (!orderId) return ''
   if (isProductQuote(quote)) {
+    if (quote.canConfirmQuote) return '去确认'
     if (quoteStatus === ORDER_STATUS.DELIVERING) return '确认收货'
     return quoteStatus === ORDER_STATUS.CONFIRMED && canPay ? '去付款' : '查看订单'
   }
