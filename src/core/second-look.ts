@@ -29,7 +29,7 @@ export function secondLookAt<T>(
     if (!changes.length) return true
     seen = now
     const content = changes.map(([name, text]) => `${name}：${before[name] || '—'} → ${text || '—'}`).join('\n')
-    void modal({ title: '对方刚修改过，请核对', content, showCancel: false, confirmText: '知道了' })
+    void modal({ title: '内容刚有变化，请核对', content, showCancel: false, confirmText: '知道了' })
     return false
   }
 }

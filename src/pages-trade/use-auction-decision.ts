@@ -8,9 +8,12 @@ import {
   type StartedAuction,
 } from '@/api/auctions'
 import type { OrderView } from '@/api/orders'
+import { unitPriceText } from '@/components/trade/order-texts'
 import { useAction } from '@/core/action'
 import { formatAmountOrDash, toNumberOrNull } from '@/core/format'
+import type { LoadedRecord } from '@/core/record'
 import { whileLoading } from '@/core/request'
+import { secondLookAt } from '@/core/second-look'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
 import { modal } from '@/core/ui'
@@ -53,6 +56,20 @@ export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolea
   return [...bids].sort((a, b) => (rank(a) === rank(b) ? place(a) - place(b) : rank(a) - rank(b)))
 }
 
+/** What somebody goes by who chooses a bid, for `secondLookAt`: a better one may just have come. */
+function choiceFacts(bids: readonly AuctionRecord[], chosen: AuctionRecord, auction: Auction): Record<string, string> {
+  const lowerIsBetter = isTender(auction)
+  const [best] = sortBetter(
+    bids.filter(({ isRejected }) => isRejected !== 1),
+    lowerIsBetter,
+  )
+  const now = bids.find(({ id }) => String(id) === String(chosen.id))
+  return {
+    [lowerIsBetter ? '最低出价' : '最高出价']: unitPriceText(best?.bidPrice, auction.unit),
+    你选的出价: now?.isRejected === 1 ? '已作废' : unitPriceText(now?.bidPrice, auction.unit),
+  }
+}
+
 const DEPOSIT_CHOICES = [
   { action: 1, label: '退还保证金', short: '退还' },
   { action: 2, label: '冲抵成交款', short: '冲抵成交款' },
@@ -61,11 +78,12 @@ const DEPOSIT_CHOICES = [
 type DepositChoice = (typeof DEPOSIT_CHOICES)[number]
 
 /** For the starter of an auction. `renew` brings what is on screen up to date. Both answer whether it was done. */
-export function useAuctionDecision(renew: () => unknown) {
+export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: () => unknown) {
   const act = useAction(renew)
 
   async function select(auction: Auction, bid: AuctionRecord): Promise<boolean> {
     const isHere = whileOnTop()
+    const look = secondLookAt(bids, (newest) => choiceFacts(newest, bid, auction))
     const terms = await whileLoading('加载中', () => getStartedAuctionDetail(auction.id)).catch(() => undefined)
     if (terms === undefined) return false // he has been told why
 
@@ -76,6 +94,7 @@ export function useAuctionDecision(renew: () => unknown) {
     const isDone = await act({
       of: bid,
       ask: { title: '选定成交', content: dealText(auction, bid, terms, deposit), confirmText: '确定成交' },
+      look,
       send: async (errand) => {
         const choice = { bidId: auction.id, recordId: bid.id, depositAction: deposit?.action ?? null }
         order = await selectAuctionRecord(choice, errand)

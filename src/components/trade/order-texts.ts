@@ -51,7 +51,7 @@ export function isQuote({ status, sourceType }: Order): boolean {
 /** Whose word a new order waits for; '' for any other, and where the back end does not say who may give it. */
 export function turnText({ status, myRole, canConfirm, canConfirmQuote, canBuyerConfirm }: Order): string {
   const words = [canConfirm, canConfirmQuote, canBuyerConfirm]
-  if (Number(status) !== ORDER_STATUS.PENDING || words.every((may) => may == null)) return ''
+  if (status !== ORDER_STATUS.PENDING || words.every((may) => may == null)) return ''
   if (words.some(Boolean)) return '待你确认'
   return myRole === 'sell' ? '待买方确认' : '待卖方确认'
 }

@@ -1,6 +1,7 @@
 import type { DemandQuote } from '@/api/quotes'
 import { formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf, type TextByCode } from '@/core/options'
+import { INVOICE_OPTIONS } from '@/domain/purchase-const'
 import { ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { quantityText } from './order-texts'
 
@@ -51,7 +52,7 @@ export function partyText(row: Party): string {
 
 /** What its buyer agrees to when he chooses it. */
 export function agreedFacts(quote: DemandQuote): Record<string, string> {
-  const { unitPrice, unitRatio, totalAmount, payTiming } = quote
+  const { unitPrice, unitRatio, totalAmount, payTiming, invoiceIncluded, deliveryDays } = quote
   const unit = quote.unit || '单位'
   return {
     单价: isEmptyValue(unitPrice) ? '' : `${formatYuan(unitPrice)}/${unit}`,
@@ -59,5 +60,7 @@ export function agreedFacts(quote: DemandQuote): Record<string, string> {
     规格: isEmptyValue(unitRatio) ? '' : `1${unit} = ${trimNumberText(unitRatio)}公斤`,
     总价: formatYuan(totalAmount),
     付款方式: labelOf(PAY_TIMING_OPTIONS, payTiming),
+    是否含票: labelOf(INVOICE_OPTIONS, invoiceIncluded),
+    交货天数: isEmptyValue(deliveryDays) ? '' : `${trimNumberText(deliveryDays)} 天`,
   }
 }

@@ -44,6 +44,23 @@ it('makes an order of the chosen bid, and counts the deposit towards it', async 
   await expect.poll(currentPagePath).toBe('/pages-trade/order/sell?tab=all')
 })
 
+it.each([
+  { page: 'received?bidId=3201&mode=auction', open: ['选报价商', '天津塘汐果蔬商贸有限公司'] },
+  { page: 'quote-detail?bidId=3201&recordId=BEST&mode=auction', open: [] },
+])('chooses no bid that was beaten a moment ago: $page', async ({ page: address, open }) => {
+  signIn(demo, '06')
+  const { bids } = auctionOf(3201)
+  const best = bids.reduce((a, b) => (a.bidPrice > b.bidPrice ? a : b))
+  await relaunch(`/pages-trade/auction/${address.replace('BEST', String(best.id))}` as '/pages-trade/auction/received')
+  for (const name of open) await button(name).click()
+  await button('选定成交').click()
+  await button('冲抵成交款').click()
+  bids.push({ ...best, id: 99, bidPrice: 3.3 })
+  await button('确定成交').click()
+  await said('最高出价：￥3.20/斤 → ￥3.30/斤')
+  expect(auctionOf(3201).statusKey).toBe('running')
+})
+
 it('changes nothing when the starter backs out', async () => {
   signIn(demo, '26')
   await relaunch('/pages-trade/auction/received')

@@ -29,8 +29,10 @@ it('closes a demand, and with it what was offered for it', async () => {
   signIn(demo, '06')
   await relaunch('/pages-trade/purchase/manage?status=2')
   await expect.poll(names).toEqual(['砂糖橘 礼盒装 · 一级'])
+  const { quotes } = demo.market
+  quotes.push({ ...quotes.find(({ purchaseId }) => purchaseId === 3013)!, id: 99 })
   await button('关闭').click()
-  await said('已收到 1 条报价，关闭后这些报价将失效。')
+  await said('已收到 2 条报价，关闭后这些报价将失效。')
   await button('确定').click()
   await expect.poll(names).toEqual([])
   await button('已结束').click()
@@ -40,7 +42,7 @@ it('closes a demand, and with it what was offered for it', async () => {
   signIn(demo, '24')
   await relaunch('/pages-trade/quote/finished?kind=demand')
   await said('砂糖橘 礼盒装')
-  await button('需求详情').click()
+  await button('需求详情').first().click()
   await expect.element(button('不可报价')).toBeDisabled()
 })
 

@@ -51,6 +51,17 @@ it.each([
   expect([3101, 3102].map((id) => quoteOf(id).quoteStatus)).toEqual([3, 2])
 })
 
+it('accepts no quote that leaves out the invoice since the buyer has read it', async () => {
+  Object.assign(quoteOf(3101), { invoiceIncluded: 1, deliveryDays: 1 })
+  await relaunch('/pages-trade/quote/detail?quoteId=3101')
+  await button('选定成交').click()
+  Object.assign(quoteOf(3101), { invoiceIncluded: 0, deliveryDays: 20 })
+  await button('确定').click()
+  await said('是否含票：含票 → 不含票')
+  await said('交货天数：1 天 → 20 天')
+  expect(quoteOf(3101).quoteStatus).toBe(1)
+})
+
 it('offers the order, and the demand once more, when a quote was chosen', async () => {
   await relaunch('/pages-trade/quote/list?purchaseId=3001')
   await button('选供应商').click()
@@ -104,8 +115,9 @@ it('keeps the demand on screen that the buyer has closed, and lets him choose an
   await button('选择需求 水洗大姜').click()
   await page.getByRole('button', { name: /^硬粉西红柿/ }).click()
   await said('共 2家 报价 · 1条未读')
+  demo.market.quotes.push({ ...quoteOf(3102), id: 99 })
   await button('关闭需求').click()
-  await said('已收到 2 条报价，关闭后这些报价将失效。')
+  await said('已收到 3 条报价，关闭后这些报价将失效。')
   await button('确定').click()
   await said('已关闭')
   await expect.element(button('选择需求 硬粉西红柿')).toBeVisible()

@@ -17,6 +17,7 @@ it.each<{ told: string; quotes: DemandQuote[]; order: string; lowest: string }>(
   { told: 'the same price twice', quotes: [quote('1', 2.2), boxes('2', 44, 10)], order: '12', lowest: '12' },
   { told: 'boxes of no known weight', quotes: [boxes('1', 46), boxes('2', 44)], order: '21', lowest: '2' },
   { told: 'one box of no known weight', quotes: [boxes('1', 1, 1), quote('2', 2.2)], order: '21', lowest: '2' },
+  { told: 'one withdrawn', quotes: [quote('1', 2, '斤', { quoteStatus: 4 }), quote('2', 3)], order: '12', lowest: '2' },
   { told: 'no price', quotes: [quote('1'), quote('2', 0), quote('3', 2.2)], order: '312', lowest: '3' },
   { told: 'no price at all', quotes: [quote('1')], order: '1', lowest: '' },
 ])('puts the best price first and marks it: $told', ({ quotes, order, lowest }) => {
@@ -28,7 +29,7 @@ it.each<{ told: string; quotes: DemandQuote[]; order: string; lowest: string }>(
 
 it.each<{ demand: PurchaseDemand; quote: Partial<DemandQuote>; tags: string; count: string }>([
   { demand, quote: { isRead: 0 }, tags: '最低价 未读', count: '共 1家 报价 · 1条未读' },
-  { demand, quote: { quoteStatus: 4 }, tags: '最低价', count: '共 1家 报价' },
+  { demand, quote: { quoteStatus: 4 }, tags: '已撤回', count: '共 1家 报价' },
   { demand: { id: 1, status: 5 }, quote: { quoteStatus: 3, isRead: 0 }, tags: '未中选', count: '共 1家 报价' },
   { demand: { id: 1, status: 5 }, quote: { quoteStatus: 4 }, tags: '已撤回', count: '共 1家 报价' },
   { demand: { id: 1, status: 6 }, quote: { quoteStatus: 5 }, tags: '已过期', count: '共 1家 报价' },

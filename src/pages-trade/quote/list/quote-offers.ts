@@ -37,6 +37,11 @@ export function supplierName({ partyCompany, partyName }: DemandQuote): string {
   return partyCompany || partyName || '供应商'
 }
 
+/** Its supplier, or time, has ended it: also on a demand that is still open. */
+function isOver({ quoteStatus }: DemandQuote): boolean {
+  return [WITHDRAWN, EXPIRED].some((code) => code === quoteStatus)
+}
+
 // ---- which price is better
 
 /**
@@ -68,7 +73,7 @@ export type QuoteSort = (typeof QUOTE_SORTS)[number]['value']
 
 export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, sort: QuoteSort): Offer[] {
   const prices = comparedPrices(quotes)
-  const lowest = Math.min(...prices.values())
+  const lowest = Math.min(...quotes.filter((quote) => !isOver(quote)).map((quote) => prices.get(quote)!))
   const { isDealt, isArchived, isUnlimited } = standing
   const hasOwnQuantity = isDealt || isUnlimited // else all offer what the demand asks for
   return [...quotes]
@@ -91,19 +96,20 @@ export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, 
         ...(isArchived || quote.isRead === 1 ? [] : [{ text: '未读', tone: 'note' }]),
       ],
       isChosen: isDealt && quote === standing.selected,
+      refusal: isOver(quote) ? `这条报价${ENDED_TAGS[Number(quote.quoteStatus)]}，不能选` : undefined,
     }))
 }
 
-const ARCHIVED_TAGS: Readonly<Record<number, string>> = {
+const ENDED_TAGS: Readonly<Record<number, string>> = {
   [NOT_SELECTED]: '未中选',
   [WITHDRAWN]: '已撤回',
   [EXPIRED]: '已过期',
 }
 
-function statusTag({ quoteStatus }: DemandQuote, { isArchived, isDealt }: Standing, isLowest: boolean): Offer['tags'] {
-  const status = Number(quoteStatus)
+function statusTag(quote: DemandQuote, { isArchived, isDealt }: Standing, isLowest: boolean): Offer['tags'] {
+  const status = Number(quote.quoteStatus)
   if (status === SELECTED) return [{ text: '已选定', tone: 'go' }]
-  const ended = isArchived && ARCHIVED_TAGS[status]
+  const ended = (isArchived || isOver(quote)) && ENDED_TAGS[status]
   if (ended) return [{ text: ended }]
   return isLowest ? [{ text: isDealt ? '最低' : '最低价', short: '最低', tone: 'go' }] : []
 }
