@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline } from '../../../tests/demo'
+import { connectDemo, offline, refusing } from '../../../tests/demo'
 import ContractPage from './contract.vue'
 import DetailPage from './detail.vue'
 import ListPage from './list.vue'
@@ -58,4 +58,16 @@ it('tells an agreement that did not load from one that is not there', async () =
   await relaunch('/pages-trade/agreement/detail?id=4507')
   await button('重试').click()
   await sees('合约生效中')
+})
+
+it('ends with an agreement that was cancelled, and leads on', async () => {
+  await relaunch('/pages-trade/agreement/detail?id=4504')
+  await button('取消合约').click()
+  demo.once('app/trade/agreement/detail', refusing('合约不存在或无权查看'))
+  await button('确认取消').click()
+  await sees('没找到这份合约')
+  await expect.element(page.getByRole('status').getByText('已取消')).toBeVisible()
+  await expect.element(button('取消合约')).not.toBeInTheDocument()
+  await button('返回长协列表').click()
+  await expect.poll(names).toHaveLength(2)
 })
