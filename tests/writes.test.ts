@@ -30,7 +30,7 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     phone.meet(offline, cut) // not earlier: some pages write as they open
     await phone.tap(write.tap)
     await phone.tap(write.tap)
-    if (write.fill || !(await phone.isShownAnew())) await phone.tap(write.tap)
+    if (write.fill || (await phone.isLeftAsItWas(write))) await phone.tap(write.tap)
   },
   'a hasty finger taps twice, once more after the success, and leaves': async (phone, { tap }) => {
     phone.meet((send) => sleep(300).then(send))
@@ -227,11 +227,11 @@ async function openPhone() {
       if (other) await switchInOtherTab(storedSession(market, as, origin))
       if (open) await phone.tap([open])
     },
-    /** After a lost answer, buttons have the record asked for anew: their user sees what has become of it. */
-    async isShownAnew() {
+    /** After a lost answer, buttons have the record asked for anew, and their user sees what has become of it. */
+    async isLeftAsItWas({ tap: [name = ''] }: Write) {
       for (let tries = 0; tries < 200 && !isLost; tries++) await sleep(50)
-      for (let tries = 0; tries < 30 && !isAsked; tries++) await sleep(50)
-      return isAsked
+      for (let tries = 0; tries < 80 && !isAsked; tries++) await sleep(50)
+      return !isAsked && (await phone.page.getByRole('button', { name, exact: true }).count()) > 0
     },
     async untilWritten() {
       for (let tries = 0; tries < 500 && !sent.some(({ isDone }) => isDone); tries++) await sleep(20)
