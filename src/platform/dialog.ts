@@ -1,4 +1,5 @@
 import { takeBackKey } from './back-key'
+import { rememberFocus } from './focus'
 import { skipHastyTap } from './hasty-taps'
 import './dialog.css'
 
@@ -40,9 +41,11 @@ export function openDialog<T>(
       releaseBackKey()
       skipHastyTap()
       dialog.remove()
+      returnFocus()
       resolve(result)
     }
     const dismiss = () => close()
+    const returnFocus = rememberFocus()
     const releaseBackKey = takeBackKey(dismiss)
 
     dialog.append(element('section', className, ...fill(close)))

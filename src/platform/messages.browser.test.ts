@@ -41,12 +41,16 @@ it.each([
   { how: 'a tap beside it', act: () => tapBeside(), answer: null },
   { how: 'the escape key', act: () => userEvent.keyboard('{Escape}'), answer: null },
   { how: 'the phone’s back key', act: () => dismissTopLayer(), answer: null },
-])('answers $answer for $how', async ({ act, answer }) => {
+])('answers $answer for $how, and gives the focus back', async ({ act, answer }) => {
+  const opener = document.body.appendChild(document.createElement('button'))
+  opener.focus()
   const chosen = actionSheet({ title: '仓库', items: ['一号库', '二号库', '一号库'] })
   await expect.element(page.getByRole('dialog', { name: '仓库' })).toBeVisible()
   await act()
   expect(await chosen).toBe(answer)
   expect(dismissTopLayer()).toBe(false)
+  expect(document.activeElement).toBe(opener)
+  opener.remove()
 })
 
 it('asks for a text where no page can', async () => {
