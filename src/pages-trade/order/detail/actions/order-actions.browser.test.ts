@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
-import { answering, connectDemo, lateAnswer, offline, refusing } from '../../../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../../../tests/demo'
 import DetailPage from '../../detail.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -140,6 +140,19 @@ it('shows what has become of an order that refuses a step, below what was typed'
   await said('订单状态已变化，请刷新后再试')
   await expect.element(page.getByRole('button', { name: '确认签收', includeHidden: true })).toBeInTheDocument()
   await expect.element(reason).toHaveValue('食堂停餐')
+})
+
+it('does not call it his payment when the seller was paid in cash meanwhile', async () => {
+  await open('02', 4004)
+  await button('去支付 ￥4350.00').click()
+  demo.once('app/trade/order/pay/start', cut)
+  await button('确定').click()
+  await said('网络连接失败，请检查网络后重试')
+  Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
+  await button('确定').click()
+  await said('订单已付清')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(openUrl).not.toHaveBeenCalled()
 })
 
 it('tells once of a payment that was made outside the app', async () => {
