@@ -10,6 +10,8 @@ import { LONGEST_RENEWAL_MS, SEEING_MS, skipTapsDuring } from '@/platform/hasty-
 interface Action<Answer> {
   /** The record or row that it is about, as it stands on screen. */
   of: object | null | undefined
+  /** What a lost answer puts in doubt as a whole: the auction of a bid, the quotes of which one is taken. */
+  among?: object | null
   /** Asked before. */
   ask?: DialogOptions
   /** Before the user binds himself: whether all is still as he has seen it. See `secondLookAt`. */
@@ -41,8 +43,15 @@ on('fyw:auth:change', () => (openSteps = []))
 export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
   let isRunning = false
 
-  async function run<Answer>({ of, ask, look, send, success }: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
-    const record = toRaw(of)
+  async function run<Answer>({
+    of,
+    among = of,
+    ask,
+    look,
+    send,
+    success,
+  }: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
+    const record = toRaw(among)
     const sight = JSON.stringify([currentPagePath(), of, ask, typeof success === 'string' && success])
     openSteps = openSteps.filter(({ at }) => Date.now() - at < KEY_LIFE_MS)
     const former = openSteps.find((step) => step.sight === sight)

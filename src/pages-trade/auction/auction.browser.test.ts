@@ -4,7 +4,7 @@ import { getAuctionDetail } from '@/api/auctions'
 import { currentPagePath } from '@/core/session'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import { timeText } from '../../../demo-backend/dates'
 import DetailPage from './detail.vue'
 import MinePage from './mine.vue'
@@ -85,6 +85,21 @@ it("has room for a price of one's own beside all that are proposed", async () =>
   await relaunch(DETAIL)
   await expect.element(button('加 6 手 3.32')).toBeVisible()
   expect(button('自定义').element().getBoundingClientRect().right).toBeLessThan(innerWidth)
+})
+
+it('asks before another price as long as nobody knows what has become of the last one', async () => {
+  signIn(demo, '26')
+  await relaunch(DETAIL)
+  await button('￥3.22').click()
+  demo.once('app/trade/auction/offer', cut)
+  demo.once('app/trade/auction/detail', offline)
+  await button('出价').click()
+  await expect.poll(prices).toEqual([3.22])
+  await button('￥3.24').click()
+  await press('出价')
+  await said(/上一步没有收到结果/)
+  await button('取消').click()
+  expect(prices()).toEqual([3.22])
 })
 
 it('takes no bid before it is known for which company', async () => {

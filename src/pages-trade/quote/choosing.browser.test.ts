@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo } from '../../../tests/demo'
+import { connectDemo, cut } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 import ListPage from './list.vue'
 
@@ -108,6 +108,17 @@ it('leaves a demand without a limit open for more', async () => {
   await button('选供应商').click()
   await button('选定成交').click() // still with the mark of the first one
   await said('请先选择一家')
+})
+
+it('shows a choice whose answer was lost before another one is made', async () => {
+  signIn(demo, '28')
+  await relaunch('/pages-trade/quote/list?purchaseId=3008')
+  await button('选供应商').click()
+  await button('丰屿湾庆岭葱姜蒜商行').click()
+  demo.once('app/trade/quote/select', cut)
+  await button('选定成交').click()
+  await button('确定').click()
+  await said('部分成交')
 })
 
 it('keeps the demand on screen that the buyer has closed, and lets him choose another one', async () => {
