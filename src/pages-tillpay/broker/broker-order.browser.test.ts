@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { PAY_STATUS } from '@/domain/tillpay-order'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { orders } from '../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../tests/app'
@@ -115,6 +116,23 @@ it('pays what the account can bear', async () => {
   await button('确认支付').click()
   await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=4&payStatus=1')
   expect(pageStack()).toHaveLength(1)
+})
+
+it('pays anew what the bank has refused, though the first answer was lost', async () => {
+  const order = orders(demo.market).find(({ id }) => id === 9404)!
+  const url = '/pages-tillpay/broker/pay/index?id=9404'
+  await relaunch(url)
+  demo.once('app/tillpay/broker/order/9404/pay', async (send) => {
+    demo.once('app/tillpay/broker/order/9404', offline)
+    return cut(send)
+  })
+  await button('确认支付').click()
+  await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
+  Object.assign(order, { payStatus: PAY_STATUS.FAILED, payFailReason: '银行未受理' })
+
+  await relaunch(url)
+  await button('确认支付').click()
+  await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
 })
 
 it('copies the address of a receipt, once there is one', async () => {
