@@ -43,14 +43,8 @@ on('fyw:auth:change', () => (openSteps = []))
 export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
   let isRunning = false
 
-  async function run<Answer>({
-    of,
-    among = of,
-    ask,
-    look,
-    send,
-    success,
-  }: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
+  async function run<Answer>(action: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
+    const { of, among = of, ask, look, send, success } = action
     const record = toRaw(among)
     const sight = JSON.stringify([currentPagePath(), of, ask, typeof success === 'string' && success])
     openSteps = openSteps.filter(({ at }) => Date.now() - at < KEY_LIFE_MS)
