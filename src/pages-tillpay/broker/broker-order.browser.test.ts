@@ -100,6 +100,19 @@ it('takes nothing for chosen that was typed over', async () => {
   await sees('请选择农户')
 })
 
+it('sends no order to the last farmer while the code of the next one is looked up', async () => {
+  await push('/pages-tillpay/broker/order/form?id=9401')
+  await expect.element(field('农户手机')).not.toHaveValue('')
+  const late = lateAnswer()
+  demo.once('app/tillpay/broker/farmer/qr-resolve', late.answer)
+  await button('扫码').click()
+  await sees('查找中')
+  await button('提交').click()
+  await sees('正在查找农户，请稍候')
+  late.arrive()
+  await sees('已选农户：石秀英')
+})
+
 it('pays what the account can bear', async () => {
   const url = '/pages-tillpay/broker/pay/index?id=9404'
   demo.once('app/tillpay/broker/account', offline)
@@ -108,14 +121,14 @@ it('pays what the account can bear', async () => {
   demo.once('app/tillpay/broker/account', answering({ availableBalance: 66_029 }))
   await button('重试').click()
   await sees('0.00')
+  demo.once('app/tillpay/broker/account', answering({ availableBalance: 66_029 }))
   await button('确认支付').click()
   await sees('经纪人账户余额不足')
 
   demo.once('app/tillpay/broker/account', answering({ availableBalance: 66_030 }))
-  await relaunch(url)
   await button('确认支付').click()
   await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=4&payStatus=1')
-  expect(pageStack()).toHaveLength(1)
+  expect(pageStack()).toHaveLength(2)
 })
 
 it('pays anew what the bank has refused, though the first answer was lost', async () => {

@@ -10,6 +10,7 @@ export function signedTerms({ merchantName, commissionRate, agreementPeriod }: T
   }
 }
 
+const INVITED = 1
 const ENDED: Readonly<Record<number, string>> = {
   3: '已解除合作，等待企业重新邀请',
   4: '已拒绝签约，等待企业重新邀请',
@@ -17,7 +18,7 @@ const ENDED: Readonly<Record<number, string>> = {
 
 /** Why there is nothing to sign; '' while there is. */
 export function waitingText({ merchantName, signStatus }: TillpayStatus): string {
-  return ENDED[Number(signStatus)] ?? (merchantName ? '' : '等待企业邀请')
+  return ENDED[Number(signStatus)] ?? (merchantName || Number(signStatus) === INVITED ? '' : '等待企业邀请')
 }
 
 /** Whether the user has something else to do in the service than to sign. */
