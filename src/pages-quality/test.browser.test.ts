@@ -57,6 +57,19 @@ it('makes room for the next test at once', async () => {
   expect(tests(demo.market).find(({ testId }) => testId === 7210)!.testResult).toBe('2')
 })
 
+it('tells an inspector that a colleague was faster', async () => {
+  await button(/^JC\d+210/).click()
+  await field('沃柑').fill('0.51')
+  Object.assign(
+    tests(demo.market).find(({ testId }) => testId === 7210)!,
+    { testStatus: '20', testResult: '1' },
+  )
+  await button('提交').click()
+  await button('确认提交').click()
+  await expect.element(button(/已检测 · 合格.*查看检测单/)).toBeVisible()
+  await expect.element(button(/^JC\d+210.*待检测/)).not.toBeInTheDocument()
+})
+
 it('takes another result where the back end wants one, and says that there is one', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7211)!
   Object.assign(test, { testStatus: '20', testResult: '3' })
