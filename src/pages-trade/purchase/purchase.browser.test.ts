@@ -38,6 +38,7 @@ it('closes a demand, and with it what was offered for it', async () => {
   await button('已结束').click()
   await expect.poll(names).toEqual(['砂糖橘 礼盒装 · 一级'])
   await expect.element(button('再次发布')).toBeVisible()
+  await expect.element(button('编辑')).toBeVisible()
 
   signIn(demo, '24')
   await relaunch('/pages-trade/quote/finished?kind=demand')
