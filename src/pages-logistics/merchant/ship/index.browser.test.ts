@@ -77,6 +77,9 @@ it('takes addresses from the book, and offers to keep only the other one', async
   await page.getByText('秦家旺').last().click()
   await expect.element(field('卸货详细地址')).toHaveValue('丰屿湾蔬菜批发市场 A12')
 
+  await field('卸货详细地址').fill('北京市丰台区')
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await expect.element(field('收货联系电话')).toHaveValue('')
   await fillIn({ ...GOODS, ...KITCHEN })
   await choose('需求车型', '4.2米冷藏车')
   await page.getByRole('button', { name: '常用地址' }).first().click()

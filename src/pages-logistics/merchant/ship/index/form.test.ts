@@ -63,7 +63,9 @@ it('sends a long haul to a city, and no zone of the market', () => {
     freight: 420,
     pickupTime: '2026-12-31 15:31',
   })
-  expect(demandFrom({ ...FILLED, destDetail: '新发地 3 号库', destRegion: '北京市' }, NOW).destCity).toBe('北京')
+  expect(
+    demandFrom({ ...FILLED, destDetail: '新发地 3 号库', destBook: { region: '北京市', brought: {} } }, NOW).destCity,
+  ).toBe('北京')
 })
 
 it('sends nothing of a long haul within the market', () => {

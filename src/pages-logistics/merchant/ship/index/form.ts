@@ -15,7 +15,7 @@ import {
 } from '@/domain/logistics-const'
 import { isLongHaul } from '@/domain/waybill'
 import type { PageQuery } from '@/platform/pages'
-import { cityOf } from './places'
+import { type BookPlace, cityOf } from './places'
 
 export type DemandForm = ReturnType<typeof newDemand>
 
@@ -33,13 +33,13 @@ export function newDemand({ scene, ...query }: PageQuery) {
     transportType: !query.orderId && Number(scene) === 1 ? TRANSPORT_LONG_HAUL : TRANSPORT_IN_MARKET,
     originZone: '',
     originDetail: originAddr,
-    /** Of an address of the book, as long as it stands there unchanged: it may name the city. */
-    originRegion: '',
+    /** What an address of the book has brought, as long as it stands there. */
+    originBook: null as BookPlace | null,
     originContact: '',
     originPhone: '',
     destZone: '',
     destDetail: destAddr,
-    destRegion: '',
+    destBook: null as BookPlace | null,
     destContact: '',
     destPhone: '',
     cargoName,
@@ -125,8 +125,8 @@ export const DEMAND_RULES: ValidationRules<DemandForm> = {
 
 /** `now` stands for a time that was left open. */
 export function demandFrom(form: DemandForm, now: Date): Omit<TransportDemand, 'requestId'> {
-  const { originRegion: _, destRegion, ...same } = form
-  const destCity = cityOf(form.destDetail) || cityOf(destRegion)
+  const { originBook: _, destBook, ...same } = form
+  const destCity = cityOf(form.destDetail) || cityOf(destBook?.region ?? '')
   return {
     ...same,
     ...(isLongHaul(form)

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { newDemand } from './form'
-import { addressText, cityOf, placeFrom, placesToSave } from './places'
+import { addressText, cityOf, placeFrom, placesToSave, withDetail } from './places'
 
 it.each([
   ['北京市丰台区槐序中央厨房', '北京'],
@@ -42,8 +42,17 @@ it('keeps what an address does not say, but no region of another one', () => {
   expect(placeFrom('dest', { addrUsage: 2, detailAddr: '东门', contactPhone: '13800000002' })).toEqual({
     destDetail: '东门',
     destPhone: '13800000002',
-    destRegion: '',
+    destBook: { region: '', brought: { destDetail: '东门', destPhone: '13800000002' } },
   })
+})
+
+it.each([
+  ['槐序中央厨房 3 号门', '秦家旺', '13800000009'],
+  ['北京新发地', '', '13800000009'],
+])('at "%s" stands "%s" of the book, with the number that was typed', (text, destContact, destPhone) => {
+  const address = { addrUsage: 2, detailAddr: '槐序中央厨房', contactName: '秦家旺', contactPhone: '13800000001' }
+  const form = { ...newDemand({}), ...placeFrom('dest', address), destPhone }
+  expect({ ...form, ...withDetail('dest', form, text) }).toMatchObject({ destDetail: text, destContact, destPhone })
 })
 
 it('offers to save only what the address book lacks', () => {

@@ -1,4 +1,5 @@
 import type { NewAddress } from '@/api/addresses'
+import { withoutBrought } from '@/core/brought'
 import { ADDRESS_IN_MARKET } from '@/domain/address-const'
 import { LONG_HAUL_CITIES } from '@/domain/logistics-const'
 import type { DemandForm } from './form'
@@ -16,16 +17,31 @@ export function addressText(address: NewAddress, isPicked: boolean): string {
   return [...new Set(parts)].filter(Boolean).join(' ')
 }
 
+export interface BookPlace {
+  /** It may name the city. */
+  region: string
+  /** Address and person, by field. */
+  brought: Partial<DemandForm>
+}
+
 /** What the form gets of an address. What that does not say is left out. */
 export function placeFrom(side: Side, address: NewAddress, isPicked = false): Partial<DemandForm> {
-  const { detail, region, contact, phone } = SIDES[side].fields
+  const { detail, book, contact, phone } = SIDES[side].fields
   const values = {
     [detail]: addressText(address, isPicked),
     [contact]: address.contactName,
     [phone]: address.contactPhone,
   }
-  const known = Object.entries(values).filter(([, value]) => value)
-  return { ...Object.fromEntries(known), [region]: address.regionText ?? '' }
+  const brought = Object.fromEntries(Object.entries(values).filter(([, value]) => value))
+  return { ...brought, [book]: { region: address.regionText ?? '', brought } }
+}
+
+/** Whoever stands in an address of the book belongs there, also when the user says more of the place, but to no other. */
+export function withDetail(side: Side, form: DemandForm, text: string): Partial<DemandForm> {
+  const { detail, book } = SIDES[side].fields
+  const { brought } = form[book] ?? {}
+  if (!brought || text.includes(brought[detail] ?? '')) return { [detail]: text }
+  return { ...withoutBrought(form, brought), [detail]: text, [book]: null }
 }
 
 export type PlaceToSave = Required<Pick<NewAddress, 'addrUsage' | 'detailAddr' | 'contactName' | 'contactPhone'>>

@@ -6,7 +6,7 @@ export const SIDES = {
     fields: {
       zone: 'originZone',
       detail: 'originDetail',
-      region: 'originRegion',
+      book: 'originBook',
       contact: 'originContact',
       phone: 'originPhone',
     },
@@ -21,7 +21,7 @@ export const SIDES = {
     fields: {
       zone: 'destZone',
       detail: 'destDetail',
-      region: 'destRegion',
+      book: 'destBook',
       contact: 'destContact',
       phone: 'destPhone',
     },
