@@ -2,8 +2,8 @@ import { reactive, watch } from 'vue'
 import { addCartItem, fetchCartIds, removeCartItem } from '@/api/cart'
 import { createErrand, type Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
-import { isLost, refusalText } from '@/core/request'
-import { dataEpoch, isLoggedIn, markSession, requireLogin } from '@/core/session'
+import { isLost, isUnauthorized, refusalText } from '@/core/request'
+import { dataEpoch, isLoggedIn, markSession, navigateToLogin, requireLogin } from '@/core/session'
 import { toast } from '@/core/ui'
 import { type Toggle, useToggle } from './toggle'
 
@@ -50,7 +50,9 @@ async function add(id: Id): Promise<void> {
     openAdds.delete(String(id))
   } catch (error) {
     if (!isLost(error)) openAdds.delete(String(id))
-    toast(refusalText(error, '加入失败，请重试'), 2000)
+    const isSignedOut = isUnauthorized(error) && !isLoggedIn()
+    toast(isSignedOut ? '请先登录' : refusalText(error, '加入失败，请重试'), 2000)
+    if (isSignedOut) navigateToLogin()
     throw error
   }
   recentIntentAdds.set(String(id), Date.now())

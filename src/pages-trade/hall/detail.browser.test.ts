@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { relaunch } from '@/platform/pages'
+import { pageStack, relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
 import { favorites } from '../../../demo-backend/trade/listings'
 import { visits } from '../../../demo-backend/trade/visits'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { connectDemo, expired, lateAnswer, offline } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 
 const PAGE = '/pages-trade/hall/detail'
@@ -65,4 +65,13 @@ it('is that of the user who has signed in since', async () => {
   listing.remainingQuantity = 77
   signIn(demo, '02')
   await said('库存：77斤')
+})
+
+it('leads to the sign-in when the session has ended before a product is put on the list', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?id=2001`)
+  demo.once('app/trade/cart/add', expired)
+  await button('加入意向').click()
+  await said('请先登录')
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('/pages/login/index')
 })
