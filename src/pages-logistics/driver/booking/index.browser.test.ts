@@ -6,13 +6,12 @@ import { tellPage } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/stage'
 import { bookings } from '../../../../demo-backend/quality/gate'
 import { startApp } from '../../../../tests/app'
-import { connectDemo } from '../../../../tests/demo'
+import { answering, connectDemo } from '../../../../tests/demo'
 import BookingPage from './index.vue'
 
 const { user, signIn } = startApp({ 'pages-logistics/driver/booking/index': BookingPage })
 
-async function openAs(account: string) {
-  const demo = connectDemo()
+async function openAs(account: string, demo = connectDemo()) {
   signIn(demo, account)
   await relaunch('/pages/index/index')
   await push('/pages-logistics/driver/booking/index')
@@ -79,6 +78,21 @@ it('is left without a question when only the app has filled it in', async () => 
   await expect.element(field('司机姓名')).toHaveValue('高成林')
   await button('返回').click()
   await expect.poll(() => pageStack().length).toBe(1)
+})
+
+it('looks up whether a driver may come without a plate, where his entry does not say', async () => {
+  const demo = connectDemo()
+  const drivers = [
+    { id: 1, driverName: '小段', modelId: 5101, modelName: '农用三轮平板' },
+    { id: 2, driverName: '老高', modelId: 5102, modelName: '4.2米高栏货车' },
+  ]
+  demo.once('app/quality/booking/user-drivers', answering(drivers))
+  await openAs('01', demo)
+  await reads('车牌号', '三轮车可留空')
+  demo.once('app/quality/booking/user-drivers', answering(drivers))
+  await button('历史司机选择').click()
+  await page.getByRole('dialog').getByRole('button', { name: /老高/ }).click()
+  await expect.element(row('车牌号')).not.toHaveTextContent('三轮车可留空')
 })
 
 it('tells guests for which way they are to sign in', async () => {

@@ -93,11 +93,11 @@ it('takes from each vehicle its own plate and model, or none', () => {
 it.each([
   [
     { id: 1, driverName: '老卢' },
-    { plateNo: '', vehicleModelId: '', vehicleType: '2', lacksModel: false },
+    { plateNo: '', vehicleModelId: '', vehicleType: '', lacksModel: false },
   ],
   [
     { id: 1, plateNo: '冀F5D616' },
-    { plateNo: '冀F5D616', vehicleType: '2', lacksModel: true },
+    { plateNo: '冀F5D616', vehicleType: '', lacksModel: true },
   ],
   [
     { id: 1, modelName: '4.2米高栏货车', vehicleType: '2' },

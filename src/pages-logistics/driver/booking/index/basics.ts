@@ -55,8 +55,8 @@ export function newBasics(direction: '1' | '2') {
     driverName: '',
     driverPhone: '',
     plateNo: '',
-    /** 2: a small one that may have no plate. */
-    vehicleType: '1' as '1' | '2',
+    /** 2: a small one that may have no plate. '' counts as a truck, until the model has been looked up. */
+    vehicleType: '1' as '' | '1' | '2',
     vehicleModelId: '' as Id,
     /** Without the identifier until the model has been looked up. */
     vehicleModelName: '',
@@ -139,6 +139,11 @@ export function takeModel({ modelId, modelName, vehicleType }: VehicleModel) {
   } as const
 }
 
+/** By its identifier, else by its name; '' when all is known of it, or nothing. */
+export function modelToLookUp({ vehicleModelId, vehicleModelName, vehicleType }: Basics): string {
+  return vehicleModelId && vehicleType ? '' : String(vehicleModelId) || vehicleModelName
+}
+
 /** Its own plate and model, or none; null for one that stands in no list. */
 export function selectDriverVehicle(vehicle: BookingVehicle | null): Partial<Basics> {
   return {
@@ -158,7 +163,7 @@ export function applyDriverContact(driver: BookingDriverContact): Partial<Basics
     driverPhone: driver.phone ?? '',
     plateNo: plateNo ?? '',
     ...model,
-    ...(!isEmptyValue(vehicleType) && { vehicleType: type }),
+    vehicleType: isEmptyValue(vehicleType) ? '' : type,
     lacksModel: hasTruck && !modelId && !modelName,
   }
 }

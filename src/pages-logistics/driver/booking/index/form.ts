@@ -57,7 +57,7 @@ export function bookingFrom(
     requestId,
     direction: basics.direction,
     plateNo: textOrNull(basics.plateNo.toUpperCase()),
-    vehicleType: basics.vehicleType,
+    vehicleType: basics.vehicleType || '1',
     vehicleModelId: basics.vehicleModelId || null,
     vehicleModelName: textOrNull(basics.vehicleModelName),
     traderType: basics.traderType,
