@@ -8,6 +8,7 @@ it.each([
   { html: '<p onclick="ran()" style="color: red">公告</p>', safe: '<p style="color: red">公告</p>' },
   { html: '<a href="javascript:ran()">公告</a>', safe: '公告' },
   { html: '<map name="m"><area href="https://example.com" shape="default"></map>公告', safe: '公告' },
+  { html: '<p id="question">公告</p><label for="send">看图</label>', safe: '<p>公告</p><label>看图</label>' },
   { html: '<video src="/film.mp4" autoplay></video>', safe: '<video src="/film.mp4"></video>' },
   { html: '<svg onload="ran()"></svg><iframe src="https://example.com"></iframe>公告', safe: '公告' },
   { html: '<meta http-equiv="refresh" content="0;url=https://example.com">公告', safe: '公告' },
