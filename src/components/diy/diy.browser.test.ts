@@ -131,6 +131,19 @@ it.each(['banner', 'imageSingle', 'window'])(
   },
 )
 
+it.each([
+  {
+    params: { title: '冬储菜开市', desc: '当天到场' },
+    linkUrl: 'pages-trade/hall/supply',
+    name: '冬储菜开市，当天到场',
+  },
+  { params: {}, linkUrl: 'pages-trade/search/index', name: routeOf('/pages-trade/search/index')!.title },
+])('names the picture beside $params', async ({ params, linkUrl, name }) => {
+  draw([{ type: 'textImage', params: { ...params, image: '/places/truck.svg', linkUrl } }])
+  await page.getByRole('button', { name, exact: true }).click()
+  expect(openPage).toHaveBeenLastCalledWith(`/${linkUrl}`)
+})
+
 it('gives a carousel the largest of its corners', async () => {
   const banner: DiyItem = {
     type: 'banner',
