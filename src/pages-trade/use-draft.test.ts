@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
+import { createAttempts } from '@/core/attempts'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
@@ -16,16 +17,21 @@ const said = () => vi.mocked(toast).mock.calls.flat()
 /** A publish form with one field. Its page is on top, or a given one that is not. */
 function openForm(name = '', page?: object) {
   const form = { name }
+  const attempts = createAttempts({})
   const setup = () =>
     useDraft({
       bizType: 'product',
       company: () => '100101',
-      attempts: () => ({ toKeep: () => undefined, resume: () => undefined }),
+      attempts: () => attempts,
       keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
       restore: (kept) => Object.assign(form, kept.form),
     })
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
-  return { form, draft: app.runWithContext(() => effectScope().run(setup)!) }
+  async function publishInVain() {
+    const errand = (await attempts.errandFor(form))!
+    await attempts.send(errand, { ...form }, () => Promise.reject({ errMsg: 'request:fail' })).catch(() => {})
+  }
+  return { form, attempts, publishInVain, draft: app.runWithContext(() => effectScope().run(setup)!) }
 }
 
 const namesIn = ({ market }: ReturnType<typeof connectDemo>) => draftTitles(market, 101)
@@ -84,4 +90,34 @@ it('stays when the draft cannot be saved, and waits for a save that is under way
   late.arrive()
   await saving
   expect([await leaving, namesIn(demo)]).toEqual([true, ['荷兰土豆']])
+})
+
+it('knows of a publishing without an answer, also when the draft was saved before it', async () => {
+  connectDemo('01')
+  vi.mocked(actionSheet).mockResolvedValue(0)
+  const { draft, attempts, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain()
+  await draft.askToLeave(attempts.lostText())
+
+  const next = openForm()
+  await next.draft.open()
+  expect(next.attempts.lostText()).toBe(attempts.lostText())
+})
+
+it('leaves alone what the phone knows of a publishing, and what it has brought back', async () => {
+  connectDemo('01')
+  const { draft, attempts, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain()
+
+  const next = openForm()
+  next.attempts.resume(attempts.toKeep())
+  await next.draft.open()
+  expect(next.attempts.lostText()).not.toBe('')
+
+  const afterReload = openForm('荷兰土豆')
+  afterReload.draft.id.value = draft.id.value
+  await afterReload.draft.open(draft.id.value!)
+  expect(afterReload.form.name).toBe('荷兰土豆')
 })

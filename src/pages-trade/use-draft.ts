@@ -27,9 +27,9 @@ interface DraftOptions<Kept> {
 export function useDraft<Kept extends { form: object }>(options: DraftOptions<Kept>) {
   const { bizType, company, keep, restore, attempts } = options
   const id = ref<Id | null>(null)
-  /** The form as the back end has it. */
+  /** The form as the back end has it, with what is known of its publishing. */
   let saved = ''
-  const formText = () => JSON.stringify(keep()?.payload.form)
+  const formText = () => JSON.stringify([keep()?.payload.form, attempts().toKeep()])
   let saving: Promise<boolean> | undefined
 
   const page = inject(pageFrameKey)
@@ -38,12 +38,13 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
 
   /** For a new form: restores the draft that was asked for, or offers the latest one. */
   async function open(askedId?: Id): Promise<void> {
+    if (id.value) return // the phone has brought it back, with what was typed since
     try {
       const draft = await (askedId ? fetchDraft(askedId) : fetchLatestDraft(bizType))
       const kept = draft && readPayload<Kept>(draft.payload)
       if (!kept || isGone || !(askedId || (await offer(draft))) || isGone) return
       restore(kept)
-      attempts().resume(kept.attempt)
+      if (kept.attempt) attempts().resume(kept.attempt)
       id.value = draft.draftId
       saved = formText()
       toast(askedId ? '已带入草稿' : '草稿已恢复')
