@@ -35,7 +35,8 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     const { errand, words: former, at } = last
     const isSame = former && isAlike({ ...words, ...former }, words)
     if (isSame && (!last.isLost || Date.now() - at < KEY_LIFE_MS)) return errand
-    if (!last.isLost || isEdit) return { ...errand, writes: {} }
+    if (!last.isLost || (isEdit && isSame)) return { ...errand, writes: {} }
+    if (isEdit) return createErrand(true) // under its old id the back end would answer for the former words
 
     const looking = page ? [`去「${name}」核对`] : []
     const title = `${doubt}再次提交会另外多出一份。`

@@ -1,0 +1,17 @@
+import { expect, it, vi } from 'vitest'
+import { createAttempts } from './attempts'
+
+vi.mock('@/platform/action-sheet')
+vi.mock('@/platform/pages')
+
+it.each([
+  { after: 'a lost answer', failure: { errMsg: 'request:fail' }, words: { residue: '0.05' }, isSame: false },
+  { after: 'a lost answer', failure: { errMsg: 'request:fail' }, words: { residue: '0.5' }, isSame: true },
+  { after: 'a refusal', failure: { code: 0 }, words: { residue: '0.05' }, isSame: true },
+])('after $after, an edit to $words keeps the id of the former one: $isSame', async ({ failure, words, isSame }) => {
+  const { errandFor, send } = createAttempts({ isEdit: true })
+  const former = { residue: '0.5' }
+  const errand = (await errandFor(former))!
+  await send(errand, former, () => Promise.reject(failure)).catch(() => {})
+  expect((await errandFor(words))!.id === errand.id).toBe(isSame)
+})
