@@ -90,3 +90,11 @@ describe('what the phone has kept', () => {
     expect(form).toEqual({ ...LISTING, price: '0.90', stock: '20000' })
   })
 })
+
+it('never writes into the values that it was filled with', () => {
+  const blank: { photos: string[] } = { photos: [] }
+  const { form, fill } = createFields({ start: blank })
+  fill(blank)
+  form.photos.push('a')
+  expect(blank.photos).toEqual([])
+})

@@ -35,10 +35,11 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** For what is known later. Typed words stay. */
   function fill(values: Partial<Form>) {
     const untouched = (Object.keys(values) as Field[]).filter((field) => !isChanged(field))
+    const own = copyOf(values)
     Object.assign(saved, copyOf(values))
     const isOther = !untouched.includes(name!) && isChanged(name!)
     for (const field of untouched) {
-      if (!isOther || !together.includes(field)) Object.assign(form, { [field]: values[field] })
+      if (!isOther || !together.includes(field)) Object.assign(form, { [field]: own[field] })
     }
   }
 
