@@ -59,6 +59,16 @@ it('is another errand once the record has gone round and come back', async () =>
   expect(errands[0]).not.toBe(errands[1])
 })
 
+it('is another errand once a later step has undone it, though the record looks as before', async () => {
+  await tap(LOST, '下架')
+  order = { ...order, status: 2 }
+  await tap(undefined, '上架')
+  order = { ...order, status: 1 }
+  await tap(undefined, '下架')
+  expect(ui.toastOk).toHaveBeenLastCalledWith('下架成功')
+  expect(errands[0]).not.toBe(errands[2])
+})
+
 it('does not call a repeated step a success: more may have happened since', async () => {
   await tap(LOST)
   await tap()

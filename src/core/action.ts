@@ -29,6 +29,9 @@ interface OpenStep {
   sight: string
   errand: Errand
   at: number
+  page: string
+  /** Another step was done there since: a record that has come anew, and looks as it did, may have gone round. */
+  isPast?: boolean
 }
 
 let openSteps: OpenStep[] = []
@@ -46,9 +49,10 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   async function run<Answer>(action: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
     const { of, among = of, ask, look, send, success } = action
     const record = toRaw(among)
-    const sight = JSON.stringify([currentPagePath(), of, ask, typeof success === 'string' && success])
+    const page = currentPagePath()
+    const sight = JSON.stringify([page, of, ask, typeof success === 'string' && success])
     openSteps = openSteps.filter(({ at }) => Date.now() - at < KEY_LIFE_MS)
-    const former = openSteps.find((step) => step.sight === sight)
+    const former = openSteps.find((step) => step.sight === sight && !(step.isPast && step.record !== record))
     const isInDoubt = openSteps.some((step) => step !== former && step.record === record)
     if (isInDoubt && !(await confirm('上一步没有收到结果，可能已经成功。仍要继续？'))) return 'open'
     if (ask && !(await modal(ask)).confirm) return 'open'
@@ -62,11 +66,12 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
       isSent = true
       answer = await send(errand)
       forget(errand)
+      if (renew) for (const step of openSteps) step.isPast ||= step.page === page
     } catch (error) {
       console.warn('[action] 操作失败：', error)
       if (!isSent || isUnauthorized(error)) return 'open'
       if (!isLost(error)) forget(errand)
-      else if (!former) openSteps.push({ record, sight, errand, at: Date.now() })
+      else if (!former) openSteps.push({ record, sight, errand, at: Date.now(), page })
       return 'refused'
     } finally {
       hideLoading()
