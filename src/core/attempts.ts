@@ -29,13 +29,16 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
   const [name, page] = seenIn
   const doubt = `上次提交没有收到结果，可能已经成功，可在「${name}」核对。`
 
+  /** Without an answer; or the first of two writes was done, and the other was not. */
+  const isInDoubt = () => last?.isLost || Object.values(last?.errand.writes ?? {}).some(({ answer }) => answer)
+
   /** Undefined when he wants to look first. */
   async function errandFor(words: object): Promise<Errand | undefined> {
     if (!last) return createErrand(true)
     const { errand, words: former, at } = last
     const isSame = former && isAlike({ ...words, ...former }, words)
     if (isSame && (!last.isLost || Date.now() - at < KEY_LIFE_MS)) return errand
-    if (!last.isLost || (isEdit && isSame)) return { ...errand, writes: {} }
+    if (!isInDoubt() || (isEdit && isSame)) return { ...errand, writes: {} }
     if (isEdit) return createErrand(true) // under its old id the back end would answer for the former words
 
     const looking = page ? [`去「${name}」核对`] : []
@@ -64,23 +67,23 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
 
   return {
     /** What to tell a user who leaves his words, or finds them again; '' when they have not gone out. */
-    lostText: () => (last?.isLost && last.words ? doubt : ''),
+    lostText: () => (last?.words && isInDoubt() ? doubt : ''),
     errandFor,
     send,
     /** The words go. That they may have arrived stays. */
-    giveUp: () => (last = last?.isLost ? { ...last, words: undefined } : undefined),
+    giveUp: () => (last = last && isInDoubt() ? { ...last, words: undefined } : undefined),
     forget: () => (last = undefined),
     /** With what was kept of an earlier form. */
     resume: (former?: Attempt) => (last = former),
-    /** For the phone, which keeps no secrets: what may have arrived, or has in part. */
+    /** For the phone, which keeps no secrets. */
     toKeep(secrets: readonly string[] = []): Attempt | undefined {
-      if (!last?.isLost && !Object.values(last?.errand.writes ?? {}).some(({ answer }) => answer)) return undefined
+      if (!last || !isInDoubt()) return undefined
       if (!secrets.length) return last
-      const { words = {}, errand } = last!
+      const { words = {}, errand } = last
       const writes = Object.entries(errand.writes).map(([name, { key, answer }]) => [name, { key, answer }])
       return {
-        ...last!,
-        words: last!.words && Object.fromEntries(Object.entries(words).filter(([field]) => !secrets.includes(field))),
+        ...last,
+        words: last.words && Object.fromEntries(Object.entries(words).filter(([field]) => !secrets.includes(field))),
         errand: { ...errand, writes: Object.fromEntries(writes) },
       }
     },
