@@ -8,6 +8,7 @@ describe('an edit of what others change, too', () => {
     { typed: { price: '0.60' }, now: { stock: '32000' }, goesOut: { price: '0.60', stock: '32000' }, isOld: false },
     { typed: { price: '0.60' }, now: { price: '0.90' }, goesOut: { price: '0.90' }, isOld: true },
     { typed: { price: '0.60' }, now: { price: '0.60' }, goesOut: { price: '0.60' }, isOld: false }, // by a lost answer
+    { typed: { price: '0.60' }, now: { price: '0.6' }, goesOut: { price: '0.60' }, isOld: false },
     { typed: { units: [2] }, now: { units: [1, 3] }, goesOut: { units: [1, 3] }, isOld: true },
   ])('$typed over $now', ({ typed, now, goesOut, isOld }) => {
     const { form, follow } = createFields({ start: LISTING })

@@ -1,5 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
 import { isAlike } from '@/core/attempts'
+import { trimNumberText } from '@/core/format'
 
 /** What the phone keeps of a form. */
 export interface KeptFields {
@@ -75,7 +76,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** For the record as it stands now. False when it has changed below the user's words. */
   function follow(present: Partial<Form>): boolean {
     const overtaken = (Object.keys(present) as Field[]).filter(
-      (field) => isTyped(field) && ![saved[field], form[field]].some((value) => isAlike(value, present[field])),
+      (field) => isTyped(field) && ![saved[field], form[field]].some((value) => isEqual(value, present[field])),
     )
     for (const field of overtaken) giveWay(field, form[field], present[field] as Form[Field])
     fill(present)
@@ -95,7 +96,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** `isEdit`: the form started with a record, which may have changed since. Answers whether anything is back. */
   function bringBack({ typed, before, missing }: KeptFields, isEdit: boolean): boolean {
     for (const [field, words] of Object.entries(typed) as [Field, Form[Field]][]) {
-      const isOvertaken = isEdit && !isAlike((before as Form)[field], saved[field]) && !isAlike(words, saved[field])
+      const isOvertaken = isEdit && ![(before as Form)[field], words].some((value) => isEqual(value, saved[field]))
       if (isOvertaken) giveWay(field, words, form[field])
       else Object.assign(form, { [field]: words })
       if (!isOvertaken) broughtBack.add(field)
@@ -108,6 +109,13 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 
   return { form, hints, fill, follow, settle, empty, hasTyped: () => fields.some(isTyped), toKeep, bringBack }
+}
+
+/** Whoever typed 0.60 finds 0.6 in the record. */
+function isEqual(a: unknown, b: unknown): boolean {
+  const plain = (value: unknown) =>
+    JSON.stringify(value, (_, part) => (typeof part === 'string' ? trimNumberText(part) : part))
+  return plain(a) === plain(b)
 }
 
 function copyOf<T extends object>(values: T): T {
