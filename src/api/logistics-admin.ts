@@ -141,8 +141,8 @@ export async function settleLogisticsBilling(
   errand?: Errand,
 ): Promise<number> {
   const path = 'app/logistics/admin/billing/settle'
-  const answer = await post<{ settled?: number | null } | null>(path, { month, merchantIds }, { errand })
-  return answer?.settled ?? 0
+  const answer = await post<{ settled?: Figure } | null>(path, { month, merchantIds }, { errand })
+  return Number(answer?.settled ?? 0)
 }
 
 // ---- all waybills of the market

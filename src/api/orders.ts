@@ -261,7 +261,7 @@ export function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
 }
 
 /** How many orders stand under a tab, or have a state. */
-export type OrderCounts = Readonly<Record<string, number | undefined>>
+export type OrderCounts = Readonly<Record<string, Figure>>
 
 /**
  * What waits for the seller's word goes by two names, what is on its way to the buyer by three. An answer has at least

@@ -79,7 +79,7 @@ export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & {
 /** How many waybills stand under each tab. The rows beside them tell of a failure. */
 export function fetchWaybillCounts(
   query: WaybillFilters & { role: LogisticsRole },
-): Promise<Record<string, number> | null> {
+): Promise<Readonly<Record<string, Figure>> | null> {
   return get('app/logistics/order/count', query, { showError: false })
 }
 
