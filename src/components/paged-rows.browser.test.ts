@@ -125,3 +125,14 @@ it('begins at the head of other rows, and keeps its place in the same ones', asy
   await expect.element(page.getByText('没有更多了')).toBeInTheDocument()
   await expect.element(page.getByText('第 0 行')).toBeInViewport()
 })
+
+it('draws the rest of a list that was hidden when it came, also where nothing can be scrolled', async () => {
+  fetchPage.mockResolvedValueOnce(Array.from({ length: 9 }, (_, index) => ({ id: index + 1 })))
+  const { scroller } = open()
+  scroller.style.zoom = '0.2'
+  scroller.style.display = 'none'
+  await vi.waitFor(() => expect(page.getByText('第 6 行').elements()).toHaveLength(1))
+  for (let frames = 0; frames < 5; frames++) await drawn()
+  scroller.style.display = ''
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
+})
