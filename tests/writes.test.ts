@@ -151,8 +151,8 @@ async function openPhone() {
   const phone = await openDemoPhone(browser, async (request) => {
     const { fetch } = backend
     const key = request.headers.get('Idempotency-Key')
-    isAsked = request.method === 'GET'
-    if (!key || isAsked) return fetch(request)
+    isAsked = !key || request.method === 'GET'
+    if (isAsked) return fetch(request)
 
     const { pathname, search } = new URL(request.url)
     const body = await request.clone().text()
