@@ -157,7 +157,7 @@ async function openPhone() {
     const { pathname, search } = new URL(request.url)
     const body = await request.clone().text()
     const content = search + body.replace(/"(requestId|idempotencyKey)":"[^"]*"|\d\d:\d\d/g, '')
-    const write: Sent = { call: `${request.method} ${pathname}`, content, key, isDone: false }
+    const write: Sent = { call: `${request.method} ${pathname}`, content, key: key!, isDone: false }
     sent.push(write)
     written.add(write.call)
     const happen = mishaps.shift() ?? ((send) => send())
