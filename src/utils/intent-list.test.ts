@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { modal, toast } from '@/core/ui'
 import { intents } from '../../demo-backend/trade/cart'
-import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { connectDemo, cut, lateAnswer, offline } from '../../tests/demo'
 import { addToIntentList, forgetRecentIntentAdd, markIntents, useIntent } from './intent-list'
 
 vi.mock('@/core/ui', () => ({ toast: vi.fn(), toastOk: vi.fn(), modal: vi.fn(async () => ({ confirm: false })) }))
@@ -67,6 +67,20 @@ it('says on every button whether a product is on the list', async () => {
   await onDetail.flip()
   await nextTick()
   expect([onCard.on, onDetail.on, intents(market)]).toEqual([false, false, []])
+})
+
+it('adds a product anew that was taken off, though its first answer was lost', async () => {
+  const { market, once } = connectDemo('02')
+  const button = useIntent(() => ({ id: 2010 }))
+  once('app/trade/cart/add', cut)
+  await button.flip()
+  await markIntents([{ id: 2010 }])
+  await nextTick()
+  await button.flip()
+  await nextTick()
+  expect([button.on, intents(market)]).toEqual([false, []])
+  await button.flip()
+  expect(intents(market)).toMatchObject([{ productId: 2010 }])
 })
 
 it('drops marks that were asked for before the user changed them', async () => {

@@ -31,7 +31,7 @@ export async function addToIntentList(product?: { productId?: Id; id?: Id } | nu
 
   intentAddsInFlight.add(key)
   try {
-    await add(id)
+    await addIntent(id)
     toast(ADDED, 1500)
     return true
   } catch {
@@ -42,7 +42,7 @@ export async function addToIntentList(product?: { productId?: Id; id?: Id } | nu
 }
 
 /** Rejects after the user has been told why. */
-async function add(id: Id): Promise<void> {
+export async function addIntent(id: Id): Promise<void> {
   const errand = openAdds.get(String(id)) ?? createErrand()
   openAdds.set(String(id), errand)
   try {
@@ -62,6 +62,7 @@ async function add(id: Id): Promise<void> {
 /** For a product that was taken off the list: to add it again is no repeat. */
 export function forgetRecentIntentAdd(productId: Id): void {
   recentIntentAdds.delete(String(productId))
+  openAdds.delete(String(productId))
 }
 
 // ---- which products are on it, for the buttons that say so
@@ -121,7 +122,7 @@ export function useIntent(product: () => { id: Id }): Toggle {
     state: () => entry() !== undefined,
     tip: LOGIN_TIP,
     send: async (on, errand) => {
-      await (on ? add(product().id) : takeOff(errand))
+      await (on ? addIntent(product().id) : takeOff(errand))
       return on
     },
     words: [ADDED, '已取消意向'],

@@ -1,5 +1,4 @@
 import { reactive, ref, shallowRef } from 'vue'
-import { addCartItem } from '@/api/cart'
 import type { Order } from '@/api/orders'
 import type { ListingSummary } from '@/api/products'
 import { fetchRebuyTarget, type RebuyTarget } from '@/api/rebuy'
@@ -8,7 +7,7 @@ import { useAction } from '@/core/action'
 import type { Id } from '@/core/id'
 import { whileOnTop } from '@/core/stay'
 import { hideLoading, loading, toast } from '@/core/ui'
-import { markIntents } from '@/utils/intent-list'
+import { addIntent, markIntents } from '@/utils/intent-list'
 import { openPage } from '@/utils/router'
 
 /** To buy the goods again, or to put them on the intent list for later. */
@@ -52,7 +51,7 @@ export function useRebuy() {
 
   function keep(productId: Id) {
     sheet.shown = false
-    return act({ of: { productId }, send: (errand) => addCartItem(productId, { errand }), success: '已加入意向' })
+    return act({ of: { productId }, send: () => addIntent(productId), success: '已加入意向' })
   }
 
   return reactive({ sheet, candidates, mode, find, keep })
