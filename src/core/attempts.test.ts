@@ -3,19 +3,23 @@ import { actionSheet } from '@/platform/action-sheet'
 import { createAttempts } from './attempts'
 import { beginWrite } from './errand'
 
-vi.mock('@/platform/action-sheet')
-vi.mock('@/platform/pages')
+vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
+vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))
 
+const LOST = { errMsg: 'request:fail' }
+const REFUSED = { code: 0, msg: '请核对后再提交' }
+
+/** The back end knows a write by the errand's name, too: under the old one it would answer the first result. */
 it.each([
-  { after: 'a lost answer', failure: { errMsg: 'request:fail' }, words: { residue: '0.05' }, isSame: false },
-  { after: 'a lost answer', failure: { errMsg: 'request:fail' }, words: { residue: '0.5' }, isSame: true },
-  { after: 'a refusal', failure: { code: 0 }, words: { residue: '0.05' }, isSame: true },
-])('after $after, an edit to $words keeps the id of the former one: $isSame', async ({ failure, words, isSame }) => {
-  const { errandFor, send } = createAttempts({ isEdit: true })
-  const former = { residue: '0.5' }
-  const errand = (await errandFor(former))!
-  await send(errand, former, () => Promise.reject(failure)).catch(() => {})
-  expect((await errandFor(words))!.id === errand.id).toBe(isSame)
+  { after: 'a lost edit', failure: LOST, isEdit: true, words: { rate: '6.2' }, isSame: true },
+  { after: 'a lost edit', failure: LOST, isEdit: true, words: { rate: '62' }, isSame: false },
+  { after: 'a refusal', failure: REFUSED, isEdit: false, words: { rate: '62' }, isSame: false },
+])('$words after $after: the same errand is $isSame', async ({ failure, isEdit, words, isSame }) => {
+  const { errandFor, send } = createAttempts({ isEdit })
+  const first = (await errandFor({ rate: '6.2' }))!
+  await send(first, { rate: '6.2' }, () => Promise.reject(failure)).catch(() => {})
+  const next = await errandFor(words)
+  expect(next!.id === first.id).toBe(isSame)
 })
 
 it('asks before other words, too, when the first of two writes was done', async () => {

@@ -38,8 +38,7 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     const { errand, words: former, at } = last
     const isSame = former && isAlike({ ...words, ...former }, words)
     if (isSame && (!last.isLost || Date.now() - at < KEY_LIFE_MS)) return errand
-    if (!isInDoubt() || (isEdit && isSame)) return { ...errand, writes: {} }
-    if (isEdit) return createErrand(true) // under its old id the back end would answer for the former words
+    if (!isInDoubt() || isEdit) return createErrand(true)
 
     const looking = page ? [`去「${name}」核对`] : []
     const title = `${doubt}再次提交会另外多出一份。`
