@@ -128,6 +128,6 @@ function find(c: Context<Demo>): Kept | undefined {
   return ticketsOf(c).find(({ ticketId }) => same(ticketId, c.req.param('id')))
 }
 
-function withoutReplies({ replies: _, ...ticket }: Kept): Ticket {
+function withoutReplies({ replies: _, userId: _owner, ...ticket }: Kept): Ticket {
   return ticket
 }

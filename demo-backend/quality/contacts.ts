@@ -69,6 +69,10 @@ function isNumberOf(phone: string | null | undefined, asked: string): boolean {
   return asked.length >= 4 && Boolean(phone?.endsWith(asked))
 }
 
+function ownOf<Contact>(contacts: readonly Kept<Contact>[], owner: number) {
+  return contacts.filter(({ userId }) => userId === owner).map(({ userId: _, ...contact }) => contact)
+}
+
 function remove<Contact extends { id: unknown }>(contacts: Kept<Contact>[], userId: number, id: string): void {
   const place = contacts.findIndex((contact) => contact.userId === userId && same(contact.id, id))
   if (place < 0) refuse('这条记录已经删除了')
@@ -152,10 +156,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/quality/booking/user-drivers', (c) => {
   const { userId } = signedIn(c).person
-  return ok(
-    c,
-    drivers(c.var.market).filter((driver) => driver.userId === userId),
-  )
+  return ok(c, ownOf(drivers(c.var.market), userId))
 })
 
 routes.post('/app/quality/booking/user-drivers', async (c) => {
@@ -190,10 +191,7 @@ routes.get('/app/quality/booking/driver-by-phone', (c) => {
 
 routes.get('/app/quality/booking/user-merchants', (c) => {
   const { userId } = signedIn(c).person
-  return ok(
-    c,
-    merchants(c.var.market).filter((merchant) => merchant.userId === userId),
-  )
+  return ok(c, ownOf(merchants(c.var.market), userId))
 })
 
 routes.post('/app/quality/booking/user-merchants', async (c) => {

@@ -253,7 +253,7 @@ export function suppliedUnder({ orders }: Market, accord: Accord, periodNo?: num
 // ---- how a side sees it
 
 /** Who runs the market has no part in it. */
-function isMine({ party }: KeptTerm, side: Side): boolean | undefined {
+function isMine(party: Party, side: Side): boolean | undefined {
   return side === 'PLATFORM' ? undefined : party === side
 }
 
@@ -272,18 +272,20 @@ export function hasSigned({ buyerSignTime, sellerSignTime }: Accord, side: Side)
 }
 
 export function agreementRow(market: Market, accord: Accord, side: Side): Agreement {
-  const { totalQty, endDate, acceptTime } = accord
+  // The timeline tells when something happened.
+  const { acceptTime, buyerSignTime: _, sellerSignTime: __, endTime: ___, endRemark: ____, ...told } = accord
+  const { totalQty, endDate } = told
   const [term] = termsOf(market, accord)
   const fulfilledQty = suppliedUnder(market, accord)
   const nameOf = (party: Party) =>
     acceptTime || initiatorOf(accord) === party ? companyOf(market, codeOf(accord, party))?.companyName : undefined
   return {
-    ...accord,
+    ...told,
     mySide: side,
     mine: side === initiatorOf(accord),
     pendingMyAccept: !acceptTime && accord.agreementStatus <= ACCORD.TO_SIGN && side === otherThan(initiatorOf(accord)),
     mySigned: side === 'PLATFORM' ? undefined : hasSigned(accord, side),
-    latestTerm: term && { termStatus: term.termStatus, mine: isMine(term, side) },
+    latestTerm: term && { termStatus: term.termStatus, mine: isMine(term.party, side) },
     buyerName: nameOf('BUYER'),
     sellerName: nameOf('SELLER'),
     fulfilledQty,
@@ -328,7 +330,7 @@ routes.get('/app/trade/agreement/terms/:id', (c) => {
   const versions = termsOf(c.var.market, agreement)
   return ok<AgreementTerm[]>(
     c,
-    versions.map((term) => ({ ...term, mine: isMine(term, side) })),
+    versions.map(({ party, ...term }) => ({ ...term, mine: isMine(party, side) })),
   )
 })
 

@@ -9,7 +9,7 @@ import { fullAddress, ok } from '../envelope'
 import { companyOf, type Market } from '../market'
 import type { Demo } from '../session'
 import { itemOf, orderRow } from './order-lists'
-import { type Deal, ownOrder, track, unpaidOf } from './orders'
+import { type Deal, mayDo, ownOrder, track, unpaidOf } from './orders'
 
 const SOURCE_TEXTS: Readonly<Record<number, string>> = {
   1: '现货采购',
@@ -62,6 +62,7 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
   return {
     ...told,
     ...orderRow(market, order, side, url),
+    ...mayDo(order, side),
     items: items.map((line, index) => ({ ...itemOf(market, line, url), id: `${order.id}-${index}` })),
     orderTypeText: SOURCE_TEXTS[order.sourceType],
     sourceId: sourceId ?? undefined,

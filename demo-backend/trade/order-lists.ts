@@ -140,6 +140,11 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
   return {
     ...first,
     ...may,
+    canRejectQuote: undefined, // told on the order's own page only
+    canUpdatePrice: undefined,
+    canAdjustPrice: undefined,
+    canCollect: undefined,
+    canAfterSale: undefined,
     id: order.id,
     bizNo: order.bizNo,
     myRole: side,

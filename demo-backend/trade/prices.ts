@@ -59,6 +59,8 @@ routes.get('/app/trade/price/board', (c) => {
     .filter((variety) => String(variety.categoryId).startsWith(categoryId) && variety.name.includes(keyword.trim()))
     .map((variety) => ({
       ...variety,
+      halfYear: undefined, // only makes the prices of former days
+      season: undefined,
       parentName: groupOf(market, variety)?.name,
       changeRate: quoteOf(variety).changeRate,
       favorited: isMarked(stars(market), variety.categoryId, session),
