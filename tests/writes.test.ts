@@ -1,9 +1,12 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { type Browser, chromium, type Page } from 'playwright-core'
-import { afterAll, beforeAll, inject, it } from 'vitest'
+import { afterAll, beforeAll, inject, it, type TestContext } from 'vitest'
 import { groupBy } from '@/core/group-by'
+import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import { createDemoBackend, type Write, WRITES, WRITING_PATHS } from '../demo-backend/app'
+import type { Market } from '../demo-backend/market'
 import { storedSession } from '../demo-backend/open-as'
+import { orders } from '../demo-backend/tillpay/past-orders'
 import { requireChromium } from '../scripts/chromium'
 import { emptyPage } from '../scripts/phone'
 import { cut, expired, offline, type Send } from './demo'
@@ -49,11 +52,7 @@ const cases = WRITES.flatMap((write) =>
 )
 
 it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], { expect, onTestFinished }) => {
-  const phone = phones.pop() ?? (await openPhone())
-  onTestFinished(async ({ task }) => {
-    if (task.result?.state === 'fail') await phone.page.context().close()
-    else phones.push(phone)
-  })
+  const phone = await takePhone(onTestFinished)
   const market = await phone.open(write)
   await phone.fillIn({ ...write.fill, ...write.secrets })
   await phone.goOn(write)
@@ -62,6 +61,111 @@ it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], {
   await sleep(200) // whatever is written twice comes right behind
   expect(write.look(market)).toEqual(write.result)
   expect(phone.listStrays()).toEqual([])
+})
+
+async function takePhone(onTestFinished: TestContext['onTestFinished']): Promise<Phone> {
+  const phone = phones.pop() ?? (await openPhone())
+  onTestFinished(async ({ task }) => {
+    if (task.result?.state === 'fail') await phone.page.context().close()
+    else phones.push(phone)
+  })
+  return phone
+}
+
+// ---- what was lost, and is wanted again
+
+const writeAt = (url: string, open?: string) => WRITES.find((write) => write.url === url && write.open === open)!
+
+/** Each makes something, and lists it. */
+const MAKERS = [
+  {
+    kind: 'a form',
+    write: writeAt('/pages-logistics/warehouse/self/inbound'),
+    other: { fill: { 数量: '500' }, result: [['inbound', '大白菜', 500, 6122]] },
+  },
+  {
+    kind: 'a sheet',
+    write: writeAt('/pages-logistics/warehouse/appointment/index', '＋ 预约入库'),
+    other: { fill: { '预计重量(吨)': '4' }, result: [[1, 4]] },
+  },
+  {
+    kind: 'a form of two writes',
+    write: writeAt('/pages-tillpay/broker/order/form?copyFrom=9402'),
+    other: { fill: { 采购数量: '110' }, result: [110, ORDER_STATUS.SUBMITTED, PAY_STATUS.OPEN] },
+  },
+]
+
+const insisting = ([first, ...others]: readonly string[]) => [first!, '这是另一份，提交', ...others]
+
+it.concurrent.for(MAKERS)('$kind that was given up makes another one', async ({ write }, context) => {
+  const { expect } = context
+  const phone = await takePhone(context.onTestFinished)
+  const market = await phone.open(write)
+  await phone.fillIn(write.fill)
+  await phone.loseAnswer(write)
+  const lost = write.look(market) as unknown[]
+  await phone.tap([write.open ? '取消' : '返回', '离开'])
+  await phone.openAnew(write)
+  await phone.fillIn(write.fill)
+  await phone.tap(insisting(write.tap))
+  await expect.poll(() => write.look(market)).toEqual([...lost, ...(write.result as unknown[])])
+})
+
+it.concurrent.for(MAKERS)('$kind with other words makes another one', async ({ write, other }, context) => {
+  const { expect } = context
+  const phone = await takePhone(context.onTestFinished)
+  const market = await phone.open(write)
+  await phone.fillIn(write.fill)
+  await phone.loseAnswer(write)
+  const lost = write.look(market) as unknown[]
+  await phone.fillIn(other.fill)
+  await phone.tap(insisting(write.tap))
+  await expect.poll(() => write.look(market)).toEqual([...lost, ...other.result])
+})
+
+/** `turnBack` is what others do once the write has arrived. */
+const STEPS = [
+  {
+    kind: 'a button',
+    write: writeAt('/pages-tillpay/broker/order/detail?id=9401'),
+    turnBack: (market: Market) =>
+      changeOrder(market, 9401, { orderStatus: ORDER_STATUS.DRAFT, rejectReason: '少记了 20 公斤' }),
+    result: [120, ORDER_STATUS.SUBMITTED, PAY_STATUS.OPEN],
+  },
+  {
+    kind: 'a sheet',
+    write: writeAt('/pages-tillpay/order/detail?id=9403', '驳回'),
+    turnBack: (market: Market) => changeOrder(market, 9403, { orderStatus: ORDER_STATUS.SUBMITTED }),
+    result: [ORDER_STATUS.REJECTED, ['农户驳回了采购单', '农户驳回了采购单']],
+  },
+  {
+    kind: 'a form',
+    write: writeAt('/pages-trade/product/publish?id=2001'),
+    turnBack: ({ listings }: Market) => void (listings.find(({ id }) => id === 2001)!.remainingQuantity = 38_000),
+    result: 120,
+  },
+]
+
+function changeOrder(market: Market, id: number, change: object) {
+  Object.assign(
+    orders(market).find((order) => order.id === id)!,
+    change,
+  )
+}
+
+it.concurrent.for(STEPS)('$kind does again what was turned back', async ({ write, turnBack, result }, context) => {
+  const { expect } = context
+  const phone = await takePhone(context.onTestFinished)
+  const market = await phone.open(write)
+  await phone.fillIn({ ...write.fill, ...write.secrets })
+  await phone.loseAnswer(write)
+  turnBack(market)
+  if (write.open) await phone.tap(['取消'])
+  await phone.lookElsewhere()
+  if (write.open) await phone.tap([write.open])
+  await phone.fillIn({ ...write.fill, ...write.secrets })
+  await phone.tap(write.tap)
+  await expect.poll(() => write.look(market)).toEqual(result)
 })
 
 /** Tests of their own do these, or nothing depends on how often they are done. */
@@ -209,6 +313,22 @@ async function openPhone() {
       await start(`${origin}/?as=${write.as}#${write.url}`)
       if (write.open) await phone.tap([write.open])
       return backend.market
+    },
+    /** In the app that goes on. */
+    async openAnew({ url, open }: Write) {
+      if (open) return phone.tap([open])
+      await phone.page.evaluate((url) => void (location.hash = url), url)
+    },
+    async loseAnswer({ tap }: Write) {
+      mishaps = [cut]
+      await phone.tap(tap)
+      await phone.page.getByText('网络连接失败，请检查网络后重试').waitFor()
+    },
+    /** The page asks for its record anew when the user is back. */
+    async lookElsewhere() {
+      await phone.page.evaluate(() => void (location.hash = '/pages-message/index/index'))
+      await phone.page.getByRole('heading', { name: '消息' }).waitFor()
+      await phone.page.goBack()
     },
     async goOn({ next }: Write) {
       if (next) await phone.tap([next])

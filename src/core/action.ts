@@ -25,13 +25,11 @@ interface Action<Answer> {
 /** A tap whose answer was lost. */
 interface OpenStep {
   record: unknown
+  subject: string
   /** What its user saw and was asked. While that is the same, another tap wants the same. */
   sight: string
   errand: Errand
   at: number
-  page: string
-  /** Another step was done there since: a record that has come anew, and looks as it did, may have gone round. */
-  isPast?: boolean
 }
 
 let openSteps: OpenStep[] = []
@@ -49,12 +47,12 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   async function run<Answer>(action: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
     const { of, among = of, ask, look, send, success } = action
     const record = toRaw(among)
-    const page = currentPagePath()
-    const sight = JSON.stringify([page, of, ask, typeof success === 'string' && success])
+    const subject = subjectOf(of)
+    const sight = JSON.stringify([currentPagePath(), of, ask, typeof success === 'string' && success])
     openSteps = openSteps.filter(({ at }) => Date.now() - at < KEY_LIFE_MS)
-    const former = openSteps.find((step) => step.sight === sight && !(step.isPast && step.record !== record))
+    const former = openSteps.find((step) => step.sight === sight)
     const isInDoubt = openSteps.some((step) => step !== former && step.record === record)
-    if (isInDoubt && !(await confirm('上一步没有收到结果，可能已经成功。仍要继续？'))) return 'open'
+    if (isInDoubt && !(await insists())) return 'refused'
     if (ask && !(await modal(ask)).confirm) return 'open'
 
     const errand = former?.errand ?? createErrand()
@@ -65,13 +63,12 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
       if (look && !(await look())) return 'open'
       isSent = true
       answer = await send(errand)
-      forget(errand)
-      if (renew) for (const step of openSteps) step.isPast ||= step.page === page
+      openSteps = openSteps.filter((step) => step.subject !== subject) // what was lost before is known by now
     } catch (error) {
       console.warn('[action] 操作失败：', error)
       if (!isSent || isUnauthorized(error)) return 'open'
       if (!isLost(error)) forget(errand)
-      else if (!former) openSteps.push({ record, sight, errand, at: Date.now(), page })
+      else if (!former) openSteps.push({ record, subject, sight, errand, at: Date.now() })
       return 'refused'
     } finally {
       hideLoading()
@@ -83,6 +80,11 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     return 'done'
   }
 
+  function insists(): Promise<boolean> {
+    const answers = { confirmText: '继续', cancelText: renew && '刷新看看' }
+    return confirm('上一步没有收到结果，可能已经成功。', '仍要继续？', answers)
+  }
+
   return async (action) => {
     if (isRunning) return false // the second tap of a hasty finger: all others meet the question or the mask
     isRunning = true
@@ -91,6 +93,12 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     if (outcome !== 'open') await skipTapsDuring(renew?.())
     return outcome === 'done'
   }
+}
+
+/** The same record looks other after each step: what names it stays. */
+function subjectOf(record: Action<unknown>['of']): string {
+  const names = Object.entries(record ?? {}).filter(([field]) => /(id|no)$/i.test(field))
+  return JSON.stringify([currentPagePath(), names])
 }
 
 function forget(errand: Errand) {

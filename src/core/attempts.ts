@@ -27,7 +27,7 @@ export interface AttemptOptions {
  */
 export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOptions, last?: Attempt) {
   const [name, page] = seenIn
-  const doubt = `上次提交没有收到结果，可能已经成功，可在「${name}」核对。`
+  const doubt = `上次提交没有收到结果，可能已经成功${isEdit ? '' : `，可在「${name}」核对`}。`
 
   /** Without an answer; or the first of two writes was done, and the other was not. */
   const isInDoubt = () => last?.isLost || Object.values(last?.errand.writes ?? {}).some(({ answer }) => answer)
@@ -41,7 +41,7 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     if (!isInDoubt() || isEdit) return createErrand(true)
 
     const looking = page ? [`去「${name}」核对`] : []
-    const title = `${doubt}再次提交会另外多出一份。`
+    const title = `${doubt}再提交会多出一份。`
     const choice = await actionSheet({ title, items: [...looking, '这是另一份，提交'] })
     if (choice === looking.length) return createErrand(true)
     if (choice === null) return undefined

@@ -98,7 +98,8 @@ it('asks before another price as long as nobody knows what has become of the las
   await button('￥3.24').click()
   await press('出价')
   await said(/上一步没有收到结果/)
-  await button('取消').click()
+  await button('刷新看看').click()
+  await said('当前领先')
   expect(prices()).toEqual([3.22])
 })
 
