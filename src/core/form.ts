@@ -118,6 +118,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const words = JSON.parse(JSON.stringify(form)) as Form
     let answer: Answer
     isUnderWay = true
+    hideOffer()
     try {
       const answering = attempts.send(errand, words, () => send(form, errand))
       keepDraft() // the phone may close the app before the answer comes
