@@ -62,6 +62,8 @@ it('counts each scan once, whatever happens on its way', async () => {
   late.arrive()
   await expect.poll(waiting).toEqual([])
   expect(counted()).toBe(5)
+  await scan('P01-2') // another one, of the same place
+  await expect.poll(counted).toBe(6)
 })
 
 it('sends the scans of this user, and names those that are refused', async () => {
