@@ -43,7 +43,7 @@ it.each([
 })
 
 it.each([
-  { error: { errMsg: 'request:fail' }, says: '没能核对最新内容，请检查网络后重试' },
+  { error: { errMsg: 'request:fail' }, says: '网络异常，没能核对最新内容，请重试' },
   { error: { code: 500, msg: '订单已取消' }, says: '订单已取消' },
 ])('does not go on without an answer, and tells why: $says', async ({ error, says }) => {
   fetchDeal.mockReset().mockRejectedValue(error)

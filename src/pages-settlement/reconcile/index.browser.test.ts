@@ -28,7 +28,7 @@ it('shows a statement that has grown since it was read, and confirms what was se
 
   demo.once('app/settlement/settlements', offline)
   await button('确认对账').click()
-  await said('网络连接失败，请检查网络后重试')
+  await said('网络异常，没能核对最新内容，请重试')
   expect(await listStatementConfirmations()).toHaveLength(1)
 
   demo.once('app/settlement/confirm', cut)
