@@ -77,7 +77,7 @@ async function takePhone(onTestFinished: TestContext['onTestFinished']): Promise
 const writeAt = (url: string, open?: string) => WRITES.find((write) => write.url === url && write.open === open)!
 
 /** Each makes something, and lists it. */
-const MAKERS = [
+const MAKERS: { kind: string; write: Write; other: { fill: Write['fill']; result: unknown[] } }[] = [
   {
     kind: 'a form',
     write: writeAt('/pages-logistics/warehouse/self/inbound'),
