@@ -46,7 +46,7 @@ it('keeps what was typed after a failure, sends once, and starts empty the next 
   refuse()
   await expect.element(button('确定')).toBeEnabled()
   await expect.element(field).toHaveValue(' 数量不符 ')
-  expect(send.mock.calls).toEqual([['数量不符']])
+  expect(send.mock.calls.map(([reason]) => reason)).toEqual(['数量不符'])
   expect(done).not.toHaveBeenCalled()
 
   await button('确定').click()
@@ -58,11 +58,11 @@ it('keeps what was typed after a failure, sends once, and starts empty the next 
 
 it.each([
   { missingText: '请填写原因', sent: [] },
-  { missingText: undefined, sent: [['']] },
+  { missingText: undefined, sent: [''] },
 ])('sends blanks only where the reason may be left out ($missingText)', async ({ missingText, sent }) => {
   show(missingText)
   await field.fill('  ')
   await button('确定').click()
-  expect(send.mock.calls).toEqual(sent)
+  expect(send.mock.calls.map(([reason]) => reason)).toEqual(sent)
   expect(isOpen.value).toBe(!sent.length)
 })

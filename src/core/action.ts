@@ -25,7 +25,7 @@ interface Action<Answer> {
 /** A tap whose answer was lost. */
 interface OpenStep {
   record: unknown
-  subject: string
+  page: string
   /** What its user saw and was asked. While that is the same, another tap wants the same. */
   sight: string
   errand: Errand
@@ -47,8 +47,8 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   async function run<Answer>(action: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
     const { of, among = of, ask, look, send, success } = action
     const record = toRaw(among)
-    const subject = subjectOf(of)
-    const sight = JSON.stringify([currentPagePath(), of, ask, typeof success === 'string' && success])
+    const page = currentPagePath()
+    const sight = JSON.stringify([page, of, ask, typeof success === 'string' && success])
     openSteps = openSteps.filter(({ at }) => Date.now() - at < KEY_LIFE_MS)
     const former = openSteps.find((step) => step.sight === sight)
     const isInDoubt = openSteps.some((step) => step !== former && step.record === record)
@@ -63,12 +63,13 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
       if (look && !(await look())) return 'open'
       isSent = true
       answer = await send(errand)
-      openSteps = openSteps.filter((step) => step.subject !== subject) // what was lost before is known by now
+      // What was lost before is known once the page has come anew.
+      openSteps = openSteps.filter((step) => (renew ? step.page !== page : step.errand !== errand))
     } catch (error) {
       console.warn('[action] 操作失败：', error)
       if (!isSent || isUnauthorized(error)) return 'open'
       if (!isLost(error)) forget(errand)
-      else if (!former) openSteps.push({ record, subject, sight, errand, at: Date.now() })
+      else if (!former) openSteps.push({ record, page, sight, errand, at: Date.now() })
       return 'refused'
     } finally {
       hideLoading()
@@ -93,12 +94,6 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     if (outcome !== 'open') await skipTapsDuring(renew?.())
     return outcome === 'done'
   }
-}
-
-/** The same record looks other after each step: what names it stays. */
-function subjectOf(record: Action<unknown>['of']): string {
-  const names = Object.entries(record ?? {}).filter(([field]) => /(id|no)$/i.test(field))
-  return JSON.stringify([currentPagePath(), names])
 }
 
 function forget(errand: Errand) {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { SEEING_MS } from '@/platform/hasty-taps'
 import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
@@ -71,6 +72,7 @@ describe('the vehicles', () => {
     await toggle.click()
     await sees('车辆已被公司停用')
     await expect.element(toggle).toBeChecked()
+    await new Promise((resolve) => setTimeout(resolve, SEEING_MS)) // no hasty finger
     await toggle.click()
     await expect.element(toggle).not.toBeChecked()
     expect(vehicle(5113).enabled).toBe(0)

@@ -139,7 +139,7 @@ describe('though the first answer was lost', () => {
     await expect.poll(() => task.status).toBe(2)
     await seeing()
     await page.getByRole('button', { name: '开始任务' }).click()
-    await expect.element(page.getByText('操作已收到，请看当前状态')).toBeVisible()
+    await expect.element(page.getByText('已开始作业')).toBeVisible()
   })
 
   it('confirms a document once', async () => {
@@ -147,7 +147,7 @@ describe('though the first answer was lost', () => {
     const doc = findDocument(demo.market, 'inbound', 6481)!
     await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
     demo.once('app/warehouse/inbound/6481/confirm', cut)
-    for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
+    for (const told of ['网络连接失败，请检查网络后重试', '已入库']) {
       await page.getByRole('button', { name: '确认入库' }).click()
       await page.getByRole('button', { name: '确定' }).click()
       await expect.element(page.getByText(told)).toBeVisible()

@@ -64,6 +64,7 @@ it('writes down in the field what was weighed, as one order whatever gets lost',
   await expect.poll(top).toContain('login')
   signIn(demo, '04')
   await relaunch('/pages-tillpay/broker/order/form')
+  await button('还是那份').click()
   await sees('1141.88')
   demo.once(`app/tillpay/broker/order/${id}/submit`, cut)
   await button('提交').click()

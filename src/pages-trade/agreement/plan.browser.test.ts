@@ -50,6 +50,6 @@ it('shows what has become of a price whose answer was lost, once its sheet is gi
   await button('提交').click()
   await expect.element(button('提交')).toBeEnabled()
   await button('取消').click()
-  await button('放弃').click()
+  await button('离开').click()
   await said('2.36')
 })

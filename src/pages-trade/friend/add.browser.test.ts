@@ -38,10 +38,10 @@ it('never shows the merchant of a former number', async () => {
   await sees('正在查询…')
   await phone.fill('13800000021')
   await sees('可添加')
-  const found = page.getByRole('status').element().textContent
+  const found = page.getByRole('status').first().element().textContent
   late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 50))
-  expect(page.getByRole('status').element().textContent).toBe(found)
+  expect(page.getByRole('status').first().element().textContent).toBe(found)
 })
 
 it('looks again after a failure', async () => {

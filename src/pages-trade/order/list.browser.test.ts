@@ -122,8 +122,8 @@ it('keeps goods for later', async () => {
   demo.once('app/trade/cart/add', offline)
   const keep = card('清苑大叶菠菜').getByRole('button', { name: '加入意向' })
   await keep.click()
-  await expect.element(page.getByText('网络连接失败')).toBeVisible()
+  await expect.element(page.getByText('加入失败，请重试')).toBeVisible()
   keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // no hasty finger
-  await expect.element(page.getByText('操作已收到')).toBeVisible()
+  await expect.element(page.getByText('已加入意向')).toBeVisible()
   expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
 })
