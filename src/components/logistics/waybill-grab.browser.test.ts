@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page, userEvent } from 'vitest/browser'
+import { page } from 'vitest/browser'
 import { defineComponent, h, ref, shallowRef } from 'vue'
 import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
 import { pageStack, relaunch } from '@/platform/pages'
@@ -101,16 +101,13 @@ it('takes a no within the answer for one', async () => {
   expect(outdated).toHaveBeenCalledOnce()
 })
 
-it('binds him to no freight that he has not seen', async () => {
+it('grabs at once: another driver would be quicker than a look at the freight', async () => {
   await open('30')
   await expect.element(button('立刻抢单')).toBeVisible()
-  waybill(5009).freight = 20
+  demo.once('app/logistics/order/detail', () => new Promise(() => {}))
   await button('立刻抢单').click()
   await button('确认抢单').click()
-  await said('运费：￥480.00 → ￥20.00，仍要接这一单吗？')
-  expect(waybill(5009).status).toBe('PENDING_ACCEPT')
-  await userEvent.keyboard('{Enter}')
-  await opens(detail(5009))
+  await expect.poll(() => waybill(5009).status).toBe('ACCEPTED')
 })
 
 it('lets him choose between his vehicles, and stays on the page where he has slid', async () => {

@@ -64,15 +64,12 @@ it('tells of no amount for what goes on the monthly bill', async () => {
   await expect.poll(() => [waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
-it.each([
-  ['30', 5009, '确认抢单'],
-  ['29', 5002, '右滑确认已取货'],
-])('binds driver %s to no freight that he has not seen', async (account, id, text) => {
-  const { waybill } = await open(account, id)
+it('binds a driver to no freight that he has not seen', async () => {
+  const { waybill } = await open('29', 5002)
   const { status } = waybill
-  await expect.element(page.getByRole('slider', { name: text })).toBeVisible()
+  await expect.element(page.getByRole('slider')).toBeVisible()
   waybill.freight = 20
-  await slide(text)
+  await slide('右滑确认已取货')
   await said('→ ￥20.00')
   expect(waybill.status).toBe(status)
 })
