@@ -3,6 +3,7 @@ import { type Browser, chromium, type Page } from 'playwright-core'
 import { afterAll, beforeAll, inject, it, type TestContext } from 'vitest'
 import { groupBy } from '@/core/group-by'
 import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
+import { SEEING_MS } from '@/platform/hasty-taps'
 import { createDemoBackend, type Write, WRITES, WRITING_PATHS } from '../demo-backend/app'
 import type { Market } from '../demo-backend/market'
 import { storedSession } from '../demo-backend/open-as'
@@ -32,6 +33,7 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     await phone.goOn(write)
     phone.meet(offline, cut) // not earlier: some pages write as they open
     await phone.tap(write.tap)
+    await sleep(SEEING_MS + 500) // he looks at what has come anew; a tap before that is skipped
     await phone.tap(write.tap)
     if (write.fill || (await phone.isLeftAsItWas(write))) await phone.tap(write.tap)
   },
