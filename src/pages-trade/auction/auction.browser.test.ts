@@ -99,7 +99,7 @@ it('asks before another price as long as nobody knows what has become of the las
   await press('出价')
   await said(/上一步没有收到结果/)
   await button('刷新看看').click()
-  await said('当前领先')
+  await said(/正领先/)
   expect(prices()).toEqual([3.22])
 })
 

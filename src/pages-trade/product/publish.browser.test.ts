@@ -106,7 +106,8 @@ it('keeps the region that was chosen while that of an address was still asked fo
     .first()
     .click()
   const region = row('发货地行政区划')
-  await region.getByRole('button').last().click()
+  const choose = region.getByRole('button').last().element() as HTMLElement
+  choose.click() // no hasty finger
   for (const name of ['河北省', '保定市', '莲池区', '确认']) await inSheet(name).last().click()
   late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 100))
