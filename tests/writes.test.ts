@@ -99,30 +99,28 @@ const MAKERS: { kind: string; write: Write; other: { fill: Write['fill']; result
 
 const insisting = ([first, ...others]: readonly string[]) => [first!, '这是另一份，提交', ...others]
 
-it.concurrent.for(MAKERS)('$kind that was given up makes another one', async ({ write }, context) => {
-  const { expect } = context
-  const phone = await takePhone(context.onTestFinished)
+async function loseAnswer(write: Write, { onTestFinished }: TestContext) {
+  const phone = await takePhone(onTestFinished)
   const market = await phone.open(write)
   await phone.fillIn(write.fill)
   await phone.loseAnswer(write)
-  const lost = write.look(market) as unknown[]
+  return { phone, market, lost: write.look(market) as unknown[] }
+}
+
+it.concurrent.for(MAKERS)('$kind that was given up makes another one', async ({ write }, context) => {
+  const { phone, market, lost } = await loseAnswer(write, context)
   await phone.tap([write.open ? '取消' : '返回', '离开'])
   await phone.openAnew(write)
   await phone.fillIn(write.fill)
   await phone.tap(insisting(write.tap))
-  await expect.poll(() => write.look(market)).toEqual([...lost, ...(write.result as unknown[])])
+  await context.expect.poll(() => write.look(market)).toEqual([...lost, ...(write.result as unknown[])])
 })
 
 it.concurrent.for(MAKERS)('$kind with other words makes another one', async ({ write, other }, context) => {
-  const { expect } = context
-  const phone = await takePhone(context.onTestFinished)
-  const market = await phone.open(write)
-  await phone.fillIn(write.fill)
-  await phone.loseAnswer(write)
-  const lost = write.look(market) as unknown[]
+  const { phone, market, lost } = await loseAnswer(write, context)
   await phone.fillIn(other.fill)
   await phone.tap(insisting(write.tap))
-  await expect.poll(() => write.look(market)).toEqual([...lost, ...other.result])
+  await context.expect.poll(() => write.look(market)).toEqual([...lost, ...other.result])
 })
 
 /** `turnBack` is what others do once the write has arrived. */
