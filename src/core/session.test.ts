@@ -91,6 +91,15 @@ describe('the data epoch', () => {
     vi.useRealTimers()
   })
 
+  it('counts each change of company, however quickly they follow', () => {
+    const start = dataEpoch.value
+    for (const company of ['100101', '100102', '100102']) {
+      setStored('orgId', company)
+      bumpDataEpoch()
+    }
+    expect(dataEpoch.value).toBe(start + 2)
+  })
+
   it.each([
     ['7', 7],
     ['0', 1],

@@ -63,16 +63,16 @@ const BUMP_PAUSE_MS = 300
 
 const storedEpoch = Number(getStored('dataEpoch'))
 const epoch = ref(storedEpoch > 0 && storedEpoch < Infinity ? storedEpoch : 1)
-let lastBump = -Infinity
+let lastBump = { at: -Infinity, isSameSession: () => false }
 
 /** Grows whenever the data on screen may belong to another session. */
 export const dataEpoch = readonly(epoch)
 
-/** One change of session is told from several places: what comes at once counts as one. */
+/** One change of session is told from several places: what comes at once counts as one, unless it is another session. */
 export function bumpDataEpoch(): void {
   const now = performance.now()
-  if (now - lastBump < BUMP_PAUSE_MS) return
-  lastBump = now
+  if (now - lastBump.at < BUMP_PAUSE_MS && lastBump.isSameSession()) return
+  lastBump = { at: now, isSameSession: markSession() }
   epoch.value++
   setStored('dataEpoch', epoch.value)
 }

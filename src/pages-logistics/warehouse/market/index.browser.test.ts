@@ -20,7 +20,6 @@ it('blames missing rights only when the back end has refused', async () => {
   await expect.element(page.getByText(blame)).not.toBeInTheDocument()
   await said('洛川红富士')
 
-  await new Promise((resolve) => setTimeout(resolve, 300)) // changes of session at once count as one
   signIn(demo, '06')
   await said(blame)
 })
