@@ -4,7 +4,7 @@ import { type Figure, formatYuan, isEmptyValue, trimNumberText } from '@/core/fo
 import { labelOf } from '@/core/options'
 import { sumMoney } from '@/domain/money'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
-import { ORDER_STATUS, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
+import { ORDER_STATUS, ORDER_STATUS_TEXT, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 
 /** What lists and detail alike know of an order's goods. */
 export interface OrderGoods extends OrderItem {
@@ -48,12 +48,23 @@ export function isQuote({ status, sourceType }: Order): boolean {
   return status === ORDER_STATUS.PENDING && sourceType !== 4
 }
 
+/** By either side: there is no deal any more. */
+export function isGivenUp({ status }: Order): boolean {
+  return status === ORDER_STATUS.CANCELLED || status === ORDER_STATUS.REJECTED
+}
+
 /** Whose word a new order waits for; '' for any other, and where the back end does not say who may give it. */
 export function turnText({ status, myRole, canConfirm, canConfirmQuote, canBuyerConfirm }: Order): string {
   const words = [canConfirm, canConfirmQuote, canBuyerConfirm]
   if (status !== ORDER_STATUS.PENDING || words.every((may) => may == null)) return ''
   if (words.some(Boolean)) return '待你确认'
   return myRole === 'sell' ? '待买方确认' : '待卖方确认'
+}
+
+/** The words are the back end's own, and so finer than the state. */
+export function stateText(order: Order): string {
+  const { status, statusText } = order
+  return turnText(order) || statusText || ORDER_STATUS_TEXT[status ?? ''] || String(status ?? '')
 }
 
 export function deliveryText(deliveryType: Figure): string {

@@ -53,3 +53,20 @@ it('leads on once there is a deal, wherever it was decided', async () => {
   await back()
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
+
+it('gives up no deal that its user has not heard of, and leads to it once he has written', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?id=4001&view=buy`)
+  await button('取消报价').click()
+  const reason = page.getByRole('textbox')
+  await reason.fill('食堂停餐')
+  orderOf(4001).status = 2
+  await button('确定').click()
+  await said('状态：待卖方确认 → 待支付')
+  expect(orderOf(4001).status).toBe(2)
+
+  await button('知道了').click()
+  await expect.element(reason).toHaveValue('食堂停餐')
+  await button('取消').click()
+  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+})

@@ -1,19 +1,16 @@
 import type { Order, OrderItem } from '@/api/orders'
-import { turnText } from '@/components/trade/order-texts'
+import { stateText } from '@/components/trade/order-texts'
 import { dayAfter, dayText } from '@/core/days'
 import { trimNumberText } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
-import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
 
 const TONES = [
   { tone: 'wait', words: /待(你|买方|卖方)?确认|待支付|待收款|待评价/ },
   { tone: 'off', words: /已完成|已取消|已拒绝|未成交|已结束|已关闭/ },
 ] as const
 
-/** The words are the back end's own, and so finer than the state. */
 export function orderCardStatus(order: Order) {
-  const { status, statusText } = order
-  const text = turnText(order) || statusText || ORDER_STATUS_TEXT[status ?? ''] || String(status ?? '')
+  const text = stateText(order)
   return { text, tone: TONES.find(({ words }) => words.test(text))?.tone ?? 'go' }
 }
 
