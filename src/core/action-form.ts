@@ -4,12 +4,15 @@ import type { AttemptOptions } from '@/core/attempts'
 import type { Errand } from '@/core/errand'
 import { useForm } from '@/core/form'
 import { isLost } from '@/core/request'
+import { assureSeen } from '@/core/second-look'
 import { toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 
 interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
   start: Form
   rules?: ValidationRules<Form>
+  /** Before the user binds himself: see `useAction`. */
+  look?: () => Promise<boolean>
   /** See `useForm`. */
   send: (form: Form, errand: Errand) => Promise<Answer>
   /** Told when it has been sent; '' when it was told otherwise. */
@@ -24,7 +27,7 @@ interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
 
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
 export function useActionForm<Form extends object, Answer>(
-  { rules = {}, success = '操作成功', send, done = () => emit('done'), ...options }: ActionForm<Form, Answer>,
+  { rules = {}, success = '操作成功', look, send, done = () => emit('done'), ...options }: ActionForm<Form, Answer>,
   emit: ((event: 'done') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
@@ -34,7 +37,8 @@ export function useActionForm<Form extends object, Answer>(
   const { mayLeave, ...form } = useForm({
     ...options,
     rules,
-    send(form, errand) {
+    async send(form, errand) {
+      if (look) await assureSeen(look)
       const answer = orRenew(send(form, errand), () => emit('done'))
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
@@ -29,6 +29,14 @@ const orderOf = (id: number) => demo.market.orders.find((order) => order.id === 
 async function open(account: string, id: number, view = 'buy') {
   signIn(demo, account)
   await relaunch(`${PAGE}?id=${id}&view=${view}`)
+}
+
+/** Answers how often the order was asked for since. */
+function countLoads() {
+  const send = vi.spyOn(globalThis, 'fetch')
+  onTestFinished(() => send.mockRestore())
+  const urlOf = (request: Parameters<typeof fetch>[0]) => (request instanceof Request ? request.url : String(request))
+  return () => send.mock.calls.filter(([request]) => urlOf(request).includes('order/detail')).length
 }
 
 it('agrees to no price that the user has not seen', async () => {
@@ -80,11 +88,13 @@ it.each([
   const order = orderOf(4001)
   Object.assign('unitPrice' in row.unseen ? order.items[0]! : order, row.unseen)
   const { priceRevision } = order
+  const loads = countLoads()
   await button('确定').click()
   await said(row.told)
   expect(order.priceRevision).toBe(priceRevision)
 
   await button('知道了').click()
+  expect(loads()).toBe(1)
   await expect.element(page.getByPlaceholder(row.field)).toHaveValue('0.5')
   await button('确定').click()
   await said('操作成功')
@@ -193,15 +203,13 @@ it('asks for a paid order once', async () => {
   signIn(demo, '02')
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
   Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
-  const send = vi.spyOn(globalThis, 'fetch')
+  const loads = countLoads()
   demo.once('app/trade/order/detail', (send) => new Promise((resolve) => setTimeout(() => resolve(send()), 200)))
   await relaunch(`${PAGE}?id=4004&view=buy`)
   await said('支付成功')
   await said('已付清 · 已付 ￥4350.00')
   await new Promise((resolve) => setTimeout(resolve, 100))
-  const urls = send.mock.calls.map(([request]) => (request instanceof Request ? request.url : String(request)))
-  send.mockRestore()
-  expect(urls.filter((url) => url.includes('order/detail'))).toHaveLength(1)
+  expect(loads()).toBe(1)
 })
 
 it('stays with the order that a question is about', async () => {
