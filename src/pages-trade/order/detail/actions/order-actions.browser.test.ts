@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline, refusing } from '../../../../../tests/demo'
 import DetailPage from '../../detail.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -153,12 +153,12 @@ it('gives up no order that has gone on meanwhile, and shows what has become of i
   await expect.element(reason).toHaveValue('食堂停餐')
 })
 
-it('does not call it his payment when the seller was paid in cash meanwhile', async () => {
-  await open('02', 4004)
-  await button('去支付 ￥4350.00').click()
-  demo.once('app/trade/order/pay/start', cut)
-  await button('确定').click()
-  await said('网络连接失败，请检查网络后重试')
+it.each([
+  ['02', 'buy', ['去支付 ￥4350.00']], // she has just paid in cash
+  ['01', 'sell', ['收款 ￥4350.00', '现金']], // she has just paid online
+])('lets nobody pay twice: %s, %s', async (account, view, taps) => {
+  await open(account, 4004, view)
+  for (const name of taps) await button(name).click()
   Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
   await button('确定').click()
   await said('订单已付清')
