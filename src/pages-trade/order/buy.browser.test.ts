@@ -59,13 +59,17 @@ it('orders for nobody before it knows who buys', async () => {
   expect(placed()).toEqual([])
 })
 
-it('orders at no price that the buyer has not seen', async () => {
+it('orders no goods and at no price that the buyer has not seen', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?productId=2001`)
   await said('280.00')
-  demo.market.listings.find(({ id }) => id === 2001)!.listPrice = 0.6
+  Object.assign(
+    demo.market.listings.find(({ id }) => id === 2001)!,
+    { listPrice: 0.6, grade: '二级' },
+  )
   await button('提交采购单').click()
   await said('单价：￥0.56/斤 → ￥0.60/斤')
+  await said('棵重5~8斤 二级')
   await button('知道了').click()
   await said('300.00')
   expect(placed()).toEqual([])

@@ -57,11 +57,12 @@ export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDet
   return isLimited ? `可分批供货，最多 ${trimNumberText(remainingQuantity, 3)}${unit ?? ''}` : ''
 }
 
-/** What the seller may have changed while the form was open, for `secondLookAt`: the order itself names no price. */
-export function priceFacts(listing: ListingDetail, unitId: string): Record<string, string> {
+/** What the seller may have changed while the form was open, for `secondLookAt`: it alone says what the order is for. */
+export function offerFacts(listing: ListingDetail, unitId: string): Record<string, string> {
   const unit = unitOf(unitsOf(listing), unitId)
   const name = unit?.unitName ?? ''
   return {
+    商品: [listing.variety, listing.grade, listing.spec].filter(Boolean).join(' '),
     单价: unit ? unitPriceText(unitPriceOf(listing, unit), name) : '',
     规格: isEmptyValue(unit?.ratio) ? '' : `1${name} = ${trimNumberText(unit?.ratio)}公斤`,
   }
