@@ -79,6 +79,11 @@ export function invoiceText({ invoiceIncluded }: Order): string {
   return invoiceIncluded === 1 ? '含票' : '不含票'
 }
 
+/** What either side calls an open case of its order. */
+export function caseText({ myRole }: Order): string {
+  return myRole === 'sell' ? '争议进度' : '售后进度'
+}
+
 // ---- freight, which comes as one amount or charge by charge
 
 export function feesOf({ feeList }: Order): FeeRow[] {

@@ -35,6 +35,28 @@ it('keeps the amount while other goods are asked for, and goes back to the order
   expect(order.afterSale).toMatchObject({ refundAmount: 23, reason: '少了十把' })
 })
 
+it('asks back what was paid while the form was open', async () => {
+  const order = connect('02')
+  Object.assign(order, { payStatus: 0, paidAmount: 0 })
+  await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
+  await page.getByPlaceholder('写清问题，便于对方处理').fill('少了十把')
+  await page.getByPlaceholder('不超过已付金额').fill('23')
+  Object.assign(order, { payStatus: 2, paidAmount: 920 }) // in cash, which the seller has just noted
+  await button('提交申请').click()
+  await expect.poll(() => order.afterSale).toMatchObject({ refundAmount: 23 })
+})
+
+it('leads to the case that the other side has opened first, below what was typed', async () => {
+  const order = connect('02')
+  await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
+  const reason = page.getByPlaceholder('写清问题，便于对方处理')
+  await reason.fill('少了十把')
+  order.afterSale = { afterSaleId: 4601, reason: '货款一直没到', refundAmount: 0, createTime: '' }
+  await button('提交申请').click()
+  await expect.element(button('售后进度')).toBeVisible()
+  await expect.element(reason).toHaveValue('少了十把')
+})
+
 it("leaves for the seller's own orders when no page lies below", async () => {
   const order = connect('01')
   await relaunch('/pages-trade/order/after-sale?id=4011&view=sell')

@@ -19,7 +19,12 @@ it.each<{ order?: Partial<Order>; typed: Partial<AfterSaleForm>; message?: strin
 ])('takes $typed for $order', ({ order, typed, message = '', amount }) => {
   const about = { ...ORDER, ...order }
   const form = { ...formFor(about), ...typed }
-  expect(validate(form, rulesFor(about)).message).toBe(message)
+  expect(
+    validate(
+      form,
+      rulesFor(() => about),
+    ).message,
+  ).toBe(message)
   if (!message) expect(afterSaleFrom(form)).toEqual({ type: form.type, reason: REASON, amount })
 })
 

@@ -29,12 +29,17 @@ export function isRefund({ type }: AfterSaleForm): boolean {
   return type === REFUND
 }
 
-export function rulesFor({ paidAmount }: Order): ValidationRules<AfterSaleForm> {
+export function isCovered(amount: string, { paidAmount }: Order): boolean {
+  return roundMoney(amount) <= Number(paidAmount)
+}
+
+/** By what was paid so far: the order may come anew. */
+export function rulesFor(order: () => Order): ValidationRules<AfterSaleForm> {
   return {
     reason: [{ test: isRequired, msg: '请填写原因说明' }],
     amount: [
       { when: isRefund, test: (amount) => roundMoney(amount) > 0, msg: '请填写退款金额' },
-      { when: isRefund, test: (amount) => roundMoney(amount) <= Number(paidAmount), msg: '退款金额不能超过已付金额' },
+      { when: isRefund, test: (amount) => isCovered(amount, order()), msg: '退款金额不能超过已付金额' },
     ],
   }
 }

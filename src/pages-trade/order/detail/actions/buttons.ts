@@ -1,4 +1,5 @@
 import type { Order, OrderActions } from '@/api/orders'
+import { caseText } from '@/components/trade/order-texts'
 import { formatYuan } from '@/core/format'
 
 /** Those that open a sheet. */
@@ -37,8 +38,6 @@ export function buttonsOf(order: Order): ActionButton[] {
     look,
   }))
   if (canAfterSale) buttons.push({ action: 'afterSale', label: sells ? '争议处理' : '申请售后', look: 'ghost' })
-  if (afterSale?.afterSaleId) {
-    buttons.push({ action: 'afterSaleCase', label: sells ? '争议进度' : '售后进度', look: 'ghost' })
-  }
+  if (afterSale?.afterSaleId) buttons.push({ action: 'afterSaleCase', label: caseText(order), look: 'ghost' })
   return buttons
 }
