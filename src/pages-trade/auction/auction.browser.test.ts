@@ -132,6 +132,23 @@ it('shows the rights of a company only for itself', async () => {
   await said('保证金已缴纳')
   expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
   expect(await getAuctionDetail(3201, '100101')).toMatchObject({ depositPaid: false })
+
+  await relaunch(DETAIL) // where the first one would have to pay once more
+  await said(/青垄禾/)
+  await expect.element(button('出价')).toBeEnabled()
+})
+
+it('takes no deposit on terms that its payer has not seen', async () => {
+  signIn(demo, '02')
+  const [auction] = demo.market.auctions
+  Object.assign(auction!, { statusKey: 'pending', startTime: timeText(new Date(Date.now() + 60_000)) })
+  await relaunch(DETAIL)
+  await button('缴纳保证金').click()
+  await said(/需缴纳保证金 ￥2000.00/)
+  auction!.depositAmount = 20_000
+  await button('确认支付').click()
+  await said('保证金：￥2000.00 → ￥20000.00')
+  expect(await getAuctionDetail(3201, '100201')).toMatchObject({ depositPaid: false })
 })
 
 it('takes bids to the last moment, whatever the clock of the phone says', async () => {

@@ -92,6 +92,16 @@ export function chosenPrice(choice: BidChoice, { quickPrices }: AuctionDetail): 
   return number && number > 0 ? number : null
 }
 
+/** What somebody goes by who pays the deposit, for `secondLookAt`: its starter can change an auction until it begins. */
+export function depositFacts(auction: AuctionDetail): Record<string, string> {
+  const words = wordsOf(auction)
+  return {
+    保证金: formatYuan(auction.depositAmount),
+    [words.quantity]: auction.quantityText ?? '',
+    [words.startPrice]: unitPriceText(auction.startPrice, auction.unit),
+  }
+}
+
 const USUAL_DELAY_SEC = 120
 
 /** Asked when a bid puts off the end. */
