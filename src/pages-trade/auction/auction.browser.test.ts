@@ -151,6 +151,15 @@ it('takes no deposit on terms that its payer has not seen', async () => {
   expect(await getAuctionDetail(3201, '100201')).toMatchObject({ depositPaid: false })
 })
 
+it('shows the bids to who has started the auction for his other company', async () => {
+  demo.market.auctions[0]!.tenantCode = '100102'
+  signIn(demo, '01')
+  await relaunch('/pages-trade/auction/started?mode=auction')
+  await button(/栖霞红富士/).click()
+  await said('出价记录')
+  await expect.element(button('去处理')).toBeVisible()
+})
+
 it('takes bids to the last moment, whatever the clock of the phone says', async () => {
   signIn(demo, '26')
   const auction = await getAuctionDetail(3201)
