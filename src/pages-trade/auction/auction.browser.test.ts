@@ -160,6 +160,16 @@ it('shows the bids to who has started the auction for his other company', async 
   await expect.element(button('去处理')).toBeVisible()
 })
 
+it.each([
+  { as: '28', view: 'buy' },
+  { as: '21', view: 'sell' },
+])('leads $as from the deal to the order: $view', async ({ as, view }) => {
+  signIn(demo, as)
+  await relaunch('/pages-trade/auction/detail?id=3204')
+  await button('查看订单').click()
+  await expect.poll(currentPagePath).toBe(`/pages-trade/order/detail?id=4008&view=${view}`)
+})
+
 it('takes bids to the last moment, whatever the clock of the phone says', async () => {
   signIn(demo, '26')
   const auction = await getAuctionDetail(3201)
