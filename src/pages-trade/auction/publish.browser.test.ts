@@ -98,6 +98,16 @@ it('takes over a listing, and says what a lost model means', async () => {
   await expect.element(field('商品名称')).toHaveValue('徐水大白菜')
   await expect.element(field('计量单位与换算')).toHaveValue('40')
   await expect.element(field('挂牌总量')).toHaveValue('300')
+
+  await field('商品名称').fill('带泥油麦菜')
+  await row('所属类目').getByRole('button').last().click()
+  for (const name of ['油麦菜', '确认']) {
+    await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+  }
+  await field('最小加价幅度').fill('0.5')
+  await button('发布竞拍').click()
+  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  expect(demo.market.auctions.at(-1)).toMatchObject({ productName: '带泥油麦菜', productId: undefined })
 })
 
 it('changes a tender that has not begun, and asks before a change is lost', async () => {
