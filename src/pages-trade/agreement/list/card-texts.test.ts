@@ -10,6 +10,10 @@ it.each([
   { is: { agreementStatus: 0, latestTerm: { termStatus: 0, mine: false } }, text: '待你确认' },
   { is: { agreementStatus: 0, latestTerm: { termStatus: 0, mine: true } }, text: '' },
   { is: { agreementStatus: 0, latestTerm: { termStatus: 1, mine: false } }, text: '' },
+  { is: { agreementStatus: 0, latestTerm: { termStatus: 1, mine: false }, mine: true }, text: '待你定稿' },
+  { is: { agreementStatus: 0, latestTerm: { termStatus: 2, mine: false } }, text: '' },
+  { is: { agreementStatus: 0, latestTerm: { termStatus: 2, mine: true } }, text: '待你修改' },
+  { is: { agreementStatus: 0, pendingMyAccept: true }, text: '待你应约' },
   { is: { agreementStatus: 0, latestTerm: null }, text: '' },
   { is: { agreementStatus: 2, mySigned: false }, text: '' },
 ])('what waits for the user with $is: "$text"', ({ is, text }) => {

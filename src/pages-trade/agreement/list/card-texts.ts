@@ -35,10 +35,20 @@ export const NONE_UNDER: Readonly<Partial<Record<ListTab, Notice>>> = {
 }
 
 /** What waits for the user; '' for nothing. */
-export function todoText({ agreementStatus, mySigned, latestTerm }: Agreement): string {
+export function todoText({ agreementStatus, pendingMyAccept, mySigned, latestTerm, mine }: Agreement): string {
   const status = Number(agreementStatus)
+  if (pendingMyAccept) return '待你应约'
   if (status === 1 && mySigned === false) return '待你签'
-  return status === 0 && Number(latestTerm?.termStatus) === 0 && latestTerm?.mine === false ? '待你确认' : ''
+  if (status !== 0 || !latestTerm) return ''
+  switch (Number(latestTerm.termStatus)) {
+    case 0:
+      return latestTerm.mine === false ? '待你确认' : ''
+    case 1:
+      return mine ? '待你定稿' : ''
+    case 2:
+      return latestTerm.mine ? '待你修改' : ''
+  }
+  return ''
 }
 
 /** In lists, only what waits for signatures or is in force stands out. */
