@@ -2,27 +2,36 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { h, shallowRef } from 'vue'
 import type { Auction } from '@/api/auctions'
+import type { PagedList } from '@/core/paged-list'
 import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
-import { useAuctionRefresh } from './auction-refresh'
+import { useAuctionListRefresh, useAuctionRefresh } from './auction-refresh'
 
-beforeEach(() => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] }))
+beforeEach(
+  () => void vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] }),
+)
 afterEach(() => void vi.useRealTimers())
 
 const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv')
 
+/** A page with this in its setup. */
+function openPage(setup: () => void) {
+  const frame = createFrame('/pages/hall/purchase')
+  const List = () => {
+    setup()
+    return () => h('i')
+  }
+  render({ setup: List }, { global: { provide: { [pageFrameKey]: frame } } })
+  return frame
+}
+
 /** The back end answers the same auctions again and again, until told otherwise. */
 function open(...rows: Partial<Auction>[]) {
-  const frame = createFrame('/pages/hall/purchase')
   const auctions = shallowRef<Auction[]>([])
   const answer = { rows: rows as Auction[] }
   const refresh = vi.fn(async () => {
     auctions.value = [...answer.rows]
   })
-  const List = () => {
-    useAuctionRefresh(() => auctions.value, refresh)
-    return () => h('i')
-  }
-  render({ setup: List }, { global: { provide: { [pageFrameKey]: frame } } })
+  const frame = openPage(() => useAuctionRefresh(() => auctions.value, refresh))
   auctions.value = [...answer.rows]
   tellPage(frame, 'show')
   return { frame, answer, refresh }
@@ -56,4 +65,19 @@ it('plans the next one also after a failure, and asks for nothing under another 
   tellPage(frame, 'hide', true)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(refresh).toHaveBeenCalledTimes(2)
+})
+
+it.each([
+  { rows: 10, times: 2 },
+  { rows: 11, times: 0, note: 'whose user reads further down' },
+])('asks each minute for the bids of a list of $rows $note', async ({ rows, times }) => {
+  const refresh = vi.fn(async () => {})
+  const list = { rows: Array.from({ length: rows }, (_, id) => ({ id })), refresh }
+  const frame = openPage(() => useAuctionListRefresh(list as unknown as PagedList<Auction>))
+  tellPage(frame, 'show')
+  await vi.advanceTimersByTimeAsync(121_000)
+  expect(refresh).toHaveBeenCalledTimes(times)
+  tellPage(frame, 'hide', true)
+  await vi.advanceTimersByTimeAsync(121_000)
+  expect(refresh).toHaveBeenCalledTimes(times)
 })

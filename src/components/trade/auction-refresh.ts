@@ -1,6 +1,8 @@
 import { onScopeDispose, watch } from 'vue'
 import type { Auction } from '@/api/auctions'
+import type { PagedList } from '@/core/paged-list'
 import { serverNow } from '@/core/server-clock'
+import { useWhileShown } from '@/core/while-shown'
 import { untilNextBoundary } from '@/domain/auction'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
@@ -45,4 +47,13 @@ export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: (
   }
   onPageHide(rest)
   onScopeDispose(rest)
+}
+
+const BIDS_MS = 60_000
+const FIRST_PAGE = 10
+
+/** For a list of them, which also tells how the bidding goes. Who reads further down is left alone. */
+export function useAuctionListRefresh(list: PagedList<Auction>, refresh = () => list.refresh()): void {
+  useAuctionRefresh(() => list.rows, refresh)
+  useWhileShown(() => list.rows.length <= FIRST_PAGE && refresh(), BIDS_MS)
 }
