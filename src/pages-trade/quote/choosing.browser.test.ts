@@ -51,6 +51,17 @@ it.each([
   expect([3101, 3102].map((id) => quoteOf(id).quoteStatus)).toEqual([3, 2])
 })
 
+it('turns down no quote that the buyer has not read of', async () => {
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  for (const name of ['选供应商', SUPPLIER, '选定成交']) await button(name).click()
+  demo.market.quotes.push({ ...quoteOf(3102), id: 99, sellerTenantCode: '100103', unitPrice: 2.5 })
+  await button('确定').click()
+  await said('报价：2 条 → 3 条')
+  await button('知道了').click()
+  await said('￥2.50')
+  expect(quoteOf(3102).quoteStatus).toBe(1)
+})
+
 it('accepts no quote that leaves out the invoice since the buyer has read it', async () => {
   Object.assign(quoteOf(3101), { invoiceIncluded: 1, deliveryDays: 1 })
   await relaunch('/pages-trade/quote/detail?quoteId=3101')

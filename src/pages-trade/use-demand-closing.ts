@@ -1,0 +1,41 @@
+import { closePurchase, type PurchaseDemand } from '@/api/purchases'
+import type { DemandQuote } from '@/api/quotes'
+import { useAction } from '@/core/action'
+import type { Page } from '@/core/paged-list'
+import type { LoadedRecord } from '@/core/record'
+import { whileLoading } from '@/core/request'
+import { secondLookAt } from '@/core/second-look'
+
+const countOf = ({ total, rows }: Page<DemandQuote>) => total ?? rows.length
+
+/** For `secondLookAt`, before all quotes on a demand are turned down: another one may just have come. */
+export function countFact(quotes: Page<DemandQuote>): Record<string, string> {
+  return { 报价: `${countOf(quotes)} 条` }
+}
+
+/** Whoever closes a demand turns down all quotes on it, also those that came since he has looked. */
+export function useDemandClosing(quotes: LoadedRecord<Page<DemandQuote>>, renew: () => unknown) {
+  const act = useAction(renew)
+
+  return async function close(demand: PurchaseDemand, question: string): Promise<void> {
+    await whileLoading('加载中', quotes.load)
+    if (quotes.state !== 'there' || !quotes.value) return // he has been told why
+    await act({
+      of: demand,
+      ask: { title: '确认关闭', content: closingText(demand, countOf(quotes.value), question), danger: true },
+      look: secondLookAt(quotes, countFact),
+      send: (errand) => closePurchase(demand.id, errand),
+      success: '已关闭',
+    })
+  }
+}
+
+function closingText({ variety }: PurchaseDemand, quoteCount: number, question: string): string {
+  return [
+    `关闭后${variety ? `「${variety}」` : ''}不再对外公示，供应商也看不到了。`,
+    quoteCount > 0 && `已收到 ${quoteCount} 条报价，关闭后这些报价将失效。`,
+    question,
+  ]
+    .filter(Boolean)
+    .join('\n')
+}
