@@ -1,5 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { PURCHASE_STATUS } from '@/domain/purchase-const'
+import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, serverError } from '../../../tests/demo'
@@ -121,6 +123,39 @@ it('unlinks the listing of a company that does not quote any more', async () => 
   await button('用这家企业报价').click()
   await said('已切换报价企业，之前关联的商品已取消')
   await said('关联后自动带入该商品的主图和资质')
+})
+
+it('offers for a demand only as its supplier has read it, and nothing once it is closed', async () => {
+  const demand = demo.market.demands.find(({ id }) => id === 3001)!
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await field('我的报价').fill('2.7')
+  Object.assign(demand, { quantity: 500, remainingQuantity: 500, unitId: 4, unit: '箱' }) // closed, changed, and published again
+  await button('提交报价').click()
+  await said('采购数量：3000斤 → 500箱')
+  await button('知道了').click()
+  await expect.element(field('我的报价')).toHaveValue('')
+  await field('我的报价').fill('54')
+  demand.status = PURCHASE_STATUS.CLOSED
+  await button('提交报价').click()
+  await said('这条需求已停止报价')
+  await expect.element(button('提交报价')).not.toBeInTheDocument()
+  demand.status = PURCHASE_STATUS.OPEN
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await button('提交报价').click()
+  await expect.poll(address).toBe('/pages/task/index')
+  expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 500, unit: '箱', totalAmount: 27_000 })
+})
+
+it('changes no quote that is lost', async () => {
+  signIn(demo, '01')
+  await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
+  await field('我的报价').fill('2.6')
+  quoteOf(3101)!.quoteStatus = QUOTE_STATUS_CODE.NOT_SELECTED
+  await button('保存报价').click()
+  await said('这条报价未中选，不能再修改')
+  await expect.element(button('需求详情')).toBeVisible()
+  await expect.element(button('保存报价')).not.toBeInTheDocument()
 })
 
 it('leads from a listing to an order', async () => {

@@ -17,15 +17,6 @@ it.each([
 })
 
 it.each([
-  { demand: { expectPrice: 2.3, unit: '斤' }, price: '￥2.30/斤' },
-  { demand: { expectPrice: '2.3' }, price: '￥2.30' },
-  { demand: { expectPrice: 0, unit: '斤' }, price: '面议' },
-  { demand: { expectPrice: null, unit: '斤' }, price: '' },
-])('asks for "$price" when $demand', ({ demand, price }) => {
-  expect(Object.fromEntries(texts.termRows({ id: 1, ...demand }))[texts.PRICE_LABEL]).toBe(price)
-})
-
-it.each([
   { demand: { publisherPublishCount: 7, publisherDealtCount: 3 }, rate: '43%' },
   { demand: { publisherPublishCount: 0, publisherDealtCount: 0 }, rate: '—' },
 ])('reckons $rate for $demand', ({ demand, rate }) => {

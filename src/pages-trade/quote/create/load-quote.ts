@@ -14,11 +14,11 @@ export interface QuoteStart {
   quote: StoredQuote | null
 }
 
-/** All that the form starts from: what has not come would be lost when it is sent. */
-export async function loadQuote(purchaseId: Id, quoteId?: Id): Promise<QuoteStart | null> {
+/** All that the form starts from: what has not come would be lost when it is sent. The units may be known. */
+export async function loadQuote(purchaseId: Id, quoteId?: Id, known?: Wanted['units']): Promise<QuoteStart | null> {
   const [demand, units, quote] = await Promise.all([
     getPurchaseDetail(purchaseId),
-    fetchTradeUnits(),
+    known ?? fetchTradeUnits(),
     quoteId ? findQuote(purchaseId, quoteId) : null,
   ])
   if (!units.length) throw new Error('没有报价单位')
