@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { pageStack, relaunch } from '@/platform/pages'
+import { back, pageStack, relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
 import { favorites } from '../../../demo-backend/trade/listings'
 import { visits } from '../../../demo-backend/trade/visits'
@@ -52,6 +52,17 @@ it('shows similar goods in the place of those that are gone', async () => {
   await said('挂单不存在或已下架')
   await headed('同类挂单')
   await said('本品种行情')
+  await expect.element(button('立即报价')).not.toBeInTheDocument()
+})
+
+it('offers nothing that its seller took off sale while the user was about to order it', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?id=2001`)
+  await button('立即报价').click()
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toBe('/pages-trade/order/buy?productId=2001')
+  demo.market.listings.find(({ id }) => id === 2001)!.status = 'offline'
+  await back()
+  await said('挂单不存在或已下架')
   await expect.element(button('立即报价')).not.toBeInTheDocument()
 })
 
