@@ -35,6 +35,9 @@ async function sellByBox() {
 
 it('finds the category in the name, and asks what a box weighs', async () => {
   await relaunch(PUBLISH)
+  await field('商品名称').fill('徐水大白菜')
+  await field('库存（斤）').fill('100')
+  await expect.element(row('所属类目')).toHaveTextContent('蔬菜 / 叶菜类 / 大白菜')
   await field('商品名称').fill('荷兰十五土豆')
   await field('库存（斤）').fill('200')
   await expect.element(row('所属类目')).toHaveTextContent('蔬菜 / 根茎类 / 土豆')
