@@ -117,6 +117,15 @@ it('keeps the region that was chosen while that of an address was still asked fo
   await expect.element(region).toHaveTextContent('河北省 / 保定市 / 莲池区')
 })
 
+it('gives way to a notice when somebody else has deleted the listing', async () => {
+  await relaunch(`${PUBLISH}?id=2001`)
+  await field('商品名称').fill('大白菜')
+  demo.market.listings.splice(demo.market.listings.indexOf(listing(2001)!), 1)
+  await button('保 存').click()
+  await said('商品不存在或已删除')
+  await expect.element(button('保 存')).not.toBeInTheDocument()
+})
+
 it.each<{ url: PageUrl; title: string }>([
   { url: `${PUBLISH}?id=2001`, title: '编辑商品' },
   { url: `${PUBLISH}?fromId=2001`, title: '发布商品' },

@@ -138,6 +138,15 @@ it('changes what may be changed', async () => {
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, status: 2 })
 })
 
+it('shows a demand as it stands when it can no longer be changed', async () => {
+  await relaunch(`${PUBLISH}?id=3010`)
+  await field('采购数量').fill('70')
+  demand(3010)!.status = PURCHASE_STATUS.OPEN // a colleague was faster
+  await button('保存并重新提交').click()
+  await expect.element(page.getByText('正在公示，内容不能改')).toBeVisible()
+  await expect.element(button('再发一次')).toBeVisible()
+})
+
 it('leaves a demand of friends among them when something else is changed', async () => {
   const terms = termsFrom({ ...newForm(), varietyText: '油麦菜', categoryId: 10010104, unitId: 1, quantity: '800' })
   const visibility = { visibility: 1, visibleUserIds: [] }
