@@ -15,13 +15,13 @@ beforeEach(() => void vi.clearAllMocks())
 const said = () => vi.mocked(toast).mock.calls.flat()
 
 /** A publish form with one field. Its page is on top, or a given one that is not. */
-function openForm(name = '', page?: object) {
+function openForm(name = '', page?: object, company = '100101') {
   const form = { name }
   const attempts = createAttempts({})
   const setup = () =>
     useDraft({
       bizType: 'product',
-      company: () => '100101',
+      company: () => company,
       attempts: () => attempts,
       keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
       restore: (kept) => Object.assign(form, kept.form),
@@ -62,6 +62,14 @@ it.each([
   const { form, draft } = openForm(name, page)
   await draft.open()
   expect([form.name, vi.mocked(modal).mock.calls]).toEqual([name, []])
+})
+
+it('offers no draft of another company to a form that names none', async () => {
+  connectDemo('01')
+  await openForm('土豆', undefined, '100102').draft.save()
+  const { form, draft } = openForm('', undefined, '')
+  await draft.open()
+  expect(form.name).toBe('')
 })
 
 it.each([

@@ -4,6 +4,7 @@ import type { Attempt, Attempts } from '@/core/attempts'
 import { createErrand, type Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { isLost } from '@/core/request'
+import { currentStoredCompany } from '@/core/session'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
 import { off, on } from '@/platform/events'
@@ -12,10 +13,10 @@ import { pageFrameKey } from '@/platform/pages/frame'
 
 interface DraftOptions<Kept> {
   bizType: DraftType
-  /** The company that publishes: drafts of another one are not offered. */
+  /** The company that publishes, '' for the one that the user acts for: drafts of another one are not offered. */
   company: () => string
   /** What to keep; null while there is nothing worth it. */
-  keep: () => (Pick<TradeDraft, 'title' | 'summary' | 'publishTenantCode'> & { payload: Kept }) | null
+  keep: () => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Kept }) | null
   restore: (kept: Kept) => unknown
   /** Of the form: a draft that may have been published already knows it. */
   attempts: () => Pick<Attempts, 'toKeep' | 'resume'>
@@ -25,7 +26,8 @@ interface DraftOptions<Kept> {
  * The drafts of a publish form, which the back end keeps until it is sent. `id` and `askToLeave` are for `useForm`.
  */
 export function useDraft<Kept extends { form: object }>(options: DraftOptions<Kept>) {
-  const { bizType, company, keep, restore, attempts } = options
+  const { bizType, keep, restore, attempts } = options
+  const company = () => options.company() || currentStoredCompany()
   const id = ref<Id | null>(null)
   /** The form as the back end has it, with what is known of its publishing. */
   let saved = ''
@@ -82,7 +84,8 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
 
   async function send(content: NonNullable<ReturnType<typeof keep>>, text: string): Promise<boolean> {
     const payload = JSON.stringify({ ...content.payload, attempt: attempts().toKeep() })
-    const store = (errand: Errand, draftId?: Id) => saveDraft({ ...content, bizType, draftId, payload }, errand)
+    const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
+    const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
     const change = () => store(createErrand(), id.value!)
 
     async function create() {

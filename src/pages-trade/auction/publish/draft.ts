@@ -27,11 +27,10 @@ interface Circumstances {
   category?: Category
   unitName: string
   step: number
-  tenantCode: string
 }
 
 /** null while there is nothing worth keeping. */
-export function draftOf(form: AuctionForm, { mode, category, unitName, step, tenantCode }: Circumstances) {
+export function draftOf(form: AuctionForm, { mode, category, unitName, step }: Circumstances) {
   if (!hasContent(form)) return null
   const { startAt, endAt, ...same } = form
   const [startDate = '', startTime = ''] = startAt.split(' ')
@@ -44,7 +43,6 @@ export function draftOf(form: AuctionForm, { mode, category, unitName, step, ten
     title: form.productName.trim() || '未命名竞拍',
     summary: draftSummary({ category, grade, quantity, unitName, price }),
     payload,
-    publishTenantCode: tenantCode || undefined,
   }
 }
 

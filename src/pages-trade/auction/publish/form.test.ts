@@ -133,7 +133,7 @@ describe('a listing that is picked', () => {
 
 describe('drafts', () => {
   const [category] = treeOf([{ id: 1, name: '水果', children: [{ id: 2, name: '西瓜' }] }]).leaves
-  const about = { category, unitName: '斤', step: 1, tenantCode: '' }
+  const about = { category, unitName: '斤', step: 1 }
 
   it.each([
     { mode: 'auction' as const, summary: '水果 · 西瓜 · 一级\n6000斤 · 起拍 1.8' },

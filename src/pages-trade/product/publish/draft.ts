@@ -14,11 +14,10 @@ export interface KeptForm {
 interface Circumstances {
   category?: Category
   step: number
-  tenantCode: string
 }
 
 /** null while there is nothing worth keeping. */
-export function draftOf(form: ProductForm, { category, step, tenantCode }: Circumstances) {
+export function draftOf(form: ProductForm, { category, step }: Circumstances) {
   if (!hasContent(form)) return null
   const payload: KeptForm = { form, weightUnit: form.weightUnit, current: step }
   const { grade, quantity } = form
@@ -27,7 +26,6 @@ export function draftOf(form: ProductForm, { category, step, tenantCode }: Circu
     title: form.productName.trim() || '未命名商品',
     summary: draftSummary({ category, grade, isLimited: !isUnlimited(form), quantity, unitName }),
     payload,
-    publishTenantCode: tenantCode || undefined,
   }
 }
 

@@ -197,7 +197,7 @@ it.each([
 })
 
 it('tells drafts apart by their goods', () => {
-  const circumstances = { category: leaves[0], step: 0, tenantCode: '' }
+  const circumstances = { category: leaves[0], step: 0 }
   expect(draftOf({ ...FILLED, grade: '一级' }, circumstances)).toMatchObject({
     title: '土豆',
     summary: '茄果类 · 西红柿 · 一级\n限量 · 12.3456斤',

@@ -16,11 +16,10 @@ interface Circumstances {
   category?: Category
   unitName: string
   step: number
-  tenantCode: string
 }
 
 /** null while there is nothing worth keeping. */
-export function draftOf(form: PurchaseForm, { category, unitName, step, tenantCode }: Circumstances) {
+export function draftOf(form: PurchaseForm, { category, unitName, step }: Circumstances) {
   if (!hasContent(form)) return null
   const catPath = textOf(category?.path ?? [])
   const payload: KeptForm = { form, current: step, catPath }
@@ -29,7 +28,6 @@ export function draftOf(form: PurchaseForm, { category, unitName, step, tenantCo
     title: form.varietyText.trim() || '未命名采购需求',
     summary: draftSummary({ category, grade, isLimited: isLimited(form), quantity, unitName }),
     payload,
-    publishTenantCode: tenantCode || undefined,
   }
 }
 

@@ -86,7 +86,7 @@ it('writes when the goods are wanted', () => {
 
 describe('drafts', () => {
   const [category] = treeOf([{ id: 1, name: '蔬菜', children: [{ id: 2, name: '白萝卜' }] }]).leaves
-  const about = { category, unitName: '斤', step: 1, tenantCode: '' }
+  const about = { category, unitName: '斤', step: 1 }
 
   it('say what they are about', () => {
     const form = { ...FILLED, grade: '一级', quantity: '400.0' }
