@@ -30,6 +30,7 @@ it.each<{ told: string; quotes: DemandQuote[]; order: string; lowest: string }>(
 it.each<{ demand: PurchaseDemand; quote: Partial<DemandQuote>; tags: string; count: string }>([
   { demand, quote: { isRead: 0 }, tags: '最低价 未读', count: '共 1家 报价 · 1条未读' },
   { demand, quote: { quoteStatus: 4 }, tags: '已撤回', count: '共 1家 报价' },
+  { demand, quote: { quoteStatus: 6 }, tags: '已结束', count: '共 1家 报价' },
   { demand: { id: 1, status: 5 }, quote: { quoteStatus: 3, isRead: 0 }, tags: '未中选', count: '共 1家 报价' },
   { demand: { id: 1, status: 5 }, quote: { quoteStatus: 4 }, tags: '已撤回', count: '共 1家 报价' },
   { demand: { id: 1, status: 6 }, quote: { quoteStatus: 5 }, tags: '已过期', count: '共 1家 报价' },

@@ -8,7 +8,7 @@ import { CLOSABLE_STATUSES, PURCHASE_STATUS } from '@/domain/purchase-const'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { kilogramsPer } from '@/domain/units'
 
-const { SELECTED, NOT_SELECTED, WITHDRAWN, EXPIRED } = QUOTE_STATUS_CODE
+const { SELECTED, NOT_SELECTED, WITHDRAWN, EXPIRED, CLOSED } = QUOTE_STATUS_CODE
 
 /** What can be done with a demand and its quotes. */
 export interface Standing {
@@ -37,9 +37,12 @@ export function supplierName({ partyCompany, partyName }: DemandQuote): string {
   return partyCompany || partyName || '供应商'
 }
 
-/** Its supplier, or time, has ended it: also on a demand that is still open. */
-function isOver({ quoteStatus }: DemandQuote): boolean {
-  return [WITHDRAWN, EXPIRED].some((code) => code === quoteStatus)
+/** What has ended it; '' while it can win. An open demand may have been closed before, and all its quotes with it. */
+function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
+  if (quoteStatus === WITHDRAWN) return '已撤回'
+  if (quoteStatus === EXPIRED) return '已过期'
+  if (isArchived) return quoteStatus === NOT_SELECTED ? '未中选' : ''
+  return quoteStatus === CLOSED ? '已结束' : ''
 }
 
 // ---- which price is better
@@ -73,7 +76,7 @@ export type QuoteSort = (typeof QUOTE_SORTS)[number]['value']
 
 export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, sort: QuoteSort): Offer[] {
   const prices = comparedPrices(quotes)
-  const lowest = Math.min(...quotes.filter((quote) => !isOver(quote)).map((quote) => prices.get(quote)!))
+  const lowest = Math.min(...quotes.filter((quote) => !endOf(quote, standing)).map((quote) => prices.get(quote)!))
   const { isDealt, isArchived, isUnlimited } = standing
   const hasOwnQuantity = isDealt || isUnlimited // else all offer what the demand asks for
   return [...quotes]
@@ -96,22 +99,15 @@ export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, 
         ...(isArchived || quote.isRead === 1 ? [] : [{ text: '未读', tone: 'note' }]),
       ],
       isChosen: isDealt && quote === standing.selected,
-      refusal: isOver(quote) ? `这条报价${ENDED_TAGS[Number(quote.quoteStatus)]}，不能选` : undefined,
+      refusal: endOf(quote, standing) && `这条报价${endOf(quote, standing)}，不能选`,
     }))
 }
 
-const ENDED_TAGS: Readonly<Record<number, string>> = {
-  [NOT_SELECTED]: '未中选',
-  [WITHDRAWN]: '已撤回',
-  [EXPIRED]: '已过期',
-}
-
-function statusTag(quote: DemandQuote, { isArchived, isDealt }: Standing, isLowest: boolean): Offer['tags'] {
-  const status = Number(quote.quoteStatus)
-  if (status === SELECTED) return [{ text: '已选定', tone: 'go' }]
-  const ended = (isArchived || isOver(quote)) && ENDED_TAGS[status]
-  if (ended) return [{ text: ended }]
-  return isLowest ? [{ text: isDealt ? '最低' : '最低价', short: '最低', tone: 'go' }] : []
+function statusTag(quote: DemandQuote, standing: Standing, isLowest: boolean): Offer['tags'] {
+  if (quote.quoteStatus === SELECTED) return [{ text: '已选定', tone: 'go' }]
+  const end = endOf(quote, standing)
+  if (end) return [{ text: end }]
+  return isLowest ? [{ text: standing.isDealt ? '最低' : '最低价', short: '最低', tone: 'go' }] : []
 }
 
 export function countText(quotes: readonly DemandQuote[], { isArchived }: Standing): string {
