@@ -138,6 +138,16 @@ it('changes what may be changed', async () => {
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, status: 2 })
 })
 
+it('finds a closed demand in the list once it is published again, whatever tab that was left with', async () => {
+  demand(3010)!.status = PURCHASE_STATUS.CLOSED
+  await relaunch('/pages-trade/purchase/manage?tab=ended')
+  await button('编辑').click()
+  await field('采购数量').fill('120')
+  await button('保存并重新提交').click()
+  await expect.poll(address).toBe('/pages-trade/purchase/manage')
+  await expect.element(page.getByRole('article').filter({ hasText: '120斤' })).toBeVisible()
+})
+
 it('shows a demand as it stands when it can no longer be changed', async () => {
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('70')
