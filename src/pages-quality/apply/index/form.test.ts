@@ -94,6 +94,11 @@ it('takes what another company says of its broker, and leaves the stall behind',
   })
 })
 
+it('leaves the broker of one company out of the request of another', () => {
+  const form = newInspection({ ...APPLICANT, companies: [QIN, PLAIN] })
+  expect(takeCompany(form, PLAIN, APPLICANT)).toMatchObject({ traderName: '老周', contactPhone: '13800000012' })
+})
+
 // ---- varieties
 
 const namesIn = (vehicles: InspectionVehicle[]) => broughtBy(vehicles).map(({ name }) => name)
@@ -118,6 +123,20 @@ it.each([
   const vehicle = { ...truck!, ...withPlate(truck!, plateNo) }
   expect([vehicle.plateNo, vehicle.entryId, vehicle.varieties[0]?.baseQty]).toEqual([plateNo, entryId, quantity])
   expect({ ...vehicle, ...linkBatch(vehicle, BATCH) }.varieties[0]).toEqual({ name: '大白菜', baseQty: '' })
+})
+
+it.each([
+  ['another plate', (truck: InspectionVehicle) => withPlate(truck, '冀F5D620')],
+  [
+    'another plate, its batch released',
+    (truck: InspectionVehicle) => withPlate({ ...truck, ...releaseBatch() }, '冀F5D620'),
+  ],
+  ['the batch of another truck', (truck: InspectionVehicle) => linkBatch(truck, { ...OTHER, plateNo: '冀F5D620' })],
+])('the driver of a truck goes with it: %s', (_, change) => {
+  const [truck] = linked(BATCH)
+  expect({ ...truck, ...change(truck!) }).toMatchObject({ plateNo: '冀F5D620', driverPhone: '' })
+  const typed = { ...truck!, driverPhone: '13900000020' }
+  expect({ ...typed, ...change(typed) }.driverPhone).toBe('13900000020')
 })
 
 it('tests a variety once, in the quantity that came first', () => {

@@ -2,6 +2,7 @@ import type { AccountProfile } from '@/api/account'
 import type { EntryLookupRow } from '@/api/entry-batches'
 import { type InspectionRequest, requestInspection } from '@/api/quality'
 import type { OrgEntry } from '@/api/tenants'
+import { withoutBrought } from '@/core/brought'
 import { hourText } from '@/core/calendar'
 import { dayText } from '@/core/days'
 import type { Errand } from '@/core/errand'
@@ -42,8 +43,9 @@ export function newVehicle() {
     /** The batch with which it came in. */
     entryId: null as Id | null,
     entryNo: '',
-    /** The plate under which it did. */
+    /** The truck that did, and its driver's number. */
     entryPlate: '',
+    entryPhone: '',
     /** What that has brought. */
     varieties: [] as Sample[],
     saleProvinceCode: '',
@@ -74,44 +76,58 @@ function brokerOf({ profile }: Applicant, company?: OrgEntry, former?: Broker): 
 
 export function takeCompany(form: InspectionForm, company: OrgEntry, applicant: Applicant): Partial<InspectionForm> {
   const tenantCode = company.tenantCode ?? ''
+  const { traderName, contactPhone } = form
+  const broker = { traderName, contactPhone }
+  const typed = { ...broker, ...withoutBrought(broker, brokerOf(applicant, companyOf(form, applicant))) }
   return {
     tenantCode,
-    ...brokerOf(applicant, company, form),
+    ...brokerOf(applicant, company, typed),
     ...(tenantCode !== form.tenantCode && { zoneKeeper: '' }),
   }
 }
 
+function companyOf({ tenantCode }: InspectionForm, { companies }: Applicant): OrgEntry | undefined {
+  return companies.find((company) => (company.tenantCode ?? '') === tenantCode)
+}
+
 /** By whom today's batches are found. */
-export function traderOf({ contactPhone, traderName, tenantCode }: InspectionForm, { companies }: Applicant) {
-  const company = companies.find((other) => (other.tenantCode ?? '') === tenantCode)
+export function traderOf(form: InspectionForm, applicant: Applicant) {
   return {
-    phone: contactPhone.trim() || undefined,
-    traderName: traderName.trim() || company?.name || undefined,
+    phone: form.contactPhone.trim() || undefined,
+    traderName: form.traderName.trim() || companyOf(form, applicant)?.name || undefined,
   }
 }
 
 export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Partial<InspectionVehicle> {
   const names = (batch.items ?? []).map(({ varietyName }) => varietyName?.trim() ?? '')
   const plateNo = batch.plateNo || vehicle.plateNo
+  const entryPhone = batch.driverPhone ?? ''
+  const { driverPhone } = { ...vehicle, ...withoutDriver(vehicle) }
   return {
     entryId: batch.entryId,
     entryNo: String(batch.batchNo || batch.entryNo || ''),
     entryPlate: plateNo,
+    entryPhone,
     plateNo,
-    driverPhone: batch.driverPhone || vehicle.driverPhone,
+    driverPhone: entryPhone || driverPhone,
     varieties: names.filter(Boolean).map(newSample),
   }
 }
 
 /** Plate and phone stay. */
 export function releaseBatch(): Partial<InspectionVehicle> {
-  return { entryId: null, entryNo: '', entryPlate: '', varieties: [] }
+  return { entryId: null, entryNo: '', varieties: [] }
 }
 
-/** Another truck has not come in with this batch. */
-export function withPlate({ entryPlate }: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
-  const isOther = entryPlate && barePlate(entryPlate) !== barePlate(plateNo)
-  return { ...(isOther && releaseBatch()), plateNo }
+/** Another truck has not come in with this batch, nor with its driver. */
+export function withPlate(vehicle: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
+  const { entryPlate } = vehicle
+  if (!entryPlate || barePlate(entryPlate) === barePlate(plateNo)) return { plateNo }
+  return { ...releaseBatch(), ...withoutDriver(vehicle), entryPlate: '', entryPhone: '', plateNo }
+}
+
+function withoutDriver({ driverPhone, entryPhone }: InspectionVehicle): Partial<InspectionVehicle> {
+  return withoutBrought({ driverPhone }, { driverPhone: entryPhone })
 }
 
 // ---- the varieties
