@@ -7,6 +7,7 @@ import {
   measuredValueText,
   testItemLabel,
   testResultLabel,
+  visibleResultLabel,
 } from '@/domain/quality-const'
 
 /** Who has brought the samples. */
@@ -41,6 +42,12 @@ export function notesOf({ judgeNotes }: QualityTest): string[] {
 }
 
 // ---- for quality staff
+
+/** For what an auditor answers. */
+export function auditedFacts(test: QualityTest) {
+  const samples = sampleRows(test, true).map(({ cells }) => cells.filter(Boolean).join(' '))
+  return { 结论: visibleResultLabel(test, true), 样品: samples.join('、') }
+}
 
 export function requestRows(test: QualityTest) {
   const { companyName, traderName, contactPhone, driverPhone, fillerName, zoneKeeper, inspectOrderNo } = test
