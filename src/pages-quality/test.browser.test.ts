@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { push, relaunch } from '@/platform/pages'
+import { back, push, relaunch } from '@/platform/pages'
 import { tests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer } from '../../tests/demo'
@@ -57,15 +57,29 @@ it('makes room for the next test at once', async () => {
   expect(tests(demo.market).find(({ testId }) => testId === 7210)!.testResult).toBe('2')
 })
 
-it('tells an inspector that a colleague was faster', async () => {
+it.each([
+  [
+    'when he sends his own result',
+    async () => {
+      await button('提交').click()
+      await button('确认提交').click()
+    },
+  ],
+  [
+    'when he comes back to the page',
+    async () => {
+      await push('/pages-quality/trace')
+      await back()
+    },
+  ],
+])('tells an inspector that a colleague was faster, %s', async (_, look) => {
   await button(/^JC\d+210/).click()
   await field('沃柑').fill('0.51')
   Object.assign(
     tests(demo.market).find(({ testId }) => testId === 7210)!,
     { testStatus: '20', testResult: '1' },
   )
-  await button('提交').click()
-  await button('确认提交').click()
+  await look()
   await expect.element(button(/已检测 · 合格.*查看检测单/)).toBeVisible()
   await expect.element(button(/^JC\d+210.*待检测/)).not.toBeInTheDocument()
 })
