@@ -80,7 +80,7 @@ it.each([
     { testStatus: '20', testResult: '1' },
   )
   await look()
-  await expect.element(button(/已检测 · 合格.*查看检测单/)).toBeVisible()
+  await expect.element(button(/已检测 · 合格 · 待审核.*查看检测单/)).toBeVisible()
   await expect.element(button(/^JC\d+210.*待检测/)).not.toBeInTheDocument()
 })
 

@@ -32,10 +32,10 @@ export interface ResultForm {
 }
 
 /** How it stands after its first result; '' before that. Links and messages lead here later, too. */
-export function stateText({ testStatus, testResult, judgeBasisType }: QualityTest): string {
+export function stateText({ testStatus, testResult, judgeBasisType, reportStatusLabel }: QualityTest): string {
   if (!['20', '30', '90', '95'].includes(String(testStatus))) return ''
-  const texts = [labelByCode(TEST_STATUS, testStatus), testResult && testResultLabel(testResult, judgeBasisType)]
-  return texts.filter(Boolean).join(' · ')
+  const result = testResult && testResultLabel(testResult, judgeBasisType)
+  return [labelByCode(TEST_STATUS, testStatus), result, reportStatusLabel].filter(Boolean).join(' · ')
 }
 
 export function newResult({ samples }: QualityTest): ResultForm {
