@@ -84,6 +84,24 @@ it.each([
   await expect.element(button(/^JC\d+210.*待检测/)).not.toBeInTheDocument()
 })
 
+it('keeps each value with its sample, and has room for one more', async () => {
+  const test = tests(demo.market).find(({ testId }) => testId === 7211)!
+  await button(/^JC\d+211/).click()
+  await field('香菇').fill('6.2')
+  await push('/pages-quality/trace')
+  test.samples.reverse()
+  Object.assign(test, { testStatus: '20', testResult: '3' })
+  await back()
+  await expect.element(button(/已检测 · 待复检.*查看检测单/)).toBeVisible()
+  await expect.element(field('香菇')).toHaveValue('6.2')
+  await expect.element(field('平菇')).toHaveValue('')
+
+  await push('/pages-quality/trace')
+  test.samples.push({ sampleId: 7499, sampleName: '金针菇' })
+  await back()
+  await expect.element(field('金针菇')).toBeVisible()
+})
+
 it('takes another result where the back end wants one, and says that there is one', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7211)!
   Object.assign(test, { testStatus: '20', testResult: '3' })

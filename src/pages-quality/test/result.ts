@@ -38,6 +38,15 @@ export function stateText({ testStatus, testResult, judgeBasisType, reportStatus
   return [labelByCode(TEST_STATUS, testStatus), result, reportStatusLabel].filter(Boolean).join(' · ')
 }
 
+/** Tells forms apart: what was typed belongs to these samples, in whatever order they come. */
+export function samplesKey({ testId, samples }: QualityTest): string {
+  return [testId, ...(samples ?? []).map(({ sampleId }) => String(sampleId)).sort()].join()
+}
+
+export function sampleName({ samples }: QualityTest, { sampleId }: Measurement): string {
+  return samples?.find((sample) => String(sample.sampleId) === String(sampleId))?.sampleName || '样品'
+}
+
 export function newResult({ samples }: QualityTest): ResultForm {
   const measurements = (samples ?? []).map(({ sampleId }) => ({ sampleId, value: '', unit: '' }))
   return { samples: measurements, conclusion: '', reason: '' }
