@@ -71,13 +71,18 @@ interface BrokerOrderAction {
   primary?: boolean
 }
 
+/** Also once more, when the bank has refused. */
+export function isToPay({ orderStatus, payStatus }: State): boolean {
+  const isOpen = [PAY_STATUS.OPEN, PAY_STATUS.FAILED].some((open) => open === Number(payStatus))
+  return Number(orderStatus) === ORDER_STATUS.CONFIRMED && isOpen
+}
+
 export function brokerOrderActions(order: State): BrokerOrderAction[] {
   const [status, pay] = [Number(order.orderStatus), Number(order.payStatus)]
   const isDraft = status === ORDER_STATUS.DRAFT
   const isRejected = status === ORDER_STATUS.REJECTED
   const isPaid = pay === PAY_STATUS.PAID
   const hasFailed = pay === PAY_STATUS.FAILED
-  const isToPay = status === ORDER_STATUS.CONFIRMED && (pay === PAY_STATUS.OPEN || hasFailed)
   const isInvoiced = [INVOICE_STATUS.ISSUED, INVOICE_STATUS.FINAL].some((end) => end === Number(order.invoiceStatus))
   const isAtBank = pay === PAY_STATUS.UNDER_WAY || hasFailed || (isPaid && !isInvoiced)
   const isToVoid = pay === PAY_STATUS.OPEN && !isDraft && !isRejected && status !== ORDER_STATUS.CLOSED
@@ -86,7 +91,7 @@ export function brokerOrderActions(order: State): BrokerOrderAction[] {
     [isDraft, { key: 'edit', label: '编辑订单' }],
     [isDraft, { key: 'submit', label: '提交订单', primary: true }],
     [isRejected, { key: 'recreate', label: '编辑订单', primary: true }],
-    [isToPay, { key: 'pay', label: hasFailed ? '重新支付' : '确认支付', primary: true }],
+    [isToPay(order), { key: 'pay', label: hasFailed ? '重新支付' : '确认支付', primary: true }],
     [isAtBank, { key: 'refresh', label: '刷新支付/开票状态' }],
     [isPaid, { key: 'receipt', label: '查看电子回单' }],
     [isToVoid, { key: 'void', label: '作废订单' }],

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { PAY_STATUS } from '@/domain/tillpay-order'
 import { pageStack, push, relaunch } from '@/platform/pages'
+import { payOrder } from '../../../demo-backend/tillpay/orders'
 import { orders } from '../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, expired, lateAnswer, offline } from '../../../tests/demo'
@@ -147,6 +148,19 @@ it('pays anew what the bank has refused, though the first answer was lost', asyn
   await relaunch(url)
   await button('确认支付').click()
   await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
+})
+
+it('offers to pay only what is still to be paid', async () => {
+  await push('/pages-tillpay/broker/order/detail?id=9404')
+  await button('确认支付').click()
+  await sees('支付金额')
+  payOrder(
+    demo.market,
+    orders(demo.market).find(({ id }) => id === 9404)!,
+  ) // on another phone
+  await button('确认支付').click()
+  await sees('刷新支付/开票状态')
+  expect(pageStack()).toHaveLength(2)
 })
 
 it('copies the address of a receipt, once there is one', async () => {
