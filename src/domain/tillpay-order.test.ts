@@ -14,7 +14,7 @@ const LABELS = { orderStatusLabel: '订单', payStatusLabel: '支付' }
 it.each([
   [1, 0, '订单 go', '订单 wait', '草稿 note', '订单 wait'],
   [2, 0, '订单 bad', '订单 bad', '已驳回 bad', '订单 bad'],
-  [3, 0, '订单 wait', '订单 wait', '待农户确认 wait', '订单 wait'],
+  [3, 0, '订单 wait', '待农户确认 wait', '待农户确认 wait', '待农户确认 wait'],
   [4, 0, '待结算 wait', '订单 wait', '待结算 wait', '待结算 wait'],
   [4, 1, '支付中 wait', '支付中 wait', '支付中 wait', '支付中 wait'],
   [4, 2, '支付失败 bad', '支付 bad', '支付失败 bad', '支付失败 bad'],

@@ -19,11 +19,12 @@ export type OrderPlace = 'farmer' | 'broker-home' | 'broker-list' | 'broker-deta
 
 // ---- how far it is
 
-const BROKER_LIST_TEXTS: Readonly<Record<number, string>> = { 1: '草稿', 2: '已驳回', 3: '待农户确认' }
+const BROKER_LIST_TEXTS: Readonly<Record<number, string>> = { 1: '草稿', 2: '已驳回' }
 
 export function tillpayOrderStatusText(order: State, place: OrderPlace): string {
   const { orderStatusLabel, payStatusLabel } = order
   const [status, pay] = [Number(order.orderStatus), Number(order.payStatus)]
+  if (place !== 'farmer' && status === ORDER_STATUS.SUBMITTED) return '待农户确认'
   if (place === 'broker-home') {
     if (pay === PAY_STATUS.UNDER_WAY) return '支付中'
     return (pay >= PAY_STATUS.FAILED && payStatusLabel) || orderStatusLabel || ''

@@ -70,7 +70,7 @@ it('writes down in the field what was weighed, as one order whatever gets lost',
   demo.once(`app/tillpay/broker/order/${id}/submit`, cut)
   await button('提交').click()
   await expect.poll(top).toContain(`order/detail?id=${id}`)
-  await sees('待确认')
+  await sees('待农户确认')
   const made = orders(demo.market).filter((order) => order.id > 100_000)
   expect(made).toMatchObject([{ id, farmerUserId: 131, orderStatus: 3, items: [{ quantity: 362.5, amount: 114_188 }] }])
 
