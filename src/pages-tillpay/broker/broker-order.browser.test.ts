@@ -163,6 +163,15 @@ it('offers to pay only what is still to be paid', async () => {
   expect(pageStack()).toHaveLength(2)
 })
 
+it('shows a changed order among those that wait for the same', async () => {
+  await push('/pages-tillpay/broker/order/form?id=9401')
+  await button('保存').click()
+  await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=1')
+  await push('/pages-tillpay/broker/order/form?id=9401')
+  await button('提交').click()
+  await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=3')
+})
+
 it('copies the address of a receipt, once there is one', async () => {
   await push('/pages-tillpay/broker/order/detail?id=9410')
   demo.once('app/tillpay/broker/order/9410/receipt', answering({ receiptUrl: '' }))
