@@ -32,6 +32,23 @@ it('pledges a warrant, and goes back to the loans with the new one', async () =>
   expect(pageStack()).toHaveLength(1)
 })
 
+it('pledges nothing on terms that its owner has not seen, and offers no warrant that is gone', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  const pears = demo.market.warrants.find(({ warrantId }) => warrantId === 6502)!
+  await relaunch('/pages-finance/pledge/apply')
+  await tap(/^仓单质押贷/)
+  pears.baseQuantity = 20_000 // the rest was split off
+  await tap('提交申请')
+  await said(/仓单数量：30,000 斤 → 20,000 斤\s+可融额度：39,900.00 → 26,600.00/)
+  await tap('知道了')
+  pears.tenantCode = '100104'
+  await tap('提交申请')
+  await said('该仓单不在库，或已经质押')
+  await said('暂无可质押仓单')
+  expect(demo.market.pledges.filter(({ warrantId }) => warrantId === 6502)).toEqual([])
+})
+
 it('keeps typed sums for the warrant that they were typed for', async () => {
   const demo = connectDemo()
   signIn(demo, '06')

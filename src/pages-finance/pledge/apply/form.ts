@@ -2,6 +2,7 @@ import type { FinanceProduct, NewPledge, PledgeableWarrant, PledgeOptions } from
 import { type Figure, toNumberOrNull } from '@/core/format'
 import { type Id, includesId } from '@/core/id'
 import type { ValidationRules } from '@/core/validators'
+import { formatMoney, formatQuantity } from '@/domain/finance-const'
 import { timesPrice } from '@/domain/money'
 
 export interface PledgeForm {
@@ -23,12 +24,18 @@ export function startFormFor({ warrants, products }: PledgeOptions): PledgeForm 
   return form
 }
 
-/** What a draft has kept may be on offer no longer. */
-export function rulesFor({ warrants, products }: PledgeOptions): ValidationRules<PledgeForm> {
-  const isOffered = (ids: readonly Id[]) => (id: Id) => includesId(ids, id)
+/** What was chosen may be on offer no longer. */
+export function rulesFor(options: () => PledgeOptions): ValidationRules<PledgeForm> {
   return {
-    warrantNo: [{ test: isOffered(warrants.map(({ warrantNo }) => warrantNo)), msg: '请选择仓单' }],
-    productId: [{ test: isOffered(products.map(({ productId }) => productId)), msg: '请选择金融产品' }],
+    warrantNo: [{ test: (_, form) => chosenOf(options(), form).warrant, msg: '请选择仓单' }],
+    productId: [{ test: (_, form) => chosenOf(options(), form).product, msg: '请选择金融产品' }],
+  }
+}
+
+export function chosenOf({ warrants, products }: PledgeOptions, form: Pick<PledgeForm, 'warrantNo' | 'productId'>) {
+  return {
+    warrant: warrants.find(({ warrantNo }) => warrantNo === form.warrantNo),
+    product: products.find(({ productId }) => includesId([productId], form.productId)),
   }
 }
 
@@ -72,6 +79,19 @@ export function pledgeFrom({ warrantNo, productId, amount, price, ratio, basis }
     price: price || undefined,
     ratio: ratio ? fractionOf(ratio) : undefined,
     basis: basis.trim() || undefined,
+  }
+}
+
+/** What the user counts on. A warrant that is gone may be pledged by an attempt without an answer: the back end knows. */
+export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<string, string> {
+  const { warrant, product } = chosenOf(options, form)
+  return {
+    ...(warrant && {
+      仓单数量: `${formatQuantity(warrant.baseQuantity)} ${warrant.unitName ?? ''}`,
+      评估价: formatMoney(warrant.valuationPrice),
+      可融额度: formatMoney(warrant.financeLimit),
+    }),
+    ...(product && { 利率: rateText(product), 期限: termText(product), 质押率上限: maxRatioText(product) }),
   }
 }
 
