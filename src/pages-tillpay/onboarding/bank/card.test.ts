@@ -33,9 +33,8 @@ it('sends the place of a bank only for cards that need one', () => {
   expect(cardFrom({ ...TYPED, known: { bankCode: 'FYW0', is62Prefix: true } })).toStrictEqual(card)
 })
 
-it('forgets with a number what the card has told, but not a bank that the user has chosen', () => {
-  const { branch } = TYPED
-  expect({ ...TYPED, ...withNumber(TYPED, '1') }).toEqual({ ...NO_CARD, cardNo: '1', branch })
+it('forgets with a number what the card has told and where its bank is, but not a bank that the user has chosen', () => {
+  expect({ ...TYPED, ...withNumber(TYPED, '1') }).toEqual({ ...NO_CARD, cardNo: '1' })
   const chosen = { ...TYPED, isNamedByCard: false }
   expect({ ...chosen, ...withNumber(chosen, '1') }).toMatchObject({ bankName: TYPED.bankName, known: null, city: '' })
 })

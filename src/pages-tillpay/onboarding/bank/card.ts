@@ -2,7 +2,15 @@ import type { BankCardInput, BankCardRecognition } from '@/api/tillpay-cards'
 import type { Id } from '@/core/id'
 import { isRequired, type ValidationRules } from '@/core/validators'
 
-const NO_AREA = { province: '', city: '', district: '', provinceCodeId: null as Id | null, bankCityCode: '' }
+const NO_PLACE = {
+  province: '',
+  city: '',
+  district: '',
+  provinceCodeId: null as Id | null,
+  bankCityCode: '',
+  branch: '',
+  interbankNo: '',
+}
 
 export const NO_CARD = {
   cardNo: '',
@@ -11,9 +19,7 @@ export const NO_CARD = {
   bankName: '',
   /** The user has not chosen the bank: the card has named it. */
   isNamedByCard: false,
-  ...NO_AREA,
-  branch: '',
-  interbankNo: '',
+  ...NO_PLACE,
 }
 
 export type CardForm = typeof NO_CARD
@@ -32,10 +38,10 @@ export const CARD_RULES: ValidationRules<CardForm> = {
   district: [{ test: isRequired, msg: '请补充开户地区和支行', when: needsArea }],
 }
 
-/** Another number is another card: nothing that was found out about the last one holds for it. */
+/** Another number is another card: neither what was found out about the last one holds for it nor its bank's place. */
 export function withNumber(form: CardForm, cardNo: string): Partial<CardForm> {
   const bank = form.isNamedByCard ? { bankName: '', isNamedByCard: false } : {}
-  return { cardNo, known: null, ...NO_AREA, ...bank }
+  return { cardNo, known: null, ...NO_PLACE, ...bank }
 }
 
 /** 中国工商银行股份有限公司 is 工商银行; only 中国银行 would be any bank without its first word. */
