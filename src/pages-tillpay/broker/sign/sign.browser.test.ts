@@ -62,6 +62,15 @@ it('does not sign what an earlier tap has refused', async () => {
   await expect.element(button('确认协议并签约')).not.toBeInTheDocument()
 })
 
+it('refuses no other company than the one that was read', async () => {
+  await push(SIGN)
+  await button('拒绝签约').click()
+  memberOf(demo.market, 136)!.merchantTenantCode = '100101'
+  await button('拒绝签约').click()
+  await sees(/^挂靠商户：保定青垄禾农产品有限公司 → /)
+  expect(signStatus()).toBe(1)
+})
+
 it('stays after a refusal, and leads back to the bank card', async () => {
   await push(SIGN)
   await button('拒绝签约').click()
