@@ -42,6 +42,23 @@ it('keeps the numbers of the newest search, and shows a tapped warrant before it
   await expect.element(page.getByText('40,000 斤 · 冻结 40,000')).toBeVisible()
 })
 
+it('offers no warrant that has gone to another company meanwhile', async () => {
+  const demo = connectDemo('06')
+  signIn(demo, '06')
+  await relaunch('/pages-finance/warrant/request')
+  const warrant = page.getByRole('group', { name: '仓单', exact: true })
+  const choose = (name: string) => page.getByRole('dialog').getByRole('button', { name })
+  await warrant.getByRole('button').click()
+  await choose('皇冠梨').click()
+  demo.market.warrants.find(({ warrantId }) => warrantId === 6502)!.tenantCode = '100104'
+  await page.getByRole('group', { name: '说明' }).getByRole('textbox').fill('分批出货')
+  await page.getByRole('button', { name: '提交申请' }).click()
+  await expect.element(page.getByText('仓单不存在或不属于本企业')).toBeVisible()
+  await warrant.getByRole('button').click()
+  await expect.element(choose('栖霞红富士')).toBeVisible()
+  await expect.element(choose('皇冠梨')).not.toBeInTheDocument()
+})
+
 it('asks for nothing in the name of a company that is only looked at', async () => {
   const demo = connectDemo('09')
   signIn(demo, '09')
