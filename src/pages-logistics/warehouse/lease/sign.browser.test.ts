@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
@@ -25,7 +25,7 @@ it('shows terms that the lessor has just changed, and signs only what was read',
   await tap('签署合同')
   await page.getByPlaceholder(/请输入登录密码/).fill('fyw123456')
   changeTerms(demo.market, lease(), { rentAmount: 6000 })
-  await tap('确认签署')
+  await userEvent.keyboard('{Enter}') // a tap this soon, where the sheet was opened, counts as a hasty one
   await said('租金：5000 元/月 → 6000 元/月')
   expect(lease().signatures).toEqual([])
 
@@ -50,6 +50,7 @@ it('tells the lessor that a change takes the signatures with it', async () => {
   await tap('修改租期')
   await page.getByRole('group', { name: '起始日', exact: true }).getByRole('button').click()
   await tap('明天')
+  await expect.element(page.getByRole('dialog', { name: '选择日期' })).not.toBeInTheDocument()
   await tap('确定')
   await said('租期已修改') // nobody has signed since
 })
