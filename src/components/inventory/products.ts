@@ -30,19 +30,27 @@ export function productOf({ productId }: ProductLine, { rows }: Pick<PagedList<I
   return rows.find(({ id }) => String(id) === String(productId))
 }
 
+type Take<Line> = (product: InventoryProduct, line: Line) => Partial<Line>
+
 /** What lines know of their goods is as old as the form, or as what the phone has kept of it: it comes anew with them. */
 export function followProducts<Line extends ProductLine>(
   products: PagedList<InventoryProduct>,
   lines: () => readonly Line[],
-  take: (product: InventoryProduct, line: Line) => Partial<Line>,
+  take: Take<Line>,
 ): void {
   watch(
     () => products.rows,
-    () => {
-      for (const line of lines()) {
-        const product = productOf(line, products)
-        if (product) Object.assign(line, take(product, line))
-      }
-    },
+    (rows) => takeAnew(lines(), { rows }, take),
   )
+}
+
+export function takeAnew<Line extends ProductLine>(
+  lines: readonly Line[],
+  products: Pick<PagedList<InventoryProduct>, 'rows'>,
+  take: Take<Line>,
+): void {
+  for (const line of lines) {
+    const product = productOf(line, products)
+    if (product) Object.assign(line, take(product, line))
+  }
 }

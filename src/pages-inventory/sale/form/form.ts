@@ -10,7 +10,7 @@ import { sumQuantities } from '@/domain/warehouse'
 type SaleForm = ReturnType<typeof newSale>
 
 interface SaleLine extends TradeLine {
-  /** What there was of it, and what that has cost on average, when it was chosen. */
+  /** What there is of it, and what that has cost on average. */
   stock: number
   avgCost: number
 }

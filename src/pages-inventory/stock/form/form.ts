@@ -9,7 +9,7 @@ import { formatDifference, sumQuantities } from '@/domain/warehouse'
 /** The back end takes the words themselves. */
 export const ADJUST_REASONS = ['正常损耗', '报损报废', '串货串码', '漏记进货', '漏记销售', '其他']
 
-type AdjustmentForm = ReturnType<typeof newAdjustment>
+export type AdjustmentForm = ReturnType<typeof newAdjustment>
 
 export interface AdjustmentLine extends ProductLine {
   /** What the book says. */

@@ -1,0 +1,82 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { dayText } from '@/core/days'
+import { relaunch } from '@/platform/pages'
+import { books } from '../../demo-backend/inventory/book'
+import { type Product, sell } from '../../demo-backend/inventory/documents'
+import { startApp } from '../../tests/app'
+import { connectDemo } from '../../tests/demo'
+import CheckForm from './check/form.vue'
+import SaleForm from './sale/form.vue'
+import AdjustmentForm from './stock/form.vue'
+
+// One of them has a page open while the other one writes into the same book.
+
+const { signIn } = startApp({
+  'pages-inventory/check/form': CheckForm,
+  'pages-inventory/sale/form': SaleForm,
+  'pages-inventory/stock/form': AdjustmentForm,
+})
+
+let demo: ReturnType<typeof connectDemo>
+let pears: Product
+
+beforeEach(() => {
+  demo = connectDemo()
+  signIn(demo, '06')
+  pears = books(demo.market).products.find(({ productCode }) => productCode === '10020102001')!
+  pears.qty = 500
+})
+
+function colleagueSells(qty: number) {
+  const [saleDate, { tenantCode }] = [dayText(), pears]
+  const colleague = { ...books(demo.market), tenantCode, name: '', time: saleDate, nextId: demo.market.nextId }
+  sell(colleague, { saleDate, items: [{ productId: pears.id, qty, unitPrice: 2 }] })
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const field = (name: string | RegExp) => page.getByRole('group', { name, exact: true }).getByRole('textbox').last()
+const sees = (text: string | RegExp) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+
+it('takes no count for the stock before its user knows what was sold meanwhile', async () => {
+  await relaunch(`/pages-inventory/stock/form?productId=${pears.id}`)
+  await field('实盘库存(斤)').fill('490')
+  await button('请选择').click()
+  await button('正常损耗').click()
+  colleagueSells(20)
+  await button('提交调整').click()
+  await button('提交').click()
+  await sees('「皇冠梨」的账面库存刚有变化，请核对')
+  await sees('+10斤')
+  expect(pears.qty).toBe(480)
+
+  await field('实盘库存(斤)').fill('470')
+  await button('提交调整').click()
+  await button('提交').click()
+  await expect.poll(() => pears.qty).toBe(470)
+})
+
+it('compares a count with the book of its moment', async () => {
+  await relaunch('/pages-inventory/check/form')
+  await button('带入账面库存').click()
+  await sees('盘盈 0 项 · 盘亏 0 项')
+  colleagueSells(20)
+  await field('皇冠梨实盘').fill('479')
+  await sees('-1')
+  colleagueSells(30)
+  await button('提交').click()
+  await expect.poll(() => pears.qty).toBe(449)
+})
+
+it('tells what is left when that is less than what was to be sold', async () => {
+  await relaunch('/pages-inventory/sale/form')
+  await button('请选择省 / 市').click()
+  for (const name of ['河北省', '保定市', '确认']) await button(name).click()
+  await button('选择商品').click()
+  await button(/皇冠梨/).click()
+  await sees('当前库存 500斤')
+  await field('数量').fill('490')
+  colleagueSells(20)
+  await button('提交登记').click()
+  await sees('当前库存 480斤')
+})
