@@ -15,6 +15,8 @@ interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
   look?: () => Promise<boolean>
   /** See `useForm`. */
   send: (form: Form, errand: Errand) => Promise<Answer>
+  /** See `useForm`. */
+  fetchPresent?: () => Promise<Partial<Form>>
   /** Told when it has been sent; '' when it was told otherwise. */
   success?: string | ((form: Form, answer: Answer) => string)
   /** In the place of the event "done", where the answer leads on. */

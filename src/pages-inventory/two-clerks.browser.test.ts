@@ -7,6 +7,7 @@ import { type Product, sell } from '../../demo-backend/inventory/documents'
 import { startApp } from '../../tests/app'
 import { connectDemo } from '../../tests/demo'
 import CheckForm from './check/form.vue'
+import ProductList from './product/list.vue'
 import SaleForm from './sale/form.vue'
 import AdjustmentForm from './stock/form.vue'
 
@@ -14,6 +15,7 @@ import AdjustmentForm from './stock/form.vue'
 
 const { signIn } = startApp({
   'pages-inventory/check/form': CheckForm,
+  'pages-inventory/product/list': ProductList,
   'pages-inventory/sale/form': SaleForm,
   'pages-inventory/stock/form': AdjustmentForm,
 })
@@ -79,4 +81,14 @@ it('tells what is left when that is less than what was to be sold', async () => 
   colleagueSells(20)
   await button('提交登记').click()
   await sees('当前库存 480斤')
+})
+
+it('changes of some goods only what their user has changed', async () => {
+  await relaunch('/pages-inventory/product/list')
+  await button(/^修改 皇冠梨/).click()
+  await field('规格').fill('30斤/袋')
+  Object.assign(pears, { productName: '雪花梨', status: '1' })
+  await button('保存').click()
+  await sees('已保存')
+  expect(pears).toMatchObject({ productName: '雪花梨', spec: '30斤/袋', status: '1' })
 })
