@@ -54,3 +54,14 @@ it('tells the lessor that a change takes the signatures with it', async () => {
   await tap('确定')
   await said('租期已修改') // nobody has signed since
 })
+
+it('leaves what a colleague of the lessor has just agreed on', async () => {
+  signIn(demo, '22')
+  await relaunch(CONTRACT)
+  await tap('修改金额')
+  await page.getByRole('group', { name: '押金', exact: true }).getByRole('textbox').fill('3000')
+  changeTerms(demo.market, lease(), { rentAmount: 6000 })
+  await tap('确定')
+  await said('6000 元/月')
+  expect(lease()).toMatchObject({ rentAmount: 6000, depositAmount: 3000 })
+})
