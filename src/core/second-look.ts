@@ -7,18 +7,19 @@ import { modal, toast } from '@/core/ui'
  * seen until then: what is loaded behind an open sheet or question, he has not. Called before he binds himself, it reads
  * the record again and answers whether all is still so. Else he is told what has changed, and taps once more:
  * `const look = secondLookAt(order, dealFacts)`, and later `if (await look()) await confirmOrder(id)`.
+ * Where nothing was loaded yet, as over a list, `shown` is what he sees.
  */
 export function secondLookAt<T>(
   record: LoadedRecord<T, unknown>,
   factsOf: (value: T) => Readonly<Record<string, string>>,
+  shown = record.value,
 ): () => Promise<boolean> {
-  const factsNow = () => record.value && factsOf(record.value)
-  let seen = factsNow()
+  let seen = shown && factsOf(shown)
 
   return async () => {
     do await record.load()
     while (record.state === 'loading') // overtaken by another load, whose answer is not here yet
-    const [before, now] = [seen, factsNow()]
+    const [before, now] = [seen, record.value && factsOf(record.value)]
     if (record.state === 'failed' || !before || !now) {
       // The request itself may have been silent, and a sheet may lie over the notice. Who is to sign in has been told.
       if (isLoggedIn()) toast(whyUnseen(record))

@@ -1,4 +1,5 @@
 import { formatYuanGrouped } from '@/core/format'
+import { SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import type { WaybillFacts } from '@/domain/waybill'
 
 // What becomes of the freight when the shipper confirms that his goods have arrived.
@@ -29,6 +30,11 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
     default:
       return '核验卸货凭证无误后确认送达，运单即完结。'
   }
+}
+
+/** What somebody goes by who settles it, for `secondLookAt`. */
+export function freightFacts({ freight, paymentMethod }: WaybillFacts) {
+  return { 运费: formatYuanGrouped(freight || 0), 付款方式: SETTLE_METHOD_TEXT[paymentMethod ?? ''] ?? '' }
 }
 
 /** Told after the pick-up or the choice of a payment: either may have ended the waybill. */

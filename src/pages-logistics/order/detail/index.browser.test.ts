@@ -20,6 +20,8 @@ async function open(account: string, id: number, { role = 'auto', change = {} as
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+/** A tap at once, in the same place, would be taken for the second one of a hasty finger. */
+const look = () => new Promise((resolve) => setTimeout(resolve, 350))
 const amount = () => page.getByRole('group', { name: '实收金额' }).getByRole('textbox')
 
 async function slide(text: string) {
@@ -38,7 +40,7 @@ it.each([
   await said(told)
 })
 
-it('asks the driver how he was paid, and sends it once', async () => {
+it('asks the driver how he was paid, and shows him that it has arrived, though the answer was lost', async () => {
   const { demo, waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
   await slide('右滑确认已取货')
   await expect.element(amount()).toHaveValue('30')
@@ -46,10 +48,8 @@ it('asks the driver how he was paid, and sends it once', async () => {
   await said('比应付少收 ￥2.00（抹零/折让）')
   demo.once('app/logistics/order/pickup', cut)
   await button('确认支付').click()
-  await expect.element(button('确认支付')).toBeEnabled()
-  await expect.element(amount()).toHaveValue('28')
-  await button('确认支付').click()
-  await said('已确认取货，运输中')
+  await expect.element(page.getByRole('slider', { name: '右滑确认已送达' })).toBeVisible()
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
   expect(waybill).toMatchObject({ status: 'PICKED_UP', paymentMethod: 'OFFLINE', actualAmount: 28 })
 })
 
@@ -127,6 +127,31 @@ it('takes no finger between a step and the next one', async () => {
   late.arrive()
   await said('已送达 · 本单线下现结，已当面结清，待商户确认后完结')
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
+})
+
+it('calls off no truck that has meanwhile been loaded, unless its shipper knows', async () => {
+  const { waybill } = await open('06', 5008, { role: 'merchant' })
+  await button('取消订单').click()
+  await look()
+  Object.assign(waybill, { status: 'PICKED_UP', driverUserId: 105 })
+  await button('确认取消订单').click()
+  await said('状态：待接单 → 运输中')
+  expect(waybill.status).toBe('PICKED_UP')
+  await button('知道了').click()
+  await look()
+  await button('确认取消订单').click()
+  await expect.poll(() => waybill.status).toBe('CANCELLED')
+})
+
+it('offers no payment for what the driver has meanwhile settled', async () => {
+  const { waybill } = await open('06', 5011, { role: 'merchant', change: { status: 'ACCEPTED' } })
+  await button('去支付').click()
+  await look()
+  Object.assign(waybill, { status: 'PICKED_UP', paymentMethod: 'MONTHLY' })
+  await button('确认支付').click()
+  await said('付款方式：— → 企业月结')
+  await button('知道了').click()
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
 })
 
 it('takes nothing that is not above zero for a freight', async () => {
