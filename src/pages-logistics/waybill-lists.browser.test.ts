@@ -83,6 +83,21 @@ it('renews the row and the numbers on the tabs when the goods have arrived', asy
   await expect.element(button('进行中')).toBeVisible()
 })
 
+it('notes no freight for a driver that is no longer his', async () => {
+  signIn(demo, '05')
+  const waybill = demo.market.waybills.find(({ id }) => id === 5003)!
+  await relaunch('/pages-logistics/driver/order/index')
+  await button('录入实收金额').click()
+  const amount = page.getByPlaceholder('请输入实际收到的金额')
+  await expect.element(amount).toHaveValue('1600')
+  waybill.freight = 1500
+  await button('确认录入').click()
+  await said('应付运费：￥1,600.00 → ￥1,500.00')
+  await button('知道了').click()
+  await expect.element(amount).toHaveValue('1500')
+  expect(waybill.actualAmount).toBeUndefined()
+})
+
 it('takes what the driver was really paid', async () => {
   signIn(demo, '05')
   await relaunch('/pages-logistics/driver/order/index')

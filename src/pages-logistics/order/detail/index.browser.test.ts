@@ -143,6 +143,16 @@ it('calls off no truck that has meanwhile been loaded, unless its shipper knows'
   await expect.poll(() => waybill.status).toBe('CANCELLED')
 })
 
+it('raises no freight for a driver who has just taken the load for less', async () => {
+  const { waybill } = await open('06', 5008, { role: 'merchant' })
+  await button('修改运费').click()
+  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('60')
+  Object.assign(waybill, { status: 'ACCEPTED', driverUserId: 129 })
+  await button('确认修改运费').click()
+  await said('状态：待接单 → 待取货')
+  expect(waybill.freight).toBe(40)
+})
+
 it('offers no payment for what the driver has meanwhile settled', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant', change: { status: 'ACCEPTED' } })
   await button('去支付').click()

@@ -1,0 +1,58 @@
+import { shallowRef, watch } from 'vue'
+import { fetchWaybill, type Waybill } from '@/api/waybills'
+import { useActionForm } from '@/core/action-form'
+import type { Errand } from '@/core/errand'
+import { useRecord } from '@/core/record'
+import { assureSeen, secondLookAt } from '@/core/second-look'
+import type { ValidationRules } from '@/core/validators'
+
+interface WaybillForm<Form, Answer> {
+  /** Whoever takes the step. */
+  role: 'merchant' | 'driver'
+  /** What he goes by, as `secondLookAt` wants it. */
+  facts: (waybill: Waybill) => Readonly<Record<string, string>>
+  /** Whether there is still something to do. */
+  can: (waybill: Waybill) => boolean
+  start: Form
+  rules?: ValidationRules<Form>
+  send: (form: Form, errand: Errand) => Promise<Answer>
+  success: string | ((form: Form, answer: Answer) => string)
+  owner: string
+}
+
+/**
+ * A step of a waybill that is taken in a sheet, over a list or its page. The other side may act meanwhile: the user is told
+ * before his step goes out, and the sheet goes once there is nothing left to do. `waybill` is what was seen last.
+ */
+export function useWaybillForm<Form extends object, Answer>(
+  order: () => Waybill,
+  { role, facts, can, send, ...options }: WaybillForm<Form, Answer>,
+  emit: ((event: 'done') => void) & ((event: 'close') => void),
+) {
+  const waybill = shallowRef(order())
+  const newest = useRecord(() => fetchWaybill(order().id, role))
+  const look = secondLookAt(newest, facts, order())
+  watch(order, (row) => (waybill.value = row))
+  watch(
+    () => newest.value,
+    (found) => (waybill.value = found ?? order()),
+  )
+
+  const form = useActionForm(
+    {
+      ...options,
+      isEdit: true,
+      async send(words: Form, errand) {
+        await assureSeen(look)
+        return send(words, errand)
+      },
+    },
+    emit,
+  )
+  watch(
+    () => !form.sending.value && !can(waybill.value),
+    (isOver) => isOver && emit('close'),
+  )
+
+  return { waybill, ...form }
+}
