@@ -3,7 +3,7 @@ import { fetchWaybill, type Waybill } from '@/api/waybills'
 import { useActionForm } from '@/core/action-form'
 import type { Errand } from '@/core/errand'
 import { useRecord } from '@/core/record'
-import { assureSeen, secondLookAt } from '@/core/second-look'
+import { secondLookAt } from '@/core/second-look'
 import type { ValidationRules } from '@/core/validators'
 
 interface WaybillForm<Form, Answer> {
@@ -26,29 +26,18 @@ interface WaybillForm<Form, Answer> {
  */
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,
-  { role, facts, can, send, ...options }: WaybillForm<Form, Answer>,
+  { role, facts, can, ...options }: WaybillForm<Form, Answer>,
   emit: ((event: 'done') => void) & ((event: 'close') => void),
 ) {
   const waybill = shallowRef(order())
   const newest = useRecord(() => fetchWaybill(order().id, role))
-  const look = secondLookAt(newest, facts, order())
   watch(order, (row) => (waybill.value = row))
   watch(
     () => newest.value,
     (found) => (waybill.value = found ?? order()),
   )
 
-  const form = useActionForm(
-    {
-      ...options,
-      isEdit: true,
-      async send(words: Form, errand) {
-        await assureSeen(look)
-        return send(words, errand)
-      },
-    },
-    emit,
-  )
+  const form = useActionForm({ ...options, isEdit: true, look: secondLookAt(newest, facts, order()) }, emit)
   watch(
     () => !form.sending.value && !can(waybill.value),
     (isOver) => isOver && emit('close'),
