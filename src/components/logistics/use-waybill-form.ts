@@ -37,7 +37,14 @@ export function useWaybillForm<Form extends object, Answer>(
     (found) => (waybill.value = found ?? order()),
   )
 
-  const form = useActionForm({ ...options, isEdit: true, look: secondLookAt(newest, facts, order()) }, emit)
+  const isAsSeen = secondLookAt(newest, facts, order())
+  async function look() {
+    const isSame = await isAsSeen()
+    if (!isSame) emit('done') // what lies below the sheet is out of date, too
+    return isSame
+  }
+
+  const form = useActionForm({ ...options, isEdit: true, look }, emit)
   watch(
     () => !form.sending.value && !can(waybill.value),
     (isOver) => isOver && emit('close'),
