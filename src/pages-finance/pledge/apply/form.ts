@@ -2,7 +2,7 @@ import type { FinanceProduct, NewPledge, PledgeableWarrant, PledgeOptions } from
 import { type Figure, toNumberOrNull } from '@/core/format'
 import { type Id, includesId } from '@/core/id'
 import type { ValidationRules } from '@/core/validators'
-import { formatMoney, formatQuantity } from '@/domain/finance-const'
+import { formatMoney, formatQuantity, formatRatio } from '@/domain/finance-const'
 import { timesPrice } from '@/domain/money'
 
 export interface PledgeForm {
@@ -89,6 +89,7 @@ export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<st
     ...(warrant && {
       仓单数量: `${formatQuantity(warrant.baseQuantity)} ${warrant.unitName ?? ''}`,
       评估价: formatMoney(warrant.valuationPrice),
+      质押率: formatRatio(warrant.pledgeRatio),
       可融额度: formatMoney(warrant.financeLimit),
     }),
     ...(product && { 利率: rateText(product), 期限: termText(product), 质押率上限: maxRatioText(product) }),
