@@ -72,6 +72,11 @@ interface BrokerOrderAction {
   primary?: boolean
 }
 
+/** Nobody waits for it yet, or the farmer has sent it back: its words can be changed. */
+export function isToWrite({ orderStatus }: State): boolean {
+  return [ORDER_STATUS.DRAFT, ORDER_STATUS.REJECTED].some((open) => open === Number(orderStatus))
+}
+
 /** Also once more, when the bank has refused. */
 export function isToPay({ orderStatus, payStatus }: State): boolean {
   const isOpen = [PAY_STATUS.OPEN, PAY_STATUS.FAILED].some((open) => open === Number(payStatus))

@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { PAY_STATUS } from '@/domain/tillpay-order'
 import { pageStack, push, relaunch } from '@/platform/pages'
-import { payOrder } from '../../../demo-backend/tillpay/orders'
+import { payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'
 import { orders } from '../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, expired, lateAnswer, offline } from '../../../tests/demo'
@@ -161,6 +161,19 @@ it('offers to pay only what is still to be paid', async () => {
   await button('确认支付').click()
   await sees('刷新支付/开票状态')
   expect(pageStack()).toHaveLength(2)
+})
+
+it('changes no order that the farmer has by now', async () => {
+  await push('/pages-tillpay/broker/order/form?id=9401')
+  await field('采购数量').fill('99')
+  submitOrder(
+    demo.market,
+    orders(demo.market).find(({ id }) => id === 9401)!,
+  ) // on another phone
+  await button('保存').click()
+  await sees('订单状态已变化，请刷新后再试')
+  await sees('待农户确认')
+  expect(top()).toBe('/pages-tillpay/broker/order/detail?id=9401')
 })
 
 it('shows a changed order among those that wait for the same', async () => {
