@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { PAY_STATUS } from '@/domain/tillpay-order'
+import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import { pageStack, push, relaunch } from '@/platform/pages'
-import { payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'
+import { confirmOrder, payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'
 import { orders } from '../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, expired, lateAnswer, offline } from '../../../tests/demo'
@@ -161,6 +161,20 @@ it('offers to pay only what is still to be paid', async () => {
   await button('确认支付').click()
   await sees('刷新支付/开票状态')
   expect(pageStack()).toHaveLength(2)
+})
+
+it('voids no order that the farmer has confirmed while the broker wrote why', async () => {
+  const order = orders(demo.market).find(({ id }) => id === 9403)!
+  await push('/pages-tillpay/broker/order/detail?id=9403')
+  await button('作废订单').click()
+  await row('作废订单').getByRole('textbox').fill('等不到农户确认')
+  confirmOrder(demo.market, order)
+  await button('确认作废').click()
+  await sees('状态：待农户确认 → 待结算')
+  expect(order.orderStatus).toBe(ORDER_STATUS.CONFIRMED)
+  await button('知道了').click()
+  await button('确认作废').click()
+  await expect.poll(() => order.orderStatus).toBe(ORDER_STATUS.CLOSED)
 })
 
 it('changes no order that the farmer has by now', async () => {

@@ -1,0 +1,36 @@
+import { orRenew } from '@/core/action'
+import type { Errand } from '@/core/errand'
+import type { Id } from '@/core/id'
+import type { LoadedRecord } from '@/core/record'
+import { assureSeen, secondLookAt } from '@/core/second-look'
+
+interface GivingUp<T> {
+  stateOf: (value: T) => string
+  /** What else he knows of it. */
+  factsOf?: (value: T) => Readonly<Record<string, string>>
+  /** Perhaps by his own lost attempt: the answer tells. */
+  isGivenUp: (value: T) => boolean
+  refuse: (id: Id, reason: string, errand: Errand) => Promise<unknown>
+  renew: () => void
+}
+
+/**
+ * What a `reason-sheet` sends for somebody who gives a record up. Made as it opens: while he writes why, the other side
+ * may go on with it.
+ */
+export function givingUpAsSeen<T extends { id: Id }>(
+  record: LoadedRecord<T, unknown>,
+  { stateOf, factsOf, isGivenUp, refuse, renew }: GivingUp<T>,
+) {
+  const { id } = record.last!
+  const before = stateOf(record.last!)
+  const look = secondLookAt(record, (newest) => ({
+    状态: isGivenUp(newest) ? before : stateOf(newest),
+    ...factsOf?.(newest),
+  }))
+
+  return async (reason: string, errand: Errand) => {
+    await assureSeen(look)
+    return orRenew(refuse(id, reason, errand), renew)
+  }
+}
