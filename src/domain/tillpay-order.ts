@@ -1,4 +1,5 @@
 import { type Figure, trimNumberText } from '@/core/format'
+import { fenToYuanText } from '@/domain/tillpay'
 
 // How the pages of the farmer payment service read an order. Codes count as numbers, whatever form they come in.
 
@@ -60,6 +61,20 @@ export function invoiceTone({ invoiceStatus }: State): Tone {
 /** The page says already that the payment has failed: "支付失败：户名不符" reads 户名不符 */
 export function payFailReasonText(reason: string | null | undefined): string {
   return (reason ?? '').trim().replace(/^支付失败[：:]\s*/, '')
+}
+
+interface Draft extends State {
+  farmerName?: string | null
+  totalAmount?: Figure
+}
+
+/** What a broker counts on who sends an order to the farmer, or deletes it. */
+export function draftFacts(order: Draft) {
+  return {
+    状态: tillpayOrderStatusText(order, 'broker-list'),
+    农户: order.farmerName ?? '',
+    总价: fenToYuanText(order.totalAmount),
+  }
 }
 
 // ---- what the broker can do on its page

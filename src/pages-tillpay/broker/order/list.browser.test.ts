@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { ORDER_STATUS } from '@/domain/tillpay-order'
 import { push } from '@/platform/pages'
+import { submitOrder } from '../../../../demo-backend/tillpay/orders'
+import { orders } from '../../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import OrderList from './list.vue'
@@ -31,6 +34,20 @@ it('cancels several orders, and shows what is left when one of them does not arr
   await button('选择 葛长顺 | 菠菜').click()
   await button('取消订单').click()
   await sees('仅未支付订单可以取消')
+})
+
+it('deletes no order that the farmer has by now', async () => {
+  const demo = connectDemo()
+  signIn(demo, '04')
+  const order = orders(demo.market).find(({ id }) => id === 9401)!
+  await push('/pages-tillpay/broker/order/list?status=1')
+  await page.getByRole('button', { name: '删除', exact: true }).first().click()
+  submitOrder(demo.market, order) // on another phone
+  await button('删除').click()
+  await sees('状态：草稿 → 待农户确认')
+  await button('知道了').click()
+  await expect.element(page.getByText('菠菜 120kg')).not.toBeInTheDocument()
+  expect(order.orderStatus).toBe(ORDER_STATUS.SUBMITTED)
 })
 
 it('shows all paid orders again after those of one kind', async () => {
