@@ -87,11 +87,6 @@ interface BrokerOrderAction {
   primary?: boolean
 }
 
-/** Rejected by the farmer, or voided by the broker. */
-export function isTurnedDown({ orderStatus }: State): boolean {
-  return [ORDER_STATUS.REJECTED, ORDER_STATUS.CLOSED].some((end) => end === Number(orderStatus))
-}
-
 /** Nobody waits for it yet, or the farmer has sent it back: its words can be changed. */
 export function isToWrite({ orderStatus }: State): boolean {
   return [ORDER_STATUS.DRAFT, ORDER_STATUS.REJECTED].some((open) => open === Number(orderStatus))
