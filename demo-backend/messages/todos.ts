@@ -86,6 +86,7 @@ function testTodos(market: Market): Todo[] {
       action: '去检测',
       sourceModule: 'quality',
       businessType: 'QUALITY',
+      eventCode: 'quality.test.created',
       businessId: testId,
       businessNo: testNo,
     }))
