@@ -61,7 +61,7 @@ it('tells where to look when the app has no page', () => {
 
 it.each([
   [['test', 'testAudit'], '/pages-quality/test?testId=7201'],
-  [['trace', 'bookingMy'], '/pages-quality/owner/index'],
+  [['trace', 'bookingMy'], '/pages-quality/owner/detail?testId=7201'],
 ])('leads those who may %o from a test to %s', async (capabilities, page) => {
   vi.mocked(fetchQualityCapabilities).mockResolvedValue(capabilities)
   openMessageTarget({ businessType: 'QUALITY', eventCode: 'quality.test.finished', businessId: 7201 })

@@ -117,11 +117,12 @@ async function openFound(findPage: () => Promise<PageUrl>) {
   }
 }
 
-/** Quality staff enter results, all others look up their own. */
+/** Quality staff enter results, all others read their own. */
 async function findTestPage({ eventCode, businessId }: BusinessRef): Promise<PageUrl> {
   const testId = eventCode?.startsWith('quality.test.') ? businessId : undefined
   const mode = qualityHomeMode(await fetchQualityCapabilities())
-  return mode === 'manage' ? buildPageUrl(QUALITY_TEST_PATH, { testId }) : '/pages-quality/owner/index'
+  if (mode === 'manage') return buildPageUrl(QUALITY_TEST_PATH, { testId })
+  return testId ? buildPageUrl('/pages-quality/owner/detail', { testId }) : '/pages-quality/owner/index'
 }
 
 /** Farmers and brokers have pages of their own for the same order. */
