@@ -140,6 +140,7 @@ export function appointments(market: Market): Appointment[] {
 
 function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): WarehouseAppointment {
   const { appointmentId, appointmentNo, appointmentType, status, expectArriveTime, expectWeightTon } = appointment
+  const fetched = market.batches.find(({ stockId }) => stockId === appointment.stockId)
   const company = companyOf(market, tenantCode)
   return {
     appointmentId,
@@ -148,6 +149,7 @@ function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): War
     status,
     expectArriveTime,
     expectWeightTon,
+    items: fetched && [{ cargoName: fetched.cargoName, expectQuantity: appointment.quantity, unitName: '斤' }],
     whName: warehouseOf(market, appointment.whId)?.whName,
     vehicleNo: appointment.vehicleNo,
     contactName: company?.tenantName ?? company?.contactUserName,

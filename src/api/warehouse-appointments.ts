@@ -16,6 +16,8 @@ export interface WarehouseAppointment {
   whName?: string | null
   expectArriveTime?: string | null
   expectWeightTon?: Figure
+  /** What is fetched. */
+  items?: readonly { cargoName?: string | null; expectQuantity?: Figure; unitName?: string | null }[] | null
   vehicleNo?: string | null
   contactName?: string | null
   contactPhone?: string | null

@@ -49,7 +49,7 @@ it('books a pick-up, which takes from stock and receipt once the keeper has writ
   await said('已受理')
   await page.getByRole('tab', { name: '待到货' }).click()
   await tap('核销提货')
-  await said(/的货物已提走？/)
+  await said(/（皇冠梨 2000斤） 的货物已提走？/)
   await tap('确定')
   await said('已核销')
 

@@ -1,0 +1,10 @@
+import type { WarehouseAppointment } from '@/api/warehouse-appointments'
+import { formatWhQty } from '@/domain/warehouse'
+
+/** 皇冠梨 2000斤; '' where nobody has named them. */
+export function fetchedGoods({ items }: WarehouseAppointment): string {
+  const named = (items ?? []).filter(({ cargoName }) => cargoName)
+  return named
+    .map(({ cargoName, expectQuantity, unitName }) => `${cargoName} ${formatWhQty(expectQuantity)}${unitName ?? ''}`)
+    .join('、')
+}
