@@ -2,7 +2,7 @@ import type { Errand } from '@/core/errand'
 import { type Figure, isEmptyValue } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { get, post, put } from '@/core/request'
+import { get, post, put, type RequestOptions } from '@/core/request'
 import { getList, getPage } from './lists'
 
 // The book that a merchant keeps: his goods, what is left of them, and how that came about.
@@ -36,8 +36,9 @@ export interface InventoryProduct {
 export function listInventoryProducts(
   keyword = '',
   { onlyEnabled }: { onlyEnabled?: false } = {},
+  options?: RequestOptions,
 ): Promise<InventoryProduct[]> {
-  return getList('app/inventory/product/list', filledFields({ keyword, onlyEnabled }))
+  return getList('app/inventory/product/list', filledFields({ keyword, onlyEnabled }), options)
 }
 
 export interface ProductFields {

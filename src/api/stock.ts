@@ -1,5 +1,6 @@
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
+import type { RequestOptions } from '@/core/request'
 import { getList } from './lists'
 
 /** Goods that lie at one place. */
@@ -31,8 +32,8 @@ export interface StockBatch {
 }
 
 /** All that lies in the user's own rooms. */
-export function listMyStock(): Promise<StockBatch[]> {
-  return getList('app/warehouse/stock/mine')
+export function listMyStock(options?: RequestOptions): Promise<StockBatch[]> {
+  return getList('app/warehouse/stock/mine', undefined, options)
 }
 
 /** All that the user may see, wherever it lies. */

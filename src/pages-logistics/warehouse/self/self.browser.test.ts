@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../../../tests/demo'
-import { ledger } from '../../../../demo-backend/warehouse/ledger'
+import { change, ledger } from '../../../../demo-backend/warehouse/ledger'
 import InboundPage from './inbound.vue'
 import MovePage from './move.vue'
 import StocktakePage from './stocktake.vue'
@@ -120,4 +120,20 @@ it('keeps a long count, whatever happens to it', async () => {
   await expect.element(button('重新带入账面库存')).toBeEnabled()
   await button('提交盘点单').click()
   await expect.poll(latest).toMatchObject([{ type: 'stocktake', lines: [{ cargoName: '皇冠梨', quantity: 16_980 }] }])
+})
+
+it('compares a count with what the books say while its user counts', async () => {
+  await push('/pages-logistics/warehouse/self/stocktake')
+  await choose('盘点位置', /A01仓 一级承租/)
+  await button('带入账面库存').click()
+  await expect.element(field('皇冠梨实盘')).toBeVisible()
+  const pears = demo.market.batches.find(
+    ({ cargoName, tenantCode }) => cargoName === '皇冠梨' && tenantCode === '100103',
+  )!
+  const left = pears.availQuantity - 300
+  change(demo.market, pears, -300, { bizType: 2 }) // a truck has left
+  await field('皇冠梨实盘').fill(String(left))
+  await sees('盘盈 0 项 / 盘亏 0 项\n差异合计')
+  await button('提交盘点单').click()
+  await expect.poll(latest).toMatchObject([{ lines: [{ bookQuantity: left, quantity: left }] }])
 })
