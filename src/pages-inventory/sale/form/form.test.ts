@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
+import { NO_GOODS } from '@/components/inventory/trade-lines'
 import { validate } from '@/core/validators'
-import { isBelowCost, newLine, newSale, SALE_RULES } from './form'
+import { isBelowCost, newSale, SALE_RULES } from './form'
 
 it.each([
   ['8', 10, true],
@@ -9,7 +10,7 @@ it.each([
   ['', 10, false],
   ['8', 0, false],
 ])('warns of "%s" for what has cost %d: %s', (unitPrice, avgCost, warns) => {
-  expect(isBelowCost({ ...newLine(), unitPrice, avgCost })).toBe(warns)
+  expect(isBelowCost({ ...NO_GOODS, unitPrice }, { avgCost })).toBe(warns)
 })
 
 it('asks for the place first, whatever the lines hold', () => {

@@ -5,33 +5,26 @@ import { NO_GOODS, tradeFault, tradeItem, type TradeLine } from '@/components/in
 import { dayText } from '@/core/days'
 import { lineRule } from '@/core/line-faults'
 import type { ValidationRules } from '@/core/validators'
-import { sumQuantities } from '@/domain/warehouse'
 
 type SaleForm = ReturnType<typeof newSale>
 
-interface SaleLine extends TradeLine {
-  /** What there is of it, and what that has cost on average. */
-  stock: number
-  avgCost: number
-}
-
-export function newLine(): SaleLine {
-  return { ...NO_GOODS, stock: 0, avgCost: 0 }
-}
+export const newLine = (): TradeLine => ({ ...NO_GOODS })
 
 export const PRIVATE_CUSTOMER = { value: '10', label: '个人' }
 
 export function newSale() {
-  return { saleDate: dayText(), customerType: PRIVATE_CUSTOMER.value, salePlace: '', lines: [newLine()], remark: '' }
-}
-
-export function stockOf({ currentQty, avgCost }: InventoryProduct) {
-  return { stock: sumQuantities([currentQty]), avgCost: Number(avgCost) || 0 }
+  return {
+    saleDate: dayText(),
+    customerType: PRIVATE_CUSTOMER.value,
+    salePlace: '',
+    lines: [newLine()],
+    remark: '',
+  }
 }
 
 /** A price that is still empty is none. */
-export function isBelowCost({ unitPrice, avgCost }: SaleLine): boolean {
-  return Number(unitPrice) > 0 && Number(unitPrice) < avgCost
+export function isBelowCost({ unitPrice }: TradeLine, { avgCost }: Pick<InventoryProduct, 'avgCost'>): boolean {
+  return Number(unitPrice) > 0 && Number(unitPrice) < Number(avgCost)
 }
 
 export const SALE_RULES: ValidationRules<SaleForm> = {
