@@ -1,5 +1,6 @@
-import type { StockBatch } from '@/api/stock'
+import { listMyStock, type StockBatch } from '@/api/stock'
 import type { Id } from '@/core/id'
+import { isLost } from '@/core/request'
 
 /** Goods of the stock in a form, and how much of them. */
 export type StockLine = ReturnType<typeof stockLineOf>
@@ -16,4 +17,22 @@ export function stockLineOf({ stockId, cargoName, specText, batchNo, unitName, .
     avail: Number(batch.availQuantity) || 0,
     qty: '',
   }
+}
+
+/** Of a batch. Nothing, when all of it has gone. */
+export function freeOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readonly StockBatch[]): number {
+  return Number(batches.find((batch) => String(batch.stockId) === String(stockId))?.availQuantity) || 0
+}
+
+/** What was free of the goods when they were chosen may be there no more, or the phone has kept it since yesterday. */
+export async function followStock(lines: readonly StockLine[]): Promise<void> {
+  if (!lines.length) return
+  const batches = await listMyStock({ showError: false }).catch(() => null)
+  if (batches) for (const line of lines) line.avail = freeOf(line, batches)
+}
+
+/** For the document that they go into: the back end may refuse it since there is less by now. */
+export function orFollowStock<T>(answer: Promise<T>, lines: readonly StockLine[]): Promise<T> {
+  answer.catch((error) => void (isLost(error) || followStock(lines)))
+  return answer
 }

@@ -122,18 +122,37 @@ it('keeps a long count, whatever happens to it', async () => {
   await expect.poll(latest).toMatchObject([{ type: 'stocktake', lines: [{ cargoName: '皇冠梨', quantity: 16_980 }] }])
 })
 
+const pears = () =>
+  demo.market.batches.find(({ cargoName, tenantCode }) => cargoName === '皇冠梨' && tenantCode === '100103')!
+/** A colleague has sent it off. */
+const truckLeaves = (quantity: number) => change(demo.market, pears(), -quantity, { bizType: 2 })
+
 it('compares a count with what the books say while its user counts', async () => {
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
   await button('带入账面库存').click()
   await expect.element(field('皇冠梨实盘')).toBeVisible()
-  const pears = demo.market.batches.find(
-    ({ cargoName, tenantCode }) => cargoName === '皇冠梨' && tenantCode === '100103',
-  )!
-  const left = pears.availQuantity - 300
-  change(demo.market, pears, -300, { bizType: 2 }) // a truck has left
+  truckLeaves(300)
+  const left = pears().availQuantity
   await field('皇冠梨实盘').fill(String(left))
   await sees('盘盈 0 项 / 盘亏 0 项\n差异合计')
   await button('提交盘点单').click()
   await expect.poll(latest).toMatchObject([{ lines: [{ bookQuantity: left, quantity: left }] }])
+})
+
+it('says how much can be moved when others have taken some, and when the phone has kept the form', async () => {
+  const avail = () => row('可移动').element().textContent!.replace(/\D/g, '')
+  await push('/pages-logistics/warehouse/self/move')
+  await choose('从（源仓库）', /A01仓 一级承租/)
+  await choose('到（目标位置）', '货位 A01-4')
+  await choose('移动货物', /皇冠梨/)
+  await field('本次移动').fill(String(pears().availQuantity))
+  truckLeaves(300)
+  await button('提交登记').click()
+  await expect.poll(avail).toBe(String(pears().availQuantity))
+
+  await relaunch('/pages/index/index')
+  truckLeaves(200)
+  await push('/pages-logistics/warehouse/self/move')
+  await expect.poll(avail).toBe(String(pears().availQuantity))
 })

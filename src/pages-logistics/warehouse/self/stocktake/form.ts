@@ -46,11 +46,6 @@ export function bringIn(batches: readonly StockBatch[], counted: readonly CountL
   })
 }
 
-/** Nothing, when all of it has gone since. */
-export function bookOf({ stockId }: CountLine, batches: readonly StockBatch[]): number {
-  return Number(batches.find((batch) => String(batch.stockId) === String(stockId))?.availQuantity) || 0
-}
-
 export function isCounted({ actualQty }: CountLine): boolean {
   return actualQty !== ''
 }
