@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { dayText } from '@/core/days'
 import { relaunch } from '@/platform/pages'
 import { books } from '../../demo-backend/inventory/book'
@@ -91,4 +91,17 @@ it('changes of some goods only what their user has changed', async () => {
   await button('保存').click()
   await sees('已保存')
   expect(pears).toMatchObject({ productName: '雪花梨', spec: '30斤/袋', status: '1' })
+})
+
+it('shows new goods, whatever was searched for before', async () => {
+  await relaunch('/pages-inventory/product/list')
+  await page.getByPlaceholder('搜索名称').fill('皇冠梨')
+  await userEvent.keyboard('{Enter}')
+  await expect.poll(() => page.getByRole('button', { name: /^修改/ }).elements().length).toBe(1)
+  await button('新建商品').click()
+  await field('商品名称').fill('甜玉米')
+  await button('选择单位').click()
+  await button('斤').click()
+  await button('保存').click()
+  await expect.element(button(/^修改 甜玉米/)).toBeVisible()
 })
