@@ -156,3 +156,9 @@ it('says how much can be moved when others have taken some, and when the phone h
   await push('/pages-logistics/warehouse/self/move')
   await expect.poll(avail).toBe(String(pears().availQuantity))
 })
+
+it('says for which of his companies somebody registers goods', async () => {
+  signIn(demo, '01')
+  await push('/pages-logistics/warehouse/self/inbound')
+  await expect.element(page.getByText(/^当前企业：.*秦记/)).toBeVisible()
+})
