@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
+import { useOrgStore } from '@/store/org'
 import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
@@ -64,4 +65,16 @@ it('leaves what a colleague of the lessor has just agreed on', async () => {
   await tap('确定')
   await said('6000 元/月')
   expect(lease()).toMatchObject({ rentAmount: 6000, depositAmount: 3000 })
+})
+
+it('says for which company its user acts, when another one of his signs', async () => {
+  lease().lesseeTenantCode = '100102'
+  signIn(demo, '01')
+  await relaunch(CONTRACT)
+  await said('你不是签约方')
+  await said(/^当前企业：.*秦记/)
+  await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
+  await relaunch(CONTRACT)
+  await expect.element(page.getByRole('button', { name: '签署合同' })).toBeEnabled()
+  await expect.element(page.getByText(/^当前企业/)).not.toBeInTheDocument()
 })
