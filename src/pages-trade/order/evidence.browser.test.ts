@@ -15,6 +15,7 @@ it('writes a deal down when the seller has agreed, and stays filled in for the n
   const written = () => demo.market.orders.filter(({ id }) => id > 100_000)
   signIn(demo, '01')
   await relaunch('/pages-trade/order/evidence')
+  await expect.element(page.getByText('当前企业：丰屿湾秦记')).toBeVisible() // he has two
 
   await button('点击选择买方企业').click()
   await button(/禾汀/).click()
