@@ -53,11 +53,17 @@ export function isGivenUp({ status }: Order): boolean {
   return status === ORDER_STATUS.CANCELLED || status === ORDER_STATUS.REJECTED
 }
 
+/** Whether a new order waits for the user's own word. */
+export function awaitsUser({ canConfirm, canConfirmQuote, canBuyerConfirm }: Order): boolean {
+  return Boolean(canConfirm || canConfirmQuote || canBuyerConfirm)
+}
+
 /** Whose word a new order waits for; '' for any other, and where the back end does not say who may give it. */
-export function turnText({ status, myRole, canConfirm, canConfirmQuote, canBuyerConfirm }: Order): string {
-  const words = [canConfirm, canConfirmQuote, canBuyerConfirm]
-  if (status !== ORDER_STATUS.PENDING || words.every((may) => may == null)) return ''
-  if (words.some(Boolean)) return '待你确认'
+export function turnText(order: Order): string {
+  const { status, myRole, canConfirm, canConfirmQuote, canBuyerConfirm } = order
+  const isUnknown = [canConfirm, canConfirmQuote, canBuyerConfirm].every((may) => may == null)
+  if (status !== ORDER_STATUS.PENDING || isUnknown) return ''
+  if (awaitsUser(order)) return '待你确认'
   return myRole === 'sell' ? '待买方确认' : '待卖方确认'
 }
 

@@ -1,4 +1,5 @@
 import type { Order, OrderLogistics } from '@/api/orders'
+import { awaitsUser } from '@/components/trade/order-texts'
 import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { formatPlateNumber } from '@/domain/plate'
 import { ORDER_STATUS } from '@/domain/trade-const'
@@ -9,7 +10,7 @@ export function roleText({ myRole }: Order): string {
 
 /** Whom a new order waits for, told to the one who can only wait. */
 export function roleHint(order: Order): string {
-  if (order.status !== ORDER_STATUS.PENDING) return ''
+  if (order.status !== ORDER_STATUS.PENDING || awaitsUser(order)) return ''
   const { isSellerAwaited, buyerWaits, sellerWaits } = order.agreementId ? periodHints(order) : priceHints(order)
   const isSeller = order.myRole === 'sell'
   if (isSeller === isSellerAwaited) return ''
