@@ -11,7 +11,7 @@ it.each<[Partial<Order>, boolean, string]>([
   [{ status: 2, productId: 2001, canCancel: true }, SELLER, '取消订单'],
   [{ productId: 2001, canPay: true, canCallTruck: true }, BUYER, '去支付 叫车 加入意向 再买一单'],
   [{ productId: '0', sourceType: 5, canCallTruck: true }, BUYER, '代叫车'],
-  [{ sourceType: 4, canBuyerConfirm: true }, BUYER, '确认本期履约'],
+  [{ sourceType: 4, productId: 2013, canBuyerConfirm: true }, BUYER, '确认本期履约 加入意向 再买一单'],
   [{ canReview: true, canPay: true }, BUYER, '去评价 去支付'],
   [{}, BUYER, ''],
 ])('%j', (order, isSeller, labels) => {

@@ -13,6 +13,7 @@ export function cardActions(order: Order, isSeller: boolean) {
   const isBuyable = !isSeller && isKnown(productId)
   const actions = [
     [order.canConfirm || order.canConfirmQuote, 'confirm', '去确认', 'main'],
+    [order.canBuyerConfirm, 'buyer-confirm', '确认本期履约', 'main'],
     [order.canDeliver, 'deliver', '去发货', 'main'],
     [order.canReceive, 'receive', '确认收货', 'main'],
     [order.canReview, 'review', '去评价', 'main'],
@@ -20,7 +21,6 @@ export function cardActions(order: Order, isSeller: boolean) {
     [order.canCallTruck, 'truck', sourceType === 4 || sourceType === 5 ? '代叫车' : '叫车', 'plain'],
     [isBuyable, 'cart', '加入意向', 'second'],
     [isBuyable, 'rebuy', '再买一单', 'second'],
-    [order.canBuyerConfirm, 'buyer-confirm', '确认本期履约', 'main'],
     [order.canCancel, 'cancel', isQuote(order) ? '取消报价' : '取消订单', 'plain'],
   ] as const
   return actions.filter(([may]) => may).map(([, key, label, weight]) => ({ key, label, weight }))
