@@ -100,6 +100,23 @@ it.each([
   await said('操作成功')
 })
 
+it('changes to no unit whose price has changed meanwhile', async () => {
+  await open('02', 4001)
+  await button('改信息').click()
+  await button('袋').click()
+  await page.getByPlaceholder('请输入数量').fill('10')
+  await said('货款预计 ￥280.00')
+  demo.market.listings.find(({ id }) => id === 2001)!.listPrice = 0.6
+  await button('确定').click()
+  await said('单价：￥28.00/袋 → ￥30.00/袋')
+  await button('知道了').click()
+  await said('货款预计 ￥300.00')
+  expect(orderOf(4001).amount).toBe(3360)
+  await button('确定').click()
+  await said('操作成功')
+  expect(orderOf(4001).amount).toBe(300)
+})
+
 it('ships what was paid after the order came on screen', async () => {
   await open('01', 4004, 'sell')
   await button('发货').click()
