@@ -1,8 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, reactive } from 'vue'
+import { removeFriend } from '@/api/friends'
 import type { Id } from '@/core/id'
-import { pageStack, relaunch } from '@/platform/pages'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
 import VisibilityPicker from './visibility-picker.vue'
@@ -59,6 +60,15 @@ it('shows the goods to picked friends once somebody is picked', async () => {
   await button('邻灶生鲜').click()
   await button('确定（0）').click()
   expect(form).toEqual({ visibility: 1, picked: [] })
+})
+
+it('shows nothing to somebody who was picked and is no friend any more', async () => {
+  Object.assign(form, { visibility: 2, picked: [102, 126] })
+  await push('/pages-trade/friend/index')
+  await removeFriend(102)
+  await back()
+  await expect.element(button('已选 1 位')).toBeVisible()
+  expect(form).toEqual({ visibility: 2, picked: [126] })
 })
 
 it('lets the 201st friend be picked', async () => {
