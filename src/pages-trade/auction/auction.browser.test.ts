@@ -157,6 +157,7 @@ it('shows the bids to who has started the auction for his other company', async 
   await relaunch('/pages-trade/auction/started?mode=auction')
   await button(/栖霞红富士/).click()
   await said('出价记录')
+  await relaunch(currentPagePath() as typeof DETAIL) // as after a restart
   await expect.element(button('去处理')).toBeVisible()
 })
 
