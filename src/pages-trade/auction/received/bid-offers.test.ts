@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { AuctionRecord } from '@/api/auctions'
-import { bidOffers, countText, pickerOrder } from './bid-offers'
+import { bidOffers, countText, followingBids, pickerOrder } from './bid-offers'
 
 it('offers first what waits for the starter, then what has bidders', () => {
   const auctions = [
@@ -29,4 +29,15 @@ it.each<[Partial<AuctionRecord>, cards: string, rows: string, bidStatus?: number
 it('counts the bids in the words of their side', () => {
   expect(countText([{ id: 1 }], 'tender')).toBe('共 1 条供方出价 · 低者优')
   expect(countText([], 'auction')).toBe('共 0 条买家出价')
+})
+
+const BID = { id: 2, isLeading: 1, bidPrice: 3.24 }
+
+it.each<[bids: AuctionRecord[], now: object]>([
+  [[], { currentPrice: 3.2, endTime: '2026-12-31 04:30:00' }],
+  [[BID], { currentPrice: 3.24, endTime: '2026-12-31 04:30:00' }],
+  [[{ id: 3, newEndTime: '2026-12-31T04:31:10' }, BID], { currentPrice: 3.24, endTime: '2026-12-31T04:31:10' }],
+])('with the bids %o the auction stands at %o', (bids, now) => {
+  const auction = { id: 1, bidStatus: 2, currentPrice: 3.2, endTime: '2026-12-31 04:30:00' }
+  expect(followingBids(auction, bids)).toMatchObject(now)
 })

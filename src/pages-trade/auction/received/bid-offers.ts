@@ -5,7 +5,7 @@ import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { dateTimeText, shortTimeText } from '@/core/text'
 import { bidQuantity, bidStanding, delayText, STARTER_WORDS } from '../../received-bid-texts'
-import { bidderName, sortBetter } from '../../use-auction-decision'
+import { bidderName, isLeading, sortBetter } from '../../use-auction-decision'
 
 export type BidSort = 'best' | 'latest'
 
@@ -70,6 +70,14 @@ export function countText(bids: readonly AuctionRecord[], mode: AuctionMode): st
 }
 
 // ---- the auction
+
+/** Its bids are asked for more often than itself: they tell the price and the end as these are now. */
+export function followingBids(auction: Auction, bids: readonly AuctionRecord[]): Auction {
+  const currentPrice = bids.find((bid) => isLeading(bid, auction))?.bidPrice ?? auction.currentPrice
+  const ends = [auction.endTime, ...bids.map(({ newEndTime }) => newEndTime)]
+  const [endTime] = ends.filter(Boolean).sort((a, b) => parseTimeMs(b) - parseTimeMs(a))
+  return { ...auction, currentPrice, endTime }
+}
 
 /** What waits for the starter comes first, then what has bidders; the latest before the others. */
 export function pickerOrder(auctions: readonly Auction[]): Auction[] {
