@@ -57,6 +57,8 @@ it('reads a period', () => {
     价格确认: '待确认',
     已开单: '0 单 · —',
   })
+  expect(rowsOf({}, { priceProposeSide: 1 }).价格确认).toBe('待买方确认')
+  expect(rowsOf({}, { priceProposeSide: 2, priceConfirmed: 1 }).价格确认).toBe('已确认')
   expect(rowsOf({}, { settleBasePrice: 2.72, unitName: '箱' }).市场基准价).toBe('￥2.72/箱')
   expect(rowsOf({ agreementMode: 1 }, { settleBasePrice: 2.72 }).市场基准价).toBeUndefined()
   expect(periodName({ periodName: '', periodNo: 3 })).toBe('第 3 期')

@@ -79,6 +79,12 @@ function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null
   return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
 }
 
+/** Who has to agree to the price. */
+function priceState({ priceConfirmed, priceProposeSide }: AgreementPlan): string {
+  if (priceConfirmed === 1) return '已确认'
+  return { 1: '待买方确认', 2: '待卖方确认' }[Number(priceProposeSide)] ?? '待确认'
+}
+
 export function planRows(agreement: Agreement, plan: AgreementPlan): [string, string | null | undefined][] {
   const unit = unitOf(agreement, plan)
   return [
@@ -86,7 +92,7 @@ export function planRows(agreement: Agreement, plan: AgreementPlan): [string, st
     ['实际供货', `${quantityText(plan.actualQty)} ${unit}`],
     ['本期执行价', periodPrice(plan) || '待议定'],
     ['市场基准价', basePriceText(agreement, plan)],
-    ['价格确认', Number(plan.priceConfirmed) ? '已确认' : '待确认'],
+    ['价格确认', priceState(plan)],
     ['已开单', `${plan.orderCount || 0} 单 · ${priceText(plan.actualAmount)}`],
   ]
 }
