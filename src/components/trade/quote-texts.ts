@@ -3,6 +3,7 @@ import { formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf, type TextByCode } from '@/core/options'
 import { INVOICE_OPTIONS } from '@/domain/purchase-const'
 import { ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { kilogramsPer } from '@/domain/units'
 import { quantityText } from './order-texts'
 
 /** What a buyer offers for a listing is an order that is still to be agreed, and has its states. */
@@ -57,7 +58,7 @@ export function agreedFacts(quote: DemandQuote): Record<string, string> {
   return {
     单价: isEmptyValue(unitPrice) ? '' : `${formatYuan(unitPrice)}/${unit}`,
     数量: quantityText(quote),
-    规格: isEmptyValue(unitRatio) ? '' : `1${unit} = ${trimNumberText(unitRatio)}公斤`,
+    规格: isEmptyValue(unitRatio) || kilogramsPer(unit) ? '' : `1${unit} = ${trimNumberText(unitRatio)}公斤`,
     总价: formatYuan(totalAmount),
     付款方式: labelOf(PAY_TIMING_OPTIONS, payTiming),
     是否含票: labelOf(INVOICE_OPTIONS, invoiceIncluded),
