@@ -147,6 +147,19 @@ it('offers for a demand only as its supplier has read it, and nothing once it is
   expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 500, unit: '箱', totalAmount: 27_000 })
 })
 
+it('brings no price back for another unit than it was typed for', async () => {
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await field('我的报价').fill('2.7')
+  await relaunch('/pages/index/index')
+  Object.assign(demo.market.demands.find(({ id }) => id === 3001)!, { unitId: 4, unit: '箱' })
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await expect.element(field('我的报价')).toHaveValue('2.7')
+  await said('元/斤')
+  await button('提交报价').click()
+  await said('这条需求按「箱」采购，只能用「箱」报价')
+})
+
 it('changes no quote that is lost', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
