@@ -36,6 +36,20 @@ it('begins anew with the quantity for another unit, at its price by weight', asy
   await said('280.00')
 })
 
+it('orders no boxes for the jin that were typed', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?productId=2001`)
+  await field('采购数量（斤）').fill('600')
+  await relaunch('/pages/index/index')
+  const boxes = { unitId: 4, unit: '箱', baseUnitRatio: 10, minQty: 5 }
+  Object.assign(
+    demo.market.listings.find(({ id }) => id === 2001)!,
+    boxes,
+  )
+  await relaunch(`${PAGE}?productId=2001`)
+  await expect.element(field('采购数量（箱）')).toHaveValue('5')
+})
+
 it('keeps an address that was typed before the usual one has come', async () => {
   signIn(demo, '02')
   const late = lateAnswer()
