@@ -14,7 +14,7 @@ it.each([
   { quote: { ...PRODUCT, ...ORDER, quoteStatus: 3 }, buttons: '确认收货' },
   { quote: { ...PRODUCT, quoteStatus: 6 }, buttons: '查看订单 (报价还没有关联订单)' },
   { quote: { ...DEMAND, quoteStatus: 1 }, buttons: '改报价 详情' },
-  { quote: { ...DEMAND, ...ORDER, quoteStatus: 2, orderStatus: 1 }, buttons: '详情' },
+  { quote: { ...DEMAND, ...ORDER, quoteStatus: 2, orderStatus: 1 }, buttons: '查看订单 详情' },
   { quote: { ...DEMAND, ...ORDER, quoteStatus: 2, orderStatus: 2 }, buttons: '去发货 详情' },
   { quote: { ...DEMAND, ...ORDER, quoteStatus: 2, orderStatus: 5 }, buttons: '查看订单 详情' },
   { quote: { ...DEMAND, quoteStatus: 3, purchaseId: undefined }, buttons: '详情 (报价缺少需求信息)' },

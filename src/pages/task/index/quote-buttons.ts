@@ -16,16 +16,15 @@ export interface QuoteButton {
 
 /** The next step of the order that a quote has become. It is done on the order's own page. */
 function orderStep(quote: DemandQuote): string {
-  const { quoteStatus, orderId, canPay } = quote
-  const orderStatus = quote.orderStatus ?? 0
+  const { quoteStatus, orderId, orderStatus, canPay } = quote
   if (!orderId) return ''
   if (isProductQuote(quote)) {
     if (quote.canConfirmQuote) return '去确认'
     if (quoteStatus === ORDER_STATUS.DELIVERING) return '确认收货'
     return quoteStatus === ORDER_STATUS.CONFIRMED && canPay ? '去付款' : '查看订单'
   }
-  if (quoteStatus !== QUOTE_STATUS_CODE.SELECTED || orderStatus < ORDER_STATUS.CONFIRMED) return ''
-  return orderStatus === ORDER_STATUS.CONFIRMED ? '去发货' : '查看订单'
+  if (quoteStatus !== QUOTE_STATUS_CODE.SELECTED) return ''
+  return orderStatus === ORDER_STATUS.CONFIRMED ? '去发货' : '查看订单' // which says who has to confirm it first
 }
 
 /** `received`: somebody else has made it, on the user's own demand. */
