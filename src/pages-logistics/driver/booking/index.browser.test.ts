@@ -7,9 +7,13 @@ import { frames } from '@/platform/pages/stage'
 import { bookings } from '../../../../demo-backend/quality/gate'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo } from '../../../../tests/demo'
+import VehiclePage from '../vehicle/index.vue'
 import BookingPage from './index.vue'
 
-const { user, signIn } = startApp({ 'pages-logistics/driver/booking/index': BookingPage })
+const { user, signIn } = startApp({
+  'pages-logistics/driver/booking/index': BookingPage,
+  'pages-logistics/driver/vehicle/index': VehiclePage,
+})
 
 async function openAs(account: string, demo = connectDemo()) {
   signIn(demo, account)
@@ -34,6 +38,7 @@ async function choose(name: string, ...options: (string | RegExp)[]) {
 it('books a driver with the vehicle that he has chosen last, which has no plate', async () => {
   const market = await openAs('29')
   await choose('商户', /^有仓菌菇/)
+  await field('联系人电话').fill('13911112222')
   await choose('我的车辆', /^冀/)
   await choose('我的车辆', /^无牌车/)
   await pull()
@@ -48,6 +53,15 @@ it('books a driver with the vehicle that he has chosen last, which has no plate'
   await button('提交').click()
   const booked = () => bookings(market).filter(({ bookingId }) => bookingId > 100_000)
   await expect.poll(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
+  expect(booked()).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }]) // somebody else answers there
+})
+
+it('offers a driver the vehicle that he has just added', async () => {
+  const { vehicles } = await openAs('29')
+  await choose('我的车辆', '车辆维护')
+  vehicles.push({ ...vehicles.find(({ driverUserId }) => driverUserId === 129)!, vehicleId: 5999, plateNo: '冀F77777' })
+  await button('返回').click()
+  await choose('我的车辆', /^冀F ?77777/)
 })
 
 it('keeps the company and what was typed when it is pulled, and starts anew for the same company', async () => {
