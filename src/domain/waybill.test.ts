@@ -84,7 +84,7 @@ it.each([
   ['DELIVERED', null, '待确认', '已送达 · 待商户确认后完结'],
   ['COMPLETED', 'MONTHLY', '已完成 (月结记账)', '运费 ￥420.00 已计入企业月结账单，月末统一核销'],
   ['COMPLETED', 'ONLINE', '已完成', '运费 ￥420.00 已结算'],
-  ['COMPLETED', null, '已完成', ''],
+  ['COMPLETED', null, '已完成', '运费 ￥420.00 待商户选择支付方式'],
   ['LOST', null, 'LOST', ''],
 ])('%s with the method %s reads "%s", and to the driver "%s"', (status, paymentMethod, text, note) => {
   const waybill = { status, paymentMethod, freight: 420 }

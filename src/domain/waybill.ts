@@ -191,11 +191,13 @@ export function waybillStatusLine(waybill: WaybillFacts): string {
 // ---- money
 
 /** What a driver reads of his freight once the goods are there; '' before that. `format` writes amounts. */
-export function driverFreightNote({ status, paymentMethod, freight }: WaybillFacts, format = formatYuan): string {
+export function driverFreightNote(waybill: WaybillFacts, format = formatYuan): string {
+  const { status, paymentMethod, freightId, freight } = waybill
   const method = paymentMethod || ''
   if (status === 'DELIVERED') return `已送达 · ${DELIVERED_NOTES[method] ?? ''}待商户确认后完结`
-  if (status !== 'COMPLETED' || !method) return ''
-  return `运费 ${format(freight || 0)} ${COMPLETED_NOTES[method] ?? '已结算'}`
+  if (status !== 'COMPLETED') return ''
+  const isOpen = !method && !freightId
+  return `运费 ${format(freight || 0)} ${isOpen ? '待商户选择支付方式' : (COMPLETED_NOTES[method] ?? '已结算')}`
 }
 
 const DELIVERED_NOTES: TextByCode = {

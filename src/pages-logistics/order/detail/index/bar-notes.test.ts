@@ -6,7 +6,7 @@ const LATER = '调度干预（改派司机 / 强制完结）将在后续版本�
 
 it.each([
   ['driver', { status: 'DELIVERED' }, '已送达 · 待商户确认后完结'],
-  ['driver', { status: 'COMPLETED' }, '订单交易已完成'], // unpaid: nothing is said of the freight
+  ['driver', { status: 'COMPLETED', freight: 40 }, '订单交易已完成 运费 ￥40.00 待商户选择支付方式'],
   [
     'driver',
     { status: 'COMPLETED', paymentMethod: 'OFFLINE', freight: 1300 },
