@@ -6,11 +6,13 @@ import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
 import HallPage from './hall/index.vue'
+import MinePage from './mine/index.vue'
 import ReceiptPage from './receipt/index.vue'
 import VehiclePage from './vehicle/index.vue'
 
 const { signIn } = startApp({
   'pages-logistics/driver/hall/index': HallPage,
+  'pages-logistics/driver/mine/index': MinePage,
   'pages-logistics/driver/receipt/index': ReceiptPage,
   'pages-logistics/driver/vehicle/index': VehiclePage,
 })
@@ -92,6 +94,16 @@ describe('the vehicles', () => {
     await button('修改 冀F 5D602').click()
     await sees('公司车辆由管理员维护，你只能开关是否使用')
   })
+})
+
+it('counts what a driver has completed since he last looked', async () => {
+  const MINE = '/pages-logistics/driver/mine/index'
+  const counted = (count: string) => expect.element(page.getByRole('definition').nth(1)).toHaveTextContent(count)
+  await open('05', MINE)
+  await counted('2')
+  waybill(5003).status = 'COMPLETED'
+  await relaunch(MINE)
+  await counted('3')
 })
 
 describe('the receipts', () => {
