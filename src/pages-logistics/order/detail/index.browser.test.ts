@@ -113,7 +113,9 @@ it('takes no cash for what has just gone on the monthly bill', async () => {
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
   await slide('右滑确认已取货')
   await said('已确认取货，运输中')
-  await expect.poll(() => [waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
+  await expect.element(page.getByRole('slider', { name: '右滑确认已送达' })).toBeVisible()
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+  expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
 it('takes no finger between a step and the next one', async () => {
