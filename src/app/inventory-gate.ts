@@ -1,4 +1,4 @@
-import { currentPagePath, isLoggedIn } from '@/core/session'
+import { currentPagePath, isLoggedIn, isStillPending } from '@/core/session'
 import { whileOnTop } from '@/core/stay'
 import { toast } from '@/core/ui'
 import { relaunch } from '@/platform/pages'
@@ -11,6 +11,7 @@ const INVENTORY: PageUrl = '/pages-inventory/index/index'
 export async function leaveClosedInventory(): Promise<void> {
   if (!currentPagePath().startsWith('/pages-inventory/') || !isLoggedIn()) return
   const isHere = whileOnTop()
+  await isStillPending()
   const routes = await loadVisibleRoutes()
   if (!routes || routes.has(INVENTORY) || !isHere()) return
   toast('进销存仅对入驻商户开放')

@@ -2,6 +2,7 @@ import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { type App as VueApp, createApp, defineComponent, h, nextTick, ref } from 'vue'
+import { askOnboardingStatusBy, setOnboardingStatus } from '@/core/session'
 import { actionSheet } from '@/platform/action-sheet'
 import { fileAt, keepFile } from '@/platform/files'
 import { hideLoading, showLoading } from '@/platform/messages'
@@ -13,6 +14,7 @@ import {
   onPagePullDown,
   onPageReachBottom,
   onPageReady,
+  onPageRenew,
   onPageShow,
   onPageUnload,
   pageStack,
@@ -398,8 +400,32 @@ it('begins a covered page anew for another user or company, and not for the same
   expect(await isBegunAnew(() => signIn('1', ''))).toBe(false)
   expect(await isBegunAnew(() => signIn('2', ''))).toBe(true)
   expect(await isBegunAnew(() => user.clear())).toBe(false)
+  expect(await isBegunAnew(() => signIn('2', '100101'))).toBe(true)
   expect(await isBegunAnew(() => signIn('2', '100101'))).toBe(false)
   expect(await isBegunAnew(() => signIn('2', '100102'))).toBe(true)
+})
+
+it.each([
+  { who: 'who was admitted meanwhile', setUps: 2 },
+  { who: 'who is writing', isWriting: true, setUps: 1 },
+])('asks what became of an application, and begins anew for somebody $who', async ({ isWriting, setUps }) => {
+  const user = useUserStore()
+  user.clear()
+  user.setAuth({ token: 'of a newcomer', userInfo: { userId: '3' } })
+  setOnboardingStatus('0')
+  let questions = 0
+  askOnboardingStatusBy(async () => {
+    questions++
+    await new Promise((resolve) => setTimeout(resolve, 50))
+    setOnboardingStatus('1')
+    user.changeCompany('100103')
+  })
+  extra = () => onPageRenew(() => !isWriting)
+  await push(detail('waiting'))
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  await push(detail('above'))
+  expect(log.filter((entry) => entry === 'setup waiting')).toHaveLength(setUps)
+  expect(questions).toBe(1)
 })
 
 it('lets go of the files of a page that is closed', async () => {

@@ -24,7 +24,9 @@ export function openFormDraft(fieldNames: readonly string[]) {
   const depth = pageStack().length
   const openedAfter = signOuts
 
-  const isSame = (draft: FormDraft) => draft.user === user && draft.company === company && draft.form === form
+  /** Also from before he had a company. */
+  const isSame = (draft: FormDraft) =>
+    draft.user === user && [company, ''].includes(draft.company) && draft.form === form
   const isOwn = (draft: FormDraft) => isSame(draft) && draft.depth === depth
   /** The same page may be open further down, with a form of its own. */
   const isFree = (draft: FormDraft) => isSame(draft) && pageStack()[draft.depth - 1]?.fullPath !== page

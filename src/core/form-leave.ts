@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
 import { confirm, toast } from '@/core/ui'
-import { onPageBack, usePage } from '@/platform/pages'
+import { onPageBack, onPageRenew, usePage } from '@/platform/pages'
 
 interface OpenForm {
   isUnderWay: () => boolean
@@ -26,6 +26,7 @@ export function useLeaveQuestion(form: OpenForm): () => Promise<boolean> {
   onScopeDispose(() => forms.splice(forms.indexOf(form), 1))
 
   onPageBack(() => form !== forms[0] || mayLeave(forms))
+  onPageRenew(() => !form.isUnderWay() && !isUnsent(form))
   return () => mayLeave([form])
 }
 
@@ -34,12 +35,16 @@ async function mayLeave(forms: readonly OpenForm[]): Promise<boolean> {
     toast('正在提交，请稍候')
     return false
   }
-  const unsent = forms.filter(({ hasTyped, lostText }) => hasTyped() || lostText())
+  const unsent = forms.filter(isUnsent)
   if (!unsent.length) return true
   const { ask = askToGiveUp } = unsent[0]!
   const leaves = await ask([...new Set(unsent.map(({ lostText }) => lostText()))].join(''))
   if (leaves) for (const { giveUp } of unsent) giveUp()
   return leaves
+}
+
+function isUnsent({ hasTyped, lostText }: OpenForm): boolean {
+  return hasTyped() || lostText() !== ''
 }
 
 function askToGiveUp(lostText: string): Promise<boolean> {

@@ -116,14 +116,33 @@ export function askOnboardingStatusBy(ask: typeof askStatus): void {
   askStatus = ask
 }
 
-/** Never rejects. */
-export async function renewOnboardingStatus(): Promise<void> {
-  await askStatus().catch(() => {})
+let renewal: Promise<void> | undefined
+
+/** One question for all who have it at once. Never rejects. */
+export function renewOnboardingStatus(): Promise<void> {
+  renewal ??= askStatus()
+    .catch(() => {})
+    .then(() => {
+      renewal = undefined
+    })
+  return renewal
+}
+
+/** What became of an application under review was not heard, or not all of it: the user may write, and it is asked again. */
+export let isOutcomeOpen = false
+
+export function leaveOutcomeOpen(isOpen: boolean): void {
+  isOutcomeOpen = isOpen
+}
+
+/** Whether the platform may have decided something that the phone has not heard yet. */
+export function awaitsDecision(): boolean {
+  return isLoggedIn() && (isOnboardingPending() || isOutcomeOpen || renewal !== undefined)
 }
 
 /** Asks before it says yes: the application may have been decided since. */
 export async function isStillPending(): Promise<boolean> {
-  if (isOnboardingPending()) await renewOnboardingStatus()
+  if (awaitsDecision()) await renewOnboardingStatus()
   return isOnboardingPending()
 }
 

@@ -268,6 +268,11 @@ export function onPageBack(ask: () => boolean | Promise<boolean>): void {
   listen('back', ask)
 }
 
+/** Asked before the page on screen starts anew for what its user has become; false keeps it. */
+export function onPageRenew(ask: () => boolean): void {
+  listen('renew', ask)
+}
+
 export function onPageScroll(run: (event: { scrollTop: number }) => void): void {
   listen('scroll', run)
 }

@@ -1,7 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { post } from '@/core/request'
-import { clearSession, getOnboardingStatus, isStillPending, setOnboardingStatus } from '@/core/session'
+import { awaitsDecision, clearSession, getOnboardingStatus, isStillPending, setOnboardingStatus } from '@/core/session'
 import { admit, applications } from '../../demo-backend/accounts/applications'
 import { after, connectDemo, offline } from '../../tests/demo'
 import { readOnboardingAnswer, refreshOnboardingStatus } from './onboarding'
@@ -73,4 +73,23 @@ describe('an admission while the app is open', () => {
     expect(await resolvePublishTenant('supply')).toMatchObject({ mode: 'auto', tenantCode })
     expect(await loadVisibleRoutes()).toContain('/pages-trade/product/publish')
   })
+
+  it.each([PATH, 'app/auth/tenants', 'app/auth/profile'])(
+    'is asked about again when the answer of %s was lost',
+    async (path) => {
+      const { market, once } = connectDemo('11')
+      const user = useUserStore()
+      setOnboardingStatus('0')
+      admit(
+        market,
+        applications(market).find(({ applyId }) => applyId === 1011)!,
+      )
+      once(path, offline)
+      expect(await isStillPending()).toBe(false)
+      expect(user.hasRole('seller')).toBe(false)
+      await isStillPending()
+      expect(user.hasRole('seller')).toBe(true)
+      expect(awaitsDecision()).toBe(false)
+    },
+  )
 })

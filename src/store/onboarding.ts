@@ -1,10 +1,13 @@
 import { fetchOnboardingAnswer, type OnboardingAnswer } from '@/api/onboarding'
 import { fetchMyTenants } from '@/api/tenants'
 import {
+  awaitsDecision,
   getOnboardingStatus,
-  isOnboardingPending,
+  isOutcomeOpen,
+  leaveOutcomeOpen,
   markSession,
   OnboardingStatus,
+  renewOnboardingStatus,
   setOnboardingStatus,
 } from '@/core/session'
 import { useOrgStore } from '@/store/org'
@@ -25,12 +28,15 @@ export interface OnboardingResult {
 /** Keeps the status, which decides whether the user may write. Never rejects: without an answer he may. */
 export async function refreshOnboardingStatus(): Promise<OnboardingResult> {
   const isSameSession = markSession()
-  const result = readOnboardingAnswer(await fetchOnboardingAnswer().catch(() => null))
+  const answer = await fetchOnboardingAnswer().catch(() => undefined)
+  const result = readOnboardingAnswer(answer ?? null)
   if (!isSameSession()) return result
   const former = getOnboardingStatus()
-  const isNews = former ? former !== APPROVED : !useUserStore().userInfo?.tenantCode
+  const wasOpen = isOutcomeOpen || former === PENDING
+  const isNews = isOutcomeOpen || (former ? former !== APPROVED : !useUserStore().userInfo?.tenantCode)
   setOnboardingStatus(result.status)
-  if (result.status === APPROVED && isNews) await takeUpAdmission()
+  const isTakenUp = result.status !== APPROVED || !isNews || (await takeUpAdmission())
+  leaveOutcomeOpen(wasOpen && (answer === undefined || !isTakenUp))
   return result
 }
 
@@ -57,12 +63,15 @@ function knownStatus(value: string | number | null) {
 
 // ---- what follows from an admission
 
-let underWay: Promise<void> | undefined
+let underWay: Promise<boolean> | undefined
 
-/** An admission brings roles, pages and a company that were not there before. Never rejects. */
-export function takeUpAdmission(): Promise<void> {
+/** An admission brings roles, pages and a company that were not there before. Never rejects: false is a failure. */
+export function takeUpAdmission(): Promise<boolean> {
   underWay ??= renewAccount()
-    .catch(() => {})
+    .then(
+      () => true,
+      () => false,
+    )
     .finally(() => {
       underWay = undefined
     })
@@ -71,7 +80,7 @@ export function takeUpAdmission(): Promise<void> {
 
 /** For pages that tell what the platform has decided: it holds from then on. Identities and companies are added, too. */
 export async function takeUpDecisions(): Promise<void> {
-  if (isOnboardingPending()) await refreshOnboardingStatus()
+  if (awaitsDecision()) await renewOnboardingStatus()
   else await takeUpAdmission()
 }
 

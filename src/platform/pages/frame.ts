@@ -8,6 +8,7 @@ export interface PageEvents {
   hide(covered: boolean): void
   unload(): void
   back(): boolean | Promise<boolean>
+  renew(): boolean
   scroll(event: { scrollTop: number }): void
   pullDown(): Promise<unknown> | void
   reachBottom(): void

@@ -1,9 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage } from '@/api/diy'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
-import { getOnboardingStatus, isLoggedIn, isOnboardingPending, markSession } from '@/core/session'
+import { awaitsDecision, getOnboardingStatus, isLoggedIn, markSession, renewOnboardingStatus } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
-import { refreshOnboardingStatus, takeUpAdmission } from '@/store/onboarding'
+import { takeUpAdmission } from '@/store/onboarding'
 import { refreshQualityCapability } from '@/store/quality-capability'
 import { loadTenantContext } from '@/store/tenant-context'
 import { refreshUnreadCount } from '@/store/unread'
@@ -61,8 +61,8 @@ export function useMineContent() {
     if (layout.value.failed) void loadLayout()
     if (!isLoggedIn()) return
     void refreshUnreadCount()
-    if (isOnboardingPending() || !user.userInfo?.tenantCode) {
-      await refreshOnboardingStatus() // an admission begins another session
+    if (awaitsDecision() || !user.userInfo?.tenantCode) {
+      await renewOnboardingStatus() // an admission begins another session
       if (!isLoggedIn()) return
     }
     const isSameSession = markSession()
