@@ -1,6 +1,6 @@
 import { onScopeDispose } from 'vue'
-import { confirm, toast } from '@/core/ui'
-import { onPageBack, onPageRenew, usePage } from '@/platform/pages'
+import { confirm, type DialogOptions, toast } from '@/core/ui'
+import { onPageBack, onPageRenew, pageStack, usePage } from '@/platform/pages'
 
 interface OpenForm {
   isUnderWay: () => boolean
@@ -41,6 +41,18 @@ async function mayLeave(forms: readonly OpenForm[]): Promise<boolean> {
   const leaves = await ask([...new Set(unsent.map(({ lostText }) => lostText()))].join(''))
   if (leaves) for (const { giveUp } of unsent) giveUp()
   return leaves
+}
+
+/** Asked before the user turns to another company: the phone keeps what he has typed for the present one. */
+export function askBeforeSwitch(): DialogOptions | undefined {
+  const isWriting = pageStack().some((page) => formsOfPages.get(page)?.some(isUnsent))
+  if (!isWriting) return undefined
+  return {
+    title: '切换企业？',
+    content: '有内容填了还没有提交，只为当前企业保留一天，切回后可继续填写。',
+    confirmText: '切换',
+    cancelText: '先不切换',
+  }
 }
 
 function isUnsent({ hasTyped, lostText }: OpenForm): boolean {

@@ -4,16 +4,19 @@ import { get } from '@/core/request'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline, serverError } from '../../../tests/demo'
+import PurchaseForm from '../../pages-inventory/purchase/form.vue'
 import OrgPage from '../org-switch/index.vue'
 import TenantPage from './index.vue'
 
 const TENANTS = '/pages-user/tenant-switch/index'
 const ORGS = '/pages-user/org-switch/index'
+const FORM = '/pages-inventory/purchase/form'
 const PROFILE = 'app/auth/profile'
 
 const { user, signIn } = startApp({
   'pages-user/tenant-switch/index': TenantPage,
   'pages-user/org-switch/index': OrgPage,
+  'pages-inventory/purchase/form': PurchaseForm,
 })
 
 let demo: ReturnType<typeof connectDemo>
@@ -25,7 +28,7 @@ beforeEach(async () => {
 })
 
 const addresses = () => pageStack().map(({ fullPath }) => fullPath)
-const button = (name: string | RegExp) => page.getByRole('button', { name })
+const button = (name: string | RegExp, exact = false) => page.getByRole('button', { name, exact })
 const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
 const marked = () => [...document.querySelectorAll('.frame.shown .choice.on b')].map((name) => name.textContent)
 
@@ -51,6 +54,30 @@ it('goes on for the other company from the home tab, whatever still arrives for 
   expect(headers.get('X-Org-Id')).toBe('100102')
   expect(user.userInfo?.tenantCode).toBe('100102')
 })
+
+it.each([TENANTS, ORGS] as const)(
+  'asks on %s before it leaves what is half filled in, and keeps that',
+  async (address) => {
+    const supplier = page.getByPlaceholder('产地代办 / 一级批发商')
+    await push(FORM)
+    await supplier.fill('老王')
+    await push(address)
+    await button(/青垄禾/).click()
+    await button('先不切换').click()
+    expect(user.userInfo?.tenantCode).toBe('100101')
+    await button(/青垄禾/).click()
+    await button('切换', true).click()
+    await expect.poll(() => user.userInfo?.tenantCode).toBe('100102')
+
+    await relaunch(FORM)
+    await expect.element(supplier).toHaveValue('')
+    await push(TENANTS)
+    await button(/秦记/).click()
+    await expect.poll(() => user.userInfo?.tenantCode).toBe('100101')
+    await relaunch(FORM)
+    await expect.element(supplier).toHaveValue('老王')
+  },
+)
 
 it('stays with the company when the switch fails, and when it is tapped itself', async () => {
   const { token } = user
