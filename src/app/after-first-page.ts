@@ -6,6 +6,7 @@ import { onAppShow } from '@/platform/app-life'
 import { untilQuiet } from '@/platform/quiet'
 import { loadFont } from '@/platform/system'
 import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
+import { renewOldAccount } from './account-age'
 import { leaveClosedInventory } from './inventory-gate'
 import { loadPage } from './load-page'
 
@@ -16,7 +17,10 @@ export function prepareNextPages(): void {
   void loadSmsPolicy()
   void secureOldDrafts()
   void fetchNextPages()
-  onAppShow(() => void leaveClosedInventory())
+  onAppShow(async () => {
+    await renewOldAccount().catch(() => {}) // offline: next time
+    await leaveClosedInventory()
+  })
 }
 
 /** iPhones zoom in on a field whose text is small, and stay there. */
