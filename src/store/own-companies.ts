@@ -1,4 +1,4 @@
-import { watch } from 'vue'
+import { computed, type ComputedRef, shallowRef, watch } from 'vue'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
 import { currentStoredCompany, dataEpoch } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
@@ -24,4 +24,17 @@ export function companyActedFor(
 /** Addresses are those of the company that the user acts for now: for another one they are no proposal. '' is none. */
 export function isActingFor(tenantCode: string): boolean {
   return !tenantCode || tenantCode === currentStoredCompany()
+}
+
+/** For a row among those of all his companies: the name of its own, '' for whoever has only one. */
+export function useCompanyName(codeOf: () => string | null | undefined): ComputedRef<string> {
+  const companies = shallowRef<readonly OrgEntry[]>([])
+  ownCompanies.load().then(
+    (list) => (companies.value = list.length > 1 ? list : []),
+    () => {}, // then it is left out
+  )
+  return computed(() => {
+    const code = String(codeOf() ?? '')
+    return companies.value.find(({ tenantCode }) => code && String(tenantCode) === code)?.name ?? ''
+  })
 }

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { stashPageParams } from '@/utils/router'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
 import ManagePage from './manage.vue'
 
 const { signIn } = startApp({ 'pages-trade/listing/manage': ManagePage })
@@ -28,6 +28,15 @@ it('takes goods off sale, and puts them back', async () => {
   await button('确定').click()
   await expect.poll(names).toEqual([])
   expect(demo.market.listings.find(({ id }) => id === 2007)!.status).toBe('online')
+})
+
+it('says which of his companies sells them, also when that comes late', async () => {
+  const late = lateAnswer()
+  demo.once('app/auth/tenants', late.answer)
+  await relaunch(MANAGE)
+  await expect.poll(names).toContain('翠绿西葫芦 单条6~8两')
+  late.arrive()
+  await expect.element(page.getByText('发布企业：保定青垄禾农产品有限公司').first()).toBeVisible()
 })
 
 it('finds those of a status on all pages', async () => {

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { type CertBody, fetchMerchantCerts, updateMerchantCert } from '@/api/certificates'
 import { keepFile } from '@/platform/files'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -66,6 +67,28 @@ describe('the sheet', () => {
     await button('取消').click()
     await button('编辑').nth(1).click()
     await expect.element(nameField).toHaveValue('食品经营许可证')
+  })
+
+  it('keeps what a colleague has changed in the same certificate meanwhile', async () => {
+    await push(CERT_PAGE)
+    await button('编辑').nth(1).click()
+    await nameField.fill('熟食许可证')
+    await page.getByRole('dialog').getByRole('button', { name: '删除', exact: true }).click()
+    await button('确定').click()
+    await button('上传').click()
+    await expect.element(button('执照.jpg')).toBeVisible()
+    const [, cert] = await fetchMerchantCerts()
+    await updateMerchantCert({ ...(cert as CertBody), certId: cert!.certId, certNo: 'JY2', certName: '许可证' })
+
+    await button('保存').click()
+    await said('内容刚被改过，请核对')
+    await expect.element(nameField).toHaveValue('许可证')
+    await nameField.fill('熟食许可证')
+    await button('保存').click()
+    await said('已保存')
+    const [, saved] = await fetchMerchantCerts()
+    expect(saved).toMatchObject({ certName: '熟食许可证', certNo: 'JY2' })
+    expect(saved!.fileId).not.toBe(cert!.fileId)
   })
 
   it('asks for the types again when only they did not come', async () => {
