@@ -117,6 +117,16 @@ it('keeps the region that was chosen while that of an address was still asked fo
   await expect.element(region).toHaveTextContent('河北省 / 保定市 / 莲池区')
 })
 
+it('brings no price back for another unit than it was typed for', async () => {
+  await relaunch(`${PUBLISH}?fromId=2001`)
+  await page.getByRole('textbox', { name: '标价' }).fill('0.6')
+  await relaunch('/pages/index/index')
+  Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11 })
+  await relaunch(`${PUBLISH}?fromId=2001`)
+  await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
+  await said('元 / 斤')
+})
+
 it('gives way to a notice when somebody else has deleted the listing', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
   await field('商品名称').fill('大白菜')
