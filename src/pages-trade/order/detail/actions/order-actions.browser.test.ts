@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { SEEING_MS } from '@/platform/hasty-taps'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
@@ -79,6 +80,7 @@ it.each([
     unseen: { deliveryAddr: '乌鲁木齐' },
     told: '→ 乌鲁木齐',
   },
+  { opens: '改价', as: ['02', 'buy'], field: '请输入新的单价', unseen: { unitPrice: 0.48 }, told: '→ ￥0.48/斤' },
   { opens: '改信息', as: ['02', 'buy'], field: '请输入数量', unseen: { unitPrice: 0.9 }, told: '→ ￥0.90/斤' },
 ])('changes no order that the other side has changed meanwhile: $opens, $unseen', async (row) => {
   const [account = '', view] = row.as
@@ -88,6 +90,7 @@ it.each([
   const order = orderOf(4001)
   Object.assign('unitPrice' in row.unseen ? order.items[0]! : order, row.unseen)
   const { priceRevision } = order
+  await new Promise((resolve) => setTimeout(resolve, SEEING_MS)) // no hasty finger
   const loads = countLoads()
   await button('确定').click()
   await said(row.told)
