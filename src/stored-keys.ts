@@ -32,6 +32,9 @@ export interface UserValues {
   // a payment under way in another app: order detail
   appPendingPayCharge: { chargeNo: string; orderId: Id }
 
+  // auctions, the latest first: their page
+  auctionBidders: { id: Id; tenantCode: string }[]
+
   // transport: store/logistics, waybill lists
   logistics_role: 'merchant' | 'driver' | 'admin'
   logistics_driver_type: string

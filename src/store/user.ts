@@ -46,6 +46,7 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   loginRedirect: 'signOut',
   loginNav: 'signOut',
   pendingScanRaw: 'signOut',
+  auctionBidders: 'signOut',
   logistics_merchant_tab: 'signOut',
   logistics_driver_tab: 'signOut',
   warehouse_role: 'signOut',

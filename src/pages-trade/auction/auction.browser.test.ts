@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { getAuctionDetail } from '@/api/auctions'
 import { currentPagePath } from '@/core/session'
 import { back, push, relaunch } from '@/platform/pages'
+import { rememberPublishTenant } from '@/store/publish-tenants'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import { timeText } from '../../../demo-backend/dates'
@@ -133,7 +134,8 @@ it('shows the rights of a company only for itself', async () => {
   expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
   expect(await getAuctionDetail(3201, '100101')).toMatchObject({ depositPaid: false })
 
-  await relaunch(DETAIL) // where the first one would have to pay once more
+  rememberPublishTenant('purchase', '100101') // which has bought something else meanwhile
+  await relaunch(DETAIL)
   await said(/青垄禾/)
   await expect.element(button('出价')).toBeEnabled()
 })
