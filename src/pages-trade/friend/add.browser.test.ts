@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { addFriend } from '@/api/friends'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
@@ -42,6 +43,15 @@ it('never shows the merchant of a former number', async () => {
   late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 50))
   expect(page.getByRole('status').first().element().textContent).toBe(found)
+})
+
+it('offers nobody any longer who was added on another phone', async () => {
+  await phone.fill('13800000021')
+  await expect.element(add).toBeVisible()
+  await addFriend(121, '')
+  await add.click()
+  await sees('已是好友')
+  await expect.element(add).not.toBeInTheDocument()
 })
 
 it('looks again after a failure', async () => {
