@@ -19,6 +19,7 @@ const { signIn } = startApp({
 let demo: ReturnType<typeof connectDemo>
 
 beforeEach(async () => {
+  await new Promise((resolve) => setTimeout(resolve, 300)) // changes of session that come at once count as one
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')
@@ -117,4 +118,17 @@ it('proposes goods while their name is typed', async () => {
   await button(/^西兰花/).click()
   await expect.element(field('货物品名')).toHaveValue('西兰花')
   await expect.element(page.getByText('模糊词候选 / 快速选择')).not.toBeInTheDocument()
+})
+
+it('names no zone of the market but that of the stall, or the one that was chosen', async () => {
+  const zone = (text: string) => expect.element(row('发货交易区')).toHaveTextContent(text)
+  await push(SHIP)
+  await zone('无公害蔬菜交易区')
+  await field('发货详细地址').fill('1号冷藏库A01仓')
+  await zone('请选择交易区')
+  await field('发货详细地址').fill('A12 后门')
+  await zone('无公害蔬菜交易区')
+  await choose('发货交易区', '精品果品交易区')
+  await field('发货详细地址').fill('1号冷藏库A01仓')
+  await zone('精品果品交易区')
 })

@@ -1,3 +1,4 @@
+import { ref, watch } from 'vue'
 import { defaultAddressFor } from '@/api/addresses'
 import type { PageQuery } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
@@ -47,9 +48,19 @@ export function useOwnPlaces(
     await identityKnown
     const { marketZone, stallNumber, name, phone } = logistics.identity ?? {}
     if (isOwn.origin) fillEmpty({ originContact: name, originPhone: phone })
-    if (isOwn.origin && (await isOfThisCompany)) fillEmpty({ originZone: marketZone, originDetail: stallNumber })
+    if (isOwn.origin && (await isOfThisCompany)) {
+      fillEmpty({ originDetail: stallNumber })
+      stall.value = { zone: marketZone ?? '', number: stallNumber?.replace(/档口$/, '') ?? '' }
+    }
     await takeDefault('origin')
   }
+
+  /** Its zone counts as long as the goods lie there: another place may be in any. */
+  const stall = ref<{ zone: string; number: string }>()
+  watch(
+    () => stall.value && (form.originDetail.includes(stall.value.number) ? stall.value.zone : ''),
+    (originZone) => fill({ originZone }),
+  )
 
   void takeStall()
   void takeDefault('dest')
