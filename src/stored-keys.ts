@@ -26,6 +26,8 @@ export interface UserValues {
 
   // the companies that the user acts for: store/org
   orgId: string
+  /** The one that he has turned to, also after his session has expired. */
+  lastOrgId: string
   orgs: object[]
   isOwner: boolean
 

@@ -1,6 +1,7 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { expect, it, vi } from 'vitest'
 import { getStored } from '@/platform/storage'
+import { openSession } from '../../demo-backend/session'
 import { after, answering, connectDemo, offline } from '../../tests/demo'
 import { useOrgStore } from './org'
 import { useUserStore } from './user'
@@ -49,6 +50,21 @@ it('does not sign a user in again who has left during the switch', async () => {
   once('app/auth/org-switch', after(user.clear))
   await expect(org.switchTo(OTHER_COMPANY)).rejects.toBeDefined()
   expect([user.token, getStored('token'), getStored('orgId')]).toEqual(['', '', ''])
+})
+
+it.each([
+  { who: 'who has signed in anew', as: '01', company: '100102' },
+  { who: 'who has signed out before', as: '01', signsOut: true, company: '100101' },
+  { who: 'else', as: '06', company: '100103' },
+])('goes on for the same company for somebody $who', async ({ as, signsOut, company }) => {
+  const { org, user, market } = start()
+  await org.switchTo(OTHER_COMPANY)
+  await (signsOut ? user.logout() : user.clear())
+  user.setAuth({ token: openSession(market.people.find(({ phonenumber }) => phonenumber.endsWith(as))!).token })
+  await user.fetchProfile()
+  await org.resume()
+  await user.fetchProfile()
+  expect(user.userInfo?.tenantCode).toBe(company)
 })
 
 it("never shows the next user the former one's companies", async () => {

@@ -1,6 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
-import { fetchOrgList, requestOrgSwitch, type OrgEntry } from '@/api/tenants'
+import { fetchMyTenants, fetchOrgList, requestOrgSwitch, type OrgEntry } from '@/api/tenants'
 import { bumpDataEpoch, markSession } from '@/core/session'
 import { on } from '@/platform/events'
 import { getStored, removeStored, setStored } from '@/platform/storage'
@@ -45,15 +45,26 @@ export const useOrgStore = defineStore('org', () => {
     useUserStore().changeCompany(tenantCode ?? undefined, answer?.token)
     currentOrgId.value = String(id)
     setStored('orgId', currentOrgId.value)
+    setStored('lastOrgId', currentOrgId.value)
     bumpDataEpoch()
+  }
+
+  /** After a new sign-in: for the company that he had turned to before. Never rejects. */
+  async function resume() {
+    const last = getStored('lastOrgId')
+    if (!last) return
+    const companies = await fetchMyTenants().catch(() => [])
+    const company = companies.find(({ id }) => String(id) === last)
+    if (company && !company.current) await switchTo(company).catch(() => {})
   }
 
   /** Back to the view over all organisations. */
   function clearOrg() {
     currentOrgId.value = ''
     removeStored('orgId')
+    removeStored('lastOrgId')
     bumpDataEpoch()
   }
 
-  return { orgs, currentOrgId, isOwner, currentOrg, isAggregate, fetchOrgs, switchTo, clearOrg }
+  return { orgs, currentOrgId, isOwner, currentOrg, isAggregate, fetchOrgs, switchTo, resume, clearOrg }
 })

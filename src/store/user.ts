@@ -43,6 +43,7 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   clientId: 'session',
   appPendingPayCharge: 'session',
   lastUserId: 'signOut',
+  lastOrgId: 'signOut',
   loginRedirect: 'signOut',
   loginNav: 'signOut',
   pendingScanRaw: 'signOut',

@@ -2,6 +2,7 @@ import type { LoginAnswer } from '@/api/sign-in'
 import { isPhone } from '@/core/validators'
 import { forgetDocuments } from '@/platform/documents'
 import { refreshOnboardingStatus } from '@/store/onboarding'
+import { useOrgStore } from '@/store/org'
 import { useUserStore } from '@/store/user'
 import { loadVisibleRoutes } from '@/store/visible-routes'
 
@@ -38,6 +39,7 @@ export function adoptLoginToken(token: string): void {
 export async function completeLogin(token: string): Promise<void> {
   adoptLoginToken(token)
   await useUserStore().fetchProfile()
+  await useOrgStore().resume()
   void loadVisibleRoutes(true)
   void refreshOnboardingStatus()
 }
