@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
+import { appointments } from '../../../../demo-backend/warehouse/appointments'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import StoredPage from '../third/stock.vue'
@@ -77,4 +78,25 @@ it('keeps the reason of a rejection that did not get through', async () => {
   signIn(demo, '25')
   await relaunch('/pages-logistics/warehouse/appointment/index')
   await said('库位已满')
+})
+
+it('closes the sheet of what the other side has settled meanwhile', async () => {
+  const [arrival] = appointments(demo.market).filter(({ status }) => status === 1)
+  signIn(demo, '25')
+  await relaunch('/pages-logistics/warehouse/appointment/index')
+  await tap('取消预约')
+  arrival!.status = 2
+  await tap('确定取消')
+  await said('预约状态已变化，请刷新后再试')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+
+  arrival!.status = 1
+  signIn(demo, '07')
+  await relaunch('/pages-logistics/warehouse/appointment/keeper')
+  await tap('驳回')
+  await row('驳回预约').getByRole('textbox').fill('库位已满')
+  arrival!.status = 4
+  await tap('确认驳回')
+  await said('没有待受理的预约')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
