@@ -48,6 +48,7 @@ it.each([
   [{ contractStatus: 1, iSigned: true, myRole: 'A' }, '你已签署，等对方签署', '等对方签署'],
   [{ contractStatus: 1, myRole: 'B' }, '待双方签署', '现在不能签署'],
   [{}, '待双方签署', '你不是签约方'],
+  [{ contractStatus: 1, leaseStatus: '3', iSigned: true, myRole: 'A' }, '合同已作废', '现在不能签署'],
 ])('%j: %s', (values, state, hindrance) => {
   expect([stateText(lease(values)), signingText(lease(values))]).toEqual([state, hindrance])
 })

@@ -66,8 +66,9 @@ export function signatureText({ signerName, signTime }: LeaseSignature): string 
 }
 
 /** What comes next, and who does it. */
-export function stateText({ contractStatus, iSigned }: LeaseContract): string {
+export function stateText({ contractStatus, leaseStatus, iSigned }: LeaseContract): string {
   if (isInForce({ contractStatus })) return '合同已生效'
+  if (isCalledOff({ leaseStatus })) return '合同已作废'
   return iSigned ? '你已签署，等对方签署' : '待双方签署'
 }
 
@@ -75,8 +76,13 @@ export function isInForce({ contractStatus }: Pick<LeaseContract, 'contractStatu
   return Number(contractStatus) === 2
 }
 
+/** Of a contract that is not in force. */
+function isCalledOff({ leaseStatus }: Pick<LeaseContract, 'leaseStatus'>): boolean {
+  return Number(leaseStatus ?? 1) !== 1
+}
+
 /** Why the user cannot sign. */
-export function signingText({ iSigned, myRole }: LeaseContract): string {
-  if (iSigned) return '等对方签署'
+export function signingText({ leaseStatus, iSigned, myRole }: LeaseContract): string {
+  if (iSigned && !isCalledOff({ leaseStatus })) return '等对方签署'
   return myRole ? '现在不能签署' : '你不是签约方'
 }
