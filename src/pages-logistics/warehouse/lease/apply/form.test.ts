@@ -37,6 +37,7 @@ it('asks the market for a warehouse, and the hall for room for goods', () => {
   expect(demandFrom(wanted, 'lease-1')).toMatchObject({
     whId: 6001,
     whName: '1号冷藏库',
+    tempType: null,
     cargoCategoryId: null,
     cargoCategory: null,
     expectQty: null,

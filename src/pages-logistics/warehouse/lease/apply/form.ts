@@ -50,13 +50,14 @@ export const LEASE_RULES: ValidationRules<LeaseForm> = {
   expectRent: [{ test: (rent) => Number(rent) >= 0, msg: '请填写正确的租金，或留空面谈' }],
 }
 
+/** What was chosen for the hall is out of sight when the market is asked, and the other way round. */
 export function demandFrom(form: LeaseForm, requestId: string): NewLeaseDemand {
   const { whId, whName, cargoCategoryId, cargoCategory, expectQty, qtyUnit, expectRent, ...same } = form
   return {
     ...same,
     ...(isForHall(form)
       ? { whId: null, whName: null, cargoCategoryId, cargoCategory, expectQty: Number(expectQty), qtyUnit }
-      : { whId, whName, cargoCategoryId: null, cargoCategory: null, expectQty: null, qtyUnit: null }),
+      : { whId, whName, tempType: null, cargoCategoryId: null, cargoCategory: null, expectQty: null, qtyUnit: null }),
     expectRent: toNumberOrNull(expectRent),
     requestId,
   }
