@@ -67,6 +67,15 @@ it('leaves what a colleague of the lessor has just agreed on', async () => {
   expect(lease()).toMatchObject({ rentAmount: 6000, depositAmount: 3000 })
 })
 
+it('keeps the signatures when terms are saved as they are', async () => {
+  signIn(demo, '22')
+  await relaunch(CONTRACT)
+  await tap('修改金额')
+  await tap('确定')
+  await said('已保存')
+  expect(lease().signatures).toHaveLength(1)
+})
+
 it('says for which company its user acts, when another one of his signs', async () => {
   lease().lesseeTenantCode = '100102'
   signIn(demo, '01')

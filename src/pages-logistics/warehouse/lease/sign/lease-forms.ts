@@ -1,7 +1,18 @@
-import type { LeaseContract } from '@/api/warehouse-leases'
+import { fetchLeaseContract, type LeaseContract } from '@/api/warehouse-leases'
+import { isAlike } from '@/core/attempts'
 import { type Figure, toNumberOrNull } from '@/core/format'
 import { modal } from '@/core/ui'
 import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
+
+/** For a sheet that changes some terms: how they stand by now, when it sends them. */
+export function termsNow<Form extends object>(contract: LeaseContract, formOf: (contract: LeaseContract) => Form) {
+  let present = formOf(contract)
+  return {
+    fetchPresent: async () => (present = formOf((await fetchLeaseContract(contract.leaseId)) ?? contract)),
+    /** They are not set once more: the signatures would go. */
+    areSet: (form: Form) => isAlike(form, present),
+  }
+}
 
 // ---- money
 
