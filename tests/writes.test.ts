@@ -24,9 +24,6 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** What these write takes the place of what was there. */
-const SETTERS = /^(PUT |POST \/app\/warehouse\/lease\/sign\/(fee|period))/
-
 const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
   'the session has expired, then the request is lost, then the answer': async (phone, write) => {
     phone.meet(expired)
