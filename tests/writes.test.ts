@@ -357,14 +357,14 @@ async function openPhone() {
       for (let tries = 0; tries < 500 && !sent.some(({ isDone }) => isDone); tries++) await sleep(20)
       await sleep(300)
     },
-    /** Whoever sends again sends the same, and one of them alone is done; what is set may be set twice. */
+    /** Whoever sends again sends the same, and one of them alone is done; what is put may be put twice. */
     listStrays() {
       return groupBy(sent, ({ call }) => call).flatMap(([call, tries]) => {
         const contents = new Set(tries.map(({ content }) => content))
         const done = new Set(tries.filter(({ isDone }) => isDone).map(({ key }) => key))
         return [
           ...(contents.size > 1 ? [`${call} differs: ${[...contents].join(' ')}`] : []),
-          ...(done.size > 1 && !SETTERS.test(call) ? [`${call} was done ${done.size} times`] : []),
+          ...(done.size > 1 && !call.startsWith('PUT') ? [`${call} was done ${done.size} times`] : []),
         ]
       })
     },
