@@ -61,7 +61,7 @@ export function useMineContent() {
     if (layout.value.failed) void loadLayout()
     if (!isLoggedIn()) return
     void refreshUnreadCount()
-    if (awaitsDecision() || !user.userInfo?.tenantCode) {
+    if (awaitsDecision() || !(getOnboardingStatus() || user.userInfo?.tenantCode)) {
       await renewOnboardingStatus() // an admission begins another session
       if (!isLoggedIn()) return
     }
