@@ -58,3 +58,19 @@ it('names the sections that a supplier will get', async () => {
   await openPage(TASKS)
   await sees('送货单 / 过磅确认 / 对账 暂未开放，敬请期待')
 })
+
+it('turns no order down whose price has just become a better one, unless its reader knows', async () => {
+  signIn(demo, '06')
+  await openPage(TASKS, { tab: 'order' })
+  await page.getByRole('button', { name: '拒绝' }).click()
+  const reason = page.getByPlaceholder('请填写拒绝原因（必填）')
+  await reason.fill('价格太低')
+  const order = demo.market.orders.find(({ id }) => id === 4002)!
+  order.amount = 17_500
+  await page.getByRole('button', { name: '确定' }).click()
+  await sees('货款：￥16,750.00 → ￥17,500.00')
+  await page.getByRole('button', { name: '知道了' }).click()
+  await expect.element(reason).toHaveValue('价格太低')
+  await page.getByRole('button', { name: '确定' }).click()
+  await sees('已拒绝')
+})

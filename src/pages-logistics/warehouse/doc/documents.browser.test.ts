@@ -109,3 +109,11 @@ it('counts what is still to be confirmed', async () => {
   await expect.poll(shown).toEqual(['6484', '6483', '6481'])
   expect(openDocumentsOf(demo.market, '100108')).toHaveLength(3)
 })
+
+it('says from which of his companies somebody looks for a document that is not there', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-logistics/warehouse/doc/detail?type=inbound&id=6481')
+  await said('单据不存在或无权查看')
+  await said('当前企业：丰屿湾秦记蔬菜商行')
+  await expect.element(button('企业切换 ›')).toBeVisible()
+})
