@@ -82,4 +82,6 @@ it('never shows figures of one company under the name of another', async () => {
   await said('总额度 100,000.00')
   await said('2 笔 · 在押 0.00')
   expect(page.getByRole('button', { name: /^查看融资资料/ }).elements()).toEqual([]) // they are for the company itself
+  await relaunch('/pages-finance/pledge/apply')
+  await expect.element(page.getByText(/^当前企业：/)).toBeVisible() // which pledges
 })

@@ -66,6 +66,7 @@ it('asks for nothing in the name of a company that is only looked at', async () 
   await push('/pages-finance/warrant/request')
   await page.getByRole('button', { name: '提交申请' }).click()
   await expect.element(page.getByText('当前为「明珂鲜果」只读视图')).toBeVisible()
+  await expect.element(page.getByText(/^当前企业：/)).not.toBeInTheDocument()
 
   const warrant = page.getByRole('group', { name: '仓单', exact: true })
   await warrant.getByRole('button').click()
