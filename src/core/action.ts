@@ -132,3 +132,9 @@ export function orRenew<T>(answer: Promise<T>, renew: () => void): Promise<T> {
   answer.catch((error) => isUnauthorized(error) || renew())
   return answer
 }
+
+/** The same for a form that its own change would speak against: after a lost answer the same words may go out again. */
+export function ifRefused<T>(answer: Promise<T>, renew: () => void): Promise<T> {
+  answer.catch((error) => isLost(error) || isUnauthorized(error) || renew())
+  return answer
+}

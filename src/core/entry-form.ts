@@ -1,6 +1,6 @@
+import { orRenew } from '@/core/action'
 import { useForm } from '@/core/form'
 import type { PagedList } from '@/core/paged-list'
-import { isUnauthorized } from '@/core/request'
 import { toastOk } from '@/core/ui'
 
 type FormOptions<Form extends object, Answer> = Parameters<typeof useForm<Form, Answer>>[0]
@@ -24,10 +24,7 @@ export function useEntryForm<Form extends object, Answer>(options: EntryOptions<
     ...formOptions,
     seenIn: ['下方列表'],
     async send(form, errand) {
-      const answer = await options.send(form, errand).catch((error: unknown) => {
-        if (!isUnauthorized(error)) void list.refresh() // it may have arrived all the same: he looks for it below
-        throw error
-      })
+      const answer = await orRenew(options.send(form, errand), list.refresh) // it may be there all the same
       if (success) toastOk(success)
       void list.refresh()
       return answer

@@ -1,6 +1,5 @@
 import { listMyStock, type StockBatch } from '@/api/stock'
 import type { Id } from '@/core/id'
-import { isLost } from '@/core/request'
 
 /** Goods of the stock in a form, and how much of them. */
 export type StockLine = ReturnType<typeof stockLineOf>
@@ -29,10 +28,4 @@ export async function followStock(lines: readonly StockLine[]): Promise<void> {
   if (!lines.length) return
   const batches = await listMyStock({ showError: false }).catch(() => null)
   if (batches) for (const line of lines) line.avail = freeOf(line, batches)
-}
-
-/** For the document that they go into: the back end may refuse it since there is less by now. */
-export function orFollowStock<T>(answer: Promise<T>, lines: readonly StockLine[]): Promise<T> {
-  answer.catch((error) => void (isLost(error) || followStock(lines)))
-  return answer
 }
