@@ -8,18 +8,14 @@ import type { ValidationRules } from '@/core/validators'
 
 type SaleForm = ReturnType<typeof newSale>
 
-export const newLine = (): TradeLine => ({ ...NO_GOODS })
+export function newLine(): TradeLine {
+  return { ...NO_GOODS }
+}
 
 export const PRIVATE_CUSTOMER = { value: '10', label: '个人' }
 
 export function newSale() {
-  return {
-    saleDate: dayText(),
-    customerType: PRIVATE_CUSTOMER.value,
-    salePlace: '',
-    lines: [newLine()],
-    remark: '',
-  }
+  return { saleDate: dayText(), customerType: PRIVATE_CUSTOMER.value, salePlace: '', lines: [newLine()], remark: '' }
 }
 
 /** A price that is still empty is none. */
