@@ -77,6 +77,15 @@ it('corrects a refused application, which has to be there first', async () => {
   await expect.poll(here).toBe(LIST)
 })
 
+it('corrects no application that was sent again on another phone', async () => {
+  await push(`${ADD_TENANT}?applyId=1231`)
+  await expect.element(button('重新提交申请')).toBeVisible()
+  applications(demo.market).find(({ applyId }) => applyId === 1231)!.applyStatus = '0'
+  await button('重新提交申请').click()
+  await sees('这条申请仍在审核中')
+  await expect.element(button('重新提交申请')).not.toBeInTheDocument()
+})
+
 it('adds identities to those that a company holds', async () => {
   demo.once('app/tenant/profile', offline)
   await push('/pages-user/enterprise/identity-change?tenantCode=100101')
