@@ -129,6 +129,17 @@ it('gives a new session for another company of the person, and for no other', as
   expect((await call('app/auth/org-switch', { body: { orgId: '100103' } })).code).toBe(403)
 })
 
+it('hands what somebody has kept without a company on to his first one', async () => {
+  connectDemo('12')
+  await call('app/shop/address', { body: { addrUsage: 2, detailAddr: '东关菜店' } })
+  await call('app/trade/merchant-cert', { body: { certName: '营业执照' } })
+  await call('app/auth/addTenant', { body: { subjectType: '1', companyName: '周小棠', roleIds: [13] } })
+  const [company] = (await call('app/auth/tenants')).data
+  const { token } = (await call('app/auth/org-switch', { body: { orgId: company.tenantCode } })).data
+  expect((await call('app/shop/address/list', { token })).data).toMatchObject([{ detailAddr: '东关菜店' }])
+  expect((await call('app/trade/merchant-cert/list', { token })).data).toMatchObject([{ certName: '营业执照' }])
+})
+
 it.each([
   {
     as: '01',

@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { ShopAddress } from '@/api/addresses'
+import type { Id } from '@/core/id'
 import type { Tour, Write } from '../app'
 import addresses from '../data/addresses.json'
 import { ok, refuse } from '../envelope'
@@ -104,7 +105,17 @@ routes.delete('/app/shop/address/:ids', (c) => {
 
 function bookOf(c: Context<Demo>): ShopAddress[] {
   const { person, tenantCode } = signedIn(c)
-  return (books(c.var.market)[`${person.userId} ${tenantCode}`] ??= [])
+  return (books(c.var.market)[bookName(person.userId, tenantCode)] ??= [])
+}
+
+function bookName(userId: Id, tenantCode = ''): string {
+  return `${userId} ${tenantCode}`
+}
+
+/** The book that somebody has kept without a company is that of his first one. */
+export function passAddresses(market: Market, userId: Id, tenantCode: string): void {
+  const all = books(market)
+  all[bookName(userId, tenantCode)] = all[bookName(userId)] ?? []
 }
 
 function find(book: ShopAddress[], id: unknown): ShopAddress {

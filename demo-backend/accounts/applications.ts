@@ -16,6 +16,8 @@ import { timeText } from '../dates'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Company, type Market, type Person } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
+import { passAddresses } from './addresses'
+import { passCertificates } from './certificates'
 import { identityNames } from './companies'
 
 const ADD_TENANT = '/pages-user/enterprise/add-tenant'
@@ -282,6 +284,10 @@ function foundCompany(market: Market, person: Person, { roleIds, ...body }: Appl
     address: body.address ?? '',
     store: sells ? newStore(market, body) : undefined,
   })
+  if (!person.tenants.length) {
+    passCertificates(market, person.userId, tenantCode)
+    passAddresses(market, person.userId, tenantCode)
+  }
   person.tenants.push(tenantCode)
   for (const { roleKey } of chosenIdentities(market.about.identities, roleIds)) {
     const peer = market.people.find(({ roles }) => roles.includes(roleKey))

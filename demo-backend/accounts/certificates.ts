@@ -118,6 +118,11 @@ function ownerOf(c: Context<Demo>): string {
   return tenantCode || String(person.userId)
 }
 
+/** What somebody has sent in with his application is his company's, once that is there. */
+export function passCertificates(market: Market, userId: Id, tenantCode: string): void {
+  for (const cert of certs(market)) if (cert.owner === String(userId)) cert.owner = tenantCode
+}
+
 function find(c: Context<Demo>, id: Id): Cert {
   const own = certs(c.var.market).filter(({ owner }) => owner === ownerOf(c))
   return own.find(({ certId }) => same(certId, id)) ?? refuse('资质不存在或已删除')
