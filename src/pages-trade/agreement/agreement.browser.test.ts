@@ -1,9 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { fetchAgreementTerms } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline, refusing } from '../../../tests/demo'
+import { answering, connectDemo, offline, refusing } from '../../../tests/demo'
 import ContractPage from './contract.vue'
 import DetailPage from './detail.vue'
 import ListPage from './list.vue'
@@ -70,4 +71,16 @@ it('ends with an agreement that was cancelled, and leads on', async () => {
   await expect.element(button('取消合约')).not.toBeInTheDocument()
   await button('返回长协列表').click()
   await expect.poll(names).toHaveLength(2)
+})
+
+it('puts no version of the terms over one that the other side has just sent', async () => {
+  signIn(demo, '02')
+  await relaunch('/pages-trade/agreement/detail?id=4502')
+  await button('提出本版条款').click()
+  await page.getByPlaceholder('如 1.20').fill('2.6')
+  const theirs = { termId: 1, versionNo: 1, termStatus: 0, mine: false, execPrice: 2.9, totalQty: 90000 }
+  demo.once('app/trade/agreement/terms/4502', answering([theirs]))
+  await button('提交').click()
+  await expect.element(page.getByText('对方的条款：— → 第 1 版 · ￥2.90 · 总量 90000')).toBeVisible()
+  expect(await fetchAgreementTerms(4502)).toEqual([])
 })

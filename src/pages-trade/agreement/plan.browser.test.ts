@@ -33,14 +33,24 @@ it('keeps the periods on screen that were asked for, whatever is written', async
   await expect.poll(shownPeriods).toBe(65)
 })
 
-it('confirms no price that the other side has just changed', async () => {
+it.each([
+  { does: 'confirms no', tap: () => button('确认对方报价 ￥2.15').click() },
+  {
+    does: 'names no other',
+    async tap() {
+      await button('提出本期价').nth(1).click()
+      await page.getByPlaceholder('如 1.25').fill('2.36')
+      await button('提交').click()
+    },
+  },
+])('$does price once the other side has just changed its own', async ({ tap }) => {
   await said('确认对方报价 ￥2.15')
   const [first, second, ...others] = await fetchAgreementPlans(4507)
   const changed = [first, { ...second, execPrice: 2.4 }, ...others]
   demo.once('app/trade/agreement/plans/4507', answering(changed))
-  await button('确认对方报价 ￥2.15').click()
+  await tap()
   await said('本期执行价：￥2.15 → ￥2.40')
-  expect((await fetchAgreementPlans(4507))[1]!.priceConfirmed).toBe(0)
+  expect((await fetchAgreementPlans(4507))[1]).toMatchObject({ execPrice: 2.15, priceConfirmed: 0 })
 })
 
 it('shows what has become of a price whose answer was lost, once its sheet is given up', async () => {

@@ -1,5 +1,6 @@
 import type { Agreement, AgreementMarketPrice, AgreementTerm } from '@/api/agreements'
-import { priceText, unitPrice } from '@/components/trade/agreement-texts'
+import { daysText, priceText, quantityText, unitPrice } from '@/components/trade/agreement-texts'
+import { AGREEMENT_TERM_STATUS_OPTIONS, optionLabel } from '@/domain/agreement-const'
 import type { AgreementFile } from './agreement-file'
 
 // ---- facts
@@ -83,6 +84,30 @@ function talksHint({ mine }: Agreement, current?: AgreementTerm): Pick<NextStep,
 /** The other side's version waits for the user's word. */
 export function isToDecide(current?: AgreementTerm): boolean {
   return current?.termStatus === 0 && current?.mine === false
+}
+
+/** What that side has proposed and answered last: nobody puts another version over it unseen. */
+export function otherSidesWords({ terms }: AgreementFile): Record<string, string> {
+  const proposed = terms.find(({ mine }) => mine === false)
+  const answered = terms.find(({ mine, termStatus }) => mine && termStatus)
+  return {
+    对方的条款: proposed
+      ? versionText(
+          proposed,
+          priceText(proposed.execPrice),
+          `总量 ${quantityText(proposed.totalQty)}`,
+          daysText(proposed.startDate, proposed.endDate),
+          proposed.termsText,
+        )
+      : '',
+    对方的答复: answered
+      ? versionText(answered, optionLabel(AGREEMENT_TERM_STATUS_OPTIONS, answered.termStatus), answered.rejectRemark)
+      : '',
+  }
+}
+
+function versionText({ versionNo }: AgreementTerm, ...parts: (string | null | undefined)[]): string {
+  return [`第 ${versionNo} 版`, ...parts].filter(Boolean).join(' · ')
 }
 
 export function isAgreed(current?: AgreementTerm): boolean {

@@ -15,6 +15,11 @@ export async function fetchPeriods(agreementId: Id): Promise<Periods | null> {
   return agreement && { agreement, plans }
 }
 
+/** For a second look at one of them. */
+export function periodIn({ plans }: Periods, id: Id): AgreementPlan | undefined {
+  return plans.find(({ planId }) => String(planId) === String(id))
+}
+
 // ---- what the user may do
 
 const FIXED_PRICE = 1
@@ -80,7 +85,7 @@ function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null
 }
 
 /** Who has to agree to the price. */
-function priceState({ priceConfirmed, priceProposeSide }: AgreementPlan): string {
+export function priceState({ priceConfirmed, priceProposeSide }: AgreementPlan): string {
   if (priceConfirmed === 1) return '已确认'
   return { 1: '待买方确认', 2: '待卖方确认' }[Number(priceProposeSide)] ?? '待确认'
 }
