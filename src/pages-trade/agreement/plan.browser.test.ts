@@ -34,23 +34,32 @@ it('keeps the periods on screen that were asked for, whatever is written', async
 })
 
 it.each([
-  { does: 'confirms no', tap: () => button('确认对方报价 ￥2.15').click() },
+  { does: 'confirms no', from: '￥2.15', tap: () => button('确认对方报价 ￥2.15').click() },
   {
     does: 'names no other',
+    from: '￥2.15',
     async tap() {
       await button('提出本期价').nth(1).click()
       await page.getByPlaceholder('如 1.25').fill('2.36')
       await button('提交').click()
     },
   },
-])('$does price once the other side has just changed its own', async ({ tap }) => {
+  {
+    does: 'delivers at no',
+    from: '￥2.20',
+    async tap() {
+      await button('按本期开供货单').click()
+      await button('确认开单').click()
+    },
+  },
+])('$does price that was changed meanwhile', async ({ from, tap }) => {
   await said('确认对方报价 ￥2.15')
-  const [first, second, ...others] = await fetchAgreementPlans(4507)
-  const changed = [first, { ...second, execPrice: 2.4 }, ...others]
+  const plans = await fetchAgreementPlans(4507)
+  const changed = plans.map((plan) => (plan.execPrice ? { ...plan, execPrice: 2.4 } : plan))
   demo.once('app/trade/agreement/plans/4507', answering(changed))
   await tap()
-  await said('本期执行价：￥2.15 → ￥2.40')
-  expect((await fetchAgreementPlans(4507))[1]).toMatchObject({ execPrice: 2.15, priceConfirmed: 0 })
+  await said(`本期执行价：${from} → ￥2.40`)
+  expect(await fetchAgreementPlans(4507)).toEqual(plans)
 })
 
 it('shows what has become of a price whose answer was lost, once its sheet is given up', async () => {

@@ -84,6 +84,12 @@ function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null
   return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
 }
 
+/** For a second look at the price that a side agrees to, or delivers at. */
+export function agreedPrice(periods: Periods, id: Id): Record<string, string> {
+  const plan = periodIn(periods, id)
+  return { 本期执行价: plan ? periodPrice(plan) : '' }
+}
+
 /** Who has to agree to the price. */
 export function priceState({ priceConfirmed, priceProposeSide }: AgreementPlan): string {
   if (priceConfirmed === 1) return '已确认'
