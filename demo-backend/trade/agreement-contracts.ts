@@ -75,6 +75,7 @@ export async function frameworkOf(c: Context<Demo>): Promise<AgreementContract> 
   const { agreement, side } = ownAgreement(c, c.req.query('id'))
   const { agreementNo, agreementStatus, buyerSignTime = '', sellerSignTime = '', startDate } = agreement
   if (agreementStatus === ACCORD.TALKS) refuse('条款定稿后生成框架协议')
+  if (agreementStatus === ACCORD.CANCELLED) refuse('合约已取消，协议不再签署')
   const sections = sectionsOf(market, agreement)
   const signRecords = PARTIES.flatMap(({ party, role, name }) => signatureOf(market, agreement, party, role, name))
   const isValid = Boolean(buyerSignTime && sellerSignTime)
