@@ -86,7 +86,7 @@ function contractOf(market: Market, found: Lease, role?: 'A' | 'B'): LeaseContra
     leaseStatus: found.status,
     myRole: role,
     iSigned: hasSigned,
-    canSign: isOpen && Boolean(role) && !hasSigned,
+    canSign: isOpen && Boolean(role) && !hasSigned && Boolean(rentAmount),
     // The lessor names the terms.
     canEditFee: isOpen && role === 'A',
     canEditPeriod: isOpen && role === 'A',

@@ -46,7 +46,8 @@ it.each([
 it.each([
   [{ contractStatus: '2', iSigned: true, myRole: 'A' }, '合同已生效', '等对方签署'],
   [{ contractStatus: 1, iSigned: true, myRole: 'A' }, '你已签署，等对方签署', '等对方签署'],
-  [{ contractStatus: 1, myRole: 'B' }, '待双方签署', '现在不能签署'],
+  [{ contractStatus: 1, myRole: 'B', rentAmount: '3000' }, '待双方签署', '现在不能签署'],
+  [{ contractStatus: 1, myRole: 'B' }, '待双方签署', '等出租方填写租金'],
   [{}, '待双方签署', '你不是签约方'],
   [{ contractStatus: 1, leaseStatus: '3', iSigned: true, myRole: 'A' }, '合同已作废', '现在不能签署'],
 ])('%j: %s', (values, state, hindrance) => {

@@ -82,7 +82,9 @@ function isCalledOff({ leaseStatus }: Pick<LeaseContract, 'leaseStatus'>): boole
 }
 
 /** Why the user cannot sign. */
-export function signingText({ leaseStatus, iSigned, myRole }: LeaseContract): string {
-  if (iSigned && !isCalledOff({ leaseStatus })) return '等对方签署'
-  return myRole ? '现在不能签署' : '你不是签约方'
+export function signingText({ leaseStatus, iSigned, myRole, rentAmount }: LeaseContract): string {
+  if (!myRole) return '你不是签约方'
+  if (isCalledOff({ leaseStatus })) return '现在不能签署'
+  if (iSigned) return '等对方签署'
+  return Number(rentAmount) ? '现在不能签署' : '等出租方填写租金'
 }
