@@ -104,9 +104,13 @@ export function documentsOf(market: Market, tenantCode: string): Doc[] {
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
-/** Whether this company confirms it: what lies in the store is the keepers', all else its owner's. */
-export function isKept(market: Market, { whId, tenantCode }: Doc, keeper: string): boolean {
-  return keeper !== '' && keeper === (isStore(warehouseOf(market, whId)!) ? MARKET : tenantCode)
+/** Who confirms it: what lies in the store is the keepers', all else its owner's. */
+function keeperOf(market: Market, { whId, tenantCode }: Doc): string {
+  return isStore(warehouseOf(market, whId)!) ? MARKET : tenantCode
+}
+
+export function isKept(market: Market, doc: Doc, keeper: string): boolean {
+  return keeper !== '' && keeper === keeperOf(market, doc)
 }
 
 export function openDocumentsOf(market: Market, tenantCode: string): Doc[] {
@@ -133,6 +137,7 @@ export function createDocument(market: Market, doc: Omit<Doc, 'id' | 'no' | 'sta
 export function confirmDocument(market: Market, doc: Doc): void {
   checkOpen(doc)
   if (doc.type === 'transfer') refuse('调拨单请到电脑端处理')
+  checkPlaces(market, doc)
   checkGoods(market, doc)
   for (const line of doc.lines) apply(market, doc, line)
   doc.status = doneStatusOf(doc.type)
@@ -146,6 +151,14 @@ export function voidDocument(doc: Doc): void {
 
 function checkOpen({ type, status }: Doc): void {
   if (!isStockDocOpen(type, status)) refuse('单据已处理过了，请刷新')
+}
+
+/** Where goods are to go may have been let or taken away since it was written. */
+function checkPlaces(market: Market, doc: Doc): void {
+  for (const { locationId, toLocationId } of doc.lines) {
+    if (doc.type === 'inbound') ownPlace(market, keeperOf(market, doc), locationId)
+    if (doc.type === 'move') ownPlace(market, keeperOf(market, doc), toLocationId!)
+  }
 }
 
 /** All of its lines, before the first of them changes anything. */

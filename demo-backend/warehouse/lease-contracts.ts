@@ -11,6 +11,7 @@ import { companyOf, same, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 import { cancel, changeTerms, demandOf, type Lease, leases, roleOf, sign } from './leases'
+import { batchesAt } from './ledger'
 import { findPlace } from './places'
 
 export const TOUR: Tour[] = [
@@ -123,6 +124,9 @@ routes.post('/app/warehouse/lease/sign', async (c) => {
   const { market, found, role } = leaseToChange(c, leaseId)
   if (found.signatures.some(({ partyRole }) => partyRole === role)) refuse('您已签署过这份合同')
   if (!found.rentAmount) refuse('租金还没有填写，暂不能签署')
+  if (batchesAt(market, findPlace(market, found.locationId)!.room).length) {
+    refuse(role === 'A' ? '这间仓里还有货，请先出库再签署' : '出租方还有货在这间仓里，暂不能签署')
+  }
   return ok(c, { allSigned: sign(market, found, { partyRole: role, ...checkSignature(c, submission) }) })
 })
 

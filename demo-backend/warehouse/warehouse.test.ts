@@ -201,6 +201,32 @@ it('gives a room to its tenant once both have signed', async () => {
   expect(let_).toMatchObject({ occupied: true, sublesseeName: '桂兰柑橘', subleaseDaysLeft: 60 })
 })
 
+it('hands a room over once the lessor has cleared it, and lets nothing of his in afterwards', async () => {
+  const { signIn } = connectDemo('22')
+  const [{ whId, locationId } = {}] = await listMyLeasedSites()
+  const beans = { cargoName: '豇豆', specText: null, batchNo: null, quantity: 500, unitName: '斤', ratio: 1 as const }
+  const goods = { ...beans, baseQuantity: 500, locationId: locationId! }
+  const header = { whId: whId!, planTime: '', remark: '' }
+  const store = () => createStockDoc('inbound', header, [{ ...goods, cargoCategory: null, originName: null }])
+  await store()
+  await confirmLatest('inbound')
+  const sign = async () => {
+    signIn('26')
+    const [seal] = await fetchSignatureList()
+    return signLease(6710, { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId })
+  }
+  await expect(sign()).rejects.toMatchObject({ msg: '出租方还有货在这间仓里，暂不能签署' })
+
+  signIn('22')
+  const { stockId } = await stockAt('A03')
+  await createStockDoc('outbound', { ...header, receiveAddr: '' }, [{ ...goods, stockId }])
+  await confirmLatest('outbound')
+  await store()
+  expect(await sign()).toEqual({ allSigned: true })
+  signIn('22')
+  await expect(confirmLatest('inbound')).rejects.toMatchObject({ msg: '这间仓现在不归你用，请换一个位置' })
+})
+
 it('counts a scan once, however often it comes', async () => {
   connectDemo('07')
   const before = Number((await fetchScanStats())!.total)

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { defineComponent, h, reactive, ref } from 'vue'
 import type { StockBatch } from '@/api/stock'
+import { leases } from '../../../demo-backend/warehouse/leases'
 import { connectDemo } from '../../../tests/demo'
 import PlaceField from './place-field.vue'
 import { type Place, useOwnSites } from './places'
@@ -15,7 +16,7 @@ import '@/app/styles/page-elements.css'
 const mayChange = vi.fn()
 
 function show(account: string) {
-  connectDemo(account)
+  const { market } = connectDemo(account)
   const form = reactive({ place: null as Place | null, lines: [] as StockBatch[] })
   const picks = ref(false)
   render(
@@ -45,14 +46,14 @@ function show(account: string) {
       ]
     }),
   )
-  return form
+  return { form, market }
 }
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const dialog = (name: string) => page.getByRole('dialog', { name })
 
 it('offers what lies at the chosen place, each batch once, and keeps the lines until another place is meant', async () => {
-  const form = show('06')
+  const { form } = show('06')
   await button('请选择仓').click()
   await expect.element(button(/A02仓 一级承租 · 已出租/)).toBeVisible()
   await button(/A01仓 一级承租/).click()
@@ -81,8 +82,17 @@ it('offers what lies at the chosen place, each batch once, and keeps the lines u
   expect([form.place?.label, form.lines.length]).toEqual(['1号冷藏库 · A01仓 · A01-2', 0])
 })
 
+it('tells which rooms are let by the time that another place is looked for', async () => {
+  const { market } = show('06')
+  await button('请选择仓').click()
+  await button(/A02仓 一级承租 · 已出租/).click()
+  leases(market)[0]!.status = 3
+  await button('1号冷藏库 · A02仓').click()
+  await expect.element(button(/A02仓 一级承租$/)).toBeVisible()
+})
+
 it('takes the only room by itself, and tells those who have none', async () => {
-  const form = show('25')
+  const { form } = show('25')
   await expect.poll(() => form.place?.label).toBe('3号常温库 · C01仓')
   show('02')
   await expect.element(button('还没有可用的仓')).toBeVisible()
