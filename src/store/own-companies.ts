@@ -1,11 +1,13 @@
 import { computed, type ComputedRef, shallowRef, watch } from 'vue'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
-import { currentStoredCompany, dataEpoch } from '@/core/session'
+import { currentStoredCompany, dataEpoch, isLoggedIn } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
 import { on } from '@/platform/events'
 
 /** The companies that the user belongs to. Of several he acts for one at a time. */
-export const ownCompanies = createSharedLoad((): Promise<OrgEntry[]> => fetchMyTenants({ showError: false }))
+export const ownCompanies = createSharedLoad(async (): Promise<OrgEntry[]> =>
+  isLoggedIn() ? fetchMyTenants({ showError: false }) : [],
+)
 
 on('fyw:auth:change', ownCompanies.forget)
 watch(dataEpoch, ownCompanies.forget, { flush: 'sync' })
