@@ -127,6 +127,18 @@ it('does not take the password field from under the fingers when a gesture turns
   await expect.element(pad).toBeVisible()
 })
 
+it('offers the seals that are left when one was deleted on another phone', async () => {
+  const { once } = connect('02')
+  await show()
+  await password.fill('fyw123456')
+  once(SEALS, answering([{ signatureId: 9, signName: '新章' }]))
+  send.mockRejectedValueOnce({ code: 500, msg: '签章不存在' })
+  await button('确认签署').click()
+  await expect.element(button('新章')).toHaveAttribute('aria-pressed', 'true')
+  await button('确认签署').click()
+  await expect.poll(() => send.mock.lastCall?.[0]).toMatchObject({ password: 'fyw123456', signatureId: 9 })
+})
+
 it('keeps the chosen seal while it may be used, else takes the usual one', async () => {
   const { once } = connect('01')
   await show()
