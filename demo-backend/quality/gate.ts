@@ -3,6 +3,7 @@ import type { Id } from '@/core/id'
 import { sumQuantities, roundQuantity } from '@/domain/warehouse'
 import { BOOKING_DIRECTION, isExit } from '@/domain/quality-const'
 import { datedNumber, timeText } from '../dates'
+import { refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { modelOf } from '../logistics/vehicles'
 import { companyOf, nameOf, type Market, type Person } from '../market'
@@ -134,7 +135,24 @@ export function marketTypeName(market: Market, varietyName: string): string | un
 
 type NewBooking = Omit<Booking, 'bookingId' | 'bookingNo' | 'bookingStatus' | 'createTime'>
 
+/** Driver and merchant may both think of it, but the truck comes once. */
+function refuseTwice(market: Market, wanted: NewBooking): void {
+  const tripOf = (booking: NewBooking) => {
+    const { plateNo, traderName } = visitOf(market, booking)
+    return [plateNo, traderName, booking.direction, booking.bookingDate].join()
+  }
+  const [from = '', to = ''] = wanted.timeSlot.split('-')
+  const made = bookings(market).find((booking) => {
+    const [begin = '', end = ''] = booking.timeSlot.split('-')
+    return (
+      ['10', '15'].includes(booking.bookingStatus) && tripOf(booking) === tripOf(wanted) && from < end && begin < to
+    )
+  })
+  if (wanted.plateNo && made) refuse(`这辆车该时段已有预约 ${made.bookingNo}，请勿重复预约`)
+}
+
 export function book(market: Market, booking: NewBooking): Booking {
+  refuseTwice(market, booking)
   const bookingId = market.nextId()
   const bookingNo = datedNumber('YY', bookingId)
   const made = { ...booking, bookingId, bookingNo, bookingStatus: '15', createTime: timeText() }

@@ -21,6 +21,7 @@ import { fetchTraceReport, listEntryBatches, listTodaysEntries } from '@/api/ent
 import {
   auditQualityTest,
   fetchQualityTest,
+  type InspectionRequest,
   listQualityTests,
   requestInspection,
   submitTestResult,
@@ -107,24 +108,26 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   expect(entry).toMatchObject({ entryId: batch!.entryId, driverPhone: '13800000005', itemCount: 2 })
   const { plateNo, driverPhone, entryId, items } = entry!
   const truck = { plateNo: plateNo!, driverPhone: driverPhone!, entryId }
-  const testId = await requestInspection(
-    {
-      requestId: 'idem-1',
-      sourceType: '1',
-      samples: items!.map(({ varietyName }, place) => ({
-        sampleName: varietyName!,
-        sampleBaseQty: [4000, 800][place]!,
-        sampleBaseUnit: '2',
-        salePlace: '河北省 保定市',
-      })),
-      contactPhone: '13800000001',
-      ...truck,
-      vehicles: [{ ...truck, salePlace: '河北省 保定市' }],
-      zoneKeeper: '蔬菜区A12档口',
-      sampleTime: `${dayText()} 06:32:00`,
-    },
-    '100101',
-  )
+  const request: InspectionRequest = {
+    requestId: 'idem-1',
+    sourceType: '1',
+    samples: items!.map(({ varietyName }, place) => ({
+      sampleName: varietyName!,
+      sampleBaseQty: [4000, 800][place]!,
+      sampleBaseUnit: '2',
+      salePlace: '河北省 保定市',
+    })),
+    contactPhone: '13800000001',
+    ...truck,
+    vehicles: [{ ...truck, salePlace: '河北省 保定市' }],
+    zoneKeeper: '蔬菜区A12档口',
+    sampleTime: `${dayText()} 06:32:00`,
+  }
+  signIn('05') // the driver is faster than his merchant, who reads the result all the same
+  const testId = await requestInspection(request, '')
+  signIn('01')
+  const again = requestInspection({ ...request, requestId: 'idem-3' }, '100101')
+  await expect(again).rejects.toMatchObject({ msg: expect.stringContaining('已送检') })
   expect(told(108)).toBe('【质检】新的送检申请')
 
   signIn('08')
@@ -165,19 +168,22 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   })
 })
 
-it('lets a driver book for a merchant, who sees it and cannot cancel it', async () => {
+it('lets a driver book for a merchant, who sees it and can neither cancel nor repeat it', async () => {
   const { signIn } = connectDemo('05')
   const { driver, orgs } = (await fetchBookingContext())!
   expect([driver!.vehicles!.length, orgs]).toEqual([2, []])
   const { merchantName, traderCode, phone } = (await listBookingMerchants())[0]!
   const names = { traderName: merchantName!, traderCode: traderCode!, contactPhone: phone! }
-  await addGateBooking(bookingOf({ plateNo: '冀F5D601', ...names, bookingDate: dayAfter(1) }))
+  const booking = { plateNo: '冀F5D601', ...names, bookingDate: dayAfter(1) }
+  await addGateBooking(bookingOf(booking))
   aMinuteLater()
 
   signIn('01')
   const [booked] = (await listQualityBookings({ ...BOOKINGS, bookingStatus: '15' })).rows
   expect(booked).toMatchObject({ initiatorRole: 2, isMine: false })
   await expect(cancelGateBooking(booked!.bookingId)).rejects.toMatchObject({ msg: '只能取消自己发起的预约' })
+  const again = addGateBooking(bookingOf({ ...booking, timeSlot: '08:00-12:00' }))
+  await expect(again).rejects.toMatchObject({ msg: expect.stringContaining(booked!.bookingNo!) })
 
   signIn('02')
   const limited = await fetchScannedBooking(booked!.bookingNo!)

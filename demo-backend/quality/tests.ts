@@ -64,6 +64,11 @@ export function isOwnTest({ tenantCode, applicantUserId }: Test, { person }: Ses
   return applicantUserId === person.userId || (tenantCode !== undefined && person.tenants.includes(tenantCode))
 }
 
+/** Whether a report says so: goods are sold as tested only then. */
+export function hasPassed({ tests }: Market, id: number | undefined): boolean {
+  return tests.some(({ testId, issued, testResult }) => testId === id && issued && testResult === '1')
+}
+
 /** Those that were asked for together with one test. */
 function batchesOf(market: Market, { testId }: Test): Batch[] {
   return batches(market).filter((batch) => batch.testId === testId)
@@ -82,9 +87,15 @@ type NewTest = Pick<
 
 /** Vegetables and fruit go through the quick test, where a rate below 50 % passes. */
 export function orderTest(market: Market, { entryIds, sampleNames, ...request }: NewTest): Test {
+  const named = batches(market).filter(({ entryId }) => entryIds.some((id) => same(id, entryId)))
+  for (const { entryNo, testId } of named) {
+    const test = tests(market).find((test) => test.testId === testId)
+    if (test && !test.issued) refuse(`批次 ${entryNo} 已送检，检测单 ${test.testNo}`)
+  }
   const testId = market.nextId()
   const test: Test = {
     ...request,
+    tenantCode: request.tenantCode ?? named[0]?.tenantCode,
     testId,
     testNo: datedNumber('JC', testId),
     testStatus: '10',
@@ -96,7 +107,7 @@ export function orderTest(market: Market, { entryIds, sampleNames, ...request }:
     issued: false,
     samples: sampleNames.map((sampleName) => ({ sampleId: market.nextId(), sampleName })),
   }
-  for (const batch of batches(market)) if (entryIds.some((id) => same(id, batch.entryId))) batch.testId = testId
+  for (const batch of named) batch.testId = testId
   tests(market).push(test)
   tellOf(market, test, staffWith(market, 'test'), 'created', '新的送检申请')
   return test
