@@ -15,6 +15,7 @@ import { fileAddress } from '../common/uploads'
 import { timeText } from '../dates'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
+import { hasPassed } from '../quality/tests'
 import { signedIn, type Demo, type Session } from '../session'
 import { intents } from './cart'
 import { isShownTo } from './friends'
@@ -109,7 +110,7 @@ export function listingSummary(market: Market, listing: Listing, url: string, se
     categoryName: variety?.name,
     cover: coverUrl,
     favorited: isMarked(favorites(market), listing.id, session),
-    tags: listing.testId ? ['已检测'] : [],
+    tags: hasPassed(market, listing.testId) ? ['已检测'] : [],
   }
 }
 
@@ -287,7 +288,7 @@ function storedProduct(market: Market, listing: Listing, url: string): StoredPro
     detailFileIds: ['places/field.svg'],
     content: spec && `<p>${spec}</p>`,
     weightUnit: '斤',
-    certs: listing.testId
+    certs: hasPassed(market, listing.testId)
       ? [{ certType: '2', certName: '农残速测报告', issuer: market.about.name, fileId: 'places/paper.svg' }]
       : [],
   }
