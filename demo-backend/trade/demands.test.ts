@@ -21,6 +21,13 @@ it('ends a demand with its last day, and the quotes on it', async () => {
   expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: false, myQuoteActive: false, statusText: '已过期' })
 })
 
+it('lets somebody quote for each of his companies', async () => {
+  const { market } = connectDemo('01')
+  const { sellerTenantCode } = market.quotes.find(({ id }) => id === 3101)!
+  expect(sellerTenantCode).toBe('100102') // his other one
+  expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: true, myQuoteActive: false })
+})
+
 it('opens a demand again when the chosen supplier refuses', async () => {
   const { market, signIn } = connectDemo('02')
   const states = () => market.quotes.flatMap((one) => (one.purchaseId === 3001 ? one.quoteStatus : []))

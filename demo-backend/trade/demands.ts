@@ -34,7 +34,7 @@ export const TOUR: Tour[] = [
   { url: `${MANAGE}?status=6`, as: '27' },
   { url: MANAGE, as: '12', note: '没有需求' },
   { url: `${DETAIL}?id=3001` },
-  { url: `${DETAIL}?id=3001`, as: '01', note: '报过价' },
+  { url: `${DETAIL}?id=3001`, as: '22', note: '报过价' },
   { url: `${DETAIL}?id=3006`, as: '06', note: '已中标' },
   { url: `${DETAIL}?id=3001`, as: '02', note: '自己的' },
   { url: `${DETAIL}?id=3009`, as: '01', note: '已关闭' },
@@ -195,8 +195,9 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
   const { id, purchaseNo, unitId, remainingQuantity, quantityMode, quantity, specText, deliveryType, payTiming } =
     demand
   const published = demandsNow(market).filter(({ tenantCode }) => tenantCode === demand.tenantCode)
+  // for another of his companies he can still make one
   const myQuote = quotesOn(market, demand)
-    .filter(({ sellerTenantCode }) => session?.person.tenants.includes(sellerTenantCode))
+    .filter(({ sellerTenantCode }) => sellerTenantCode === session?.tenantCode)
     .at(-1)
   const isOpen = takesQuotes(demand)
   const mine = isOwn(demand, session)
