@@ -8,7 +8,6 @@ interface GivingUp<T> {
   stateOf: (value: T) => string
   /** What else he knows of it. */
   factsOf?: (value: T) => Readonly<Record<string, string>>
-  /** Perhaps by his own lost attempt: the answer tells. */
   isGivenUp: (value: T) => boolean
   refuse: (id: Id, reason: string, errand: Errand) => Promise<unknown>
   renew: () => void
@@ -23,14 +22,17 @@ export function givingUpAsSeen<T extends { id: Id }>(
   { stateOf, factsOf, isGivenUp, refuse, renew }: GivingUp<T>,
 ) {
   const { id } = record.last!
-  const before = stateOf(record.last!)
-  const look = secondLookAt(record, (newest) => ({
-    状态: isGivenUp(newest) ? before : stateOf(newest),
-    ...factsOf?.(newest),
-  }))
+  let told = stateOf(record.last!)
+  let isTried = false
+  const look = secondLookAt(record, (newest) => {
+    // given up perhaps by his own lost attempt: the answer to the next one tells
+    if (!isTried || !isGivenUp(newest)) told = stateOf(newest)
+    return { 状态: told, ...factsOf?.(newest) }
+  })
 
   return async (reason: string, errand: Errand) => {
     await assureSeen(look)
+    isTried = true
     return orRenew(refuse(id, reason, errand), renew)
   }
 }

@@ -70,3 +70,13 @@ it('gives up no deal that its user has not heard of, and leads to it once he has
   await button('取消').click()
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
+
+it('tells the buyer who gives up that the seller has done so before him', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?id=4001&view=buy`)
+  await button('取消报价').click()
+  await page.getByRole('textbox').fill('食堂停餐')
+  Object.assign(orderOf(4001), { status: 6, cancelRemark: '没货了' })
+  await button('确定').click()
+  await said('状态：待卖方确认 → 已拒绝')
+})
