@@ -57,6 +57,12 @@ it('leads to the case that the other side has opened first, below what was typed
   await expect.element(reason).toHaveValue('少了十把')
 })
 
+it('shows the case itself to whoever comes after the other side has opened it', async () => {
+  connect('02').afterSale = { afterSaleId: 4601, reason: '货款一直没到', refundAmount: 0, createTime: '' }
+  await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
+  await opened('pages-trade/order/after-sale-detail')
+})
+
 it("leaves for the seller's own orders when no page lies below", async () => {
   const order = connect('01')
   await relaunch('/pages-trade/order/after-sale?id=4011&view=sell')
