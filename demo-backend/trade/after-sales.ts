@@ -1,16 +1,24 @@
 import { Hono } from 'hono'
 import type { AfterSale, AfterSaleLog, NewAfterSale } from '@/api/after-sales'
+import type { OrderView } from '@/api/orders'
 import type { Tour, Write } from '../app'
-import { timeText } from '../dates'
+import { datedNumber, timeText } from '../dates'
 import { doOnce } from '../do-once'
 import { fullAddress, ok, refuse } from '../envelope'
-import { ownRecords, same } from '../market'
+import { minuteByMinute } from '../later'
+import { companyOf, type Market, ownRecords, same } from '../market'
 import type { Demo } from '../session'
 import { stepsOf } from './order-steps'
-import { happen, orderToChange, ownOrder } from './orders'
+import { codeOf, type Deal, happen, orderToChange, ownOrder } from './orders'
 
 const TYPES: Readonly<Record<string, string>> = { 1: '退款', 2: '换货', 3: '争议' }
-const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款' }
+const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款', 70: '已完成' }
+/** What the other side answers to each of `TYPES`, and the state that it brings. */
+const ANSWERS: Readonly<Record<string, readonly [string, string]>> = {
+  1: ['同意退款', '40'],
+  2: ['同意换货', '70'],
+  3: ['同意和解', '70'],
+}
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/order/after-sale?id=4011&view=buy', as: '02' },
@@ -83,12 +91,24 @@ routes.post('/app/trade/order/after-sale', async (c) => {
     if (!reason.trim()) refuse('请填写原因说明')
 
     const afterSale = { afterSaleId: market.nextId(), reason, refundAmount, createTime: timeText() }
-    cases(market).push({ afterSaleId: afterSale.afterSaleId, type, status: '10', logs: [] })
+    const known: Case = { afterSaleId: afterSale.afterSaleId, type, status: '10', logs: [] }
+    cases(market).push(known)
     const title = type === '3' ? '发起争议' : `申请${TYPES[type]}`
     happen(market, order, by, { title, remark: reason }, { afterSale, disputed: type === '3' ? 1 : order.disputed })
+    minuteByMinute(market, () => answer(market, order, by.side === 'buy' ? 'sell' : 'buy', known))
   })
   return ok(c, null)
 })
+
+/** Which nobody can do in this app. The order goes on then. */
+function answer(market: Market, order: Deal, side: OrderView, known: Case): void {
+  const [title, status] = ANSWERS[known.type]!
+  const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName
+  known.status = status
+  if (known.type === '1') known.refundNo = datedNumber('TK', known.afterSaleId)
+  known.logs.push({ logId: market.nextId(), actionName: title, operatorNickName, createTime: timeText() })
+  happen(market, order, { side }, { title }, { disputed: 0 })
+}
 
 routes.get('/app/trade/after-sale/detail', (c) => {
   const { market } = c.var

@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { fetchAfterSale, submitAfterSale } from '@/api/after-sales'
 import { fetchOrderContract, signOrderContract } from '@/api/contracts'
 import { fetchMessagePage } from '@/api/messages'
 import * as orders from '@/api/orders'
@@ -30,6 +31,18 @@ async function sign(id: Id, view: orders.OrderView, pattern = '') {
   const [seal] = await fetchSignatureList()
   await signOrderContract(id, view, { password: 'fyw123456', pattern, signatureId: seal!.signatureId })
 }
+
+it('lets goods be received once a dispute about them is settled', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  connectDemo('02')
+  await submitAfterSale({ orderId: 4025, type: '3', amount: null, reason: '少了两筐', requestId: 'case-1' })
+  const { afterSale, canReceive } = (await orders.fetchOrderDetail(4025, 'buy'))!
+  expect(canReceive).toBe(false)
+  vi.setSystemTime(Date.now() + 61_000)
+  expect(await fetchAfterSale(afterSale!.afterSaleId!)).toMatchObject({ statusText: '已完成' })
+  expect(await orders.fetchOrderDetail(4025, 'buy')).toMatchObject({ canReceive: true, disputed: 0 })
+})
 
 it('leads an order from the first tap to the review, with the same sum on both sides', async () => {
   const { market, signIn } = connectDemo('02')
