@@ -108,7 +108,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await grower.tap(['去发货'])
   await sees(grower, '已付清 · 已付 ￥1296.50')
   await grower.tap(['发货', '确定'])
-  await sees(grower, '交付中')
+  await sees(grower, '待签收')
 
   // She has the goods, and says how they are.
   await goesBack(buyer, '全部订单', '买方订单')

@@ -1,14 +1,13 @@
 import { Hono } from 'hono'
 import type { Order, OrderReview, OrderView } from '@/api/orders'
 import { dayText } from '@/core/days'
-import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { PAY_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour } from '../app'
 import { fileAddress } from '../common/uploads'
 import { fullAddress, ok } from '../envelope'
 import { companyOf, type Market } from '../market'
 import type { Demo } from '../session'
-import { itemOf, orderRow } from './order-lists'
+import { itemOf, orderRow, waybillText } from './order-lists'
 import { type Deal, mayDo, ownOrder, track, unpaidOf } from './orders'
 
 const SOURCE_TEXTS: Readonly<Record<number, string>> = {
@@ -141,14 +140,15 @@ function waybillOf(market: Market, { waybillId, buyerTenantCode }: Deal): Order[
   const waybill = market.waybills.find(({ id }) => id === waybillId)
   if (!waybill) return undefined
   const receiver = companyOf(market, buyerTenantCode)
+  const city = waybill.destCity ?? waybill.destZone ?? ''
   const driver = market.people.find(({ userId }) => userId === waybill.driverUserId)
   return {
     waybillNo: waybill.orderNo,
-    statusText: WAYBILL_STATUS_TEXT[waybill.status],
+    statusText: waybillText(waybill),
     latestTime:
       waybill.completedAt ?? waybill.deliveredAt ?? waybill.pickedUpAt ?? waybill.acceptedAt ?? waybill.createdAt,
-    finished: waybill.status === 'COMPLETED',
-    destAddr: `${waybill.destCity ?? waybill.destZone ?? ''}${waybill.destDetail}`,
+    finished: ['DELIVERED', 'COMPLETED'].includes(waybill.status),
+    destAddr: waybill.destDetail?.includes(city) ? waybill.destDetail : `${city}${waybill.destDetail}`,
     driverName: driver?.nickName,
     toContact: receiver?.contactUserName,
     toPhone: receiver?.contactPhone,

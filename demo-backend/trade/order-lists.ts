@@ -149,7 +149,7 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
     bizNo: order.bizNo,
     myRole: side,
     status: order.status,
-    statusText: may.canPay && order.status === 2 ? '待支付' : ORDER_STATUS_TEXT[order.status],
+    statusText: stateText(order, side, may),
     disputed: order.disputed,
     sourceType: order.sourceType,
     createTime: order.createTime,
@@ -166,9 +166,21 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
     deliveryType: order.deliveryType,
     deliveryAddr: order.deliveryAddr,
     logisticsId: waybill?.id,
-    logisticsStatusText: waybill && WAYBILL_STATUS_TEXT[waybill.status],
+    logisticsStatusText: waybill && waybillText(waybill),
     logisticsArriveTime: waybill && arrivalOf(waybill),
   }
+}
+
+/** What comes next, in the words of the tabs. */
+function stateText({ status }: Deal, side: OrderView, { canPay, canCollect }: OrderActions): string | undefined {
+  if (status === 2) return canPay ? '待支付' : canCollect ? '待收款' : '待发货'
+  if (status === 3) return side === 'buy' ? '待收货' : '待签收'
+  return ORDER_STATUS_TEXT[status]
+}
+
+/** What its shipper has still to confirm is not for the buyer. */
+export function waybillText({ status }: Market['waybills'][number]): string {
+  return status === 'DELIVERED' ? '已送达' : WAYBILL_STATUS_TEXT[status]!
 }
 
 /** At 60 km an hour. */

@@ -84,7 +84,7 @@ it('is headed by its own state when its waybill was cancelled', async () => {
   demo.market.waybills.find(({ id }) => id === 5004)!.status = 'CANCELLED'
   signIn(demo, '26')
   await relaunch(`${PAGE}?id=4009&view=buy`)
-  await expect.element(page.getByRole('heading', { name: '交付中' })).toBeVisible()
+  await expect.element(page.getByRole('heading', { name: '待收货' })).toBeVisible()
   await expect.element(page.getByText(/^运单 \S+ 已取消$/)).toBeVisible()
 })
 

@@ -165,7 +165,7 @@ it('gives up no order that has gone on meanwhile, and shows what has become of i
   await reason.fill('食堂停餐')
   Object.assign(orderOf(4004), { status: 3, payStatus: 2 })
   await button('确定').click()
-  await said('状态：待支付 → 交付中')
+  await said('状态：待支付 → 待收货')
   await said('付款状态：未付款 → 已付清')
   await button('知道了').click()
   await button('确定').click()
