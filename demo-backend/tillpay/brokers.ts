@@ -26,9 +26,9 @@ export const TOUR: Tour[] = [
 export const WRITES: Write[] = [
   {
     url: '/pages-tillpay/broker/mine/index',
-    as: '04',
+    as: '38',
     tap: ['主动解约', '确认解约'],
-    look: (market) => memberOf(market, 104)?.signStatus,
+    look: (market) => memberOf(market, 138)?.signStatus,
     result: 3,
   },
 ]

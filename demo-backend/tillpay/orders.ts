@@ -175,6 +175,12 @@ export function isPaid({ payStatus }: Order): boolean {
   return payStatus === PAY_STATUS.PAID
 }
 
+/** A farmer waits for its money, or may confirm it any time. */
+export function isOpen(order: Order): boolean {
+  const { SUBMITTED, CONFIRMED } = ORDER_STATUS
+  return order.orderStatus === SUBMITTED || (order.orderStatus === CONFIRMED && !isPaid(order))
+}
+
 // ---- as it is sent
 
 const ORDER_LABELS = ['', '草稿', '已驳回', '待确认', '待结算', '已关闭', '已完成']

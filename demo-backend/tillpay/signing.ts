@@ -3,7 +3,9 @@ import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import type { Market } from '../market'
 import type { Demo } from '../session'
+import { boughtBy } from './brokers'
 import { memberOf, signedInMember, statusOf } from './members'
+import { isOpen } from './orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/sign', as: '36' },
@@ -37,6 +39,8 @@ routes.post('/app/tillpay/broker/refuse-sign', (c) => {
 routes.post('/app/tillpay/broker/terminate', (c) => {
   const member = signedInMember(c, 'BROKER')
   if (member.signStatus !== 2) refuse('合作已解除，请刷新后再试')
+  // Nobody but her pays the farmers.
+  if (boughtBy(c.var.market, member).some(isOpen)) refuse('还有待确认或未付清的采购单，处理完才能解约')
   member.signStatus = 3
   return ok(c, statusOf(c.var.market, member))
 })

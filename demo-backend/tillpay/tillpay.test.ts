@@ -147,6 +147,7 @@ it('makes a broker of a newcomer', async () => {
   await expect(submitBrokerOrder(id)).rejects.toBeDefined()
   signIn('04')
   await expect(fetchBrokerOrder(id)).rejects.toMatchObject({ msg: '订单不存在' })
+  await expect(terminateBroker()).rejects.toMatchObject({ msg: expect.stringContaining('未付清') }) // farmers wait
 })
 
 it('has orders in every state, and lets a broker mend what was refused', async () => {
