@@ -6,6 +6,7 @@ import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
+import { bookedOf } from '../warehouse/appointments'
 import { findPlace } from '../warehouse/places'
 import { ownCompany, readCompany } from './access'
 import {
@@ -100,6 +101,7 @@ routes.post('/app/finance/pledge/apply', async (c) => {
     const warrant =
       pledgeableWarrants(market, tenantCode).find(({ warrantNo }) => warrantNo === asked.warrantNo) ??
       refuse('该仓单不在库，或已经质押')
+    if (bookedOf(market, warrant)) refuse('这批货已预约提货，请先取消预约，或提走后再质押')
     const product = PRODUCTS.find(({ productId }) => same(productId, asked.productId)) ?? refuse('请选择金融产品')
     const ratio = asked.ratio ?? Math.min(warrant.pledgeRatio, product.maxRatio)
     if (!(ratio > 0) || ratio > product.maxRatio) refuse(`质押率不能超过 ${product.maxRatio * 100}%`)

@@ -1,7 +1,8 @@
 import { Hono, type Context } from 'hono'
 import type { NewArrival, NewPickUp, WarehouseAppointment } from '@/api/warehouse-appointments'
-import { dayText } from '@/core/days'
+import { dayAfter, dayText } from '@/core/days'
 import type { Id } from '@/core/id'
+import { sumQuantities } from '@/domain/warehouse'
 import { PICK_UP } from '@/domain/warehouse-const'
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates } from '../dates'
@@ -11,7 +12,7 @@ import { companyOf, ownRecords, same, type Market } from '../market'
 import { staffOf, tell, withRole } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { confirmDocument, createDocument } from './documents'
-import { checkFree, findBatch } from './ledger'
+import { type Batch, checkFree, findBatch } from './ledger'
 import { isStore, MARKET, placesOf, warehouseOf } from './places'
 import { isPickable } from './warrants'
 
@@ -129,13 +130,20 @@ const records = ownRecords((): Appointment[] => [
   },
 ])
 
-/** The latest first. Who does not come on the day has to ask anew. */
+/** The latest first. Who does not come on the day, or in the night after it once he was accepted, has to ask anew. */
 export function appointments(market: Market): Appointment[] {
-  const today = dayText()
+  const firstDays = [dayText(), dayAfter(-1)]
   for (const appointment of records(market)) {
-    if (appointment.status === 1 && appointment.expectArriveTime < today) appointment.status = 5
+    const firstDay = firstDays[appointment.status - 1]
+    if (firstDay && appointment.expectArriveTime < firstDay) appointment.status = 5
   }
   return [...records(market)].reverse()
+}
+
+/** What is to be fetched of a batch. */
+export function bookedOf(market: Market, { stockId }: Pick<Batch, 'stockId'>): number {
+  const open = appointments(market).filter((one) => one.stockId === stockId && one.status <= 2)
+  return sumQuantities(open.map(({ quantity }) => quantity))
 }
 
 function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): WarehouseAppointment {
@@ -260,6 +268,8 @@ function pickUpOf(market: Market, tenantCode: string, { items, receiveAddr }: Ne
   const batch = findBatch(market, stockId)
   if (batch.tenantCode !== tenantCode || !isPickable(market, batch)) refuse('这张仓单现在不能提货')
   checkFree(batch, quantity)
+  const free = batch.availQuantity - bookedOf(market, batch)
+  if (quantity > free) refuse(`「${batch.cargoName}」已有提货预约，只剩 ${free} 斤可约`)
   return { appointmentType: PICK_UP, receiveAddr, stockId: batch.stockId, quantity }
 }
 

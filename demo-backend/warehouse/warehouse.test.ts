@@ -126,6 +126,10 @@ it('takes a pick-up from the stock and from its receipt', async () => {
   const errand = createErrand()
   await addWarehouseAppointment(pickUp, errand)
   await addWarehouseAppointment(pickUp, { ...errand, writes: {} }) // under another key
+  const more = { ...pickUp, items: [{ ...pickUp.items[0], expectQuantity: 28_001 }] }
+  await expect(addWarehouseAppointment(more, createErrand())).rejects.toMatchObject({
+    msg: '「皇冠梨」已有提货预约，只剩 28000 斤可约',
+  })
 
   signIn('07')
   const waiting = await listAppointments({ ...PAGE, status: 1, scope: 'all' })
