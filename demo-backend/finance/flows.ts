@@ -198,8 +198,9 @@ routes.post('/app/finance/warrant-request', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
   const asked = await c.req.json<NewWarrantFlowRequest>()
-  const isOwn = market.warrants.some((one) => one.warrantNo === asked.warrantNo && one.tenantCode === tenantCode)
-  if (!isOwn) refuse('仓单不存在或不属于本企业')
+  const isAsked = (one: Warrant) => one.warrantNo === asked.warrantNo && one.tenantCode === tenantCode
+  const warrant = market.warrants.find(isAsked) ?? refuse('仓单不存在或不属于本企业')
+  if (warrant.bizStatus === 40) refuse('仓单已质押，请先还款解押')
   const requestNo = datedNumber('LZ', market.nextId())
   const request: Request = { ...asked, tenantCode, requestNo, status: 10, createTime: timeText() }
   requests(market).push(request)
