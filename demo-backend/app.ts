@@ -92,7 +92,7 @@ export function createDemoBackend({ isBare = false } = {}) {
   /** A write whose key is known is not done again: its first answer is repeated. A refused one leaves its key free. */
   async function fetch(request: Request): Promise<Response> {
     const key = request.headers.get('Idempotency-Key')
-    if (!key) return app.fetch(request)
+    if (!key || request.method === 'GET') return app.fetch(request)
     let answer = answers.get(key)
     if (!answer) {
       answer = Promise.resolve(app.fetch(request))

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { currentStoredCompany } from '@/core/session'
 import { SEEING_MS } from '@/platform/hasty-taps'
@@ -127,34 +127,42 @@ it('shows the newest scan, also when an older one is answered after it', async (
   await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
 })
 
-describe('though the first answer was lost', () => {
-  /** Until his tap is no hasty one. */
-  const seeing = () => new Promise((resolve) => setTimeout(resolve, SEEING_MS))
+/** Until his tap is no hasty one. */
+const seeing = () => new Promise((resolve) => setTimeout(resolve, SEEING_MS))
 
-  it('starts a task once', async () => {
-    const task = tasks(demo.market)[0]!
-    await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
-    demo.once('app/warehouse/work/task/start', cut)
-    await page.getByRole('button', { name: '开始任务' }).click()
-    await expect.poll(() => task.status).toBe(2)
+it('offers what comes next, though an answer is lost and somebody else is faster', async () => {
+  const task = tasks(demo.market)[0]!
+  await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
+  demo.once('app/warehouse/work/task/start', cut)
+  await page.getByRole('button', { name: '开始任务' }).click()
+  await expect.element(page.getByRole('button', { name: '完成任务' })).toBeVisible()
+  expect(task.status).toBe(2)
+
+  task.status = 3
+  await seeing()
+  await page.getByRole('button', { name: '完成任务' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(page.getByText('已完成')).toBeVisible()
+  await expect.element(page.getByRole('button', { name: '完成任务' })).not.toBeInTheDocument()
+  expect(counted()).toBe(1)
+})
+
+it('confirms a document once, though nothing tells what became of it', async () => {
+  signIn(demo, '25')
+  const doc = findDocument(demo.market, 'inbound', 6481)!
+  await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
+  const button = page.getByRole('button', { name: '确认入库' })
+  await expect.element(button).toBeVisible()
+  demo.once('app/warehouse/inbound/6481/confirm', cut)
+  demo.once(RESOLVE, offline)
+  for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
+    await button.click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect.element(page.getByText(told)).toBeVisible()
     await seeing()
-    await page.getByRole('button', { name: '开始任务' }).click()
-    await expect.element(page.getByText('已开始作业')).toBeVisible()
-  })
-
-  it('confirms a document once', async () => {
-    signIn(demo, '25')
-    const doc = findDocument(demo.market, 'inbound', 6481)!
-    await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
-    demo.once('app/warehouse/inbound/6481/confirm', cut)
-    for (const told of ['网络连接失败，请检查网络后重试', '已入库']) {
-      await page.getByRole('button', { name: '确认入库' }).click()
-      await page.getByRole('button', { name: '确定' }).click()
-      await expect.element(page.getByText(told)).toBeVisible()
-      await seeing()
-    }
-    expect(doc.status).toBe(5)
-  })
+  }
+  await expect.element(button).not.toBeInTheDocument()
+  expect(doc.status).toBe(5)
 })
 
 it('puts goods away at a place, and nowhere else', async () => {

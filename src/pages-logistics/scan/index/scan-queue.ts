@@ -54,19 +54,25 @@ export function isRefused(error: unknown): boolean {
   return typeof code === 'number' && code !== ERR.SYSTEM_BUSY && !isUnauthorized(error)
 }
 
+export interface Scan {
+  code: string
+  key: string
+  found: ScanResolution
+}
+
 /** The scan is kept until the back end has taken or refused it, whatever happens to the app meanwhile. */
 export async function sendScan(
   code: string,
   deviceInfo: string,
   { key: newKey, ...options }: Pick<RequestOptions, 'showError'> & { key?: string } = {},
-): Promise<ScanResolution | null> {
+): Promise<Scan | null> {
   const key = keep(code, newKey)
   const drop = () => writeKept(readKept().filter((scan) => scan.key !== key))
   asked.add(code)
   try {
     const found = await resolveScanCode({ code, deviceInfo }, key, options)
     drop()
-    return found
+    return found && { code, key, found }
   } catch (error) {
     if (isRefused(error)) drop()
     throw error
