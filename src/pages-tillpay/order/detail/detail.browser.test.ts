@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { h } from 'vue'
 import { ORDER_STATUS } from '@/domain/tillpay-order'
 import { pageStack, relaunch } from '@/platform/pages'
-import { changeOrder, rejectOrder, submitOrder } from '../../../../demo-backend/tillpay/orders'
+import { changeOrder, payOrder, rejectOrder, submitOrder } from '../../../../demo-backend/tillpay/orders'
 import { orders } from '../../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
@@ -46,4 +46,17 @@ it('confirms only the weight and price that the farmer has seen', async () => {
   await expect.element(page.getByText('我的采购订单')).toBeVisible()
   expect(order.orderStatus).toBe(ORDER_STATUS.CONFIRMED)
   expect(pageStack()).toHaveLength(1) // opened from a message, it had no page below
+})
+
+it('tells a farmer who comes back to the app that he is being paid', async () => {
+  const demo = connectDemo('03')
+  signIn(demo, '03')
+  await relaunch('/pages-tillpay/order/detail?id=9404')
+  await expect.element(page.getByText('待结算')).toBeVisible()
+  payOrder(
+    demo.market,
+    orders(demo.market).find(({ id }) => id === 9404)!,
+  )
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.element(page.getByText('支付中').first()).toBeVisible()
 })
