@@ -16,7 +16,7 @@ export interface WarehouseAppointment {
   whName?: string | null
   expectArriveTime?: string | null
   expectWeightTon?: Figure
-  /** What is fetched. */
+  /** What is picked up. */
   items?: readonly { cargoName?: string | null; expectQuantity?: Figure; unitName?: string | null }[] | null
   vehicleNo?: string | null
   contactName?: string | null

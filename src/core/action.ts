@@ -133,7 +133,7 @@ export function orRenew<T>(answer: Promise<T>, renew: () => void): Promise<T> {
   return answer
 }
 
-/** The same for a form that its own change would speak against: after a lost answer the same words may go out again. */
+/** The same for a form that its own change would stop: after a lost answer it may send the same words again. */
 export function ifRefused<T>(answer: Promise<T>, renew: () => void): Promise<T> {
   answer.catch((error) => isLost(error) || isUnauthorized(error) || renew())
   return answer

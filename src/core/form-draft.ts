@@ -24,7 +24,7 @@ export function openFormDraft(fieldNames: readonly string[]) {
   const depth = pageStack().length
   const openedAfter = signOuts
 
-  /** Also from before he had a company. */
+  /** Also what its user has typed before he had a company. */
   const isSame = (draft: FormDraft) =>
     draft.user === user && [company, ''].includes(draft.company) && draft.form === form
   const isOwn = (draft: FormDraft) => isSame(draft) && draft.depth === depth

@@ -128,7 +128,7 @@ export function renewOnboardingStatus(): Promise<void> {
   return renewal
 }
 
-/** What became of an application under review was not heard, or not all of it: the user may write, and it is asked again. */
+/** The outcome of an application was not heard, or not taken up: the user may write, and it is asked for again. */
 export let isOutcomeOpen = false
 
 export function leaveOutcomeOpen(isOpen: boolean): void {

@@ -68,7 +68,7 @@ interface Draft extends State {
   totalAmount?: Figure
 }
 
-/** What a broker counts on who sends an order to the farmer, or deletes it. */
+/** What a broker goes by when he sends an order to the farmer, or deletes it. */
 export function draftFacts(order: Draft) {
   return {
     状态: tillpayOrderStatusText(order, 'broker-list'),

@@ -56,7 +56,7 @@ export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolea
   return [...bids].sort((a, b) => (rank(a) === rank(b) ? place(a) - place(b) : rank(a) - rank(b)))
 }
 
-/** What somebody goes by who chooses a bid, for `secondLookAt`: a better one may just have come. */
+/** What the starter goes by when he chooses a bid, for `secondLookAt`: a better one may just have come. */
 function choiceFacts(bids: readonly AuctionRecord[], chosen: AuctionRecord, auction: Auction): Record<string, string> {
   const lowerIsBetter = isTender(auction)
   const [best] = sortBetter(

@@ -13,7 +13,7 @@ import { pageFrameKey } from '@/platform/pages/frame'
 
 interface DraftOptions<Kept> {
   bizType: DraftType
-  /** The company that publishes, '' for the one that the user acts for: drafts of another one are not offered. */
+  /** The company that publishes, '' for the one that the user acts for. Drafts of others are not offered. */
   company: () => string
   /** What to keep; null while there is nothing worth it. */
   keep: () => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Kept }) | null

@@ -32,7 +32,7 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
   }
 }
 
-/** What somebody goes by who settles it, for `secondLookAt`. */
+/** What either side goes by when it is settled, for `secondLookAt`. */
 export function freightFacts({ freight, paymentMethod }: WaybillFacts) {
   return { 运费: formatYuanGrouped(freight || 0), 付款方式: SETTLE_METHOD_TEXT[paymentMethod ?? ''] ?? '' }
 }

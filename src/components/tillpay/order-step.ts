@@ -3,7 +3,7 @@ import type { Id } from '@/core/id'
 import { whileOnTop } from '@/core/stay'
 import { returnOrRedirect } from '@/utils/router'
 
-/** For a page on which a broker takes one step of an order: once it is taken, on whatever phone, the order's own page tells. */
+/** For a page with a single step of an order: once that is taken, on any phone, it gives way to the order's own page. */
 export function leaveOnceTaken(id: Id, isTaken: () => unknown): void {
   const isHere = whileOnTop()
   watchEffect(() => {

@@ -18,12 +18,12 @@ export function stockLineOf({ stockId, cargoName, specText, batchNo, unitName, .
   }
 }
 
-/** Of a batch. Nothing, when all of it has gone. */
+/** What is left of its batch: 0 once all of it has gone. */
 export function freeOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readonly StockBatch[]): number {
   return Number(batches.find((batch) => String(batch.stockId) === String(stockId))?.availQuantity) || 0
 }
 
-/** What was free of the goods when they were chosen may be there no more, or the phone has kept it since yesterday. */
+/** What was free when a line was chosen may have gone since: the phone keeps a form for a day. */
 export async function followStock(lines: readonly StockLine[]): Promise<void> {
   if (!lines.length) return
   const batches = await listMyStock({ showError: false }).catch(() => null)

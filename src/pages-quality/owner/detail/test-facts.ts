@@ -43,7 +43,7 @@ export function notesOf({ judgeNotes }: QualityTest): string[] {
 
 // ---- for quality staff
 
-/** For what an auditor answers. */
+/** What an auditor answers for. */
 export function auditedFacts(test: QualityTest) {
   const samples = sampleRows(test, true).map(({ cells }) => cells.filter(Boolean).join(' '))
   return { 结论: visibleResultLabel(test, true), 样品: samples.join('、') }

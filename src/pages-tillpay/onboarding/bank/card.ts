@@ -38,7 +38,7 @@ export const CARD_RULES: ValidationRules<CardForm> = {
   district: [{ test: isRequired, msg: '请补充开户地区和支行', when: needsArea }],
 }
 
-/** Another number is another card: neither what was found out about the last one holds for it nor its bank's place. */
+/** Another number is another card: what is known of the last one, and where its bank is, does not hold for it. */
 export function withNumber(form: CardForm, cardNo: string): Partial<CardForm> {
   const bank = form.isNamedByCard ? { bankName: '', isNamedByCard: false } : {}
   return { cardNo, known: null, ...NO_PLACE, ...bank }

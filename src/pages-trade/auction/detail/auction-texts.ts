@@ -92,7 +92,7 @@ export function chosenPrice(choice: BidChoice, { quickPrices }: AuctionDetail): 
   return number && number > 0 ? number : null
 }
 
-/** What somebody goes by who pays the deposit, for `secondLookAt`: its starter can change an auction until it begins. */
+/** What a bidder pays the deposit for, for `secondLookAt`: the starter can change an auction until it begins. */
 export function depositFacts(auction: AuctionDetail): Record<string, string> {
   const words = wordsOf(auction)
   return {

@@ -55,7 +55,7 @@ export function useOwnPlaces(
     await takeDefault('origin')
   }
 
-  /** Its zone counts as long as the goods lie there: another place may be in any. */
+  /** Its zone holds as long as the goods lie there. */
   const stall = ref<{ zone: string; number: string }>()
   watch(
     () => stall.value && (form.originDetail.includes(stall.value.number) ? stall.value.zone : ''),
