@@ -12,7 +12,7 @@ interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
   start: Form
   rules?: ValidationRules<Form>
   /** Before the user binds himself: see `useAction`. */
-  look?: () => Promise<boolean>
+  look?: (form: Form) => Promise<boolean>
   /** See `useForm`. */
   send: (form: Form, errand: Errand) => Promise<Answer>
   /** See `useForm`. */
@@ -40,7 +40,7 @@ export function useActionForm<Form extends object, Answer>(
     ...options,
     rules,
     async send(form, errand) {
-      if (look) await assureSeen(look)
+      if (look) await assureSeen(() => look(form))
       const answer = orRenew(send(form, errand), () => emit('done'))
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer
