@@ -6,6 +6,7 @@ import type { Id } from '@/core/id'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
+import { afterTap } from '../../../tests/taps'
 import VisibilityPicker from './visibility-picker.vue'
 
 const form = reactive({ visibility: 0, picked: [] as readonly Id[] })
@@ -34,8 +35,6 @@ beforeEach(async () => {
 })
 
 const button = (name: string | RegExp) => page.getByRole('button', { name })
-/** A tap at once, in the same place, would be taken for the second one of a hasty finger. */
-const look = () => new Promise((resolve) => setTimeout(resolve, 350))
 const option = (name: string) => page.getByRole('radio', { name })
 
 it('shows the goods to picked friends once somebody is picked', async () => {
@@ -45,17 +44,17 @@ it('shows the goods to picked friends once somebody is picked', async () => {
   await expect.element(button('禾汀 林姐')).not.toBeInTheDocument()
   expect(form).toEqual({ visibility: 0, picked: [] })
 
-  await look()
+  await afterTap()
   await option('指定好友').click()
-  await look()
+  await afterTap()
   await button('禾汀 林姐').click()
   await button('邻灶生鲜').click()
   await button('确定（2）').click()
   expect(form).toEqual({ visibility: 2, picked: [102, 126] })
 
-  await look()
+  await afterTap()
   await button('已选 2 位').click()
-  await look()
+  await afterTap()
   await button('禾汀 林姐').click()
   await button('邻灶生鲜').click()
   await button('确定（0）').click()

@@ -1,10 +1,10 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { SEEING_MS } from '@/platform/hasty-taps'
 import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { afterRenewal } from '../../../tests/taps'
 import HallPage from './hall/index.vue'
 import MinePage from './mine/index.vue'
 import ReceiptPage from './receipt/index.vue'
@@ -74,7 +74,7 @@ describe('the vehicles', () => {
     await toggle.click()
     await sees('车辆已被公司停用')
     await expect.element(toggle).toBeChecked()
-    await new Promise((resolve) => setTimeout(resolve, SEEING_MS)) // no hasty finger
+    await afterRenewal()
     await toggle.click()
     await expect.element(toggle).not.toBeChecked()
     expect(vehicle(5113).enabled).toBe(0)

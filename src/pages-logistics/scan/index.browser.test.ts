@@ -1,13 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { currentStoredCompany } from '@/core/session'
-import { SEEING_MS } from '@/platform/hasty-taps'
 import { relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { findDocument } from '../../../demo-backend/warehouse/documents'
 import { scans, tasks } from '../../../demo-backend/warehouse/scans'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, expired, lateAnswer, offline, type Send, serverError } from '../../../tests/demo'
+import { afterRenewal } from '../../../tests/taps'
 import ScanPage from './index.vue'
 
 const camera = vi.hoisted(() => ({ canScan: () => true, scan: vi.fn<() => Promise<string>>() }))
@@ -127,9 +127,6 @@ it('shows the newest scan, also when an older one is answered after it', async (
   await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
 })
 
-/** Until his tap is no hasty one. */
-const seeing = () => new Promise((resolve) => setTimeout(resolve, SEEING_MS))
-
 it('offers what comes next, though an answer is lost and somebody else is faster', async () => {
   const task = tasks(demo.market)[0]!
   await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
@@ -139,7 +136,7 @@ it('offers what comes next, though an answer is lost and somebody else is faster
   expect(task.status).toBe(2)
 
   task.status = 3
-  await seeing()
+  await afterRenewal()
   await page.getByRole('button', { name: '完成任务' }).click()
   await page.getByRole('button', { name: '确定' }).click()
   await expect.element(page.getByText('已完成')).toBeVisible()
@@ -159,7 +156,7 @@ it('confirms a document once, though nothing tells what became of it', async () 
     await button.click()
     await page.getByRole('button', { name: '确定' }).click()
     await expect.element(page.getByText(told)).toBeVisible()
-    await seeing()
+    await afterRenewal()
   }
   await expect.element(button).not.toBeInTheDocument()
   expect(doc.status).toBe(5)

@@ -5,6 +5,7 @@ import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, serverError } from '../../../tests/demo'
+import { afterTap } from '../../../tests/taps'
 import CreatePage from './create.vue'
 
 const PAGE = '/pages-trade/quote/create'
@@ -33,11 +34,10 @@ async function quoteIn(unit: string) {
 }
 
 async function link(variety: string) {
-  const look = () => new Promise((resolve) => setTimeout(resolve, 350)) // a tap at once, in the same place, would not count
-  await look()
+  await afterTap()
   await row('关联我的商品（选填）').getByRole('button').first().click()
   await expect.element(page.getByRole('dialog')).toBeVisible()
-  await look()
+  await afterTap()
   await page.getByRole('dialog').getByRole('button', { name: variety }).click()
 }
 
@@ -152,7 +152,10 @@ it('brings no price back for another unit than it was typed for', async () => {
   await relaunch(`${PAGE}?purchaseId=3001`)
   await field('我的报价').fill('2.7')
   await relaunch('/pages/index/index')
-  Object.assign(demo.market.demands.find(({ id }) => id === 3001)!, { unitId: 4, unit: '箱' })
+  Object.assign(
+    demo.market.demands.find(({ id }) => id === 3001)!,
+    { unitId: 4, unit: '箱' },
+  )
   await relaunch(`${PAGE}?purchaseId=3001`)
   await expect.element(field('我的报价')).toHaveValue('2.7')
   await said('元/斤')

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../../tests/demo'
+import { afterTap } from '../../../../tests/taps'
 import DetailPage from './index.vue'
 
 const { signIn } = startApp({ 'pages-logistics/order/detail/index': DetailPage })
@@ -20,8 +21,6 @@ async function open(account: string, id: number, { role = 'auto', change = {} as
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
-/** A tap at once, in the same place, would be taken for the second one of a hasty finger. */
-const look = () => new Promise((resolve) => setTimeout(resolve, 350))
 const amount = () => page.getByRole('group', { name: '实收金额' }).getByRole('textbox')
 
 async function slide(text: string) {
@@ -134,13 +133,13 @@ it('takes no finger between a step and the next one', async () => {
 it('calls off no truck that has meanwhile been loaded, unless its shipper knows', async () => {
   const { waybill } = await open('06', 5008, { role: 'merchant' })
   await button('取消订单').click()
-  await look()
+  await afterTap()
   Object.assign(waybill, { status: 'PICKED_UP', driverUserId: 105 })
   await button('确认取消订单').click()
   await said('状态：待接单 → 运输中')
   expect(waybill.status).toBe('PICKED_UP')
   await button('知道了').click()
-  await look()
+  await afterTap()
   await button('确认取消订单').click()
   await expect.poll(() => waybill.status).toBe('CANCELLED')
 })
@@ -158,7 +157,7 @@ it('raises no freight for a driver who has just taken the load for less', async 
 it('offers no payment for what the driver has meanwhile settled', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant', change: { status: 'ACCEPTED' } })
   await button('去支付').click()
-  await look()
+  await afterTap()
   Object.assign(waybill, { status: 'PICKED_UP', paymentMethod: 'OFFLINE' })
   await button('确认支付').click()
   await said('付款方式：— → 线下现结')

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session'
-import { SEEING_MS } from '@/platform/hasty-taps'
 import { relaunch } from '@/platform/pages'
 import { demands, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../../../tests/demo'
+import { afterRenewal } from '../../../../tests/taps'
 import ApplyPage from './apply.vue'
 import HallPage from './hall.vue'
 import InfoPage from './info.vue'
@@ -42,7 +42,7 @@ it('takes a demand with a room, once, and goes on to the contract', async () => 
   await tap('确认接单')
   await vi.waitFor(() => expect(leases(demo.market)).toHaveLength(3))
   await expect.element(page.getByRole('dialog', { name: '选择出租库位' })).toBeVisible()
-  await new Promise((resolve) => setTimeout(resolve, SEEING_MS)) // no hasty finger
+  await afterRenewal()
   await tap('确认接单')
   const { leaseId } = leases(demo.market)[2]!
   await expect.poll(currentPagePath).toContain(`/lease/sign?leaseId=${leaseId}`)

@@ -1,10 +1,10 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { SEEING_MS } from '@/platform/hasty-taps'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
 import { answering, connectDemo, lateAnswer, offline, refusing } from '../../../../../tests/demo'
+import { afterRenewal } from '../../../../../tests/taps'
 import DetailPage from '../../detail.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -90,7 +90,7 @@ it.each([
   const order = orderOf(4001)
   Object.assign('unitPrice' in row.unseen ? order.items[0]! : order, row.unseen)
   const { priceRevision } = order
-  await new Promise((resolve) => setTimeout(resolve, SEEING_MS)) // no hasty finger
+  await afterRenewal()
   const loads = countLoads()
   await button('确定').click()
   await said(row.told)
