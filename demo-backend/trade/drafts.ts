@@ -46,9 +46,11 @@ routes.get('/app/trade/draft/detail', (c) => {
 
 routes.post('/app/trade/draft/save', async (c) => {
   const { market } = c.var
-  const { userId } = signedIn(c).person
+  const session = signedIn(c)
+  const { userId } = session.person
   const sent = await c.req.json<Omit<Draft, 'userId'>>()
   const draftId = sent.draftId ?? market.nextId()
+  if (sent.draftId && !draftsOf(market, session).some((draft) => same(draft.draftId, draftId))) refuse('草稿不存在')
   removeDrafts(market, userId, [draftId])
   drafts(market).unshift({ ...sent, draftId, userId, updateTime: timeText() })
   return ok(c, draftId)

@@ -28,7 +28,7 @@ export function fetchDrafts(bizType: DraftType): Promise<TradeDraft[]> {
   return getList('app/trade/draft/list', { bizType })
 }
 
-export function fetchDraft(id: Id): Promise<TradeDraft> {
+export function fetchDraft(id: Id): Promise<TradeDraft | null> {
   return get('app/trade/draft/detail', { id })
 }
 

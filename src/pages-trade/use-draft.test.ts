@@ -49,8 +49,30 @@ it('keeps one draft of a form, offers it next time, and drops it once the form i
   expect([next.form.name, said().at(-1)]).toEqual(['荷兰土豆', '草稿已恢复'])
   expect(await next.draft.askToLeave('')).toBe(true)
   expect(actionSheet).not.toHaveBeenCalled()
-  await next.draft.remove()
-  expect(namesIn(demo)).toEqual([])
+  await next.draft.publish(async () => {})
+  await expect.poll(() => namesIn(demo)).toEqual([])
+})
+
+it.each([
+  { when: 'at once', saves: false },
+  { when: 'after another save', saves: true },
+])('asks $when before it publishes what was published on another phone', async ({ saves }) => {
+  connectDemo('01')
+  await openForm('土豆').draft.save()
+  const [phone, other] = [openForm(), openForm()]
+  await phone.draft.open()
+  await other.draft.open()
+  const publish = vi.fn(async () => {})
+  await other.draft.publish(publish)
+  await expect.poll(() => other.draft.id.value).toBeNull()
+
+  phone.form.name = '荷兰土豆'
+  if (saves) await phone.draft.save()
+  vi.mocked(modal).mockResolvedValueOnce({ confirm: false, cancel: true, content: '' })
+  await expect(phone.draft.publish(publish)).rejects.toThrow()
+  expect(publish).toHaveBeenCalledOnce()
+  await phone.draft.publish(publish)
+  expect(publish).toHaveBeenCalledTimes(2)
 })
 
 it.each([

@@ -3,7 +3,8 @@ import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, 
 import type { Attempt, Attempts } from '@/core/attempts'
 import { createErrand, type Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
-import { isLost } from '@/core/request'
+import { isLost, isUnauthorized, refusalText, showingRefusal } from '@/core/request'
+import { isRefusal } from '@/core/request-rules'
 import { currentStoredCompany } from '@/core/session'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
@@ -100,7 +101,8 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
       else {
         await change().catch((error) => {
           if (isLost(error)) throw error
-          return create() // it was deleted elsewhere
+          isTaken = true
+          return create()
         })
       }
       saved = text
@@ -132,14 +134,46 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   on('draft:deleted', forget)
   onScopeDispose(() => off('draft:deleted', forget))
 
-  /** Once the form has been sent. */
+  // ---- the publishing
+
+  /** Published or deleted on another phone. */
+  let isTaken = false
+
+  async function isStillThere(): Promise<boolean> {
+    if (isTaken || !id.value) return !isTaken
+    try {
+      return Boolean(await showingRefusal(true, () => fetchDraft(id.value!)))
+    } catch (error) {
+      if (isUnauthorized(error) || !isRefusal(refusalText(error, ''))) throw error
+      return false
+    }
+  }
+
+  /** For the `send` of a new form, which needs no draft afterwards. */
+  async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
+    if (!(await isStillThere())) {
+      const { confirm } = await modal({
+        title: '仍要发布？',
+        content: '这份草稿已不在草稿箱，可能已在另一台手机上发布。再发布会多出一份。',
+        confirmText: '仍要发布',
+        cancelText: '先不发布',
+      })
+      if (!confirm) throw new Error('[draft] taken elsewhere')
+      isTaken = false
+      id.value = null
+    }
+    const answer = await send()
+    void remove()
+    return answer
+  }
+
   async function remove(): Promise<void> {
     await saving
     if (id.value) await deleteDrafts([id.value]).catch(() => {})
     id.value = null
   }
 
-  return { id, open, save: saveAndTell, askToLeave, remove }
+  return { id, open, save: saveAndTell, askToLeave, publish }
 }
 
 /** Older drafts may hold anything. */

@@ -18,6 +18,7 @@ beforeEach(async () => {
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')
+  localStorage.removeItem('formDrafts') // the last test's, with a draft of its market
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
