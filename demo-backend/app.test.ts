@@ -59,6 +59,21 @@ describe('signing in', () => {
     expect((await call(sms, { method: 'POST' })).data).toEqual({ captchaRequired: true })
   })
 
+  it('is over for a clerk whom his company has switched off', async () => {
+    connectDemo('01')
+    const login = { grantType: 'sms', phonenumber: '13800000061', smsCode: '123456' }
+    const signIn = () => call('app/auth/login', { body: login })
+    const token = (await signIn()).data.access_token
+    const turn = (status: string) => call('app/subaccount/toggle', { body: { userId: 1351, status } })
+    await turn('1')
+    expect([(await call('app/auth/profile', { token })).code, (await signIn()).msg]).toEqual([
+      401,
+      '账号已停用，请联系你的企业',
+    ])
+    await turn('0')
+    expect((await signIn()).code).toBe(200)
+  })
+
   it('ends with the session; what guests may see stays open', async () => {
     connectDemo('01')
     await call('app/auth/logout', { method: 'POST' })
@@ -106,8 +121,9 @@ it('sends what a record lacks as null', async () => {
 it('tells the other side what happens, on top of what has happened before', async () => {
   const { market } = connectDemo('01')
   const told = messages(market).length
-  tell(market, { to: staffOf(market, '100102'), title: '有新报价', sourceModule: 'buy' })
-  expect(messages(market)).toHaveLength(told + 1)
+  const to = staffOf(market, '100102')
+  tell(market, { to, title: '有新报价', sourceModule: 'buy' })
+  expect(messages(market)).toHaveLength(told + to.length)
   const [latest] = (await call('app/message/page?readFlag=0')).data.list
   expect(latest).toMatchObject({ title: '有新报价', read: false, content: null })
 })

@@ -29,7 +29,7 @@ export function sessionOf(market: Market, authorization = ''): Session | undefin
   const token = authorization.replace(/^Bearer /, '')
   const [, userId, tenantCode = ''] = /^demo-(\d+)-(\d*)-/.exec(token) ?? []
   const person = market.people.find((someone) => same(someone.userId, userId))
-  return person && !endedTokens(market).has(token) ? { token, person, tenantCode } : undefined
+  return person && !person.clerk?.isOff && !endedTokens(market).has(token) ? { token, person, tenantCode } : undefined
 }
 
 /** For paths that need a session: who is asking. */

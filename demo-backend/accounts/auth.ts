@@ -93,6 +93,7 @@ routes.post('/app/auth/login', async (c) => {
     if (!takeCaptchaToken(market, login.captchaToken)) refuse('请先完成安全验证')
     if (!person.password || login.password !== person.password) refuse('账号或密码错误')
   }
+  if (person.clerk?.isOff) refuse('账号已停用，请联系你的企业')
   return ok(c, { access_token: openSession(person).token, pwdChangeRequired: !person.password })
 })
 
