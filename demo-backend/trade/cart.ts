@@ -46,16 +46,17 @@ routes.post('/app/trade/cart/add', async (c) => {
   return ok(c, null)
 })
 
-/** The latest first. */
+/** The latest first; what is off sale waits until it is sold again. */
 routes.get('/app/trade/cart/page', (c) => {
   const { market, session } = c.var
   const { userId } = signedIn(c).person
   const { keyword = '' } = c.req.query()
+  const listings = onSale(market, session)
   const rows = intents(market)
     .filter((intent) => intent.userId === userId)
     .reverse()
     .flatMap(({ cartId, productId }) => {
-      const listing = market.listings.find(({ id }) => id === productId)
+      const listing = listings.find(({ id }) => id === productId)
       if (!listing?.variety.includes(keyword)) return []
       const shopName = companyOf(market, listing.tenantCode)?.store?.storeName
       return { ...listingSummary(market, listing, c.req.url, session), id: cartId, productId, shopName }

@@ -1,4 +1,6 @@
 import { expect, it, vi } from 'vitest'
+import { addCartItem } from '@/api/cart'
+import { getPage } from '@/api/lists'
 import {
   createProduct,
   deleteProduct,
@@ -32,12 +34,16 @@ const found = async (query: object) => {
   return rows.map(({ variety }) => variety)
 }
 
+const intended = async () => (await getPage('app/trade/cart/page', { page: 1, pageSize: 10 })).rows
+
 it('gives a listing one life', async () => {
   const demo = connectDemo('01')
   const id = (await createProduct({ ...POTATOES, visibility: 2, visibleUserIds: ['102'] }))!
   demo.signIn('02')
   expect(await found({ keyword: '土豆', categoryId: 100102 })).toContain(POTATOES.productName)
   expect(await fetchProductDetail(id)).toMatchObject({ listPrice: 26, unit: '箱', content: '<p>黄皮黄心</p>' })
+  await addCartItem(id)
+  expect(await intended()).toHaveLength(1)
   demo.signIn('26')
   expect(await found({ keyword: '荷兰十五' })).toEqual([])
 
@@ -49,6 +55,9 @@ it('gives a listing one life', async () => {
   expect(await fetchMyProductDetail(id)).toMatchObject({ productPrice: 25, content, visibility: 2 })
   await takeProductOffSale({ id, variety: '', tenantCode: '100101' })
   expect(await found({ keyword: '荷兰十五' })).toEqual([])
+  demo.signIn('02')
+  expect(await intended()).toEqual([])
+  demo.signIn('01')
   await deleteProduct({ id, variety: '' })
   await expect(fetchMyProductDetail(id)).rejects.toMatchObject({})
 })
