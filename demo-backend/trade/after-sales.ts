@@ -105,9 +105,11 @@ function answer(market: Market, order: Deal, side: OrderView, known: Case): void
   const [title, status] = ANSWERS[known.type]!
   const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName
   known.status = status
-  if (known.type === '1') known.refundNo = datedNumber('TK', known.afterSaleId)
+  const isRefund = known.type === '1'
+  if (isRefund) known.refundNo = datedNumber('TK', known.afterSaleId)
+  const refund = isRefund && { refundStatusText: STATES[status], refundAmount: order.afterSale!.refundAmount }
   known.logs.push({ logId: market.nextId(), actionName: title, operatorNickName, createTime: timeText() })
-  happen(market, order, { side }, { title }, { disputed: 0 })
+  happen(market, order, { side }, { title }, { disputed: 0, ...refund })
 }
 
 routes.get('/app/trade/after-sale/detail', (c) => {

@@ -32,7 +32,7 @@ async function sign(id: Id, view: orders.OrderView, pattern = '') {
   await signOrderContract(id, view, { password: 'fyw123456', pattern, signatureId: seal!.signatureId })
 }
 
-it('lets goods be received once a dispute about them is settled', async () => {
+it('answers to a case: the goods can be received, and the refund stands on the order', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())
   connectDemo('02')
@@ -42,6 +42,10 @@ it('lets goods be received once a dispute about them is settled', async () => {
   vi.setSystemTime(Date.now() + 61_000)
   expect(await fetchAfterSale(afterSale!.afterSaleId!)).toMatchObject({ statusText: '已完成' })
   expect(await orders.fetchOrderDetail(4025, 'buy')).toMatchObject({ canReceive: true, disputed: 0 })
+
+  await submitAfterSale({ orderId: 4011, type: '1', amount: 23, reason: '少了十把', requestId: 'case-2' })
+  vi.setSystemTime(Date.now() + 61_000)
+  expect(await orders.fetchOrderDetail(4011, 'sell')).toMatchObject({ refundStatusText: '已退款', refundAmount: 23 })
 })
 
 it('leads an order from the first tap to the review, with the same sum on both sides', async () => {

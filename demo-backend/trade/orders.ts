@@ -21,6 +21,8 @@ export type Deal = Omit<Kept, 'items'> & {
   /** Somebody without a company. */
   buyerName?: string
   buyerPhone?: string
+  refundStatusText?: string
+  refundAmount?: number
 }
 export type Line = Kept['items'][number] & {
   /** Of goods that no listing names. */
