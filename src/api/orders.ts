@@ -165,6 +165,8 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   /** 2: the user reviews the buyer. */
   myReviewRole?: number | null
   afterSale?: { afterSaleId?: Id | null } | null
+  /** The user's own company. */
+  selfCompany?: string | null
 }
 
 export interface OrderCert {
@@ -208,8 +210,6 @@ export interface OrderReview {
 
 /** An order that one side has to confirm. */
 export interface PendingOrder extends Order {
-  /** The user's own company. */
-  selfCompany?: string | null
   quantityMode?: string | null
   /** The quantity in words. */
   quantityText?: string | null

@@ -1,4 +1,4 @@
-import { computed, type ComputedRef, shallowRef, watch } from 'vue'
+import { computed, type ComputedRef, shallowRef, type ShallowRef, watch } from 'vue'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
 import { currentStoredCompany, dataEpoch, isLoggedIn } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
@@ -28,13 +28,19 @@ export function isActingFor(tenantCode: string): boolean {
   return !tenantCode || tenantCode === currentStoredCompany()
 }
 
-/** For a row among those of all his companies: the name of its own, '' for whoever has only one. */
-export function useCompanyName(codeOf: () => string | null | undefined): ComputedRef<string> {
+/** For a row among those of all his companies, which names its own: none for whoever has only one. */
+export function useSeveralCompanies(): Readonly<ShallowRef<readonly OrgEntry[]>> {
   const companies = shallowRef<readonly OrgEntry[]>([])
   ownCompanies.load().then(
     (list) => (companies.value = list.length > 1 ? list : []),
     () => {}, // then it is left out
   )
+  return companies
+}
+
+/** The name behind a code; '' for whoever has only one company. */
+export function useCompanyName(codeOf: () => string | null | undefined): ComputedRef<string> {
+  const companies = useSeveralCompanies()
   return computed(() => {
     const code = String(codeOf() ?? '')
     return companies.value.find(({ tenantCode }) => code && String(tenantCode) === code)?.name ?? ''

@@ -58,6 +58,13 @@ it('tells the carrier what to fetch, and where', async () => {
   await expect.poll(here).toContain('&destAddr=北京市丰台区槐序中央厨房&weightTon=0.6')
 })
 
+it('names the company that sells to whoever has several', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-trade/order/sell')
+  await expect.element(card('硬粉西红柿').getByText('我方 青垄禾农产品')).toBeVisible()
+  await expect.element(card('白玉萝卜').getByText('我方 秦记蔬菜')).toBeVisible()
+})
+
 it('starts where a link wants it, and stays where the user was', async () => {
   await relaunch('/pages-trade/order/list?status=confirmed')
   await expect.element(page.getByRole('tab', { name: '全部订单' })).toHaveAttribute('aria-selected', 'true')
