@@ -120,6 +120,18 @@ it('changes to no unit whose price has changed meanwhile', async () => {
   expect(orderOf(4001).amount).toBe(300)
 })
 
+it('changes an order whose goods are off sale without a word about these', async () => {
+  demo.market.listings.find(({ id }) => id === 2001)!.status = 'offline'
+  await open('02', 4001)
+  await button('改信息').click()
+  await page.getByPlaceholder('请输入数量').fill('5000')
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(page.getByText('挂单不存在或已下架').query()).toBeNull()
+  await button('确定').click()
+  await said('操作成功')
+  expect(orderOf(4001).amount).toBe(2800)
+})
+
 it('ships what was paid after the order came on screen', async () => {
   await open('01', 4004, 'sell')
   await button('发货').click()
