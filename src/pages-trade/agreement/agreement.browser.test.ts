@@ -84,3 +84,15 @@ it('puts no version of the terms over one that the other side has just sent', as
   await expect.element(page.getByText('对方的条款：— → 第 1 版 · ￥2.90 · 总量 90000')).toBeVisible()
   expect(await fetchAgreementTerms(4502)).toEqual([])
 })
+
+it('makes no terms final but those on screen', async () => {
+  signIn(demo, '25')
+  await relaunch('/pages-trade/agreement/detail?id=4506')
+  await expect.element(button('条款定稿，进入待签')).toBeVisible()
+  const [agreed, ...older] = await fetchAgreementTerms(4506)
+  const newer = { ...agreed!, versionNo: 3, mine: false, execPrice: 0.7 }
+  demo.once('app/trade/agreement/terms/4506', answering([newer, agreed, ...older]))
+  await button('条款定稿，进入待签').click()
+  await expect.element(page.getByText('→ 第 3 版 · ￥0.70')).toBeVisible()
+  expect((await fetchAgreementTerms(4506))[0]).toEqual(agreed)
+})

@@ -91,19 +91,27 @@ export function otherSidesWords({ terms }: AgreementFile): Record<string, string
   const proposed = terms.find(({ mine }) => mine === false)
   const answered = terms.find(({ mine, termStatus }) => mine && termStatus)
   return {
-    对方的条款: proposed
-      ? versionText(
-          proposed,
-          priceText(proposed.execPrice),
-          `总量 ${quantityText(proposed.totalQty)}`,
-          daysText(proposed.startDate, proposed.endDate),
-          proposed.termsText,
-        )
-      : '',
+    对方的条款: proposed ? termText(proposed) : '',
     对方的答复: answered
       ? versionText(answered, optionLabel(AGREEMENT_TERM_STATUS_OPTIONS, answered.termStatus), answered.rejectRemark)
       : '',
   }
+}
+
+/** What becomes final: the request names no version. */
+export function agreedTerms({ terms: [current] }: AgreementFile): Record<string, string> {
+  return { 条款: current ? termText(current) : '' }
+}
+
+function termText(term: AgreementTerm): string {
+  const { execPrice, totalQty, startDate, endDate, termsText } = term
+  return versionText(
+    term,
+    priceText(execPrice),
+    `总量 ${quantityText(totalQty)}`,
+    daysText(startDate, endDate),
+    termsText,
+  )
 }
 
 function versionText({ versionNo }: AgreementTerm, ...parts: (string | null | undefined)[]): string {
