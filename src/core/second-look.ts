@@ -2,6 +2,14 @@ import type { LoadedRecord } from '@/core/record'
 import { isLoggedIn } from '@/core/session'
 import { modal, toast } from '@/core/ui'
 
+type Facts = Readonly<Record<string, string>>
+
+/** What has changed, a line for each; '' when all is still so. */
+export function changesText(before: Facts, now: Facts): string {
+  const changes = Object.entries(now).filter(([name, text]) => text !== before[name])
+  return changes.map(([name, text]) => `${name}：${before[name] || '—'} → ${text || '—'}`).join('\n')
+}
+
 /**
  * For somebody about to agree to a price that the other side can change. Taken when he is asked, it keeps what he has
  * seen until then: what is loaded behind an open sheet or question, he has not. Called before he binds himself, it reads
@@ -11,7 +19,7 @@ import { modal, toast } from '@/core/ui'
  */
 export function secondLookAt<T>(
   record: LoadedRecord<T, unknown>,
-  factsOf: (value: T) => Readonly<Record<string, string>>,
+  factsOf: (value: T) => Facts,
   shown = record.value,
 ): () => Promise<boolean> {
   let seen = shown && factsOf(shown)
@@ -26,10 +34,9 @@ export function secondLookAt<T>(
       return false
     }
 
-    const changes = Object.entries(now).filter(([name, text]) => text !== before[name])
-    if (!changes.length) return true
+    const content = changesText(before, now)
+    if (!content) return true
     seen = now
-    const content = changes.map(([name, text]) => `${name}：${before[name] || '—'} → ${text || '—'}`).join('\n')
     void modal({ title: '内容刚有变化，请核对', content, showCancel: false, confirmText: '知道了' })
     return false
   }

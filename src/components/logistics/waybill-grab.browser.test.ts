@@ -110,6 +110,15 @@ it('grabs at once: another driver would be quicker than a look at the freight', 
   await expect.poll(() => waybill(5009).status).toBe('ACCEPTED')
 })
 
+it('tells him afterwards that the shipper has just lowered the freight', async () => {
+  await open('30')
+  await button('立刻抢单').click()
+  waybill(5009).freight = 300
+  await button('确认抢单').click()
+  await opens(detail(5009))
+  await said('运费：￥480.00 → ￥300.00')
+})
+
 it('lets him choose between his vehicles, and stays on the page where he has slid', async () => {
   isSlide.value = true
   await open('29', ({ market }) => {
