@@ -99,7 +99,11 @@ it('holds a driver to the load that he has, and lets him choose the vehicle for 
   await waybills.setWaybillPayment({ id: 5002, paymentMethod: 'OFFLINE', actualAmount: 28 })
 
   signIn('25')
-  expect(await waybills.fetchWaybill(5002, 'merchant')).toMatchObject({ freight: 30, actualAmount: 28 })
+  expect(await waybills.fetchWaybill(5002, 'merchant')).toMatchObject({
+    freight: 30,
+    actualAmount: 28,
+    can: { editFreight: false },
+  })
   await waybills.confirmWaybill(5002)
 
   signIn('29')

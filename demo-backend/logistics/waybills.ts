@@ -81,9 +81,10 @@ const STEPS: Readonly<Record<LogisticsRole, readonly WaybillStep[]>> = {
 export function mayDo(waybill: Transport, person: Person, role: LogisticsRole): Record<WaybillStep, boolean> {
   const isHis = isOf(waybill, person, role)
   const steps = Object.values(STEPS).flat()
-  return Object.fromEntries(
+  const may = Object.fromEntries(
     steps.map((step) => [step, isHis && STEPS[role].includes(step) && waybillCan(waybill, step)]),
   ) as Record<WaybillStep, boolean>
+  return { ...may, editFreight: may.editFreight && !waybill.freightId } // what was paid stays
 }
 
 export function findWaybill(market: Market, id: unknown): Transport {
