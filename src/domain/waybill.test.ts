@@ -86,11 +86,15 @@ it.each([
   ['COMPLETED', 'ONLINE', '已完成', '运费 ￥420.00 已结算'],
   ['COMPLETED', null, '已完成', '运费 ￥420.00 待商户选择支付方式'],
   ['LOST', null, 'LOST', ''],
-])('%s with the method %s reads "%s", and to the driver "%s"', (status, paymentMethod, text, note) => {
-  const waybill = { status, paymentMethod, freight: 420 }
-  expect(waybills.waybillStatusLine(waybill)).toBe(text)
-  expect(waybills.driverFreightNote(waybill)).toBe(note)
-})
+  ['COMPLETED', 'MONTHLY', '已完成 (月结记账)', '运费 ￥420.00 已结算', 8102],
+])(
+  '%s with the method %s reads "%s", and to the driver "%s"',
+  (status, paymentMethod, text, note, freightId?: number) => {
+    const waybill = { status, paymentMethod, freight: 420, freightId }
+    expect(waybills.waybillStatusLine(waybill)).toBe(text)
+    expect(waybills.driverFreightNote(waybill)).toBe(note)
+  },
+)
 
 it.each([
   ['28', '', '比应付少收 ￥2.00（抹零/折让）'],

@@ -196,8 +196,8 @@ export function driverFreightNote(waybill: WaybillFacts, format = formatYuan): s
   const method = paymentMethod || ''
   if (status === 'DELIVERED') return `已送达 · ${DELIVERED_NOTES[method] ?? ''}待商户确认后完结`
   if (status !== 'COMPLETED') return ''
-  const isOpen = !method && !freightId
-  return `运费 ${format(freight || 0)} ${isOpen ? '待商户选择支付方式' : (COMPLETED_NOTES[method] ?? '已结算')}`
+  const isSettled = method !== 'OFFLINE' && freightId
+  return `运费 ${format(freight || 0)} ${(!isSettled && COMPLETED_NOTES[method]) || '已结算'}`
 }
 
 const DELIVERED_NOTES: TextByCode = {
@@ -206,6 +206,7 @@ const DELIVERED_NOTES: TextByCode = {
 }
 
 const COMPLETED_NOTES: TextByCode = {
+  '': '待商户选择支付方式',
   OFFLINE: '线下现结，已结清',
   MONTHLY: '已计入企业月结账单，月末统一核销',
 }
