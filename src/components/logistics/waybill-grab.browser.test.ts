@@ -5,7 +5,7 @@ import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
 import { pageStack, relaunch } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import WaybillGrab from './waybill-grab.vue'
 
 const ACCEPT = 'app/logistics/order/accept'
@@ -61,12 +61,21 @@ it('takes a load once, however hasty the finger, and opens it', async () => {
   expect(waybill(5009)).toMatchObject({ status: 'ACCEPTED', driverUserId: 130 })
 })
 
-it('opens the load that the driver has already, when the answer to his grab was lost', async () => {
+it('finds out that the load is his when the answer to his grab was lost', async () => {
   await open('30')
   demo.once(ACCEPT, cut)
   await button('立刻抢单').click()
   await button('确认抢单').click()
-  await said('抢单失败，请重试')
+  await opens(detail(5009))
+})
+
+it('opens the load that the driver has already, once he is back from where nothing could be reached', async () => {
+  await open('30')
+  demo.once(ACCEPT, cut)
+  await button('立刻抢单').click()
+  demo.once('app/logistics/identity', offline)
+  await button('确认抢单').click()
+  await said('网络连接失败，请检查网络后重试')
   expect(waybill(5009).driverUserId).toBe(130)
 
   await useLogisticsStore().enterRole('driver', { force: true }) // as after a new start
