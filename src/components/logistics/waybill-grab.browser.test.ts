@@ -67,6 +67,7 @@ it('finds out that the load is his when the answer to his grab was lost', async 
   await button('立刻抢单').click()
   await button('确认抢单').click()
   await opens(detail(5009))
+  await said('抢单成功，请尽快前往装货点')
 })
 
 it('opens the load that the driver has already, once he is back from where nothing could be reached', async () => {
