@@ -5,12 +5,11 @@ import {
   clearSession,
   currentPagePath,
   getLoginRedirect,
-  isOnboardingPending,
+  isStillPending,
   loginPageUrl,
   OnboardingStatus,
   readStoredToken,
   rememberLoginBack,
-  renewOnboardingStatus,
   setLoginRedirect,
   setOnboardingStatus,
   showOnboardingNotice,
@@ -62,7 +61,7 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): 
 
   const soundsLikeReview = AUDIT_PENDING_PATTERN.test(msg) && AUDIT_SUBJECT_PATTERN.test(msg)
   if (asked.isWrite && soundsLikeReview && asked.isSameSession()) {
-    guessReview(showError)
+    void guessReview(msg, showError)
   } else if (UNAUTHORIZED_CODES.includes(code)) {
     handleUnauthorized(msg, asked.token, showError)
   } else if (showError && !(asked.isRefusalShown && isRefusal(msg))) {
@@ -71,12 +70,13 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): 
   return true
 }
 
-/** An ordinary refusal may use the same words, so the real status is asked for as well. */
-function guessReview(showError: boolean): void {
-  const isNews = !isOnboardingPending()
+/** An ordinary refusal may use the same words, so the real status is asked for before the user is told. */
+async function guessReview(msg: string, showError: boolean): Promise<void> {
   setOnboardingStatus(OnboardingStatus.PENDING)
-  if (showError) showOnboardingNotice()
-  if (isNews) void renewOnboardingStatus()
+  const isPending = await isStillPending()
+  if (!showError) return
+  if (isPending) showOnboardingNotice()
+  else showErrorToast(msg)
 }
 
 /** Where a user without a session is at home: there the message is all. */

@@ -263,6 +263,12 @@ describe('while the onboarding is under review', () => {
     expect(getOnboardingStatus()).toBe('0')
     expect(messages.systemModal).toHaveBeenCalledOnce()
     expect(guessed).toHaveBeenCalledOnce()
+
+    askOnboardingStatusBy(async () => setStored('onboardingStatus', '1'))
+    await post('app/a', {}, { skipAuditCheck: true }).catch(() => {})
+    await vi.runAllTimersAsync()
+    expect(shown()).toHaveLength(2) // it was about something else, such as a change of identities
+    expect(messages.systemModal).toHaveBeenCalledOnce()
   })
 })
 
