@@ -34,3 +34,11 @@ it('asks before other words, too, when the first of two writes was done', async 
   await errandFor({ weight: '240' })
   expect(actionSheet).toHaveBeenCalledOnce()
 })
+
+it('takes for the same what its user calls so, though what it is based on has changed', async () => {
+  const { errandFor, send, recognise } = createAttempts({})
+  const errand = (await errandFor({ counted: '20', booked: 30 }))!
+  await send(errand, { counted: '20', booked: 30 }, () => Promise.reject(LOST)).catch(() => {})
+  recognise({ counted: '20', booked: 20, password: '123456' })
+  expect(await errandFor({ counted: '20', booked: 20, password: '654321' })).toBe(errand)
+})

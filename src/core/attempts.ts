@@ -72,6 +72,12 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
     /** The words go. That they may have arrived stays. */
     giveUp: () => (last = last && isInDoubt() ? { ...last, words: undefined } : undefined),
     forget: () => (last = undefined),
+    /** The user calls them the same: what has been loaded below them since makes no others of them. */
+    recognise(words: object): void {
+      if (!last?.words) return
+      const present = JSON.parse(JSON.stringify({ ...last.words, ...words }))
+      last = { ...last, words: Object.fromEntries(Object.keys(last.words).map((field) => [field, present[field]])) }
+    },
     /** With what was kept of an earlier form. */
     resume: (former?: Attempt) => (last = former),
     /** For the phone, which keeps no secrets. */

@@ -96,7 +96,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     if (!content) return void (hideOffer = showOffer('已带回上次填写的内容', '清空', beginAnew))
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
     const { confirm: isSame } = await modal({ ...question, maskClosable: false, waits: true })
-    if (isSame) return
+    if (isSame) return attempts.recognise(form)
     attempts.forget()
     beginAnew()
   })
