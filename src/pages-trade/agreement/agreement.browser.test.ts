@@ -81,7 +81,7 @@ it('puts no version of the terms over one that the other side has just sent', as
   const theirs = { termId: 1, versionNo: 1, termStatus: 0, mine: false, execPrice: 2.9, totalQty: 90000 }
   demo.once('app/trade/agreement/terms/4502', answering([theirs]))
   await button('提交').click()
-  await expect.element(page.getByText('对方的条款：— → 第 1 版 · ￥2.90 · 总量 90000')).toBeVisible()
+  await expect.element(page.getByText('执行价：— → ￥2.90')).toBeVisible()
   expect(await fetchAgreementTerms(4502)).toEqual([])
 })
 
@@ -93,6 +93,16 @@ it('makes no terms final but those on screen', async () => {
   const newer = { ...agreed!, versionNo: 3, mine: false, execPrice: 0.7 }
   demo.once('app/trade/agreement/terms/4506', answering([newer, agreed, ...older]))
   await button('条款定稿，进入待签').click()
-  await expect.element(page.getByText('→ 第 3 版 · ￥0.70')).toBeVisible()
+  await expect.element(page.getByText('执行价：￥1.05 → ￥0.70')).toBeVisible()
   expect((await fetchAgreementTerms(4506))[0]).toEqual(agreed)
+})
+
+it('leads to the agreement that the other side has just started from the same order', async () => {
+  await relaunch('/pages-trade/agreement/start?source=order&id=4011&orderId=4011')
+  await page.getByPlaceholder('固定价，必填').fill('2.2')
+  await page.getByPlaceholder('整段合约的供货总量').fill('12000')
+  demo.market.orders.find(({ id }) => id === 4011)!.agreementId = 4507
+  await button('签长约').click()
+  await expect.element(page.getByRole('status').getByText('这笔订单已经签过长约')).toBeVisible()
+  await sees('合约生效中')
 })

@@ -90,32 +90,26 @@ export function isToDecide(current?: AgreementTerm): boolean {
 export function otherSidesWords({ terms }: AgreementFile): Record<string, string> {
   const proposed = terms.find(({ mine }) => mine === false)
   const answered = terms.find(({ mine, termStatus }) => mine && termStatus)
-  return {
-    对方的条款: proposed ? termText(proposed) : '',
-    对方的答复: answered
-      ? versionText(answered, optionLabel(AGREEMENT_TERM_STATUS_OPTIONS, answered.termStatus), answered.rejectRemark)
-      : '',
-  }
+  const { versionNo, termStatus, rejectRemark } = answered ?? {}
+  const answer = [`第 ${versionNo} 版${optionLabel(AGREEMENT_TERM_STATUS_OPTIONS, termStatus)}`, rejectRemark]
+  return { ...termFacts(proposed), 对方答复: answered ? answer.filter(Boolean).join('：') : '' }
 }
 
 /** What becomes final: the request names no version. */
 export function agreedTerms({ terms: [current] }: AgreementFile): Record<string, string> {
-  return { 条款: current ? termText(current) : '' }
+  return termFacts(current)
 }
 
-function termText(term: AgreementTerm): string {
-  const { execPrice, totalQty, startDate, endDate, termsText } = term
-  return versionText(
-    term,
-    priceText(execPrice),
-    `总量 ${quantityText(totalQty)}`,
-    daysText(startDate, endDate),
-    termsText,
-  )
-}
-
-function versionText({ versionNo }: AgreementTerm, ...parts: (string | null | undefined)[]): string {
-  return [`第 ${versionNo} 版`, ...parts].filter(Boolean).join(' · ')
+function termFacts(term?: AgreementTerm): Record<string, string> {
+  if (!term) return {}
+  const { versionNo, execPrice, totalQty, startDate, endDate, termsText } = term
+  return {
+    条款版本: `第 ${versionNo} 版`,
+    执行价: priceText(execPrice),
+    合约总量: quantityText(totalQty),
+    合约期: daysText(startDate, endDate),
+    补充说明: termsText || '',
+  }
 }
 
 export function isAgreed(current?: AgreementTerm): boolean {

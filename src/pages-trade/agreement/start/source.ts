@@ -20,6 +20,8 @@ export interface AgreementSource {
   deliveryAddr?: string
   deliveryType?: number | null
   payTiming?: number | null
+  /** The one that the deal lies under already. */
+  agreementId?: Id | null
 }
 
 /** What the page that leads here knew already. */
@@ -63,6 +65,7 @@ async function fromOrder(id: Id, { variety, unit, view }: Known): Promise<Agreem
     unitName: item.unit || item.unitName || unit,
     specText: item.specText || '',
     originText: item.originText || '',
+    agreementId: order.agreementId,
   }
 }
 
