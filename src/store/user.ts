@@ -64,7 +64,10 @@ function forgetStored(ending: Ending): void {
   }
 }
 
-askOnboardingStatusBy(async () => (await import('@/store/onboarding')).refreshOnboardingStatus())
+askOnboardingStatusBy(async () => {
+  const { refreshOnboardingStatus } = await import('@/store/onboarding')
+  if (isLoggedIn()) await refreshOnboardingStatus() // he may have signed out while that came
+})
 
 /** The signed-in user. The phone's storage keeps him between two starts. */
 export const useUserStore = defineStore('user', () => {
