@@ -80,11 +80,13 @@ it('says at once that a demand for boxes is answered in boxes', async () => {
 it('changes a quote only when all of it has come', async () => {
   const terms = { unitId: 4, unit: '箱', unitRatio: 10, quantity: 150, invoiceIncluded: 1 }
   Object.assign(quoteOf(3101)!, terms, { unitPrice: 57 })
+  demo.market.listings.find(({ id }) => id === 2009)!.status = 'offline' // which the quote refers to
   signIn(demo, '01')
   demo.once('app/trade/quote/extras', serverError)
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
   await button('重试').click()
   await said('150箱')
+  expect(page.getByText('挂单不存在或已下架').query()).toBeNull()
   await field('我的报价').fill('56')
   await button('保存报价').click()
   await expect.poll(() => quoteOf(3101)).toMatchObject({ ...terms, totalAmount: 8400 })

@@ -4,7 +4,7 @@ import { getPurchaseDetail } from '@/api/purchases'
 import { fetchQuoteExtras } from '@/api/quote-form'
 import { fetchQuoteDetail, listQuotes } from '@/api/quotes'
 import type { Id } from '@/core/id'
-import { isLost } from '@/core/request'
+import { isLost, showingRefusal } from '@/core/request'
 import type { LinkedListing, StoredQuote } from './form'
 import type { Wanted } from './units'
 
@@ -49,6 +49,7 @@ async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined
 }
 
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
-  const { variety, spec, store } = (await fetchProductDetail(id).catch(() => null)) ?? {}
+  const answer = showingRefusal(true, () => fetchProductDetail(id)) // it may be off sale by now
+  const { variety, spec, store } = (await answer.catch(() => null)) ?? {}
   return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }
 }
