@@ -81,6 +81,14 @@ export function payTimingText(payTiming: Figure): string {
   return Number(payTiming) === 1 ? '当场结清' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming)) || '—'
 }
 
+/** 10 天 · 到期 2027-01-04; '' where nothing is owed. */
+export function creditText({ isCredit, payStatus, creditDays, creditDueDate }: Order): string {
+  if (isCredit !== 1 || payStatus === 2) return ''
+  return [creditDays ? `${creditDays} 天` : '未定', creditDueDate && `到期 ${creditDueDate}`]
+    .filter(Boolean)
+    .join(' · ')
+}
+
 export function invoiceText({ invoiceIncluded }: Order): string {
   return invoiceIncluded === 1 ? '含票' : '不含票'
 }

@@ -1,6 +1,6 @@
 import type { Auction, AuctionRecord } from '@/api/auctions'
 import type { Order, OrderReview } from '@/api/orders'
-import { deliveryText, feesOf, invoiceText, payTimingText } from '@/components/trade/order-texts'
+import { creditText, deliveryText, feesOf, invoiceText, payTimingText } from '@/components/trade/order-texts'
 import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { orderSourceNoLabel } from '@/domain/trade-const'
 import { carrierOf } from './head-texts'
@@ -32,11 +32,6 @@ function paymentText({ payStatusText, paidAmount, refundStatusText, refundAmount
   const paid = positiveYuan(paidAmount)
   const refund = refundStatusText && joined([refundStatusText, positiveYuan(refundAmount)], ' ')
   return joined([payStatusText, paid && `已付 ${paid}`, refund])
-}
-
-function creditText({ isCredit, payStatus, creditDays, creditDueDate }: Order): string {
-  if (isCredit !== 1 || payStatus === 2) return ''
-  return joined([creditDays ? `${creditDays} 天` : '未定', creditDueDate && `到期 ${creditDueDate}`])
 }
 
 /** Who has named the price of a listing's order, and who is to agree to it. */

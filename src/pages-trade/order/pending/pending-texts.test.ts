@@ -55,6 +55,8 @@ it('tells each side who the other is, and where the goods go', () => {
     sourceNo: '3107',
     payTiming: 1,
     deliveryAddr: 'B12',
+    isCredit: 1,
+    creditDueDate: '2027-01-31',
   }
   expect(shown([...requestRows(order, BUYER), ...partyRows(order)])).toEqual({
     报价成交: '报价单号 3107',
@@ -62,6 +64,7 @@ it('tells each side who the other is, and where the goods go', () => {
     联系人: '林晓禾 13800000002',
     收货地址: 'B12',
     付款方式: '—',
+    账期: '未定 · 到期 2027-01-31',
     供应商: '秦家旺',
   })
   const sold: Order = { ...order, myRole: 'sell', canConfirm: true, sourceNo: '', deliveryType: 1 }
@@ -69,6 +72,7 @@ it('tells each side who the other is, and where the goods go', () => {
     报价成交: '—',
     联系人: '秦家旺 13800000001',
     自提地址: 'B12',
+    账期: '未定 · 到期 2027-01-31',
     采购商: '秦家旺',
   })
 })

@@ -1,5 +1,5 @@
 import type { Order } from '@/api/orders'
-import { feesOf, freightText, invoiceText, isQuote, quantityText } from '@/components/trade/order-texts'
+import { creditText, feesOf, freightText, invoiceText, isQuote, quantityText } from '@/components/trade/order-texts'
 import { type Figure, formatYuanGrouped, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
 import type { UserInfo } from '@/core/session'
@@ -50,6 +50,7 @@ export function requestRows(order: Order, user: UserInfo | null): Row[] {
     ['联系人', contact.filter(Boolean).join(' ')],
     [order.deliveryType === 1 ? '自提地址' : '收货地址', order.deliveryAddr],
     ['付款方式', order.canConfirm ? '' : timingText(order.payTiming)],
+    ['账期', creditText(order)],
     ['报价说明', order.buyerRemark],
   ]
 }
