@@ -10,7 +10,7 @@ import { ok, refuse } from '../envelope'
 import { same, type Market, type Person } from '../market'
 import { aboutWaybill, messages } from '../messages/news'
 import { signedIn, type Demo } from '../session'
-import { happen as happenToOrder } from '../trade/orders'
+import { codeOf, type Deal, happen as happenToOrder } from '../trade/orders'
 import { tellOfWaybill } from './messages'
 import { findOwn, fittingVehicle, modelOf, vehiclesOf } from './vehicles'
 import { findWaybill, happen, isDriver, type Transport, unfinishedOf, waybillToChange } from './waybills'
@@ -219,13 +219,26 @@ routes.post('/app/logistics/order/confirm', async (c) => {
 
 routes.post('/app/logistics/order/cancel', async (c) => {
   const { id, reason } = await c.req.json<{ id: Id; reason: string }>()
-  const { market, waybill } = waybillToChange(c, id, 'cancel')
+  const { market, waybill, person } = waybillToChange(c, id, 'cancel')
   if (!reason?.trim()) refuse('请选择取消原因')
+  const isUnderWay = waybill.status === 'PICKED_UP'
   happen(market, waybill, 'cancelledAt', { cancelReason: reason })
   const order = market.orders.find((one) => one.id === waybill.orderId)
   if (order?.status === 2) order.waybillId = undefined // another truck can be called
+  if (order?.status === 3 && isUnderWay) takeBackOrder(market, waybill, order, person)
   return ok(c, { ok: true })
 })
+
+/** Its goods come back, and have to be sent anew. */
+function takeBackOrder(market: Market, { tenantCode, orderNo }: Transport, order: Deal, person: Person) {
+  const side = codeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'
+  const happening = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物待重新发出` }
+  happenToOrder(market, order, { side, person }, happening, {
+    status: 2,
+    waybillId: undefined,
+    deliveryTime: undefined,
+  })
+}
 
 function note(market: Market, waybill: Transport, to: 'merchant' | 'driver', title: string, content = ''): void {
   tellOfWaybill(market, { ...aboutWaybill(market, waybill, to), title: `【物流】${title}`, content })

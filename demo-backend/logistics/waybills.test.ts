@@ -134,6 +134,17 @@ it('ends a waybill whose freight is settled after the pick-up, and frees the ord
   expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ canCallTruck: true })
 })
 
+it('gives an order back to its seller when its load is called off on the way', async () => {
+  const { signIn } = connectDemo('05')
+  await waybills.deliverWaybill(5003, [])
+  await waybills.acceptWaybill(5001)
+  await waybills.pickUpWaybill({ id: 5001, paymentMethod: 'OFFLINE', pickupPhotos: [] })
+  signIn('25')
+  expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ status: 3, canDeliver: false })
+  await waybills.cancelWaybill(5001, '其他原因')
+  expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ status: 2, canDeliver: true, canCallTruck: true })
+})
+
 it('keeps the photos of a receipt that is registered without any', async () => {
   connectDemo('30')
   const before = await waybills.fetchWaybill(5006, 'driver')
