@@ -170,6 +170,16 @@ it('takes no tap between a step and the buttons that follow it', async () => {
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
+it('asks no more about a step that is gone', async () => {
+  await open('02', 4025)
+  await button('确认签收').click()
+  await expect.element(button('确定')).toBeVisible()
+  orderOf(4025).status = 2 // the seller has called the truck back
+  await button('确定').click()
+  await said('订单状态已变化，请刷新后再试')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+})
+
 it('gives up no order that has gone on meanwhile, and shows what has become of it below what was typed', async () => {
   await open('02', 4004)
   await button('取消').click()
