@@ -110,8 +110,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const submit = withSubmit(sending, async () => {
     if (!check() || !areControlsReady()) return
     if (fetchPresent && !(await isUpToDate(fetchPresent))) return
-    // What is set once more is set over what others have set meanwhile: that is no repetition.
-    const errand = fetchPresent ? createErrand(true) : await attempts.errandFor(form)
+    // What is set once more is set over what others have set meanwhile, and no repetition. But where all of it stands
+    // already, it may only be the answer that was lost.
+    const errand = fetchPresent && fields.hasTyped() ? createErrand(true) : await attempts.errandFor(form)
     if (!errand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
 
     const isHere = whileOnTop()

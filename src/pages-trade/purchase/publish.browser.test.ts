@@ -5,7 +5,7 @@ import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { pageStack, relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import ManagePage from './manage.vue'
 import PublishPage from './publish.vue'
 import { newForm, termsFrom } from './publish/form'
@@ -136,6 +136,17 @@ it('changes what may be changed', async () => {
   await field('采购数量').fill('700')
   await button('提交发布').click()
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, status: 2 })
+})
+
+it('hears that a change was made, though its first answer was lost', async () => {
+  await relaunch(`${PUBLISH}?id=3010`)
+  await field('采购数量').fill('120')
+  demo.once('app/trade/purchase/update', cut)
+  await button('保存并重新提交').click()
+  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  expect(demand(3010)!.quantity).toBe(120)
+  await button('保存并重新提交').click()
+  await expect.element(page.getByText('已提交发布')).toBeVisible()
 })
 
 it('finds a closed demand in the list once it is published again, whatever tab that was left with', async () => {
