@@ -1,4 +1,4 @@
-import { computed, type ComputedRef, shallowRef, type ShallowRef, watch } from 'vue'
+import { type ShallowRef, shallowRef, watch } from 'vue'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
 import { currentStoredCompany, dataEpoch, isLoggedIn } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
@@ -28,21 +28,15 @@ export function isActingFor(tenantCode: string): boolean {
   return !tenantCode || tenantCode === currentStoredCompany()
 }
 
-/** For a row among those of all his companies, which names its own: none for whoever has only one. */
-export function useSeveralCompanies(): Readonly<ShallowRef<readonly OrgEntry[]>> {
+/** For a page that names them: [] until they are known. */
+export function useOwnCompanies(): Readonly<ShallowRef<readonly OrgEntry[]>> {
   const companies = shallowRef<readonly OrgEntry[]>([])
-  ownCompanies.load().then(
-    (list) => (companies.value = list.length > 1 ? list : []),
-    () => {}, // then it is left out
+  watch(
+    dataEpoch,
+    async () => {
+      companies.value = await ownCompanies.load().catch(() => [])
+    },
+    { immediate: true, flush: 'post' },
   )
   return companies
-}
-
-/** The name behind a code; '' for whoever has only one company. */
-export function useCompanyName(codeOf: () => string | null | undefined): ComputedRef<string> {
-  const companies = useSeveralCompanies()
-  return computed(() => {
-    const code = String(codeOf() ?? '')
-    return companies.value.find(({ tenantCode }) => code && String(tenantCode) === code)?.name ?? ''
-  })
 }
