@@ -150,7 +150,7 @@ it('replaces what a product says, and offers it no more once it is switched off'
   const [made] = await listInventoryProducts()
   await updateInventoryProduct(made!.id, { ...FIELDS, productName: '红颜草莓', unit: '箱', status: '1' })
   expect(await listInventoryProducts()).toEqual([])
-  expect(await listInventoryProducts('草莓', { onlyEnabled: false })).toMatchObject([
+  expect(await listInventoryProducts({ keyword: '草莓', onlyEnabled: false })).toMatchObject([
     { productCode: 'CM1', productName: '红颜草莓', spec: null, status: '1' },
   ])
 })
@@ -164,7 +164,7 @@ it('has a month of the vegetable merchant to look at, and it adds up', async () 
     expect((await list(LATEST)).total).toBeGreaterThan(10)
     expect((await list({ ...LATEST, status: '90' })).total).toBeGreaterThan(0)
   }
-  const off = (await listInventoryProducts('', { onlyEnabled: false })).filter(({ status }) => status === '1')
+  const off = (await listInventoryProducts({ onlyEnabled: false })).filter(({ status }) => status === '1')
   expect(off.map(({ currentQty }) => Number(currentQty) > 0)).toEqual([true])
 
   for (const { productId, currentQty } of rows) {

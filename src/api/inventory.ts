@@ -34,11 +34,10 @@ export interface InventoryProduct {
 }
 
 export function listInventoryProducts(
-  keyword = '',
-  { onlyEnabled }: { onlyEnabled?: false } = {},
+  query: { keyword?: string; onlyEnabled?: false } = {},
   options?: RequestOptions,
 ): Promise<InventoryProduct[]> {
-  return getList('app/inventory/product/list', filledFields({ keyword, onlyEnabled }), options)
+  return getList('app/inventory/product/list', filledFields(query), options)
 }
 
 export interface ProductFields {

@@ -131,7 +131,7 @@ export function renewOnboardingStatus(): Promise<void> {
 /** The outcome of an application was not heard, or not taken up: the user may write, and it is asked for again. */
 export let isOutcomeOpen = false
 
-export function leaveOutcomeOpen(isOpen: boolean): void {
+export function setOutcomeOpen(isOpen: boolean): void {
   isOutcomeOpen = isOpen
 }
 

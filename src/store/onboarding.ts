@@ -4,11 +4,11 @@ import {
   awaitsDecision,
   getOnboardingStatus,
   isOutcomeOpen,
-  leaveOutcomeOpen,
   markSession,
   OnboardingStatus,
   renewOnboardingStatus,
   setOnboardingStatus,
+  setOutcomeOpen,
 } from '@/core/session'
 import { useOrgStore } from '@/store/org'
 import { ownCompanies } from '@/store/own-companies'
@@ -36,7 +36,7 @@ export async function refreshOnboardingStatus(): Promise<OnboardingResult> {
   const isNews = isOutcomeOpen || (former ? former !== APPROVED : !useUserStore().userInfo?.tenantCode)
   setOnboardingStatus(result.status)
   const isTakenUp = result.status !== APPROVED || !isNews || (await takeUpAdmission())
-  leaveOutcomeOpen(wasOpen && (answer === undefined || !isTakenUp))
+  setOutcomeOpen(wasOpen && (answer === undefined || !isTakenUp))
   return result
 }
 
