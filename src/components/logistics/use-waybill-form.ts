@@ -21,8 +21,8 @@ interface WaybillForm<Form, Answer> {
 }
 
 /**
- * A step of a waybill that is taken in a sheet, over a list or its page. The other side may act meanwhile: the user is told
- * before his step goes out, and the sheet goes once there is nothing left to do. `waybill` is what was seen last.
+ * A step of a waybill that is taken in a sheet, over a list or its page. The other side may act meanwhile: the user is
+ * told before his step goes out, and the sheet goes once there is nothing left to do. `waybill` is what was seen last.
  */
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,

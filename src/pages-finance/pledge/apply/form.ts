@@ -82,7 +82,7 @@ export function pledgeFrom({ warrantNo, productId, amount, price, ratio, basis }
   }
 }
 
-/** What the user counts on. A warrant that is gone may be pledged by an attempt without an answer: the back end knows. */
+/** What the user counts on. A warrant that is gone may be pledged by his own lost attempt: the back end knows. */
 export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<string, string> {
   const { warrant, product } = chosenOf(options, form)
   return {

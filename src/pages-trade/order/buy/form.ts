@@ -57,7 +57,7 @@ export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDet
   return isLimited ? `可分批供货，最多 ${trimNumberText(remainingQuantity, 3)}${unit ?? ''}` : ''
 }
 
-/** What the seller may have changed while the form was open, for `secondLookAt`: the order itself names neither goods nor price. */
+/** What the seller may have changed, for `secondLookAt`: the order itself names neither goods nor price. */
 export function offerFacts(listing: ListingDetail, unitId: string): Record<string, string> {
   const unit = unitOf(unitsOf(listing), unitId)
   const name = unit?.unitName ?? ''
