@@ -53,7 +53,8 @@ const BIDS_MS = 60_000
 const FIRST_PAGE = 10
 
 /** For a list of them, which also tells how the bidding goes. Who reads further down is left alone. */
-export function useAuctionListRefresh(list: PagedList<Auction>, refresh = () => list.refresh()): void {
+export function useAuctionListRefresh(list: PagedList<Auction>): void {
+  const refresh = () => list.refresh()
   useAuctionRefresh(() => list.rows, refresh)
   useWhileShown(() => list.rows.length <= FIRST_PAGE && refresh(), BIDS_MS)
 }
