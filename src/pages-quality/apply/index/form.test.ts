@@ -224,6 +224,7 @@ it('repeats a request without an answer as it was, also a minute later', async (
   await sendInspection(filled(), errand)
   expect(times()).toEqual(['2026-12-31 06:30:00'])
 
+  tests(market).forEach((test) => (test.issued = true)) // its batch may be tested again
   await sendInspection(filled(), createErrand(true))
   expect(times()).toEqual(['2026-12-31 06:30:00', '2026-12-31 06:32:00'])
   vi.useRealTimers()
