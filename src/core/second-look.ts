@@ -4,10 +4,13 @@ import { modal, toast } from '@/core/ui'
 
 type Facts = Readonly<Record<string, string>>
 
-/** What has changed, a line for each; '' when all is still so. */
-export function changesText(before: Facts, now: Facts): string {
+/** Tells the user what has changed, a line for each, and answers whether anything has. `waits`: see `modal`. */
+export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
   const changes = Object.entries(now).filter(([name, text]) => text !== before[name])
-  return changes.map(([name, text]) => `${name}：${before[name] || '—'} → ${text || '—'}`).join('\n')
+  if (!changes.length) return false
+  const content = changes.map(([name, text]) => `${name}：${before[name] || '—'} → ${text || '—'}`).join('\n')
+  void modal({ title: '内容刚有变化，请核对', content, showCancel: false, confirmText: '知道了', waits })
+  return true
 }
 
 /**
@@ -34,10 +37,8 @@ export function secondLookAt<T>(
       return false
     }
 
-    const content = changesText(before, now)
-    if (!content) return true
+    if (!tellChanges(before, now)) return true
     seen = now
-    void modal({ title: '内容刚有变化，请核对', content, showCancel: false, confirmText: '知道了' })
     return false
   }
 }
