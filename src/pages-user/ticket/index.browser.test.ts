@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { rejectTicketClose } from '@/api/tickets'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
@@ -65,6 +66,16 @@ it.each([
   await said('已提交')
   await expect.element(ticket(`检测费多收了一次 ${status}`)).toBeVisible()
   await expect.element(page.getByText('管理员回复', { exact: true })).not.toBeInTheDocument()
+})
+
+it('asks for no decision that was taken on another phone', async () => {
+  await ticket('检测费多收了一次').click()
+  await said('重复的检测费已退回结算账户，请查收。')
+  await rejectTicketClose(1401)
+  await button('确认关闭').click()
+  await button('确定').click()
+  await expect.element(ticket('检测费多收了一次 处理中')).toBeVisible()
+  await expect.element(button('确认关闭')).not.toBeInTheDocument()
 })
 
 it('never shows a late answer under another ticket', async () => {
