@@ -79,6 +79,16 @@ it.each([TENANTS, ORGS] as const)(
   },
 )
 
+it.each([TENANTS, ORGS] as const)('offers on %s no company that he has left', async (address) => {
+  await push(address)
+  await expect.element(button(/青垄禾/)).toBeVisible()
+  const person = demo.market.people.find(({ userId }) => userId === 101)!
+  person.tenants = ['100101']
+  await button(/青垄禾/).click()
+  await sees('你不在这家企业')
+  await expect.element(button(/青垄禾/)).not.toBeInTheDocument()
+})
+
 it('stays with the company when the switch fails, and when it is tapped itself', async () => {
   const { token } = user
   await push(TENANTS)
