@@ -4,8 +4,7 @@ import type { Tour } from '../app'
 import { ok } from '../envelope'
 import { ownRecords } from '../market'
 import { signedIn, type Demo } from '../session'
-import { OPEN } from '../trade/auctions'
-import { auctionDeposits } from '../trade/bidding'
+import { auctionDeposits, holdsDeposits } from '../trade/bidding'
 
 export const TOUR: Tour[] = [
   { url: '/pages-finance/deposit/index', as: '06' },
@@ -44,7 +43,7 @@ const deposits = ownRecords((): Deposit[] => [
 ])
 
 function depositOf({ auction, tenantCode, createTime }: ReturnType<typeof auctionDeposits>[number]): Deposit {
-  const status = OPEN.includes(auction.statusKey) ? '10' : '20'
+  const status = holdsDeposits(auction) ? '10' : '20'
   return {
     tenants: [auction.tenantCode, tenantCode],
     depositId: `${auction.bidNo}-${tenantCode}`,

@@ -136,6 +136,11 @@ export function auctionDeposits(market: Market) {
   })
 }
 
+/** Until its starter has decided. */
+export function holdsDeposits({ statusKey }: AuctionRecord): boolean {
+  return OPEN.includes(statusKey) || statusKey === 'confirm'
+}
+
 /** What a company may do now; else why not. */
 function standing(market: Market, auction: AuctionRecord, session?: Session, tenantCode = session?.tenantCode ?? '') {
   const { statusKey, bidMode, bids, depositRequired, forbidLeaderRebid } = auction
@@ -155,11 +160,17 @@ function standing(market: Market, auction: AuctionRecord, session?: Session, ten
     signedUp,
     depositPayable,
     depositPaid: isPaid,
-    depositStatusText: isPaid ? (isOpen ? '保证金已缴纳' : '保证金已按约定处理') : undefined,
+    depositStatusText: isPaid ? depositText() : undefined,
     biddable: !blockReason && !depositPayable,
     blockReason,
     quickPrices: blockReason ? [] : quickPrices(auction),
     minNextPriceHint: isOpen ? nextPriceHint(auction) : undefined,
+  }
+
+  function depositText() {
+    if (holdsDeposits(auction)) return '保证金已缴纳'
+    const hasWon = bids.some((bid) => bid.isWinner && bid.tenantCode === tenantCode)
+    return hasWon ? '保证金已按约定处理' : '保证金已退还'
   }
 
   function strangerReason() {
