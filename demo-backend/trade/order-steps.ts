@@ -160,7 +160,7 @@ routes.post('/app/trade/order/purchase', async (c) => {
     by,
     { title: '修改采购信息', remark: `${changed.quantity}${changed.unit}` },
     {
-      ...(order.priceProposedBy === 2 && proposal(order, 1)), // the seller has to agree to the new terms
+      priceProposedBy: 1, // the seller has to agree to the new terms
       payTiming,
       invoiceIncluded,
       deliveryAddr,
