@@ -36,11 +36,11 @@ export function useActionForm<Form extends object, Answer>(
   /** Whoever gives up after a lost answer wants to see below what has become of it. */
   let wasLost = false
 
-  const { mayLeave, ...form } = useForm({
+  const { mayLeave, attempts, ...form } = useForm<Form, Answer>({
     ...options,
     rules,
     async send(form, errand) {
-      if (look) await assureSeen(() => look(form))
+      if (look) await assureSeen(() => look(form)).catch(startAnew)
       const answer = orRenew(send(form, errand), () => emit('done'))
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer
@@ -53,6 +53,12 @@ export function useActionForm<Form extends object, Answer>(
       return close()
     },
   })
+
+  /** What others have just changed is set anew: the answer to an earlier attempt, which they have overtaken, tells nothing. */
+  function startAnew(unseen: unknown): never {
+    if (options.isEdit) attempts.forget()
+    throw unseen
+  }
 
   async function close() {
     if (!(await mayLeave())) return

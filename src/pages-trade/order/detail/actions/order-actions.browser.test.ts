@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
-import { answering, connectDemo, lateAnswer, offline, refusing } from '../../../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../../../tests/demo'
 import { afterRenewal } from '../../../../../tests/taps'
 import DetailPage from '../../detail.vue'
 
@@ -101,6 +101,38 @@ it.each([
   await expect.element(page.getByPlaceholder(row.field)).toHaveValue('0.5')
   await button('确定').click()
   await said('操作成功')
+})
+
+it('hears that his price was named, though the first answer was lost', async () => {
+  await open('01', 4001, 'sell')
+  await button('改价').click()
+  await page.getByPlaceholder('请输入新的单价').fill('0.62')
+  demo.once('app/trade/order/price', cut)
+  await button('确定').click()
+  await said('当前单价 ￥0.62/斤')
+  await button('确定').click()
+  await said('操作成功')
+  expect(orderOf(4001).priceRevision).toBe(1)
+})
+
+it('names a price once more over one that has overtaken it, though the first answer was lost', async () => {
+  await open('01', 4001, 'sell')
+  await button('改价').click()
+  await page.getByPlaceholder('请输入新的单价').fill('0.62')
+  demo.once('app/trade/order/price', cut)
+  await button('确定').click()
+  await said('当前单价 ￥0.62/斤')
+  const [goods] = orderOf(4001).items
+  goods!.unitPrice = 0.58
+  document.dispatchEvent(new Event('visibilitychange'))
+  await said('当前单价 ￥0.58/斤')
+
+  await button('确定').click()
+  await said('→ ￥0.58/斤')
+  await button('知道了').click()
+  await button('确定').click()
+  await said('操作成功')
+  expect(goods!.unitPrice).toBe(0.62)
 })
 
 it('changes to no unit whose price has changed meanwhile', async () => {
