@@ -3,6 +3,7 @@ import { isUnauthorized, refusalText, showingRefusal } from '@/core/request'
 import { isRefusal } from '@/core/request-rules'
 import { createRequestTicket } from '@/core/ticket'
 import type { HttpAnswer } from '@/platform/http'
+import { onPageReturn } from '@/platform/pages'
 
 export interface LoadedRecord<T, Known = never> {
   /** The newest answer. It stays while it is asked for anew, and when that fails; a refusal ends it. */
@@ -62,6 +63,16 @@ export function useRecord<T, Known = never>(
     if (loads.isCurrent(ticket)) Object.assign(record, outcome)
   }
 
+  return record
+}
+
+/** For what a page tells: others may have changed it when its reader comes back. */
+export function usePageRecord<T, Known = never>(
+  fetchRecord: () => Promise<T | null>,
+  known: Known | null = null,
+): LoadedRecord<T, Known> {
+  const record = useRecord(fetchRecord, known)
+  onPageReturn(record.load)
   return record
 }
 

@@ -1,8 +1,8 @@
 import { computed, reactive, ref, watch } from 'vue'
 import type { Id } from '@/core/id'
-import { type LoadedRecord, useRecord } from '@/core/record'
+import { type LoadedRecord, usePageRecord } from '@/core/record'
 import { dataEpoch } from '@/core/session'
-import { onPagePullDown, onPageReturn } from '@/platform/pages'
+import { onPagePullDown } from '@/platform/pages'
 
 interface OfferedOn<Subject> {
   readonly record: LoadedRecord<object>
@@ -25,7 +25,7 @@ export function useOfferedOn<Subject extends { id: Id }>(
   const wanted = ref(id)
   const isWanted = (subject: Subject) => String(subject.id) === String(wanted.value)
 
-  const record = useRecord(async () => {
+  const record = usePageRecord(async () => {
     wanted.value ??= shown.value?.id
     const open = id ? [] : await fetchOpen()
     const isClosed = wanted.value !== undefined && !open.some(isWanted)
@@ -37,7 +37,6 @@ export function useOfferedOn<Subject extends { id: Id }>(
     return found ?? (id ? undefined : open.value[0])
   })
 
-  onPageReturn(record.load)
   onPagePullDown(record.load)
   watch(dataEpoch, record.load)
 
