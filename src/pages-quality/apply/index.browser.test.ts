@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
+import { tests } from '../../../demo-backend/quality/tests'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import ApplyPage from './index.vue'
@@ -32,7 +33,8 @@ async function changeTo(company: RegExp) {
 }
 
 it("asks for a test of today's batch, which brings all but place and quantity", async () => {
-  const { once } = await openAs01()
+  const { once, market } = await openAs01()
+  tests(market).forEach((test) => (test.issued = true)) // else its batch is under way
   await changeTo(/青垄禾/)
   await row('区号 / 货位').getByRole('button').last().click()
   await inSheet(/A16/).click()

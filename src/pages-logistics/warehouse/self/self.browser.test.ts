@@ -120,6 +120,7 @@ it('keeps a long count, whatever happens to it', async () => {
   await expect.element(button('重新带入账面库存')).toBeEnabled()
   await button('提交盘点单').click()
   await expect.poll(latest).toMatchObject([{ type: 'stocktake', lines: [{ cargoName: '皇冠梨', quantity: 16_980 }] }])
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
 })
 
 const pears = () =>
