@@ -65,6 +65,13 @@ it('names the company that sells to whoever has several', async () => {
   await expect.element(card('白玉萝卜').getByText('我方 秦记蔬菜')).toBeVisible()
 })
 
+it('says which order waits for the end of a dispute', async () => {
+  signIn(demo, '26')
+  await relaunch('/pages-trade/order/list')
+  await expect.element(card('豇豆').getByText('争议中')).toBeVisible()
+  await expect.element(card('砂糖橘').getByText('争议中')).not.toBeInTheDocument()
+})
+
 it('starts where a link wants it, and stays where the user was', async () => {
   await relaunch('/pages-trade/order/list?status=confirmed')
   await expect.element(page.getByRole('tab', { name: '全部订单' })).toHaveAttribute('aria-selected', 'true')
