@@ -129,7 +129,7 @@ function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, it
   return {
     quoteNo: market.quotes.find(({ id }) => id === sourceId)?.bizNo,
     linkedProductId: productId,
-    linkedProductName: variety,
+    linkedProductName: productId ? variety : undefined,
     linkedProductCover: cover,
     mediaList: ['places/field.svg', 'places/cold-store.svg'].map((picture) => ({ url: fullAddress(url, picture) })),
     certList: [{ certName: '营业执照', certNo, certUrl: fullAddress(url, 'places/paper.svg') }],
