@@ -108,7 +108,7 @@ export type OrderMoment = 'createTime' | 'confirmTime' | 'payTime' | 'deliveryTi
 const ORDER_NEWS: Readonly<Record<OrderMoment, Partial<Record<OrderView, string>>>> = {
   createTime: { buy: '有新订单待确认', sell: '有新的交付待确认' },
   confirmTime: { buy: '买家已确认成交', sell: '卖家已接单' },
-  payTime: { buy: '买家已付款，请备货', sell: '卖家已登记收款' },
+  payTime: { buy: '买家已付款', sell: '卖家已登记收款' },
   deliveryTime: { sell: '卖家已发货' },
   receiptTime: { buy: '买家已收货' },
   cancelTime: { buy: '买家取消了订单', sell: '卖家没有接单' },
@@ -144,7 +144,11 @@ export function momentNews(market: Market, order: Order, moment: OrderMoment, by
   const contents: Record<OrderMoment, string> = {
     createTime: `【订单】${lines(facts)}${by === 'buy' ? '请在确认后安排发货。' : '请核对后确认。'}`,
     confirmTime: lines({ ...facts, 金额: yuan(order.amount) }),
-    payTime: lines({ 订单号: order.bizNo, 金额: yuan(order.paidAmount) }),
+    payTime: lines({
+      订单号: order.bizNo,
+      金额: yuan(order.paidAmount),
+      下一步: order.status === 2 ? '请备货' : undefined,
+    }),
     deliveryTime: lines({ ...facts, 送到: order.deliveryAddr }),
     receiptTime: lines(facts),
     cancelTime: lines({ ...facts, 原因: order.cancelRemark }),
