@@ -4,7 +4,7 @@ import type { AttemptOptions } from '@/core/attempts'
 import type { Errand } from '@/core/errand'
 import { useForm } from '@/core/form'
 import { isLost } from '@/core/request'
-import { assureSeen } from '@/core/second-look'
+import { assureSeen, type Look } from '@/core/second-look'
 import { toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 
@@ -12,7 +12,7 @@ interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
   start: Form
   rules?: ValidationRules<Form>
   /** Before the user binds himself: see `useAction`. */
-  look?: (form: Form) => Promise<boolean>
+  look?: (form: Form) => ReturnType<Look>
   /** See `useForm`. */
   send: (form: Form, errand: Errand) => Promise<Answer>
   /** See `useForm`. */
@@ -40,7 +40,7 @@ export function useActionForm<Form extends object, Answer>(
     ...options,
     rules,
     async send(form, errand) {
-      if (look) await assureSeen(() => look(form)).catch(startAnew)
+      if (look) await assureSeen(() => lookAt(form, look))
       const answer = orRenew(send(form, errand), () => emit('done'))
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer
@@ -55,9 +55,10 @@ export function useActionForm<Form extends object, Answer>(
   })
 
   /** What others have just changed is set anew: the answer to an earlier attempt, which they have overtaken, tells nothing. */
-  function startAnew(unseen: unknown): never {
-    if (options.isEdit) attempts.forget()
-    throw unseen
+  async function lookAt(form: Form, look: (form: Form) => ReturnType<Look>) {
+    const isSame = await look(form)
+    if (isSame === false && options.isEdit) attempts.forget()
+    return isSame
   }
 
   async function close() {

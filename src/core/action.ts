@@ -1,6 +1,7 @@
 import { type Ref, ref, toRaw } from 'vue'
 import { createErrand, type Errand, KEY_LIFE_MS } from '@/core/errand'
 import { isLost, isUnauthorized } from '@/core/request'
+import type { Look } from '@/core/second-look'
 import { currentPagePath } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
 import { confirm, type DialogOptions, hideLoading, loading, modal, toast, toastOk } from '@/core/ui'
@@ -15,7 +16,7 @@ interface Action<Answer> {
   /** Asked before. */
   ask?: DialogOptions
   /** Before the user binds himself: whether all is still as he has seen it. See `secondLookAt`. */
-  look?: () => Promise<boolean>
+  look?: Look
   /** Hands the errand on to the write. */
   send: (errand: Errand) => Promise<Answer>
   /** Told afterwards, where nothing else tells it. */

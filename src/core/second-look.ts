@@ -4,6 +4,9 @@ import { modal, toast } from '@/core/ui'
 
 type Facts = Readonly<Record<string, string>>
 
+/** Whether all is still as the user has seen it; null when that could not be found out. He has been told. */
+export type Look = () => Promise<boolean | null>
+
 /** Tells the user what has changed, a line for each, and answers whether anything has. `waits`: see `modal`. */
 export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
   const changes = Object.entries(now).filter(([name, text]) => text !== before[name])
@@ -24,7 +27,7 @@ export function secondLookAt<T>(
   record: LoadedRecord<T, unknown>,
   factsOf: (value: T) => Facts,
   shown = record.value,
-): () => Promise<boolean> {
+): Look {
   let seen = shown && factsOf(shown)
 
   return async () => {
@@ -34,7 +37,7 @@ export function secondLookAt<T>(
     if (record.state === 'failed' || !before || !now) {
       // The request itself may have been silent, and a sheet may lie over the notice. Who is to sign in has been told.
       if (isLoggedIn()) toast(whyUnseen(record))
-      return false
+      return null
     }
 
     if (!tellChanges(before, now)) return true
@@ -48,6 +51,6 @@ function whyUnseen({ state, refusal }: LoadedRecord<unknown, unknown>): string {
 }
 
 /** For the `send` of a form: rejects once the user has been told of a change, or why nothing can be seen. */
-export async function assureSeen(look: () => Promise<boolean>): Promise<void> {
+export async function assureSeen(look: Look): Promise<void> {
   if (!(await look())) throw new Error('[second-look] not what the user has seen')
 }

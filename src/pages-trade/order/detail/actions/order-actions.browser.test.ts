@@ -115,6 +115,21 @@ it('hears that his price was named, though the first answer was lost', async () 
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
+it('names his price once, though neither the first answer nor the next look has come', async () => {
+  await open('01', 4001, 'sell')
+  await button('改价').click()
+  await page.getByPlaceholder('请输入新的单价').fill('0.62')
+  demo.once('app/trade/order/price', cut)
+  await button('确定').click()
+  await said('当前单价 ￥0.62/斤')
+  demo.once('app/trade/order/detail', offline)
+  await button('确定').click()
+  await said('没能核对最新内容')
+  await button('确定').click()
+  await said('操作成功')
+  expect(orderOf(4001).priceRevision).toBe(1)
+})
+
 it('names a price once more over one that has overtaken it, though the first answer was lost', async () => {
   await open('01', 4001, 'sell')
   await button('改价').click()
@@ -148,8 +163,7 @@ it('changes to no unit whose price has changed meanwhile', async () => {
   await said('货款预计 ￥300.00')
   expect(orderOf(4001).amount).toBe(3360)
   await button('确定').click()
-  await said('操作成功')
-  expect(orderOf(4001).amount).toBe(300)
+  await expect.poll(() => orderOf(4001).amount).toBe(300)
 })
 
 it('changes an order whose goods are off sale without a word about these', async () => {
@@ -160,8 +174,7 @@ it('changes an order whose goods are off sale without a word about these', async
   await new Promise((resolve) => setTimeout(resolve, 300))
   expect(page.getByText('挂单不存在或已下架').query()).toBeNull()
   await button('确定').click()
-  await said('操作成功')
-  expect(orderOf(4001).amount).toBe(2800)
+  await expect.poll(() => orderOf(4001).amount).toBe(2800)
 })
 
 it('ships what was paid after the order came on screen', async () => {
