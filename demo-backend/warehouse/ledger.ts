@@ -98,6 +98,13 @@ export function note(market: Market, { stockId, quantity }: Batch, jin: number, 
 type Goods = Pick<Batch, 'tenantCode' | 'cargoName' | 'whId' | 'locationId'> &
   Partial<Pick<Batch, 'specText' | 'originName' | 'batchNo' | 'categoryId' | 'qualityLevel'>>
 
+/** Named after its variety, or as its owner sells it: 金乡白蒜 is 大蒜. */
+function categoryOf({ varieties, listings }: Market, { cargoName, tenantCode }: Goods): number | undefined {
+  const variety = varieties.find(({ name }) => cargoName.includes(name))
+  const sold = listings.find((one) => one.tenantCode === tenantCode && one.variety?.includes(cargoName))
+  return variety?.categoryId ?? sold?.categoryId
+}
+
 /** Goods of the same batch at the same place become one. */
 export function bringIn(market: Market, goods: Goods, jin: number, reason: Reason): Batch {
   const isSame = (batch: Batch) =>
@@ -108,11 +115,10 @@ export function bringIn(market: Market, goods: Goods, jin: number, reason: Reaso
     return known
   }
   const stockId = market.nextId()
-  const variety = market.varieties.find(({ name }) => goods.cargoName.includes(name))
   const batch: Batch = {
     ...goods,
     stockId,
-    categoryId: goods.categoryId ?? variety?.categoryId,
+    categoryId: goods.categoryId ?? categoryOf(market, goods),
     specText: goods.specText ?? '',
     originName: goods.originName ?? '',
     batchNo: goods.batchNo || datedNumber('KC', stockId),

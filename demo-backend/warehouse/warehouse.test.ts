@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { getPledgeOptions } from '@/api/finance-loans'
 import { listMyStock, fetchStockLog, listWarehouseStock, type StockBatch } from '@/api/stock'
 import { confirmStockDoc, createStockDoc, listPendingStockDocs, listStockDocs, voidStockDoc } from '@/api/stock-docs'
 import {
@@ -144,13 +145,18 @@ it('takes a pick-up from the stock and from its receipt', async () => {
   expect(await listCountedBatches(false)).toHaveLength(2)
 })
 
-it('gives a receipt for what has arrived in the store', async () => {
+it('gives a receipt for what has arrived in the store, and has it valued a minute later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
   const { signIn } = connectDemo('07')
   const [arrival] = (await listAppointments({ ...PAGE, status: 2, scope: 'all' })).rows
   await writeOffAppointment(arrival!.appointmentId)
   await confirmStockDoc('inbound', (await listPendingStockDocs())[0]!.id)
   signIn('21')
   expect((await listMyWarrants(PAGE)).rows[0]).toMatchObject({ bizStatus: 20, quantity: 16_000, cargoName: '金乡白蒜' })
+  vi.setSystemTime(Date.now() + 60_000)
+  const { warrants } = await getPledgeOptions()
+  expect(warrants.find(({ baseQuantity }) => Number(baseQuantity) === 16_000)?.valuationPrice).toBe(3.4)
 })
 
 it('gives a room to its tenant once both have signed', async () => {
