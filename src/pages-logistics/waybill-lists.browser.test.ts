@@ -72,6 +72,12 @@ it('tells no sum while a part is missing', async () => {
   await said('本月运单：130 笔')
 })
 
+it('names the company that ships to whoever has several', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-logistics/merchant/order/index')
+  await said('青垄禾农产品')
+})
+
 it('renews the row and the numbers on the tabs when the goods have arrived', async () => {
   signIn(demo, '06')
   await relaunch('/pages-logistics/merchant/order/index')

@@ -79,9 +79,10 @@ export function placesOf(waybill: Waybill): Place[] {
 
 // ---- the transport
 
-export function transportRows(waybill: Waybill): Row[] {
+export function transportRows(waybill: Waybill, ownShipper = ''): Row[] {
   const { temperatureReq, vehicleRequirement, driverPlate, paymentMethod, cargoCategory } = waybill
   return knownRows([
+    ['商户名称', ownShipper],
     ['件数', packagesText(waybill)],
     ['温控', temperatureReq],
     ['要求车型', vehicleRequirement],
