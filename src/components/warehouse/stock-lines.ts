@@ -1,5 +1,7 @@
 import { listMyStock, type StockBatch } from '@/api/stock'
+import type { Attempts } from '@/core/attempts'
 import type { Id } from '@/core/id'
+import { onPageShow } from '@/platform/pages'
 
 /** Goods of the stock in a form, and how much of them. */
 export type StockLine = ReturnType<typeof stockLineOf>
@@ -23,7 +25,14 @@ export function freeOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readonl
   return Number(batches.find((batch) => String(batch.stockId) === String(stockId))?.availQuantity) || 0
 }
 
-/** What was free when a line was chosen may have gone since: the phone keeps a form for a day. */
+/**
+ * What was free when a line was chosen may have gone since: the phone keeps a form for a day. Lines whose answer was lost
+ * stay as they went out: sent again, others would be registered besides.
+ */
+export function useFreshStock(lines: () => readonly StockLine[], attempts: Attempts): void {
+  onPageShow(() => attempts.lostText() || followStock(lines()))
+}
+
 export async function followStock(lines: readonly StockLine[]): Promise<void> {
   if (!lines.length) return
   const batches = await listMyStock({ showError: false }).catch(() => null)

@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
-import { answering, connectDemo, lateAnswer, offline } from '../../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
 import { change, ledger } from '../../../../demo-backend/warehouse/ledger'
 import InboundPage from './inbound.vue'
 import MovePage from './move.vue'
@@ -139,6 +139,25 @@ it('compares a count with what the books say while its user counts', async () =>
   await sees('盘盈 0 项 / 盘亏 0 项\n差异合计')
   await button('提交盘点单').click()
   await expect.poll(latest).toMatchObject([{ lines: [{ bookQuantity: left, quantity: left }] }])
+})
+
+it('registers goods once whose first answer was lost, though some have gone when the user comes back', async () => {
+  await push('/pages-logistics/warehouse/self/move')
+  await choose('从（源仓库）', /A01仓 一级承租/)
+  await choose('到（目标位置）', '货位 A01-4')
+  await choose('移动货物', /皇冠梨/)
+  await field('本次移动').fill('500')
+  demo.once('app/warehouse/doc/create', cut)
+  await button('提交登记').click()
+  await expect.poll(latest).toHaveLength(1)
+  await expect.element(button('提交登记')).toBeEnabled()
+
+  truckLeaves(300)
+  document.dispatchEvent(new Event('visibilitychange')) // back from another app
+  await new Promise((resolve) => setTimeout(resolve, 800))
+  await button('提交登记').click()
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=move')
+  expect(latest()).toHaveLength(1)
 })
 
 it('says how much can be moved when others have taken some, and when the phone has kept the form', async () => {
