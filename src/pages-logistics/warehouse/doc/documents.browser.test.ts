@@ -110,6 +110,12 @@ it('counts what is still to be confirmed', async () => {
   expect(openDocumentsOf(demo.market, '100108')).toHaveLength(3)
 })
 
+it('says of which of his companies the documents are', async () => {
+  signIn(demo, '01')
+  await relaunch('/pages-logistics/warehouse/doc/index')
+  await said('当前企业：丰屿湾秦记蔬菜商行')
+})
+
 it('says from which of his companies somebody looks for a document that is not there', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/doc/detail?type=inbound&id=6481')
