@@ -150,6 +150,16 @@ it('names a price once more over one that has overtaken it, though the first ans
   expect(goods!.unitPrice).toBe(0.62)
 })
 
+it('asks nothing once a step is done whose answer was lost', async () => {
+  await open('01', 4001, 'sell')
+  await button('确认成交').click()
+  demo.once('app/trade/order/confirm', cut)
+  await button('确定').click()
+  await expect.element(button('确定')).not.toBeInTheDocument()
+  expect(page.getByText('先离开？').query()).toBeNull()
+  expect(orderOf(4001).status).toBe(2)
+})
+
 it('changes to no unit whose price has changed meanwhile', async () => {
   await open('02', 4001)
   await button('改信息').click()
