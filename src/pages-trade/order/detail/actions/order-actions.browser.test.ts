@@ -4,7 +4,7 @@ import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../../../tests/demo'
-import { afterRenewal } from '../../../../../tests/taps'
+import { afterRenewal, afterTap } from '../../../../../tests/taps'
 import DetailPage from '../../detail.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -103,25 +103,25 @@ it.each([
   await said('操作成功')
 })
 
-it('hears that his price was named, though the first answer was lost', async () => {
+/** It arrives, and the answer does not. */
+async function namePriceUnheard() {
   await open('01', 4001, 'sell')
   await button('改价').click()
   await page.getByPlaceholder('请输入新的单价').fill('0.62')
   demo.once('app/trade/order/price', cut)
   await button('确定').click()
   await said('当前单价 ￥0.62/斤')
+}
+
+it('hears that his price was named, though the first answer was lost', async () => {
+  await namePriceUnheard()
   await button('确定').click()
   await said('操作成功')
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
 it('names his price once, though neither the first answer nor the next look has come', async () => {
-  await open('01', 4001, 'sell')
-  await button('改价').click()
-  await page.getByPlaceholder('请输入新的单价').fill('0.62')
-  demo.once('app/trade/order/price', cut)
-  await button('确定').click()
-  await said('当前单价 ￥0.62/斤')
+  await namePriceUnheard()
   demo.once('app/trade/order/detail', offline)
   await button('确定').click()
   await said('没能核对最新内容')
@@ -131,12 +131,7 @@ it('names his price once, though neither the first answer nor the next look has 
 })
 
 it('names a price once more over one that has overtaken it, though the first answer was lost', async () => {
-  await open('01', 4001, 'sell')
-  await button('改价').click()
-  await page.getByPlaceholder('请输入新的单价').fill('0.62')
-  demo.once('app/trade/order/price', cut)
-  await button('确定').click()
-  await said('当前单价 ￥0.62/斤')
+  await namePriceUnheard()
   const [goods] = orderOf(4001).items
   goods!.unitPrice = 0.58
   document.dispatchEvent(new Event('visibilitychange'))
@@ -154,6 +149,7 @@ it('asks nothing once a step is done whose answer was lost', async () => {
   await open('01', 4001, 'sell')
   await button('确认成交').click()
   demo.once('app/trade/order/confirm', cut)
+  await afterTap()
   await button('确定').click()
   await expect.element(button('确定')).not.toBeInTheDocument()
   expect(page.getByText('先离开？').query()).toBeNull()
