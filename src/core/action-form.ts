@@ -2,17 +2,18 @@ import { ref } from 'vue'
 import { orRenew } from '@/core/action'
 import type { AttemptOptions } from '@/core/attempts'
 import type { Errand } from '@/core/errand'
-import { useForm } from '@/core/form'
+import { type Traced, useForm } from '@/core/form'
+import type { Measures } from '@/core/form-fields'
 import { isLost } from '@/core/request'
 import { assureSeen, type Look } from '@/core/second-look'
 import { toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 
-interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
+interface ActionForm<Form, Answer> extends AttemptOptions {
   start: Form
   rules?: ValidationRules<Form>
   /** Before the user binds himself: see `useAction`. */
-  look?: (form: Form) => ReturnType<Look>
+  look?: Look
   /** See `useForm`. */
   send: (form: Form, errand: Errand) => Promise<Answer>
   /** See `useForm`. */
@@ -25,11 +26,20 @@ interface ActionForm<Form, Answer> extends Pick<AttemptOptions, 'isEdit'> {
   owner?: string
   /** See `useForm`. */
   secrets?: readonly (keyof Form & string)[]
+  /** See `useForm`. */
+  measures?: Measures<Form>
 }
 
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
 export function useActionForm<Form extends object, Answer>(
-  { rules = {}, success = '操作成功', look, send, done = () => emit('done'), ...options }: ActionForm<Form, Answer>,
+  {
+    rules = {},
+    success = '操作成功',
+    look,
+    send,
+    done = () => emit('done'),
+    ...options
+  }: ActionForm<Form, Answer> & Traced,
   emit: ((event: 'done') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
@@ -40,7 +50,7 @@ export function useActionForm<Form extends object, Answer>(
     ...options,
     rules,
     async send(form, errand) {
-      if (look) await assureSeen(() => lookAt(form, look))
+      if (look) await assureSeen(look, errand)
       const answer = orRenew(send(form, errand), () => emit('done'))
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer
@@ -48,18 +58,11 @@ export function useActionForm<Form extends object, Answer>(
     leave(form, answer) {
       wasLost = false
       const told = typeof success === 'string' ? success : success(form, answer)
-      if (told) toastOk(told)
+      if (told) toastOk(attempts.receipt(told))
       done(answer)
       return close()
     },
   })
-
-  /** What others have just changed is set anew: the answer to an earlier attempt, which they have overtaken, tells nothing. */
-  async function lookAt(form: Form, look: (form: Form) => ReturnType<Look>) {
-    const isSame = await look(form)
-    if (isSame === false && options.isEdit) attempts.forget()
-    return isSame
-  }
 
   async function close() {
     if (!(await mayLeave())) return

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import type { Errand } from './errand'
+import { beginWrite, type Errand } from './errand'
 import { useAction } from './action'
 
 const ui = vi.hoisted(() => ({
@@ -28,6 +28,8 @@ function tap(failure?: object, label = '提交') {
     of: order,
     send: async (errand) => {
       errands.push(errand)
+      const write = beginWrite(errand, 'POST order', {})
+      if (failure === REFUSED) write.fail()
       if (failure) throw failure
     },
     success: `${label}成功`,
@@ -67,6 +69,22 @@ it('is another errand once a later step has undone it, though the record looks a
   await tap(undefined, '下架')
   expect(ui.toastOk).toHaveBeenLastCalledWith('下架成功')
   expect(errands[0]).not.toBe(errands[2])
+})
+
+it('is another errand once its opposite was sent, though both answers were lost', async () => {
+  await tap(LOST, '下架')
+  order = { ...order, status: 2 }
+  await tap(LOST, '上架')
+  order = { ...order, status: 1 }
+  await tap(undefined, '下架')
+  expect(errands[0]).not.toBe(errands[2])
+})
+
+it('is the same errand though others have looked at the record meanwhile', async () => {
+  await tap(LOST)
+  order = Object.assign({ ...order }, { viewCount: 12 })
+  await tap()
+  expect(errands[0]).toBe(errands[1])
 })
 
 it('does not call a repeated step a success: more may have happened since', async () => {

@@ -1,5 +1,5 @@
 import { type Ref, ref, toRaw } from 'vue'
-import { createErrand, type Errand, KEY_LIFE_MS } from '@/core/errand'
+import { createErrand, type Errand, isRemembered, wasRepeated } from '@/core/errand'
 import { isLost, isUnauthorized } from '@/core/request'
 import type { Look } from '@/core/second-look'
 import { currentPagePath } from '@/core/session'
@@ -27,10 +27,11 @@ interface Action<Answer> {
 interface OpenStep {
   record: unknown
   page: string
+  /** Which record it is, whatever becomes of it. */
+  name: string
   /** What its user saw and was asked. While that is the same, another tap wants the same. */
   sight: string
   errand: Errand
-  at: number
 }
 
 let openSteps: OpenStep[] = []
@@ -49,10 +50,11 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     const { of, among = of, ask, look, send, success } = action
     const record = toRaw(among)
     const page = currentPagePath()
-    const sight = JSON.stringify([page, of, ask, typeof success === 'string' && success])
-    openSteps = openSteps.filter(({ at }) => Date.now() - at < KEY_LIFE_MS)
+    const name = page + identifiersOf(of)
+    const sight = JSON.stringify([page, of, ask, typeof success === 'string' && success], withoutCounters)
+    openSteps = openSteps.filter(({ errand }) => isRemembered(errand))
     const former = openSteps.find((step) => step.sight === sight)
-    const isInDoubt = openSteps.some((step) => step !== former && step.record === record)
+    const isInDoubt = record && openSteps.some((step) => step !== former && step.record === record)
     if (isInDoubt && !(await insists())) return 'refused'
     if (ask && !(await modal(ask)).confirm) return 'open'
 
@@ -61,8 +63,9 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     let isSent = false
     loading('处理中')
     try {
-      if (look && !(await look())) return 'open'
+      if (look && !(await look(errand))) return 'open'
       isSent = true
+      openSteps = openSteps.filter((step) => step === former || step.name !== name) // this one undoes them
       answer = await send(errand)
       // What was lost before is known once the page has come anew.
       openSteps = openSteps.filter((step) => (renew ? step.page !== page : step.errand !== errand))
@@ -70,14 +73,13 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
       console.warn('[action] 操作失败：', error)
       if (!isSent || isUnauthorized(error)) return 'open'
       if (!isLost(error)) forget(errand)
-      else if (!former) openSteps.push({ record, page, sight, errand, at: Date.now() })
+      else if (!former) openSteps.push({ record, page, name, sight, errand })
       return 'refused'
     } finally {
       hideLoading()
     }
     if (!success) return 'done'
-    // The first attempt may have been answered now, and more may have happened since.
-    if (former && renew) toast('操作已收到，请看当前状态')
+    if (wasRepeated(errand) && renew) toast('操作已收到，请看当前状态')
     else toastOk(typeof success === 'string' ? success : success(answer))
     return 'done'
   }
@@ -90,11 +92,19 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   return async (action) => {
     if (isRunning) return false // the second tap of a hasty finger: all others meet the question or the mask
     isRunning = true
-    const outcome = await run(action)
-    isRunning = false
+    const outcome = await run(action).finally(() => (isRunning = false))
     if (outcome !== 'open') await skipTapsDuring(renew?.())
     return outcome === 'done'
   }
+}
+
+/** What changes while nobody acts tells nothing of a record. */
+function withoutCounters(name: string, value: unknown) {
+  return /(Count|Seconds|serverTime)$/.test(name) ? undefined : value
+}
+
+function identifiersOf(record: object | null | undefined): string {
+  return JSON.stringify(Object.entries(record ?? {}).filter(([name]) => /^id$|(Id|No)$/.test(name)))
 }
 
 function forget(errand: Errand) {

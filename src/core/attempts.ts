@@ -1,5 +1,4 @@
-import { createErrand, type Errand, KEY_LIFE_MS } from '@/core/errand'
-import { isLost } from '@/core/request'
+import { createErrand, type Errand, isInDoubt, isRemembered, wasRepeated } from '@/core/errand'
 import { actionSheet } from '@/platform/action-sheet'
 import { push } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
@@ -9,14 +8,11 @@ export interface Attempt {
   errand: Errand
   /** Gone when the user has given them up. */
   words?: object
-  /** Without an answer: it may have arrived. */
-  isLost: boolean
-  at: number
 }
 
 export interface AttemptOptions {
-  /** Where the user can see whether it has arrived: what he calls it, and the page unless he stands on it. */
-  seenIn?: readonly [name: string, page?: PageUrl]
+  /** Where the user can see whether it has arrived: what he calls it, and the page unless he stands on it. Null: nowhere. */
+  seenIn?: readonly [name: string, page?: PageUrl] | null
   /** It changes what is there: sent once more, it makes nothing besides. */
   isEdit?: boolean
 }
@@ -25,52 +21,57 @@ export interface AttemptOptions {
  * For typed words that are sent: the same words are the same errand, and done once. Others after a lost answer would be
  * done besides, so that the user is asked before.
  */
-export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOptions, last?: Attempt) {
-  const [name, page] = seenIn
-  const doubt = `上次提交没有收到结果，可能已经成功${isEdit ? '' : `，可在「${name}」核对`}。`
-
-  /** Without an answer; or the first of two writes was done, and the other was not. */
-  const isInDoubt = () => last?.isLost || Object.values(last?.errand.writes ?? {}).some(({ answer }) => answer)
+export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attempt) {
+  const [name, page] = seenIn ?? []
+  const doubt = `上次提交没有收到结果，可能已经成功${name ? `，可在「${name}」核对` : ''}。`
+  let hasLooked = false
+  /** The one that was answered last. */
+  let done: Errand | undefined
 
   /** Undefined when he wants to look first. */
   async function errandFor(words: object): Promise<Errand | undefined> {
     if (!last) return createErrand(true)
-    const { errand, words: former, at } = last
+    const { errand, words: former } = last
     const isSame = former && isAlike({ ...words, ...former }, words)
-    if (isSame && (!last.isLost || Date.now() - at < KEY_LIFE_MS)) return errand
-    if (!isInDoubt() || isEdit) return createErrand(true)
+    if (isSame && isRemembered(errand)) return errand
+    if (isEdit || !isInDoubt(errand)) return createErrand(true)
 
     const looking = page ? [`去「${name}」核对`] : []
-    const title = `${doubt}再提交会多出一份。`
-    const choice = await actionSheet({ title, items: [...looking, '这是另一份，提交'] })
+    const goingOn = isSame || hasLooked ? '没有找到，重新提交' : '这是另一份，提交'
+    const choice = await actionSheet({ title: `${doubt}再提交会多出一份。`, items: [...looking, goingOn] })
     if (choice === looking.length) return createErrand(true)
     if (choice === null) return undefined
-    // From then on he knows. Only the very same words are still what was lost.
-    last = { ...last, isLost: false, errand: { ...createErrand(true), writes: errand.writes } }
+    hasLooked = true
     return void push(page!)
   }
 
   async function send<T>(errand: Errand, words: object, deliver: () => Promise<T>): Promise<T> {
-    const former = last?.isLost && last.errand === errand ? last : undefined
-    const attempt = { errand, words, isLost: true, at: former?.at ?? Date.now() }
-    last = attempt
-    try {
-      const answer = await deliver()
-      last = undefined
-      return answer
-    } catch (error) {
-      attempt.isLost = Boolean(former) || isLost(error) // a refusal tells nothing of what was sent before
-      throw error
-    }
+    last = { errand, words }
+    const answer = await deliver()
+    last = undefined
+    done = errand
+    return answer
   }
+
+  const lostText = () => (last?.words && isInDoubt(last.errand) ? doubt : '')
 
   return {
     /** What to tell a user who leaves his words, or finds them again; '' when they have not gone out. */
-    lostText: () => (last?.words && isInDoubt() ? doubt : ''),
+    lostText,
     errandFor,
     send,
+    /** For steps that ask nothing: the same words are sent as the same errand. */
+    async take<T>(words: object, deliver: (errand: Errand) => Promise<T>): Promise<T> {
+      const errand = (await errandFor(words))!
+      return send(errand, words, () => deliver(errand))
+    },
+    /** What to tell after a success. That of an earlier attempt says nothing of how things stand by now. */
+    receipt(success: string): string {
+      if (!success || !done || !wasRepeated(done)) return success
+      return name ? `提交已收到，请在「${name}」看当前状态` : '提交已收到，请看当前状态'
+    },
     /** The words go. That they may have arrived stays. */
-    giveUp: () => (last = last && isInDoubt() ? { ...last, words: undefined } : undefined),
+    giveUp: () => (last = last && isInDoubt(last.errand) ? { errand: last.errand } : undefined),
     forget: () => (last = undefined),
     /** The user calls them the same: what has been loaded below them since makes no others of them. */
     recognise(words: object): void {
@@ -78,17 +79,18 @@ export function createAttempts({ seenIn = ['当前页面'], isEdit }: AttemptOpt
       const present = JSON.parse(JSON.stringify({ ...last.words, ...words }))
       last = { ...last, words: Object.fromEntries(Object.keys(last.words).map((field) => [field, present[field]])) }
     },
+    /** What the user's own unanswered attempt has sent. */
+    lostWords: () => (last && isInDoubt(last.errand) ? last.words : undefined),
     /** With what was kept of an earlier form. */
     resume: (former?: Attempt) => (last = former),
     /** For the phone, which keeps no secrets. */
     toKeep(secrets: readonly string[] = []): Attempt | undefined {
-      if (!last || !isInDoubt()) return undefined
+      if (!last || !isInDoubt(last.errand)) return undefined
       if (!secrets.length) return last
-      const { words = {}, errand } = last
-      const writes = Object.entries(errand.writes).map(([name, { key, answer }]) => [name, { key, answer }])
+      const { words, errand } = last
+      const writes = Object.entries(errand.writes).map(([name, { body: _, ...write }]) => [name, write])
       return {
-        ...last,
-        words: last.words && Object.fromEntries(Object.entries(words).filter(([field]) => !secrets.includes(field))),
+        words: words && Object.fromEntries(Object.entries(words).filter(([field]) => !secrets.includes(field))),
         errand: { ...errand, writes: Object.fromEntries(writes) },
       }
     },

@@ -13,10 +13,16 @@ export interface Errand {
   readonly repeats: boolean
   /** What went out and was not refused, by method, address and, where that counts, body. */
   readonly writes: Record<string, ErrandWrite>
+  /** How the record that it changes stood when it was sent: see `secondLookAt`. */
+  about?: string
 }
 
 interface ErrandWrite {
   key: string
+  /** When it first went out, in ms. */
+  at: number
+  /** Sent once more, after a lost answer. */
+  isRepeated?: boolean
   /** The phone doesn't keep it where it may hold secrets. */
   body?: object
   /** What the back end has answered is not sent again. */
@@ -24,7 +30,7 @@ interface ErrandWrite {
 }
 
 /** So long the back end is counted on to know a write by its key. */
-export const KEY_LIFE_MS = 15 * 60_000
+const KEY_LIFE_MS = 15 * 60_000
 
 export function createErrand(repeats = false): Errand {
   return { id: makeId(), begun: Date.now(), repeats, writes: {} }
@@ -34,7 +40,9 @@ export function createErrand(repeats = false): Errand {
 export function beginWrite({ repeats, writes }: Errand, address: string, body: object) {
   const name = repeats ? address : address + JSON.stringify(body)
   const unanswered = writes[name]
-  const write: ErrandWrite = (writes[name] = { key: `idem-${makeId()}`, body, ...unanswered })
+  const write: ErrandWrite = unanswered ?? { key: `idem-${makeId()}`, at: Date.now(), body }
+  writes[name] = write
+  write.isRepeated = Boolean(unanswered)
   return {
     ...write,
     succeed: (data: unknown) => (write.answer = { data }),
@@ -43,7 +51,22 @@ export function beginWrite({ repeats, writes }: Errand, address: string, body: o
   }
 }
 
-/** Where an answer says no without being a refusal: the next attempt is another write. */
+/** Something of it may have arrived: an answer was lost, or the first of two writes was done and the other was not. */
+export function isInDoubt({ writes }: Errand): boolean {
+  return Object.keys(writes).length > 0
+}
+
+/** Whether the back end still knows what went out. A clock that was set back tells nothing. */
+export function isRemembered({ writes }: Errand): boolean {
+  return Object.values(writes).every(({ at, answer }) => answer || Math.abs(Date.now() - at) < KEY_LIFE_MS)
+}
+
+/** The answer may be that to a lost attempt, and more may have happened since. */
+export function wasRepeated({ writes }: Errand): boolean {
+  return Object.values(writes).some(({ isRepeated }) => isRepeated)
+}
+
+/** What went out doesn't count any more, such as a price that others have changed since: the next write is another one. */
 export function forgetWrites({ writes }: Errand): void {
   for (const name of Object.keys(writes)) delete writes[name]
 }

@@ -27,6 +27,46 @@ describe('an edit of what others change, too', () => {
   })
 })
 
+describe('a figure belongs to its unit', () => {
+  const start = { price: '0.50', stock: '38000', unit: '斤' }
+  const measures = { price: ({ unit }: typeof start) => `元/${unit}`, stock: ({ unit }: typeof start) => unit }
+
+  it.each([
+    {
+      typed: { price: '0.60' },
+      now: { price: '28', unit: '袋' },
+      shows: { price: '28', unit: '袋' },
+      says: { price: '刚被改过，你填的是「0.60」元/斤' },
+    },
+    {
+      typed: { price: '1.15', stock: '19000', unit: '公斤' },
+      now: { stock: '32000' },
+      shows: { price: '1.15', stock: '19000', unit: '公斤' },
+      says: { stock: '现有 32000斤' },
+    },
+    {
+      typed: { stock: '19000', unit: '公斤' },
+      now: { stock: '760', unit: '袋' },
+      shows: { stock: '760', unit: '袋' },
+      says: { unit: '刚被改过，你填的是「公斤」', stock: '刚被改过，你填的是「19000」公斤' },
+    },
+  ])('$typed over $now', ({ typed, now, shows, says }) => {
+    const { form, follow, hints } = createFields({ start, measures })
+    Object.assign(form, typed)
+    expect(follow({ ...start, ...now })).toBe(false)
+    expect(form).toMatchObject(shows)
+    expect(hints.value).toMatchObject(says)
+    expect(follow({ ...start, ...now })).toBe(true) // told once
+  })
+})
+
+it("takes what the user's own lost attempt has sent for known", () => {
+  const { form, follow } = createFields({ start: { address: 'A12' } })
+  form.address = 'A12 二楼东'
+  expect(follow({ address: 'A12 二楼' }, { address: 'A12 二楼' })).toBe(true)
+  expect(form.address).toBe('A12 二楼东')
+})
+
 describe('fields about one company', () => {
   const OWN = { title: '秦记蔬菜', address: 'A12', phone: '13800000001' }
   const start: typeof OWN = { title: '', address: '', phone: '' }
@@ -81,6 +121,14 @@ describe('what the phone has kept', () => {
     fill({ title: '秦记蔬菜', address: 'A12', account: '6222' })
     expect(form).toEqual({ title: '秦记蔬菜', address: '', account: '', day: '2027-01-01' })
     expect(hints.value).toEqual({ account: '请重新填写' })
+  })
+
+  it('asks for no secret where none was typed', () => {
+    const { fill, toKeep, form } = createFields(OPTIONS)
+    fill({ account: '6222' })
+    form.account = ''
+    expect(toKeep()).toMatchObject({ typed: { account: '' }, missing: [] })
+    expect(JSON.stringify(toKeep())).not.toContain('6222')
   })
 
   it('gives way in an edit whose record has changed since', () => {

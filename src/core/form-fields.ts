@@ -16,11 +16,16 @@ interface FieldOptions<Form> {
   secrets?: readonly (keyof Form & string)[]
   alsoKept?: readonly (keyof Form & string)[]
   together?: readonly (keyof Form & string)[]
+  measures?: Measures<Form>
 }
+
+/** By field, what stands behind its figure: 斤, or 元/斤. A figure belongs to that, and never passes to another one. */
+export type Measures<Form> = { readonly [F in keyof Form]?: (form: Form) => string }
 
 /** The fields of a form, and which of them hold the user's own words. All others follow what is loaded. */
 export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const { start, secrets = [], alsoKept = [], together = [] } = options
+  const measures: Measures<Form> = options.measures ?? {}
   type Field = keyof Form & string
   const form = reactive(copyOf(start)) as Form
   const fields = Object.keys(form) as Field[]
@@ -29,7 +34,11 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const saved = copyOf(start)
   /** Typed before the phone closed the app: a field that was emptied looks untouched now. */
   const broughtBack = new Set<Field>()
-  const isChanged = (field: Field) => broughtBack.has(field) || !isAlike(form[field], saved[field])
+  const measureOf = (field: Field, values: Form) => measures[field]?.(values) ?? ''
+  const isSame = (field: Field, a: Form, b: Form) =>
+    isEqual(a[field], b[field]) && measureOf(field, a) === measureOf(field, b)
+  const isChanged = (field: Field) =>
+    broughtBack.has(field) || !isAlike(form[field], saved[field]) || measureOf(field, form) !== measureOf(field, saved)
   const [name] = together
   const isTyped = (field: Field) => isChanged(field) || (together.includes(field) && isChanged(name!))
 
@@ -66,41 +75,62 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   })
 
   /** Nothing old goes out silently: the field shows what is there now, and what was typed beside it. */
-  function giveWay(field: Field, typed: unknown, value: Form[Field]) {
-    const text = typed && typeof typed === 'string' ? `刚被改过，你填的是「${typed}」` : '刚被改过，请核对'
-    notes.set(field, { text, value })
+  function giveWay(field: Field, typed: Form, now: Form) {
+    const measure = measureOf(field, typed)
+    const ownMeasure = measure === measureOf(field, now) ? '' : measure
+    const words = typed[field]
+    const text = words && typeof words === 'string' ? `刚被改过，你填的是「${words}」${ownMeasure}` : '刚被改过，请核对'
+    notes.set(field, { text, value: now[field] })
     broughtBack.delete(field)
-    Object.assign(form, { [field]: value })
+    Object.assign(form, { [field]: copyOf(now)[field] })
   }
 
-  /** For the record as it stands now. False when it has changed below the user's words. */
-  function follow(present: Partial<Form>): boolean {
+  /**
+   * For the record as it stands now. False when it has changed below the user's words. `sent` is what his own unanswered
+   * attempt may have made of it.
+   */
+  function follow(present: Partial<Form>, sent?: object): boolean {
+    const now = { ...saved, ...present }
+    const typed = copyOf(form)
+    const known = [copyOf(saved), typed, ...(sent ? [sent as Form] : [])]
     const overtaken = (Object.keys(present) as Field[]).filter(
-      (field) => isTyped(field) && ![saved[field], form[field]].some((value) => isEqual(value, present[field])),
+      (field) => isTyped(field) && !known.some((values) => isSame(field, values, now)),
     )
-    for (const field of overtaken) giveWay(field, form[field], present[field] as Form[Field])
     fill(present)
+    const unitsFirst = overtaken.sort((a, b) => Number(a in measures) - Number(b in measures))
+    for (const field of unitsFirst) {
+      const measure = measureOf(field, now)
+      if (measureOf(field, form) === measure) giveWay(field, typed, now)
+      else notes.set(field, { text: `现有 ${now[field]}${measure}`, value: form[field] }) // the unit is his own choice
+    }
     return !overtaken.length
   }
 
   // ---- what the phone keeps
 
+  /** A secret that is empty is none. */
+  const isSecret = (field: Field) => secrets.includes(field) && Boolean(form[field])
+
   function toKeep(): KeptFields | undefined {
     const typed = fields.filter(isTyped)
     if (!typed.length) return undefined
-    const kept = [...new Set([...typed, ...alsoKept])].filter((field) => !secrets.includes(field))
-    const pick = (values: Form) => Object.fromEntries(kept.map((field) => [field, values[field]]))
-    return { typed: pick(form), before: pick(saved), missing: typed.filter((field) => secrets.includes(field)) }
+    const kept = [...new Set([...typed, ...alsoKept])].filter((field) => !isSecret(field))
+    const pick = (values: Form, names: Field[]) => Object.fromEntries(names.map((field) => [field, values[field]]))
+    const before = pick(
+      saved,
+      kept.filter((field) => !secrets.includes(field)),
+    )
+    return { typed: pick(form, kept), before, missing: typed.filter(isSecret) }
   }
 
   /** `isEdit`: the form started with a record, which may have changed since. Answers whether anything is back. */
-  function bringBack({ typed, before, missing }: KeptFields, isEdit: boolean): boolean {
-    for (const [field, words] of Object.entries(typed) as [Field, Form[Field]][]) {
-      const isOvertaken = isEdit && ![(before as Form)[field], words].some((value) => isEqual(value, saved[field]))
-      if (isOvertaken) giveWay(field, words, form[field])
-      else Object.assign(form, { [field]: words })
-      if (!isOvertaken) broughtBack.add(field)
-    }
+  function bringBack({ typed, before, missing }: KeptFields, isEdit: boolean, sent?: object): boolean {
+    const present = copyOf(saved)
+    Object.assign(form, typed)
+    if (isEdit) {
+      Object.assign(saved, before)
+      follow(present, sent)
+    } else for (const field of Object.keys(typed) as Field[]) broughtBack.add(field)
     for (const field of missing as Field[]) {
       notes.set(field, { text: '请重新填写', value: form[field] })
       broughtBack.add(field)

@@ -82,6 +82,7 @@ const field = (name: string) => page.getByLabelText(name)
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const here = () => pageStack().at(-1)!.fullPath
 const LOST = /上次提交没有收到结果/
+const RECEIVED = '提交已收到，请在「我的订单」看当前状态'
 
 async function fillIn() {
   await field('备注').fill('走东门')
@@ -134,7 +135,7 @@ it('sends the same words once, and asks before others follow a lost answer', asy
 
   await field('地点').fill('')
   await button('下单').click()
-  await expect.element(page.getByText('已下单')).toBeVisible()
+  await expect.element(page.getByText(RECEIVED)).toBeVisible()
   expect(await made()).toBe(1)
 })
 
@@ -168,6 +169,7 @@ it('says on leaving that it may have arrived, and the next form asks once', asyn
   await expect.poll(here).toBe('/pages-trade/order/list')
   await back()
   await button('下单').click()
+  await button('没有找到，重新提交').click()
   await expect.element(page.getByText('已下单')).toBeVisible()
   expect(await made()).toBe(2)
 })
@@ -208,9 +210,9 @@ it('keeps it for the company that it was typed for', async () => {
 })
 
 it.each([
-  { answer: '还是那份', words: '走东门', orders: 1 },
-  { answer: '新填一份', words: '', orders: 2 },
-])('asks after a reload what became of a lost one: $answer', async ({ answer, words, orders }) => {
+  { answer: '还是那份', words: '走东门', orders: 1, told: RECEIVED },
+  { answer: '新填一份', words: '', orders: 2, told: '已下单' },
+])('asks after a reload what became of a lost one: $answer', async ({ answer, words, orders, told }) => {
   await fillIn()
   await loseAnswer()
   await relaunch(FORM)
@@ -219,7 +221,7 @@ it.each([
   await expect.element(field('备注')).toHaveValue(words)
   if (!words) await fillIn()
   await button('下单').click()
-  await expect.element(page.getByText('已下单')).toBeVisible()
+  await expect.element(page.getByText(told)).toBeVisible()
   expect(await made()).toBe(orders)
 })
 

@@ -4,7 +4,7 @@ import { createErrand, type Errand } from '@/core/errand'
 import { useFormCheck } from '@/core/form-check'
 import { useControls } from '@/core/form-controls'
 import { openFormDraft } from '@/core/form-draft'
-import { createFields } from '@/core/form-fields'
+import { createFields, type Measures } from '@/core/form-fields'
 import { useLeaveQuestion } from '@/core/form-leave'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
@@ -13,7 +13,7 @@ import type { ValidationRules } from '@/core/validators'
 import { showOffer } from '@/platform/offer'
 import { onPageHide, onPageReturn, onPageShow } from '@/platform/pages'
 
-interface FormOptions<Form, Answer> extends AttemptOptions {
+interface AnyForm<Form, Answer> extends AttemptOptions {
   /** What stands in the fields at first. */
   start: Form
   rules: ValidationRules<Form>
@@ -41,7 +41,14 @@ interface FormOptions<Form, Answer> extends AttemptOptions {
   alsoKept?: readonly (keyof Form & string)[]
   /** Fields about one thing, its name first: once the user has named another one, what is loaded doesn't belong to it. */
   together?: readonly (keyof Form & string)[]
+  measures?: Measures<Form>
 }
+
+/** It says where its user can look after a lost answer, or it only changes what is there. */
+export type Traced =
+  Required<Pick<AttemptOptions, 'seenIn'>> | { isEdit: true } | { fetchPresent: () => Promise<unknown> }
+
+export type FormOptions<Form, Answer> = AnyForm<Form, Answer> & Traced
 
 const READING_MS = 700
 
@@ -64,7 +71,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const draft = openFormDraft([owner, ...Object.keys(form)])
   const kept = draft.read()
   const attempts = createAttempts({ ...options, isEdit }, kept?.attempt)
-  const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, isEdit))
+  const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, isEdit, attempts.lostWords()))
 
   if (isBack && along) along.value = kept?.along
 
@@ -107,13 +114,18 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   let isUnderWay = false
   let goOn: (() => unknown) | undefined
 
-  const submit = withSubmit(sending, async () => {
+  const submit = withSubmit(ref(false), async () => {
     if (!check() || !areControlsReady()) return
+    sending.value = true
+    await deliver().finally(() => (sending.value = false))
+  })
+
+  async function deliver() {
     if (fetchPresent && !(await isUpToDate(fetchPresent))) return
     // What is set once more is set over what others have set meanwhile, and no repetition. But where all of it stands
     // already, it may only be the answer that was lost.
     const errand = fetchPresent && fields.hasTyped() ? createErrand(true) : await attempts.errandFor(form)
-    if (!errand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
+    if (!errand || !(await isAgreed())) return
 
     const isHere = whileOnTop()
     const words = JSON.parse(JSON.stringify(form)) as Form
@@ -134,16 +146,25 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     keepDraft()
     goOn = leave && (() => leave(form, answer))
     if (success) {
-      toastOk(typeof success === 'string' ? success : success(form, answer))
+      toastOk(attempts.receipt(typeof success === 'string' ? success : success(form, answer)))
       // Locked meanwhile: a tap that was too late for the first answer must not send it once more.
       await new Promise((resolve) => setTimeout(resolve, READING_MS))
     }
     if (isHere()) await moveOn()
-  })
+  }
+
+  /** Nothing is being sent while he makes up his mind. */
+  async function isAgreed(): Promise<boolean> {
+    if (!ask) return true
+    sending.value = false
+    const { confirm } = await modal(typeof ask === 'function' ? ask(form) : ask)
+    sending.value = confirm
+    return confirm
+  }
 
   async function isUpToDate(fetchFields: () => Promise<Partial<Form>>): Promise<boolean> {
     try {
-      if (fields.follow(await fetchFields())) return true
+      if (fields.follow(await fetchFields(), attempts.lostWords())) return true
       toast('内容刚被改过，请核对')
     } catch (error) {
       console.warn('[form] 没有取到现在的内容：', error)
@@ -171,5 +192,5 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     },
   })
 
-  return { form, errors, sending, submit, check, fill, mayLeave, attempts }
+  return { form, errors, sending, submit, check, fill, follow: fields.follow, mayLeave, attempts }
 }

@@ -22,17 +22,12 @@ export function givingUpAsSeen<T extends { id: Id }>(
   { stateOf, factsOf, isGivenUp, refuse, renew }: GivingUp<T>,
 ) {
   const { id } = record.last!
-  let told = stateOf(record.last!)
-  let isTried = false
-  const look = secondLookAt(record, (newest) => {
-    // given up perhaps by his own lost attempt: the answer to the next one tells
-    if (!isTried || !isGivenUp(newest)) told = stateOf(newest)
-    return { 状态: told, ...factsOf?.(newest) }
+  const look = secondLookAt(record, (newest) => ({ 状态: stateOf(newest), ...factsOf?.(newest) }), {
+    isDone: isGivenUp,
   })
 
   return async (reason: string, errand: Errand) => {
-    await assureSeen(look)
-    isTried = true
+    await assureSeen(look, errand)
     return orRenew(refuse(id, reason, errand), renew)
   }
 }

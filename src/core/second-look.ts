@@ -1,15 +1,26 @@
+import { type Errand, forgetWrites, isInDoubt } from '@/core/errand'
 import type { LoadedRecord } from '@/core/record'
 import { isLoggedIn } from '@/core/session'
 import { modal, toast } from '@/core/ui'
 
+/** By what the user calls them. What stands under '' is compared and not told: the revision of a price, or its time. */
 type Facts = Readonly<Record<string, string>>
 
 /** Whether all is still as the user has seen it; null when that could not be found out. He has been told. */
-export type Look = () => Promise<boolean | null>
+export type Look = (errand: Errand) => Promise<boolean | null>
+
+interface LookOptions<T> {
+  /** What he sees where nothing was loaded yet, as over a list. */
+  shown?: T | null
+  /** Why the step can't be taken any more; '' while it can. */
+  whyNot?: (newest: T) => string
+  /** For what the other side may set anew, too: whether the record shows just what he asks for. */
+  isDone?: (newest: T) => boolean
+}
 
 /** Tells the user what has changed, a line for each, and answers whether anything has. `waits`: see `modal`. */
 export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
-  const changes = Object.entries(now).filter(([name, text]) => text !== before[name])
+  const changes = Object.entries(now).filter(([name, text]) => name && text !== (before[name] ?? ''))
   if (!changes.length) return false
   const content = changes.map(([name, text]) => `${name}：${before[name] || '—'} → ${text || '—'}`).join('\n')
   void modal({ title: '内容刚有变化，请核对', content, showCancel: false, confirmText: '知道了', waits })
@@ -20,27 +31,40 @@ export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
  * For somebody about to agree to a price that the other side can change. Taken when he is asked, it keeps what he has
  * seen until then: what is loaded behind an open sheet or question, he has not. Called before he binds himself, it reads
  * the record again and answers whether all is still so. Else he is told what has changed, and taps once more:
- * `const look = secondLookAt(order, dealFacts)`, and later `if (await look()) await confirmOrder(id)`.
- * Where nothing was loaded yet, as over a list, `shown` is what he sees.
+ * `const look = secondLookAt(order, dealFacts)`, and later `if (await look(errand)) await confirmOrder(id, errand)`.
+ *
+ * What his own unanswered attempt may have done is no news: the same errand goes out again, and its answer tells. What
+ * others have set anew since is set over by another write.
  */
 export function secondLookAt<T>(
   record: LoadedRecord<T, unknown>,
   factsOf: (value: T) => Facts,
-  shown = record.value,
+  { shown = record.value, whyNot, isDone }: LookOptions<T> = {},
 ): Look {
   let seen = shown && factsOf(shown)
 
-  return async () => {
+  return async (errand) => {
+    const wasDone = record.value && isDone?.(record.value)
     do await record.load()
     while (record.state === 'loading') // overtaken by another load, whose answer is not here yet
-    const [before, now] = [seen, record.value && factsOf(record.value)]
-    if (record.state === 'failed' || !before || !now) {
+    const newest = record.state === 'failed' ? null : record.value
+    if (!seen || !newest) {
       // The request itself may have been silent, and a sheet may lie over the notice. Who is to sign in has been told.
       if (isLoggedIn()) toast(whyUnseen(record))
       return null
     }
 
-    if (!tellChanges(before, now)) return true
+    const obstacle = whyNot?.(newest)
+    if (isInDoubt(errand) && (obstacle || isDone?.(newest))) return true
+    if (obstacle) {
+      toast(obstacle)
+      return false
+    }
+    const now = factsOf(newest)
+    const about = JSON.stringify(now)
+    if (wasDone || (isDone && about !== errand.about)) forgetWrites(errand)
+    errand.about = about
+    if (!tellChanges(seen, now)) return true
     seen = now
     return false
   }
@@ -51,6 +75,6 @@ function whyUnseen({ state, refusal }: LoadedRecord<unknown, unknown>): string {
 }
 
 /** For the `send` of a form: rejects once the user has been told of a change, or why nothing can be seen. */
-export async function assureSeen(look: Look): Promise<void> {
-  if (!(await look())) throw new Error('[second-look] not what the user has seen')
+export async function assureSeen(look: Look, errand: Errand): Promise<void> {
+  if (!(await look(errand))) throw new Error('[second-look] not what the user has seen')
 }

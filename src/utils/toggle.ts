@@ -1,5 +1,5 @@
 import { nextTick, reactive, ref, toRaw, watch } from 'vue'
-import { createErrand, type Errand, KEY_LIFE_MS } from '@/core/errand'
+import { createErrand, type Errand, isRemembered } from '@/core/errand'
 import { isLost } from '@/core/request'
 import { dataEpoch, requireLogin } from '@/core/session'
 import { withSubmit } from '@/core/submit'
@@ -31,14 +31,14 @@ export function useToggle({ of, state, tip, send, words: [onText, offText] }: To
   watch([state, () => toRaw(of()), dataEpoch], ([now]) => (on.value = Boolean(now)), { immediate: true })
 
   /** A tap whose answer was lost: the next one wants the same. */
-  let open: { errand: Errand; wanted: boolean; at: number } | undefined
+  let open: { errand: Errand; wanted: boolean } | undefined
 
   const busy = ref(false)
   const flip = withSubmit(busy, async () => {
     if (!requireLogin({ tip })) return
     const wanted = !on.value
-    if (open?.wanted !== wanted || Date.now() - open.at > KEY_LIFE_MS) open = undefined
-    const { errand } = (open ??= { errand: createErrand(), wanted, at: Date.now() })
+    if (open?.wanted !== wanted || !isRemembered(open.errand)) open = undefined
+    const { errand } = (open ??= { errand: createErrand(), wanted })
     try {
       on.value = (await send(wanted, errand)) ?? wanted
       open = undefined

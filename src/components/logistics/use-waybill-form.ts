@@ -37,9 +37,9 @@ export function useWaybillForm<Form extends object, Answer>(
     (found) => (waybill.value = found ?? order()),
   )
 
-  const isAsSeen = secondLookAt(newest, facts, order())
-  async function look() {
-    const isSame = await isAsSeen()
+  const isAsSeen = secondLookAt(newest, facts, { shown: order() })
+  async function look(errand: Errand) {
+    const isSame = await isAsSeen(errand)
     if (!isSame) emit('done') // what lies below the sheet is out of date, too
     return isSame
   }

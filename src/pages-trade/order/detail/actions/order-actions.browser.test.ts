@@ -116,7 +116,7 @@ async function namePriceUnheard() {
 it('hears that his price was named, though the first answer was lost', async () => {
   await namePriceUnheard()
   await button('确定').click()
-  await said('操作成功')
+  await said('提交已收到')
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
@@ -126,7 +126,7 @@ it('names his price once, though neither the first answer nor the next look has 
   await button('确定').click()
   await said('没能核对最新内容')
   await button('确定').click()
-  await said('操作成功')
+  await said('提交已收到')
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
@@ -143,6 +143,29 @@ it('names a price once more over one that has overtaken it, though the first ans
   await button('确定').click()
   await said('操作成功')
   expect(goods!.unitPrice).toBe(0.62)
+})
+
+it('names a price once more when the other side has insisted on its own', async () => {
+  await namePriceUnheard()
+  const order = orderOf(4001)
+  Object.assign(order, { priceRevision: order.priceRevision! + 1 })
+  order.items[0]!.unitPrice = 0.56
+  await button('确定').click()
+  await said('操作成功')
+  expect(order.items[0]!.unitPrice).toBe(0.62)
+})
+
+it('never takes a price for another unit than it was typed for', async () => {
+  await open('01', 4001, 'sell')
+  await button('改价').click()
+  const price = page.getByPlaceholder('请输入新的单价')
+  await price.fill('0.6')
+  Object.assign(orderOf(4001).items[0]!, { unit: '袋', unitPrice: 28, quantity: 120 })
+  await button('确定').click()
+  await said('单价：￥0.56/斤 → ￥28.00/袋')
+  await button('知道了').click()
+  await expect.element(price).toHaveValue('28')
+  await said('你填的是「0.6」元/斤')
 })
 
 it('asks nothing once a step is done whose answer was lost', async () => {
