@@ -104,7 +104,11 @@ export async function expired(): Promise<Response> {
 export function lateAnswer() {
   let arrive!: () => void
   const arrival = new Promise<void>((resolve) => (arrive = resolve))
-  const answer = (send: Send) => arrival.then(send)
+  const answer = async (send: Send) => {
+    const response = await send()
+    await arrival
+    return response
+  }
   return { answer, arrive }
 }
 

@@ -5,7 +5,7 @@ import { openDetail } from '@/utils/detail-page'
 import { favorites } from '../../../demo-backend/trade/listings'
 import { visits } from '../../../demo-backend/trade/visits'
 import { startApp } from '../../../tests/app'
-import { connectDemo, expired, lateAnswer, offline } from '../../../tests/demo'
+import { connectDemo, expired, lateAnswer, serverError } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 
 const PAGE = '/pages-trade/hall/detail'
@@ -28,10 +28,7 @@ const headed = (name: string) => expect.element(page.getByRole('heading', { name
 it('shows at once what the row knew, and counts one visit', async () => {
   signIn(demo, '02')
   const late = lateAnswer()
-  demo.once(DETAIL, async () => {
-    await late.answer(offline)
-    return offline()
-  })
+  demo.once(DETAIL, () => late.answer(serverError))
   openDetail(PAGE, { id: 2012 }, { id: 2012, variety: '临海西兰花', listPrice: 58, unit: '箱', remainingQuantity: 3 })
   await headed('临海西兰花')
   await said('库存：3箱')
