@@ -94,6 +94,15 @@ it('does not call a repeated step a success: more may have happened since', asyn
   expect(ui.toast).toHaveBeenCalledWith('操作已收到，请看当前状态')
 })
 
+it('takes another tap after a success that could not be told', async () => {
+  const act = useAction(renew)
+  const success = () => {
+    throw new Error('the answer lacks its number')
+  }
+  await expect(act({ of: order, send: async () => {}, success })).rejects.toThrow()
+  expect(await act({ of: order, send: async () => {} })).toBe(true)
+})
+
 it('leaves no doubt when the look before it has failed: nothing was sent', async () => {
   const act = useAction(renew)
   const failing = async () => {
