@@ -68,7 +68,7 @@ it('leaves a record of each payment with both companies, and an invoice a minute
 
   const title = { buyerAddress: '', buyerPhone: '13800000002', buyerBank: '', buyerBankAccount: '' }
   const buyer = { ...title, buyerName: '禾汀鲜配', buyerTaxNo: '91130609MA0000201X' }
-  await submitInvoiceApplication({ ...buyer, chargeNo: paid!.chargeNo, invoiceType: 'NORMAL' })
+  await submitInvoiceApplication({ ...buyer, chargeNo: paid!.chargeNo, invoiceType: 'NORMAL' }, createErrand())
   expect((await listEligibleInvoiceCharges()).map(({ chargeNo }) => chargeNo)).not.toContain(paid!.chargeNo)
   expect((await listInvoices())[0]).toMatchObject({ status: 10, totalAmount: 4350 })
   passMinutes(1)
@@ -85,15 +85,15 @@ it('counts what is paid later into the open statement, and keeps the sum that wa
   await payTomatoes()
   const [statement] = await listSettlementStatements()
   expect(sumMoney([statement!.totalAmount, -Number(before!.totalAmount)])).toBe(4350)
-  await confirmSettlementStatement(statement!.settleNo, '')
+  await confirmSettlementStatement(statement!.settleNo, '', createErrand())
   expect((await listStatementConfirmations())[0]).toMatchObject({ amount: statement!.totalAmount })
   expect((await listSettlementStatements()).map(({ settleNo }) => settleNo)).not.toContain(statement!.settleNo)
-  await expect(confirmSettlementStatement(statement!.settleNo, '')).rejects.toMatchObject({ code: 500 })
+  await expect(confirmSettlementStatement(statement!.settleNo, '', createErrand())).rejects.toMatchObject({ code: 500 })
 
   const [{ chargeNo } = { chargeNo: '' }] = await getSettlementPage()
   const receipt = { chargeNo, evidenceUrl: '', payMode: 'BANK', remark: '' }
-  await registerPayment({ ...receipt, evidenceNo: 'A1' })
-  await expect(registerPayment({ ...receipt, evidenceNo: 'A1' })).rejects.toMatchObject({ code: 500 })
+  await registerPayment({ ...receipt, evidenceNo: 'A1' }, createErrand())
+  await expect(registerPayment({ ...receipt, evidenceNo: 'A1' }, createErrand())).rejects.toMatchObject({ code: 500 })
 })
 
 it('takes a loan back instalment by instalment, and then gives the goods free', async () => {
@@ -121,8 +121,8 @@ it('takes a loan back instalment by instalment, and then gives the goods free', 
   const [option] = await getReleaseOptions()
   const apples = async () => (await fetchFinanceWarrant(option!.warrantNo!))!
   expect(await apples()).toMatchObject({ bizStatus: 40, items: [{ freezeQty: 40000 }] })
-  await applyRelease(option!.applyNo)
-  await expect(applyRelease(option!.applyNo)).rejects.toMatchObject({ code: 500 })
+  await applyRelease(option!.applyNo, createErrand())
+  await expect(applyRelease(option!.applyNo, createErrand())).rejects.toMatchObject({ code: 500 })
   passMinutes(2)
   expect(await apples()).toMatchObject({ bizStatus: 60, items: [{ freezeQty: 0 }], pledges: [{ status: 80 }] })
 })
@@ -196,7 +196,7 @@ it('puts a charge that was missing into the settlements of both companies', asyn
     bizNo: '',
     remark: '装卸费',
   }
-  await createManualCharge(charge)
+  await createManualCharge(charge, createErrand())
   for (const [account, direction] of [
     ['02', '付款'],
     ['06', '收款'],

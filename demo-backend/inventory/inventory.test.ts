@@ -23,6 +23,7 @@ import {
   voidInventorySale,
 } from '@/api/inventory-documents'
 import { dayText } from '@/core/days'
+import { createErrand } from '@/core/errand'
 import { sumQuantities } from '@/domain/warehouse'
 import { connectDemo } from '../../tests/demo'
 
@@ -33,18 +34,24 @@ const LATEST = { ...FIRST, sort: 'default' }
 const FIELDS = { spec: '', defaultOrigin: '', categoryId: null, grade: '', status: '0' }
 
 async function create(productName: string, unit = '斤'): Promise<InventoryProduct> {
-  await createInventoryProduct({ ...FIELDS, productName, unit, productCode: '' })
+  await createInventoryProduct({ ...FIELDS, productName, unit, productCode: '' }, createErrand())
   return (await listInventoryProducts()).find((product) => product.productName === productName)!
 }
 
 function buy({ id, unit }: InventoryProduct, qty: number, unitPrice: number) {
   const items = [{ productId: id, qty, unitPrice, unit: unit!, origin: '河北省保定市' }]
-  return createInventoryPurchase({ inDate: dayText(), supplierName: '葛长顺', supplierPhone: '', remark: '', items })
+  return createInventoryPurchase(
+    { inDate: dayText(), supplierName: '葛长顺', supplierPhone: '', remark: '', items },
+    createErrand(),
+  )
 }
 
 function sell({ id, unit }: InventoryProduct, qty: number, unitPrice: number) {
   const items = [{ productId: id, qty, unitPrice, unit: unit! }]
-  return createInventorySale({ saleDate: dayText(), customerType: '10', salePlace: '河北省保定市', remark: '', items })
+  return createInventorySale(
+    { saleDate: dayText(), customerType: '10', salePlace: '河北省保定市', remark: '', items },
+    createErrand(),
+  )
 }
 
 async function stock() {
@@ -71,21 +78,21 @@ it('keeps the book of a day: bought, sold, counted, taken back and set right', a
   expect(items).toMatchObject([{ amount: 150, costPrice: 1.95, costAmount: 195, belowCost: true }])
 
   const counted = { productId: tomatoes.id, bookQty: 3900, actualQty: 3880, diffReason: '10' }
-  await createInventoryCheck({ checkDate: dayText(), checkBy: '', checkScope: '', items: [counted] })
+  await createInventoryCheck({ checkDate: dayText(), checkBy: '', checkScope: '', items: [counted] }, createErrand())
   expect((await listInventoryChecks(FIRST)).rows).toMatchObject([{ profitQty: 0, lossQty: 20, status: '20' }])
-  await voidInventorySale(soft!.id)
-  await expect(voidInventorySale(soft!.id)).rejects.toMatchObject({ msg: '单据已作废，请刷新' })
+  await voidInventorySale(soft!.id, createErrand())
+  await expect(voidInventorySale(soft!.id, createErrand())).rejects.toMatchObject({ msg: '单据已作废，请刷新' })
   expect(await stock()).toEqual([3980, 1.95, 7761])
 
   const first = (await listInventoryPurchases({ ...FIRST, sort: 'amountDesc' })).rows[0]!
   expect(first).toMatchObject({ totalAmount: 9000, productSummary: '西红柿', totalQty: 5000, qtyUnit: '斤' })
-  await expect(voidInventoryPurchase(first.id)).rejects.toMatchObject({
+  await expect(voidInventoryPurchase(first.id, createErrand())).rejects.toMatchObject({
     msg: '「西红柿」库存只剩 3980 斤，已经卖出去了，不能作废',
   })
   expect(await fetchInventoryPurchase(first.id)).toMatchObject({ status: '20' })
 
   const found = { productId: tomatoes.id, currentQty: 4000, costPrice: 1.95, reason: '其他' }
-  await submitStockAdjustment({ adjustDate: dayText(), adjustBy: '', remark: '', items: [found] })
+  await submitStockAdjustment({ adjustDate: dayText(), adjustBy: '', remark: '', items: [found] }, createErrand())
   expect(await stock()).toEqual([4000, 1.95, 7800])
 
   expect(await fetchStockSummary()).toMatchObject({ todayInAmount: 15_600, todayOutAmount: 11_200, productCount: 1 })
@@ -110,12 +117,12 @@ it('lets the average cost follow purchases, their voids and another cost', async
   await buy(boxes, 4, 0)
   expect(await stock()).toEqual([10, 6.3, 63.03])
   const { rows } = await listInventoryPurchases({ ...FIRST, sort: 'dateAsc' })
-  await voidInventoryPurchase(rows.find(({ totalAmount }) => totalAmount === 0)!.id)
+  await voidInventoryPurchase(rows.find(({ totalAmount }) => totalAmount === 0)!.id, createErrand())
   expect(await stock()).toEqual([6, 10.51, 63.03])
 
   const adjust = (costPrice?: number) => {
     const items = [{ productId: boxes.id, currentQty: 10, costPrice, reason: '其他' }]
-    return submitStockAdjustment({ adjustDate: dayText(), adjustBy: '', remark: '', items })
+    return submitStockAdjustment({ adjustDate: dayText(), adjustBy: '', remark: '', items }, createErrand())
   }
   await adjust()
   expect(await stock()).toEqual([10, 10.51, 105.05])
@@ -129,7 +136,9 @@ it('takes all lines of a document or none', async () => {
   await buy(cabbage, 100, 1)
   const items = [cabbage, leek].map(({ id }) => ({ productId: id, qty: 50, unitPrice: 2, unit: '斤' }))
   const sale = { saleDate: dayText(), customerType: '10', salePlace: '河北省保定市', remark: '', items }
-  await expect(createInventorySale(sale)).rejects.toMatchObject({ msg: '「韭菜」库存只剩 0 斤，不够这次出库' })
+  await expect(createInventorySale(sale, createErrand())).rejects.toMatchObject({
+    msg: '「韭菜」库存只剩 0 斤，不够这次出库',
+  })
   expect(await stock()).toEqual([100, 1, 100])
   expect((await listInventorySales(LATEST)).total).toBe(0)
 })
@@ -138,7 +147,10 @@ it('sums up amounts as they are, and rounds once', async () => {
   connectDemo('03')
   const goods = [await create('香菜'), await create('薄荷')]
   const items = goods.map(({ id }) => ({ productId: id, qty: 0.125, unitPrice: 1, unit: '斤', origin: '河北省保定市' }))
-  await createInventoryPurchase({ inDate: dayText(), supplierName: '', supplierPhone: '', remark: '', items })
+  await createInventoryPurchase(
+    { inDate: dayText(), supplierName: '', supplierPhone: '', remark: '', items },
+    createErrand(),
+  )
   const [row] = (await listInventoryPurchases(LATEST)).rows
   const { totalAmount, items: lines } = (await fetchInventoryPurchase(row!.id))!
   expect([totalAmount, ...lines!.map(({ amount }) => amount)]).toEqual([0.25, 0.13, 0.13])
@@ -146,9 +158,16 @@ it('sums up amounts as they are, and rounds once', async () => {
 
 it('replaces what a product says, and offers it no more once it is switched off', async () => {
   connectDemo('03')
-  await createInventoryProduct({ ...FIELDS, productName: '草莓', unit: '箱', spec: '5kg/箱', productCode: 'CM1' })
+  await createInventoryProduct(
+    { ...FIELDS, productName: '草莓', unit: '箱', spec: '5kg/箱', productCode: 'CM1' },
+    createErrand(),
+  )
   const [made] = await listInventoryProducts()
-  await updateInventoryProduct(made!.id, { ...FIELDS, productName: '红颜草莓', unit: '箱', status: '1' })
+  await updateInventoryProduct(
+    made!.id,
+    { ...FIELDS, productName: '红颜草莓', unit: '箱', status: '1' },
+    createErrand(),
+  )
   expect(await listInventoryProducts()).toEqual([])
   expect(await listInventoryProducts({ keyword: '草莓', onlyEnabled: false })).toMatchObject([
     { productCode: 'CM1', productName: '红颜草莓', spec: null, status: '1' },

@@ -6,6 +6,7 @@ import { fetchOrderDetail } from '@/api/orders'
 import * as vehicles from '@/api/vehicles'
 import * as waybills from '@/api/waybills'
 import { dayText } from '@/core/days'
+import { createErrand } from '@/core/errand'
 import { sumMoney } from '@/domain/money'
 import { connectDemo } from '../../tests/demo'
 
@@ -52,8 +53,8 @@ const latest = async (role: 'merchant' | 'driver') => [
 
 it('carries the goods of an order, and puts the freight on the bill of the month', async () => {
   const { signIn } = connectDemo('01')
-  await waybills.publishTransportDemand(BROCCOLI)
-  await waybills.publishTransportDemand(BROCCOLI) // sent again after a lost answer
+  await waybills.publishTransportDemand(BROCCOLI, createErrand())
+  await waybills.publishTransportDemand(BROCCOLI, createErrand()) // sent again after a lost answer
   expect(await fetchOrderDetail(4005, 'sell')).toMatchObject({ canCallTruck: false, canDeliver: false })
 
   signIn('30')
@@ -69,34 +70,34 @@ it('carries the goods of an order, and puts the freight on the bill of the month
   expect((await inHall()).map((waybill) => waybill.id)).not.toContain(id)
 
   signIn('30')
-  await waybills.pickUpWaybill({ id, paymentMethod: 'MONTHLY', pickupPhotos: [] })
+  await waybills.pickUpWaybill({ id, paymentMethod: 'MONTHLY', pickupPhotos: [] }, createErrand())
   signIn('27')
   expect(await fetchOrderDetail(4005, 'buy')).toMatchObject({ status: 3, logistics: { statusText: '运输中' } })
   expect(await waybills.fetchWaybill(id, 'merchant')).toMatchObject({ can: { cancel: false, confirmDeliver: false } })
 
   signIn('30')
-  await waybills.deliverWaybill(id, [])
+  await waybills.deliverWaybill(id, [], createErrand())
   signIn('01')
   expect(await latest('merchant')).toEqual(['货物已送达，请确认', '【物流】货物已送达，请确认'])
   expect(await waybills.fetchWaybill(id, 'auto')).toMatchObject({ viewRole: 'merchant', can: { confirmDeliver: true } })
-  await waybills.confirmWaybill(id)
-  await expect(waybills.cancelWaybill(id, '其他原因')).rejects.toMatchObject({ msg: /已变化/ })
+  await waybills.confirmWaybill(id, createErrand())
+  await expect(waybills.cancelWaybill(id, '其他原因', createErrand())).rejects.toMatchObject({ msg: /已变化/ })
 
   signIn('10')
   const billOf = async () =>
     (await fetchLogisticsAdminBilling(month))?.merchants?.find(({ merchantId }) => merchantId === '100102')
   const bill = await billOf()
   expect([bill?.pendingCount, bill?.orders?.[0]]).toMatchObject([1, { freight: 420, settled: false }])
-  expect(await settleLogisticsBilling(month, ['100102'])).toBe(1)
+  expect(await settleLogisticsBilling(month, ['100102'], createErrand())).toBe(1)
   expect(await billOf()).toMatchObject({ pendingCount: 0 })
 })
 
 it('holds a driver to the load that he has, and lets him choose the vehicle for the next', async () => {
   const { signIn } = connectDemo('29')
   await expect(waybills.acceptWaybill(5008)).rejects.toMatchObject({ code: 4601, msg: /无公害蔬菜交易区/ })
-  await waybills.pickUpWaybill({ id: 5002, paymentMethod: 'OFFLINE', pickupPhotos: [] })
-  await waybills.deliverWaybill(5002, [])
-  await waybills.setWaybillPayment({ id: 5002, paymentMethod: 'OFFLINE', actualAmount: 28 })
+  await waybills.pickUpWaybill({ id: 5002, paymentMethod: 'OFFLINE', pickupPhotos: [] }, createErrand())
+  await waybills.deliverWaybill(5002, [], createErrand())
+  await waybills.setWaybillPayment({ id: 5002, paymentMethod: 'OFFLINE', actualAmount: 28 }, createErrand())
 
   signIn('25')
   expect(await waybills.fetchWaybill(5002, 'merchant')).toMatchObject({
@@ -104,10 +105,10 @@ it('holds a driver to the load that he has, and lets him choose the vehicle for 
     actualAmount: 28,
     can: { editFreight: false },
   })
-  await waybills.confirmWaybill(5002)
+  await waybills.confirmWaybill(5002, createErrand())
 
   signIn('29')
-  await vehicles.switchDriverVehicle(5115, 1)
+  await vehicles.switchDriverVehicle(5115, 1, createErrand())
   await waybills.acceptWaybill(5008)
   expect(await vehicles.fetchVehicleOptions(5008)).toMatchObject({ options: { length: 2 }, currentVehicleId: 5114 })
   await vehicles.chooseVehicle(5008, 5115)
@@ -126,32 +127,35 @@ it('gives a load to the first of two, and to nobody who lacks the vehicle', asyn
 
 it('ends a waybill whose freight is settled after the pick-up, and frees the order of one that is cancelled', async () => {
   const { signIn } = connectDemo('06')
-  await waybills.setWaybillPayment({ id: 5011, paymentMethod: 'OFFLINE' })
+  await waybills.setWaybillPayment({ id: 5011, paymentMethod: 'OFFLINE' }, createErrand())
   expect(await waybills.fetchWaybill(5011, 'merchant')).toMatchObject({ status: 'COMPLETED', freightId: /\d/ })
 
   signIn('25')
-  await waybills.cancelWaybill(5001, '其他原因')
+  await waybills.cancelWaybill(5001, '其他原因', createErrand())
   expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ canCallTruck: true })
 })
 
 it('gives an order back to its seller when its load is called off on the way', async () => {
   const { signIn } = connectDemo('05')
-  await waybills.deliverWaybill(5003, [])
+  await waybills.deliverWaybill(5003, [], createErrand())
   await waybills.acceptWaybill(5001)
-  await waybills.pickUpWaybill({ id: 5001, paymentMethod: 'OFFLINE', pickupPhotos: [] })
+  await waybills.pickUpWaybill({ id: 5001, paymentMethod: 'OFFLINE', pickupPhotos: [] }, createErrand())
   signIn('25')
   expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ status: 3, canDeliver: false })
-  await waybills.cancelWaybill(5001, '其他原因')
+  await waybills.cancelWaybill(5001, '其他原因', createErrand())
   expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ status: 2, canDeliver: true, canCallTruck: true })
 })
 
 it('keeps the photos of a receipt that is registered without any', async () => {
   connectDemo('30')
   const before = await waybills.fetchWaybill(5006, 'driver')
-  await waybills.submitWaybillReceipt({ id: 5006, receiptStatus: 'MAILED', receiptRemark: '顺路带回' })
+  await waybills.submitWaybillReceipt({ id: 5006, receiptStatus: 'MAILED', receiptRemark: '顺路带回' }, createErrand())
   const receipt = await waybills.fetchWaybill(5006, 'driver')
   expect(receipt).toMatchObject({ receiptStatus: 'MAILED', receiptPhotos: before!.receiptPhotos })
-  await waybills.submitWaybillReceipt({ id: 5006, receiptStatus: 'SIGNED', receiptPhotos: receipt!.receiptPhotos! })
+  await waybills.submitWaybillReceipt(
+    { id: 5006, receiptStatus: 'SIGNED', receiptPhotos: receipt!.receiptPhotos! },
+    createErrand(),
+  )
   expect(await waybills.fetchWaybill(5006, 'driver')).toMatchObject({ receiptPhotos: before!.receiptPhotos })
 })
 

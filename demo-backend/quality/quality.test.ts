@@ -27,6 +27,7 @@ import {
   submitTestResult,
 } from '@/api/quality'
 import { dayAfter, dayText } from '@/core/days'
+import { createErrand } from '@/core/errand'
 import { visibleResultLabel } from '@/domain/quality-const'
 import { connectDemo } from '../../tests/demo'
 import { messages } from '../messages/news'
@@ -92,8 +93,8 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   const told = (userId: number) => messages(market).find((message) => message.userId === userId)!.title
 
   const booking = bookingOf({})
-  await addGateBooking(booking)
-  await addGateBooking(booking)
+  await addGateBooking(booking, createErrand())
+  await addGateBooking(booking, createErrand())
   const [booked, next] = (await listQualityBookings(BOOKINGS)).rows
   expect(booked).toMatchObject({ bookingStatus: '15', plateNo: '冀F5D620', isMine: true, driverName: null })
   expect(next!.plateNo).not.toBe('冀F5D620')
@@ -102,7 +103,9 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   aMinuteLater()
   const [batch] = (await listEntryBatches(PAGE)).rows
   expect(batch).toMatchObject({ plateNo: '冀F5D620', batchStatus: '10', traderName: '秦记蔬菜' })
-  await expect(cancelGateBooking(booked!.bookingId)).rejects.toMatchObject({ msg: '预约状态已变化，请刷新后再试' })
+  await expect(cancelGateBooking(booked!.bookingId, createErrand())).rejects.toMatchObject({
+    msg: '预约状态已变化，请刷新后再试',
+  })
 
   const [entry] = await listTodaysEntries({ phone: '13800000001' })
   expect(entry).toMatchObject({ entryId: batch!.entryId, driverPhone: '13800000005', itemCount: 2 })
@@ -124,9 +127,9 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
     sampleTime: `${dayText()} 06:32:00`,
   }
   signIn('05') // the driver is faster than his merchant, who reads the result all the same
-  const testId = await requestInspection(request, '')
+  const testId = (await requestInspection(request, '', createErrand()))!
   signIn('01')
-  const again = requestInspection({ ...request, requestId: 'idem-3' }, '100101')
+  const again = requestInspection({ ...request, requestId: 'idem-3' }, '100101', createErrand())
   await expect(again).rejects.toMatchObject({ msg: expect.stringContaining('已送检') })
   expect(told(108)).toBe('【质检】新的送检申请')
 
@@ -136,14 +139,14 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   const results = ['6.2', '61.4'].map((inhibitionRate, place) => {
     return { sampleId: samples![place]!.sampleId, inhibitionRate, ...conclusion }
   })
-  await submitTestResult({ requestId: 'idem-2', testId, items: results })
+  await submitTestResult({ requestId: 'idem-2', testId, items: results }, createErrand())
 
   signIn('01')
   const hidden = await fetchQualityTest(testId, 'mine')
   expect([visibleResultLabel(hidden!), hidden!.samples![1]!.inhibitionRate]).toEqual(['待出结果', undefined])
 
   signIn('08')
-  await auditQualityTest(testId)
+  await auditQualityTest(testId, createErrand())
 
   signIn('01')
   const open = await fetchQualityTest(testId, 'mine')
@@ -175,14 +178,16 @@ it('lets a driver book for a merchant, who sees it and can neither cancel nor re
   const { merchantName, traderCode, phone } = (await listBookingMerchants())[0]!
   const names = { traderName: merchantName!, traderCode: traderCode!, contactPhone: phone! }
   const booking = { plateNo: '冀F5D601', ...names, bookingDate: dayAfter(1) }
-  await addGateBooking(bookingOf(booking))
+  await addGateBooking(bookingOf(booking), createErrand())
   aMinuteLater()
 
   signIn('01')
   const [booked] = (await listQualityBookings({ ...BOOKINGS, bookingStatus: '15' })).rows
   expect(booked).toMatchObject({ initiatorRole: 2, isMine: false })
-  await expect(cancelGateBooking(booked!.bookingId)).rejects.toMatchObject({ msg: '只能取消自己发起的预约' })
-  const again = addGateBooking(bookingOf({ ...booking, timeSlot: '08:00-12:00' }))
+  await expect(cancelGateBooking(booked!.bookingId, createErrand())).rejects.toMatchObject({
+    msg: '只能取消自己发起的预约',
+  })
+  const again = addGateBooking(bookingOf({ ...booking, timeSlot: '08:00-12:00' }), createErrand())
   await expect(again).rejects.toMatchObject({ msg: expect.stringContaining(booked!.bookingNo!) })
 
   signIn('02')
@@ -191,7 +196,7 @@ it('lets a driver book for a merchant, who sees it and can neither cancel nor re
   expect(limited).not.toHaveProperty('traderName')
 
   signIn('05')
-  await cancelGateBooking(booked!.bookingId)
+  await cancelGateBooking(booked!.bookingId, createErrand())
   expect((await listQualityBookings(BOOKINGS)).rows[0]).toMatchObject({ bookingStatus: '30' })
 })
 

@@ -31,6 +31,7 @@ import {
 import { addBankCard, type BankCardInput, recognizeBankCard } from '@/api/tillpay-cards'
 import { confirmFarmerOrder, fetchFarmerOrder, fetchFarmerOrderPage, rejectFarmerOrder } from '@/api/tillpay-orders'
 import { submitOnboardingQualification } from '@/api/tillpay-qualifications'
+import { createErrand } from '@/core/errand'
 import { ORDER_STATUS, PAY_STATUS, tillpayOrderStatusText } from '@/domain/tillpay-order'
 import { connectDemo } from '../../tests/demo'
 import { keepPicture } from './past-qualifications'
@@ -70,42 +71,45 @@ it('pays a farmer what she has confirmed', async () => {
   expect(await recognizeBankCard('1234567890123456')).not.toMatchObject({ bankCode: expect.any(String) })
   const card = await cardOf('6210880012345678901')
   expect(card.bankName).toBe('丰屿湾农商银行')
-  expect(await addBankCard(card)).toMatchObject({ nextStep: 'QUALIFICATION' })
+  expect(await addBankCard(card, createErrand())).toMatchObject({ nextStep: 'QUALIFICATION' })
   const land = { certType: 1, productCategory: '菠菜', province: '河北省', city: '保定市', district: '徐水区' }
   const attachmentUrls = ['地头.jpg', '大棚.jpg'].map((name) => `/uploads/${keepPicture(market, name)}/${name}`)
-  const registered = await submitOnboardingQualification({ ...land, detailAddress: '村东', attachmentUrls })
+  const registered = await submitOnboardingQualification(
+    { ...land, detailAddress: '村东', attachmentUrls },
+    createErrand(),
+  )
   expect(registered).toMatchObject({ nextStep: 'HOME', roleStatus: 'ACTIVE' })
   const code = (await fetchFarmerQr())!.content!
 
   // one weight is written, another was weighed
   signIn('04')
   expect(await resolveFarmerQr(code)).toMatchObject({ userId: 131, realName: '石秀英', bindCardStatus: 1 })
-  const { id: first } = await createBrokerOrder(await spinach(362.5))
+  const { id: first } = (await createBrokerOrder(await spinach(362.5), createErrand()))!
   signIn('31')
   await expect(fetchFarmerOrder(first)).rejects.toMatchObject({ msg: '订单不存在' })
   signIn('04')
-  await submitBrokerOrder(first)
+  await submitBrokerOrder(first, createErrand())
   signIn('31')
   expect(await fetchTillpayHome()).toMatchObject({ pendingOrderCount: 1, latestMessageTitle: '采购单待您确认' })
   expect(await fetchFarmerOrder(first)).toMatchObject({ totalAmount: 114_188, brokerName: '尹秀芹' })
-  await rejectFarmerOrder(first, '过磅是 326.5 公斤')
-  await expect(confirmFarmerOrder(first)).rejects.toMatchObject({ msg: '订单状态已变化，请刷新后再试' })
+  await rejectFarmerOrder(first, '过磅是 326.5 公斤', createErrand())
+  await expect(confirmFarmerOrder(first, createErrand())).rejects.toMatchObject({ msg: '订单状态已变化，请刷新后再试' })
 
   signIn('04')
   expect(await fetchBrokerOrder(first)).toMatchObject({ rejectReason: '过磅是 326.5 公斤' })
-  const { id } = await createBrokerOrder(await spinach(326.5))
-  await submitBrokerOrder(id)
-  await expect(payBrokerOrder(id)).rejects.toBeDefined()
+  const { id } = (await createBrokerOrder(await spinach(326.5), createErrand()))!
+  await submitBrokerOrder(id, createErrand())
+  await expect(payBrokerOrder(id, createErrand())).rejects.toBeDefined()
   signIn('31')
   expect(await fetchFarmerOrder(id)).toMatchObject({ totalAmount: 102_848 })
-  await confirmFarmerOrder(id)
+  await confirmFarmerOrder(id, createErrand())
 
   // the money
   signIn('04')
   expect(await fetchBrokerAccount()).toMatchObject({ availableBalance: 500_000 })
-  await payBrokerOrder(id)
+  await payBrokerOrder(id, createErrand())
   expect(await fetchBrokerAccount()).toMatchObject({ availableBalance: 397_152 })
-  await expect(payBrokerOrder(id)).rejects.toBeDefined()
+  await expect(payBrokerOrder(id, createErrand())).rejects.toBeDefined()
   signIn('31')
   expect(await fetchFarmerAccount()).toMatchObject({ tradeAmount: 102_848, receivedAmount: 0, totalWeight: 326.5 })
 
@@ -129,25 +133,31 @@ it('makes a broker of a newcomer', async () => {
   const { signIn } = connectDemo('12')
   expect(await fetchTillpayStatus()).toMatchObject({ roleStatus: 'NONE', nextStep: 'ROLE_SELECT' })
   const person = { realName: '周小棠', idCard: '130609199805120021' }
-  expect(await registerBroker(person)).toMatchObject({ nextStep: 'FACE_AUTH' })
-  await expect(registerBroker(person)).rejects.toMatchObject({ msg: '您已注册禾田付，请勿重复提交' })
-  await expect(submitFaceResult({ code: '1', errMsg: '光线太暗' })).rejects.toMatchObject({ msg: '光线太暗' })
-  expect(await submitFaceResult({ code: '0000', verifyResult: 'true' })).toMatchObject({ nextStep: 'BANK_CARD' })
+  expect(await registerBroker(person, createErrand())).toMatchObject({ nextStep: 'FACE_AUTH' })
+  await expect(registerBroker(person, createErrand())).rejects.toMatchObject({ msg: '您已注册禾田付，请勿重复提交' })
+  await expect(submitFaceResult({ code: '1', errMsg: '光线太暗' }, createErrand())).rejects.toMatchObject({
+    msg: '光线太暗',
+  })
+  expect(await submitFaceResult({ code: '0000', verifyResult: 'true' }, createErrand())).toMatchObject({
+    nextStep: 'BANK_CARD',
+  })
 
   const card = await cardOf('9551880012345678')
-  await expect(addBankCard(card)).rejects.toMatchObject({ msg: '请补充开户地区' })
-  expect(await addBankCard({ ...card, provinceCodeId: 96 })).toMatchObject({ nextStep: 'BROKER_SIGN' })
-  await expect(createBrokerOrder(await spinach(10))).rejects.toMatchObject({ msg: '尚未与企业签约，暂不能下单' })
+  await expect(addBankCard(card, createErrand())).rejects.toMatchObject({ msg: '请补充开户地区' })
+  expect(await addBankCard({ ...card, provinceCodeId: 96 }, createErrand())).toMatchObject({ nextStep: 'BROKER_SIGN' })
+  await expect(createBrokerOrder(await spinach(10), createErrand())).rejects.toMatchObject({
+    msg: '尚未与企业签约，暂不能下单',
+  })
   expect(await fetchTillpayStatus()).toMatchObject({ commissionRate: 0.015, agreementPeriod: 1, signStatus: 1 })
-  expect(await signBroker()).toMatchObject({ nextStep: 'HOME' })
-  const { id } = await createBrokerOrder(await spinach(10))
+  expect(await signBroker(createErrand())).toMatchObject({ nextStep: 'HOME' })
+  const { id } = (await createBrokerOrder(await spinach(10), createErrand()))!
   expect((await fetchBrokerOrderPage(PAGE)).rows).toMatchObject([{ id, orderStatus: ORDER_STATUS.DRAFT }])
 
-  await terminateBroker()
-  await expect(submitBrokerOrder(id)).rejects.toBeDefined()
+  await terminateBroker(createErrand())
+  await expect(submitBrokerOrder(id, createErrand())).rejects.toBeDefined()
   signIn('04')
   await expect(fetchBrokerOrder(id)).rejects.toMatchObject({ msg: '订单不存在' })
-  await expect(terminateBroker()).rejects.toMatchObject({ msg: expect.stringContaining('未付清') }) // farmers wait
+  await expect(terminateBroker(createErrand())).rejects.toMatchObject({ msg: expect.stringContaining('未付清') }) // farmers wait
 })
 
 it('has orders in every state, and lets a broker mend what was refused', async () => {
@@ -160,13 +170,13 @@ it('has orders in every state, and lets a broker mend what was refused', async (
   expect(await of({ payStatus: '3', invoiceStatus: '9' })).toHaveLength(1)
 
   const [rejected] = await of({ orderStatus: '2' })
-  await updateBrokerOrder(rejected!.id, await spinach(5))
+  await updateBrokerOrder(rejected!.id, await spinach(5), createErrand())
   expect(await fetchBrokerOrder(rejected!.id)).toMatchObject({ orderStatus: ORDER_STATUS.DRAFT, rejectReason: null })
-  await cancelBrokerOrder(rejected!.id, '删除订单')
+  await cancelBrokerOrder(rejected!.id, '删除订单', createErrand())
   expect(await of({ orderStatuses: '1,2' })).toHaveLength(1)
 
   const [failed] = await of({ payStatus: '2' })
-  await payBrokerOrder(failed!.id)
+  await payBrokerOrder(failed!.id, createErrand())
   minutePasses()
   expect(await fetchBrokerOrder(failed!.id)).toMatchObject({ payStatus: PAY_STATUS.PAID, payFailReason: null })
   const balances = (await fetchBrokerFlowPage(PAGE)).rows.map(({ balance }) => balance!)

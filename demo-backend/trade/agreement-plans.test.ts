@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import * as agreements from '@/api/agreements'
 import { cancelOrder, confirmPeriodOrder } from '@/api/orders'
 import { requestOrgSwitch } from '@/api/tenants'
+import { createErrand } from '@/core/errand'
 import { connectDemo } from '../../tests/demo'
 import { ACCORD } from './agreements'
 
@@ -26,25 +27,27 @@ it('prices a period, orders it, and counts in both ledgers what the buyer has co
   expect(plans.map(({ planQty }) => planQty)).toEqual(Array(12).fill(7500))
   const { planId } = plans[0]!
   const order = { planId, quantity: 7500, requestId: 'agreement-order-1', remark: null }
-  await expect(agreements.createPlanOrder(order)).rejects.toThrow() // it has no price
-  await agreements.proposePlanPrice({ planId, execPrice: 2.7, basePrice: 2.72, remark: null })
-  await expect(agreements.confirmPlanPrice(planId)).rejects.toThrow() // his own
+  await expect(agreements.createPlanOrder(order, createErrand())).rejects.toThrow() // it has no price
+  await agreements.proposePlanPrice({ planId, execPrice: 2.7, basePrice: 2.72, remark: null }, createErrand())
+  await expect(agreements.confirmPlanPrice(planId, createErrand())).rejects.toThrow() // his own
 
   signIn('02')
-  await agreements.confirmPlanPrice(planId)
+  await agreements.confirmPlanPrice(planId, createErrand())
   expect(await firstPlan()).toMatchObject({ priceConfirmed: 1, settleBasePrice: 2.72, canOrder: false })
 
   await sell()
-  await expect(agreements.createPlanOrder({ ...order, quantity: 7501 })).rejects.toMatchObject({ msg: /剩余可开量/ })
-  const calledOff = await agreements.createPlanOrder(order)
-  expect(await agreements.createPlanOrder(order)).toEqual(calledOff) // sent again after a lost answer
-  await cancelOrder(calledOff!.orderId!, '开错了')
+  await expect(agreements.createPlanOrder({ ...order, quantity: 7501 }, createErrand())).rejects.toMatchObject({
+    msg: /剩余可开量/,
+  })
+  const calledOff = await agreements.createPlanOrder(order, createErrand())
+  expect(await agreements.createPlanOrder(order, createErrand())).toEqual(calledOff) // sent again after a lost answer
+  await cancelOrder(calledOff!.orderId!, '开错了', createErrand())
   expect(await firstPlan()).toMatchObject({ remainingQty: 7500, orderCount: 0 })
-  const { orderId } = (await agreements.createPlanOrder({ ...order, requestId: 'agreement-order-2' }))!
+  const { orderId } = (await agreements.createPlanOrder({ ...order, requestId: 'agreement-order-2' }, createErrand()))!
   expect(await firstPlan()).toMatchObject({ remainingQty: 0, canOrder: false, actualQty: 0, actualAmount: 20250 })
 
   signIn('02')
-  await confirmPeriodOrder(orderId!)
+  await confirmPeriodOrder(orderId!, createErrand())
   const supplied = { orderId, planActualQty: 7500, fulfilledQty: 7500, totalQty: 90000, orderAmount: 20250 }
   expect((await ledger())[0]).toMatchObject({ ...supplied, mySide: 'BUYER' })
   await sell()

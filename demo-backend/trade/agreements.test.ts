@@ -5,6 +5,7 @@ import { fetchOrderDetail } from '@/api/orders'
 import { selectQuote } from '@/api/quotes'
 import { fetchSignatureList } from '@/api/signing'
 import { requestOrgSwitch } from '@/api/tenants'
+import { createErrand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { connectDemo } from '../../tests/demo'
 
@@ -26,35 +27,42 @@ async function switchTo(tenantCode: string) {
 
 async function sign(id: Id, view: 'buy' | 'sell') {
   const [seal] = await fetchSignatureList()
-  await signAgreementContract(id, view, { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId })
+  await signAgreementContract(
+    id,
+    view,
+    { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId },
+    createErrand(),
+  )
 }
 
 it('leads an agreement from the first version of its terms to both signatures, and says whose turn it is', async () => {
   const { signIn } = connectDemo('02')
   expect(await todo()).not.toContain(ID)
   const backwards = { ...PROPOSAL, execPrice: 2.75, startDate: '2027-02-01', endDate: '2027-01-01' }
-  await expect(agreements.proposeAgreementTerm(backwards)).rejects.toMatchObject({ msg: '到期日不能早于起始日' })
-  await agreements.proposeAgreementTerm({ ...PROPOSAL, execPrice: 2.75 })
-  await expect(agreements.confirmAgreementTerm((await currentTerm()).termId)).rejects.toThrow() // his own
+  await expect(agreements.proposeAgreementTerm(backwards, createErrand())).rejects.toMatchObject({
+    msg: '到期日不能早于起始日',
+  })
+  await agreements.proposeAgreementTerm({ ...PROPOSAL, execPrice: 2.75 }, createErrand())
+  await expect(agreements.confirmAgreementTerm((await currentTerm()).termId, createErrand())).rejects.toThrow() // his own
 
   signIn('01') // for his first company, which has no part in it
   expect(await todo()).not.toContain(ID)
   expect(await agreements.fetchAgreementDetail(ID)).toBeNull()
   await switchTo('100102')
   expect(await todo()).toEqual([ID])
-  await agreements.rejectAgreementTerm((await currentTerm()).termId, '低于 2.78 供不了')
+  await agreements.rejectAgreementTerm((await currentTerm()).termId, '低于 2.78 供不了', createErrand())
 
   signIn('02')
   expect(await todo()).toContain(ID)
   const termsText = '每周一、周四早上 5 点前送到'
-  await agreements.proposeAgreementTerm({ ...PROPOSAL, execPrice: 2.78, termsText })
+  await agreements.proposeAgreementTerm({ ...PROPOSAL, execPrice: 2.78, termsText }, createErrand())
 
   signIn('01')
   await switchTo('100102')
   expect(await currentTerm()).toMatchObject({ versionNo: 2, execPrice: 2.78, termsText, mine: false })
-  await expect(agreements.lockAgreementTerms(ID)).rejects.toMatchObject({ msg: '双方同意后才能定稿' })
-  await agreements.confirmAgreementTerm((await currentTerm()).termId)
-  await agreements.lockAgreementTerms(ID)
+  await expect(agreements.lockAgreementTerms(ID, createErrand())).rejects.toMatchObject({ msg: '双方同意后才能定稿' })
+  await agreements.confirmAgreementTerm((await currentTerm()).termId, createErrand())
+  await agreements.lockAgreementTerms(ID, createErrand())
   await sign(ID, 'sell')
   expect(await todo()).toEqual([])
 
@@ -99,14 +107,14 @@ it('grows out of an order once, which then counts for the first period', async (
   const { signIn } = connectDemo('01')
   expect(await fetchOrderDetail(4011, 'sell')).toMatchObject({ suggestAgreement: true })
   const start = { ...START, sourceOrderId: 4011 }
-  const id = (await agreements.startAgreement('order', 4011, start))!.agreementId!
-  const again = agreements.startAgreement('order', 4011, { ...start, requestId: 'agreement-2' })
+  const id = (await agreements.startAgreement('order', 4011, start, createErrand()))!.agreementId!
+  const again = agreements.startAgreement('order', 4011, { ...start, requestId: 'agreement-2' }, createErrand())
   await expect(again).rejects.toMatchObject({ msg: '这笔订单已经签过长约' })
   expect(await fetchOrderDetail(4011, 'sell')).toMatchObject({ suggestAgreement: false, agreementPeriodNo: 1 })
 
   signIn('02')
   expect(await agreements.fetchAgreementDetail(id)).toMatchObject({ pendingMyAccept: true, buyerName: null })
-  await agreements.acceptAgreement(id)
+  await agreements.acceptAgreement(id, createErrand())
   const accepted = {
     pendingMyAccept: false,
     buyerName: '石家庄禾汀鲜配供应链有限公司',
@@ -120,8 +128,8 @@ it('grows out of an order once, which then counts for the first period', async (
 
 it('grows out of goods that no listing names', async () => {
   const { market } = connectDemo('02')
-  await selectQuote(3102)
+  await selectQuote(3102, createErrand())
   const { id } = market.orders.at(-1)!
-  const started = await agreements.startAgreement('order', id, { ...START, sourceOrderId: id })
+  const started = await agreements.startAgreement('order', id, { ...START, sourceOrderId: id }, createErrand())
   expect(await agreements.fetchAgreementDetail(started!.agreementId!)).toMatchObject({ varietyText: '硬粉西红柿' })
 })

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import * as auctions from '@/api/auctions'
 import { fetchMessagePage } from '@/api/messages'
+import { createErrand } from '@/core/errand'
 import { parseTimeMs } from '@/core/server-clock'
 import { connectDemo } from '../../tests/demo'
 import { timeText } from '../dates'
@@ -12,14 +13,14 @@ const seen = (id = 3201) => auctions.getAuctionDetail(id)
 
 it('takes bids from who has paid and is not leading, by whole steps', async () => {
   const { market, signIn } = connectDemo('02')
-  const bid = (price: number) => auctions.offerAuctionBid(3201, price, '')
+  const bid = (price: number) => auctions.offerAuctionBid(3201, price, '', createErrand())
   expect(await seen()).toMatchObject({
     depositPayable: true,
     biddable: false,
     minNextPriceHint: '下一口至少 ￥3.22/斤',
   })
   await expect(bid(3.22)).rejects.toMatchObject({ msg: '请先缴纳保证金' })
-  await auctions.payAuctionDeposit(3201, '100201')
+  await auctions.payAuctionDeposit(3201, '100201', createErrand())
 
   await expect(bid(3.2)).rejects.toMatchObject({ msg: /至少 ￥3.22/ })
   await expect(bid(3.23)).rejects.toMatchObject({ msg: /￥0.02 的整数倍/ })
@@ -39,7 +40,7 @@ it('takes bids from who has paid and is not leading, by whole steps', async () =
   signIn('06')
   await expect(bid(3.9)).rejects.toMatchObject({ msg: '不能给自己发起的竞拍出价' })
   const { id: recordId } = (await auctions.listAuctionRecords(3201)).at(-1)!
-  await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 1 })
+  await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 1 }, createErrand())
   expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(4000) // of 24,000
   signIn('02')
   expect(await seen()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
@@ -54,7 +55,7 @@ it.each([
   Object.assign(auction!, { endTime: inSeconds(60), maxDelaySec })
   const end = parseTimeMs(auction!.endTime)
   expect(await seen()).toMatchObject({ willDelayIfOffer: true })
-  await auctions.offerAuctionBid(3201, 3.22, '')
+  await auctions.offerAuctionBid(3201, 3.22, '', createErrand())
   const after = await seen()
   expect((parseTimeMs(after?.validUntil) - end) / 1000).toBeCloseTo(delay, -1)
   expect(after?.willDelayIfOffer).toBe(false)
@@ -68,10 +69,10 @@ it('lists for each what he takes part in', async () => {
   const { signIn } = connectDemo('01')
   const tab = async (tab: string) =>
     (await auctions.fetchJoinedAuctions({ tab, page: 1, pageSize: 10 })).rows.map(({ id }) => id)
-  await auctions.signUpForAuction(3202, true, '100102')
+  await auctions.signUpForAuction(3202, true, '100102', createErrand())
   expect([await tab('pending'), await tab('bidded'), await tab('')]).toEqual([[3202], [], [3202]])
   expect(await auctions.getMyAuctionSummary()).toEqual({ pendingCount: 1, biddedCount: 0 })
-  await auctions.signUpForAuction(3202, false, '100102')
+  await auctions.signUpForAuction(3202, false, '100102', createErrand())
   expect(await tab('')).toEqual([])
 
   signIn('28')

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { fetchOrderPage, rejectOrder } from '@/api/orders'
 import { fetchDemandPage, getPurchaseDetail, listMyPurchases } from '@/api/purchases'
 import { selectQuote } from '@/api/quotes'
+import { createErrand } from '@/core/errand'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
@@ -15,7 +16,7 @@ it('ends a demand with its last day, and the quotes on it', async () => {
   market.demands.find(({ id }) => id === 3001)!.validUntil = '2020-01-01 23:59:59'
   expect(await ids(fetchDemandPage(all))).not.toContain(3001)
   expect(await ids(listMyPurchases({ ...all, tab: 'ended' }))).toContain(3001)
-  await expect(selectQuote(3101)).rejects.toMatchObject({ msg: '这条需求已经结束' })
+  await expect(selectQuote(3101, createErrand())).rejects.toMatchObject({ msg: '这条需求已经结束' })
 
   signIn('01')
   expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: false, myQuoteActive: false, statusText: '已过期' })
@@ -31,13 +32,13 @@ it('lets somebody quote for each of his companies', async () => {
 it('opens a demand again when the chosen supplier refuses', async () => {
   const { market, signIn } = connectDemo('02')
   const states = () => market.quotes.flatMap((one) => (one.purchaseId === 3001 ? one.quoteStatus : []))
-  await selectQuote(3101)
+  await selectQuote(3101, createErrand())
   expect(states()).toEqual([2, 3])
 
   signIn('01')
   const [order] = (await fetchOrderPage({ view: 'sell', tab: 'awaitConfirm', page: 1, pageSize: 1 })).rows
-  await rejectOrder(order!.id, '今早没货了')
+  await rejectOrder(order!.id, '今早没货了', createErrand())
   expect(states()).toEqual([4, 1])
   signIn('02')
-  await selectQuote(3102)
+  await selectQuote(3102, createErrand())
 })

@@ -11,6 +11,7 @@ import {
   takeProductOffSale,
   updateProduct,
 } from '@/api/products'
+import { createErrand } from '@/core/errand'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
@@ -38,7 +39,7 @@ const intended = async () => (await getPage('app/trade/cart/page', { page: 1, pa
 
 it('gives a listing one life', async () => {
   const demo = connectDemo('01')
-  const id = (await createProduct({ ...POTATOES, visibility: 2, visibleUserIds: ['102'] }))!
+  const id = (await createProduct({ ...POTATOES, visibility: 2, visibleUserIds: ['102'] }, undefined, createErrand()))!
   demo.signIn('02')
   expect(await found({ keyword: '土豆', categoryId: 100102 })).toContain(POTATOES.productName)
   expect(await fetchProductDetail(id)).toMatchObject({ listPrice: 26, unit: '箱', content: '<p>黄皮黄心</p>' })
@@ -51,13 +52,13 @@ it('gives a listing one life', async () => {
   demo.market.listings.at(-1)!.remainingQuantity = 150 // some were sold
   expect(await fetchMyProductDetail(id)).toMatchObject({ quantity: 150 })
   const { content, ...unchanged } = POTATOES
-  await updateProduct({ ...unchanged, productId: id, productPrice: 25 })
+  await updateProduct({ ...unchanged, productId: id, productPrice: 25 }, createErrand())
   expect(await fetchMyProductDetail(id)).toMatchObject({ productPrice: 25, content, visibility: 2 })
-  await takeProductOffSale({ id, variety: '', tenantCode: '100101' })
+  await takeProductOffSale({ id, variety: '', tenantCode: '100101' }, createErrand())
   expect(await found({ keyword: '荷兰十五' })).toEqual([])
   demo.signIn('02')
   expect(await intended()).toEqual([])
   demo.signIn('01')
-  await deleteProduct({ id, variety: '' })
+  await deleteProduct({ id, variety: '' }, createErrand())
   await expect(fetchMyProductDetail(id)).rejects.toMatchObject({})
 })

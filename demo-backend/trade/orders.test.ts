@@ -6,6 +6,7 @@ import * as orders from '@/api/orders'
 import { isChargePaid, startPayment } from '@/api/payments'
 import { fetchMyShopReviews } from '@/api/shop-reviews'
 import { fetchSignatureList } from '@/api/signing'
+import { createErrand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { connectDemo } from '../../tests/demo'
 import { mayDo } from './orders'
@@ -29,30 +30,36 @@ const latestNews = async () => (await fetchMessagePage({ page: 1, pageSize: 1 })
 
 async function sign(id: Id, view: orders.OrderView, pattern = '') {
   const [seal] = await fetchSignatureList()
-  await signOrderContract(id, view, { password: 'fyw123456', pattern, signatureId: seal!.signatureId })
+  await signOrderContract(id, view, { password: 'fyw123456', pattern, signatureId: seal!.signatureId }, createErrand())
 }
 
 it('answers to a case: the goods can be received, and the refund stands on the order', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())
   connectDemo('02')
-  await submitAfterSale({ orderId: 4025, type: '3', amount: null, reason: '少了两筐', requestId: 'case-1' })
+  await submitAfterSale(
+    { orderId: 4025, type: '3', amount: null, reason: '少了两筐', requestId: 'case-1' },
+    createErrand(),
+  )
   const { afterSale, canReceive } = (await orders.fetchOrderDetail(4025, 'buy'))!
   expect(canReceive).toBe(false)
   vi.setSystemTime(Date.now() + 61_000)
   expect(await fetchAfterSale(afterSale!.afterSaleId!)).toMatchObject({ statusText: '已完成' })
   expect(await orders.fetchOrderDetail(4025, 'buy')).toMatchObject({ canReceive: true, disputed: 0 })
 
-  await submitAfterSale({ orderId: 4011, type: '1', amount: 23, reason: '少了十把', requestId: 'case-2' })
+  await submitAfterSale(
+    { orderId: 4011, type: '1', amount: 23, reason: '少了十把', requestId: 'case-2' },
+    createErrand(),
+  )
   vi.setSystemTime(Date.now() + 61_000)
   expect(await orders.fetchOrderDetail(4011, 'sell')).toMatchObject({ refundStatusText: '已退款', refundAmount: 23 })
 })
 
 it('leads an order from the first tap to the review, with the same sum on both sides', async () => {
   const { market, signIn } = connectDemo('02')
-  await orders.placeOrder(CABBAGE)
-  await orders.placeOrder(CABBAGE) // sent again after a lost answer
-  await orders.placeOrder({ ...CABBAGE, quantity: 2000 }) // nor does anything else under its name
+  await orders.placeOrder(CABBAGE, createErrand())
+  await orders.placeOrder(CABBAGE, createErrand()) // sent again after a lost answer
+  await orders.placeOrder({ ...CABBAGE, quantity: 2000 }, createErrand()) // nor does anything else under its name
 
   signIn('01')
   expect(await latestNews()).toBe('【订单】有新订单待确认')
@@ -60,25 +67,25 @@ it('leads an order from the first tap to the review, with the same sum on both s
   expect(order).toMatchObject({ amount: 590, partyCompany: '石家庄禾汀鲜配供应链有限公司', canConfirm: true })
   expect(others.map(({ amount }) => amount)).not.toContain(590)
   const { id } = order!
-  await orders.proposeOrderPrice({ orderId: id, unitPrice: 0.55 })
+  await orders.proposeOrderPrice({ orderId: id, unitPrice: 0.55 }, createErrand())
 
   signIn('02')
   expect(await latestNews()).toBe('【订单】修改单价')
   expect(await orders.fetchOrderDetail(id, 'buy')).toMatchObject({ amount: 580, canConfirmQuote: true })
-  await orders.confirmQuoteOrder(id)
+  await orders.confirmQuoteOrder(id, createErrand())
   await sign(id, 'buy')
   expect(await fetchOrderContract(id, 'buy')).toMatchObject({ canSign: false, mySigned: true, pdfReady: false })
 
   signIn('01')
-  await expect(orders.deliverOrder(id)).rejects.toMatchObject({ msg: /收齐货款/ })
+  await expect(orders.deliverOrder(id, undefined, createErrand())).rejects.toMatchObject({ msg: /收齐货款/ })
   await expect(sign(id, 'sell', '0,1,2')).rejects.toMatchObject({ msg: '手势不正确' })
   await sign(id, 'sell', '0,1,2,5,8')
   expect(await fetchOrderContract(id, 'sell')).toMatchObject({ signRequired: 1, pdfReady: true, statusText: '已生效' })
 
   signIn('02')
-  const started = (await startPayment(id, 2))!
+  const started = (await startPayment(id, 2, createErrand()))!
   const [chargeNo, jumpUrl] = [String(started.chargeNo), String(started.jumpUrl)]
-  expect((await startPayment(id, 3))!.chargeNo).toBe(chargeNo)
+  expect((await startPayment(id, 3, createErrand()))!.chargeNo).toBe(chargeNo)
   await fetch(`${jumpUrl}?cancel=1`, { method: 'POST' })
   expect(await isChargePaid(chargeNo)).toBe(false)
   await fetch(jumpUrl, { method: 'POST' })
@@ -87,13 +94,13 @@ it('leads an order from the first tap to the review, with the same sum on both s
   expect(await orders.fetchOrderDetail(id, 'buy')).toMatchObject({ paidAmount: 580, unpaidAmount: 0, canPay: false })
 
   signIn('01')
-  await orders.deliverOrder(id, '物流单号 SF100')
+  await orders.deliverOrder(id, '物流单号 SF100', createErrand())
   signIn('02')
   expect((await orders.fetchOrderTimeline(id, 'buy'))[0]).toMatchObject({ title: '发货', remark: '物流单号 SF100' })
-  await orders.receiveOrder(id)
+  await orders.receiveOrder(id, createErrand())
   const review = { orderId: id, rating: 5, content: '菜很新鲜', anonymous: 0 as const, imageIds: [] }
-  await orders.submitOrderReview({ ...review, requestId: 'review-1' })
-  await expect(orders.submitOrderReview({ ...review, requestId: 'review-2' })).rejects.toBeTruthy()
+  await orders.submitOrderReview({ ...review, requestId: 'review-1' }, createErrand())
+  await expect(orders.submitOrderReview({ ...review, requestId: 'review-2' }, createErrand())).rejects.toBeTruthy()
 
   signIn('01')
   expect(await orders.fetchOrderDetail(id, 'sell')).toMatchObject({ partyReview: { content: '菜很新鲜' } })
@@ -106,29 +113,31 @@ it('refuses more than is left, and gives the goods back when the deal is off', a
   const { market, signIn } = connectDemo('02')
   const left = () => market.listings.find(({ id }) => id === 2001)?.remainingQuantity
   const tooMuch = { ...CABBAGE, quantity: 38_001 }
-  await expect(orders.placeOrder(tooMuch)).rejects.toMatchObject({ msg: /只剩 38000斤/ })
-  await orders.placeOrder({ ...tooMuch, quantity: 38_000 })
+  await expect(orders.placeOrder(tooMuch, createErrand())).rejects.toMatchObject({ msg: /只剩 38000斤/ })
+  await orders.placeOrder({ ...tooMuch, quantity: 38_000 }, createErrand())
 
   signIn('01')
   const [order] = await listed('sell', 'awaitConfirm')
-  await orders.confirmOrder(order!.id)
+  await orders.confirmOrder(order!.id, undefined, createErrand())
   expect(left()).toBe(0)
   signIn('02')
-  await orders.cancelOrder(order!.id, '不要了')
+  await orders.cancelOrder(order!.id, '不要了', createErrand())
   expect(left()).toBe(38_000)
 })
 
 it('goes by the new unit and terms when the buyer changes them', async () => {
   connectDemo('02')
   const terms = { orderId: 4003, unitId: 1, quantity: 22.5, feeList: [], payTiming: 3, invoiceIncluded: 1 }
-  await orders.changeOrderTerms(terms)
+  await orders.changeOrderTerms(terms, createErrand())
   expect(await orders.fetchOrderDetail(4003, 'buy')).toMatchObject({ amount: 24.75, canConfirmQuote: false })
-  await expect(orders.changeOrderTerms({ ...terms, orderId: 4004 })).rejects.toMatchObject({ msg: /状态已变化/ })
+  await expect(orders.changeOrderTerms({ ...terms, orderId: 4004 }, createErrand())).rejects.toMatchObject({
+    msg: /状态已变化/,
+  })
 })
 
 it('takes cash at once, and no money twice', async () => {
   connectDemo('01')
-  const paid = [await startPayment(4004, 1), await startPayment(4004, 1)]
+  const paid = [await startPayment(4004, 1, createErrand()), await startPayment(4004, 1, createErrand())]
   expect(paid).toEqual([expect.objectContaining({ paid: true }), expect.objectContaining({ paid: true })])
   expect(await orders.fetchOrderDetail(4004, 'sell')).toMatchObject({ paidAmount: 4350, payStatusText: '已付清' })
 })

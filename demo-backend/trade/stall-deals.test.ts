@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createOrderEvidence, fetchBuyerCandidates, type OrderEvidence } from '@/api/order-evidence'
 import { confirmQuoteOrder, fetchOrderPage } from '@/api/orders'
+import { createErrand } from '@/core/errand'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
@@ -24,15 +25,15 @@ it('waits for the buyer, who has the goods already, and then for the money', asy
 
   const [buyer] = await fetchBuyerCandidates({ keyword: '塘汐' })
   const deal = { ...DEAL, buyerType: 1, buyerTenantCode: buyer!.tenantCode } as const
-  const { id, status } = await createOrderEvidence(deal)
+  const { id, status } = (await createOrderEvidence(deal, createErrand()))!
   expect(status).toBe(1)
   expect(await toCollect()).not.toContain(id)
 
   signIn('28')
-  await confirmQuoteOrder(id)
+  await confirmQuoteOrder(id, createErrand())
   signIn('01')
   expect(await toCollect()).toContain(id)
 
   signIn('02')
-  await expect(createOrderEvidence(deal)).rejects.toMatchObject({ msg: /没有卖方身份/ })
+  await expect(createOrderEvidence(deal, createErrand())).rejects.toMatchObject({ msg: /没有卖方身份/ })
 })

@@ -45,7 +45,7 @@ async function total(): Promise<number> {
 
 async function confirmLatest(type: OwnStockDocType): Promise<Id> {
   const [latest] = (await listStockDocs({ ...PAGE, type })).rows
-  await confirmStockDoc(type, latest!.id)
+  await confirmStockDoc(type, latest!.id, createErrand())
   return latest!.id
 }
 
@@ -58,16 +58,18 @@ it('changes the stock with each confirmed document, and writes it down', async (
 
   const apples = { cargoName: '红富士苹果', cargoCategory: null, specText: null, originName: null, batchNo: null }
   const boxes = { quantity: 100, unitName: '箱', ratio: 20, baseQuantity: 2000, locationId: slot }
-  await createStockDoc('inbound', { whId: whId!, planTime: '', remark: '' }, [{ ...apples, ...boxes }])
+  await createStockDoc('inbound', { whId: whId!, planTime: '', remark: '' }, [{ ...apples, ...boxes }], createErrand())
   expect(await total()).toBe(63_000)
   const inbound = await confirmLatest('inbound')
   expect(await total()).toBe(65_000)
-  await expect(confirmStockDoc('inbound', inbound)).rejects.toMatchObject({ msg: '单据已处理过了，请刷新' })
-  await expect(voidStockDoc('inbound', inbound, '')).rejects.toBeDefined()
+  await expect(confirmStockDoc('inbound', inbound, createErrand())).rejects.toMatchObject({
+    msg: '单据已处理过了，请刷新',
+  })
+  await expect(voidStockDoc('inbound', inbound, '', createErrand())).rejects.toBeDefined()
 
   const { stockId } = await stockAt('A01-1')
   const moved = { stockId, toLocationId: slot, moveQuantity: 500, lossQuantity: 10 }
-  await createStockDoc('move', { whId: whId!, remark: '' }, [moved])
+  await createStockDoc('move', { whId: whId!, remark: '' }, [moved], createErrand())
   await confirmLatest('move')
   expect(await total()).toBe(64_990)
 
@@ -85,13 +87,13 @@ it('changes the stock with each confirmed document, and writes it down', async (
     handleType: 1,
     diffReasonCode: 1,
   } as const
-  await createStockDoc('stocktake', { whId: whId!, stType: 1, countMode: 1, remark: '' }, [counted])
+  await createStockDoc('stocktake', { whId: whId!, stType: 1, countMode: 1, remark: '' }, [counted], createErrand())
   await confirmLatest('stocktake')
 
   const send = async (quantity: number) => {
     const goods = { stockId, cargoName: '洛川红富士', specText: null, batchNo: null, unitName: '斤', locationId: slot }
     const header = { whId: whId!, planTime: '', receiveAddr: '北京市', remark: '' }
-    await createStockDoc('outbound', header, [{ ...goods, quantity, ratio: 1, baseQuantity: quantity }])
+    await createStockDoc('outbound', header, [{ ...goods, quantity, ratio: 1, baseQuantity: quantity }], createErrand())
     return confirmLatest('outbound')
   }
   await send(3000)
@@ -135,8 +137,8 @@ it('takes a pick-up from the stock and from its receipt', async () => {
   signIn('07')
   const waiting = await listAppointments({ ...PAGE, status: 1, scope: 'all' })
   expect(waiting.rows.filter(({ appointmentType }) => appointmentType === 2)).toHaveLength(1)
-  await acceptAppointment(waiting.rows[0]!.appointmentId)
-  await writeOffAppointment(waiting.rows[0]!.appointmentId)
+  await acceptAppointment(waiting.rows[0]!.appointmentId, createErrand())
+  await writeOffAppointment(waiting.rows[0]!.appointmentId, createErrand())
 
   signIn('06')
   const receipt = (await listMyWarrants(PAGE)).rows.find((one) => one.warrantNo === warrantNo)
@@ -150,8 +152,8 @@ it('gives a receipt for what has arrived in the store, and has it valued a minut
   onTestFinished(() => void vi.useRealTimers())
   const { signIn } = connectDemo('07')
   const [arrival] = (await listAppointments({ ...PAGE, status: 2, scope: 'all' })).rows
-  await writeOffAppointment(arrival!.appointmentId)
-  await confirmStockDoc('inbound', (await listPendingStockDocs())[0]!.id)
+  await writeOffAppointment(arrival!.appointmentId, createErrand())
+  await confirmStockDoc('inbound', (await listPendingStockDocs())[0]!.id, createErrand())
   signIn('21')
   expect((await listMyWarrants(PAGE)).rows[0]).toMatchObject({ bizStatus: 20, quantity: 16_000, cargoName: '金乡白蒜' })
   vi.setSystemTime(Date.now() + 60_000)
@@ -179,32 +181,34 @@ it('gives a room to its tenant once both have signed', async () => {
     remark: '',
     requestId: 'lease-demand-1',
   } as const
-  await addLeaseDemand(wish)
+  await addLeaseDemand(wish, createErrand())
 
   market.people.find(({ userId }) => userId === 101)!.tenants = ['100102']
   signIn('01')
   const [demand] = (await listLeaseHallDemands(PAGE)).rows
   const rooms = await listLessorLocations()
   expect(rooms.map(({ locationNo }) => locationNo)).toEqual(['B02'])
-  const leaseId = (await acceptLeaseDemand(demand!.demandId, rooms[0]!.locationId))!
+  const leaseId = (await acceptLeaseDemand(demand!.demandId, rooms[0]!.locationId, createErrand()))!
   const signature = async () => {
     const [seal] = await fetchSignatureList()
     return { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId }
   }
-  await expect(signLease(leaseId, await signature())).rejects.toMatchObject({ msg: '租金还没有填写，暂不能签署' })
+  await expect(signLease(leaseId, await signature(), createErrand())).rejects.toMatchObject({
+    msg: '租金还没有填写，暂不能签署',
+  })
   const fee = { leaseId, rentAmount: 3000, rentUnit: 1, depositAmount: 0, payCycle: null }
-  expect(await saveLeaseFee(fee)).toEqual({ needResign: false })
-  expect(await signLease(leaseId, await signature())).toEqual({ allSigned: false })
-  expect(await saveLeaseFee(fee)).toEqual({ needResign: true })
-  await signLease(leaseId, await signature())
+  expect(await saveLeaseFee(fee, createErrand())).toEqual({ needResign: false })
+  expect(await signLease(leaseId, await signature(), createErrand())).toEqual({ allSigned: false })
+  expect(await saveLeaseFee(fee, createErrand())).toEqual({ needResign: true })
+  await signLease(leaseId, await signature(), createErrand())
 
   signIn('24')
   expect(await fetchLeaseContract(leaseId)).toMatchObject({ myRole: 'B', canSign: true, canEditFee: false })
-  expect(await signLease(leaseId, await signature())).toEqual({ allSigned: true })
+  expect(await signLease(leaseId, await signature(), createErrand())).toEqual({ allSigned: true })
   expect((await listMyLeaseDemands(PAGE)).rows[0]).toMatchObject({ status: 6, leaseStatus: 2, acceptLocationNo: 'B02' })
   const site = (await loadMySitesAndSlots()).find(({ locationNo }) => locationNo === 'B02')!
   expect(site).toMatchObject({ source: 'sublease', daysLeft: 60 })
-  expect(await makeSlots(site.locationId, 1, 4)).toBe(2)
+  expect(await makeSlots(site.locationId, 1, 4, createErrand())).toBe(2)
 
   signIn('01')
   const let_ = (await listMyLeasedSites()).find(({ locationNo }) => locationNo === 'B02')
@@ -217,19 +221,20 @@ it('hands a room over once the lessor has cleared it, and lets nothing of his in
   const beans = { cargoName: '豇豆', specText: null, batchNo: null, quantity: 500, unitName: '斤', ratio: 1 as const }
   const goods = { ...beans, baseQuantity: 500, locationId: locationId! }
   const header = { whId: whId!, planTime: '', remark: '' }
-  const store = () => createStockDoc('inbound', header, [{ ...goods, cargoCategory: null, originName: null }])
+  const store = () =>
+    createStockDoc('inbound', header, [{ ...goods, cargoCategory: null, originName: null }], createErrand())
   await store()
   await confirmLatest('inbound')
   const sign = async () => {
     signIn('26')
     const [seal] = await fetchSignatureList()
-    return signLease(6710, { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId })
+    return signLease(6710, { password: 'fyw123456', pattern: '', signatureId: seal!.signatureId }, createErrand())
   }
   await expect(sign()).rejects.toMatchObject({ msg: '出租方还有货在这间仓里，暂不能签署' })
 
   signIn('22')
   const { stockId } = await stockAt('A03')
-  await createStockDoc('outbound', { ...header, receiveAddr: '' }, [{ ...goods, stockId }])
+  await createStockDoc('outbound', { ...header, receiveAddr: '' }, [{ ...goods, stockId }], createErrand())
   await confirmLatest('outbound')
   await store()
   expect(await sign()).toEqual({ allSigned: true })

@@ -1,4 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
+import { createErrand } from '@/core/errand'
 import { answering, connectDemo, offline, serverError } from '../../tests/demo'
 import { addressRemove, defaultAddressFor, formatAddressLine, type NewAddress } from './addresses'
 
@@ -37,7 +38,7 @@ describe('the default address', () => {
 
 it('deletes several addresses at once', async () => {
   connectDemo('01')
-  await addressRemove([1101, 1103])
+  await addressRemove([1101, 1103], createErrand())
   expect([await defaultAddressFor(1), await defaultAddressFor(2)]).toEqual([null, null])
 })
 

@@ -43,19 +43,19 @@ export function addressDefault(usage: number): Promise<ShopAddress | null> {
   return withNumbers(get('app/shop/address/default', { usage }), NUMBERS)
 }
 
-export function addressAdd(address: NewAddress, errand?: Errand): Promise<unknown> {
+export function addressAdd(address: NewAddress, errand: Errand): Promise<unknown> {
   return post('app/shop/address', address, { errand })
 }
 
-export function addressEdit(address: ShopAddress, errand?: Errand): Promise<unknown> {
+export function addressEdit(address: ShopAddress, errand: Errand): Promise<unknown> {
   return put('app/shop/address', address, { errand })
 }
 
-export function addressRemove(ids: Id | readonly Id[], errand?: Errand): Promise<unknown> {
+export function addressRemove(ids: Id | readonly Id[], errand: Errand): Promise<unknown> {
   return del(`app/shop/address/${[ids].join()}`, undefined, { errand })
 }
 
-export function addressSetDefault(id: Id, errand?: Errand): Promise<unknown> {
+export function addressSetDefault(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/shop/address/${id}/default`, undefined, { errand })
 }
 

@@ -43,7 +43,7 @@ export interface AfterSaleLog {
   remark?: string | null
 }
 
-export function submitAfterSale(request: NewAfterSale, errand?: Errand): Promise<unknown> {
+export function submitAfterSale(request: NewAfterSale, errand: Errand): Promise<unknown> {
   return post('app/trade/order/after-sale', request, { errand })
 }
 

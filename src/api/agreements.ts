@@ -216,28 +216,28 @@ export function startAgreement(
   source: 'order' | 'product' | 'purchase',
   sourceId: Id,
   start: AgreementStart,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<NewAgreement> {
   return post(`app/trade/agreement/from-${source}/${sourceId}`, start, { errand })
 }
 
 /** The other side takes up the negotiation. */
-export function acceptAgreement(id: Id, errand?: Errand): Promise<unknown> {
+export function acceptAgreement(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/accept/${id}`, undefined, { errand })
 }
 
-export function terminateAgreement(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+export function terminateAgreement(id: Id, remark: string, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/terminate/${id}`, { remark }, { errand })
 }
 
-export function cancelAgreement(id: Id, remark: string | null, errand?: Errand): Promise<unknown> {
+export function cancelAgreement(id: Id, remark: string | null, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/cancel/${id}`, { remark }, { errand })
 }
 
 export function renewAgreement(
   id: Id,
   terms: Pick<AgreementStart, 'agreementMode' | 'execPrice' | 'totalQty' | 'startDate' | 'endDate'>,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<NewAgreement> {
   return post(`app/trade/agreement/renew/${id}`, terms, { errand })
 }
@@ -262,21 +262,21 @@ export function proposeAgreementTerm(
     endDate?: string
     termsText: string | null
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post('app/trade/agreement/term/propose', term, { errand })
 }
 
-export function confirmAgreementTerm(termId: Id, errand?: Errand): Promise<unknown> {
+export function confirmAgreementTerm(termId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/term/confirm/${termId}`, undefined, { errand })
 }
 
-export function rejectAgreementTerm(termId: Id, remark: string, errand?: Errand): Promise<unknown> {
+export function rejectAgreementTerm(termId: Id, remark: string, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/term/reject/${termId}`, { remark }, { errand })
 }
 
 /** Ends the negotiation: the agreement can be signed. */
-export function lockAgreementTerms(agreementId: Id, errand?: Errand): Promise<unknown> {
+export function lockAgreementTerms(agreementId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/term/lock/${agreementId}`, undefined, { errand })
 }
 
@@ -294,12 +294,12 @@ export function proposePlanPrice(
     basePrice: number | null
     remark: string | null
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post('app/trade/agreement/plan/price', price, { errand })
 }
 
-export function confirmPlanPrice(planId: Id, errand?: Errand): Promise<unknown> {
+export function confirmPlanPrice(planId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/plan/price/confirm/${planId}`, undefined, { errand })
 }
 
@@ -311,7 +311,7 @@ export function createPlanOrder(
     requestId: string
     remark: string | null
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<{ orderId?: Id | null; id?: Id | null } | null> {
   return post(`app/trade/agreement/plan/${order.planId}/order`, order, { errand })
 }

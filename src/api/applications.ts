@@ -81,7 +81,7 @@ export function fetchMyApplies(paging: Paging): Promise<Page<OnboardingApplicati
 }
 
 /** An application, or a change of identities by its own id. */
-export function withdrawApplication(id: Id, errand?: Errand): Promise<unknown> {
+export function withdrawApplication(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/auth/cancelApply/${id}`, {}, { loading: '撤回中', errand })
 }
 
@@ -95,18 +95,18 @@ export function checkPhoneStatus(phonenumber: string, captchaToken = ''): Promis
 
 export function submitRegistration(
   registration: ApplicationBody & { phonenumber: string; smsCode: string; nickName?: string },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<ApplicationAnswer> {
   return post('app/auth/register', registration, { loading: '提交中', errand })
 }
 
-export function addTenantApplication(application: ApplicationBody, errand?: Errand): Promise<ApplicationAnswer> {
+export function addTenantApplication(application: ApplicationBody, errand: Errand): Promise<ApplicationAnswer> {
   return post('app/auth/addTenant', application, { loading: '提交中', errand })
 }
 
 export function resubmitApplication(
   application: ApplicationBody & { applyId: Id },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<ApplicationAnswer> {
   return post('app/auth/resubmitApply', application, { loading: '提交中', errand })
 }
@@ -131,6 +131,6 @@ export interface IdentityChange {
   intro?: string
 }
 
-export function submitIdentityChange(change: IdentityChange, errand?: Errand): Promise<unknown> {
+export function submitIdentityChange(change: IdentityChange, errand: Errand): Promise<unknown> {
   return post('app/auth/identityChange', change, { loading: '提交中', errand })
 }

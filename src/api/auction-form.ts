@@ -56,10 +56,10 @@ export interface AuctionBody extends AuctionTerms {
 }
 
 /** Answers the id of the auction. */
-export function createAuction(auction: AuctionBody, errand?: Errand): Promise<Id | null> {
+export function createAuction(auction: AuctionBody, errand: Errand): Promise<Id | null> {
   return post('app/trade/auction/starter/create', auction, { loading: '提交中', errand })
 }
 
-export function updateAuction(bidId: Id, auction: AuctionBody, errand?: Errand): Promise<unknown> {
+export function updateAuction(bidId: Id, auction: AuctionBody, errand: Errand): Promise<unknown> {
   return put('app/trade/auction/starter/update', { ...auction, bidId }, { loading: '提交中', errand })
 }

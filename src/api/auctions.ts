@@ -288,17 +288,17 @@ export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise
 
 // ---- taking part: `tenantCode` is the company that the user acts for, '' for none
 
-export function offerAuctionBid(bidId: Id, bidPrice: number, tenantCode: string, errand?: Errand): Promise<unknown> {
+export function offerAuctionBid(bidId: Id, bidPrice: number, tenantCode: string, errand: Errand): Promise<unknown> {
   const body = { bidId, bidPrice, bidderTenantCode: tenantCode || undefined }
   return post('app/trade/auction/offer', body, { loading: '提交出价', errand })
 }
 
-export function signUpForAuction(bidId: Id, signsUp: boolean, tenantCode: string, errand?: Errand): Promise<unknown> {
+export function signUpForAuction(bidId: Id, signsUp: boolean, tenantCode: string, errand: Errand): Promise<unknown> {
   const query = { bidId, cancel: !signsUp, ...(tenantCode && { tenantCode }) }
   return post(withQuery('app/trade/auction/signup', query), {}, { loading: signsUp ? '报名中' : '取消中', errand })
 }
 
-export function payAuctionDeposit(bidId: Id, tenantCode: string, errand?: Errand): Promise<unknown> {
+export function payAuctionDeposit(bidId: Id, tenantCode: string, errand: Errand): Promise<unknown> {
   const path = withQuery('app/trade/auction/deposit/pay', { bidId })
   return post(path, { tenantCode: tenantCode || undefined }, { loading: '支付中', errand })
 }
@@ -312,12 +312,12 @@ export function selectAuctionRecord(
     recordId: Id
     depositAction: 1 | 2 | null
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<{ orderId?: Id | null; orderNo?: string | null } | null> {
   return post('app/trade/auction/select', { ...choice, remark: 'APP 发起方选定成交' }, { loading: '成单中', errand })
 }
 
-export function giveUpAuction(bidId: Id, errand?: Errand): Promise<unknown> {
+export function giveUpAuction(bidId: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/auction/giveUp', { bidId, remark: 'APP 发起方放弃成交' }, { loading: '处理中', errand })
 }
 

@@ -42,11 +42,11 @@ export function listBookingDrivers(): Promise<BookingDriverContact[]> {
   return getList('app/quality/booking/user-drivers')
 }
 
-export function saveBookingDriver(driver: SavedDriver, errand?: Errand): Promise<unknown> {
+export function saveBookingDriver(driver: SavedDriver, errand: Errand): Promise<unknown> {
   return post('app/quality/booking/user-drivers', driver, { errand })
 }
 
-export function deleteBookingDriver(id: Id, errand?: Errand): Promise<unknown> {
+export function deleteBookingDriver(id: Id, errand: Errand): Promise<unknown> {
   return del(`app/quality/booking/user-drivers/${encodeURIComponent(id)}`, undefined, { errand })
 }
 
@@ -97,11 +97,11 @@ export function listBookingMerchants(): Promise<BookingMerchantContact[]> {
   return getList('app/quality/booking/user-merchants')
 }
 
-export function saveBookingMerchant(merchant: SavedMerchant, errand?: Errand): Promise<unknown> {
+export function saveBookingMerchant(merchant: SavedMerchant, errand: Errand): Promise<unknown> {
   return post('app/quality/booking/user-merchants', merchant, { errand })
 }
 
-export function deleteBookingMerchant(id: Id, errand?: Errand): Promise<unknown> {
+export function deleteBookingMerchant(id: Id, errand: Errand): Promise<unknown> {
   return del(`app/quality/booking/user-merchants/${encodeURIComponent(id)}`, undefined, { errand })
 }
 

@@ -91,7 +91,7 @@ export function fetchScannedBooking(id: Id): Promise<GateBooking | null> {
   return get(`app/quality/booking/scan/${encodeURIComponent(id)}`, {}, { showError: false })
 }
 
-export function cancelGateBooking(id: Id, errand?: Errand): Promise<unknown> {
+export function cancelGateBooking(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/quality/booking/cancel/${encodeURIComponent(id)}`, {}, { errand })
 }
 
@@ -184,6 +184,6 @@ export interface GateBookingRequest {
   }[]
 }
 
-export function addGateBooking(booking: GateBookingRequest, errand?: Errand): Promise<unknown> {
+export function addGateBooking(booking: GateBookingRequest, errand: Errand): Promise<unknown> {
   return post('app/quality/booking', booking, { errand })
 }

@@ -9,7 +9,7 @@ export function addCartItem(productId: Id, options?: RequestOptions): Promise<un
   return post('app/trade/cart/add', { productId }, options)
 }
 
-export function removeCartItem(cartId: Id, errand?: Errand): Promise<unknown> {
+export function removeCartItem(cartId: Id, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/cart/remove', { id: cartId }), undefined, { errand })
 }
 

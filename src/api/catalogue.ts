@@ -4,6 +4,7 @@ import { post, type RequestOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
+import { refuse } from './refuse'
 
 // What the forms for goods, demands and orders choose from.
 
@@ -75,6 +76,7 @@ export function fetchFeeItems(keyword?: string): Promise<FeeItem[]> {
 }
 
 /** The item of this name, made the company's own where there is none. */
-export function resolveFeeItem(label: string, options?: RequestOptions): Promise<FeeItem> {
-  return post(withQuery('app/trade/fee-item/resolve', { label: label.trim() }), {}, options)
+export async function resolveFeeItem(label: string, options: RequestOptions = {}): Promise<FeeItem> {
+  const path = withQuery('app/trade/fee-item/resolve', { label: label.trim() })
+  return (await post<FeeItem>(path, {}, options)) ?? refuse('创建失败，请重试', options)
 }

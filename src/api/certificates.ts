@@ -45,14 +45,14 @@ export function fetchMerchantCerts(): Promise<MerchantCert[]> {
   return withNumbers(getList('app/trade/merchant-cert/list'), { certType: true, auditStatus: true })
 }
 
-export function createMerchantCert(cert: CertBody, errand?: Errand): Promise<unknown> {
+export function createMerchantCert(cert: CertBody, errand: Errand): Promise<unknown> {
   return post('app/trade/merchant-cert', cert, { ...DURING_REVIEW, errand })
 }
 
-export function updateMerchantCert(cert: CertBody & { certId: Id }, errand?: Errand): Promise<unknown> {
+export function updateMerchantCert(cert: CertBody & { certId: Id }, errand: Errand): Promise<unknown> {
   return put('app/trade/merchant-cert', cert, { ...DURING_REVIEW, errand })
 }
 
-export function deleteMerchantCert(certId: Id, errand?: Errand): Promise<unknown> {
+export function deleteMerchantCert(certId: Id, errand: Errand): Promise<unknown> {
   return del(`app/trade/merchant-cert/${certId}`, {}, { ...DURING_REVIEW, errand })
 }

@@ -82,7 +82,7 @@ export function signOrderContract(
   orderId: Id,
   view: OrderView,
   signature: SignSubmission,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   const { password, pattern, signatureId } = signature
   return post(
@@ -113,7 +113,7 @@ export function signAgreementContract(
   agreementId: Id,
   view: OrderView,
   { password, pattern, signatureId }: SignSubmission,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post(
     'app/trade/agreement/contract/sign',

@@ -36,7 +36,7 @@ export function fetchDraft(id: Id): Promise<TradeDraft | null> {
 export function saveDraft(
   draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id },
   errand: Errand,
-): Promise<Id> {
+): Promise<Id | null> {
   return post('app/trade/draft/save', draft, { showError: false, errand })
 }
 

@@ -53,7 +53,7 @@ export function fetchFavoriteProducts(query: Paging): Promise<Page<FavoriteProdu
   return getPage('app/trade/product/favorite/page', query)
 }
 
-export function removeFavoriteProduct(favoriteSkuId: Id, errand?: Errand): Promise<unknown> {
+export function removeFavoriteProduct(favoriteSkuId: Id, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/product/favorite/remove', { favoriteSkuId }), undefined, { errand })
 }
 

@@ -154,7 +154,7 @@ export function getReleaseOptions(): Promise<ReleaseOption[]> {
   return getList('app/finance/release/options')
 }
 
-export function applyRelease(applyNo: string, errand?: Errand): Promise<{ releaseNo?: string | null } | null> {
+export function applyRelease(applyNo: string, errand: Errand): Promise<{ releaseNo?: string | null } | null> {
   return post('app/finance/release/apply', { applyNo, reason: 'App 端申请解押' }, { loading: '提交中', errand })
 }
 
@@ -201,7 +201,7 @@ export interface StoredFile {
   fileId: Id
 }
 
-export function uploadFinanceDocument(documentId: Id, file: StoredFile, errand?: Errand): Promise<unknown> {
+export function uploadFinanceDocument(documentId: Id, file: StoredFile, errand: Errand): Promise<unknown> {
   return post(`app/finance/documents/${documentId}/upload`, file, { loading: '上传中', errand })
 }
 

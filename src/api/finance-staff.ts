@@ -158,7 +158,7 @@ export interface NewManualCharge {
   remark: string
 }
 
-export function createManualCharge(charge: NewManualCharge, errand?: Errand): Promise<unknown> {
+export function createManualCharge(charge: NewManualCharge, errand: Errand): Promise<unknown> {
   return post('app/manual/charge', charge, { errand })
 }
 
@@ -184,6 +184,6 @@ export interface NewManualWarrant {
   unitName: string
 }
 
-export function createManualWarrant(warrant: NewManualWarrant, errand?: Errand): Promise<unknown> {
+export function createManualWarrant(warrant: NewManualWarrant, errand: Errand): Promise<unknown> {
   return post('app/manual/warrant', warrant, { errand })
 }

@@ -130,7 +130,7 @@ export function listInsurancePolicies(): Promise<InsurancePolicy[]> {
   return getList('app/finance/support/insurance/list')
 }
 
-export function createInsurancePolicy(policy: NewInsurancePolicy, errand?: Errand): Promise<unknown> {
+export function createInsurancePolicy(policy: NewInsurancePolicy, errand: Errand): Promise<unknown> {
   return post('app/finance/support/insurance', policy, { errand })
 }
 
@@ -152,7 +152,7 @@ export function listInsuranceClaims(): Promise<InsuranceClaim[]> {
   return getList('app/finance/support/insurance/claims')
 }
 
-export function createInsuranceClaim(claim: NewInsuranceClaim, errand?: Errand): Promise<unknown> {
+export function createInsuranceClaim(claim: NewInsuranceClaim, errand: Errand): Promise<unknown> {
   return post('app/finance/support/insurance/claim', claim, { errand })
 }
 
@@ -201,7 +201,7 @@ export function listPostloanChecks(): Promise<PostloanCheck[]> {
   return getList('app/finance/postloan/list')
 }
 
-export function createPostloanCheck(check: NewPostloanCheck, errand?: Errand): Promise<unknown> {
+export function createPostloanCheck(check: NewPostloanCheck, errand: Errand): Promise<unknown> {
   return post('app/finance/postloan', check, { errand })
 }
 
@@ -231,6 +231,6 @@ export function listRiskReports(): Promise<RiskEventReport[]> {
   return getList('app/finance/risk-report/list')
 }
 
-export function createRiskReport(report: NewRiskReport, errand?: Errand): Promise<unknown> {
+export function createRiskReport(report: NewRiskReport, errand: Errand): Promise<unknown> {
   return post('app/finance/risk-report', report, { errand })
 }

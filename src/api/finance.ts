@@ -236,6 +236,6 @@ export function listWarrantFlowRequests(): Promise<WarrantFlowRequest[]> {
   return getList('app/finance/warrant-request/list')
 }
 
-export function createWarrantFlowRequest(request: NewWarrantFlowRequest, errand?: Errand): Promise<unknown> {
+export function createWarrantFlowRequest(request: NewWarrantFlowRequest, errand: Errand): Promise<unknown> {
   return post('app/finance/warrant-request', request, { errand })
 }

@@ -32,14 +32,14 @@ export function lookupMerchantByPhone(phone: string): Promise<Merchant[]> {
   return getList('app/friend/search', { phone }, { showError: false })
 }
 
-export function addFriend(friendUserId: Id, remarkName: string, errand?: Errand): Promise<unknown> {
+export function addFriend(friendUserId: Id, remarkName: string, errand: Errand): Promise<unknown> {
   return post('app/friend', { friendUserId, remarkName }, { errand })
 }
 
-export function setFriendRemark(friendUserId: Id, remarkName: string, errand?: Errand): Promise<unknown> {
+export function setFriendRemark(friendUserId: Id, remarkName: string, errand: Errand): Promise<unknown> {
   return put(`app/friend/${friendUserId}/remark`, { remarkName }, { errand })
 }
 
-export function removeFriend(friendUserId: Id, errand?: Errand): Promise<unknown> {
+export function removeFriend(friendUserId: Id, errand: Errand): Promise<unknown> {
   return del(`app/friend/${friendUserId}`, undefined, { errand })
 }

@@ -55,7 +55,7 @@ function list<Row>(kind: string, { page, ...query }: DocumentQuery): Promise<Pag
 function create<Doc extends { items: readonly object[] }>(
   kind: string,
   { items, ...fields }: Doc,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post(`app/inventory/${kind}`, { ...filledFields(fields), items: items.map(filledFields) }, { errand })
 }
@@ -101,12 +101,12 @@ export function createInventoryPurchase(
     remark: string
     items: readonly (NewTradeItem & { origin: string })[]
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return create('purchase', { ...purchase, inDate: `${inDate} 00:00:00` }, errand)
 }
 
-export function voidInventoryPurchase(id: Id, errand?: Errand): Promise<unknown> {
+export function voidInventoryPurchase(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/inventory/purchase/${id}/void`, {}, { errand })
 }
 
@@ -146,12 +146,12 @@ export function createInventorySale(
     remark: string
     items: readonly NewTradeItem[]
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return create('sale', { ...sale, saleDate: `${saleDate} 00:00:00` }, errand)
 }
 
-export function voidInventorySale(id: Id, errand?: Errand): Promise<unknown> {
+export function voidInventorySale(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/inventory/sale/${id}/void`, {}, { errand })
 }
 
@@ -217,11 +217,11 @@ export function createInventoryCheck(
       diffReason: string | null
     }[]
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return create('check', { ...check, checkDate: `${checkDate} 00:00:00` }, errand)
 }
 
-export function voidInventoryCheck(id: Id, errand?: Errand): Promise<unknown> {
+export function voidInventoryCheck(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/inventory/check/${id}/void`, {}, { errand })
 }

@@ -53,13 +53,13 @@ export interface ProductFields {
 /** Without a code the back end gives it one. */
 export function createInventoryProduct(
   product: ProductFields & { productCode: string },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post('app/inventory/product', filledFields(product), { errand })
 }
 
 /** What is left empty is empty from then on. */
-export function updateInventoryProduct(id: Id, product: ProductFields, errand?: Errand): Promise<unknown> {
+export function updateInventoryProduct(id: Id, product: ProductFields, errand: Errand): Promise<unknown> {
   return put(`app/inventory/product/${id}`, filledFields(product), { errand })
 }
 
@@ -129,7 +129,7 @@ export function submitStockAdjustment(
       reason: string
     }[]
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post(
     'app/inventory/stock/adjust',

@@ -138,7 +138,7 @@ export function fetchLogisticsAdminBilling(month: string): Promise<LogisticsBill
 export async function settleLogisticsBilling(
   month: string,
   merchantIds: readonly Id[],
-  errand?: Errand,
+  errand: Errand,
 ): Promise<number> {
   const path = 'app/logistics/admin/billing/settle'
   const answer = await post<{ settled?: Figure } | null>(path, { month, merchantIds }, { errand })

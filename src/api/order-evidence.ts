@@ -38,6 +38,9 @@ export function fetchBuyerCandidates({ keyword }: { keyword?: string } = {}): Pr
 }
 
 /** Answers the order. With status 1 it waits for the buyer. */
-export function createOrderEvidence(evidence: OrderEvidence, errand?: Errand): Promise<{ id: Id; status: number }> {
+export function createOrderEvidence(
+  evidence: OrderEvidence,
+  errand: Errand,
+): Promise<{ id: Id; status: number } | null> {
   return withNumbers(post('app/trade/order/evidence', evidence, { loading: '生成凭证中', errand }), { status: true })
 }

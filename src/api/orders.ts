@@ -310,17 +310,17 @@ export interface NewOrder extends OrderTerms {
   requestId: string
 }
 
-export function placeOrder(order: NewOrder, errand?: Errand): Promise<unknown> {
+export function placeOrder(order: NewOrder, errand: Errand): Promise<unknown> {
   return post('app/trade/order/quote', order, { loading: '提交报价', errand })
 }
 
-export function changeOrderTerms(change: OrderTerms & { orderId: Id }, errand?: Errand): Promise<unknown> {
+export function changeOrderTerms(change: OrderTerms & { orderId: Id }, errand: Errand): Promise<unknown> {
   return post('app/trade/order/purchase', change, { loading: '保存中', errand })
 }
 
 export function proposeOrderPrice(
   proposal: { orderId: Id; unitPrice: number; reason?: string },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post('app/trade/order/price', proposal, { loading: '提交中', errand })
 }
@@ -328,41 +328,41 @@ export function proposeOrderPrice(
 /** The seller takes the order, and may change how the stock is counted and when it is paid. */
 export function confirmOrder(
   id: Id,
-  changes?: { deductStock?: false; payTiming?: number },
-  errand?: Errand,
+  changes: { deductStock?: false; payTiming?: number } | undefined,
+  errand: Errand,
 ): Promise<unknown> {
   return post('app/trade/order/confirm', { id, ...changes }, { loading: '确认中', errand })
 }
 
-export function rejectOrder(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+export function rejectOrder(id: Id, remark: string, errand: Errand): Promise<unknown> {
   return post('app/trade/order/reject', { id, remark }, { loading: '提交中', errand })
 }
 
-export function cancelOrder(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+export function cancelOrder(id: Id, remark: string, errand: Errand): Promise<unknown> {
   return post('app/trade/order/cancel', { id, remark }, { loading: '提交中', errand })
 }
 
 /** Seals the deal of a negotiated order. */
-export function confirmQuoteOrder(id: Id, errand?: Errand): Promise<unknown> {
+export function confirmQuoteOrder(id: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/order/quote/confirm', { id }, { loading: '生成订单中', errand })
 }
 
-export function rejectQuoteOrder(id: Id, remark: string, errand?: Errand): Promise<unknown> {
+export function rejectQuoteOrder(id: Id, remark: string, errand: Errand): Promise<unknown> {
   return post('app/trade/order/quote/reject', { id, remark }, { loading: '提交中', errand })
 }
 
 /** The buyer agrees to a period's delivery under an agreement. */
-export function confirmPeriodOrder(id: Id): Promise<unknown> {
-  return post('app/trade/order/buyerConfirm', { id }, { loading: '确认成单中' })
+export function confirmPeriodOrder(id: Id, errand: Errand): Promise<unknown> {
+  return post('app/trade/order/buyerConfirm', { id }, { loading: '确认成单中', errand })
 }
 
 // ---- delivering and reviewing
 
-export function deliverOrder(id: Id, remark?: string, errand?: Errand): Promise<unknown> {
+export function deliverOrder(id: Id, remark: string | undefined, errand: Errand): Promise<unknown> {
   return post('app/trade/order/deliver', { id, remark }, { loading: '提交中', errand })
 }
 
-export function receiveOrder(id: Id, errand?: Errand): Promise<unknown> {
+export function receiveOrder(id: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/order/receive', { id }, { loading: '提交中', errand })
 }
 
@@ -376,6 +376,6 @@ export interface NewOrderReview {
   requestId: string
 }
 
-export function submitOrderReview(review: NewOrderReview, errand?: Errand): Promise<unknown> {
+export function submitOrderReview(review: NewOrderReview, errand: Errand): Promise<unknown> {
   return post('app/trade/order/review', review, { errand })
 }

@@ -44,7 +44,7 @@ export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?:
 }
 
 /** The buyer pays, or the seller collects, all that is open. An order has one open charge, however often this is sent. */
-export function startPayment(orderId: Id, payType: number, errand?: Errand): Promise<PayStart | null> {
+export function startPayment(orderId: Id, payType: number, errand: Errand): Promise<PayStart | null> {
   const requestId = `apppay_${orderId}`
   return post('app/trade/order/pay/start', { orderId, payType, requestId }, { loading: '支付中', errand })
 }

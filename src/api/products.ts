@@ -158,7 +158,7 @@ export function fetchProductDetail(id: Id): Promise<ListingDetail> {
 export function setProductFavorite(
   { id, shopId, categoryId }: Pick<ListingDetail, 'id' | 'shopId' | 'categoryId'>,
   favorite = true,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<boolean | null> {
   return post('app/trade/product/favorite', { productId: id, storeId: shopId, categoryId, favorite }, { errand })
 }
@@ -364,24 +364,24 @@ export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: Requ
 }
 
 /** Answers the id of the new listing. `resendFromId` is the listing that it repeats. */
-export function createProduct(product: ProductBody, resendFromId?: Id, errand?: Errand): Promise<Id | null> {
+export function createProduct(product: ProductBody, resendFromId: Id | undefined, errand: Errand): Promise<Id | null> {
   const path = 'app/trade/product/create'
   return post(resendFromId ? withQuery(path, { resendFromId }) : path, product, { loading: '发布中', errand })
 }
 
-export function updateProduct(product: ProductBody, errand?: Errand): Promise<unknown> {
+export function updateProduct(product: ProductBody, errand: Errand): Promise<unknown> {
   return put('app/trade/product/update', product, { errand })
 }
 
-export function putProductOnSale(product: MyProductRow, errand?: Errand): Promise<unknown> {
+export function putProductOnSale(product: MyProductRow, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/product/online', idOf(product)), undefined, { errand })
 }
 
-export function takeProductOffSale(product: MyProductRow, errand?: Errand): Promise<unknown> {
+export function takeProductOffSale(product: MyProductRow, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/product/offline', idOf(product)), undefined, { errand })
 }
 
-export function deleteProduct(product: MyProductRow, errand?: Errand): Promise<unknown> {
+export function deleteProduct(product: MyProductRow, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/product/delete', idOf(product)), undefined, { errand })
 }
 

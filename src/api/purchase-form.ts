@@ -81,10 +81,10 @@ export function fetchMyPurchaseDetail(id: Id): Promise<StoredPurchase | null> {
   return withNumbers(get('app/trade/purchase/mine/detail', { id }), NUMBERS)
 }
 
-export function createPurchase(purchase: PurchaseBody, errand?: Errand): Promise<unknown> {
+export function createPurchase(purchase: PurchaseBody, errand: Errand): Promise<unknown> {
   return post('app/trade/purchase/create', purchase, { loading: '发布中', errand })
 }
 
-export function updatePurchase(purchaseId: Id, purchase: PurchaseBody, errand?: Errand): Promise<unknown> {
+export function updatePurchase(purchaseId: Id, purchase: PurchaseBody, errand: Errand): Promise<unknown> {
   return put('app/trade/purchase/update', { ...purchase, purchaseId }, { errand })
 }

@@ -183,10 +183,10 @@ export function countMyPurchases(): Promise<PurchaseCounts | null> {
 }
 
 /** Answers the new state, or nothing. */
-export function setPurchaseFavorite(purchaseId: Id, favorite = true, errand?: Errand): Promise<boolean | null> {
+export function setPurchaseFavorite(purchaseId: Id, favorite = true, errand: Errand): Promise<boolean | null> {
   return post('app/trade/purchase/favorite', { purchaseId, favorite }, { errand })
 }
 
-export function closePurchase(id: Id, errand?: Errand): Promise<unknown> {
+export function closePurchase(id: Id, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/purchase/close', { id }), undefined, { errand })
 }

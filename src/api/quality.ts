@@ -102,7 +102,7 @@ export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<Quality
 }
 
 /** The merchant may read the result from then on. */
-export function auditQualityTest(testId: Id, errand?: Errand): Promise<unknown> {
+export function auditQualityTest(testId: Id, errand: Errand): Promise<unknown> {
   return post(`app/quality/test/${encodeURIComponent(testId)}/audit`, {}, { errand })
 }
 
@@ -130,7 +130,7 @@ interface SampleResult {
   manualReason?: string
 }
 
-export function submitTestResult(result: TestResultRequest, errand?: Errand): Promise<unknown> {
+export function submitTestResult(result: TestResultRequest, errand: Errand): Promise<unknown> {
   return post('app/quality/test/result', result, { errand })
 }
 
@@ -165,7 +165,7 @@ export interface InspectionRequest {
 }
 
 /** Answers the new test's identifier. */
-export function requestInspection(request: InspectionRequest, tenantCode: string, errand?: Errand): Promise<Id> {
+export function requestInspection(request: InspectionRequest, tenantCode: string, errand: Errand): Promise<Id | null> {
   return post(withQuery('app/quality/test', tenantCode ? { tenantCode } : {}), request, { errand })
 }
 

@@ -2,10 +2,11 @@ import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Paging } from '@/core/paged-list'
-import { get, post, put, type RequestOptions } from '@/core/request'
+import { get, post, put } from '@/core/request'
 import { withQuery } from '@/platform/query'
 import type { FeeRow } from './catalogue'
 import { getList } from './lists'
+import { refuse } from './refuse'
 import type { QuoteCert, QuoteExtras, QuotePicture } from './quotes'
 
 /** What a supplier offers. Each price and quantity is for `unitId`. */
@@ -42,11 +43,11 @@ export interface NewQuote extends QuoteTerms {
   requestId: string
 }
 
-export function createQuote(quote: NewQuote, errand?: Errand): Promise<unknown> {
+export function createQuote(quote: NewQuote, errand: Errand): Promise<unknown> {
   return post('app/trade/quote/create', quote, { loading: '提交中', errand })
 }
 
-export function updateQuote(quoteId: Id, terms: QuoteTerms, errand?: Errand): Promise<unknown> {
+export function updateQuote(quoteId: Id, terms: QuoteTerms, errand: Errand): Promise<unknown> {
   return put('app/trade/quote/update', { ...terms, quoteId }, { loading: '保存中', errand })
 }
 
@@ -73,6 +74,8 @@ export function fetchQuotableProducts(
 }
 
 /** The type of this name, made the company's own where there is none. */
-export function resolveCertType(label: string, options?: RequestOptions): Promise<{ value: Id; label: string }> {
-  return post(withQuery('app/trade/cert-type/resolve', { label: label.trim() }), {}, options)
+export async function resolveCertType(label: string): Promise<{ value: Id; label: string }> {
+  const path = withQuery('app/trade/cert-type/resolve', { label: label.trim() })
+  const options = { showError: false }
+  return (await post<{ value: Id; label: string }>(path, {}, options)) ?? refuse('创建失败，请重试', options)
 }

@@ -148,6 +148,6 @@ export function markQuoteRead(quoteId: Id): Promise<unknown> {
   return post(withQuery('app/trade/quote/read', { quoteId }), undefined, { showError: false, idempotency: false })
 }
 
-export function selectQuote(quoteId: Id, errand?: Errand): Promise<unknown> {
+export function selectQuote(quoteId: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/quote/select', { quoteId }, { loading: '确认中', errand })
 }

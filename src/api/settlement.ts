@@ -61,7 +61,7 @@ export interface NewPaymentRegistration {
   remark: string
 }
 
-export function registerPayment(registration: NewPaymentRegistration, errand?: Errand): Promise<unknown> {
+export function registerPayment(registration: NewPaymentRegistration, errand: Errand): Promise<unknown> {
   return post('app/settlement/payment/register', registration, { errand })
 }
 
@@ -93,7 +93,7 @@ export function listStatementConfirmations(): Promise<StatementConfirmation[]> {
 }
 
 /** It names no sum: take a second look first. */
-export function confirmSettlementStatement(settleNo: string, remark: string, errand?: Errand): Promise<unknown> {
+export function confirmSettlementStatement(settleNo: string, remark: string, errand: Errand): Promise<unknown> {
   return post('app/settlement/confirm', { settleNo, remark }, { errand })
 }
 
@@ -144,7 +144,7 @@ export interface NewInvoiceApplication extends InvoiceTitle {
 
 export function submitInvoiceApplication(
   invoice: NewInvoiceApplication,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<{ invoiceNo?: string | null } | null> {
   return post('app/settlement/invoice', { ...invoice, taxRate: '0.06' }, { errand })
 }

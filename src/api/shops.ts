@@ -98,7 +98,7 @@ export function fetchShopFilterGrades(categoryId?: Id): Promise<string[]> {
 }
 
 /** Answers the new state, or nothing. */
-export function setShopFollow(shopId: Id, follow = true, errand?: Errand): Promise<boolean | null> {
+export function setShopFollow(shopId: Id, follow = true, errand: Errand): Promise<boolean | null> {
   return post(withQuery('app/shop/follow', { shopId, follow }), undefined, { errand })
 }
 

@@ -73,23 +73,23 @@ export async function uploadSignatureImage(filePath: string): Promise<SealPictur
   return { imageUrl: answer?.url ?? '', fileId: answer?.ossId ?? null }
 }
 
-export function addSignature(signature: NewSignature, errand?: Errand): Promise<unknown> {
+export function addSignature(signature: NewSignature, errand: Errand): Promise<unknown> {
   return post('app/trade/signature', signature, { errand })
 }
 
 export function renameSignature(
   { signatureId, signType }: SignatureRecord,
   signName: string,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post(`app/trade/signature/${signatureId}`, { signName, signType: signType || 1 }, { errand })
 }
 
-export function setDefaultSignature(signatureId: Id, errand?: Errand): Promise<unknown> {
+export function setDefaultSignature(signatureId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/signature/${signatureId}/default`, undefined, { errand })
 }
 
-export function deleteSignature(signatureId: Id, errand?: Errand): Promise<unknown> {
+export function deleteSignature(signatureId: Id, errand: Errand): Promise<unknown> {
   return del(`app/trade/signature/${signatureId}`, undefined, { errand })
 }
 
@@ -105,10 +105,10 @@ export function fetchMySignPattern(): Promise<SignPatternState | null> {
   return withNumbers(get('app/trade/sign/pattern/mine'), { patternLen: true })
 }
 
-export function saveSignPattern(pattern: string, password: string, errand?: Errand): Promise<unknown> {
+export function saveSignPattern(pattern: string, password: string, errand: Errand): Promise<unknown> {
   return post('app/trade/sign/pattern', { pattern, password }, { errand })
 }
 
-export function clearSignPattern(password: string, errand?: Errand): Promise<unknown> {
+export function clearSignPattern(password: string, errand: Errand): Promise<unknown> {
   return post('app/trade/sign/pattern/clear', { password }, { errand })
 }

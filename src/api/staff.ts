@@ -23,6 +23,6 @@ export function isEnabled({ status }: SubAccount): boolean {
   return String(status) === '0'
 }
 
-export function toggleSubAccount(userId: Id, enable: boolean, errand?: Errand): Promise<unknown> {
+export function toggleSubAccount(userId: Id, enable: boolean, errand: Errand): Promise<unknown> {
   return post('app/subaccount/toggle', { userId, status: enable ? '0' : '1' }, { errand })
 }

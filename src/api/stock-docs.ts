@@ -1,12 +1,11 @@
-import { type Errand, forgetWrites } from '@/core/errand'
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { get, post, type Refusal } from '@/core/request'
-import { CODE } from '@/core/request-rules'
-import { toast } from '@/core/ui'
+import { get, post } from '@/core/request'
 import { isStockDocType, type OwnStockDocType, type StockDocType } from '@/domain/warehouse-const'
 import { getList, getPage } from './lists'
+import { refuse } from './refuse'
 
 /** Goods on a document. Rows of lists have the first six fields alone. */
 export interface StockDocItem {
@@ -197,21 +196,17 @@ export async function createStockDoc<Type extends OwnStockDocType>(
   type: Type,
   header: NewStockDoc[Type]['header'],
   items: readonly NewStockDocItem<Type>[],
-  errand?: Errand,
+  errand: Errand,
 ): Promise<void> {
   const answer = await post('app/warehouse/doc/create', { type, [type]: header, [`${type}Items`]: items }, { errand })
-  if (answer || type !== 'stocktake') return
   // A count that was not taken comes back as a success without a value.
-  const msg = '提交失败'
-  if (errand) forgetWrites(errand)
-  toast(msg)
-  throw { code: CODE.FAIL, msg } satisfies Refusal
+  if (!answer && type === 'stocktake') refuse('提交失败', { errand })
 }
 
-export function confirmStockDoc(type: StockDocType, id: Id, errand?: Errand): Promise<unknown> {
+export function confirmStockDoc(type: StockDocType, id: Id, errand: Errand): Promise<unknown> {
   return post('app/warehouse/doc/confirm', { type, id }, { errand })
 }
 
-export function voidStockDoc(type: StockDocType, id: Id, reason: string, errand?: Errand): Promise<unknown> {
+export function voidStockDoc(type: StockDocType, id: Id, reason: string, errand: Errand): Promise<unknown> {
   return post('app/warehouse/doc/void', { type, id, reason }, { errand })
 }

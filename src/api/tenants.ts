@@ -69,6 +69,6 @@ export function fetchTenantProfile(tenantCode?: string, options?: RequestOptions
 /** Name and credit code come from the registration, and stay. */
 export type TenantContact = Required<Pick<TenantProfile, 'contactUserName' | 'contactPhone' | 'address' | 'intro'>>
 
-export function saveTenantProfile(contact: TenantContact, errand?: Errand): Promise<unknown> {
+export function saveTenantProfile(contact: TenantContact, errand: Errand): Promise<unknown> {
   return put('app/tenant/profile', contact, { errand })
 }

@@ -43,15 +43,15 @@ export async function fetchTicketDetail(ticketId: Id): Promise<TicketDetail | nu
   return answer?.data ?? null
 }
 
-export function submitTicket(ticket: NewTicket, errand?: Errand): Promise<unknown> {
+export function submitTicket(ticket: NewTicket, errand: Errand): Promise<unknown> {
   return post('app/portal/ticket', ticket, { errand })
 }
 
-export function confirmTicketClose(ticketId: Id, errand?: Errand): Promise<unknown> {
+export function confirmTicketClose(ticketId: Id, errand: Errand): Promise<unknown> {
   return post(`app/portal/ticket/${ticketId}/confirm-close`, { note: '' }, { errand })
 }
 
 /** The problem is not solved. */
-export function rejectTicketClose(ticketId: Id, errand?: Errand): Promise<unknown> {
+export function rejectTicketClose(ticketId: Id, errand: Errand): Promise<unknown> {
   return post(`app/portal/ticket/${ticketId}/reject-close`, { note: '' }, { errand })
 }

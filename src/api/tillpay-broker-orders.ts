@@ -40,28 +40,28 @@ export interface BrokerOrderInput {
   remark?: string
 }
 
-export function createBrokerOrder(order: BrokerOrderInput, errand?: Errand): Promise<{ id: Id }> {
+export function createBrokerOrder(order: BrokerOrderInput, errand: Errand): Promise<{ id: Id } | null> {
   return post('app/tillpay/broker/order', order, { loading: '正在保存订单', errand })
 }
 
-export function updateBrokerOrder(id: Id, order: BrokerOrderInput, errand?: Errand): Promise<{ id: Id }> {
+export function updateBrokerOrder(id: Id, order: BrokerOrderInput, errand: Errand): Promise<unknown> {
   return put(`app/tillpay/broker/order/${id}`, order, { loading: '正在保存订单', errand })
 }
 
 /** The farmer is asked to confirm it. */
-export function submitBrokerOrder(id: Id, errand?: Errand): Promise<unknown> {
+export function submitBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/submit`, {}, { loading: '正在提交订单', errand })
 }
 
 /** Drafts and rejected ones are deleted by it. */
-export function cancelBrokerOrder(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+export function cancelBrokerOrder(id: Id, reason: string, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单', errand })
 }
 
 // ---- paying
 
 /** The money leaves the broker's account at once, and reaches the farmer some time later. */
-export function payBrokerOrder(id: Id, errand?: Errand): Promise<unknown> {
+export function payBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/pay`, {}, { loading: '正在发起支付', errand })
 }
 

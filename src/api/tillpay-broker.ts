@@ -51,15 +51,15 @@ export function fetchBrokerFlowPage({
 
 // ---- the company that the broker buys for
 
-export function signBroker(errand?: Errand): Promise<TillpayStatus | null> {
+export function signBroker(errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(post('app/tillpay/broker/sign', {}, { loading: '正在签约', errand }), TILLPAY_NUMBERS)
 }
 
-export function refuseBrokerSign(errand?: Errand): Promise<TillpayStatus | null> {
+export function refuseBrokerSign(errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(post('app/tillpay/broker/refuse-sign', {}, { loading: '正在提交拒签', errand }), TILLPAY_NUMBERS)
 }
 
-export function terminateBroker(errand?: Errand): Promise<unknown> {
+export function terminateBroker(errand: Errand): Promise<unknown> {
   return post('app/tillpay/broker/terminate', {}, { loading: '正在提交解约', errand })
 }
 

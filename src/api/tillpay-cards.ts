@@ -66,11 +66,11 @@ export interface BankCardInput {
   interbankNo?: string
 }
 
-export function addBankCard(card: BankCardInput, errand?: Errand): Promise<TillpayStatus | null> {
+export function addBankCard(card: BankCardInput, errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(post('app/tillpay/bank/cards', card, { loading: '正在绑卡', errand }), TILLPAY_NUMBERS)
 }
 
-export function replaceBankCard(partnerCardId: Id, card: BankCardInput, errand?: Errand): Promise<unknown> {
+export function replaceBankCard(partnerCardId: Id, card: BankCardInput, errand: Errand): Promise<unknown> {
   return put(`app/tillpay/bank/cards/${encodeURIComponent(partnerCardId)}`, card, { loading: '正在换卡', errand })
 }
 

@@ -80,11 +80,11 @@ export function fetchFarmerOrder(id: Id): Promise<TillpayOrder | null> {
   return withNumbers(get(`app/tillpay/order/${id}`), TILLPAY_NUMBERS)
 }
 
-export function confirmFarmerOrder(id: Id, errand?: Errand): Promise<unknown> {
+export function confirmFarmerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/order/${id}/confirm`, {}, { loading: '正在确认订单', errand })
 }
 
-export function rejectFarmerOrder(id: Id, rejectReason: string, errand?: Errand): Promise<unknown> {
+export function rejectFarmerOrder(id: Id, rejectReason: string, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/order/${id}/reject`, { rejectReason }, { loading: '正在驳回订单', errand })
 }
 

@@ -54,15 +54,15 @@ export function fetchQualification(id: Id): Promise<FarmerQualification | null> 
   return withNumbers(get(`app/tillpay/qualifications/${id}`), TILLPAY_NUMBERS)
 }
 
-export function createQualification(qualification: QualificationInput, errand?: Errand): Promise<unknown> {
+export function createQualification(qualification: QualificationInput, errand: Errand): Promise<unknown> {
   return post('app/tillpay/qualifications', qualification, { loading: '正在保存资质', errand })
 }
 
-export function updateQualification(id: Id, qualification: QualificationInput, errand?: Errand): Promise<unknown> {
+export function updateQualification(id: Id, qualification: QualificationInput, errand: Errand): Promise<unknown> {
   return put(`app/tillpay/qualifications/${id}`, qualification, { loading: '正在保存资质', errand })
 }
 
-export function deleteQualification(id: Id, errand?: Errand): Promise<unknown> {
+export function deleteQualification(id: Id, errand: Errand): Promise<unknown> {
   return del(`app/tillpay/qualifications/${id}`, {}, { loading: '正在删除资质', errand })
 }
 
@@ -73,7 +73,7 @@ export function fetchOnboardingQualification(): Promise<FarmerQualification | nu
 
 export function submitOnboardingQualification(
   qualification: QualificationInput,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<TillpayStatus | null> {
   return withNumbers(
     post('app/tillpay/qualification', qualification, { loading: '正在提交资质', errand }),

@@ -91,11 +91,11 @@ export interface TillpayRegistration {
 }
 
 /** As a farmer. */
-export function registerTillpay(registration: TillpayRegistration, errand?: Errand): Promise<TillpayStatus | null> {
+export function registerTillpay(registration: TillpayRegistration, errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(post('app/tillpay/register', registration, { loading: '正在注册', errand }), TILLPAY_NUMBERS)
 }
 
-export function registerBroker(registration: TillpayRegistration, errand?: Errand): Promise<TillpayStatus | null> {
+export function registerBroker(registration: TillpayRegistration, errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(
     post('app/tillpay/broker/register', registration, { loading: '正在注册', errand }),
     TILLPAY_NUMBERS,
@@ -130,7 +130,7 @@ export interface FaceResult {
 
 export function submitFaceResult(
   { randomStr, sign, ...result }: FaceResult,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<TillpayStatus | null> {
   const body = { ...result, platformRandomStr: randomStr, platformSign: sign }
   return withNumbers(post('app/tillpay/face/result', body, { loading: '正在确认认证结果', errand }), TILLPAY_NUMBERS)

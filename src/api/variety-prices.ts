@@ -41,7 +41,7 @@ export function fetchPriceBoard(query: {
 }
 
 /** Answers the new state, or nothing. */
-export function setPriceFavorite(categoryId: Id, favorite = true, errand?: Errand): Promise<boolean | null> {
+export function setPriceFavorite(categoryId: Id, favorite = true, errand: Errand): Promise<boolean | null> {
   return post('app/trade/price/favorite', { categoryId, favorite }, { errand })
 }
 

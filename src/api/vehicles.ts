@@ -56,16 +56,16 @@ export function saveDriverVehicle(
     modelId: Id
     enabled: 0 | 1
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return post('app/logistics/driver/vehicle/save', vehicle, { errand })
 }
 
-export function switchDriverVehicle(vehicleId: Id, enabled: 0 | 1, errand?: Errand): Promise<unknown> {
+export function switchDriverVehicle(vehicleId: Id, enabled: 0 | 1, errand: Errand): Promise<unknown> {
   return post(withQuery('app/logistics/driver/vehicle/status', { vehicleId, enabled }), undefined, { errand })
 }
 
-export function deleteDriverVehicle(vehicleId: Id, errand?: Errand): Promise<unknown> {
+export function deleteDriverVehicle(vehicleId: Id, errand: Errand): Promise<unknown> {
   return post(withQuery('app/logistics/driver/vehicle/delete', { vehicleId }), undefined, { errand })
 }
 

@@ -61,21 +61,21 @@ export function addWarehouseAppointment(appointment: NewArrival | NewPickUp, err
   return post('app/warehouse/appointment/add', { ...appointment, requestId }, { errand })
 }
 
-export function cancelAppointment(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+export function cancelAppointment(id: Id, reason: string, errand: Errand): Promise<unknown> {
   return post('app/warehouse/appointment/cancel', { id, reason }, { errand })
 }
 
 // ---- the keeper
 
-export function acceptAppointment(id: Id, errand?: Errand): Promise<unknown> {
+export function acceptAppointment(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/appointment/${id}/confirm`, undefined, { errand })
 }
 
-export function rejectAppointment(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+export function rejectAppointment(id: Id, reason: string, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/appointment/${id}/reject`, { reason }, { errand })
 }
 
 /** The goods have come, or were fetched. */
-export function writeOffAppointment(id: Id, errand?: Errand): Promise<unknown> {
+export function writeOffAppointment(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/appointment/${id}/write-off`, undefined, { errand })
 }

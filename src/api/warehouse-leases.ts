@@ -102,7 +102,7 @@ export interface NewLeaseDemand {
   requestId: string
 }
 
-export function addLeaseDemand(demand: NewLeaseDemand, errand?: Errand): Promise<unknown> {
+export function addLeaseDemand(demand: NewLeaseDemand, errand: Errand): Promise<unknown> {
   return post('app/warehouse/lease/demand/add', demand, { errand })
 }
 
@@ -119,7 +119,7 @@ export function listLeaseHallDemands(query: Paging & { tempType?: number }): Pro
   return getPage('app/warehouse/lease/demand/hall', query, { unwrap: false })
 }
 
-export function closeLeaseDemand(demandId: Id, errand?: Errand): Promise<unknown> {
+export function closeLeaseDemand(demandId: Id, errand: Errand): Promise<unknown> {
   return post('app/warehouse/lease/demand/close', { demandId, reason: '发布方主动关闭' }, { errand })
 }
 
@@ -142,7 +142,7 @@ export function listLessorLocations(): Promise<LessorLocation[]> {
 }
 
 /** Answers the new lease, which both have to sign. */
-export function acceptLeaseDemand(demandId: Id, locationId: Id, errand?: Errand): Promise<Id | null> {
+export function acceptLeaseDemand(demandId: Id, locationId: Id, errand: Errand): Promise<Id | null> {
   return post('app/warehouse/lease/demand/accept', { demandId, locationId }, { errand })
 }
 
@@ -203,14 +203,14 @@ export function saveLeaseFee(
     depositAmount: number
     payCycle: number | null
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<TermsAnswer> {
   return post('app/warehouse/lease/sign/fee', fee, { errand })
 }
 
 export function saveLeasePeriod(
   period: { leaseId: Id; startDate: string; endDate: string },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<TermsAnswer> {
   return post('app/warehouse/lease/sign/period', period, { errand })
 }
@@ -218,12 +218,12 @@ export function saveLeasePeriod(
 export function signLease(
   leaseId: Id,
   { password, pattern, signatureId }: SignSubmission,
-  errand?: Errand,
+  errand: Errand,
 ): Promise<{ allSigned?: boolean | null } | null> {
   return post('app/warehouse/lease/sign', { leaseId, password, pattern, signatureId: signatureId || null }, { errand })
 }
 
-export function cancelLease(leaseId: Id, errand?: Errand): Promise<unknown> {
+export function cancelLease(leaseId: Id, errand: Errand): Promise<unknown> {
   return post('app/warehouse/lease/sign/cancel', { leaseId, reason: '双方未完成签署，租约取消' }, { errand })
 }
 

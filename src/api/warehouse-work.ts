@@ -40,21 +40,21 @@ export function fetchScanStats(): Promise<ScanStats | null> {
   return get('app/warehouse/scan/stats', { days: 7 })
 }
 
-export function startTask(taskId: Id, deviceInfo: string, errand?: Errand): Promise<unknown> {
+export function startTask(taskId: Id, deviceInfo: string, errand: Errand): Promise<unknown> {
   return post('app/warehouse/work/task/start', { taskId, deviceInfo }, { errand })
 }
 
 /** Without a quantity all that was planned is done. */
-export function finishTask(taskId: Id, doneQty?: number, errand?: Errand): Promise<unknown> {
+export function finishTask(taskId: Id, doneQty: number | undefined, errand: Errand): Promise<unknown> {
   return post('app/warehouse/work/task/finish', { taskId, doneQty }, { errand })
 }
 
 /** The goods lie at this place now. */
-export function finishPutaway(id: Id, locationId: Id, errand?: Errand): Promise<unknown> {
+export function finishPutaway(id: Id, locationId: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/putaway/${id}/scan-finish`, { locationId }, { errand })
 }
 
-export function confirmScannedDoc(type: 'inbound' | 'outbound', id: Id, errand?: Errand): Promise<unknown> {
+export function confirmScannedDoc(type: 'inbound' | 'outbound', id: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/${type}/${id}/confirm`, undefined, { errand })
 }
 
@@ -77,6 +77,6 @@ export function listInspections(paging: Paging): Promise<Page<Inspection>> {
   return getPage('app/logistics/inspection/page', { ...paging, status: 1 })
 }
 
-export function confirmInspection(id: Id, errand?: Errand): Promise<unknown> {
+export function confirmInspection(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/logistics/inspection/${id}/confirm`, undefined, { errand })
 }

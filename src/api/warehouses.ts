@@ -66,24 +66,20 @@ export function withSlots(sites: readonly LeasedSite[], divided: readonly SiteWi
   return sites.map((site) => ({ ...site, slots: slots.get(String(site.locationId)) ?? [] }))
 }
 
-export function addSlot(siteId: Id, slot: { locationNo: string; remark: string }, errand?: Errand): Promise<unknown> {
+export function addSlot(siteId: Id, slot: { locationNo: string; remark: string }, errand: Errand): Promise<unknown> {
   return post('app/warehouse/location/slot', { siteId, ...slot }, { errand })
 }
 
-export function changeSlot(
-  slotId: Id,
-  slot: { locationNo: string; remark: string },
-  errand?: Errand,
-): Promise<unknown> {
+export function changeSlot(slotId: Id, slot: { locationNo: string; remark: string }, errand: Errand): Promise<unknown> {
   return put('app/warehouse/location/slot', { slotId, ...slot }, { errand })
 }
 
-export function deleteSlot(slotId: Id, errand?: Errand): Promise<unknown> {
+export function deleteSlot(slotId: Id, errand: Errand): Promise<unknown> {
   return del(`app/warehouse/location/slot/${slotId}`, undefined, { errand })
 }
 
 /** Numbered ones, without those that are there already. Answers how many are new. */
-export async function makeSlots(siteId: Id, from: number, to: number, errand?: Errand): Promise<number> {
+export async function makeSlots(siteId: Id, from: number, to: number, errand: Errand): Promise<number> {
   return Number(await post('app/warehouse/location/slot/batch', { siteId, from, to }, { errand })) || 0
 }
 

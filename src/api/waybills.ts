@@ -1,15 +1,14 @@
-import { type Errand, forgetWrites } from '@/core/errand'
+import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post, type Refusal, type RequestOptions } from '@/core/request'
-import { CODE } from '@/core/request-rules'
-import { toast } from '@/core/ui'
 import type { ReceiptStatus, SettleMethod, WaybillStatus } from '@/domain/logistics-const'
 import type { WaybillFacts } from '@/domain/waybill'
 import { getPage } from './lists'
 import type { LogisticsRole } from './logistics'
 import { withNumbers } from './numbers'
+import { refuse } from './refuse'
 
 /** A transport, from the shipper's demand to the paper receipt. Rows of lists lack what only its own page shows. */
 export interface Waybill extends WaybillFacts {
@@ -128,7 +127,7 @@ export interface TransportDemand {
   requestId: string
 }
 
-export function publishTransportDemand(demand: TransportDemand, errand?: Errand): Promise<unknown> {
+export function publishTransportDemand(demand: TransportDemand, errand: Errand): Promise<unknown> {
   return step('publish', demand, { errand })
 }
 
@@ -140,11 +139,11 @@ export function isUnfinishedWaybillError(error: unknown): boolean {
 }
 
 /** The driver takes the freight. Answers the number by which he chooses a vehicle. A failure is the caller's to tell. */
-export async function acceptWaybill(id: Id, errand?: Errand): Promise<Id | undefined> {
-  const answer = await step<{ orderId?: Id | null; data?: { orderId?: Id | null } | null } | null>(
+export async function acceptWaybill(id: Id): Promise<Id | undefined> {
+  const answer = await step<{ orderId?: Id | null; data?: { orderId?: Id | null } | null }>(
     'accept',
     { id },
-    { showError: false, errand },
+    { showError: false },
   )
   return answer?.orderId ?? answer?.data?.orderId ?? undefined
 }
@@ -158,17 +157,17 @@ export function pickUpWaybill(
     actualAmount?: number
     pickupPhotos: readonly string[]
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<{ completed?: boolean | null } | null> {
   return step('pickup', pickup, { errand })
 }
 
-export function deliverWaybill(id: Id, proofPhotos: readonly string[], errand?: Errand): Promise<unknown> {
+export function deliverWaybill(id: Id, proofPhotos: readonly string[], errand: Errand): Promise<unknown> {
   return step('deliver', { id, proofPhotos }, { errand })
 }
 
 /** The shipper has received the goods, which ends the waybill. */
-export function confirmWaybill(id: Id, errand?: Errand): Promise<unknown> {
+export function confirmWaybill(id: Id, errand: Errand): Promise<unknown> {
   return step('confirm', { id }, { errand })
 }
 
@@ -179,16 +178,16 @@ export function setWaybillPayment(
     /** What was paid on the spot. */
     actualAmount?: number
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<{ completed?: boolean | null } | null> {
   return step('payment', payment, { errand })
 }
 
-export function cancelWaybill(id: Id, reason: string, errand?: Errand): Promise<unknown> {
+export function cancelWaybill(id: Id, reason: string, errand: Errand): Promise<unknown> {
   return step('cancel', { id, reason }, { errand })
 }
 
-export function changeWaybillFreight(id: Id, freight: number, errand?: Errand): Promise<unknown> {
+export function changeWaybillFreight(id: Id, freight: number, errand: Errand): Promise<unknown> {
   return step('freight', { id, freight }, { errand })
 }
 
@@ -200,21 +199,17 @@ export function submitWaybillReceipt(
     receiptRemark?: string
     receiptPhotos?: readonly Id[]
   },
-  errand?: Errand,
+  errand: Errand,
 ): Promise<unknown> {
   return step('receipt', receipt, { errand })
 }
 
 /** The back end may say no within an answer: `ok` is false then, and `msg` says why. */
-async function step<T>(name: string, body: object, options: RequestOptions = {}): Promise<T> {
-  const answer = await post<(T & { ok?: boolean | null; msg?: string | null }) | null>(
+async function step<T>(name: string, body: object, options: RequestOptions): Promise<T | null> {
+  const answer = await post<T & { ok?: boolean | null; msg?: string | null }>(
     `app/logistics/order/${name}`,
     body,
     options,
   )
-  if (answer?.ok !== false) return answer as T
-  const msg = answer.msg || '操作失败'
-  if (options.errand) forgetWrites(options.errand)
-  if (options.showError !== false) toast(msg)
-  throw { code: CODE.FAIL, msg } satisfies Refusal
+  return answer?.ok === false ? refuse(answer.msg || '操作失败', options) : answer
 }

@@ -75,15 +75,15 @@ export function get<T>(path: string, query?: object, options?: RequestOptions): 
   return request({ url: path, method: 'GET', data: query, ...options })
 }
 
-export function post<T>(path: string, body?: object, options?: RequestOptions): Promise<T> {
+export function post<T>(path: string, body?: object, options?: RequestOptions): Promise<T | null> {
   return request({ url: path, method: 'POST', data: body, ...options })
 }
 
-export function put<T>(path: string, body?: object, options?: RequestOptions): Promise<T> {
+export function put<T>(path: string, body?: object, options?: RequestOptions): Promise<T | null> {
   return request({ url: path, method: 'PUT', data: body, ...options })
 }
 
-export function del<T>(path: string, data?: object, options?: RequestOptions): Promise<T> {
+export function del<T>(path: string, data?: object, options?: RequestOptions): Promise<T | null> {
   return request({ url: path, method: 'DELETE', data, ...options })
 }
 

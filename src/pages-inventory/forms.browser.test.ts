@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { createInventoryProduct } from '@/api/inventory'
+import { createErrand } from '@/core/errand'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
@@ -49,7 +50,7 @@ it('keeps a count while a missing product is created, and when it could not be s
     grade: '',
     status: '0',
   }
-  await createInventoryProduct({ ...product, productCode: '' })
+  await createInventoryProduct({ ...product, productCode: '' }, createErrand())
   await back()
   await button(/冬枣/).click()
   await expect.element(field('冬枣实盘')).toHaveValue('0')

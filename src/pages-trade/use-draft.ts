@@ -87,7 +87,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
     const payload = JSON.stringify({ ...content.payload, attempt: attempts().toKeep() })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
     const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
-    const change = () => store(createErrand(), id.value!)
+    const change = () => store(createErrand(), id.value ?? undefined)
 
     async function create() {
       const { errand, text: first } = (creation ??= { errand: createErrand(true), text })

@@ -2,6 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, reactive } from 'vue'
 import { removeFriend } from '@/api/friends'
+import { createErrand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -64,7 +65,7 @@ it('shows the goods to picked friends once somebody is picked', async () => {
 it('shows nothing to somebody who was picked and is no friend any more', async () => {
   Object.assign(form, { visibility: 2, picked: [102, 126] })
   await push('/pages-trade/friend/index')
-  await removeFriend(102)
+  await removeFriend(102, createErrand())
   await back()
   await expect.element(button('已选 1 位')).toBeVisible()
   expect(form).toEqual({ visibility: 2, picked: [126] })

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { addFriend } from '@/api/friends'
+import { createErrand } from '@/core/errand'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
@@ -48,7 +49,7 @@ it('never shows the merchant of a former number', async () => {
 it('offers nobody any longer who was added on another phone', async () => {
   await phone.fill('13800000021')
   await expect.element(add).toBeVisible()
-  await addFriend(121, '')
+  await addFriend(121, '', createErrand())
   await add.click()
   await sees('已是好友')
   await expect.element(add).not.toBeInTheDocument()

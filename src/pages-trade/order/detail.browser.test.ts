@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -93,6 +93,20 @@ it('leaves a quote that waits for its buyer to the page where he answers it', as
   await relaunch(`${PAGE}?id=4002&view=buy`)
   await headed('pages-trade/order/pending')
   expect(location.hash).toContain('id=4002&view=buy')
+})
+
+it('knows a period as agreed on, though neither the answer nor the order has come', async () => {
+  signIn(demo, '27')
+  await relaunch(`${PAGE}?id=4018&view=buy`)
+  demo.once('app/trade/order/buyerConfirm', (send) => {
+    demo.once(DETAIL, offline)
+    return cut(send)
+  })
+  for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
+    await button('确认本期履约').click()
+    await button('确定').click()
+    await said(told)
+  }
 })
 
 it('opens the payment by itself, as soon as the order can be paid', async () => {

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo } from '../../../tests/demo'
+import { answering, connectDemo } from '../../../tests/demo'
 import EvidencePage from './evidence.vue'
 
 const { signIn } = startApp({ 'pages-trade/order/evidence': EvidencePage })
@@ -42,4 +42,9 @@ it('writes a deal down when the seller has agreed, and stays filled in for the n
   expect(written()).toMatchObject([{ buyerTenantCode: '100204', amount: 660, siteText: 'A12' }])
   await back()
   await expect.element(field('数量 / 单位')).toHaveValue('1200')
+
+  demo.once('app/trade/order/evidence', answering(null))
+  await button('生成交易凭证').click()
+  await button('生成').click()
+  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/sell' })).toBeVisible()
 })

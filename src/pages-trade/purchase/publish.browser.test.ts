@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { createPurchase } from '@/api/purchase-form'
+import { createErrand } from '@/core/errand'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { pageStack, relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
@@ -171,7 +172,10 @@ it('shows a demand as it stands when it can no longer be changed', async () => {
 it('leaves a demand of friends among them when something else is changed', async () => {
   const terms = termsFrom({ ...newForm(), varietyText: '油麦菜', categoryId: 10010104, unitId: 1, quantity: '800' })
   const visibility = { visibility: 1, visibleUserIds: [] }
-  await createPurchase({ ...terms, ...visibility, submit: true, requestId: 'purchase-1', tenantCode: null })
+  await createPurchase(
+    { ...terms, ...visibility, submit: true, requestId: 'purchase-1', tenantCode: null },
+    createErrand(),
+  )
   const friendly = demo.market.demands.at(-1)!
   friendly.status = PURCHASE_STATUS.CLOSED
 

@@ -2,6 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { addressRemove, formatAddressLine } from '@/api/addresses'
+import { createErrand } from '@/core/errand'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { handBack } from '@/utils/handed-back'
@@ -161,7 +162,7 @@ describe('the book', () => {
   it('shows what has become of an address when an action on it is refused', async () => {
     await push(BOOK)
     await expect.poll(names).toHaveLength(2)
-    await addressRemove(1102) // on another phone
+    await addressRemove(1102, createErrand()) // on another phone
     await button('设为默认').click()
     await sees('地址不存在或已删除')
     await expect.poll(names).toEqual(['秦家旺'])

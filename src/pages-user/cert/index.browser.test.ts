@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { type CertBody, fetchMerchantCerts, updateMerchantCert } from '@/api/certificates'
+import { createErrand } from '@/core/errand'
 import { keepFile } from '@/platform/files'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -78,7 +79,10 @@ describe('the sheet', () => {
     await button('上传').click()
     await expect.element(button('执照.jpg')).toBeVisible()
     const [, cert] = await fetchMerchantCerts()
-    await updateMerchantCert({ ...(cert as CertBody), certId: cert!.certId, certNo: 'JY2', certName: '许可证' })
+    await updateMerchantCert(
+      { ...(cert as CertBody), certId: cert!.certId, certNo: 'JY2', certName: '许可证' },
+      createErrand(),
+    )
 
     await button('保存').click()
     await said('内容刚被改过，请核对')

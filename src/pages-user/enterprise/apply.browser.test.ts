@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { resubmitApplication } from '@/api/applications'
+import { createErrand } from '@/core/errand'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { startApp } from '../../../tests/app'
@@ -55,7 +56,7 @@ describe('the list', () => {
     await button('修改并重新提交').click()
     expect(address()).toBe('/pages-user/enterprise/add-tenant?applyId=1231')
     const correction = { subjectType: '3', companyName: '保定秦记净菜加工有限公司', roleIds: [11] }
-    await resubmitApplication({ ...correction, applyId: 1231 })
+    await resubmitApplication({ ...correction, applyId: 1231 }, createErrand())
 
     demo.once('app/auth/myApplies', offline)
     await back()

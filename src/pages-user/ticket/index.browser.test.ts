@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { rejectTicketClose } from '@/api/tickets'
+import { createErrand } from '@/core/errand'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
@@ -71,7 +72,7 @@ it.each([
 it('asks for no decision that was taken on another phone', async () => {
   await ticket('检测费多收了一次').click()
   await said('重复的检测费已退回结算账户，请查收。')
-  await rejectTicketClose(1401)
+  await rejectTicketClose(1401, createErrand())
   await button('确认关闭').click()
   await button('确定').click()
   await expect.element(ticket('检测费多收了一次 处理中')).toBeVisible()

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { fetchTradeUnits } from '@/api/catalogue'
 import { createProduct, fetchMyProductDetail, type ProductTerms, updateProduct } from '@/api/products'
 import { dayAfter } from '@/core/days'
+import { createErrand } from '@/core/errand'
 import { validate } from '@/core/validators'
 import { descriptionToBlocks } from '@/domain/description'
 import { treeOf } from '@/store/category-tree'
@@ -60,10 +61,13 @@ const SENT = { tenantCode: '100101', submitOnline: true, idempotencyKey: 'a' } a
 
 it('changes the price of a listing and nothing else', async () => {
   connectDemo('01')
-  const productId = (await createProduct({ ...POTATOES, ...SENT }))!
+  const productId = (await createProduct({ ...POTATOES, ...SENT }, undefined, createErrand()))!
   const stored = await fetchMyProductDetail(productId)
   const form = formFrom(stored, await fetchTradeUnits())
-  await updateProduct({ ...changedTermsFrom({ ...form, productPrice: '30' }, stored), ...SENT, productId })
+  await updateProduct(
+    { ...changedTermsFrom({ ...form, productPrice: '30' }, stored), ...SENT, productId },
+    createErrand(),
+  )
   expect(await fetchMyProductDetail(productId)).toMatchObject({
     ...POTATOES,
     productPrice: 30,

@@ -1,4 +1,5 @@
 import { addressAdd, addressesFor } from '@/api/addresses'
+import { createErrand } from '@/core/errand'
 import { ADDRESS_IN_MARKET, ADDRESS_USAGE } from '@/domain/address-const'
 import { confirm, toast } from '@/core/ui'
 import { getStored, setStored } from '@/platform/storage'
@@ -49,7 +50,7 @@ async function move(side: Side): Promise<void> {
   const contact = readContact(side)
   if (!contact) return // its owner has signed out meanwhile
   const zone = contact.zone?.trim() ?? ''
-  await addressAdd({
+  const address = {
     addrUsage: side.addrUsage,
     addrType: ADDRESS_IN_MARKET,
     locationText: zone,
@@ -58,7 +59,8 @@ async function move(side: Side): Promise<void> {
     contactPhone: contact.phone?.trim() ?? '',
     isDefault: 1,
     ownerType: 1,
-  })
+  }
+  await addressAdd(address, createErrand())
   const contacts = getStored('logistics_common_addr')
   if (contacts) setStored('logistics_common_addr', { ...contacts, [side.key]: null })
 }
