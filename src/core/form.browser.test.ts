@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, onTestFinished } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref, vShow, withDirectives } from 'vue'
 import { addressList } from '@/api/addresses'
@@ -9,6 +9,7 @@ import { toast } from '@/core/ui'
 import { isRequired } from '@/core/validators'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
+import { signOut } from '@/utils/sign-out'
 import { startApp } from '../../tests/app'
 import { connectDemo, cut, expired, lateAnswer, serverError } from '../../tests/demo'
 
@@ -65,7 +66,11 @@ const OrderForm = defineComponent(() => {
   ]
 })
 
-const { user, signIn } = startApp({ 'pages-trade/order/buy': OrderForm })
+/** What the form is about. */
+const isThere = ref(true)
+const OrderPage = defineComponent(() => () => (isThere.value ? h(OrderForm) : '商品已下架'))
+
+const { user, signIn } = startApp({ 'pages-trade/order/buy': OrderPage })
 
 let demo: ReturnType<typeof connectDemo>
 
@@ -223,6 +228,23 @@ it.each([
   await button('下单').click()
   await expect.element(page.getByText(told)).toBeVisible()
   expect(await made()).toBe(orders)
+})
+
+it('says what may have arrived when a notice takes its place', async () => {
+  await fillIn()
+  await loseAnswer()
+  isThere.value = false
+  onTestFinished(() => void (isThere.value = true))
+  await expect.element(page.getByText(LOST)).toBeVisible()
+  await button('知道了').click()
+})
+
+it('says so to somebody who signs out', async () => {
+  await fillIn()
+  await loseAnswer()
+  void signOut()
+  await expect.element(page.getByText('有一次提交没有收到结果，可能已经成功')).toBeVisible()
+  await button('取消').click()
 })
 
 it('asks also when the app was closed before the answer came', async () => {

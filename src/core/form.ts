@@ -6,12 +6,13 @@ import { useControls } from '@/core/form-controls'
 import { openFormDraft } from '@/core/form-draft'
 import { createFields, type Measures } from '@/core/form-fields'
 import { useLeaveQuestion } from '@/core/form-leave'
+import { markSession } from '@/core/session'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
 import { type DialogOptions, modal, toast, toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 import { showOffer } from '@/platform/offer'
-import { onPageHide, onPageReturn, onPageShow } from '@/platform/pages'
+import { onPageHide, onPageReturn, onPageShow, pageStack, usePage } from '@/platform/pages'
 
 interface AnyForm<Form, Answer> extends AttemptOptions {
   /** What stands in the fields at first. */
@@ -86,6 +87,15 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   }
   onPageHide(rest)
   onScopeDispose(rest)
+
+  const page = usePage()
+  const isSameSession = markSession()
+  /** What it was about may be gone, and the page show a notice in its place. */
+  onScopeDispose(() => {
+    const content = isEdit ? '' : attempts.lostText()
+    if (!content || !pageStack().includes(page) || !isSameSession()) return
+    void modal({ title: '提示', content, showCancel: false, confirmText: '知道了', waits: true })
+  })
 
   function beginAnew() {
     attempts.giveUp()

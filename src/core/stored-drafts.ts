@@ -16,6 +16,12 @@ export function forgetFormDrafts(): void {
   writeDrafts(readDrafts().filter((draft) => draft.user !== user))
 }
 
+/** Whether something that the user has sent may have arrived without an answer. */
+export function hasLostAnswer(): boolean {
+  const user = currentStoredUserId()
+  return readDrafts().some((draft) => draft.user === user && draft.attempt)
+}
+
 export function readDrafts(): FormDraft[] {
   const drafts = getStored('formDrafts')
   return Array.isArray(drafts) ? drafts.filter(({ at }) => Date.now() - at < KEPT_MS) : []

@@ -1,3 +1,4 @@
+import { hasLostAnswer } from '@/core/stored-drafts'
 import { confirm } from '@/core/ui'
 import { forgetDocuments } from '@/platform/documents'
 import { relaunch } from '@/platform/pages'
@@ -6,7 +7,8 @@ import { useUserStore } from '@/store/user'
 
 /** Asks first. */
 export async function signOut(): Promise<void> {
-  if (!(await confirm('确认退出登录？', '提示', { confirmText: '退出', danger: true }))) return
+  const doubt = hasLostAnswer() ? '有一次提交没有收到结果，可能已经成功，退出后不再提醒。' : ''
+  if (!(await confirm(`${doubt}确认退出登录？`, '提示', { confirmText: '退出', danger: true }))) return
   await Promise.all([useUserStore().logout(), forgetDocuments()])
   await relaunch(HOME_PAGE_PATH)
 }

@@ -128,6 +128,33 @@ it('brings no price back for another unit than it was typed for', async () => {
   await said('元 / 斤')
 })
 
+it('leaves a stock to its unit when others sell from it meanwhile, and tells theirs beside it', async () => {
+  await relaunch(`${PUBLISH}?id=2001`)
+  await button('斤').click()
+  await inSheet('公斤').click()
+  await field('库存（公斤）').fill('19000')
+  listing(2001)!.remainingQuantity = 32000
+  await button('保 存').click()
+  await said('现有 32000斤')
+  await expect.element(field('库存（公斤）')).toHaveValue('19000')
+  await button('保 存').click()
+  await said('已保存')
+  expect(listing(2001)).toMatchObject({ unit: '公斤', remainingQuantity: 19000 })
+})
+
+it('puts nothing back on sale that a colleague has taken off, unless its seller wants it', async () => {
+  await relaunch(`${PUBLISH}?id=2001`)
+  await field('商品名称').fill('高山大白菜')
+  listing(2001)!.status = 'offline'
+  await button('保 存').click()
+  await said('刚变为「已下架」')
+  await button('先不保存').click()
+  expect(listing(2001)!.status).toBe('offline')
+  await button('保 存').click()
+  await button('保存并发布').click()
+  await said('已保存')
+})
+
 it('gives way to a notice when somebody else has deleted the listing', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
   await field('商品名称').fill('大白菜')

@@ -147,7 +147,7 @@ it('hears that a change was made, though its first answer was lost', async () =>
   await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
   expect(demand(3010)!.quantity).toBe(120)
   await button('保存并重新提交').click()
-  await expect.element(page.getByText('已提交发布')).toBeVisible()
+  await expect.element(page.getByText('提交已收到')).toBeVisible()
 })
 
 it('finds a closed demand in the list once it is published again, whatever tab that was left with', async () => {
