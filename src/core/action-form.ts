@@ -46,7 +46,7 @@ export function useActionForm<Form extends object, Answer>(
   /** Whoever gives up after a lost answer wants to see below what has become of it. */
   let wasLost = false
 
-  const { mayLeave, attempts, ...form } = useForm<Form, Answer>({
+  const { mayLeave, ...form } = useForm<Form, Answer>({
     ...options,
     rules,
     async send(form, errand) {
@@ -55,10 +55,10 @@ export function useActionForm<Form extends object, Answer>(
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer
     },
-    leave(form, answer) {
+    leave(form, answer, receipt) {
       wasLost = false
       const told = typeof success === 'string' ? success : success(form, answer)
-      if (told) toastOk(attempts.receipt(told))
+      if (told) toastOk(receipt(told))
       done(answer)
       return close()
     },

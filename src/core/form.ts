@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, type Ref, ref } from 'vue'
-import { type AttemptOptions, createAttempts } from '@/core/attempts'
+import { type AttemptOptions, type Attempts, createAttempts } from '@/core/attempts'
 import { createErrand, type Errand } from '@/core/errand'
 import { useFormCheck } from '@/core/form-check'
 import { useControls } from '@/core/form-controls'
@@ -28,8 +28,8 @@ interface AnyForm<Form, Answer> extends AttemptOptions {
   fetchPresent?: () => Promise<Partial<Form>>
   /** Told when it has been sent. Without it `leave` tells. */
   success?: string | ((form: Form, answer: Answer) => string)
-  /** Where the user goes then, once he could read it. Without it he stays. */
-  leave?: (form: Form, answer: Answer) => unknown
+  /** Where the user goes then, once he could read it. Without it he stays. What it tells itself passes `receipt`. */
+  leave?: (form: Form, answer: Answer, receipt: Attempts['receipt']) => unknown
   /** Asks in words of its own before changes are lost, after `lostText`, and answers whether the user goes. */
   askToLeave?: (lostText: string) => Promise<boolean>
   /** Whose data these are, where the page's address doesn't tell: what was typed is offered there only. */
@@ -154,7 +154,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     }
     fields.settle(words)
     keepDraft()
-    goOn = leave && (() => leave(form, answer))
+    goOn = leave && (() => leave(form, answer, attempts.receipt))
     if (success) {
       toastOk(attempts.receipt(typeof success === 'string' ? success : success(form, answer)))
       // Locked meanwhile: a tap that was too late for the first answer must not send it once more.
