@@ -3,10 +3,12 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { defineComponent, h, nextTick } from 'vue'
 import { type PagedList, usePagedList } from '@/core/paged-list'
+import { get } from '@/core/request'
 import { bumpDataEpoch } from '@/core/session'
 import { noteWrite } from '@/core/writes'
 import { drawn } from '@/platform/drawn'
 import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { connectDemo, refusing } from '../../tests/demo'
 import PagedRows from './paged-rows.vue'
 
 const fetchPage = vi.fn()
@@ -51,6 +53,15 @@ it('tells a failed load from an empty list', async () => {
   fail()
   await retry.click()
   await expect.element(page.getByText('暂无订单')).toBeVisible()
+})
+
+it('says once why it was refused', async () => {
+  connectDemo('01').once('app/trade/order/list', refusing('你没有权限查看'))
+  fetchPage.mockImplementationOnce(() => get('app/trade/order/list'))
+  open()
+  await expect.element(retry).toBeVisible()
+  await drawn()
+  expect(page.getByText('你没有权限查看').elements()).toHaveLength(1)
 })
 
 it('loads on at the end of the page and keeps its rows when that fails', async () => {

@@ -121,7 +121,7 @@ describe('a reload', () => {
     void list.reload()
     await asked[0]!.fail({ code: 500, msg: '您没有查看权限' })
     expect(shown()).toEqual({ ids: '', state: 'failed' })
-    expect(list.refusal).toBe('您没有查看权限')
+    expect(list.reason()).toBe('您没有查看权限')
     void list.loadMore()
     expect(list.state).toBe('loading')
     await asked[1]!.answer({ rows: rows(1) })

@@ -1,5 +1,5 @@
 import { computed, onScopeDispose, reactive, type Ref, ref, shallowRef } from 'vue'
-import { refusalText } from '@/core/request'
+import { reasonInPlace } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { writeCount, writesAnswered } from '@/core/writes'
 
@@ -32,8 +32,8 @@ export interface PagedList<Row> {
   readonly rows: readonly Row[]
   /** An empty list is at its end and has no rows. */
   readonly state: 'loading' | 'failed' | 'more' | 'end'
-  /** After a failure, what the back end said when it refused; '' when it could not be reached. */
-  readonly refusal: string
+  /** After a failure, what the back end has said; '' when it could not be reached. Whoever asks shows it. */
+  reason(): string
   /** Of all pages, loaded or not; unknown until the back end has named it, or the last page has come. */
   readonly total?: number
   keyOf(row: Row): RowKey
@@ -77,7 +77,7 @@ export function usePagedList<Row>(
   /** As the newest answer names it. */
   const total = ref<number>()
   const nextPage = ref<'idle' | 'loading' | 'failed'>('idle')
-  const refusal = ref('')
+  const failure = shallowRef<unknown>()
   const loads = createRequestTicket()
   const refreshes = createRequestTicket()
   let requests = 0
@@ -157,7 +157,7 @@ export function usePagedList<Row>(
       console.warn('[paged-list] 加载失败：', error)
       if (!loads.isCurrent(ticket)) return
       nextPage.value = 'failed'
-      refusal.value = refusalText(error, '')
+      failure.value = error
     }
   }
 
@@ -216,7 +216,7 @@ export function usePagedList<Row>(
   return reactive({
     rows,
     state,
-    refusal,
+    reason: () => reasonInPlace(failure.value),
     total: computed(() => total.value ?? (state.value === 'end' ? rows.value.length : undefined)),
     keyOf,
     reload,

@@ -24,17 +24,16 @@ it('takes the newest answer, whichever comes last', async () => {
 })
 
 it.each([
-  { error: { code: 500, msg: '订单已删除' }, refusal: '订单已删除' },
-  { error: { code: 500, msg: '系统繁忙，请稍后再试' } },
-  { error: { code: 401, msg: '认证失败，无法访问系统资源' } },
-  { error: { statusCode: 502, data: { code: 502, msg: 'Bad Gateway' } } },
-  { error: { errMsg: 'request:fail' } },
-])('ends with a refusal, and with nothing else: $error', async ({ error, refusal = '' }) => {
+  { error: { code: 500, msg: '订单已删除' }, isRefused: true },
+  { error: { code: 500, msg: '系统繁忙，请稍后再试' }, isRefused: false },
+  { error: { errMsg: 'request:fail' }, isRefused: false },
+])('ends with a refusal, and with nothing else: $error', async ({ error, isRefused }) => {
   const { answers, record } = open('row')
   const failing = record.load()
   answers[0]!.reject(error)
   await failing
-  expect(record).toMatchObject({ known: refusal ? null : 'row', state: 'failed', refusal })
+  expect(record).toMatchObject({ known: isRefused ? null : 'row', state: 'failed', isRefused })
+  expect(record.reason()).toBe(error.msg ?? '')
 
   const loading = record.load()
   answers[1]!.resolve('order')
@@ -42,7 +41,7 @@ it.each([
   const failingLater = record.load()
   answers[2]!.reject(error)
   await failingLater
-  expect(record).toMatchObject({ value: refusal ? null : 'order', last: 'order', known: null, refusal })
+  expect(record).toMatchObject({ value: isRefused ? null : 'order', last: 'order', known: null, isRefused })
 })
 
 it('is gone once the back end knows no such record', async () => {

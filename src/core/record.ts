@@ -1,8 +1,6 @@
-import { onScopeDispose, reactive } from 'vue'
-import { isUnauthorized, refusalText, showingRefusal } from '@/core/request'
-import { isRefusal } from '@/core/request-rules'
+import { computed, onScopeDispose, reactive, shallowRef } from 'vue'
+import { failureOf, reasonInPlace } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
-import type { HttpAnswer } from '@/platform/http'
 import { onPageReturn } from '@/platform/pages'
 
 export interface LoadedRecord<T, Known = never> {
@@ -14,11 +12,11 @@ export interface LoadedRecord<T, Known = never> {
   readonly known: Known | null
   /** "there" without a value: the back end knows no such record. */
   readonly state: 'loading' | 'failed' | 'there'
-  /** Why the back end does not show it; '' when it could not be reached, or was busy. */
-  readonly refusal: string
+  /** The back end does not show it. */
+  readonly isRefused: boolean
+  /** After a failure, what the back end has said; '' when it could not be reached. Whoever asks shows it. */
+  reason(): string
   load(): Promise<void>
-  /** For what shows a refusal in the place of the record: loads it, and from then on no message tells that besides. */
-  show(): Promise<void>
 }
 
 /** What a detail page is about. The newest load wins, and none rejects: what went wrong stands in `state`. */
@@ -26,14 +24,15 @@ export function useRecord<T, Known = never>(
   fetchRecord: () => Promise<T | null>,
   known: Known | null = null,
 ): LoadedRecord<T, Known> {
+  const failure = shallowRef<unknown>()
   const record = reactive({
     value: null,
     last: null,
     known,
     state: 'loading',
-    refusal: '',
+    isRefused: computed(() => failureOf(failure.value).isRefusal),
+    reason: () => reasonInPlace(failure.value),
     load,
-    show,
   }) as LoadedRecord<T, Known>
   const loads = createRequestTicket()
   onScopeDispose(loads.invalidate)
@@ -46,21 +45,20 @@ export function useRecord<T, Known = never>(
     return (justBegun ??= loadAnew())
   }
 
-  let isShown = false
-
-  function show() {
-    isShown = true
-    return load()
-  }
-
   async function loadAnew() {
     const ticket = loads.begin()
     Object.assign(record, { state: 'loading' })
-    const outcome = await showingRefusal(isShown, fetchRecord).then(
-      (value) => ({ value, last: value ?? record.last, known: null, state: 'there', refusal: '' }),
-      failureOf,
-    )
-    if (loads.isCurrent(ticket)) Object.assign(record, outcome)
+    try {
+      const value = await fetchRecord()
+      if (!loads.isCurrent(ticket)) return
+      failure.value = undefined
+      Object.assign(record, { value, last: value ?? record.last, known: null, state: 'there' })
+    } catch (error) {
+      console.warn('[record] 加载失败：', error)
+      if (!loads.isCurrent(ticket)) return
+      failure.value = error
+      Object.assign(record, { state: 'failed', ...(record.isRefused && { value: null, known: null }) })
+    }
   }
 
   return record
@@ -74,11 +72,4 @@ export function usePageRecord<T, Known = never>(
   const record = useRecord(fetchRecord, known)
   onPageReturn(record.load)
   return record
-}
-
-function failureOf(error: unknown) {
-  console.warn('[record] 加载失败：', error)
-  const { statusCode = 0 } = error as Partial<HttpAnswer>
-  const refusal = isUnauthorized(error) || statusCode >= 500 ? '' : refusalText(error, '')
-  return isRefusal(refusal) ? { state: 'failed', refusal, value: null, known: null } : { state: 'failed', refusal: '' }
 }

@@ -1,4 +1,4 @@
-import { CODE, isRefusal } from '@/core/request-rules'
+import { CODE } from '@/core/request-rules'
 import type { ResponseEnvelope } from '@/core/request'
 import {
   clearOnboardingStatus,
@@ -19,11 +19,11 @@ import { emit } from '@/platform/events'
 import type { PlatformFailure } from '@/platform/failure'
 import { pageStack, relaunch } from '@/platform/pages'
 
-// What failed requests tell the user and do to the session. For the request client alone.
+// What failed requests tell the user and do to the session.
 
 const SUCCESS_CODES: number[] = [CODE.SUCCESS, 200]
 export const UNAUTHORIZED_CODES: number[] = [CODE.UNAUTH, 401]
-const FORBIDDEN_CODES: number[] = [CODE.FORBIDDEN, 403]
+export const FORBIDDEN_CODES: number[] = [CODE.FORBIDDEN, 403]
 
 export function showErrorToast(text: string): void {
   toast(text, 2000)
@@ -48,8 +48,13 @@ interface Asked {
   isSameSession: () => boolean
   showError: boolean
   isWrite: boolean
-  /** Whoever asks shows in the place of the answer that it was refused. */
-  isRefusalShown?: boolean
+}
+
+const takenOver = new WeakSet<object>()
+
+/** For whoever tells of a failed load himself, or has no need to: no message does. */
+export function takeOver(failure: unknown): void {
+  takenOver.add(Object(failure))
 }
 
 /** True when the answer is a failure; what follows from it has then been done. */
@@ -64,8 +69,10 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): 
     void guessReview(msg, showError)
   } else if (UNAUTHORIZED_CODES.includes(code)) {
     handleUnauthorized(msg, asked.token, showError)
-  } else if (showError && !(asked.isRefusalShown && isRefusal(msg))) {
-    showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
+  } else if (showError) {
+    const tell = () => showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
+    if (asked.isWrite) tell()
+    else setTimeout(() => takenOver.has(envelope!) || tell()) // once the page has shown what it knows
   }
   return true
 }

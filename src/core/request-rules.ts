@@ -11,8 +11,3 @@ export function shouldRetry(failure?: { errMsg?: string }): boolean {
   const text = failure.errMsg ?? ''
   return /timeout|fail|network|abort/i.test(text) && !/(^|\D)4\d\d(\D|$)/.test(text)
 }
-
-/** Whether these words refuse what was asked for. A back end that is busy or out of order has others, or none. */
-export function isRefusal(msg: string): boolean {
-  return msg !== '' && !/繁忙|稍[后候]|超时|频繁|维护中|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/.test(msg)
-}

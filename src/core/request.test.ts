@@ -3,7 +3,18 @@ import type { HttpAnswer, HttpRequest } from '@/platform/http'
 import { on } from '@/platform/events'
 import { setStored } from '@/platform/storage'
 import { createErrand } from './errand'
-import { del, get, isLost, post, put, refusalText, sessionHeaders, showingRefusal } from './request'
+import {
+  del,
+  failureOf,
+  get,
+  isLost,
+  noneIfRefused,
+  post,
+  put,
+  reasonInPlace,
+  refusalText,
+  sessionHeaders,
+} from './request'
 import { askOnboardingStatusBy, dataEpoch, getOnboardingStatus, readLoginNav, readStoredToken } from './session'
 import { upload } from './upload'
 
@@ -125,13 +136,26 @@ describe('what an answer leads to', () => {
   })
 
   it.each([
-    { reply: answer({ code: 500, msg: '订单已删除' }), says: [] },
-    { reply: answer({ code: 500, msg: '系统繁忙，请稍后再试' }), says: ['系统繁忙，请稍后再试'] },
-    { reply: answer({ code: 500 }), says: ['操作失败'] },
-    { reply: answer('<html>', 502), says: ['服务器繁忙，请稍后重试'] },
-  ])('$reply.data beside a page that shows refusals itself: $says', async ({ reply, says }) => {
-    http.request.mockResolvedValue(reply)
-    await expect(showingRefusal(true, () => get('app/trade/order/detail'))).rejects.toBeDefined()
+    { error: { code: 500, msg: '订单已删除' }, isRefusal: true, reason: '订单已删除' },
+    { error: { code: 403 }, isRefusal: true, reason: '无权限' },
+    { error: { code: 500, msg: '系统繁忙，请稍后再试' }, isRefusal: false, reason: '系统繁忙，请稍后再试' },
+    { error: { code: 90001, msg: '请求过多' }, isRefusal: false, reason: '请求过多' },
+    { error: { code: 500, msg: null }, isRefusal: false, reason: '' },
+    { error: { code: 401, msg: '认证失败，无法访问系统资源' }, isRefusal: false, reason: '' },
+    { error: answer({ code: 503, msg: 'Service Unavailable' }, 503), isRefusal: false, reason: '' },
+    { error: { errMsg: 'request:fail' }, isRefusal: false, reason: '' },
+  ])('a load that fails with $error is refused: $isRefusal', ({ error, ...failure }) => {
+    expect(failureOf(error)).toEqual(failure)
+  })
+
+  it.each([
+    { who: 'a page that shows why', load: () => get('app/order').catch(reasonInPlace), says: [] },
+    { who: 'a page that can do without it', load: () => get('app/order').catch(noneIfRefused), says: [] },
+    { who: 'any other', load: () => get('app/order').catch(() => {}), says: ['订单已删除'] },
+  ])('the refusal of a load is told once, by $who', async ({ load, says }) => {
+    http.request.mockResolvedValue(answer({ code: 500, msg: '订单已删除' }))
+    await load()
+    await vi.runAllTimersAsync()
     expect(shown()).toEqual(says)
   })
 
@@ -256,6 +280,7 @@ describe('while the onboarding is under review', () => {
     askOnboardingStatusBy(guessed)
     http.request.mockResolvedValue(IN_REVIEW)
     await expect(get('app/a')).rejects.toBeDefined()
+    await vi.advanceTimersByTimeAsync(0)
     expect([shown(), getOnboardingStatus()]).toEqual([['企业资质审核中'], ''])
 
     await Promise.allSettled([post('app/a'), post('app/b')])

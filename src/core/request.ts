@@ -1,6 +1,14 @@
+import { ERR } from '@/core/constants'
 import { beginWrite, createErrand, type Errand } from '@/core/errand'
 import { CODE, isWriteMethod, shouldRetry } from '@/core/request-rules'
-import { checkEnvelope, showNetworkError, showStatusError, UNAUTHORIZED_CODES } from '@/core/request-failures'
+import {
+  checkEnvelope,
+  FORBIDDEN_CODES,
+  showNetworkError,
+  showStatusError,
+  takeOver,
+  UNAUTHORIZED_CODES,
+} from '@/core/request-failures'
 import {
   isHeldUp,
   isStillPending,
@@ -68,6 +76,37 @@ export function isLost(error: unknown): boolean {
   return errMsg !== undefined || (statusCode !== undefined && !isEnvelope(data))
 }
 
+/** Why a load has failed. For a write, `isLost` tells what counts. */
+export interface LoadFailure {
+  /** The back end's no. Otherwise it was busy, could not be reached, or wants a sign-in: what is on screen stays. */
+  isRefusal: boolean
+  /** What it has said; '' when it could not be reached. */
+  reason: string
+}
+
+/** How a back end speaks that is busy or out of order. It may also say nothing at all. */
+const BUSY_WORDS = /繁忙|稍[后候]|超时|频繁|维护中|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
+
+export function failureOf(error: unknown): LoadFailure {
+  const { code = NaN, statusCode = 0 } = (error ?? {}) as Partial<Refusal & HttpAnswer>
+  if (isUnauthorized(error) || statusCode >= 500) return { isRefusal: false, reason: '' }
+  const reason = refusalText(error, FORBIDDEN_CODES.includes(code) ? '无权限' : '')
+  return { isRefusal: reason !== '' && code !== ERR.SYSTEM_BUSY && !BUSY_WORDS.test(reason), reason }
+}
+
+/** What the back end has said, for whoever shows it in the place of the answer: no message tells it besides. */
+export function reasonInPlace(error: unknown): string {
+  takeOver(error)
+  return failureOf(error).reason
+}
+
+/** For `catch`: what the back end refuses is not there, and no message says so. All else goes on failing. */
+export function noneIfRefused(error: unknown): null {
+  if (!failureOf(error).isRefusal) throw error
+  takeOver(error)
+  return null
+}
+
 // ---- calls
 
 // The answer's `data`, typed by the caller: get<OrderDetail>('app/trade/order/detail', { id })
@@ -92,27 +131,10 @@ interface Call extends RequestOptions {
   url: string
   method?: HttpRequest['method']
   data?: object
-  isRefusalShown?: boolean
-}
-
-let isRefusalShown = false
-
-/**
- * For what may show a refusal in the place of the answer: no message tells it besides. It counts for the requests that
- * `ask` begins at once.
- */
-export function showingRefusal<T>(isShown: boolean, ask: () => T): T {
-  const before = isRefusalShown
-  isRefusalShown = isShown
-  try {
-    return ask()
-  } finally {
-    isRefusalShown = before
-  }
 }
 
 export function request<T>(call: Call): Promise<T> {
-  const answer = attempt<T>({ ...call, isRefusalShown }, call.errand ?? createErrand())
+  const answer = attempt<T>(call, call.errand ?? createErrand())
   if (isWriteMethod(call.method ?? 'GET') && !call.reads) noteWrite(answer)
   return answer
 }

@@ -3,8 +3,7 @@ import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, 
 import type { Attempt, Attempts } from '@/core/attempts'
 import { createErrand, type Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
-import { isLost, isUnauthorized, refusalText, showingRefusal } from '@/core/request'
-import { isRefusal } from '@/core/request-rules'
+import { isLost, noneIfRefused } from '@/core/request'
 import { currentStoredCompany } from '@/core/session'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
@@ -141,12 +140,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
 
   async function isStillThere(): Promise<boolean> {
     if (isTaken || !id.value) return !isTaken
-    try {
-      return Boolean(await showingRefusal(true, () => fetchDraft(id.value!)))
-    } catch (error) {
-      if (isUnauthorized(error) || !isRefusal(refusalText(error, ''))) throw error
-      return false
-    }
+    return Boolean(await fetchDraft(id.value).catch(noneIfRefused))
   }
 
   /** For the `send` of a new form, which needs no draft afterwards. */

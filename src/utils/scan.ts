@@ -1,5 +1,5 @@
 import { resolveScanByCode, resolveScanByToken } from '@/api/scan'
-import { isUnauthorized, refusalText } from '@/core/request'
+import { failureOf, isUnauthorized } from '@/core/request'
 import { whileOnTop } from '@/core/stay'
 import { leaveAfter } from '@/core/submit'
 import { hideLoading, loading, toast } from '@/core/ui'
@@ -120,13 +120,13 @@ function scanFallback(message: string, text: string, type?: string, onOther?: Te
   if (page) void leaveAfter(800, () => openPage(page, { raw: text.trim() }))
 }
 
-/** The back end's reason. A code that was refused for want of a sign-in is kept: the home tab takes it up after it. */
+/** Why the back end refuses it; the user has been told of all else. A code that was refused for want of a sign-in is kept: the home tab takes it up after it. */
 function refusalOf(error: unknown, raw: string): string {
   if (isUnauthorized(error)) {
     setStored('pendingScanRaw', raw)
     return ''
   }
-  const reason = refusalText(error, '')
+  const { isRefusal, reason } = failureOf(error)
   if (!reason) toast('网络异常，请重试')
-  return reason
+  return isRefusal ? reason : ''
 }

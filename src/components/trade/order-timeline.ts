@@ -10,7 +10,7 @@ export function useOrderTimeline(
   order: LoadedRecord<Order, unknown>,
 ): LoadedRecord<OrderTimelineEntry[]> {
   const timeline = useRecord(() => fetchOrderTimeline(id!, view))
-  if (id) void timeline.show()
+  if (id) void timeline.load()
   watch(
     () => order.value && JSON.stringify(order.value),
     (now, before) => now && before && timeline.load(),

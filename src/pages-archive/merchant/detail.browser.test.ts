@@ -1,8 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline } from '../../../tests/demo'
+import { connectDemo, offline, refusing } from '../../../tests/demo'
 import DetailPage from './detail.vue'
 
 const { signIn } = startApp({ 'pages-archive/merchant/detail': DetailPage })
@@ -15,22 +15,29 @@ beforeEach(async () => {
   await relaunch('/pages-archive/merchant/search')
 })
 
-const topPage = () => pageStack().at(-1)?.route
+const ARCHIVE = 'app/archive/merchant/100101'
+const stats = page.getByRole('heading', { name: '统计数据' })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
 
-it('stays after a lost request, to ask again', async () => {
-  demo.once('app/archive/merchant/100101', offline)
+async function leaveAndComeBack() {
+  await push('/pages-archive/merchant/search')
+  await back()
+}
+
+it('goes only after a refusal, and says why', async () => {
+  demo.once(ARCHIVE, offline)
   await push('/pages-archive/merchant/detail?tenantCode=100101')
-  const retry = page.getByRole('button', { name: '重试' })
-  await expect.element(retry).toBeVisible()
-  await new Promise((resolve) => setTimeout(resolve, 1000))
-  expect(topPage()).toBe('pages-archive/merchant/detail')
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect.element(stats).toBeVisible()
 
-  await retry.click()
-  await expect.element(page.getByRole('heading', { name: '统计数据' })).toBeVisible()
-})
+  demo.once(ARCHIVE, refusing('系统繁忙，请稍后再试'))
+  await leaveAndComeBack()
+  await said('系统繁忙，请稍后再试')
+  await expect.element(stats).toBeVisible()
 
-it('leaves by itself when it is refused', async () => {
-  await push('/pages-archive/merchant/detail?tenantCode=9')
-  await expect.element(page.getByText('没有这个商户的档案').first()).toBeVisible()
-  await expect.poll(topPage, { timeout: 3000 }).toBe('pages-archive/merchant/search')
+  demo.once(ARCHIVE, refusing('无权查看该商户'))
+  await leaveAndComeBack()
+  await said('无权查看该商户')
+  await expect.element(stats).not.toBeInTheDocument()
+  await expect.element(page.getByRole('button', { name: '返回' }).last()).toBeVisible()
 })

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, serverError } from '../../../tests/demo'
+import { connectDemo, refusing, serverError } from '../../../tests/demo'
 import RiskPage from '../risk/index.vue'
 import AdminPage from './index.vue'
 
@@ -10,7 +10,7 @@ const { signIn } = startApp({ 'pages-finance/admin/index': AdminPage, 'pages-fin
 
 const MERCHANTS = 'app/finance/ops/merchants'
 const text = (words: string) => page.getByText(words, { exact: true })
-const refusing = async () => Response.json({ code: -2, msg: '' })
+const denying = async () => Response.json({ code: -2, msg: '' })
 
 it('shows all figures or none, and none once the right to see them is gone', async () => {
   const demo = connectDemo('09')
@@ -24,10 +24,18 @@ it('shows all figures or none, and none once the right to see them is gone', asy
   await expect.element(text('105,000.00')).toBeVisible()
   await expect.element(text('待审批 1 · 待登记 0 · 待放款 0')).toBeVisible()
 
-  demo.once(MERCHANTS, refusing)
-  await page.getByRole('article').getByRole('button').click()
-  await expect.element(page.getByRole('heading', { name: 'pages-finance/warrant/detail/index' })).toBeVisible()
-  await back()
+  async function leaveAndComeBack() {
+    await page.getByRole('article').getByRole('button').click()
+    await expect.element(page.getByRole('heading', { name: 'pages-finance/warrant/detail/index' })).toBeVisible()
+    await back()
+  }
+  demo.once(MERCHANTS, refusing('系统繁忙，请稍后再试'))
+  await leaveAndComeBack()
+  await expect.element(text('系统繁忙，请稍后再试')).toBeVisible()
+  await expect.element(text('105,000.00')).toBeVisible()
+
+  demo.once(MERCHANTS, denying)
+  await leaveAndComeBack()
   await expect.element(text('当前账号无「融资管理」权限')).toBeVisible()
   await expect.element(text('请联系平台运营开通权限')).toBeVisible()
   await expect.element(text('105,000.00')).not.toBeInTheDocument()

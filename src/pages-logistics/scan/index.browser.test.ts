@@ -6,7 +6,7 @@ import { getStored, setStored } from '@/platform/storage'
 import { findDocument } from '../../../demo-backend/warehouse/documents'
 import { scans, tasks } from '../../../demo-backend/warehouse/scans'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, expired, lateAnswer, offline, type Send, serverError } from '../../../tests/demo'
+import { connectDemo, cut, expired, lateAnswer, offline, refusing, type Send, serverError } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
 import ScanPage from './index.vue'
 
@@ -16,7 +16,7 @@ const { signIn } = startApp({ 'pages-logistics/scan/index': ScanPage })
 
 const SCAN_PAGE = '/pages-logistics/scan/index'
 const RESOLVE = 'app/warehouse/scan/resolve'
-const busy = async () => Response.json({ code: 90001, msg: '系统繁忙' })
+const busy = refusing('系统繁忙，请稍后再试')
 
 let demo: ReturnType<typeof connectDemo>
 let countedBefore = 0

@@ -40,13 +40,15 @@ it.each<Record<string, string>>([{}, { code: ' ' }, { type: 'quality.test' }])('
   expect(questionOf(query)).toBeNull()
 })
 
-it('stays when the code has no page, and tells a refusal from a lost connection', async () => {
+it('stays when the code has no page, and takes nothing but a refusal for an answer', async () => {
   const question: Question = { code: 'MC1', type: 'merchant.detail', leadsOn: true }
   mocks.post.mockResolvedValueOnce({ type: 'merchant.detail', code: '1' })
   expect(await answerTo(question)).toEqual({})
   expect(mocks.redirectPage).not.toHaveBeenCalled()
   mocks.post.mockRejectedValueOnce({ code: 0, msg: '该码已失效' })
   expect(await answerTo(question)).toEqual({ issuedHint: '该码已失效' })
-  mocks.post.mockRejectedValueOnce({ errMsg: 'fail' })
-  await expect(answerTo(question)).rejects.toEqual({ errMsg: 'fail' })
+  for (const failure of [{ errMsg: 'fail' }, { code: 500, msg: '系统繁忙，请稍后再试' }]) {
+    mocks.post.mockRejectedValueOnce(failure)
+    await expect(answerTo(question)).rejects.toEqual(failure)
+  }
 })

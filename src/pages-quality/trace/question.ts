@@ -1,6 +1,6 @@
 import { fetchTraceReport, type TraceAnswer } from '@/api/entry-batches'
 import { resolveScanByCode, resolveScanByToken } from '@/api/scan'
-import { refusalText } from '@/core/request'
+import { failureOf, reasonInPlace } from '@/core/request'
 import { whileOnTop } from '@/core/stay'
 import type { PageQuery } from '@/platform/pages'
 import { decode } from '@/platform/query'
@@ -50,9 +50,8 @@ export async function answerTo(question: Question): Promise<TraceAnswer> {
     else if (question.code) return (await fetchTraceReport(question.code)) ?? {}
     return {}
   } catch (error) {
-    const issuedHint = refusalText(error, '')
-    if (!issuedHint) throw error
-    return { issuedHint }
+    if (!failureOf(error).isRefusal) throw error
+    return { issuedHint: reasonInPlace(error) }
   }
 }
 

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import type { TillpayStatus } from '@/api/tillpay'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, offline } from '../../../tests/demo'
+import { answering, connectDemo, offline, refusing } from '../../../tests/demo'
 import EntryPage from './index.vue'
 
 const ENTRY = '/pages-tillpay/entry/index'
@@ -34,10 +34,13 @@ it.each<{ status: TillpayStatus; route: string }>([
   expect(pageStack()).toHaveLength(2)
 })
 
-it('asks again where somebody stands when it could not be told', async () => {
-  demo.once('app/tillpay/status', offline)
+it.each([
+  { happen: offline, says: '请检查网络后重试' },
+  { happen: refusing('服务维护中'), says: '服务维护中' },
+])('asks again where somebody stands when it could not be told: $says', async ({ happen, says }) => {
+  demo.once('app/tillpay/status', happen)
   await push(ENTRY)
-  await expect.element(page.getByText('请检查网络后重试')).toBeVisible()
+  await expect.element(page.getByText(says)).toBeVisible()
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect.poll(here).toBe('/pages-tillpay/register/role')
 })

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
-import { answering, connectDemo, offline } from '../../../tests/demo'
+import { answering, connectDemo, refusing } from '../../../tests/demo'
 import Agreement from './agreement.vue'
 
 const PATH = 'app/doc/public/service_agreement'
@@ -24,9 +24,10 @@ it.each([
   for (const text of shows) await expect.element(page.getByText(text, { exact: true })).toBeVisible()
 })
 
-it('can be asked for again', async () => {
-  connectDemo().once(PATH, offline)
+it('says why it does not open, and can be asked for again', async () => {
+  connectDemo().once(PATH, refusing('该文档正在修订'))
   open()
+  await expect.element(page.getByText('该文档正在修订')).toBeVisible()
   await page.getByRole('button', { name: '重新加载' }).click()
   await expect.element(page.getByText('一、服务内容')).toBeVisible()
 })

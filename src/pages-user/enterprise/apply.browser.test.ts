@@ -5,7 +5,7 @@ import { createErrand } from '@/core/errand'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, offline, serverError } from '../../../tests/demo'
+import { answering, connectDemo, offline, refusing, serverError } from '../../../tests/demo'
 import ApplyPage from './apply.vue'
 import DetailPage from './detail.vue'
 import IdentityPage from './identity-change.vue'
@@ -36,8 +36,11 @@ const address = () => pageStack().at(-1)!.fullPath
 const names = () => [...document.querySelectorAll('.frame.shown .card .name')].map((name) => name.textContent!.trim())
 
 describe('the list', () => {
-  it.each(['app/auth/publish-tenants', 'app/auth/myApplies'])('waits for what did not come from %s', async (path) => {
-    demo.once(path, offline)
+  it.each([
+    { path: 'app/auth/publish-tenants', happen: refusing('系统繁忙，请稍后再试') },
+    { path: 'app/auth/myApplies', happen: offline },
+  ])('waits for what did not come from $path', async ({ path, happen }) => {
+    demo.once(path, happen)
     await relaunch(LIST)
     await button('重试').click()
     await expect.poll(names).toHaveLength(3)

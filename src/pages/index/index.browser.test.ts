@@ -9,7 +9,7 @@ import { frames } from '@/platform/pages/stage'
 import { getStored, setStored } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { storedSession } from '../../../demo-backend/open-as'
-import { answering, connectDemo, offline } from '../../../tests/demo'
+import { answering, connectDemo, offline, refusing } from '../../../tests/demo'
 import { pages } from '../../../tests/load-page'
 import HomePage from './index.vue'
 import { askAheadForHome } from './index/use-home-content'
@@ -44,6 +44,7 @@ const sees = (text: string) => expect.element(page.getByText(text, { exact: true
 
 /** In the place of an answer. */
 const LOST = {}
+const BUSY = {}
 const REFUSED = {}
 
 describe('blocks', () => {
@@ -57,8 +58,9 @@ describe('blocks', () => {
     for (let block = 0; block < count; block++) {
       demo.once(BLOCK, async () => {
         const answer = await new Promise((resolve) => asked.push(resolve))
-        if (answer === REFUSED) return Response.json({ code: 0, msg: '无权限' })
-        return (answer === LOST ? offline : answering(answer))()
+        if (answer === LOST) return offline()
+        if (answer === BUSY) return refusing('系统繁忙，请稍后再试')()
+        return (answer === REFUSED ? refusing('无权限') : answering(answer))()
       })
     }
     return asked
@@ -132,10 +134,10 @@ describe('blocks', () => {
     await Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
     await expect.poll(() => fresh.length).toBe(2)
     expect(texts()).toEqual(['一', '二'])
-    fresh[0]!(LOST)
+    fresh[0]!(BUSY)
     fresh[1]!(notice('新二'))
     await expect.poll(texts).toEqual(['一', '新二'])
-    await sees('网络不稳，部分内容没有更新')
+    await sees('部分内容没有更新，请稍后重试')
   })
 })
 

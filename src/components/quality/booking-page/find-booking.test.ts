@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { datedNumber } from '../../../../demo-backend/dates'
-import { answering, connectDemo, offline } from '../../../../tests/demo'
+import { answering, connectDemo, offline, refusing } from '../../../../tests/demo'
 import { findBooking } from './find-booking'
 
 const NO = datedNumber('YY', '008') // of 06, as booking 7008
@@ -27,9 +27,11 @@ it('takes a row of the list for what was asked for only by its whole number', as
   expect(await findBooking({ no: NO })).toBeNull()
 })
 
-it('says why a scan was refused, and never takes a lost answer for none', async () => {
+it('says why a scan was refused, and never takes a lost answer or a busy back end for none', async () => {
   const { once } = connectDemo('06')
   await expect(findBooking({ id: '9', scan: '1' })).rejects.toMatchObject({ msg: '预约单不存在' })
   once('app/quality/booking/7008', offline)
   await expect(findBooking({ id: '7008', no: NO })).rejects.toHaveProperty('errMsg')
+  once('app/quality/booking/7008', refusing('系统繁忙，请稍后再试'))
+  await expect(findBooking({ id: '7008', no: NO })).rejects.toHaveProperty('msg')
 })

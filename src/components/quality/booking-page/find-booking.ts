@@ -1,5 +1,5 @@
 import { fetchQualityBooking, fetchScannedBooking, type GateBooking, listQualityBookings } from '@/api/bookings'
-import { isLost } from '@/core/request'
+import { noneIfRefused } from '@/core/request'
 import type { PageQuery } from '@/platform/pages'
 
 /**
@@ -16,9 +16,4 @@ export async function findBooking({ id, no, scan }: PageQuery): Promise<GateBook
 async function fetchByNo(no: string): Promise<GateBooking | null> {
   const { rows } = await listQualityBookings({ pageNum: 1, pageSize: 10, bookingNo: no })
   return rows.find(({ bookingNo }) => String(bookingNo) === no) ?? null
-}
-
-function noneIfRefused(error: unknown): null {
-  if (isLost(error)) throw error
-  return null
 }

@@ -1,11 +1,10 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { resolveScanCode, type ScanResolution } from '@/api/warehouse-work'
-import { ERR } from '@/core/constants'
 import { createErrand } from '@/core/errand'
-import { isUnauthorized, type Refusal, refusalText, type RequestOptions } from '@/core/request'
+import { failureOf, type RequestOptions } from '@/core/request'
 import { currentStoredCompany, currentStoredUserId } from '@/core/session'
 import { toast } from '@/core/ui'
-import type { HttpAnswer } from '@/platform/http'
+import type { PlatformFailure } from '@/platform/failure'
 import { onPageShow } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { onNetworkChange, systemInfo } from '@/platform/system'
@@ -48,12 +47,6 @@ function keep(code: string, newKey = `scan-${createErrand().id}`): string {
   return scan.key
 }
 
-/** The back end's no to this code. One to the session, or to everybody, says nothing about it. */
-export function isRefused(error: unknown): boolean {
-  const { code } = (error ?? {}) as Partial<Refusal>
-  return typeof code === 'number' && code !== ERR.SYSTEM_BUSY && !isUnauthorized(error)
-}
-
 export interface Scan {
   code: string
   key: string
@@ -74,7 +67,7 @@ export async function sendScan(
     drop()
     return found && { code, key, found }
   } catch (error) {
-    if (isRefused(error)) drop()
+    if (failureOf(error).isRefusal) drop()
     throw error
   } finally {
     asked.delete(code)
@@ -99,13 +92,15 @@ async function sendWaiting(): Promise<{ sent: number; refusals: number; isComple
       await sendScan(scan.code, `${systemInfo().platform} 离线补传`, { showError: false })
       outcome.sent++
     } catch (error) {
-      if (isRefused(error)) {
+      const { isRefusal, reason } = failureOf(error)
+      if (isRefusal) {
         outcome.refusals++
-        refused.value.push({ ...scan, ...whose(), reason: refusalText(error, '未识别该码') })
+        refused.value.push({ ...scan, ...whose(), reason })
         continue
       }
       outcome.isComplete = false
-      if (!(error as Partial<HttpAnswer>).statusCode) break // nothing gets through; an error page may be about this one
+      // Nothing gets through, or the back end is busy. What says nothing may be about this one.
+      if (reason || (error as Partial<PlatformFailure>).errMsg) break
     }
   }
   return outcome

@@ -4,7 +4,7 @@ import { getPurchaseDetail } from '@/api/purchases'
 import { fetchQuoteExtras } from '@/api/quote-form'
 import { fetchQuoteDetail, listQuotes } from '@/api/quotes'
 import type { Id } from '@/core/id'
-import { isLost, showingRefusal } from '@/core/request'
+import { noneIfRefused } from '@/core/request'
 import type { LinkedListing, StoredQuote } from './form'
 import type { Wanted } from './units'
 
@@ -41,15 +41,11 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
 
 /** The quote's buyer is told it. Where its supplier may not ask for the same, his form starts without an invoice. */
 async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined> {
-  try {
-    return (await fetchQuoteDetail(quoteId, { showError: false }))?.invoiceIncluded
-  } catch (error) {
-    if (isLost(error)) throw error
-  }
+  return (await fetchQuoteDetail(quoteId, { showError: false }).catch(noneIfRefused))?.invoiceIncluded
 }
 
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
-  const answer = showingRefusal(true, () => fetchProductDetail(id)) // it may be off sale by now
+  const answer = fetchProductDetail(id).catch(noneIfRefused) // it may be off sale by now
   const { variety, spec, store } = (await answer.catch(() => null)) ?? {}
   return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }
 }

@@ -1,7 +1,7 @@
 import { fetchMyApplies } from '@/api/applications'
 import { fetchMyShops } from '@/api/shops'
 import { fetchPublishTenants } from '@/api/tenants'
-import { isLost } from '@/core/request'
+import { noneIfRefused } from '@/core/request'
 import { type EnterpriseRow, mergeEnterpriseRows } from './enterprise-rows'
 
 /** Without companies or applications the rows would say something wrong; a missing shop only leaves out its name. */
@@ -9,14 +9,8 @@ export async function fetchEnterprises(): Promise<EnterpriseRow[]> {
   const [supply, purchase, applies, shops] = await Promise.all([
     fetchPublishTenants('supply').catch(noneIfRefused),
     fetchPublishTenants('purchase').catch(noneIfRefused),
-    fetchMyApplies({ page: 1, pageSize: 50 }).then(({ rows }) => rows, noneIfRefused),
+    fetchMyApplies({ page: 1, pageSize: 50 }).catch(noneIfRefused),
     fetchMyShops().catch(() => []),
   ])
-  return mergeEnterpriseRows(supply, purchase, applies, shops)
-}
-
-/** Who may not ask has none. */
-function noneIfRefused(error: unknown): [] {
-  if (isLost(error)) throw error
-  return []
+  return mergeEnterpriseRows(supply ?? [], purchase ?? [], applies?.rows ?? [], shops)
 }

@@ -1,7 +1,7 @@
 import { onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
 import { loadWidgetFiles } from '@/components/diy/registry'
-import { isLost } from '@/core/request'
+import { failureOf } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { toast } from '@/core/ui'
 import { drawn } from '@/platform/drawn'
@@ -98,16 +98,17 @@ export function useHomeContent() {
         const data = await fetchDiyPageBlock(HOME_PAGE_ID, place)
         items[place] = data && { ...item, data }
       } catch (error) {
-        if (isLost(error)) {
+        if (failureOf(error).isRefusal) items[place] = null
+        else {
           target.day = ''
           if (items[place]?.__pending) items[place] = { ...item, __failed: true }
           else isOutdated = true
-        } else items[place] = null
+        }
       }
       return fillNext()
     }
     await Promise.all(Array.from({ length: BLOCKS_AT_ONCE }, fillNext))
-    if (isOutdated && page.value === target) toast('网络不稳，部分内容没有更新')
+    if (isOutdated && page.value === target) toast('部分内容没有更新，请稍后重试')
   }
 
   onScopeDispose(() => {
