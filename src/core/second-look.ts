@@ -70,10 +70,8 @@ export function secondLookAt<T>(
   }
 }
 
-function whyUnseen(record: LoadedRecord<unknown, unknown>): string {
-  return (
-    record.reason() || (record.state === 'failed' ? '网络异常，没能核对最新内容，请重试' : '内容已不存在或无权查看')
-  )
+function whyUnseen({ state, reason }: LoadedRecord<unknown, unknown>): string {
+  return reason() || (state === 'failed' ? '网络异常，没能核对最新内容，请重试' : '内容已不存在或无权查看')
 }
 
 /** For the `send` of a form: rejects once the user has been told of a change, or why nothing can be seen. */

@@ -3,7 +3,7 @@ import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, 
 import type { Attempt, Attempts } from '@/core/attempts'
 import { createErrand, type Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
-import { isLost, noneIfRefused } from '@/core/request'
+import { failureOf, noneIfRefused } from '@/core/request'
 import { currentStoredCompany } from '@/core/session'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
@@ -99,7 +99,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
       if (!id.value) await create()
       else {
         await change().catch((error) => {
-          if (isLost(error)) throw error
+          if (!failureOf(error).isRefusal) throw error
           isTaken = true
           return create()
         })
