@@ -4,6 +4,7 @@ import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { timeText } from '../../../demo-backend/dates'
 import PublishPage from './publish.vue'
 import StartedPage from './started.vue'
 
@@ -120,6 +121,17 @@ it('changes a tender that has not begun, and asks before a change is lost', asyn
   await button('保存并重新提交').click()
   await expect.element(page.getByText('已重新提交')).toBeVisible()
   expect(auction(3202)).toMatchObject({ startPrice: 0.6, deliveryAddr: '河北省石家庄市藁城区禾汀分拣中心' })
+})
+
+it('says why a tender that has begun meanwhile can no longer be changed', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PUBLISH}?mode=tender&id=3202`)
+  await field('最高限价').fill('0.6')
+  Object.assign(auction(3202)!, { startTime: timeText(new Date(Date.now() - 120_000)), statusKey: 'running' })
+  await button('保存并重新提交').click()
+  await expect.element(page.getByText('竞拍已经开始了，内容不能改')).toBeVisible()
+  await expect.element(page.getByText('当前：竞价中')).toBeVisible()
+  await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
 })
 
 it('shows what has ended, and offers to start it again', async () => {

@@ -2,6 +2,7 @@ import type { AuctionMode } from '@/api/auctions'
 import type { TradeUnit } from '@/api/catalogue'
 import { textOf } from '@/components/form/use-levels'
 import { trimNumberText } from '@/core/format'
+import { parseTimeMs } from '@/core/server-clock'
 import { kilogramsIn, unitOf } from '@/domain/sales-units'
 import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
@@ -55,7 +56,9 @@ export function formFromDraft(kept: KeptForm['form'], start: AuctionForm, units:
   const { startDate, startTime, endDate, endTime } = kept
   const startAt = startDate && startTime && `${startDate} ${startTime}`
   const endAt = endDate && endTime && `${endDate} ${endTime}`
-  const form = formOfDraft({ ...kept, startAt: startAt || undefined, endAt: endAt || undefined }, start)
+  const isPast = parseTimeMs(startAt) < Date.now()
+  const times = isPast ? {} : { startAt: startAt || undefined, endAt: endAt || undefined }
+  const form = formOfDraft({ ...kept, ...times }, start)
   return {
     ...form,
     ...eachField(FIGURES, (field) => String(form[field])),

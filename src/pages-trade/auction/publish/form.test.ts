@@ -43,6 +43,11 @@ it.each<[typed: Partial<AuctionForm>, fault: string]>([
   expect(validate({ ...FILLED, ...typed }, auctionRules('auction', units)).message).toBe(fault)
 })
 
+it('leaves it to the back end whether one that has begun can still be changed', () => {
+  const startAt = `${dayAfter(-1)} 04:30`
+  expect(validate({ ...FILLED, startAt }, auctionRules('auction', units, startAt)).message).toBe('')
+})
+
 describe('what is sent', () => {
   const sent = (typed: Partial<AuctionForm>, mode: 'auction' | 'tender' = 'auction') =>
     JSON.parse(JSON.stringify(termsFrom({ ...FILLED, ...typed }, mode)))
@@ -145,6 +150,12 @@ describe('drafts', () => {
 
   it('are not made of what stood there by itself', () => {
     expect(draftOf(newForm(units), { ...about, mode: 'auction' })).toBeNull()
+  })
+
+  it('get new times when they would have begun by now', () => {
+    const start = newForm(units)
+    const kept = { ...FILLED, startDate: dayAfter(-1), startTime: '04:30', endDate: dayAfter(1), endTime: '04:30' }
+    expect(formFromDraft(kept, start, units)).toMatchObject({ startAt: start.startAt, endAt: start.endAt })
   })
 
   it('come back as they were, also out of older ones that hold numbers', () => {

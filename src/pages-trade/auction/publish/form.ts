@@ -59,7 +59,7 @@ export function newForm(units: readonly TradeUnit[], now = new Date()): AuctionF
 const MINUTE = 60_000
 
 /** From half an hour on, for two hours. */
-function firstTimes(now: Date): Pick<AuctionForm, 'startAt' | 'endAt'> {
+export function firstTimes(now = new Date()): Pick<AuctionForm, 'startAt' | 'endAt'> {
   const start = Math.ceil(Math.floor(now.getTime() / MINUTE + 30) / 5) * 5 * MINUTE
   const [startAt, endAt] = [start, start + 120 * MINUTE].map((time) => {
     const date = new Date(time)
@@ -130,7 +130,12 @@ function filled<T extends Record<string, string>>(texts: T): Partial<T> {
 
 const isMoment = (text: string) => /^\S+ \S+$/.test(text)
 
-export function auctionRules(mode: AuctionMode, units: readonly TradeUnit[]): ValidationRules<AuctionForm> {
+/** `begins` is when one that is changed begins: once that is past, only the back end knows what can still be done. */
+export function auctionRules(
+  mode: AuctionMode,
+  units: readonly TradeUnit[],
+  begins = '',
+): ValidationRules<AuctionForm> {
   const words = WORDS[mode]
   const ratioMissing = ({ unitId }: AuctionForm) =>
     `请填写「1 ${unitOf(units, unitId)?.unitName ?? '单位'} = 多少公斤/斤」`
@@ -145,7 +150,7 @@ export function auctionRules(mode: AuctionMode, units: readonly TradeUnit[]): Va
     startAt: [
       { test: isMoment, msg: '请选择竞价开始时间' },
       {
-        test: (start) => parseTimeMs(start) >= Date.now() - MINUTE,
+        test: (start) => start === begins || parseTimeMs(start) >= Date.now() - MINUTE,
         msg: '开始时间不能早于当前时间，请选当前或之后的时间',
       },
     ],
