@@ -11,9 +11,10 @@ import type { OrderView } from '@/api/orders'
 import { unitPriceText } from '@/components/trade/order-texts'
 import { useAction } from '@/core/action'
 import { formatAmountOrDash, toNumberOrNull } from '@/core/format'
+import type { Id } from '@/core/id'
 import type { LoadedRecord } from '@/core/record'
 import { whileLoading } from '@/core/request'
-import { secondLookAt } from '@/core/second-look'
+import type { Look } from '@/core/second-look'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
 import { modal } from '@/core/ui'
@@ -56,17 +57,19 @@ export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolea
   return [...bids].sort((a, b) => (rank(a) === rank(b) ? place(a) - place(b) : rank(a) - rank(b)))
 }
 
-/** What the starter goes by when he chooses a bid, for `secondLookAt`: a better one may just have come. */
-function choiceFacts(bids: readonly AuctionRecord[], chosen: AuctionRecord, auction: Auction): Record<string, string> {
-  const lowerIsBetter = isTender(auction)
-  const [best] = sortBetter(
-    bids.filter(({ isRejected }) => isRejected !== 1),
-    lowerIsBetter,
-  )
-  const now = bids.find(({ id }) => String(id) === String(chosen.id))
+function bestOf(bids: readonly AuctionRecord[], auction: Auction): AuctionRecord | undefined {
+  const valid = bids.filter(({ isRejected }) => isRejected !== 1)
+  return sortBetter(valid, isTender(auction))[0]
+}
+
+const bestLabel = (auction: Auction) => (isTender(auction) ? '最低出价' : '最高出价')
+
+/** What the starter goes by when he chooses a bid, for `useOfferLook`: a better one may come at any time. */
+export function choiceFacts(bids: readonly AuctionRecord[], chosen: Id, auction: Auction): Record<string, string> {
+  const bid = bids.find(({ id }) => String(id) === String(chosen))
   return {
-    [lowerIsBetter ? '最低出价' : '最高出价']: unitPriceText(best?.bidPrice, auction.unit),
-    你选的出价: now?.isRejected === 1 ? '已作废' : unitPriceText(now?.bidPrice, auction.unit),
+    [bestLabel(auction)]: unitPriceText(bestOf(bids, auction)?.bidPrice, auction.unit),
+    你选的出价: bid?.isRejected === 1 ? '已作废' : unitPriceText(bid?.bidPrice, auction.unit),
   }
 }
 
@@ -81,9 +84,9 @@ type DepositChoice = (typeof DEPOSIT_CHOICES)[number]
 export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: () => unknown) {
   const act = useAction(renew)
 
-  async function select(auction: Auction, bid: AuctionRecord): Promise<boolean> {
+  async function select(auction: Auction, bid: AuctionRecord, look: Look): Promise<boolean> {
     const isHere = whileOnTop()
-    const look = secondLookAt(bids, (newest) => choiceFacts(newest, bid, auction))
+    const best = bestOf(bids.value ?? [], auction)
     const terms = await whileLoading('加载中', () => getStartedAuctionDetail(auction.id)).catch(() => undefined)
     if (terms === undefined) return false // he has been told why
 
@@ -93,7 +96,7 @@ export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: (
     let order: Awaited<ReturnType<typeof selectAuctionRecord>> = null
     const isDone = await act({
       of: bid,
-      ask: { title: '选定成交', content: dealText(auction, bid, terms, deposit), confirmText: '确定成交' },
+      ask: { title: '选定成交', content: dealText(auction, bid, best, terms, deposit), confirmText: '确定成交' },
       look,
       send: async (errand) => {
         const choice = { bidId: auction.id, recordId: bid.id, depositAction: deposit?.action ?? null }
@@ -135,14 +138,17 @@ async function chooseDeposit(terms: StartedAuction | null): Promise<DepositChoic
 }
 
 function dealText(
-  { bidNo, unit, quantityText }: Auction,
+  auction: Auction,
   bid: AuctionRecord,
+  best: AuctionRecord | undefined,
   terms: StartedAuction | null,
   deposit: DepositChoice | null,
 ): string {
+  const { bidNo, unit, quantityText } = auction
   return [
     `竞拍单：${bidNo || '—'}`,
     `选定成交方：${bidderName(bid)} · ￥${formatAmountOrDash(bid.bidPrice)}/${unit || '单位'}`,
+    best && best.id !== bid.id && `${bestLabel(auction)}：${unitPriceText(best.bidPrice, unit)}（${bidderName(best)}）`,
     `成交数量：${quantityText || '—'}`,
     deposit && `保证金处置：${deposit.short}`,
     deposit && terms?.depositRule && `（约定：${terms.depositRule}）`,

@@ -51,6 +51,12 @@ export function partyText(row: Party): string {
   return [...new Set(known)].join(' · ') || row.shopName || '—'
 }
 
+/** Named when its buyer is asked whether he chooses it. */
+export function costLines(quote: DemandQuote): string {
+  const { 单价: price, 总价: total } = agreedFacts(quote)
+  return `单价：${price || '—'}\n总价：${total || '—'}`
+}
+
 /** What its buyer agrees to when he chooses it. */
 export function agreedFacts(quote: DemandQuote): Record<string, string> {
   const { unitPrice, unitRatio, totalAmount, payTiming, invoiceIncluded, deliveryDays } = quote

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session'
 import { relaunch } from '@/platform/pages'
@@ -19,6 +19,7 @@ beforeEach(() => {
   user.clear()
   demo = connectDemo()
 })
+afterEach(() => void vi.useRealTimers())
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
@@ -44,21 +45,61 @@ it('makes an order of the chosen bid, and counts the deposit towards it', async 
   await expect.poll(currentPagePath).toBe('/pages-trade/order/sell?tab=all')
 })
 
-it.each([
-  { page: 'received?bidId=3201&mode=auction', open: ['选报价商', '天津塘汐果蔬商贸有限公司'] },
-  { page: 'quote-detail?bidId=3201&recordId=BEST&mode=auction', open: [] },
-])('chooses no bid that was beaten a moment ago: $page', async ({ page: address, open }) => {
-  signIn(demo, '06')
-  const { bids } = auctionOf(3201)
-  const best = bids.reduce((a, b) => (a.bidPrice > b.bidPrice ? a : b))
-  await relaunch(`/pages-trade/auction/${address.replace('BEST', String(best.id))}` as '/pages-trade/auction/received')
-  for (const name of open) await button(name).click()
-  await button('选定成交').click()
-  await button('冲抵成交款').click()
-  bids.push({ ...best, id: 99, bidPrice: 3.3 })
-  await button('确定成交').click()
-  await said('最高出价：￥3.20/斤 → ￥3.30/斤')
-  expect(auctionOf(3201).statusKey).toBe('running')
+describe.each([
+  {
+    where: 'the list',
+    url: '/pages-trade/auction/received?bidId=3201&mode=auction' as const,
+    open: ['选报价商', '天津塘汐果蔬商贸有限公司'],
+    renewed: '￥3.30',
+  },
+  {
+    where: 'its own page',
+    url: '/pages-trade/auction/quote-detail?bidId=3201&recordId=3303&mode=auction' as const,
+    open: [],
+    renewed: '未中标',
+  },
+])('a bid that is chosen in $where', ({ url, open, renewed }) => {
+  async function mark() {
+    signIn(demo, '06')
+    await relaunch(url)
+    for (const name of open) await button(name).click()
+    await expect.element(button('选定成交')).toBeVisible()
+  }
+
+  function beat() {
+    const { bids } = auctionOf(3201)
+    const best = bids.at(-1)!
+    bids.push({ ...best, id: 99, tenantCode: '100202', bidPrice: 3.3 })
+    best.isLeading = undefined
+  }
+
+  it('is taken only by who has read of the better one that came since', async () => {
+    vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+    await mark()
+    beat()
+    vi.advanceTimersByTime(60_000)
+    await said(renewed)
+    await button('选定成交').click()
+    await said('最高出价：￥3.20/斤 → ￥3.30/斤')
+    await button('知道了').click()
+
+    await button('选定成交').click()
+    await button('冲抵成交款').click()
+    await said('最高出价：￥3.30/斤（太原邻灶生鲜超市有限公司）')
+    await button('确定成交').click()
+    await said(/^订单号 DD/)
+    expect(auctionOf(3201).dealPrice).toBe(3.2)
+  })
+
+  it('is not taken when it was beaten a moment ago', async () => {
+    await mark()
+    await button('选定成交').click()
+    await button('冲抵成交款').click()
+    beat()
+    await button('确定成交').click()
+    await said('最高出价：￥3.20/斤 → ￥3.30/斤')
+    expect(auctionOf(3201).statusKey).toBe('running')
+  })
 })
 
 it('changes nothing when the starter backs out', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { currentPagePath } from '@/core/session'
 import { back, relaunch } from '@/platform/pages'
@@ -16,6 +16,7 @@ beforeEach(() => {
   demo = connectDemo()
   signIn(demo, '02')
 })
+afterEach(() => void vi.useRealTimers())
 
 const SUPPLIER = '丰屿湾琼亚南菜商行'
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -49,6 +50,22 @@ it.each([
   await expect.poll(currentPagePath).toBe('/pages-trade/quote/list?purchaseId=3001')
   await expect.element(button('查看订单')).toBeVisible()
   expect([3101, 3102].map((id) => quoteOf(id).quoteStatus)).toEqual([3, 2])
+})
+
+it('tells of a price that has changed since the buyer has marked it, and asks with the new one', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  for (const name of ['选供应商', SUPPLIER]) await button(name).click()
+  Object.assign(quoteOf(3102), { unitPrice: 2.9, totalAmount: 2320 })
+  vi.advanceTimersByTime(60_000)
+  await said('￥2.90')
+  await button('选定成交').click()
+  await said('单价：￥2.75/斤 → ￥2.90/斤')
+  await button('知道了').click()
+  await button('选定成交').click()
+  await said(/单价：￥2.90\/斤\s总价：￥2320.00/)
+  await button('确定').click()
+  await expect.element(button('查看订单')).toBeVisible()
 })
 
 it('turns down no quote that the buyer has not read of', async () => {
@@ -113,7 +130,7 @@ it('leaves a demand without a limit open for more', async () => {
   await button('选供应商').click()
   await button('丰屿湾庆岭葱姜蒜商行').click()
   await button('选定成交').click()
-  await expect.element(page.getByText('确定选「丰屿湾庆岭葱姜蒜商行」吗？', { exact: true })).toBeVisible()
+  await said(/^确定选「丰屿湾庆岭葱姜蒜商行」吗？\s单价/)
   await button('确定').click()
   await said('部分成交')
   await button('选供应商').click()

@@ -1,6 +1,7 @@
 import type { QuoteDetail } from '@/api/quotes'
 import { isUnlimited } from '@/components/trade/demand-quantity'
 import { quantityText } from '@/components/trade/order-texts'
+import { costLines } from '@/components/trade/quote-texts'
 import { type Figure, formatYuan, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
 import { shortTimeText } from '@/core/text'
@@ -25,7 +26,8 @@ export function supplierLines(quote: QuoteDetail): string[] {
 
 /** Asked before it is chosen. For an unlimited demand the others stay open. */
 export function choosingText(quote: QuoteDetail): string {
-  return `确定选「${supplierName(quote)}」成交吗？${isUnlimited(quote) ? '' : '其余报价将自动置为未中选。'}`
+  const others = isUnlimited(quote) ? '' : '其余报价将自动置为未中选。'
+  return `确定选「${supplierName(quote)}」成交吗？${others}\n${costLines(quote)}`
 }
 
 /** A chosen quote is a deal. */
