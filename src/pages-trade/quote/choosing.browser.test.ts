@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { closePurchase } from '@/api/purchases'
+import { createErrand } from '@/core/errand'
 import { currentPagePath } from '@/core/session'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -66,6 +68,16 @@ it('tells of a price that has changed since the buyer has marked it, and asks wi
   await said(/单价：￥2.90\/斤\s总价：￥2320.00/)
   await button('确定').click()
   await expect.element(button('查看订单')).toBeVisible()
+})
+
+it('shows that a colleague has closed the demand', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  await expect.element(button('选供应商')).toBeVisible()
+  await closePurchase(3001, createErrand())
+  vi.advanceTimersByTime(60_000)
+  await said('已关闭')
+  await expect.element(button('再次发布')).toBeVisible()
 })
 
 it('turns down no quote that the buyer has not read of', async () => {

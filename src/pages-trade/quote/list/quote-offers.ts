@@ -45,6 +45,12 @@ function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
   return quoteStatus === CLOSED ? '已结束' : ''
 }
 
+/** How many have lost, or have won a demand that takes only one: more of them mean that it is over. */
+export function endedCount(quotes: readonly DemandQuote[], { isUnlimited }: Standing): number {
+  const ends = [NOT_SELECTED, CLOSED, ...(isUnlimited ? [] : [SELECTED])]
+  return quotes.filter(({ quoteStatus }) => ends.some((end) => end === quoteStatus)).length
+}
+
 // ---- which price is better
 
 /**
