@@ -129,9 +129,9 @@ function fieldsOf({ units, varieties, listings }: Market, auction: AuctionBody) 
     startTime: auction.startTime,
     endTime: auction.endTime,
     extendRule: auction.extendRule,
-    delayThresholdSec: auction.delayThresholdSec ?? 120,
-    delayDurationSec: auction.delayDurationSec ?? 120,
-    maxDelaySec: auction.maxDelaySec ?? 0,
+    delayThresholdSec: auction.delayThresholdSec,
+    delayDurationSec: auction.delayDurationSec,
+    maxDelaySec: auction.maxDelaySec,
     forbidLeaderRebid: auction.forbidLeaderRebid,
     remark: auction.remark ?? undefined,
   }

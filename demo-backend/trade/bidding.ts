@@ -293,7 +293,7 @@ const firstEnds = ownRecords(() => new Map<number, number>())
 
 /** The end that a bid would bring now, if it puts it off. */
 function delayedEnd(market: Market, auction: AuctionRecord): string | undefined {
-  const { id, statusKey, endTime, extendRule, delayThresholdSec, delayDurationSec, maxDelaySec } = auction
+  const { id, statusKey, endTime, extendRule, delayThresholdSec = 0, delayDurationSec = 0, maxDelaySec } = auction
   const [now, end] = [Date.now(), parseTimeMs(endTime)]
   if (statusKey !== 'running' || !extendRule || end - now > delayThresholdSec * 1000) return undefined
   const firstEnd = firstEnds(market).get(id) ?? end
@@ -312,7 +312,7 @@ function delayTerms(market: Market, auction: AuctionRecord) {
   const { extendRule, delayThresholdSec, delayDurationSec, maxDelaySec } = auction
   return {
     willDelayIfOffer: Boolean(delayedEnd(market, auction)),
-    delayHint: extendRule ? `最后 ${Math.ceil(delayThresholdSec / 60)} 分钟内出价将顺延` : undefined,
+    delayHint: extendRule ? `最后 ${Math.ceil(Number(delayThresholdSec) / 60)} 分钟内出价将顺延` : undefined,
     delayThresholdSec,
     delayDurationSec,
     maxDelaySec,

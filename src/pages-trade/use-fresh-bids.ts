@@ -1,20 +1,59 @@
-import type { Auction } from '@/api/auctions'
+import { computed, type ComputedRef, ref, watch } from 'vue'
+import type { AuctionDetail } from '@/api/auctions'
+import { hourText } from '@/core/calendar'
+import { twoDigits } from '@/core/days'
+import type { LoadedRecord } from '@/core/record'
 import { parseTimeMs, serverNow } from '@/core/server-clock'
 import { useWhileShown } from '@/core/while-shown'
 import { isOpen } from '@/domain/auction'
 
+/** What a list tells of an auction is enough. */
+type TimedAuction = Pick<AuctionDetail, 'statusKey' | 'endTime' | 'validUntil' | 'delayThresholdSec'>
+
 const EVERY_MS = 60_000
 const HURRIED_MS = 5000
 
-/** Others bid at any time, and one after the other before the end: who watches or decides sees it while he looks. */
-export function useFreshBids(load: () => unknown, isHurried: () => boolean): void {
-  useWhileShown(load, EVERY_MS)
-  useWhileShown(() => isHurried() && load(), HURRIED_MS)
+/**
+ * Others bid at any time, and one after the other before the end: who watches or decides sees it while he looks. One lost
+ * answer is no news then; after two in a row the text says from when the price is.
+ */
+export function useFreshBids(
+  record: LoadedRecord<unknown, unknown>,
+  auction: () => TimedAuction | null | undefined,
+): ComputedRef<string> {
+  const missed = ref(0)
+  const answeredAt = ref(0)
+  watch(
+    () => record.state,
+    (state) => {
+      if (state === 'failed') missed.value++
+      if (state !== 'there') return
+      missed.value = 0
+      answeredAt.value = serverNow()
+    },
+    { flush: 'sync' },
+  )
+
+  useWhileShown(record.load, EVERY_MS)
+  useWhileShown(() => {
+    if (!isAboutToEnd(auction())) return
+    if (record.state === 'loading') missed.value++
+    else void record.load()
+  }, HURRIED_MS)
+
+  return computed(() => {
+    const time = new Date(answeredAt.value)
+    const isStale = missed.value > 1 && isOpen(auction() ?? {})
+    return isStale ? `网络不稳，价格停在 ${hourText(time)}:${twoDigits(time.getSeconds())}` : ''
+  })
 }
 
 /** When most bids come. */
-const LAST_MS = 120_000
+const LAST_SEC = 120
 
-export function isAboutToEnd(auction: Auction): boolean {
-  return isOpen(auction) && parseTimeMs(auction.endTime) - serverNow() < LAST_MS
+/** Or so close to the end that a bid puts it off. */
+export function isAboutToEnd(auction: TimedAuction | null | undefined, now = serverNow()): boolean {
+  if (!auction || !isOpen(auction)) return false
+  const left = parseTimeMs(auction.validUntil || auction.endTime) - now
+  return left > 0 && left <= Math.max(LAST_SEC, Number(auction.delayThresholdSec) || 0) * 1000
 }

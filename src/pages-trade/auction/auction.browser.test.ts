@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { getAuctionDetail } from '@/api/auctions'
 import { currentPagePath } from '@/core/session'
@@ -25,6 +25,7 @@ beforeEach(() => {
   user.clear()
   demo = connectDemo()
 })
+afterEach(() => void vi.useRealTimers())
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
@@ -73,6 +74,33 @@ it('asks before a bid puts off the end, and sends the price of the tap', async (
   await button('仍要出价').click()
   await said(/^出价成功，截止已顺延至 \d\d-\d\d \d\d:\d\d$/)
   expect(prices()).toEqual([3.24])
+})
+
+it('says from when the price is, once two answers in a row have not come before the end', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  const [auction] = demo.market.auctions
+  Object.assign(auction!, {
+    endTime: timeText(new Date(Date.now() + 60_000)),
+    extendRule: 0,
+    delayThresholdSec: undefined,
+  })
+  signIn(demo, '26')
+  await relaunch(DETAIL)
+  await said(/邻灶/) // whose rights are asked for then
+  await expect.element(button('出价')).toBeEnabled()
+  const stale = page.getByText(/^网络不稳，价格停在 \d\d:\d\d:\d\d$/)
+  const lost = vi.fn(offline)
+  for (let i = 0; i < 2; i++) demo.once('app/trade/auction/detail', lost)
+  auction!.bids.push({ ...auction!.bids.at(-1)!, id: 99, bidPrice: 3.3 })
+  vi.advanceTimersByTime(5000)
+  await expect.poll(() => lost.mock.calls.length).toBe(1)
+  await expect.element(stale).not.toBeInTheDocument()
+  await new Promise((resolve) => setTimeout(resolve, 100)) // until the page knows
+  vi.advanceTimersByTime(5000)
+  await expect.element(stale).toBeVisible()
+  vi.advanceTimersByTime(5000)
+  await said('￥3.30')
+  await expect.element(stale).not.toBeInTheDocument()
 })
 
 it("has room for a price of one's own beside all that are proposed", async () => {

@@ -55,23 +55,12 @@ it.each([
 })
 
 it.each([
-  { left: 121, isLate: false },
-  { left: 120, isLate: true },
-  { left: 0, isLate: false, note: 'which only the back end ends' },
-  { left: 60, delayThresholdSec: 0, isLate: false },
-  { left: 60, statusKey: 'confirm', isLate: false },
-])('$left s before the end, a bid puts it off: $isLate $note', ({ left, isLate, note: _, ...auction }) => {
-  const end = new Date(2026, 11, 31, 4, 30).getTime()
-  const running = { id: 1, statusKey: 'running', validUntil: '2026-12-31 04:30:00', delayThresholdSec: 120 }
-  expect(texts.isInDelayWindow({ ...running, ...auction }, end - left * 1000)).toBe(isLate)
-})
-
-it.each([
   { after: '2026-06-01T10:02:00', text: '出价成功，截止已顺延至 06-01 10:02' },
   { after: '10:02:00', text: '出价成功，截止已顺延至 10:02:00' },
   { after: '2026-06-01 10:00:00', text: '' },
+  { after: '2026-06-01 09:31:20', text: '', note: 'since the price has ended it' },
   { after: undefined, text: '' },
-])('tells of the end at $after: "$text"', ({ after, text }) => {
+])('tells of the end at $after: "$text" $note', ({ after, text }) => {
   expect(texts.delayedText('2026-06-01 10:00:00', after)).toBe(text)
 })
 

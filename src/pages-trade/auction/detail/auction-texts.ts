@@ -121,15 +121,9 @@ export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec
   }
 }
 
-/** So close to the end that a bid puts it off. */
-export function isInDelayWindow({ statusKey, validUntil, delayThresholdSec }: AuctionDetail, now: number): boolean {
-  const left = parseTimeMs(validUntil) - now
-  return statusKey === 'running' && left > 0 && left <= (Number(delayThresholdSec) || 0) * 1000
-}
-
-/** What a bid has done, when it has put off the end. */
+/** What a bid has done, when it has put off the end. One that reaches the ceiling brings it nearer. */
 export function delayedText(before: string | null | undefined, after: string | null | undefined): string {
-  if (!before || !after || before === after) return ''
+  if (!before || !after || parseTimeMs(after) <= parseTimeMs(before)) return ''
   const [end] = /\d\d-\d\d[ T]\d\d:\d\d/.exec(after) ?? /\d\d:\d\d:\d\d/.exec(after) ?? [after]
   return `出价成功，截止已顺延至 ${end.replace('T', ' ')}`
 }
