@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { handBack } from '@/utils/handed-back'
@@ -22,6 +22,7 @@ beforeEach(async () => {
   signIn(demo, '01')
   await relaunch('/pages/index/index')
 })
+afterEach(() => void vi.useRealTimers())
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
 const row = (name: string) => page.getByRole('group', { name, exact: true })
@@ -132,6 +133,17 @@ it('says why a tender that has begun meanwhile can no longer be changed', async 
   await expect.element(page.getByText('竞拍已经开始了，内容不能改')).toBeVisible()
   await expect.element(page.getByText('当前：竞价中')).toBeVisible()
   await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
+})
+
+it('reckons the times anew that nobody has chosen, when its user comes back later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 4, 8) })
+  await relaunch(`${PUBLISH}?mode=tender`)
+  await expect.element(row('竞价开始')).toHaveTextContent('08:30')
+  await push('/pages-trade/auction/started')
+  vi.setSystemTime(new Date(2027, 0, 4, 9))
+  await back()
+  await expect.element(row('竞价开始')).toHaveTextContent('09:30')
+  await expect.element(row('竞价截止')).toHaveTextContent('11:30')
 })
 
 it('shows what has ended, and offers to start it again', async () => {
