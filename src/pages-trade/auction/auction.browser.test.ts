@@ -143,7 +143,8 @@ it('takes no bid before it is known for which company', async () => {
   companies.arrive()
   await said(/邻灶/)
   await press('出价')
-  await expect.poll(prices).toEqual([3.24])
+  await said('出价成功')
+  expect(prices()).toEqual([3.24])
 })
 
 it('shows the rights of a company only for itself', async () => {
