@@ -29,13 +29,14 @@ function orderTodos(market: Market): Todo[] {
     const { id, status, bizNo: businessNo, sellerTenantCode, buyerTenantCode } = order
     const about = { id, businessType: 'TRADE_ORDER', businessId: id, businessNo, sourceModule: 'buy' }
     const nameOf = (tenantCode: string) => companyOf(market, tenantCode)?.companyName
-    if (mayDo(order, 'sell').canConfirm) {
-      const desc = `${goodsText(order)}\n买方：${nameOf(buyerTenantCode)}`
-      return [{ ...about, to: staffOf(market, sellerTenantCode), title: '新订单待确认', desc, action: '去确认' }]
-    }
-    if (status === 1) {
+    const { canConfirmQuote, canBuyerConfirm } = mayDo(order, 'buy')
+    if (canConfirmQuote || canBuyerConfirm) {
       const desc = `${goodsText(order)}\n卖方：${nameOf(sellerTenantCode)}`
       return [{ ...about, to: staffOf(market, buyerTenantCode), title: '订单待你确认', desc, action: '去确认' }]
+    }
+    if (status === 1) {
+      const desc = `${goodsText(order)}\n买方：${nameOf(buyerTenantCode)}`
+      return [{ ...about, to: staffOf(market, sellerTenantCode), title: '新订单待确认', desc, action: '去确认' }]
     }
     if (status === 3) {
       const desc = `${goodsText(order)}\n卖方：${nameOf(sellerTenantCode)}`

@@ -55,6 +55,18 @@ it('answers to a case: the goods can be received, and the refund stands on the o
   expect(await orders.fetchOrderDetail(4011, 'sell')).toMatchObject({ refundStatusText: '已退款', refundAmount: 23 })
 })
 
+it('has the seller name the price that his listing lacks', async () => {
+  const { signIn } = connectDemo('26')
+  await orders.placeOrder({ ...CABBAGE, productId: 2045, unitId: 1, quantity: 20, feeList: [] })
+  signIn('03')
+  const [{ id }] = (await listed('sell', 'awaitConfirm')) as [orders.Order]
+  await expect(orders.confirmOrder(id)).rejects.toMatchObject({ msg: '订单状态已变化，请刷新后再试' })
+  await orders.proposeOrderPrice({ orderId: id, unitPrice: 4.5 })
+  signIn('26')
+  await orders.confirmQuoteOrder(id)
+  expect(await orders.fetchOrderDetail(id, 'buy')).toMatchObject({ status: 2, amount: 90 })
+})
+
 it('leads an order from the first tap to the review, with the same sum on both sides', async () => {
   const { market, signIn } = connectDemo('02')
   await orders.placeOrder(CABBAGE, createErrand())

@@ -156,8 +156,9 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
   /** The price can be talked about. Orders of several lines are taken as they are. */
   const isOpen = isPending && sourceType === 1 && items.length === 1
   const isToShip = status === 2 && !order.waybillId
+  const hasPrice = sourceType !== 1 || order.goodsAmount > 0 // not all listings name one
   return {
-    canConfirm: isAwaited && sells,
+    canConfirm: isAwaited && sells && hasPrice,
     canReject: isPending && sells && (isAwaited || !isDrawnUp),
     canConfirmQuote: isAwaited && buys && !isPeriod,
     canRejectQuote: isAwaited && buys && !isPeriod,

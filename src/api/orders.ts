@@ -3,6 +3,7 @@ import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
+import { ORDER_STATUS } from '@/domain/trade-const'
 import type { FeeRow } from './catalogue'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
@@ -256,8 +257,29 @@ export const ORDER_NUMBERS = {
   myReviewRole: true,
 }
 
-export function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
-  return withNumbers(getPage('app/trade/order/page', query), ORDER_NUMBERS)
+export async function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
+  const page = await withNumbers(getPage<Order>('app/trade/order/page', query), ORDER_NUMBERS)
+  return { ...page, rows: page.rows.map(withKnownPrice) }
+}
+
+/** Its goods were listed without a price, and nobody has named one since. */
+export function lacksPrice({ status, sourceType, goodsAmount, unitPrice, items }: Order): boolean {
+  const figures = [goodsAmount, unitPrice, items?.[0]?.unitPrice]
+  return status === ORDER_STATUS.PENDING && sourceType === 1 && !figures.some((figure) => Number(figure) > 0)
+}
+
+/** A price that is unknown may come as 0. Until there is one, neither side has anything to agree to. */
+function withKnownPrice(order: Order): Order {
+  if (!lacksPrice(order)) return order
+  const unknown = { unitPrice: null, amount: null }
+  return {
+    ...order,
+    ...unknown,
+    goodsAmount: null,
+    items: order.items?.map((item) => ({ ...item, ...unknown })),
+    canConfirm: false,
+    canConfirmQuote: false,
+  }
 }
 
 /** How many orders stand under a tab, or have a state. */
@@ -282,7 +304,7 @@ export async function fetchOrderCounts(view: OrderView): Promise<OrderCounts> {
 /** Some answers have the order's id as `orderId` only. */
 export async function fetchOrderDetail(id: Id, view: OrderView): Promise<Order | null> {
   const order = await withNumbers(get<Order | null>('app/trade/order/detail', { id, view }), ORDER_NUMBERS)
-  return order && { ...order, id: order.id ?? id }
+  return order && withKnownPrice({ ...order, id: order.id ?? id })
 }
 
 export function fetchOrderTimeline(id: Id, view: OrderView): Promise<OrderTimelineEntry[]> {

@@ -37,6 +37,8 @@ it.each<{ order: Partial<Order>; text: string }>([
   { order: { status: 1, myRole: 'buy', canConfirm: false }, text: '待卖方确认' },
   { order: { status: 1, myRole: 'sell', canConfirm: false, canBuyerConfirm: false }, text: '待买方确认' },
   { order: { status: 1, myRole: 'sell' }, text: '' },
+  { order: { status: 1, myRole: 'sell', sourceType: 1, unitPrice: '0.00' }, text: '待你报价' },
+  { order: { status: 1, myRole: 'buy', sourceType: 1, goodsAmount: 0 }, text: '待卖方报价' },
   { order: { status: 2, myRole: 'sell', canConfirm: false }, text: '' },
 ])('tells whose word $order waits for: "$text"', ({ order, text }) => {
   expect(texts.turnText({ id: 1, ...order })).toBe(text)

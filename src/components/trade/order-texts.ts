@@ -1,5 +1,5 @@
 import type { FeeRow } from '@/api/catalogue'
-import type { Order, OrderItem } from '@/api/orders'
+import { lacksPrice, type Order, type OrderItem } from '@/api/orders'
 import { type Figure, formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
 import { sumMoney } from '@/domain/money'
@@ -36,6 +36,11 @@ export function unitPriceText(price: Figure, unit?: string | null): string {
   return isEmptyValue(price) ? '' : `${formatYuan(price)}${unit ? `/${unit}` : ''}`
 }
 
+/** All that the buyer pays. */
+export function totalText(order: Order, write = formatYuan): string {
+  return lacksPrice(order) ? '待报价' : write(order.amount)
+}
+
 /** 规格 皮红肉红 · 2000斤 */
 export function specText(goods: OrderGoods): string {
   const spec = goods.spec?.trim()
@@ -61,6 +66,7 @@ export function awaitsUser({ canConfirm, canConfirmQuote, canBuyerConfirm }: Ord
 /** Whose word a new order waits for; '' for any other, and where the back end does not say who may give it. */
 export function turnText(order: Order): string {
   const { status, myRole, canConfirm, canConfirmQuote, canBuyerConfirm } = order
+  if (lacksPrice(order)) return myRole === 'sell' ? '待你报价' : '待卖方报价'
   const isUnknown = [canConfirm, canConfirmQuote, canBuyerConfirm].every((may) => may == null)
   if (status !== ORDER_STATUS.PENDING || isUnknown) return ''
   if (awaitsUser(order)) return '待你确认'
@@ -122,7 +128,7 @@ export function dealFacts(order: Order): Record<string, string> {
   return {
     单价: goods.map(({ unitPrice, unit }) => unitPriceText(unitPrice, unit ?? '单位')).join('、'),
     数量: goods.map(quantityText).join('、'),
-    总价: formatYuan(order.amount),
+    总价: totalText(order),
     付款方式: payTimingText(order.payTiming),
     是否含票: invoiceText(order),
     收货地址: order.deliveryAddr ?? '',

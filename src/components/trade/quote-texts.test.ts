@@ -2,8 +2,9 @@ import { expect, it } from 'vitest'
 import { partyText, quoteStatus } from './quote-texts'
 
 it.each([
-  { quote: { sourceKind: 'product', quoteStatus: 1, statusText: '待选' }, status: '待确认 wait' },
-  { quote: { sourceKind: 'product', quoteStatus: 1, canConfirmQuote: false }, status: '待商户确认 wait' },
+  { quote: { sourceKind: 'product', quoteStatus: 1, unitPrice: 3, statusText: '待选' }, status: '待确认 wait' },
+  { quote: { sourceKind: 'product', quoteStatus: 1, unitPrice: 3, canConfirmQuote: false }, status: '待商户确认 wait' },
+  { quote: { sourceKind: 'product', quoteStatus: 1, unitPrice: 0, canConfirmQuote: false }, status: '待商户报价 wait' },
   { quote: { sourceKind: 'product', quoteStatus: 1, canConfirmQuote: true }, status: '待你确认 wait' },
   { quote: { sourceKind: 'product', quoteStatus: 4 }, status: '已完成 go' },
   { quote: { sourceKind: 'product', quoteStatus: 9, statusText: '仲裁中' }, status: '仲裁中 ' },

@@ -20,6 +20,11 @@ export function isProductQuote({ sourceKind }: DemandQuote): boolean {
   return sourceKind === 'product'
 }
 
+/** What was ordered is listed without a price, and its seller has still to name one. */
+export function lacksPrice(quote: DemandQuote): boolean {
+  return isProductQuote(quote) && quote.quoteStatus === ORDER_STATUS.PENDING && !Number(quote.unitPrice)
+}
+
 /** The tone is a class of tags. */
 export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: 'wait' | 'go' | '' } {
   const { statusText } = quote
@@ -34,8 +39,10 @@ export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: '
 }
 
 /** Whose word it waits for, as far as the back end says it. */
-function turnOf({ canConfirmQuote }: DemandQuote): string {
+function turnOf(quote: DemandQuote): string {
+  const { canConfirmQuote } = quote
   if (canConfirmQuote) return '待你确认'
+  if (lacksPrice(quote)) return '待商户报价'
   return canConfirmQuote === false ? '待商户确认' : '待确认'
 }
 

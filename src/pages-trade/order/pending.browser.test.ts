@@ -54,6 +54,14 @@ it('leads on once there is a deal, wherever it was decided', async () => {
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
 
+it('leads the seller on to where he names the price that his listing lacks', async () => {
+  orderOf(4001).items[0]!.unitPrice = 0
+  orderOf(4001).goodsAmount = 0
+  signIn(demo, '01')
+  await relaunch(`${PAGE}?id=4001&view=sell`)
+  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+})
+
 it('gives up no deal that its user has not heard of, and leads to it once he has written', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)

@@ -63,7 +63,7 @@ export function offerFacts(listing: ListingDetail, unitId: string): Record<strin
   const name = unit?.unitName ?? ''
   return {
     商品: [listing.variety, listing.grade, listing.spec].filter(Boolean).join(' '),
-    单价: unit ? unitPriceText(unitPriceOf(listing, unit), name) : '',
+    单价: unitPriceText((unit && unitPriceOf(listing, unit)) || null, name),
     规格: isEmptyValue(unit?.ratio) ? '' : `1${name} = ${trimNumberText(unit?.ratio)}公斤`,
   }
 }

@@ -1,4 +1,4 @@
-import type { Order, OrderLogistics } from '@/api/orders'
+import { lacksPrice, type Order, type OrderLogistics } from '@/api/orders'
 import { awaitsUser } from '@/components/trade/order-texts'
 import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { formatPlateNumber } from '@/domain/plate'
@@ -23,9 +23,9 @@ const periodHints = ({ initiatorSide }: Order) => ({
   sellerWaits: '等待买方确认本期履约，确认后计入履约台账',
 })
 
-const priceHints = ({ priceProposedBy }: Order) => ({
-  isSellerAwaited: priceProposedBy !== 2,
-  buyerWaits: '等待卖方确认，确认后订单才正式成交',
+const priceHints = (order: Order) => ({
+  isSellerAwaited: order.priceProposedBy !== 2 || lacksPrice(order),
+  buyerWaits: lacksPrice(order) ? '等待卖方报价，你确认后才正式成交' : '等待卖方确认，确认后订单才正式成交',
   sellerWaits: '当前价格由你提出，等待买方确认后才正式成交',
 })
 

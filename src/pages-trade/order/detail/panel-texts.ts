@@ -1,6 +1,6 @@
 import type { Auction, AuctionRecord } from '@/api/auctions'
 import type { Order, OrderReview } from '@/api/orders'
-import { creditText, deliveryText, feesOf, invoiceText, payTimingText } from '@/components/trade/order-texts'
+import { creditText, deliveryText, feesOf, invoiceText, payTimingText, totalText } from '@/components/trade/order-texts'
 import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
 import { orderSourceNoLabel } from '@/domain/trade-const'
 import { carrierOf } from './head-texts'
@@ -17,7 +17,7 @@ export function amountRows(order: Order): Row[] {
   const fees = feesOf(order)
   const discount = positiveYuan(order.discountAmount)
   return [
-    ['订单总价', formatYuan(order.amount)],
+    ['订单总价', totalText(order)],
     ['货款', formatYuan(order.goodsAmount)],
     ...(fees.length
       ? fees.map(({ feeName, amount }): Row => [feeName ?? '', formatYuan(amount)])

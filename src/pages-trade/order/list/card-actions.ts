@@ -1,4 +1,4 @@
-import type { Order } from '@/api/orders'
+import { lacksPrice, type Order } from '@/api/orders'
 import { isQuote } from '@/components/trade/order-texts'
 import type { Id } from '@/core/id'
 
@@ -13,6 +13,7 @@ export function cardActions(order: Order, isSeller: boolean) {
   const isBuyable = !isSeller && isKnown(productId)
   const actions = [
     [order.canConfirm || order.canConfirmQuote, 'confirm', '去确认', 'main'],
+    [isSeller && lacksPrice(order), 'price', '去报价', 'main'],
     [order.canBuyerConfirm, 'buyer-confirm', '确认本期履约', 'main'],
     [order.canDeliver, 'deliver', '去发货', 'main'],
     [order.canReceive, 'receive', '确认收货', 'main'],

@@ -5,7 +5,7 @@ import { trimNumberText } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 
 const TONES = [
-  { tone: 'wait', words: /待(你|买方|卖方)?确认|待支付|待收款|待评价/ },
+  { tone: 'wait', words: /待(你|买方|卖方)?(确认|报价)|待支付|待收款|待评价/ },
   { tone: 'off', words: /已完成|已取消|已拒绝|未成交|已结束|已关闭/ },
 ] as const
 

@@ -1,4 +1,4 @@
-import type { Order } from '@/api/orders'
+import { lacksPrice, type Order } from '@/api/orders'
 import { creditText, feesOf, freightText, invoiceText, isQuote, quantityText } from '@/components/trade/order-texts'
 import { type Figure, formatYuanGrouped, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
@@ -14,6 +14,7 @@ const sells = ({ myRole }: Order) => myRole === 'sell'
 export function statusHint(order: Order): string {
   if (order.status !== ORDER_STATUS.PENDING) return ''
   if (order.canConfirmQuote) return '确认后订单正式成交，系统将自动生成并签署合同'
+  if (lacksPrice(order)) return '等待商户报价，你确认后才正式成交'
   return sells(order)
     ? '确认后订单正式成交，买方按约定付款'
     : `等待商户确认；不想继续可取消${isQuote(order) ? '报价' : '订单'}`

@@ -71,6 +71,26 @@ it.each([
   expect(orderOf(id).status).toBe(1)
 })
 
+it('sells no goods that were listed without a price before their seller has named one', async () => {
+  const order = orderOf(4001)
+  Object.assign(order.items[0]!, { unitPrice: 0, amount: 0 })
+  Object.assign(order, { goodsAmount: 0, amount: 0 })
+  await open('02', 4001)
+  await said('等待卖方报价')
+  await said('待报价')
+  expect(page.getByText('￥0.00').query()).toBeNull()
+
+  await open('01', 4001, 'sell')
+  await said('待你报价')
+  expect(button('确认成交').query()).toBeNull()
+  await expect.element(button('改价')).toHaveClass('primary')
+  await button('改价').click()
+  await page.getByPlaceholder('请输入新的单价').fill('0.85')
+  await button('确定').click()
+  await said('待买方确认')
+  expect(order).toMatchObject({ amount: 5100, priceProposedBy: 2 })
+})
+
 it.each([
   { opens: '改价', as: ['01', 'sell'], field: '请输入新的单价', unseen: { payTiming: 3 }, told: '→ 货到付款' },
   {
