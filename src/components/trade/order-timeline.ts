@@ -3,7 +3,10 @@ import { fetchOrderTimeline, type Order, type OrderTimelineEntry, type OrderView
 import type { Id } from '@/core/id'
 import { type LoadedRecord, useRecord } from '@/core/record'
 
-/** What has happened to an order. It is asked for again when the order has changed, not whenever somebody looks at it. */
+/**
+ * What has happened to an order. It is asked for again when the order has changed, or when the order comes and this has
+ * not, not whenever somebody looks at it.
+ */
 export function useOrderTimeline(
   id: Id | undefined,
   view: OrderView,
@@ -14,6 +17,10 @@ export function useOrderTimeline(
   watch(
     () => order.value && JSON.stringify(order.value),
     (now, before) => now && before && timeline.load(),
+  )
+  watch(
+    () => order.state,
+    (state) => state === 'there' && timeline.state === 'failed' && timeline.load(),
   )
   return timeline
 }

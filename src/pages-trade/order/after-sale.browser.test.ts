@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo } from '../../../tests/demo'
+import { answering, connectDemo } from '../../../tests/demo'
 import AfterSalePage from './after-sale.vue'
 import ReviewPage from './review.vue'
 
@@ -11,8 +11,10 @@ const { signIn } = startApp({ 'pages-trade/order/after-sale': AfterSalePage, 'pa
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const opened = (name: string) => expect.element(page.getByRole('heading', { name, exact: true })).toBeVisible()
 
+let demo: ReturnType<typeof connectDemo>
+
 function connect(account: string) {
-  const demo = connectDemo()
+  demo = connectDemo()
   signIn(demo, account)
   return demo.market.orders.find(({ id }) => id === 4011)!
 }
@@ -61,6 +63,14 @@ it('shows the case itself to whoever comes after the other side has opened it', 
   connect('02').afterSale = { afterSaleId: 4601, reason: '货款一直没到', refundAmount: 0, createTime: '' }
   await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
   await opened('pages-trade/order/after-sale-detail')
+})
+
+it('takes another request after a case that is closed', async () => {
+  connect('02')
+  const closed = { id: 4011, myRole: 'buy', paidAmount: 920, canAfterSale: true, afterSale: { afterSaleId: 4602 } }
+  demo.once('app/trade/order/detail', answering(closed))
+  await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
+  await expect.element(button('提交申请')).toBeVisible()
 })
 
 it("leaves for the seller's own orders when no page lies below", async () => {

@@ -52,9 +52,11 @@ it('shows at once what the row knew, and offers its actions with the answer', as
 
 it('asks again after a failure, and tells it from an order that is not there', async () => {
   demo.once(DETAIL, offline)
+  demo.once('app/trade/order/timeline', offline)
   await relaunch(`${PAGE}?id=4004`)
   await button('重试').click()
   await headed('待支付')
+  await said('提交订单') // and all that has happened to it
 
   await relaunch(PAGE)
   await said('订单不存在或无权查看')

@@ -117,7 +117,10 @@ it('finds goods that can be had again, or others like them', async () => {
   await expect.element(page.getByText('商品已下架，暂无同款商品')).toBeVisible()
 })
 
-it('keeps others like them for later at a tap on their card', async () => {
+it.each([
+  ['on their card', '土豆'],
+  ['on its button', '加入意向'],
+])('keeps others like them for later at a tap %s', async (_, tapped) => {
   demo.once(
     'app/trade/order/rebuy',
     answering({ result: 'choose', candidates: [{ productId: 2004, variety: '土豆' }] }),
@@ -125,7 +128,7 @@ it('keeps others like them for later at a tap on their card', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
   await expect.element(page.getByText('可加入意向的同款商品')).toBeVisible()
-  await page.getByRole('dialog').getByRole('button', { name: '土豆' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: tapped }).click()
   await expect.element(page.getByText('已加入意向')).toBeVisible()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(intents(demo.market)).toMatchObject([{ productId: 2004 }])

@@ -1,6 +1,8 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
+import { tellPage } from '@/platform/pages/frame'
+import { frames } from '@/platform/pages/stage'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
 import PendingPage from './pending.vue'
@@ -42,6 +44,15 @@ it('keeps the time of payment that the seller has chosen, and agrees to what he 
   await button('确定').click()
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
   expect(orderOf(4001)).toMatchObject({ status: 2, payTiming: chosen })
+})
+
+it('hears of a deal when it is pulled down', async () => {
+  signIn(demo, '02')
+  await relaunch(`${PAGE}?id=4001&view=buy`)
+  await said('等待商户确认')
+  orderOf(4001).status = 2
+  void tellPage(frames.at(-1)!, 'pullDown')
+  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
 
 it('leads on once there is a deal, wherever it was decided', async () => {

@@ -7,7 +7,7 @@ import { useAction } from '@/core/action'
 import type { Id } from '@/core/id'
 import { whileOnTop } from '@/core/stay'
 import { hideLoading, loading, toast } from '@/core/ui'
-import { addIntent, markIntents } from '@/utils/intent-list'
+import { addIntent } from '@/utils/intent-list'
 import { openPage } from '@/utils/router'
 
 /** To buy the goods again, or to put them on the intent list for later. */
@@ -40,19 +40,18 @@ export function useRebuy() {
   }
 
   async function offer({ productId, candidates: found }: RebuyTarget, wanted: RebuyMode) {
-    if (productId && wanted === 'rebuy') return openPage('/pages-trade/hall/detail', { id: productId })
-    if (productId) return keep(productId)
+    mode.value = wanted
+    if (productId) return pick(productId)
     if (!found.length) return toast(NOTHING[wanted])
     candidates.value = found
-    mode.value = wanted
-    void markIntents(found)
     await sheet.open()
   }
 
-  function keep(productId: Id) {
+  function pick(productId: Id) {
     sheet.shown = false
+    if (mode.value === 'rebuy') return openPage('/pages-trade/hall/detail', { id: productId })
     return act({ of: { productId }, send: () => addIntent(productId), success: '已加入意向' })
   }
 
-  return reactive({ sheet, candidates, mode, find, keep })
+  return reactive({ sheet, candidates, mode, find, pick })
 }

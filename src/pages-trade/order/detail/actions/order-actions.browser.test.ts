@@ -303,6 +303,17 @@ it.each([
   expect(openUrl).not.toHaveBeenCalled()
 })
 
+it('takes no money for an order that its buyer has called off meanwhile, and says so', async () => {
+  await open('01', 4004, 'sell')
+  await button('收款 ￥4350.00').click()
+  await button('现金').click()
+  orderOf(4004).status = 5
+  await button('确定').click()
+  await said('订单已取消')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  expect(orderOf(4004).paidAmount).toBe(0)
+})
+
 it('tells once of a payment that was made outside the app', async () => {
   await open('02', 4004)
   await button('去支付 ￥4350.00').click()

@@ -25,9 +25,18 @@ it.each<[answer: PayStart | null, sells: boolean, next: object]>([
   expect(nextStep(answer, sells)).toEqual(next)
 })
 
-it.each([
+it.each<[Parameters<typeof buyerWays>[0], number[]]>([
   [null, [2, 3]],
   [{ options: [{ payType: 2, enabled: false }, { payType: 3 }] }, [3]],
+  [
+    {
+      options: [
+        { payType: 3, label: null },
+        { payType: 9, label: null },
+      ],
+    },
+    [3],
+  ], // who knows what 9 is
   [{ options: [{ payType: 2, enabled: false }] }, []],
   [{ options: [{ label: '微信' }] }, [2, 3]],
 ])('offers of %o the ways %o', (answer, ways) => {

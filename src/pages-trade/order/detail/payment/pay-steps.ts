@@ -1,5 +1,5 @@
 import type { fetchPayOptions, PayStart } from '@/api/payments'
-import type { Option } from '@/core/options'
+import { labelOf, type Option } from '@/core/options'
 import { webAddress } from '@/core/web-address'
 import { PAY_TYPE_CREDIT, PAY_TYPE_OPTIONS } from '@/domain/trade-const'
 import { config } from '@/env/config'
@@ -18,9 +18,10 @@ const USUAL_WAYS = SELLER_WAYS.filter(({ value }) => value === WECHAT || value =
 export function buyerWays(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
   if (!answer) return USUAL_WAYS
   const offered = (answer.options ?? []).filter(({ enabled }) => enabled !== false)
-  const ways = offered.flatMap(({ payType, label }) =>
-    payType ? [{ value: Number(payType), label: label ?? '' }] : [],
-  )
+  const ways = offered.flatMap(({ payType, label }) => {
+    const name = label || labelOf(PAY_TYPE_OPTIONS, Number(payType))
+    return payType && name ? [{ value: Number(payType), label: name }] : []
+  })
   return offered.length && !ways.length ? USUAL_WAYS : ways
 }
 
