@@ -1,7 +1,8 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createInventoryProduct } from '@/api/inventory'
 import { createErrand } from '@/core/errand'
+import { dayText } from '@/core/days'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
@@ -85,4 +86,23 @@ it('warns of a price below cost, and asks before a sale is given up', async () =
   await button('取消').click()
   await button('放弃').click()
   await expect.poll(top).toBe('/pages/index/index')
+})
+
+it('writes for today what was opened last night, and for last night what was begun then', async () => {
+  const tomorrow = Date.now() + 24 * 3_600_000
+  const [evening, morning] = [dayText(), dayText(new Date(tomorrow))]
+  onTestFinished(() => void vi.useRealTimers())
+  for (const isBegun of [false, true]) {
+    await push('/pages-inventory/sale/form')
+    if (isBegun) {
+      await button('选择商品').click()
+      await button(/皇冠梨/).click()
+    }
+    await expect.element(page.getByText(evening)).toBeVisible()
+    vi.useFakeTimers({ toFake: ['Date'], now: tomorrow })
+    document.dispatchEvent(new Event('visibilitychange'))
+    await expect.element(page.getByText(isBegun ? evening : morning)).toBeVisible()
+    vi.useRealTimers()
+    await relaunch('/pages/index/index')
+  }
 })

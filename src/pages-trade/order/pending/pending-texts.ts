@@ -78,7 +78,7 @@ export function quoteRows(order: Order): Row[] {
 }
 
 export function costRows(order: Order): Row[] {
-  const item = onlyItem(order)
+  const item = lacksPrice(order) ? undefined : onlyItem(order)
   return [
     ['单价*数量', item && `${yuan(item.unitPrice)} × ${trimNumberText(item.quantity, 3)} ${item.unit ?? ''}`.trimEnd()],
     ['折合', item && jinPriceHint(item.unitPrice, item.unitRatio, item.unit)],
