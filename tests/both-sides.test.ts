@@ -49,7 +49,7 @@ it('an order that both sides change at once binds nobody to what he has not seen
 
   // Her page still offers what is over: the refusal shows her what comes next.
   await buyer.tap(['改信息', '确定'])
-  await sees(buyer, '订单状态已变化，请刷新后再试')
+  await sees(buyer, '订单状态已变化')
   await buyer.page.getByRole('dialog').getByRole('button', { name: '取消', exact: true }).click()
   await sees(buyer, '去支付 ￥3000.00')
 })

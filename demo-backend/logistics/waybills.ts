@@ -97,7 +97,7 @@ export function waybillToChange(c: Context<Demo>, id: Id, step: WaybillStep) {
   const { market } = c.var
   const { person } = signedIn(c)
   const waybill = findWaybill(market, id)
-  if (!ROLES.some((role) => mayDo(waybill, person, role)[step])) refuse('运单状态已变化，请刷新后再试')
+  if (!ROLES.some((role) => mayDo(waybill, person, role)[step])) refuse('运单状态已变化')
   return { market, waybill, person }
 }
 

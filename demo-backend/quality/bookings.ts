@@ -140,7 +140,7 @@ routes.get('/app/quality/booking/:id{[0-9]+}', (c) => {
 routes.put('/app/quality/booking/cancel/:id', (c) => {
   const booking = findBooking(c)
   if (initiatorOf(c.var.market, booking) !== signedIn(c).person) refuse('只能取消自己发起的预约')
-  if (!['10', '15'].includes(booking.bookingStatus)) refuse('预约状态已变化，请刷新后再试')
+  if (!['10', '15'].includes(booking.bookingStatus)) refuse('预约状态已变化')
   cancelBooking(c.var.market, booking)
   return ok(c, null)
 })

@@ -104,7 +104,7 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   const [batch] = (await listEntryBatches(PAGE)).rows
   expect(batch).toMatchObject({ plateNo: '冀F5D620', batchStatus: '10', traderName: '秦记蔬菜' })
   await expect(cancelGateBooking(booked!.bookingId, createErrand())).rejects.toMatchObject({
-    msg: '预约状态已变化，请刷新后再试',
+    msg: '预约状态已变化',
   })
 
   const [entry] = await listTodaysEntries({ phone: '13800000001' })

@@ -11,7 +11,7 @@ import { tell } from '../messages/news'
 import { type Member, memberOf } from './members'
 import { goodsText, incomes, lineOf, type Order, orders, productCode, totalOf } from './past-orders'
 
-const CHANGED = '订单状态已变化，请刷新后再试'
+const CHANGED = '订单状态已变化'
 
 // ---- the bank and the tax office: no page acts for them, so each does its step after a minute
 

@@ -93,7 +93,7 @@ it('pays a farmer what she has confirmed', async () => {
   expect(await fetchTillpayHome()).toMatchObject({ pendingOrderCount: 1, latestMessageTitle: '采购单待您确认' })
   expect(await fetchFarmerOrder(first)).toMatchObject({ totalAmount: 114_188, brokerName: '尹秀芹' })
   await rejectFarmerOrder(first, '过磅是 326.5 公斤', createErrand())
-  await expect(confirmFarmerOrder(first, createErrand())).rejects.toMatchObject({ msg: '订单状态已变化，请刷新后再试' })
+  await expect(confirmFarmerOrder(first, createErrand())).rejects.toMatchObject({ msg: '订单状态已变化' })
 
   signIn('04')
   expect(await fetchBrokerOrder(first)).toMatchObject({ rejectReason: '过磅是 326.5 公斤' })

@@ -220,7 +220,7 @@ routes.post('/app/trade/agreement/plan/price', async (c) => {
 routes.post('/app/trade/agreement/plan/price/confirm/:id', (c) => {
   const { market, agreement, period, by, side } = planToChange(c, c.req.param('id'))
   if (period.priceConfirmed || !period.priceProposeSide || period.priceProposeSide === side) {
-    refuse('本期价已变化，请刷新后再试')
+    refuse('本期价已变化')
   }
   period.priceConfirmed = 1
   record(market, agreement, by, `确认第 ${period.periodNo} 期价 ${formatYuan(period.execPrice)}`)
@@ -232,7 +232,7 @@ routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
   const orderId = await doOnce(c, order, () => {
     const { market, agreement, period, by } = planToChange(c, c.req.param('id'))
     const { canOrder, remainingQty } = planRow(market, agreement, by.side, period)
-    if (!canOrder) refuse('本期现在不能开单，请刷新后再试')
+    if (!canOrder) refuse('本期现在不能开单')
     if (!(order.quantity > 0)) refuse('请填写本次供货量')
     if (order.quantity > Number(remainingQty)) refuse(`超过本期剩余可开量 ${remainingQty}${agreement.unitName}`)
     const { agreementId, sellerTenantCode, buyerTenantCode, payTiming, deliveryType, deliveryAddr } = agreement

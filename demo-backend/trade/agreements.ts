@@ -87,7 +87,7 @@ export interface Signer {
 export function agreementToChange(c: Context<Demo>, id: unknown, statuses: readonly number[]) {
   const { agreement, side } = ownAgreement(c, id)
   writeDownPast(c.var.market)
-  if (!statuses.includes(agreement.agreementStatus)) refuse('合约状态已变化，请刷新后再试')
+  if (!statuses.includes(agreement.agreementStatus)) refuse('合约状态已变化')
   return { market: c.var.market, agreement, by: { side, person: signedIn(c).person } satisfies Signer }
 }
 

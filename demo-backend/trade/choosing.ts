@@ -108,7 +108,7 @@ routes.post('/app/trade/quote/select', async (c) => {
   const session = signedIn(c)
   const { quote, demand } = receivedQuote(market, session, (await c.req.json<{ quoteId: Id }>()).quoteId)
   if (!takesQuotes(demand)) refuse('这条需求已经结束')
-  if (quote.quoteStatus !== QUOTE_STATUS_CODE.PENDING) refuse('这条报价不能选定，请刷新后再试')
+  if (quote.quoteStatus !== QUOTE_STATUS_CODE.PENDING) refuse('这条报价不能选定')
 
   quote.orderId = orderFor(market, quote, demand, session).id
   quote.quoteStatus = QUOTE_STATUS_CODE.SELECTED

@@ -60,7 +60,7 @@ it('has the seller name the price that his listing lacks', async () => {
   await orders.placeOrder({ ...CABBAGE, productId: 2045, unitId: 1, quantity: 20, feeList: [] })
   signIn('03')
   const [{ id }] = (await listed('sell', 'awaitConfirm')) as [orders.Order]
-  await expect(orders.confirmOrder(id)).rejects.toMatchObject({ msg: '订单状态已变化，请刷新后再试' })
+  await expect(orders.confirmOrder(id)).rejects.toMatchObject({ msg: '订单状态已变化' })
   await orders.proposeOrderPrice({ orderId: id, unitPrice: 4.5 })
   signIn('26')
   await orders.confirmQuoteOrder(id)

@@ -276,5 +276,5 @@ export function orderToChange(c: Context<Demo>, id: unknown, action: keyof Order
   const { person } = signedIn(c)
   const { order } = ownOrder(c, id)
   const side = SIDES.find((one) => person.tenants.includes(codeOf(order, one)) && mayDo(order, one)[action])
-  return { market: c.var.market, order, by: { side: side ?? refuse('订单状态已变化，请刷新后再试'), person } }
+  return { market: c.var.market, order, by: { side: side ?? refuse('订单状态已变化'), person } }
 }

@@ -283,7 +283,7 @@ routes.post('/app/warehouse/appointment/cancel', async (c) => {
 
 function findAppointment(c: Context<Demo>, id: unknown, status: number): Appointment {
   const found = appointments(c.var.market).find(({ appointmentId }) => same(appointmentId, id)) ?? refuse('预约不存在')
-  if (found.status !== status) refuse('预约状态已变化，请刷新后再试')
+  if (found.status !== status) refuse('预约状态已变化')
   return found
 }
 

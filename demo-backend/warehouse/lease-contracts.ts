@@ -55,7 +55,7 @@ function ownLease(c: Context<Demo>, id: unknown) {
 function leaseToChange(c: Context<Demo>, id: unknown) {
   const { market, found, role } = ownLease(c, id)
   if (!role) return refuse('你不是签约方')
-  if (found.status !== 1) refuse('合同状态已变化，请刷新后再试')
+  if (found.status !== 1) refuse('合同状态已变化')
   return { market, found, role }
 }
 

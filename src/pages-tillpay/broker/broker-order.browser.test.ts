@@ -185,7 +185,7 @@ it('changes no order that the farmer has by now', async () => {
     orders(demo.market).find(({ id }) => id === 9401)!,
   ) // on another phone
   await button('保存').click()
-  await sees('订单状态已变化，请刷新后再试')
+  await sees('订单状态已变化')
   await sees('待农户确认')
   expect(top()).toBe('/pages-tillpay/broker/order/detail?id=9401')
 })

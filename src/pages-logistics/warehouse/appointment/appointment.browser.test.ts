@@ -87,7 +87,7 @@ it('closes the sheet of what the other side has settled meanwhile', async () => 
   await tap('取消预约')
   arrival!.status = 2
   await tap('确定取消')
-  await said('预约状态已变化，请刷新后再试')
+  await said('预约状态已变化')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 
   arrival!.status = 1

@@ -270,7 +270,7 @@ it('asks no more about a step that is gone', async () => {
   await expect.element(button('确定')).toBeVisible()
   orderOf(4025).status = 2 // the seller has called the truck back
   await button('确定').click()
-  await said('订单状态已变化，请刷新后再试')
+  await said('订单状态已变化')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
@@ -285,7 +285,7 @@ it('gives up no order that has gone on meanwhile, and shows what has become of i
   await said('付款状态：未付款 → 已付清')
   await button('知道了').click()
   await button('确定').click()
-  await said('订单状态已变化，请刷新后再试')
+  await said('订单状态已变化')
   await expect.element(page.getByRole('button', { name: '确认签收', includeHidden: true })).toBeInTheDocument()
   await expect.element(reason).toHaveValue('食堂停餐')
 })
