@@ -57,13 +57,13 @@ it('answers to a case: the goods can be received, and the refund stands on the o
 
 it('has the seller name the price that his listing lacks', async () => {
   const { signIn } = connectDemo('26')
-  await orders.placeOrder({ ...CABBAGE, productId: 2045, unitId: 1, quantity: 20, feeList: [] })
+  await orders.placeOrder({ ...CABBAGE, productId: 2045, unitId: 1, quantity: 20, feeList: [] }, createErrand())
   signIn('03')
   const [{ id }] = (await listed('sell', 'awaitConfirm')) as [orders.Order]
-  await expect(orders.confirmOrder(id)).rejects.toMatchObject({ msg: '订单状态已变化' })
-  await orders.proposeOrderPrice({ orderId: id, unitPrice: 4.5 })
+  await expect(orders.confirmOrder(id, undefined, createErrand())).rejects.toMatchObject({ msg: '订单状态已变化' })
+  await orders.proposeOrderPrice({ orderId: id, unitPrice: 4.5 }, createErrand())
   signIn('26')
-  await orders.confirmQuoteOrder(id)
+  await orders.confirmQuoteOrder(id, createErrand())
   expect(await orders.fetchOrderDetail(id, 'buy')).toMatchObject({ status: 2, amount: 90 })
 })
 
