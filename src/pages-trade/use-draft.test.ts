@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
 import { createAttempts } from '@/core/attempts'
+import { beginWrite } from '@/core/errand'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
@@ -29,7 +30,11 @@ function openForm(name = '', page?: object, company = '100101') {
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
   async function publishInVain() {
     const errand = (await attempts.errandFor(form))!
-    await attempts.send(errand, { ...form }, () => Promise.reject({ errMsg: 'request:fail' })).catch(() => {})
+    const deliver = async () => {
+      beginWrite(errand, 'POST product', form)
+      throw { errMsg: 'request:fail' }
+    }
+    await attempts.send(errand, { ...form }, deliver).catch(() => {})
   }
   return { form, attempts, publishInVain, draft: app.runWithContext(() => effectScope().run(setup)!) }
 }

@@ -104,7 +104,7 @@ it('orders once for the company that was chosen, also after a new start and a lo
   await button('提交采购单').click()
   await expect.poll(placed).toHaveLength(1)
   await button('提交采购单').click()
-  await said('采购单已提交')
+  await said('提交已收到')
   expect(placed()).toMatchObject([{ buyerTenantCode: '100102', amount: 420, payTiming: 3 }])
   await expect.element(page.getByRole('heading', { name: 'pages/task/index' })).toBeVisible()
 })
