@@ -3,7 +3,7 @@ import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
-import { ORDER_STATUS } from '@/domain/trade-const'
+import { lacksPrice } from '@/domain/order-price'
 import type { FeeRow } from './catalogue'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
@@ -260,12 +260,6 @@ export const ORDER_NUMBERS = {
 export async function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
   const page = await withNumbers(getPage<Order>('app/trade/order/page', query), ORDER_NUMBERS)
   return { ...page, rows: page.rows.map(withKnownPrice) }
-}
-
-/** Its goods were listed without a price, and nobody has named one since. */
-export function lacksPrice({ status, sourceType, goodsAmount, unitPrice, items }: Order): boolean {
-  const figures = [goodsAmount, unitPrice, items?.[0]?.unitPrice]
-  return status === ORDER_STATUS.PENDING && sourceType === 1 && !figures.some((figure) => Number(figure) > 0)
 }
 
 /** A price that is unknown may come as 0. Until there is one, neither side has anything to agree to. */

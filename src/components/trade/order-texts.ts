@@ -1,8 +1,9 @@
 import type { FeeRow } from '@/api/catalogue'
-import { lacksPrice, type Order, type OrderItem } from '@/api/orders'
+import type { Order, OrderItem } from '@/api/orders'
 import { type Figure, formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
 import { sumMoney } from '@/domain/money'
+import { lacksPrice } from '@/domain/order-price'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
 import { ORDER_STATUS, ORDER_STATUS_TEXT, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 

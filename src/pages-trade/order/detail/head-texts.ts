@@ -1,6 +1,7 @@
-import { lacksPrice, type Order, type OrderLogistics } from '@/api/orders'
+import type { Order, OrderLogistics } from '@/api/orders'
 import { awaitsUser } from '@/components/trade/order-texts'
 import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
+import { lacksPrice } from '@/domain/order-price'
 import { formatPlateNumber } from '@/domain/plate'
 import { ORDER_STATUS } from '@/domain/trade-const'
 

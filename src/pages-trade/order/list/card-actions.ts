@@ -1,6 +1,7 @@
-import { lacksPrice, type Order } from '@/api/orders'
+import type { Order } from '@/api/orders'
 import { isQuote } from '@/components/trade/order-texts'
 import type { Id } from '@/core/id'
+import { lacksPrice } from '@/domain/order-price'
 
 /** The back end writes 0 where there is none. */
 export function isKnown(id: Id | null | undefined): boolean {

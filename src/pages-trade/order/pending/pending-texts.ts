@@ -1,8 +1,9 @@
-import { lacksPrice, type Order } from '@/api/orders'
+import type { Order } from '@/api/orders'
 import { creditText, feesOf, freightText, invoiceText, isQuote, quantityText } from '@/components/trade/order-texts'
 import { type Figure, formatYuanGrouped, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf } from '@/core/options'
 import type { UserInfo } from '@/core/session'
+import { lacksPrice } from '@/domain/order-price'
 import { DEFAULT_UNIT, ORDER_STATUS, orderSourceNoLabel, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 import { jinPriceHint } from '@/domain/units'
 

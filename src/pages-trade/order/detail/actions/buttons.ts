@@ -1,6 +1,7 @@
-import { lacksPrice, type Order, type OrderActions } from '@/api/orders'
+import type { Order, OrderActions } from '@/api/orders'
 import { caseText } from '@/components/trade/order-texts'
 import { formatYuan } from '@/core/format'
+import { lacksPrice } from '@/domain/order-price'
 
 /** Those that open a sheet. */
 export type SheetAction = 'reject' | 'cancel' | 'purchase' | 'price' | 'confirm' | 'pay' | 'deliver' | 'receive'
