@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import { post, put } from '@/core/request'
 import { config } from '@/env/config'
 import { withQuery } from '@/platform/query'
@@ -25,21 +26,26 @@ export interface LoginAnswer {
   pwdChangeRequired?: boolean | null
 }
 
-export function loginBySms(phonenumber: string, smsCode: string): Promise<LoginAnswer | null> {
-  return login({ grantType: 'sms', phonenumber, smsCode })
+export function loginBySms(phonenumber: string, smsCode: string, errand: Errand): Promise<LoginAnswer | null> {
+  return login({ grantType: 'sms', phonenumber, smsCode }, errand)
 }
 
 /** Without a captcha's token only where nobody has to solve one. */
-export function loginByPassword(username: string, password: string, captchaToken: string): Promise<LoginAnswer | null> {
-  return login({ grantType: 'password', username, password, ...(captchaToken && { captchaToken }) })
+export function loginByPassword(
+  username: string,
+  password: string,
+  captchaToken: string,
+  errand: Errand,
+): Promise<LoginAnswer | null> {
+  return login({ grantType: 'password', username, password, ...(captchaToken && { captchaToken }) }, errand)
 }
 
-function login(credentials: object): Promise<LoginAnswer | null> {
-  return post('app/auth/login', { clientId: config.clientId, ...credentials }, { loading: '登录中' })
+function login(credentials: object, errand: Errand): Promise<LoginAnswer | null> {
+  return post('app/auth/login', { clientId: config.clientId, ...credentials }, { loading: '登录中', errand })
 }
 
-export function setInitialPassword(newPassword: string): Promise<unknown> {
-  return put('app/account/initialPassword', { newPassword }, { loading: '设置中', skipAuditCheck: true })
+export function setInitialPassword(newPassword: string, errand: Errand): Promise<unknown> {
+  return put('app/account/initialPassword', { newPassword }, { loading: '设置中', skipAuditCheck: true, errand })
 }
 
 export function resetPassword(
@@ -47,7 +53,8 @@ export function resetPassword(
   smsCode: string,
   newPassword: string,
   captchaToken: string,
+  errand: Errand,
 ): Promise<unknown> {
   const reset = { phonenumber, smsCode, newPassword, ...(captchaToken && { captchaToken }) }
-  return post('app/account/reset-password', reset, { loading: '重置中', skipAuditCheck: true })
+  return post('app/account/reset-password', reset, { loading: '重置中', skipAuditCheck: true, errand })
 }

@@ -9,13 +9,16 @@ import type { PageUrl } from '@/routes'
 import { goBack, openPage } from '@/utils/router'
 import { openPuzzles } from '../../../demo-backend/accounts/captcha'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, expired, offline } from '../../../tests/demo'
+import { after, answering, connectDemo, cut, expired, offline } from '../../../tests/demo'
+import { afterTap } from '../../../tests/taps'
 import ResetPage from '@/pages-user/account/reset-password.vue'
 import LoginPage from './index.vue'
 
 const LOGIN = 'app/auth/login'
 const PROFILE = 'app/auth/profile'
 const SMS = 'app/auth/sms'
+const INITIAL = 'app/account/initialPassword'
+const RESET = 'app/account/reset-password'
 
 const { user } = startApp({ 'pages/login/index': LoginPage, 'pages-user/account/reset-password': ResetPage })
 
@@ -50,6 +53,11 @@ async function signInBySms(phone?: string) {
   await page.getByRole('checkbox').click()
   await fillSms(phone)
   await button('登 录').click()
+}
+
+/** Many back ends take a code once. */
+function spendCode() {
+  demo.market.about.signIn.smsCode = ''
 }
 
 async function fillPassword(password: string) {
@@ -181,7 +189,7 @@ describe('the captcha', () => {
 
   it('is solved once, however often the answer is lost', async () => {
     await fillPassword('fyw123456')
-    demo.once(LOGIN, offline)
+    demo.once(LOGIN, cut)
     await button('登 录').click()
     await solveCaptcha()
     await said('网络连接失败，请检查网络后重试')
@@ -264,8 +272,13 @@ describe('a first password', () => {
 
     await field('新密码（8~20 位）').fill('abcd5678')
     await field('请再次输入新密码').fill('abcd5678')
+    demo.once(PROFILE, offline)
     await userEvent.keyboard('{Enter}')
+    await expect.poll(() => times(PROFILE)).toBe(2)
+    await expect.element(button('设置密码')).toBeEnabled()
+    await button('设置密码').click()
     await said('密码设置成功')
+    expect(times(INITIAL)).toBe(1)
     await expect.poll(addresses).toEqual(['/pages/index/index'])
     expect(newcomer().password).toBe('abcd5678')
     expect(user.userInfo).toMatchObject({ nickName: '周小棠' })
@@ -273,7 +286,7 @@ describe('a first password', () => {
 
   it.each([
     { step: '稍后设置', path: PROFILE },
-    { step: '设置密码', path: 'app/account/initialPassword' },
+    { step: '设置密码', path: INITIAL },
   ])('gives way to a new sign-in when the session has ended before "$step"', async ({ step, path }) => {
     await field('新密码（8~20 位）').fill('abcd5678')
     await field('请再次输入新密码').fill('abcd5678')
@@ -282,7 +295,9 @@ describe('a first password', () => {
     await said('登录已失效，请重新登录')
     await expect.element(sheet).not.toBeInTheDocument()
     expect(user.isLogin).toBe(false)
-    await expect.element(button('登 录')).toBeEnabled()
+    await button('登 录').click()
+    await expect.element(sheet).toBeVisible()
+    expect(times(LOGIN)).toBe(2)
   })
 
   it('can wait', async () => {
@@ -297,6 +312,7 @@ describe('a first password', () => {
 it('a sign-in that fails half-way leaves no session, neither the new one nor that of the user before', async () => {
   user.setAuth({ token: 'demo-110-000000-old', roles: ['superadmin'], userInfo: { nickName: '丁望山' } })
   await push('/pages/login/index')
+  demo.once(LOGIN, after(spendCode))
   demo.once(PROFILE, offline)
   await signInBySms()
   await said('网络连接失败，请检查网络后重试')
@@ -329,6 +345,27 @@ describe('resetting the password', () => {
     await fillPassword('abcd5678')
     await button('登 录').click()
     await solveCaptcha()
+    await said('登录成功')
+  })
+
+  it('is done by the next tap after a lost answer, and so is the sign-in by a code', async () => {
+    await push('/pages-user/account/reset-password')
+    demo.once(RESET, cut)
+    await fillSms()
+    await field('新密码（8~20 位）').fill('abcd5678')
+    await field('请再次输入新密码').fill('abcd5678')
+    await button('重置密码').click()
+    await solveCaptcha()
+    await said('网络连接失败，请检查网络后重试')
+    await button('重置密码').click()
+    await said('请使用新密码登录。')
+    await afterTap()
+    await button('去登录').click()
+
+    demo.once(LOGIN, (send) => cut(send).finally(spendCode))
+    await signInBySms()
+    await said('网络连接失败，请检查网络后重试')
+    await button('登 录').click()
     await said('登录成功')
   })
 
