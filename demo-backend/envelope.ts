@@ -12,6 +12,12 @@ export function okPage<T>(c: Context, rows: readonly T[], beside?: object) {
   return ok(c, { ...beside, list: pageOf(c, rows), total: rows.length })
 }
 
+/** The transport service tells whether more follows, and a total only where it stands in `beside`. */
+export function okMore<T>(c: Context, rows: readonly T[], beside?: object) {
+  const list = pageOf(c, rows)
+  return ok(c, { ...beside, list, hasMore: list.length > 0 && list.at(-1) !== rows.at(-1) })
+}
+
 /** Some paths send their rows beside the code, with nothing in `data`. */
 export function okRows<T>(c: Context, found: readonly T[], rowOf: (found: T) => object) {
   return answer(c, { msg: '查询成功', rows: pageOf(c, found).map(rowOf), total: found.length })

@@ -7,7 +7,7 @@ import {
   type WaybillListTab,
 } from '@/domain/logistics-const'
 import type { Tour, Write } from '../app'
-import { ok, okPage, refuse } from '../envelope'
+import { ok, okMore, refuse } from '../envelope'
 import { signedIn, type Demo } from '../session'
 import { found as monitored } from './monitor'
 import { fittingVehicle } from './vehicles'
@@ -90,7 +90,9 @@ routes.get('/app/logistics/order/page', (c) => {
       (!month || monthOf(waybill) === month) &&
       (!transportType || waybill.transportType === transportType),
   )
-  return okFound(c, rows, { pendingCount: own.filter(({ status }) => status === 'PENDING_ACCEPT').length })
+  const found = foundIn(c, rows)
+  const pendingCount = own.filter(({ status }) => status === 'PENDING_ACCEPT').length
+  return okMore(c, found, { total: found.length, pendingCount })
 })
 
 routes.get('/app/logistics/order/count', (c) => {
@@ -118,17 +120,13 @@ routes.get('/app/logistics/hall/page', (c) => {
       (!driverType || transportType === driverType) &&
       fittingVehicle(market, person, vehicleRequirement),
   )
-  return okFound(c, sort === 'price' ? open.sort((a, b) => b.freight - a.freight) : open)
+  return okMore(c, foundIn(c, sort === 'price' ? open.sort((a, b) => b.freight - a.freight) : open))
 })
 
-/** A page of those in which the search word stands. */
-function okFound(c: Context<Demo>, waybills: Transport[], beside = {}) {
+/** Those in which the search word stands. */
+function foundIn(c: Context<Demo>, waybills: Transport[]) {
   const rows = waybills.map((waybill) => waybillRow(c.var.market, waybill, c.req.url))
-  return okPage(
-    c,
-    rows.filter((row) => isFound(row, c.req.query('keyword'))),
-    beside,
-  )
+  return rows.filter((row) => isFound(row, c.req.query('keyword')))
 }
 
 routes.get('/app/logistics/order/detail', (c) => {

@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { LogisticsMessage } from '@/api/logistics-messages'
 import type { Tour, Write } from '../app'
-import { ok, okPage } from '../envelope'
+import { ok, okMore } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { messages, type Sent, tell } from '../messages/news'
 import { signedIn, type Demo } from '../session'
@@ -61,7 +61,7 @@ export function tellOfWaybill(market: Market, news: Parameters<typeof tell>[1]):
 export const routes = new Hono<Demo>()
 
 routes.get('/app/logistics/message/page', (c) =>
-  okPage<LogisticsMessage>(
+  okMore<LogisticsMessage>(
     c,
     inbox(c, c.req.query('role')).map((message) => {
       const { id, title, content, createTime, read, businessId, businessNo, eventCode, todoFlag } = message

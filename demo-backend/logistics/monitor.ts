@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
 import { sumMoney } from '@/domain/money'
 import type { Tour } from '../app'
-import { okPage } from '../envelope'
+import { okMore } from '../envelope'
 import type { Demo } from '../session'
 import { marketOfAdmin } from './billing'
 import { isFound, isUnder, periodOf, type Transport, waybillRow, waybillsWithin } from './waybills'
@@ -16,10 +16,11 @@ routes.get('/app/logistics/admin/order/page', (c) => {
   const tab = ADMIN_WAYBILL_TABS.find(({ key }) => key === c.req.query('tabKey')) ?? ADMIN_WAYBILL_TABS[0]!
   const shown = rows.filter((waybill) => isUnder(tab, waybill))
   const count = (isCounted: (waybill: Transport) => boolean) => shown.filter(isCounted).length
-  return okPage(
+  return okMore(
     c,
     shown.map((waybill) => waybillRow(market, waybill, c.req.url)),
     {
+      total: shown.length,
       completedCount: count(({ status }) => status === 'COMPLETED'),
       doingCount: count(({ status }) => ['ACCEPTED', 'PICKED_UP', 'DELIVERED'].includes(status)),
       sumFreight: sumMoney(shown.filter(({ status }) => status !== 'CANCELLED').map(({ freight }) => freight)),

@@ -52,7 +52,7 @@ const latest = async (role: 'merchant' | 'driver') => [
 ]
 
 it('carries the goods of an order, and puts the freight on the bill of the month', async () => {
-  const { signIn } = connectDemo('01')
+  const { signIn } = connectDemo('64') // a clerk
   await waybills.publishTransportDemand(BROCCOLI, createErrand())
   await waybills.publishTransportDemand(BROCCOLI, createErrand()) // sent again after a lost answer
   expect(await fetchOrderDetail(4005, 'sell')).toMatchObject({ canCallTruck: false, canDeliver: false })
@@ -90,6 +90,25 @@ it('carries the goods of an order, and puts the freight on the bill of the month
   expect([bill?.pendingCount, bill?.orders?.[0]]).toMatchObject([1, { freight: 420, settled: false }])
   expect(await settleLogisticsBilling(month, ['100102'], createErrand())).toBe(1)
   expect(await billOf()).toMatchObject({ pendingCount: 0 })
+})
+
+it('tells of each list whether more follows, and only of waybills how many there are', async () => {
+  const { signIn } = connectDemo('06')
+  const news = await fetchLogisticsMessagePage({ role: 'merchant', page: 1, pageSize: 1 })
+  signIn('23')
+  const monthly = { role: 'merchant', tabKey: 'monthly', pageSize: 100 } as const
+  const pages = [
+    news,
+    await waybills.fetchFreightHallPage(first),
+    await waybills.fetchWaybillPage({ ...monthly, page: 1 }),
+    await waybills.fetchWaybillPage({ ...monthly, page: 2 }),
+  ]
+  expect(pages.map(({ rows, hasMore, total }) => [rows.length, hasMore, total])).toEqual([
+    [1, true, undefined],
+    [0, false, undefined],
+    [100, true, 130],
+    [30, false, 130],
+  ])
 })
 
 it('holds a driver to the load that he has, and lets him choose the vehicle for the next', async () => {
