@@ -123,12 +123,17 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
     contactPhone: '13800000001',
     ...truck,
     vehicles: [{ ...truck, salePlace: '河北省 保定市' }],
-    zoneKeeper: '蔬菜区A12档口',
+    zoneKeeper: '蔬菜区A16档口',
     sampleTime: `${dayText()} 06:32:00`,
   }
-  signIn('05') // the driver is faster than his merchant, who reads the result all the same
-  const testId = (await requestInspection(request, '', createErrand()))!
+  signIn('05') // the driver is faster than his merchant and names another one, and the right one reads the result
+  const testId = (await requestInspection(request, '100102', createErrand()))!
   signIn('01')
+  expect(await fetchQualityTest(testId, 'mine')).toMatchObject({
+    companyName: '丰屿湾秦记蔬菜商行',
+    zoneKeeper: '蔬菜区A12档口',
+  })
+  expect(await listTodaysEntries({ phone: '13800000001' })).not.toContainEqual(expect.objectContaining({ entryId }))
   const again = requestInspection({ ...request, requestId: 'idem-3' }, '100101', createErrand())
   await expect(again).rejects.toMatchObject({ msg: expect.stringContaining('已送检') })
   expect(told(108)).toBe('【质检】新的送检申请')

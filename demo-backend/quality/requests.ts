@@ -11,7 +11,7 @@ import { signedIn, type Demo } from '../session'
 import { groupOf } from '../trade/prices'
 import { placesOf } from '../warehouse/places'
 import { type Batch, batches, latest, visitOf } from './gate'
-import { orderTest, tests } from './tests'
+import { openTestOf, orderTest, tests } from './tests'
 
 export const routes = new Hono<Demo>()
 
@@ -106,7 +106,8 @@ routes.get('/app/quality/entry/today', (c) => {
   const found = batchesSince(market, dayText()).filter((batch) => {
     const visit = visitOf(market, batch)
     const names = [visit.traderName, visit.contactName, companyOf(market, batch.tenantCode)?.companyName]
-    return (phone && visit.contactPhone === phone) || (traderName && names.includes(traderName))
+    const isNamed = (phone && visit.contactPhone === phone) || (traderName && names.includes(traderName))
+    return isNamed && !openTestOf(market, batch)
   })
   return ok<EntryLookupRow[]>(
     c,

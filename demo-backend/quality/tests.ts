@@ -69,6 +69,11 @@ export function hasPassed({ tests }: Market, id: number | undefined): boolean {
   return tests.some(({ testId, issued, testResult }) => testId === id && issued && testResult === '1')
 }
 
+/** Until its report is out, a batch is not tested again. */
+export function openTestOf(market: Market, { testId }: Batch): Test | undefined {
+  return tests(market).find((test) => test.testId === testId && !test.issued)
+}
+
 /** Those that were asked for together with one test. */
 function batchesOf(market: Market, { testId }: Test): Batch[] {
   return batches(market).filter((batch) => batch.testId === testId)
@@ -88,14 +93,16 @@ type NewTest = Pick<
 /** Vegetables and fruit go through the quick test, where a rate below 50 % passes. */
 export function orderTest(market: Market, { entryIds, sampleNames, ...request }: NewTest): Test {
   const named = batches(market).filter(({ entryId }) => entryIds.some((id) => same(id, entryId)))
-  for (const { entryNo, testId } of named) {
-    const test = tests(market).find((test) => test.testId === testId)
-    if (test && !test.issued) refuse(`批次 ${entryNo} 已送检，检测单 ${test.testNo}`)
+  for (const batch of named) {
+    const test = openTestOf(market, batch)
+    if (test) refuse(`批次 ${batch.entryNo} 已送检，检测单 ${test.testNo}`)
   }
+  const [batch, ...others] = named.filter(({ tenantCode }) => tenantCode)
+  if (others.some(({ tenantCode }) => tenantCode !== batch!.tenantCode)) refuse('这些批次是几家商户的货，请分开送检')
   const testId = market.nextId()
   const test: Test = {
     ...request,
-    tenantCode: request.tenantCode ?? named[0]?.tenantCode,
+    ...(batch && batch.tenantCode !== request.tenantCode && ownerOf(market, batch)),
     testId,
     testNo: datedNumber('JC', testId),
     testStatus: '10',
@@ -111,6 +118,12 @@ export function orderTest(market: Market, { entryIds, sampleNames, ...request }:
   tests(market).push(test)
   tellOf(market, test, staffWith(market, 'test'), 'created', '新的送检申请')
   return test
+}
+
+/** Whoever has asked for the test: it is taken at the stall of the owner, and told to his people. */
+function ownerOf(market: Market, batch: Batch): Pick<Test, 'tenantCode' | 'stallName'> {
+  const { tenantCode, stallName } = visitOf(market, batch)
+  return { tenantCode, stallName }
 }
 
 interface Result {
