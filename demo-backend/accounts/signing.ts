@@ -6,7 +6,7 @@ import companies from '../data/companies.json'
 import people from '../data/people.json'
 import { timeText } from '../dates'
 import { fullAddress, ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { companyOf, ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
@@ -210,11 +210,23 @@ function dropGesture(c: Context<Demo>): void {
 
 const MOST_FAILURES = 5
 
-/** For whatever is signed: refuses a wrong gesture or password, and answers who has signed and with which picture. */
-export function checkSignature(c: Context<Demo>, { password, pattern, signatureId }: SignSubmission) {
+/**
+ * For whatever a company signs: refuses a wrong gesture or password and the seal of another company, and answers who has
+ * signed and with which picture.
+ */
+export function checkSignature(
+  c: Context<Demo>,
+  { password, pattern, signatureId }: SignSubmission,
+  tenantCode = signedIn(c).tenantCode,
+) {
+  const { market } = c.var
   const { person } = signedIn(c)
-  const seal = sealsOf(c.var.market, person.userId).find((one) => same(one.signatureId, signatureId))
+  const seal = sealsOf(market, person.userId).find((one) => same(one.signatureId, signatureId))
   if (!seal || seal.status === 2) refuse('请先选择签章')
+  const { signType, text } = seal!
+  if (signType === 3 && text && text !== companyOf(market, tenantCode)?.companyName) {
+    refuse(`这是「${text}」的公章，请换一枚`)
+  }
   if (pattern) checkPattern(gestureOf(c), pattern)
   else checkPassword(c, password)
   return { signerName: person.nickName, signImageUrl: pictureOf(seal!, c.req.url) }

@@ -66,7 +66,7 @@ routes.post('/app/trade/contract/sign', async (c) => {
   const signed = signaturesOf(market, order)
   if (!isToSign(order) || hasSigned(signed, side)) refuse('您已签署过这份合同')
   const signature = { partyRole: ROLES[side], signStatus: 1, signSourceText: '手机端', signTime: timeText() }
-  const record = { ...signature, ...checkSignature(c, submission), ipMask: '111.63.*.*' }
+  const record = { ...signature, ...checkSignature(c, submission, codeOf(order, side)), ipMask: '111.63.*.*' }
   happen(market, order, { side, person: signedIn(c).person }, { title: '签署合同' })
   signatures(market).set(order.id, [...signed, record])
   return ok(c, null)

@@ -28,8 +28,8 @@ const listed = async (view: orders.OrderView, tab: string) =>
   (await orders.fetchOrderPage({ view, tab, page: 1, pageSize: 50 })).rows
 const latestNews = async () => (await fetchMessagePage({ page: 1, pageSize: 1 })).rows[0]?.title
 
-async function sign(id: Id, view: orders.OrderView, pattern = '') {
-  const [seal] = await fetchSignatureList()
+async function sign(id: Id, view: orders.OrderView, pattern = '', name = '我的签名') {
+  const seal = (await fetchSignatureList()).find(({ signName }) => signName === name)
   await signOrderContract(id, view, { password: 'fyw123456', pattern, signatureId: seal!.signatureId }, createErrand())
 }
 
@@ -91,7 +91,9 @@ it('leads an order from the first tap to the review, with the same sum on both s
   signIn('01')
   await expect(orders.deliverOrder(id, undefined, createErrand())).rejects.toMatchObject({ msg: /收齐货款/ })
   await expect(sign(id, 'sell', '0,1,2')).rejects.toMatchObject({ msg: '手势不正确' })
-  await sign(id, 'sell', '0,1,2,5,8')
+  const other = sign(id, 'sell', '0,1,2,5,8', '保定青垄禾农产品有限公司公章')
+  await expect(other).rejects.toMatchObject({ msg: '这是「保定青垄禾农产品有限公司」的公章，请换一枚' })
+  await sign(id, 'sell', '0,1,2,5,8', '丰屿湾秦记蔬菜商行公章')
   expect(await fetchOrderContract(id, 'sell')).toMatchObject({ signRequired: 1, pdfReady: true, statusText: '已生效' })
 
   signIn('02')
