@@ -15,7 +15,8 @@ import { timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
 import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
-import { type Batch, bringIn, change, checkFree, findBatch, ledger, type Reason } from './ledger'
+import { bookedOf } from './appointments'
+import { type Batch, bringIn, change, checkFree, findBatch, ledger, note, type Reason } from './ledger'
 import { docNumber } from './past'
 import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo, warehouseOf } from './places'
 import { issueWarrant } from './warrants'
@@ -170,7 +171,12 @@ function checkGoods(market: Market, { type, lines }: Doc): void {
       const missing = sumQuantities(own.map((line) => (line.bookQuantity ?? 0) - line.quantity))
       if (missing > 0) checkFree(batch, missing)
     } else {
-      checkFree(batch, sumQuantities(own.map(({ quantity }) => quantity)))
+      const taken = sumQuantities(own.map(({ quantity }) => quantity))
+      checkFree(batch, taken)
+      const left = batch.quantity - taken
+      if (type === 'move' && left && left < bookedOf(market, batch)) {
+        refuse(`「${batch.cargoName}」已有提货预约，请整批移走，或留足预约的数量`)
+      }
     }
   }
 }
@@ -194,22 +200,40 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
   if (type === 'move') move(market, batch, { quantity, loss, to: line.toLocationId! }, bizNo)
   if (type === 'stocktake') {
     const difference = roundQuantity(quantity - (line.bookQuantity ?? 0))
-    if (difference) change(market, batch, difference, { bizType: 3, bizNo })
+    if (!difference) return
+    change(market, batch, difference, { bizType: 3, bizNo })
+    // Who else has counted these goods has found the same difference.
+    for (const count of openCountsOf(market, batch)) {
+      if (count !== line) count.bookQuantity = roundQuantity((count.bookQuantity ?? 0) + difference)
+    }
   }
 }
 
-/** What is lost on the way leaves a line of its own. */
+function openCountsOf(market: Market, { stockId }: Batch): DocLine[] {
+  const open = ledger(market).docs.filter(({ type, status }) => type === 'stocktake' && isStockDocOpen(type, status))
+  return open.flatMap(({ lines }) => lines).filter((line) => line.stockId === stockId)
+}
+
+/**
+ * What is lost on the way leaves a line of its own. A batch that moves as a whole stays the same, with its receipt and what
+ * is booked of it; a part of one in the store gets a receipt of its own.
+ */
 function move(market: Market, batch: Batch, goods: { quantity: number; loss: number; to: number }, bizNo: string) {
   const arrives = roundQuantity(goods.quantity - goods.loss)
   const place = findPlace(market, goods.to) ?? refuse('目标货位不存在')
   const reason = (remark: string): Reason => ({ bizType: 6, bizNo, remark })
-  change(market, batch, -arrives, reason(`移到 ${placeNo(place)}`))
-  if (goods.loss) change(market, batch, -goods.loss, { bizType: 10, bizNo })
   const from = placeNo(findPlace(market, batch.locationId)!)
+  const at = { whId: place.warehouse.whId, locationId: goods.to }
+  if (goods.loss) change(market, batch, -goods.loss, { bizType: 10, bizNo })
+  if (arrives === batch.quantity) {
+    Object.assign(batch, at)
+    return note(market, batch, 0, reason(`从 ${from} 移到 ${placeNo(place)}`))
+  }
+  change(market, batch, -arrives, reason(`移到 ${placeNo(place)}`))
   const { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel } = batch
   const kept = { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel }
-  const at = { whId: place.warehouse.whId, locationId: goods.to }
-  bringIn(market, { ...kept, ...at }, arrives, reason(`从 ${from} 移来`))
+  const arrived = bringIn(market, { ...kept, ...at }, arrives, reason(`从 ${from} 移来`))
+  if (isStore(place.warehouse)) issueWarrant(market, arrived)
 }
 
 // ---- how it is seen

@@ -3,6 +3,7 @@ import { dayText } from '@/core/days'
 import { datedNumber, timeText } from '../dates'
 import { companyOf, ownRecords, type Market } from '../market'
 import { staffOf, tell } from '../messages/news'
+import { batchesAt } from './ledger'
 import type { Room } from './places'
 
 /** A room that its tenant lets to somebody else. */
@@ -188,10 +189,14 @@ export const demands = ownRecords((market): Demand[] => {
   ]
 })
 
-/** Through which a room is let, or is about to be. */
-export function subleaseOf(market: Market, { locationId }: Pick<Room, 'locationId'>): Lease | undefined {
+/** Through which a room is let, or is about to be. It ends when its tenant has cleared the room. */
+export function subleaseOf(market: Market, room: Room): Lease | undefined {
   const today = dayText()
-  return leases(market).find((lease) => lease.locationId === locationId && lease.status < 3 && lease.endDate >= today)
+  const isStoring = (tenantCode: string) => batchesAt(market, room).some((batch) => batch.tenantCode === tenantCode)
+  return leases(market)
+    .filter(({ locationId, status }) => locationId === room.locationId && status < 3)
+    .reverse()
+    .find(({ endDate, lesseeTenantCode }) => endDate >= today || isStoring(lesseeTenantCode))
 }
 
 /** Which has led to it. */

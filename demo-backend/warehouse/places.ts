@@ -86,11 +86,13 @@ export function isStore({ source }: Warehouse): boolean {
   return source === 'third'
 }
 
-/** Who puts his goods there now. */
+/** Who puts his goods there now. A sublease begins on its day, once the lessor has cleared the room. */
 function userOf(market: Market, warehouse: Warehouse, room: Room): string | undefined {
   if (isStore(warehouse)) return MARKET
   const sublease = subleaseOf(market, room)
-  return sublease?.status === 2 ? sublease.lesseeTenantCode : room.tenantCode
+  const hasBegun = sublease?.status === 2 && sublease.startDate <= dayText()
+  const isCleared = batchesAt(market, room).every(({ tenantCode }) => tenantCode !== room.tenantCode)
+  return hasBegun && isCleared ? sublease.lesseeTenantCode : room.tenantCode
 }
 
 export function warehouseOf({ warehouses }: Market, id: unknown): Warehouse | undefined {

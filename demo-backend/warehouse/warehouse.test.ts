@@ -49,6 +49,23 @@ async function confirmLatest(type: OwnStockDocType): Promise<Id> {
   return latest!.id
 }
 
+function count({ whId, quantity, ...batch }: StockBatch, actualQuantity: number) {
+  const { stockId, locationId, locationNo, cargoName, batchNo, unitName } = batch
+  const counted = {
+    stockId,
+    locationId: locationId!,
+    locationNo: locationNo!,
+    cargoName: cargoName!,
+    batchNo: batchNo!,
+    unitName: unitName!,
+    bookQuantity: Number(quantity),
+    actualQuantity,
+    handleType: 1,
+    diffReasonCode: 1,
+  } as const
+  return createStockDoc('stocktake', { whId: whId!, stType: 1, countMode: 1, remark: '' }, [counted], createErrand())
+}
+
 it('changes the stock with each confirmed document, and writes it down', async () => {
   connectDemo('06')
   expect(await total()).toBe(63_000)
@@ -73,21 +90,7 @@ it('changes the stock with each confirmed document, and writes it down', async (
   await confirmLatest('move')
   expect(await total()).toBe(64_990)
 
-  const pears = await stockAt('A01-2')
-  const { locationId, locationNo, cargoName, batchNo, unitName } = pears
-  const counted = {
-    stockId: pears.stockId,
-    locationId: locationId!,
-    locationNo: locationNo!,
-    cargoName: cargoName!,
-    batchNo: batchNo!,
-    unitName: unitName!,
-    bookQuantity: 17_000,
-    actualQuantity: 16_980,
-    handleType: 1,
-    diffReasonCode: 1,
-  } as const
-  await createStockDoc('stocktake', { whId: whId!, stType: 1, countMode: 1, remark: '' }, [counted], createErrand())
+  await count(await stockAt('A01-2'), 16_980)
   await confirmLatest('stocktake')
 
   const send = async (quantity: number) => {
@@ -112,10 +115,9 @@ it('changes the stock with each confirmed document, and writes it down', async (
   expect(await fetchStockFigures()).toMatchObject({ baseTotal: 61_970 + 70_000 })
 })
 
-it('takes a pick-up from the stock and from its receipt', async () => {
-  const { signIn } = connectDemo('06')
+async function pearsToFetch(expectQuantity: number) {
   const pears = (await listPickableWarrants()).find(({ cargoName }) => cargoName === '皇冠梨')!
-  const { stockId, whId, warrantNo } = pears
+  const { stockId, whId } = pears
   const pickUp = {
     appointmentType: 2,
     sourceModule: 'third',
@@ -124,8 +126,14 @@ it('takes a pick-up from the stock and from its receipt', async () => {
     receiveAddr: '市场自提',
     expectArriveTime: `${dayAfter(1)} 00:00:00`,
     remark: null,
-    items: [{ stockId, expectQuantity: 2000, sort: 1, remark: null }],
+    items: [{ stockId, expectQuantity, sort: 1, remark: null }],
   } as const
+  return { ...pears, pickUp }
+}
+
+it('takes a pick-up from the stock and from its receipt', async () => {
+  const { signIn } = connectDemo('06')
+  const { warrantNo, pickUp } = await pearsToFetch(2000)
   const errand = createErrand()
   await addWarehouseAppointment(pickUp, errand)
   await addWarehouseAppointment(pickUp, { ...errand, writes: {} }) // under another key
@@ -215,8 +223,11 @@ it('gives a room to its tenant once both have signed', async () => {
   expect(let_).toMatchObject({ occupied: true, sublesseeName: '桂兰柑橘', subleaseDaysLeft: 60 })
 })
 
-it('hands a room over once the lessor has cleared it, and lets nothing of his in afterwards', async () => {
+it('hands a room over on its day, once the lessor has cleared it, and back once the tenant has', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
   const { signIn } = connectDemo('22')
+  const daysLater = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000)
   const [{ whId, locationId } = {}] = await listMyLeasedSites()
   const beans = { cargoName: '豇豆', specText: null, batchNo: null, quantity: 500, unitName: '斤', ratio: 1 as const }
   const goods = { ...beans, baseQuantity: 500, locationId: locationId! }
@@ -233,13 +244,75 @@ it('hands a room over once the lessor has cleared it, and lets nothing of his in
   await expect(sign()).rejects.toMatchObject({ msg: '出租方还有货在这间仓里，暂不能签署' })
 
   signIn('22')
-  const { stockId } = await stockAt('A03')
-  await createStockDoc('outbound', { ...header, receiveAddr: '' }, [{ ...goods, stockId }], createErrand())
-  await confirmLatest('outbound')
+  const clear = async () => {
+    const { stockId } = await stockAt('A03')
+    await createStockDoc('outbound', { ...header, receiveAddr: '' }, [{ ...goods, stockId }], createErrand())
+    await confirmLatest('outbound')
+  }
+  await clear()
   await store()
   expect(await sign()).toEqual({ allSigned: true })
+  expect(await loadMySitesAndSlots()).toEqual([])
   signIn('22')
-  await expect(confirmLatest('inbound')).rejects.toMatchObject({ msg: '这间仓现在不归你用，请换一个位置' })
+  await confirmLatest('inbound')
+  await store()
+
+  daysLater(2)
+  await clear()
+  const refused = { msg: '这间仓现在不归你用，请换一个位置' }
+  await expect(confirmLatest('inbound')).rejects.toMatchObject(refused)
+  signIn('26')
+  await store()
+  await confirmLatest('inbound')
+
+  daysLater(91)
+  expect((await loadMySitesAndSlots())[0]).toMatchObject({ locationNo: 'A03', daysLeft: -1 })
+  signIn('22')
+  await expect(store()).rejects.toMatchObject(refused)
+  signIn('26')
+  await clear()
+  expect(await loadMySitesAndSlots()).toEqual([])
+  signIn('22')
+  await store()
+})
+
+it('moves goods within the store with their receipt, and with what is booked of them', async () => {
+  const { signIn } = connectDemo('06')
+  const { stockId, whId, pickUp } = await pearsToFetch(10_000)
+  await addWarehouseAppointment(pickUp, createErrand())
+  const receipts = async () => (await listMyWarrants(PAGE)).rows.filter(({ cargoName }) => cargoName === '皇冠梨')
+  const [{ warrantNo } = {}] = await receipts()
+
+  signIn('07')
+  const slots = (await loadMySitesAndSlots()).flatMap((site) => site.slots)
+  const move = async (locationNo: string, moveQuantity: number) => {
+    const { locationId: toLocationId } = slots.find((slot) => slot.locationNo === locationNo)!
+    const goods = { stockId, toLocationId, moveQuantity, lossQuantity: 0 }
+    await createStockDoc('move', { whId: whId!, remark: '' }, [goods], createErrand())
+    await confirmLatest('move')
+  }
+  await move('P01-4', 30_000)
+  await expect(move('P01-3', 25_000)).rejects.toMatchObject({ msg: expect.stringContaining('已有提货预约') })
+  await move('P01-3', 5000)
+  const [waiting] = (await listAppointments({ ...PAGE, status: 1, scope: 'all' })).rows
+  await acceptAppointment(waiting!.appointmentId, createErrand())
+  await writeOffAppointment(waiting!.appointmentId, createErrand())
+
+  signIn('06')
+  expect(await receipts()).toMatchObject([
+    { locationNo: 'P01-3', quantity: 5000 },
+    { warrantNo, locationNo: 'P01-4', quantity: 15_000, bizStatus: 30 },
+  ])
+})
+
+it('takes a shortage that two have found off once', async () => {
+  connectDemo('25')
+  const potatoes = await stockAt('C01-1')
+  await count(potatoes, 75_980)
+  await count(potatoes, 75_980)
+  const { rows } = await listStockDocs({ ...PAGE, type: 'stocktake' })
+  for (const { id } of rows.slice(0, 2)) await confirmStockDoc('stocktake', id, createErrand())
+  expect(await stockAt('C01-1')).toMatchObject({ quantity: 75_980 })
 })
 
 it('counts a scan once, however often it comes', async () => {
