@@ -98,7 +98,7 @@ routes.post('/app/portal/ticket', async (c) => {
   const ticketId = market.nextId()
   tickets(market).unshift({
     ticketId,
-    ticketNo: datedNumber('GD', String(ticketId).slice(-3)),
+    ticketNo: datedNumber('GD', ticketId),
     userId: signedIn(c).person.userId,
     type: ticketType,
     title,
