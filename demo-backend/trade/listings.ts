@@ -69,7 +69,7 @@ routes.get('/app/trade/product/page', (c) => {
   const { keyword = '', categoryId = '', grade, storeId, recommend, sort } = c.req.query()
   const rows = onSale(market, session).filter(
     (listing) =>
-      `${listing.variety} ${varietyOf(market, listing)?.name}`.includes(keyword.trim()) &&
+      isCalled(market, listing, keyword) &&
       String(listing.categoryId).startsWith(categoryId) &&
       (!grade || listing.grade === grade) &&
       (!storeId || same(listing.storeId, storeId)) &&
@@ -93,6 +93,11 @@ routes.post('/app/trade/product/favorite', async (c) => {
   mark(favorites(c.var.market), productId, signedIn(c), favorite)
   return ok(c, favorite)
 })
+
+/** 洛川红富士 are found as 苹果, too. */
+export function isCalled(market: Market, listing: Listing, keyword: string): boolean {
+  return `${listing.variety} ${varietyOf(market, listing)?.name}`.includes(keyword.trim())
+}
 
 /** What somebody may see of the goods on sale, the latest first. */
 export function onSale(market: Market, session?: Session): Listing[] {
@@ -212,6 +217,8 @@ routes.put('/app/trade/product/update', async (c) => {
   const listing = ownListing(market, signedIn(c), product.productId)
   sent(market).set(listing.id, { ...sent(market).get(listing.id), ...product })
   Object.assign(listing, fieldsOf(market, product))
+  const hasStock = listing.quantityMode === 'unlimited' || listing.remainingQuantity > 0
+  if (listing.status === 'soldout' && hasStock) listing.status = 'online'
   return ok(c, null)
 })
 

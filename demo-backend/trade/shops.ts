@@ -4,7 +4,7 @@ import type { Tour } from '../app'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { ownRecords, same, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { leastOf, listingSummary, onSale, pricePerKilogram } from './listings'
+import { isCalled, leastOf, listingSummary, onSale, pricePerKilogram } from './listings'
 import { isMarked, mark } from './marks'
 
 export const TOUR: Tour[] = [
@@ -55,7 +55,7 @@ routes.get('/app/trade/find/company', (c) => {
   const companies = shopsOf(market).flatMap((shop) => {
     const isNamed = shop.store.storeName.includes(keyword.trim())
     const own = goods.filter(
-      ({ tenantCode, variety }) => tenantCode === shop.tenantCode && (isNamed || variety.includes(keyword.trim())),
+      (listing) => listing.tenantCode === shop.tenantCode && (isNamed || isCalled(market, listing, keyword)),
     )
     return own.length ? { shop, own } : []
   })
