@@ -55,7 +55,7 @@ it('gives a listing one life', async () => {
   await updateProduct({ ...unchanged, productId: id, productPrice: 25 }, createErrand())
   expect(await fetchMyProductDetail(id)).toMatchObject({ productPrice: 25, content, visibility: 2 })
   Object.assign(demo.market.listings.at(-1)!, { status: 'soldout', remainingQuantity: 0 })
-  await updateProduct({ ...unchanged, productId: id }, createErrand())
+  await updateProduct({ ...unchanged, productId: id, submitOnline: true }, createErrand())
   expect(await found({ keyword: '荷兰十五' })).toEqual([POTATOES.productName])
   await takeProductOffSale({ id, variety: '', tenantCode: '100101' }, createErrand())
   expect(await found({ keyword: '荷兰十五' })).toEqual([])

@@ -217,8 +217,7 @@ routes.put('/app/trade/product/update', async (c) => {
   const listing = ownListing(market, signedIn(c), product.productId)
   sent(market).set(listing.id, { ...sent(market).get(listing.id), ...product })
   Object.assign(listing, fieldsOf(market, product))
-  const hasStock = listing.quantityMode === 'unlimited' || listing.remainingQuantity > 0
-  if (listing.status === 'soldout' && hasStock) listing.status = 'online'
+  if (product.submitOnline) listing.status = 'online'
   return ok(c, null)
 })
 

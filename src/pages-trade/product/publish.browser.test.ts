@@ -153,6 +153,7 @@ it('puts nothing back on sale that a colleague has taken off, unless its seller 
   await button('保 存').click()
   await button('保存并发布').click()
   await said('已保存')
+  expect(listing(2001)!.status).toBe('online')
 })
 
 it('gives way to a notice when somebody else has deleted the listing', async () => {
