@@ -5,7 +5,6 @@ import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
 import { isStockDocType, type OwnStockDocType, type StockDocType } from '@/domain/warehouse-const'
 import { getList, getPage } from './lists'
-import { refuse } from './refuse'
 
 /** Goods on a document. Rows of lists have the first six fields alone. */
 export interface StockDocItem {
@@ -191,16 +190,14 @@ interface NewStockDoc {
 
 export type NewStockDocItem<Type extends OwnStockDocType> = NewStockDoc[Type]['item']
 
-/** It changes the stock once it is confirmed. */
-export async function createStockDoc<Type extends OwnStockDocType>(
+/** It changes the stock once it is confirmed. Answers its identifier, or nothing. */
+export function createStockDoc<Type extends OwnStockDocType>(
   type: Type,
   header: NewStockDoc[Type]['header'],
   items: readonly NewStockDocItem<Type>[],
   errand: Errand,
-): Promise<void> {
-  const answer = await post('app/warehouse/doc/create', { type, [type]: header, [`${type}Items`]: items }, { errand })
-  // A count that was not taken comes back as a success without a value.
-  if (!answer && type === 'stocktake') refuse('提交失败', { errand })
+): Promise<Id | null> {
+  return post('app/warehouse/doc/create', { type, [type]: header, [`${type}Items`]: items }, { errand })
 }
 
 export function confirmStockDoc(type: StockDocType, id: Id, errand: Errand): Promise<unknown> {

@@ -1,3 +1,5 @@
+import { failure, type PlatformFailure } from '@/platform/failure'
+
 /**
  * What the user wants done, once: by a form that he has opened, by the tap on a button, by a scan. Whoever sends for him
  * hands it on to the request client. Plain data, so that the phone can keep it.
@@ -69,6 +71,12 @@ export function wasRepeated({ writes }: Errand): boolean {
 /** What went out doesn't count any more, such as a price that others have changed since: the next write is another one. */
 export function forgetWrites({ writes }: Errand): void {
   for (const name of Object.keys(writes)) delete writes[name]
+}
+
+/** Where an answer doesn't say whether it was done: the next attempt is the same write, and goes out again. */
+export function asUnanswered({ writes }: Errand): PlatformFailure {
+  for (const write of Object.values(writes)) delete write.answer
+  return failure('request', 'without a result')
 }
 
 function makeId(): string {

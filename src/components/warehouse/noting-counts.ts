@@ -1,17 +1,18 @@
 const BOOK_LIFE_MS = 10_000
 
 /**
- * A count is compared with the book of its moment: what others have sold before it or sell later is no difference. The
- * result is called with each key; `take` gets what `readBook` has answered, which is asked again after ten seconds.
+ * A count is compared with the book of its moment: what others have sold before it or sell later is no difference.
+ * `noteCount` is called with each key; `take` gets what `readBook` has answered. That is asked again after ten seconds,
+ * and after `closeBook`: there are new lines, which it may not know.
  */
 export function notingCounts<Line, Row>(
   readBook: () => Promise<readonly Row[]>,
   take: (line: Line, book: readonly Row[]) => void,
-): (line: Line) => Promise<void> {
+) {
   let book: Promise<readonly Row[] | null> | undefined
   let readAt = -Infinity
 
-  return async (line) => {
+  async function noteCount(line: Line): Promise<void> {
     if (performance.now() - readAt > BOOK_LIFE_MS) {
       readAt = performance.now()
       book = readBook().catch(() => null) // without network, what the line knows has to do
@@ -19,4 +20,6 @@ export function notingCounts<Line, Row>(
     const rows = await book
     if (rows) take(line, rows)
   }
+
+  return { noteCount, closeBook: () => (readAt = -Infinity) }
 }

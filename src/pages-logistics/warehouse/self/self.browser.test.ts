@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
-import { change, ledger } from '../../../../demo-backend/warehouse/ledger'
+import { bringIn, change, ledger } from '../../../../demo-backend/warehouse/ledger'
 import InboundPage from './inbound.vue'
 import MovePage from './move.vue'
 import StocktakePage from './stocktake.vue'
@@ -104,16 +104,20 @@ it('keeps a long count, whatever happens to it', async () => {
   await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
   demo.once('app/warehouse/stock/mine', offline)
   await button('重新带入账面库存').click()
-  demo.once('app/warehouse/doc/create', answering(null))
+  demo.once('app/warehouse/doc/create', async (send) => {
+    await send()
+    return answering(null)()
+  })
   await button('提交盘点单').click()
   await sees('提交失败')
-  await expect.element(pears()).toHaveValue('16980')
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
 
   // the phone has closed the app; what lies in the slots is found although the rooms come late
   await relaunch('/pages/index/index')
   const rooms = lateAnswer()
   demo.once('app/warehouse/location/mine', rooms.answer)
   await push('/pages-logistics/warehouse/self/stocktake')
+  await button('还是那份').click()
   await button('重新带入账面库存').click()
   await expect.element(pears()).toHaveValue('16980')
   rooms.arrive()
@@ -139,6 +143,25 @@ it('compares a count with what the books say while its user counts', async () =>
   await sees('盘盈 0 项 / 盘亏 0 项\n差异合计')
   await button('提交盘点单').click()
   await expect.poll(latest).toMatchObject([{ lines: [{ bookQuantity: left, quantity: left }] }])
+})
+
+it('leaves a count its book when others have moved the goods, and counts the pallet that has come', async () => {
+  await push('/pages-logistics/warehouse/self/stocktake')
+  await choose('盘点位置', /A01仓 一级承租/)
+  await button('带入账面库存').click()
+  const found = String(pears().availQuantity)
+  await field('皇冠梨实盘').fill(found)
+
+  truckLeaves(300)
+  const { tenantCode, whId, locationId } = pears()
+  bringIn(demo.market, { tenantCode, whId, locationId, cargoName: '贡梨' }, 3980, { bizType: 1 })
+  await button('重新带入账面库存').click()
+  await field('贡梨实盘').fill('3980')
+  await sees('盘盈 0 项 / 盘亏 0 项\n差异合计')
+  await button('提交盘点单').click()
+  await expect
+    .poll(latest)
+    .toMatchObject([{ lines: [{ bookQuantity: Number(found) }, { cargoName: '贡梨', bookQuantity: 3980 }] }])
 })
 
 it('registers goods once whose first answer was lost, though some have gone when the user comes back', async () => {

@@ -36,24 +36,22 @@ it('adds up the differences, in a unit that all share', () => {
   expect(differencesOf([...counted, { ...LINE, unitName: '吨' }]).unit).toBe('')
 })
 
-it('keeps what was counted of the batches that are still there', () => {
-  const counted = [
+it('brings in what lies there now, and leaves each count the book of its moment', () => {
+  const lines = [
     { ...LINE, stockId: '1', actualQty: '9', reasonCode: 2 },
-    { ...LINE, stockId: 2, actualQty: '7' },
+    { ...LINE, stockId: 2, actualQty: '7' }, // gone since
+    { ...LINE, stockId: 3, reasonCode: 2 },
   ]
-  const lines = bringIn(
-    [
-      { ...BATCH, availQuantity: 9.5 },
-      { ...BATCH, stockId: 3 },
-    ],
-    counted,
-  )
-  expect(lines.map(({ stockId, bookQty, actualQty, reasonCode }) => [stockId, bookQty, actualQty, reasonCode])).toEqual(
-    [
-      [1, 9.5, '9', 2],
-      [3, 10.1, '', null],
-    ],
-  )
+  const batches = [4, 3, 1].map((stockId) => ({ ...BATCH, stockId, availQuantity: 9.5 }))
+  const brought = bringIn(batches, lines)
+  expect(
+    brought.map(({ stockId, bookQty, actualQty, reasonCode }) => [stockId, bookQty, actualQty, reasonCode]),
+  ).toEqual([
+    [4, 9.5, '', null],
+    [3, 9.5, '', null],
+    ['1', 10.1, '9', 2],
+    [2, 10.1, '7', null],
+  ])
 })
 
 it('sends what was counted alone', () => {

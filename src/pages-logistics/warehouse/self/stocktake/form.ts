@@ -27,23 +27,25 @@ export function newCount() {
   return { place: null as Place | null, lines: [] as CountLine[], remark: '' }
 }
 
-/** The lines for what lies there now. What was counted already stays. */
-export function bringIn(batches: readonly StockBatch[], counted: readonly CountLine[]): CountLine[] {
-  const before = new Map(counted.map((line) => [String(line.stockId), line]))
-  return batches.map(({ stockId, cargoName, batchNo, unitName, locationId, locationNo, availQuantity }) => {
-    const { actualQty = '', reasonCode = null } = before.get(String(stockId)) ?? {}
-    return {
-      stockId,
-      cargoName: cargoName ?? '',
-      batchNo: batchNo ?? null,
-      unitName: unitName ?? null,
-      locationId: locationId!,
-      locationNo: locationNo ?? null,
-      bookQty: Number(availQuantity),
-      actualQty,
-      reasonCode,
-    }
-  })
+/** A line for each batch that lies there now. A counted one stays, with the book of its moment. */
+export function bringIn(batches: readonly StockBatch[], lines: readonly CountLine[]): CountLine[] {
+  const brought = new Map(batches.map((batch) => [String(batch.stockId), lineOf(batch)]))
+  for (const line of lines.filter(isCounted)) brought.set(String(line.stockId), line)
+  return [...brought.values()]
+}
+
+function lineOf({ stockId, locationId, availQuantity, ...batch }: StockBatch): CountLine {
+  return {
+    stockId,
+    cargoName: batch.cargoName ?? '',
+    batchNo: batch.batchNo ?? null,
+    unitName: batch.unitName ?? null,
+    locationId: locationId!,
+    locationNo: batch.locationNo ?? null,
+    bookQty: Number(availQuantity),
+    actualQty: '',
+    reasonCode: null,
+  }
 }
 
 export function isCounted({ actualQty }: CountLine): boolean {
