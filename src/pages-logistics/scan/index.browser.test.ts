@@ -127,6 +127,19 @@ it('shows the newest scan, also when an older one is answered after it', async (
   await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
 })
 
+it('offers no step of the former code while another one is asked for', async () => {
+  const [first, second] = tasks(demo.market)
+  await relaunch(`${SCAN_PAGE}?code=${first!.taskNo}`)
+  const button = page.getByRole('button', { name: '开始任务' })
+  await expect.element(button).toBeVisible()
+  const late = lateAnswer()
+  demo.once(RESOLVE, late.answer)
+  await scan(second!.taskNo)
+  await expect.element(button).not.toBeInTheDocument()
+  late.arrive()
+  await expect.element(page.getByText(second!.taskNo)).toBeVisible()
+})
+
 it('offers what comes next, though an answer is lost and somebody else is faster', async () => {
   const task = tasks(demo.market)[0]!
   await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
