@@ -81,7 +81,7 @@ function stages(market: Market) {
   return [6603, 6604].map((id) => records(market).find(({ appointmentId }) => appointmentId === id)!.status)
 }
 
-const records = ownRecords((): Appointment[] => [
+export const records = ownRecords((): Appointment[] => [
   {
     appointmentId: 6601,
     appointmentNo: 'YY{-9}601',

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
-import { appointments } from '../../../../demo-backend/warehouse/appointments'
+import { appointments, records } from '../../../../demo-backend/warehouse/appointments'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
 import StoredPage from '../third/stock.vue'
@@ -78,6 +78,27 @@ it('keeps the reason of a rejection that did not get through', async () => {
   signIn(demo, '25')
   await relaunch('/pages-logistics/warehouse/appointment/index')
   await said('库位已满')
+})
+
+it('keeps the reason for the last one on the page when a new one comes in', async () => {
+  const all = records(demo.market)
+  const waiting = all.find(({ status }) => status === 1)!
+  const add = () => all.push({ ...waiting, appointmentId: demo.market.nextId() })
+  for (let count = 0; count < 10; count++) add()
+  signIn(demo, '07')
+  await relaunch('/pages-logistics/warehouse/appointment/keeper')
+  const rejections = page.getByRole('button', { name: '驳回' })
+  await expect.poll(() => rejections.elements().length).toBeGreaterThan(9)
+  await rejections.nth(9).click()
+  await row('驳回预约').getByRole('textbox').fill('库位已满')
+
+  add()
+  document.dispatchEvent(new Event('visibilitychange')) // back from a call
+  await new Promise((resolve) => setTimeout(resolve, 800))
+  await expect.element(row('驳回预约').getByRole('textbox')).toHaveValue('库位已满')
+  await tap('确认驳回')
+  await said('已驳回')
+  expect(all.filter(({ rejectReason }) => rejectReason === '库位已满')).toHaveLength(1)
 })
 
 it('closes the sheet of what the other side has settled meanwhile', async () => {

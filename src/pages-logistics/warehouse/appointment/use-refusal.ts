@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import type { cancelAppointment, WarehouseAppointment } from '@/api/warehouse-appointments'
-import { orRenew } from '@/core/action'
+import { ifRefused, orRenew } from '@/core/action'
 import type { Errand } from '@/core/errand'
 import type { PagedList } from '@/core/paged-list'
 
@@ -17,18 +17,27 @@ export function useRefusal(
 ) {
   const subject = shallowRef<WarehouseAppointment>()
   const shown = ref(false)
+  const isRefused = ref(false)
 
   function open(appointment: WarehouseAppointment) {
     subject.value = appointment
+    isRefused.value = false
     shown.value = true
   }
 
   watch(
-    () => appointments.rows.some((row) => row.appointmentId === subject.value?.appointmentId && isUnanswered(row)),
+    () => {
+      const row = appointments.rows.find(({ appointmentId }) => appointmentId === subject.value?.appointmentId)
+      return row ? isUnanswered(row) : !isRefused.value // newer ones may only have pushed it to the next page
+    },
     (isOpen) => (shown.value &&= isOpen),
   )
 
-  const send = (reason: string, errand: Errand) => orRenew(refuse(subject.value!.appointmentId, reason, errand), renew)
+  function send(reason: string, errand: Errand) {
+    const answer = refuse(subject.value!.appointmentId, reason, errand)
+    void ifRefused(answer, () => (isRefused.value = true))
+    return orRenew(answer, renew)
+  }
 
   return reactive({ subject, shown, open, send })
 }
