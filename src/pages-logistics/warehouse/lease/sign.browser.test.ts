@@ -76,6 +76,16 @@ it('keeps the signatures when terms are saved as they are', async () => {
   expect(lease().signatures).toHaveLength(1)
 })
 
+it('sends that there is no deposit where nobody has named one', async () => {
+  signIn(demo, '22')
+  lease().depositAmount = undefined
+  await relaunch(CONTRACT)
+  await tap('修改金额')
+  await tap('确定')
+  await said('不收押金')
+  expect(lease().depositAmount).toBe(0)
+})
+
 it('says for which company its user acts, when another one of his signs', async () => {
   lease().lesseeTenantCode = '100102'
   signIn(demo, '01')

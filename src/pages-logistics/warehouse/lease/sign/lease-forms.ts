@@ -3,14 +3,15 @@ import { isAlike } from '@/core/attempts'
 import { type Figure, toNumberOrNull } from '@/core/format'
 import { modal } from '@/core/ui'
 import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
+import { leaseFacts } from './lease-terms'
 
 /** For a sheet that changes some terms: how they stand by now, when it sends them. */
 export function termsNow<Form extends object>(contract: LeaseContract, formOf: (contract: LeaseContract) => Form) {
-  let present = formOf(contract)
+  let newest = contract
   return {
-    fetchPresent: async () => (present = formOf((await fetchLeaseContract(contract.leaseId)) ?? contract)),
-    /** They are not set once more: the signatures would go. */
-    areSet: (form: Form) => isAlike(form, present),
+    fetchPresent: async () => formOf((newest = (await fetchLeaseContract(contract.leaseId)) ?? contract)),
+    /** Whether the contract reads like that already. They are not set once more: the signatures would go. */
+    areSet: (terms: Partial<LeaseContract>) => isAlike(leaseFacts({ ...newest, ...terms }), leaseFacts(newest)),
   }
 }
 

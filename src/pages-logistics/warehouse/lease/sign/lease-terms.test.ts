@@ -49,7 +49,7 @@ it.each([
   [{ contractStatus: 1, myRole: 'B', rentAmount: '3000' }, '待双方签署', '现在不能签署'],
   [{ contractStatus: 1, myRole: 'B' }, '待双方签署', '等出租方填写租金'],
   [{}, '待双方签署', '你不是签约方'],
-  [{ contractStatus: 1, leaseStatus: '3', iSigned: true, myRole: 'A' }, '合同已作废', '现在不能签署'],
+  [{ contractStatus: 1, leaseStatus: '3', iSigned: true, myRole: 'A' }, '合同不在签署中', '现在不能签署'],
 ])('%j: %s', (values, state, hindrance) => {
   expect([stateText(lease(values)), signingText(lease(values))]).toEqual([state, hindrance])
 })

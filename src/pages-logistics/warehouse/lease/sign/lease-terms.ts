@@ -68,7 +68,7 @@ export function signatureText({ signerName, signTime }: LeaseSignature): string 
 /** What comes next, and who does it. */
 export function stateText({ contractStatus, leaseStatus, iSigned }: LeaseContract): string {
   if (isInForce({ contractStatus })) return '合同已生效'
-  if (isCalledOff({ leaseStatus })) return '合同已作废'
+  if (!isBeingSigned({ leaseStatus })) return '合同不在签署中'
   return iSigned ? '你已签署，等对方签署' : '待双方签署'
 }
 
@@ -76,15 +76,15 @@ export function isInForce({ contractStatus }: Pick<LeaseContract, 'contractStatu
   return Number(contractStatus) === 2
 }
 
-/** Of a contract that is not in force. */
-function isCalledOff({ leaseStatus }: Pick<LeaseContract, 'leaseStatus'>): boolean {
-  return Number(leaseStatus ?? 1) !== 1
+/** Otherwise only the back end knows what has become of it. */
+function isBeingSigned({ leaseStatus }: Pick<LeaseContract, 'leaseStatus'>): boolean {
+  return Number(leaseStatus ?? 1) === 1
 }
 
 /** Why the user cannot sign. */
 export function signingText({ leaseStatus, iSigned, myRole, rentAmount }: LeaseContract): string {
   if (!myRole) return '你不是签约方'
-  if (isCalledOff({ leaseStatus })) return '现在不能签署'
+  if (!isBeingSigned({ leaseStatus })) return '现在不能签署'
   if (iSigned) return '等对方签署'
   return Number(rentAmount) ? '现在不能签署' : '等出租方填写租金'
 }
