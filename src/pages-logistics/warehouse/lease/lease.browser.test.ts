@@ -4,7 +4,7 @@ import { currentPagePath } from '@/core/session'
 import { relaunch } from '@/platform/pages'
 import { demands, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
-import { answering, connectDemo, cut, offline } from '../../../../tests/demo'
+import { answering, connectDemo, cut, offline, refusing } from '../../../../tests/demo'
 import { afterRenewal } from '../../../../tests/taps'
 import ApplyPage from './apply.vue'
 import HallPage from './hall.vue'
@@ -49,16 +49,23 @@ it('takes a demand with a room, once, and goes on to the contract', async () => 
   expect(leases(demo.market)).toHaveLength(3)
 })
 
-it('keeps the room sheet when somebody else was faster', async () => {
+it('gives up a demand that somebody else has taken, and no other', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/lease/hall')
   await tap('我能租')
   await tap(/^2号保鲜库 · B02/)
+  const sheet = page.getByRole('dialog', { name: '选择出租库位' })
+  demo.once('app/warehouse/lease/demand/accept', refusing('这间仓里还有货'))
+  await tap('确认接单')
+  await said('这间仓里还有货')
+  await afterRenewal()
+  await expect.element(sheet).toBeVisible()
+
   for (const demand of demands(demo.market)) demand.status = 2
   await tap('确认接单')
   await said('这条需求已经被别人接了')
-  await expect.element(page.getByRole('dialog', { name: '选择出租库位' })).toBeVisible()
   await said('大厅里还没有求租需求')
+  await expect.element(sheet).not.toBeInTheDocument()
 })
 
 it('says that a lease waits for the other side when there is no contract yet', async () => {
