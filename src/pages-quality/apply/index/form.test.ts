@@ -5,7 +5,7 @@ import { validate } from '@/core/validators'
 import { connectDemo, cut, offline } from '../../../../tests/demo'
 import { tests } from '../../../../demo-backend/quality/tests'
 import {
-  broughtBy,
+  broughtSamples,
   dropVariety,
   faultOfSamples,
   INSPECTION_RULES,
@@ -14,7 +14,6 @@ import {
   type InspectionVehicle,
   linkBatch,
   newInspection,
-  newSample,
   newVehicle,
   releaseBatch,
   samplesOf,
@@ -45,18 +44,14 @@ const OTHER: EntryLookupRow = {
 const linked = (...batches: EntryLookupRow[]) =>
   batches.map((batch) => ({ ...newVehicle(), ...linkBatch(newVehicle(), batch) }))
 
-const CABBAGE_AND_SPINACH = [
-  { name: '大白菜', baseQty: '4000' },
-  { name: '菠菜', baseQty: '800' },
-]
-
 /** Ready to be sent. */
 function filled(): InspectionForm {
   const [vehicle] = linked(BATCH)
   return {
     ...newInspection(APPLICANT),
     zoneKeeper: 'A12',
-    vehicles: [{ ...vehicle!, salePlace: '河北省 保定市', varieties: CABBAGE_AND_SPINACH }],
+    vehicles: [{ ...vehicle!, salePlace: '河北省 保定市' }],
+    quantities: { 大白菜: '4000', 菠菜: '800' },
   }
 }
 
@@ -101,13 +96,17 @@ it('leaves the broker of one company out of the request of another', () => {
 
 // ---- varieties
 
+const broughtBy = (vehicles: InspectionVehicle[]) => broughtSamples({ ...filled(), vehicles })
 const namesIn = (vehicles: InspectionVehicle[]) => broughtBy(vehicles).map(({ name }) => name)
 
 it('lists what the batches have brought once, as long as one of them is linked', () => {
   const vehicles = linked(BATCH, OTHER)
   expect(namesIn(vehicles)).toEqual(['大白菜', '菠菜', '茄子'])
   Object.assign(vehicles[0]!, releaseBatch())
-  expect(namesIn(vehicles)).toEqual(['菠 菜', '茄子'])
+  expect(broughtBy(vehicles)).toEqual([
+    { name: '菠 菜', baseQty: '800' },
+    { name: '茄子', baseQty: '' },
+  ])
   expect(vehicles[0]).toMatchObject({ plateNo: '冀F5D601', driverPhone: '13800000005', entryId: null })
 
   const both = linked(BATCH, OTHER)
@@ -116,13 +115,12 @@ it('lists what the batches have brought once, as long as one of them is linked',
 })
 
 it.each([
-  ['冀f 5d601', 7103, '4000'],
+  ['冀f 5d601', 7103, '大白菜'],
   ['冀F5D620', null, undefined],
-])('a truck that is called %s has batch %s, with the quantity %s', (plateNo, entryId, quantity) => {
+])('a truck that is called %s has batch %s with %s', (plateNo, entryId, variety) => {
   const [truck] = filled().vehicles
   const vehicle = { ...truck!, ...withPlate(truck!, plateNo) }
-  expect([vehicle.plateNo, vehicle.entryId, vehicle.varieties[0]?.baseQty]).toEqual([plateNo, entryId, quantity])
-  expect({ ...vehicle, ...linkBatch(vehicle, BATCH) }.varieties[0]).toEqual({ name: '大白菜', baseQty: '' })
+  expect([vehicle.plateNo, vehicle.entryId, vehicle.varieties[0]]).toEqual([plateNo, entryId, variety])
 })
 
 it.each([
@@ -165,13 +163,10 @@ it.each<[string, Partial<InspectionForm>]>([
   ['请选择第 1 辆车的销售地（省和市都要选）', { vehicles: [{ ...VEHICLE, salePlace: '' }] }],
   ['请填写经纪人电话', { contactPhone: ' ', zoneKeeper: '' }],
   ['经纪人电话格式不正确（11 位手机号）', { contactPhone: '0312-1234567' }],
-  ['请选择货位，或填写区号/货位', { zoneKeeper: ' ', vehicles: [{ ...VEHICLE, ...linkBatch(VEHICLE, BATCH) }] }],
+  ['请选择货位，或填写区号/货位', { zoneKeeper: ' ', quantities: {} }],
   ['请至少填写或选择一个品种', { vehicles: [{ ...VEHICLE, varieties: [] }] }],
-  [
-    '请填写第 2 个样品的抽样基数（斤）',
-    { vehicles: [{ ...VEHICLE, varieties: [CABBAGE_AND_SPINACH[0]!, newSample('菠菜')] }] },
-  ],
-  ['第 1 个样品的基数请填正数（斤）', { vehicles: [{ ...VEHICLE, varieties: [{ name: '大白菜', baseQty: '0' }] }] }],
+  ['请填写第 2 个样品的抽样基数（斤）', { quantities: { 大白菜: '4000' } }],
+  ['第 1 个样品的基数请填正数（斤）', { quantities: { 大白菜: '0' } }],
 ])('refuses with "%s"', (message, changes) => {
   expect(validate({ ...filled(), ...changes }, INSPECTION_RULES).message).toBe(message)
 })

@@ -31,6 +31,8 @@ export function newInspection(applicant: Applicant) {
     /** The stall. */
     zoneKeeper: '',
     vehicles: [newVehicle()],
+    /** How much there is of what the batches have brought, by its `plain` name: several trucks may bring the same. */
+    quantities: {} as Record<string, string>,
     /** Beside what the batches have brought. */
     samples: [newSample()],
   }
@@ -47,7 +49,7 @@ export function newVehicle() {
     entryPlate: '',
     entryPhone: '',
     /** What that has brought. */
-    varieties: [] as Sample[],
+    varieties: [] as string[],
     saleProvinceCode: '',
     saleCityCode: '',
     salePlace: '',
@@ -57,8 +59,8 @@ export function newVehicle() {
 
 type Sample = ReturnType<typeof newSample>
 
-export function newSample(name = '') {
-  return { name, baseQty: '' }
+export function newSample() {
+  return { name: '', baseQty: '' }
 }
 
 // ---- what a choice changes
@@ -110,7 +112,7 @@ export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Pa
     entryPhone,
     plateNo,
     driverPhone: entryPhone || driverPhone,
-    varieties: names.filter(Boolean).map(newSample),
+    varieties: names.filter(Boolean),
   }
 }
 
@@ -137,18 +139,18 @@ export function plain(text: string): string {
   return text.replace(/\s/g, '')
 }
 
-export function broughtBy(vehicles: readonly InspectionVehicle[]): Sample[] {
-  return onceEach(vehicles.flatMap(({ varieties }) => varieties))
+export function broughtSamples({ vehicles, quantities }: InspectionForm): Sample[] {
+  const names = vehicles.flatMap(({ varieties }) => varieties)
+  return onceEach(names.map((name) => ({ name, baseQty: quantities[plain(name)] ?? '' })))
 }
 
 export function dropVariety(vehicles: readonly InspectionVehicle[], name: string): void {
-  for (const vehicle of vehicles)
-    vehicle.varieties = vehicle.varieties.filter((other) => plain(other.name) !== plain(name))
+  for (const vehicle of vehicles) vehicle.varieties = vehicle.varieties.filter((other) => plain(other) !== plain(name))
 }
 
 /** All that is to be tested, with its row: first those of what was brought, then the others. */
-export function samplesOf({ vehicles, samples }: InspectionForm) {
-  const rows = [...broughtBy(vehicles), ...samples]
+export function samplesOf(form: InspectionForm) {
+  const rows = [...broughtSamples(form), ...form.samples]
   return onceEach(
     rows.map(({ name, baseQty }, row) => ({ name: name.trim(), baseQty, row })).filter(({ name }) => name),
   )
