@@ -102,9 +102,10 @@ export const TEST_STATUS: TextByCode = {
   95: '已撤单',
 }
 
+const TEST_TONES: Readonly<Record<string, Tone>> = { 10: 'wait', 15: 'note', 20: 'go', 30: 'go' }
+
 export function testStatusTone(status: Code): Tone {
-  if (Number(status) === 10) return 'wait'
-  return [15, 20, 30].includes(Number(status)) ? 'go' : ''
+  return TEST_TONES[String(status)] ?? ''
 }
 
 export const TEST_RESULT: TextByCode = { 1: '合格', 2: '不合格', 3: '待复检', 4: '待判定' }
