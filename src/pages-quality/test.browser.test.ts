@@ -84,6 +84,30 @@ it.each([
   await expect.element(button(/^JC\d+210.*待检测/)).not.toBeInTheDocument()
 })
 
+it('sends no verdict over the one that a colleague has just given', async () => {
+  let isSent = false
+  demo.once('app/quality/test/result', async (send) => {
+    isSent = true
+    return send()
+  })
+  await button(/^JC\d+205/).click()
+  await field('草莓').fill('6.2')
+  Object.assign(
+    tests(demo.market).find(({ testId }) => testId === 7205)!,
+    { testStatus: '20', testResult: '2' },
+  )
+  for (const question of [
+    /^提交后立即生效，请确认结论「合格」无误/,
+    /^检测单已检测 · 快检筛查不合格.*结论「合格」无误/,
+  ]) {
+    await button('提交').click()
+    await expect.element(page.getByText(question)).toBeVisible()
+    await button('确认提交').click()
+    await expect.element(page.getByText(/^检测单已检测 · 快检筛查不合格 · 待审核$/)).toBeVisible()
+  }
+  expect(isSent).toBe(false)
+})
+
 it('keeps each value with its sample, and has room for one more', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7211)!
   await button(/^JC\d+211/).click()

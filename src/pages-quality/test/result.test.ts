@@ -89,7 +89,7 @@ it.each([
   ['2', '提交后立即生效，请确认结论「不合格」无误。'],
   ['', '提交后会记为「待判定」，本批需另办放行授权才能出场。确定继续？'],
 ] as const)('asks about the conclusion "%s"', (conclusion, content) => {
-  expect(questionBefore(filled(['6'], { conclusion })).content).toBe(content)
+  expect(questionBefore(filled(['6'], { conclusion }), BELOW_50).content).toBe(content)
 })
 
 it('sends values as typed, with the conclusion and its reason at each sample', () => {

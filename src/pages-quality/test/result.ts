@@ -38,6 +38,11 @@ export function stateText({ testStatus, testResult, judgeBasisType, reportStatus
   return [labelByCode(TEST_STATUS, testStatus), result, reportStatusLabel].filter(Boolean).join(' · ')
 }
 
+/** A verdict that stands takes no other; some back ends want a second result where the first one was none. */
+export function whyNoResult(test: QualityTest): string {
+  return ['1', '2'].includes(String(test.testResult)) && stateText(test) ? `检测单${stateText(test)}` : ''
+}
+
 /** Tells forms apart: what was typed belongs to these samples, in whatever order they come. */
 export function samplesKey({ testId, samples }: QualityTest): string {
   return [testId, ...(samples ?? []).map(({ sampleId }) => String(sampleId)).sort()].join()
@@ -117,12 +122,13 @@ export function faultOfMeasurement(test: QualityTest) {
     !isRequired(value) && ['value', `每个样品都要填${valueName(test)}`]
 }
 
-export function questionBefore({ conclusion }: ResultForm): DialogOptions {
+export function questionBefore({ conclusion }: ResultForm, test: QualityTest): DialogOptions {
+  const question = conclusion
+    ? `提交后立即生效，请确认结论「${TEST_RESULT[conclusion]}」无误。`
+    : '提交后会记为「待判定」，本批需另办放行授权才能出场。确定继续？'
   return {
     title: '确认提交',
-    content: conclusion
-      ? `提交后立即生效，请确认结论「${TEST_RESULT[conclusion]}」无误。`
-      : '提交后会记为「待判定」，本批需另办放行授权才能出场。确定继续？',
+    content: stateText(test) ? `检测单${stateText(test)}。${question}` : question,
     confirmText: '确认提交',
     cancelText: '再检查一下',
   }
