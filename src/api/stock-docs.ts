@@ -113,7 +113,9 @@ export async function fetchStockDoc(type: StockDocType, id: Id): Promise<StockDo
     'app/warehouse/doc/detail',
     { type, id },
   )
-  return answer?.doc ? readStockDoc(type, { ...answer.doc, items: answer.items }) : null
+  if (!answer?.doc) return null
+  const doc = readStockDoc(type, { ...answer.doc, items: answer.items })
+  return { ...doc, id: doc.id ?? id }
 }
 
 /** What waits for the user to confirm it, the latest first. */

@@ -87,6 +87,18 @@ it('confirms a document on its own page, and the list knows', async () => {
   await expect.element(button('确认')).not.toBeInTheDocument()
 })
 
+it('confirms a document whose answer does not repeat its identifier', async () => {
+  demo.once('app/warehouse/doc/detail', async (send) => {
+    const answer = await (await send()).json()
+    delete answer.data.doc.inboundId
+    return Response.json(answer)
+  })
+  await relaunch('/pages-logistics/warehouse/doc/detail?type=inbound&id=6481')
+  await button('确认单据').click()
+  await agree('确认')
+  await said('已入库')
+})
+
 it('shows how a document stands that somebody else has just confirmed', async () => {
   await relaunch('/pages-logistics/warehouse/doc/detail?type=outbound&id=6482')
   await expect.element(button('作废')).toBeVisible()
