@@ -121,3 +121,15 @@ it('leads from a let room to its contract', async () => {
   await tap('看合同')
   await expect.poll(currentPagePath).toContain('/lease/sign?leaseId=6705')
 })
+
+it('asks once for the applications, however often the user turns to them', async () => {
+  signIn(demo, '24')
+  await relaunch('/pages-logistics/warehouse/lease/info?tab=apply')
+  const application = page.getByText(/· QZ\d+/).first()
+  await expect.element(application).toBeVisible()
+  demo.once('app/warehouse/lease/demand/mine', () => new Promise(() => {}))
+  await page.getByRole('tab', { name: '我的租赁' }).click()
+  await expect.element(application).not.toBeInTheDocument()
+  await page.getByRole('tab', { name: '我的申请' }).click()
+  await expect.element(application).toBeVisible()
+})
