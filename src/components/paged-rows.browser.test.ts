@@ -9,6 +9,7 @@ import { noteWrite } from '@/core/writes'
 import { drawn } from '@/platform/drawn'
 import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
 import { connectDemo, refusing } from '../../tests/demo'
+import { afterRenewal } from '../../tests/taps'
 import PagedRows from './paged-rows.vue'
 
 const fetchPage = vi.fn()
@@ -146,4 +147,45 @@ it('draws the rest of a list that was hidden when it came, also where nothing ca
   for (let frames = 0; frames < 5; frames++) await drawn()
   scroller.style.display = ''
   await expect.element(page.getByText('没有更多了')).toBeVisible()
+})
+
+it('asks on the way back for the pages on screen, and for others when the user rests there', async () => {
+  const pages: number[] = []
+  fetchPage.mockImplementation(async ({ page }) => {
+    pages.push(page)
+    return { rows: [{ id: 2 * page - 1 }, { id: 2 * page }], hasMore: page < 20 }
+  })
+  const { list, comeBack, scrollTo } = open()
+  await expect.element(page.getByText('第 1 行')).toBeVisible()
+  while (list.state !== 'end') await list.loadMore()
+  await vi.waitFor(() => expect(page.getByText('第 40 行').elements()).toHaveLength(1))
+
+  const screen = innerHeight / 400 // in pages
+  scrollTo(900 + 10 * 400)
+  pages.length = 0
+  comeBack()
+  await vi.waitFor(() => expect(pages).toContain(11))
+  scrollTo(900)
+  await vi.waitFor(() => expect(pages).toContain(1))
+  expect(pages.length).toBeLessThanOrEqual(2 * Math.ceil(screen) + 2)
+})
+
+it('takes no tap in the moment in which another row has come to lie there', async () => {
+  const rows = [1, 2, 3, 4].map((id) => ({ id }))
+  fetchPage.mockResolvedValueOnce(rows).mockResolvedValueOnce(rows.slice(1)).mockResolvedValueOnce(rows.slice(1))
+  const { list, scrollTo } = open()
+  await expect.element(page.getByText('第 4 行')).toBeInTheDocument()
+  scrollTo(900)
+  const tapped = vi.fn()
+  const third = page.getByText('第 3 行').element()
+  third.addEventListener('click', tapped)
+  const tap = () => third.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
+
+  await list.refresh()
+  tap()
+  expect(tapped).not.toHaveBeenCalled()
+  await afterRenewal()
+  await list.refresh() // nothing has moved
+  tap()
+  expect(tapped).toHaveBeenCalledOnce()
 })

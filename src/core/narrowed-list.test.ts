@@ -57,3 +57,20 @@ it('asks again for a page that has not come, when the list is refreshed', async 
   void list.refresh()
   await shows(25, 50, 75, 100, 125)
 })
+
+it('asks anew for all that it is made of, and as a whole list for what is on screen', async () => {
+  const fetchPage = vi.fn(async ({ page }: { page: number }) => ({ rows: [{ id: page }], hasMore: page < 4 }))
+  const isNarrowed = ref(true)
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const list = scope.run(() => useNarrowedList(usePagedList(fetchPage), () => (isNarrowed.value ? () => true : null)))!
+  void list.refresh()
+  await vi.waitFor(() => expect(list.state).toBe('end'))
+  list.show(() => list.rows.slice(2, 3))
+  for (const times of [4, 1]) {
+    fetchPage.mockClear()
+    await list.refresh()
+    expect(fetchPage).toHaveBeenCalledTimes(times)
+    isNarrowed.value = false
+  }
+})

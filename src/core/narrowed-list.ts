@@ -1,18 +1,17 @@
 import { computed, reactive, type Ref, ref, toRefs, watch } from 'vue'
 import type { PagedList } from '@/core/paged-list'
 
-/** The same list with some of its rows, or with all of them in another order. */
+/** The same list with some of its rows, or with all of them in another order. A refresh then needs all pages. */
 export function withRows<Row>(list: PagedList<Row>, rows: Ref<readonly Row[]>): PagedList<Row> {
-  /** The places of the rows are those on screen. */
-  const refresh = (place = 0) => list.refresh(list.rows.indexOf(rows.value[place]!))
+  const refresh = (all?: boolean) => list.refresh(all || rows.value !== list.rows)
   return reactive({ ...toRefs(list), rows, refresh }) as PagedList<Row>
 }
 
 /** The same list, with what is told beside its rows: that comes anew whenever they do. */
 export function alsoRefreshing<Row>(list: PagedList<Row>, renew: () => unknown): PagedList<Row> {
-  function refresh(place?: number) {
+  function refresh(all?: boolean) {
     void renew()
-    return list.refresh(place)
+    return list.refresh(all)
   }
   return reactive({ ...toRefs(list), refresh }) as PagedList<Row>
 }
@@ -51,8 +50,8 @@ export function useNarrowedList<Row>(
 
   const shown = withRows(list, rows)
 
-  function refresh(place?: number) {
-    const renewed = shown.refresh(place)
+  function refresh(all?: boolean) {
+    const renewed = shown.refresh(all)
     if (wanted() && list.state === 'failed' && isShort()) void list.loadMore() // a page that the others wait for
     return renewed
   }

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
+import { includesId } from './id'
 import { type Page, type PagedList, usePagedList } from './paged-list'
 import { noteWrite } from './writes'
 
@@ -172,19 +173,6 @@ describe('a refresh', () => {
     expect(shown()).toEqual({ ids: '1 9 3 4', state: 'more' })
   })
 
-  it('of a long list asks for two pages at a time, first for the one on screen', async () => {
-    await holdTwoPages()
-    for (const page of [3, 4, 5]) {
-      void list.loadMore()
-      await asked.at(-1)!.answer({ rows: rows(2 * page - 1, 2 * page) })
-    }
-    asked = []
-    void list.refresh(7)
-    expect(asked.map(({ page }) => page)).toEqual([4, 3])
-    await asked[0]!.fail()
-    expect(asked.map(({ page }) => page)).toEqual([4, 3, 5])
-  })
-
   it('goes on beside the next page', async () => {
     await holdTwoPages()
     void list.loadMore()
@@ -203,6 +191,71 @@ describe('a refresh', () => {
   })
 })
 
+describe('a refresh of a long list', () => {
+  /** What the back end has, three on a page. */
+  let stock: number[]
+  let pages: number[]
+  let long: PagedList<Row>
+
+  beforeEach(async () => {
+    stock = Array.from({ length: 24 }, (_, index) => index + 1)
+    pages = []
+    const fetchPage = async ({ page }: { page: number }) => {
+      pages.push(page)
+      return { rows: rows(...stock.slice(3 * page - 3, 3 * page)), total: stock.length }
+    }
+    long = scope.run(() => usePagedList(fetchPage, { pageSize: 3 }))!
+    while (long.state !== 'end') await long.loadMore()
+  })
+
+  /** What is asked for once these are on screen. */
+  async function asked(act: () => unknown, ...seen: number[]) {
+    pages = []
+    long.show(() => long.rows.filter(({ id }) => includesId(seen, id)))
+    await act()
+    await settled()
+    return pages
+  }
+  const scroll = () => {}
+  const ids = () => long.rows.map(({ id }) => id)
+
+  it('asks for what is on screen, and for the rest when it is seen', async () => {
+    expect(await asked(long.refresh, 11, 12, 13)).toEqual([4, 5])
+    expect(await asked(scroll, 13, 14)).toEqual([])
+    expect(await asked(scroll, 2, 3)).toEqual([1])
+    expect(await asked(scroll, 23)).toEqual([8])
+    expect(await asked(() => long.refresh(true), 23)).toEqual([8, 1, 2, 3, 4, 5, 6, 7])
+  })
+
+  it.each([
+    { what: 'come', change: () => stock.unshift(0) },
+    { what: 'gone', change: () => stock.shift() },
+  ])('has neither a gap nor a double near the screen when rows have $what', async ({ change }) => {
+    change()
+    expect((await asked(long.refresh, 14)).sort()).toEqual([4, 5, 6])
+    const near = stock.slice(9, 18)
+    expect(ids().slice(ids().indexOf(near[0]!)).slice(0, 9)).toEqual(near)
+
+    expect(await asked(scroll, near[8]!)).toEqual([7]) // before its end is seen
+    for (const row of [...stock].reverse()) await asked(scroll, row)
+    await long.loadMore()
+    expect(ids()).toEqual(stock)
+  })
+
+  it('begins with the page of the row that was acted on', async () => {
+    long.touch(long.rows[22]!)
+    noteWrite(Promise.resolve())
+    expect(await asked(long.refresh, 1)).toEqual([8, 1])
+  })
+
+  it('shows a row where it has moved to', async () => {
+    stock.splice(14, 0, ...stock.splice(0, 1))
+    await asked(long.refresh, 14)
+    expect(ids().slice(0, 2)).toEqual([2, 3])
+    expect(ids()).toContain(1)
+  })
+})
+
 describe('a row that the user acted on before a write', () => {
   const states = () => list.rows.map(list.stateOf).join(' ')
 
@@ -213,14 +266,15 @@ describe('a row that the user acted on before a write', () => {
     void list.refresh()
     expect(states()).toBe('there there loading there')
     await settled()
-    await asked[0]!.answer({ rows: rows(1, 2) })
-    await asked[1]!.fail()
+    expect(asked.map(({ page }) => page)).toEqual([2, 1])
+    await asked[0]!.fail()
+    await asked[1]!.answer({ rows: rows(1, 2) })
     expect(states()).toBe('there there failed there')
 
     void list.refresh()
     expect(states()).toBe('there there loading there')
     await settled()
-    await asked[3]!.answer({ rows: rows(3, 4) })
+    await asked[2]!.answer({ rows: rows(3, 4) })
     expect(states()).toBe('there there there there')
   })
 

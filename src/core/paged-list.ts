@@ -1,4 +1,14 @@
-import { computed, onScopeDispose, reactive, type Ref, ref, shallowRef } from 'vue'
+import {
+  computed,
+  type MaybeRefOrGetter,
+  nextTick,
+  onScopeDispose,
+  reactive,
+  type Ref,
+  ref,
+  shallowRef,
+  toValue,
+} from 'vue'
 import { reasonInPlace } from '@/core/request'
 import { createRequestTicket } from '@/core/ticket'
 import { writeCount, writesAnswered } from '@/core/writes'
@@ -21,7 +31,7 @@ export type FetchPage<Row, Query = Paging> = (query: Query) => Promise<Page<Row>
 export type RowKey = string | number
 
 export interface ListOptions<Row> {
-  pageSize?: number
+  pageSize?: MaybeRefOrGetter<number>
   /** Tells rows apart that have no `id`, or where those of several kinds meet. */
   keyOf?: (row: Row) => RowKey
 }
@@ -37,10 +47,17 @@ export interface PagedList<Row> {
   /** Of all pages, loaded or not; unknown until the back end has named it, or the last page has come. */
   readonly total?: number
   keyOf(row: Row): RowKey
+  /** Rows are coming anew: others may soon lie in their places. */
+  readonly isRenewing: boolean
   /** For other rows: a new filter, tab or keyword. Those on screen go at once. */
   reload(): Promise<void>
-  /** For the same rows anew. Each page stays until it has come again, the one with the row at this place first. */
-  refresh(place?: number): Promise<void>
+  /**
+   * For the same rows anew, those on screen and the one that the user has acted on. The others stay until he comes near
+   * them, or follow at once where `all` are wanted.
+   */
+  refresh(all?: boolean): Promise<void>
+  /** Told by who draws the rows, whenever others have come on screen. Without him all count as such. */
+  show(onScreen: () => readonly Row[]): void
   /** At the bottom; after a failure it tries the same page again. */
   loadMore(): Promise<void>
   /** For a new session: the rows go, and nothing is asked. */
@@ -85,18 +102,20 @@ export function usePagedList<Row>(
   /** Rows without an identifier are told apart by themselves. */
   const identify = (row: Row) => keyOf(row)?.toString() ?? row
 
-  // Rows move from page to page while others come and go: each is shown once, as it came last.
-  const rows = computed(() => {
-    const shown = new Map<unknown, { row: Row; askedAs: number }>()
-    for (const { rows: received, askedAs } of pages.value) {
+  // Rows move from page to page while others come and go: each is shown once, as and where it came last.
+  const shown = computed(() => {
+    const newest = new Map<unknown, { row: Row; index: number; askedAs: number }>()
+    for (const [index, { rows: received, askedAs }] of pages.value.entries()) {
       for (const row of received) {
         const key = identify(row)
-        const former = shown.get(key)
-        if (!former || former.askedAs <= askedAs) shown.set(key, { row, askedAs })
+        if ((newest.get(key)?.askedAs ?? 0) > askedAs) continue
+        newest.delete(key)
+        newest.set(key, { row, index, askedAs })
       }
     }
-    return Array.from(shown.values(), ({ row }) => row)
+    return newest
   })
+  const rows = computed(() => Array.from(shown.value.values(), ({ row }) => row))
 
   const state = computed(() => {
     if (nextPage.value !== 'idle') return nextPage.value
@@ -111,12 +130,12 @@ export function usePagedList<Row>(
     if (total.value !== undefined) return pages.value.flatMap((page) => page.rows).length >= total.value
     // Without a total, only a full page with something new promises more.
     const known = new Set(pages.value.slice(0, -1).flatMap((page) => page.rows.map(identify)))
-    return last.rows.length !== pageSize || last.rows.every((row) => known.has(identify(row)))
+    return last.rows.length !== toValue(pageSize) || last.rows.every((row) => known.has(identify(row)))
   }
 
   async function fetch(page: number): Promise<HeldPage<Row>> {
     const askedAs = ++requests
-    const answer = await fetchPage({ page, pageSize })
+    const answer = await fetchPage({ page, pageSize: toValue(pageSize) })
     return Array.isArray(answer) ? { rows: answer, hasMore: false, askedAs } : { ...answer, askedAs }
   }
 
@@ -136,7 +155,9 @@ export function usePagedList<Row>(
     pages.value = []
     total.value = undefined
     nextPage.value = 'idle'
-    outdated.value = new Set()
+    isRenewing.value = false
+    due.clear()
+    changed.clear()
   }
 
   function reload() {
@@ -163,64 +184,98 @@ export function usePagedList<Row>(
 
   // ---- the same rows anew
 
-  const refreshing = ref(false)
-  /** Rows that a write may have changed since they came. */
-  const outdated = shallowRef<ReadonlySet<unknown>>(new Set())
+  const isRenewing = ref(false)
+  /** Pages that have not been asked for since the last refresh. */
+  let due = new Set<number>()
+  /** Rows have come or gone: what is due no longer fits what has come. */
+  let isTorn = false
+  let onScreen: () => readonly Row[] = () => rows.value
+
+  /** Rows that a write may have changed, with the last request before that. */
+  const changed = reactive(new Map<unknown, number>())
   let touched: { key: unknown; writes: number } | undefined
 
   function touch(row: Row) {
     touched = { key: identify(row), writes: writeCount() }
   }
 
-  function stateOf(row: Row) {
-    if (!outdated.value.has(identify(row))) return 'there'
-    return refreshing.value ? 'loading' : 'failed'
+  function isOutdated(row: Row) {
+    const key = identify(row)
+    return shown.value.get(key)!.askedAs <= (changed.get(key) ?? 0)
   }
 
-  async function refresh(place = 0) {
+  function stateOf(row: Row) {
+    if (!isOutdated(row)) return 'there'
+    return isRenewing.value ? 'loading' : 'failed'
+  }
+
+  async function refresh(all = false) {
     if (!pages.value.length) return reload()
     const ticket = refreshes.begin()
-    refreshing.value = true
+    isRenewing.value = true
+    isTorn &&= due.size > 0
+    due = new Set(pages.value.keys())
     if (touched && touched.writes < writeCount()) {
-      outdated.value = new Set(outdated.value).add(touched.key)
+      changed.set(touched.key, requests)
       touched = undefined
     }
-    if (outdated.value.size) await writesAnswered()
+    if (rows.value.some(isOutdated)) await writesAnswered()
+    await renewDue(ticket, all)
+  }
 
-    const onScreen = pages.value.findIndex((page) => page.rows.includes(rows.value[place]!))
-    const queue = [...pages.value.keys()].sort((a, b) => Math.abs(a - onScreen) - Math.abs(b - onScreen))
-    let complete = true
+  function show(seen: () => readonly Row[]) {
+    onScreen = seen
+    if (due.size && !isRenewing.value) void renewDue(refreshes.begin())
+  }
 
-    async function renewNext(): Promise<void> {
-      const index = queue.shift()
-      if (index === undefined || !refreshes.isCurrent(ticket)) return
-      try {
-        const page = await fetch(index + 1)
-        if (!refreshes.isCurrent(ticket)) return
-        hold(index, page)
-        const renewed = new Set<unknown>(page.rows.map(identify))
-        outdated.value = new Set([...outdated.value].filter((key) => !renewed.has(key)))
-      } catch (error) {
-        console.warn('[paged-list] 刷新失败：', error)
-        complete = false
-      }
-      return renewNext()
-    }
-    await Promise.all(Array.from({ length: AT_A_TIME }, renewNext))
-
+  async function renewDue(ticket: number, all = false): Promise<void> {
     if (!refreshes.isCurrent(ticket)) return
-    refreshing.value = false
-    if (complete) outdated.value = new Set()
+    const next = nextDue(all)
+    isRenewing.value = next.length > 0
+    if (!next.length) return
+    await Promise.all(next.map((index) => renew(index, ticket)))
+    await nextTick() // by then other rows may be on screen
+    return renewDue(ticket, all)
+  }
+
+  function nextDue(all: boolean): number[] {
+    const pageOf = (row: Row) => shown.value.get(identify(row))?.index ?? 0 // unless it has just gone
+    const near = onScreen().map(pageOf)
+    const wanted = [
+      ...rows.value.filter(isOutdated).map(pageOf),
+      ...near,
+      pages.value.findIndex((page) => !page.rows.length), // the end, where no row can be seen
+      ...(isTorn ? near.flatMap((index) => [index + 1, index - 1]) : []),
+      ...(all ? due : []),
+    ]
+    const next = [...new Set(wanted)].filter((index) => due.has(index)).slice(0, AT_A_TIME)
+    for (const index of next) due.delete(index)
+    return next
+  }
+
+  async function renew(index: number, ticket: number) {
+    const keys = () => pages.value[index]!.rows.map(identify).join()
+    try {
+      const page = await fetch(index + 1)
+      if (!refreshes.isCurrent(ticket)) return
+      const former = keys()
+      hold(index, page)
+      isTorn ||= keys() !== former
+    } catch (error) {
+      console.warn('[paged-list] 刷新失败：', error)
+    }
   }
 
   return reactive({
     rows,
     state,
     reason: () => reasonInPlace(failure.value),
+    isRenewing,
     total: computed(() => total.value ?? (state.value === 'end' ? rows.value.length : undefined)),
     keyOf,
     reload,
     refresh,
+    show,
     loadMore,
     clear,
     touch,

@@ -59,7 +59,11 @@ function stopHastyTap(event: MouseEvent): void {
   lastTap = { clientX, clientY, timeStamp }
   isOther &&= isHasty
   if (!isHasty) unseenUntil = -Infinity
-  if (!isOther) return
-  event.stopImmediatePropagation()
-  event.preventDefault()
+  if (isOther) skipTap(event)
+}
+
+/** For the first to hear of it: nobody else does. */
+export function skipTap(tap: MouseEvent): void {
+  tap.stopImmediatePropagation()
+  tap.preventDefault()
 }

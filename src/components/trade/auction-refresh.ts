@@ -54,7 +54,7 @@ const FIRST_PAGE = 10
 
 /** For a list of them, which also tells how the bidding goes. Who reads further down is left alone. */
 export function useAuctionListRefresh(list: PagedList<Auction>): void {
-  const refresh = () => list.refresh()
+  const refresh = () => list.refresh(true)
   useAuctionRefresh(() => list.rows, refresh)
   useWhileShown(() => list.rows.length <= FIRST_PAGE && refresh(), BIDS_MS)
 }
