@@ -33,6 +33,11 @@ it('adds up all waybills of a month, for him who pays and for him who is paid', 
 
   signIn(demo, '23')
   setStored('logistics_merchant_tab', 'monthly')
+  demo.once('app/logistics/order/page', async (send) => {
+    const answer = await (await send()).json()
+    delete answer.data.total
+    return Response.json(answer) // only a full page promises more then
+  })
   await relaunch('/pages-logistics/merchant/order/index')
   await said('本月运单：130 笔')
   await said(`共 130 笔 · ${sum}`)
