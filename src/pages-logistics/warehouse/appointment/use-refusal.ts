@@ -10,11 +10,7 @@ export function isUnanswered({ status }: WarehouseAppointment): boolean {
 }
 
 /** For the `reason-sheet` in which one of them is given up. It closes when the other side has settled it meanwhile. */
-export function useRefusal(
-  appointments: PagedList<WarehouseAppointment>,
-  refuse: typeof cancelAppointment,
-  renew: () => void,
-) {
+export function useRefusal(appointments: PagedList<WarehouseAppointment>, refuse: typeof cancelAppointment) {
   const subject = shallowRef<WarehouseAppointment>()
   const shown = ref(false)
   const isRefused = ref(false)
@@ -36,7 +32,7 @@ export function useRefusal(
   function send(reason: string, errand: Errand) {
     const answer = refuse(subject.value!.appointmentId, reason, errand)
     void ifRefused(answer, () => (isRefused.value = true))
-    return orRenew(answer, renew)
+    return orRenew(answer, appointments.refresh)
   }
 
   return reactive({ subject, shown, open, send })
