@@ -12,6 +12,11 @@ interface Kept {
   attempt?: Attempt
 }
 
+/** Without what the address only chooses at first: the form is the same one, whichever way its user has come. */
+function formPage(address = ''): string {
+  return address.replace(/[?&](scene|usage)=[^&]*/g, '')
+}
+
 /**
  * What the phone keeps of a form of this page. It outlives the end of a session, a reload and the phone's closing of the
  * app, and is offered for the same company only. For the form's setup: later, the session may be gone.
@@ -19,7 +24,7 @@ interface Kept {
 export function openFormDraft(fieldNames: readonly string[]) {
   const user = currentStoredUserId()
   const company = currentStoredCompany()
-  const page = currentPagePath()
+  const page = formPage(currentPagePath())
   const form = [page, ...fieldNames].join(' ') // a page may hold several
   const depth = pageStack().length
   const openedAfter = signOuts
@@ -29,7 +34,7 @@ export function openFormDraft(fieldNames: readonly string[]) {
     draft.user === user && [company, ''].includes(draft.company) && draft.form === form
   const isOwn = (draft: FormDraft) => isSame(draft) && draft.depth === depth
   /** The same page may be open further down, with a form of its own. */
-  const isFree = (draft: FormDraft) => isSame(draft) && pageStack()[draft.depth - 1]?.fullPath !== page
+  const isFree = (draft: FormDraft) => isSame(draft) && formPage(pageStack()[draft.depth - 1]?.fullPath) !== page
 
   return {
     read(): Kept | undefined {

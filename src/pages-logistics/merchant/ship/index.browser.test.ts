@@ -112,6 +112,22 @@ it('publishes once when the answer was lost, however late the next tap comes', a
   expect(demands()).toHaveLength(1)
 })
 
+it('knows the demand again, whichever way leads to the form', async () => {
+  await push(`${SHIP}?scene=1`)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await fillIn({ ...GOODS, ...KITCHEN })
+  await choose('需求车型', '4.2米冷藏车')
+  demo.once(PUBLISH, cut)
+  await button('确认发布 呼叫运力').click()
+  await sees('网络连接失败，请检查网络后重试')
+  await relaunch(SHIP)
+  await button('还是那份').click()
+  await sees('装卸方式') // of long hauls
+  await button('确认发布 呼叫运力').click()
+  await sees('提交已收到，请在「运单管理」看当前状态')
+  expect(demands()).toHaveLength(1)
+})
+
 it('proposes goods while their name is typed', async () => {
   await push(SHIP)
   await field('货物品名').fill('西')
