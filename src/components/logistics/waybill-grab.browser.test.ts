@@ -5,7 +5,8 @@ import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
 import { pageStack, relaunch } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline, type Send } from '../../../tests/demo'
+import { afterTap } from '../../../tests/taps'
 import WaybillGrab from './waybill-grab.vue'
 
 const ACCEPT = 'app/logistics/order/accept'
@@ -92,6 +93,17 @@ it('leads him to the load that he has to finish first', async () => {
   await opens(detail(5002))
 })
 
+it('leads to the load that he has taken on another phone', async () => {
+  await open('30')
+  await button('立刻抢单').click()
+  Object.assign(waybill(5008), { status: 'ACCEPTED', driverUserId: 130 })
+  await button('确认抢单').click()
+  await said('还有订单未完成')
+  await afterTap()
+  await button('查看订单').click()
+  await opens(detail(5008))
+})
+
 it('tells that somebody was faster', async () => {
   await open('30')
   await expect.element(button('立刻抢单')).toBeVisible()
@@ -129,7 +141,10 @@ it('tells him afterwards that the shipper has just lowered the freight', async (
   await said('运费：￥480.00 → ￥300.00')
 })
 
-it('lets him choose between his vehicles, and stays on the page where he has slid', async () => {
+it.each([
+  ['', (send: Send) => send()],
+  [', though the answer was lost', cut],
+])('lets him choose between his vehicles, and stays on the page where he has slid%s', async (_, happen) => {
   isSlide.value = true
   await open('29', ({ market }) => {
     Object.assign(
@@ -141,6 +156,7 @@ it('lets him choose between his vehicles, and stays on the page where he has sli
       { enabled: 1 },
     )
   })
+  demo.once(ACCEPT, happen)
   await button('立刻抢单').click()
   await said('选择本次使用的车辆')
   await page.getByRole('button', { name: '冀F 5D605' }).click()
