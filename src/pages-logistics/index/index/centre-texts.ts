@@ -4,9 +4,9 @@ import { type Figure, formatYuan } from '@/core/format'
 import { WAYBILL_STATUS, type WaybillStatus } from '@/domain/logistics-const'
 import { loadingTimeText, packagesText, weightText } from '@/domain/waybill'
 
-/** 无公害蔬菜交易区 → 精品果品交易区 */
-export function zoneEnds({ originZone, destZone }: Waybill): [from: string, to: string] {
-  return [originZone || '—', destZone || '—']
+/** 无公害蔬菜交易区 → 精品果品交易区, or the address where no zone is known */
+export function zoneEnds({ originZone, destZone, destDetail }: Waybill): [from: string, to: string] {
+  return [originZone || '—', destZone || destDetail || '—']
 }
 
 /** 西瓜 12吨; without a weight the packages tell how much it is. */
