@@ -34,6 +34,8 @@ export interface Write {
   next?: string
   /** The buttons and slides, the one that sends last. */
   tap: readonly string[]
+  /** What can be chosen in place of what is chosen at first, and the result with it. */
+  other?: { choice: string; result: unknown }
   /** What the market holds afterwards: `look` finds it, `result` is what it must be. */
   look: (market: Market) => unknown
   result: unknown

@@ -123,6 +123,17 @@ it.concurrent.for(MAKERS)('$kind with other words makes another one', async ({ w
   await context.expect.poll(() => write.look(market)).toEqual([...lost, ...other.result])
 })
 
+const CHOICES = WRITES.flatMap(({ other, ...write }) => (other ? [{ ...write, other }] : []))
+
+it.concurrent.for(CHOICES)('$url $tap: the last choice holds', async ({ other, ...write }, context) => {
+  const phone = await takePhone(context.onTestFinished)
+  const market = await phone.open(write)
+  await phone.fillIn(write.fill)
+  await phone.loseAnswer(write, offline)
+  await phone.tap([other.choice, ...write.tap])
+  await context.expect.poll(() => write.look(market)).toEqual(other.result)
+})
+
 /** `turnBack` is what others do once the write has arrived. */
 const STEPS = [
   {
@@ -319,8 +330,8 @@ async function openPhone() {
       if (open) return phone.tap([open])
       await phone.page.evaluate((url) => void (location.hash = url), url)
     },
-    async loseAnswer({ tap }: Write) {
-      mishaps = [cut]
+    async loseAnswer({ tap }: Write, happen = cut) {
+      mishaps = [happen]
       await phone.tap(tap)
       await phone.page.getByText('网络连接失败，请检查网络后重试').waitFor()
     },

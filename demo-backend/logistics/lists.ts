@@ -48,6 +48,7 @@ export const WRITES: Write[] = [
     tap: ['确认支付'],
     look: (market) => findWaybill(market, 5011).paymentMethod,
     result: 'OFFLINE',
+    other: { choice: '企业月结支付 月结挂账 记入本月企业月结账单，月末统一核销', result: 'MONTHLY' },
   },
   {
     ...SHIPPED,
@@ -61,8 +62,9 @@ export const WRITES: Write[] = [
     ...SHIPPED,
     open: '取消订单',
     tap: ['确认取消订单'],
-    look: (market) => findWaybill(market, 5008).status,
-    result: 'CANCELLED',
+    look: (market) => findWaybill(market, 5008).cancelReason,
+    result: '计划有变不需要发货',
+    other: { choice: '货物信息填错', result: '货物信息填错' },
   },
   {
     url: '/pages-logistics/driver/order/index',

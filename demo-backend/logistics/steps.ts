@@ -62,8 +62,9 @@ export const WRITES: Write[] = [
     open: '登记回单',
     fill: { 回单备注: '顺丰 SF1387' },
     tap: ['确认登记回单'],
-    look: (market) => stepsOf(market, 5005)[2],
-    result: '回单有更新',
+    look: (market) => [stepsOf(market, 5005)[2], findWaybill(market, 5005).receiptStatus],
+    result: ['回单有更新', 'UPLOADED'],
+    other: { choice: '已签收', result: ['回单有更新', 'SIGNED'] },
   },
   {
     url: '/pages-logistics/order/detail/index?id=5011&role=merchant',

@@ -28,6 +28,8 @@ interface ActionForm<Form, Answer> extends AttemptOptions {
   secrets?: readonly (keyof Form & string)[]
   /** See `useForm`. */
   measures?: Measures<Form>
+  /** See `useForm`. */
+  askToLeave?: (lostText: string) => Promise<boolean>
 }
 
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */

@@ -35,6 +35,16 @@ it.each([
   expect(STEPS.filter((step) => waybills.waybillCan(waybill, step)).join(' ')).toBe(steps)
 })
 
+it.each<[WaybillStep, object, string]>([
+  ['pickup', { status: 'ACCEPTED' }, ''],
+  ['pickup', { status: 'CANCELLED' }, '商户已取消这一单'],
+  ['pickup', { status: 'PICKED_UP' }, '运单现在是「运输中」，这一步不能再做'],
+  ['choosePayment', { status: 'PICKED_UP', paymentMethod: 'MONTHLY' }, '付款方式已定为企业月结'],
+  ['editFreight', { status: 'PICKED_UP', freightId: 7, can: { editFreight: false } }, '运费已结算，不能修改'],
+])('against the step %s of %j stands "%s"', (step, waybill, text) => {
+  expect(waybills.waybillObstacle(waybill, step)).toBe(text)
+})
+
 it.each([
   ['2.50', '2.5吨'],
   ['3.0', '3吨'],
@@ -59,6 +69,10 @@ it.each([
 it.each([
   [{ transportType: 'LONG_HAUL', destZone: '北口冷库' }, '保定 → 北口冷库'],
   [{ transportType: 'LONG_HAUL', originCity: '郑州', destCity: '北京', destZone: '北口冷库' }, '郑州 → 北京'],
+  [
+    { transportType: 'LONG_HAUL', destCity: '', destDetail: '山东寿光农产品物流园 3 号库' },
+    '保定 → 山东寿光农产品物流园 3 号库',
+  ],
   [{ transportType: 'IN_MARKET' }, ' → 场内转运'],
   [{ originZone: '果品区', destZone: '3号库' }, '果品区 → 3号库'],
   [null, ''],
@@ -86,7 +100,8 @@ it.each([
   ['COMPLETED', 'ONLINE', '已完成', '运费 ￥420.00 已结算'],
   ['COMPLETED', null, '已完成', '运费 ￥420.00 待商户选择支付方式'],
   ['LOST', null, 'LOST', ''],
-  ['COMPLETED', 'MONTHLY', '已完成 (月结记账)', '运费 ￥420.00 已结算', 8102],
+  ['COMPLETED', 'MONTHLY', '已完成 (月结记账)', '运费 ￥420.00 已计入企业月结账单，月末统一核销', 8102],
+  ['COMPLETED', null, '已完成', '运费 ￥420.00 已结算', 8102],
 ])(
   '%s with the method %s reads "%s", and to the driver "%s"',
   (status, paymentMethod, text, note, freightId?: number) => {

@@ -6,6 +6,7 @@ import {
   RECEIPT_STATUS,
   type ReceiptStatus,
   SETTLE_METHOD_SHORT_TEXT,
+  SETTLE_METHOD_TEXT,
   TRANSPORT_LONG_HAUL,
   WAYBILL_STATUS_TEXT,
   type WaybillStatus,
@@ -64,6 +65,8 @@ const RULES = {
   deliver: isAt('PICKED_UP'),
   receipt: (waybill) => waybill.status === 'COMPLETED' && waybillNeedsReceipt(waybill),
   choosePayment: (waybill) => !waybill.paymentMethod && !waybill.freightId && isTaken(waybill),
+  collect: (waybill) =>
+    waybill.paymentMethod === 'OFFLINE' && Boolean(waybill.freightId) && waybill.status !== 'CANCELLED',
   confirmDeliver: isAt('DELIVERED'),
   editFreight: isWaybillOpen,
   cancel: isWaybillOpen,
@@ -76,6 +79,20 @@ export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
   if (!waybill) return false
   const told = waybill.can?.[step]
   return typeof told === 'boolean' ? told : RULES[step](waybill)
+}
+
+/** Why it can't be taken any more; '' while it can. */
+export function waybillObstacle(waybill: WaybillFacts, step: WaybillStep): string {
+  if (waybillCan(waybill, step)) return ''
+  if (waybill.status === 'CANCELLED') return '商户已取消这一单'
+  if (step === 'choosePayment' && waybill.paymentMethod) return chosenMethodText(waybill)
+  if (step === 'editFreight' && waybill.freightId) return '运费已结算，不能修改'
+  return `运单现在是「${waybillStatusText(waybill)}」，这一步不能再做`
+}
+
+/** Told to whoever was about to choose one. */
+export function chosenMethodText({ paymentMethod }: WaybillFacts): string {
+  return paymentMethod ? `付款方式已定为${SETTLE_METHOD_TEXT[paymentMethod] ?? paymentMethod}` : ''
 }
 
 /** Out of the market, to another city. */
@@ -94,11 +111,11 @@ export function receiptStatusOf({ receiptStatus }: WaybillFacts): ReceiptStatus 
 
 // ---- where it goes
 
-/** Both ends of its way: cities on long hauls, else zones of the market. */
+/** Both ends of its way: cities on long hauls, or the address where no city is known; else zones of the market. */
 export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
-  const { originCity, originZone, destCity, destZone } = waybill
+  const { originCity, originZone, destCity, destZone, destDetail } = waybill
   return isLongHaul(waybill)
-    ? [originCity || '', destCity || destZone || '']
+    ? [originCity || '', destCity || destZone || destDetail || '']
     : [originZone || '', destZone || '场内转运']
 }
 
@@ -196,8 +213,8 @@ export function driverFreightNote(waybill: WaybillFacts, format = formatYuan): s
   const method = paymentMethod || ''
   if (status === 'DELIVERED') return `已送达 · ${DELIVERED_NOTES[method] ?? ''}待商户确认后完结`
   if (status !== 'COMPLETED') return ''
-  const isSettled = method !== 'OFFLINE' && freightId
-  return `运费 ${format(freight || 0)} ${(!isSettled && COMPLETED_NOTES[method]) || '已结算'}`
+  const isOpen = !method && !freightId
+  return `运费 ${format(freight || 0)} ${isOpen ? '待商户选择支付方式' : (COMPLETED_NOTES[method] ?? '已结算')}`
 }
 
 const DELIVERED_NOTES: TextByCode = {
@@ -206,7 +223,6 @@ const DELIVERED_NOTES: TextByCode = {
 }
 
 const COMPLETED_NOTES: TextByCode = {
-  '': '待商户选择支付方式',
   OFFLINE: '线下现结，已结清',
   MONTHLY: '已计入企业月结账单，月末统一核销',
 }

@@ -29,15 +29,13 @@ function shipperActions(waybill: WaybillFacts): Possible[] {
 }
 
 function driverActions(waybill: WaybillFacts): Possible[] {
-  const { status, paymentMethod, freightId, actualAmount } = waybill
-  const isPaidOnTheSpot = paymentMethod === 'OFFLINE' && Boolean(freightId) && status !== 'CANCELLED'
-  const collectText = isEmptyValue(actualAmount) ? '录入实收金额' : '修改实收金额'
+  const collectText = isEmptyValue(waybill.actualAmount) ? '录入实收金额' : '修改实收金额'
   const receipt = receiptStatusOf(waybill)
   const receiptText = receipt === 'NONE' ? '登记回单' : `回单 · ${RECEIPT_STATUS_TEXT[receipt]}`
   return [
     waybillCan(waybill, 'pickup') && { key: 'pickup', text: '去确认取货', look: 'primary' },
     waybillCan(waybill, 'deliver') && { key: 'deliver', text: '去确认送达', look: 'primary' },
-    isPaidOnTheSpot && { key: 'collect', text: collectText, look: 'ghost' },
+    waybillCan(waybill, 'collect') && { key: 'collect', text: collectText, look: 'ghost' },
     waybillCan(waybill, 'receipt') && { key: 'receipt', text: receiptText, look: 'ghost' },
   ]
 }

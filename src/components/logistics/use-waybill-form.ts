@@ -11,22 +11,27 @@ interface WaybillForm<Form, Answer> {
   role: 'merchant' | 'driver'
   /** What he goes by, as `secondLookAt` wants it. */
   facts: (waybill: Waybill) => Readonly<Record<string, string>>
-  /** Whether there is still something to do. */
-  can: (waybill: Waybill) => boolean
-  start: Form
+  /** Why the step can't be taken any more; '' while it can. */
+  whyNot: (waybill: Waybill) => string
+  /** See `secondLookAt`. */
+  isDone?: (waybill: Waybill) => boolean
+  /** What stands in the fields, as far as the user leaves them alone. */
+  start: (waybill: Waybill) => Form
   rules?: ValidationRules<Form>
   send: (form: Form, errand: Errand) => Promise<Answer>
   success: string | ((form: Form, answer: Answer) => string)
   owner: string
+  /** See `useForm`. */
+  askToLeave?: () => Promise<boolean>
 }
 
 /**
  * A step of a waybill that is taken in a sheet, over a list or its page. The other side may act meanwhile: the user is
- * told before his step goes out, and the sheet goes once there is nothing left to do. `waybill` is what was seen last.
+ * told before his step goes out, and the sheet goes once it can't be taken any more. `waybill` is what was seen last.
  */
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,
-  { role, facts, can, ...options }: WaybillForm<Form, Answer>,
+  { role, facts, whyNot, isDone, start, ...options }: WaybillForm<Form, Answer>,
   emit: ((event: 'done') => void) & ((event: 'close') => void),
 ) {
   const waybill = shallowRef(order())
@@ -37,16 +42,17 @@ export function useWaybillForm<Form extends object, Answer>(
     (found) => (waybill.value = found ?? order()),
   )
 
-  const isAsSeen = secondLookAt(newest, facts, { shown: order() })
+  const isAsSeen = secondLookAt(newest, facts, { shown: order(), whyNot, isDone })
   async function look(errand: Errand) {
     const isSame = await isAsSeen(errand)
     if (!isSame) emit('done') // what lies below the sheet is out of date, too
     return isSame
   }
 
-  const form = useActionForm({ ...options, isEdit: true, look }, emit)
+  const form = useActionForm({ ...options, start: start(order()), isEdit: true, look }, emit)
+  watch(waybill, (found) => form.fill(start(found)))
   watch(
-    () => !form.sending.value && !can(waybill.value),
+    () => !form.sending.value && whyNot(waybill.value) !== '',
     (isOver) => isOver && emit('close'),
   )
 

@@ -85,7 +85,9 @@ it('fills in what the shipper pays now, and goes when he cancels', async () => {
 
   Object.assign(waybill, { status: 'CANCELLED' })
   await button('确认支付').click()
+  await said('商户已取消这一单')
   await expect.element(button('确认支付')).not.toBeInTheDocument()
+  expect(waybill.status).toBe('CANCELLED')
 })
 
 it('tells a driver once that his load is gone, and offers nothing more', async () => {
@@ -106,8 +108,7 @@ it('takes no cash for what has just gone on the monthly bill', async () => {
   await expect.element(amount()).toHaveValue('30')
   waybill.paymentMethod = 'MONTHLY'
   await button('确认支付').click()
-  await said('付款方式：— → 企业月结')
-  await button('知道了').click()
+  await said('付款方式已定为企业月结')
   await expect.element(button('确认支付')).not.toBeInTheDocument()
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
   await slide('右滑确认已取货')
@@ -160,9 +161,24 @@ it('offers no payment for what the driver has meanwhile settled', async () => {
   await afterTap()
   Object.assign(waybill, { status: 'PICKED_UP', paymentMethod: 'OFFLINE' })
   await button('确认支付').click()
-  await said('付款方式：— → 线下现结')
-  await button('知道了').click()
+  await said('付款方式已定为线下现结')
   await expect.element(button('确认支付')).not.toBeInTheDocument()
+})
+
+it('changes no freight that is paid by now, nor one that a colleague has just set, unless its shipper knows', async () => {
+  const { waybill } = await open('06', 5011, { role: 'merchant' })
+  await button('修改运费').click()
+  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('45')
+  waybill.freight = 52
+  await button('确认修改运费').click()
+  await said('运费：￥40.00 → ￥52.00')
+  await button('知道了').click()
+  await afterTap()
+  waybill.freightId = 8199
+  await button('确认修改运费').click()
+  await said('运费已结算，不能修改')
+  await expect.element(button('确认修改运费')).not.toBeInTheDocument()
+  expect(waybill.freight).toBe(52)
 })
 
 it('takes nothing that is not above zero for a freight', async () => {

@@ -19,7 +19,7 @@ export function monitoredRows(waybill: Waybill) {
   return [
     ['货物', cargoText(waybill, '件') || '—'],
     ['装货点', joined(from, detailBehind(originZone, originDetail))],
-    ['卸货点', joined(to, detailBehind(destZone, destDetail))],
+    ['卸货点', joined(to, detailBehind(destZone || to, destDetail))],
     ['取货时间', pickupTimeText(waybill)],
     ['收货人', joined(destContact, destPhone)],
   ] as const
