@@ -62,7 +62,7 @@ describe('the form', () => {
     await sees('网络连接失败，请检查网络后重试')
     await expect.element(field('如：张三')).toHaveValue('高师傅')
     await button('保 存').click()
-    await sees('已保存')
+    await sees('提交已收到，请在「常用地址」看当前状态')
     await expect.element(button('保存中…')).toBeDisabled()
 
     await expect.poll(here).toBe(`${BOOK}?usage=2`)
