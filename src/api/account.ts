@@ -1,12 +1,13 @@
-import { get, put } from '@/core/request'
+import { get, put, type RequestOptions } from '@/core/request'
 import { upload } from '@/core/upload'
 
 export interface AccountProfile {
   user?: { nickName?: string | null; phonenumber?: string | null; avatar?: string | null } | null
 }
 
-export function fetchAccountProfile(): Promise<AccountProfile | null> {
-  return get('app/account/profile', {}, { showError: false })
+/** Silent, unless told otherwise: most forms do without it. */
+export function fetchAccountProfile(options: RequestOptions = { showError: false }): Promise<AccountProfile | null> {
+  return get('app/account/profile', {}, options)
 }
 
 /** Without a phone number it stays as it is. */
