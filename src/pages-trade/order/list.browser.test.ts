@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline } from '../../../tests/demo'
+import { afterRenewal } from '../../../tests/taps'
 import { intents } from '../../../demo-backend/trade/cart'
 import ListPage from './list.vue'
 import SellPage from './sell.vue'
@@ -90,6 +91,7 @@ it('reviews one order after the other', async () => {
     await card(goods).getByRole('button', { name: '去评价' }).click()
     await button('提交评价').click()
     await expect.element(card(goods)).not.toBeInTheDocument()
+    await afterRenewal()
   }
   const reviewed = demo.market.orders.filter(({ reviews }) => reviews?.some(({ side }) => side === 'buy'))
   expect(reviewed.map(({ id }) => id)).toEqual([4011, 4012, 4013])

@@ -45,7 +45,7 @@ it('takes a certificate during the review, once when its answer is lost', async 
   await button('提交').click()
   await said('网络连接失败，请检查网络后重试')
   await button('提交').click()
-  await said('已提交')
+  await said('提交已收到，请在「企业资质」看当前状态')
   await expect.poll(names).toEqual(['营业执照'])
   await said('待审核')
   await expect.element(nameField).not.toBeVisible()

@@ -77,7 +77,7 @@ describe('a new seal', () => {
     await said('网络连接失败，请检查网络后重试')
     await expect.element(inSheet('保存')).toBeEnabled()
     await inSheet('保存').click()
-    await said('已添加')
+    await said('提交已收到，请在「签章管理」看当前状态')
     await expect.poll(names).toHaveLength(4)
     expect(names().at(-1)).toBe('签合同用')
     expect(uploads.bodies).toHaveLength(1)
