@@ -62,6 +62,8 @@ export interface UserValues {
 /** Every key of the phone's storage with what lies under it. Types only, so that any folder may import it. */
 export interface StoredValues extends UserValues {
   dataEpoch: number
+  /** When the last code for a registration went out: registration page. */
+  registerCodeSentAt: number
 
   // by user: each finds his own again
   /** By what is published, quoted or ordered. */

@@ -82,6 +82,19 @@ it('takes a code that has come though its answer was lost', async () => {
   await expect.element(page.getByText(/^验证码剩余/)).toBeVisible()
 })
 
+it('takes a code that was sent before the page was opened anew', async () => {
+  await field('请输入手机号').fill('13800000040')
+  await button('获取验证码').click()
+  await sees('验证码已发送')
+  await relaunch('/pages/register/index')
+  await field('请输入手机号').fill('13800000040')
+  await field('短信验证码').fill('123456')
+  await button('下一步').click()
+  await fillCompany()
+  await button('提交申请').click()
+  await sees('提交成功')
+})
+
 it('admits a person at once, whose identity decides the legal form', async () => {
   await fillAccount()
   await chooseIdentity(/^经纪人/)
@@ -98,8 +111,10 @@ it('for a friend changes nothing for whoever is signed in', async () => {
   await fillAccount()
   await fillCompany()
   await button('提交申请').click()
-  await sees('提交成功')
+  await sees('入驻申请已提交。对方用自己的手机号登录后可补充营业执照等企业资质，审核更快通过。')
   expect(getOnboardingStatus()).toBe(OnboardingStatus.UNKNOWN)
+  await button('知道了').click()
+  await expect.poll(addresses).toEqual(['/pages/index/index'])
 })
 
 it('keeps everything when the code runs out, and the back key leads through the steps', async () => {

@@ -2,10 +2,11 @@ import { computed, ref } from 'vue'
 import { twoDigits } from '@/core/days'
 import { smsPolicy } from '@/core/sms-policy'
 import { useWhileShown } from '@/core/while-shown'
+import { getStored, setStored } from '@/platform/storage'
 
-/** How long the code that was sent last can still be used. */
+/** How long the code that was sent last can still be used: phones close the app while its user reads the message. */
 export function useCodeLife() {
-  const sentAt = ref(0)
+  const sentAt = ref(Number(getStored('registerCodeSentAt')))
   const now = ref(0)
   const look = () => {
     now.value = Date.now()
@@ -20,6 +21,7 @@ export function useCodeLife() {
   return {
     start() {
       sentAt.value = Date.now()
+      setStored('registerCodeSentAt', sentAt.value)
       look()
     },
     hasEnded() {
