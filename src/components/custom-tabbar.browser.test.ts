@@ -109,12 +109,13 @@ describe('publishing', () => {
   })
 
   it.each([
-    { who: 'a guest', account: undefined, text: '登录后发布您的需求' },
-    { who: 'a newcomer under review', account: '11', text: '入驻审核中，通过后即可发布' },
-    { who: 'who has no such identity', account: '12', text: '当前身份没有可发布的类型' },
-  ])('tells $who why not', async ({ account, text }) => {
+    { who: 'a guest', account: undefined, status: '', text: '登录后发布您的需求' },
+    { who: 'a newcomer under review', account: '11', status: '0', text: '入驻审核中，通过后即可发布' },
+    { who: 'a newcomer who was refused', account: '11', status: '2', text: '入驻申请未通过，查看原因并重新提交' },
+    { who: 'who has no such identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
+  ])('tells $who why not', async ({ account, status, text }) => {
     connectDemo(account)
-    setOnboardingStatus(account === '11' ? '0' : '')
+    setOnboardingStatus(status)
     await start()
     await tab('发布').click()
     await expect.element(sheet.getByText(text)).toBeVisible()

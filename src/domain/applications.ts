@@ -23,6 +23,18 @@ export function applyTypeLabel(type: unknown): string {
 
 export const APPLY_STATUS = { PENDING: '0', APPROVED: '1', REJECTED: '2', WITHDRAWN: '3' } as const
 
+const NOT_ADMITTED: TextByCode = {
+  [APPLY_STATUS.PENDING]: '入驻审核中，通过后即可发布、报价与下单',
+  [APPLY_STATUS.REJECTED]: '入驻申请未通过，查看原因并重新提交',
+  [APPLY_STATUS.WITHDRAWN]: '入驻后即可发布、报价与下单',
+  none: '入驻后即可发布、报价与下单',
+}
+
+/** Why somebody can't trade yet, by his onboarding status. Drivers and others with a role need no admission. */
+export function whyNotAdmitted(status: string, roles: readonly string[]): string | undefined {
+  return status === APPLY_STATUS.PENDING || !roles.length ? NOT_ADMITTED[status] : undefined
+}
+
 const APPLY_STATUS_OPTIONS = [
   { value: APPLY_STATUS.PENDING, label: '待审核', tone: 'wait' },
   { value: APPLY_STATUS.APPROVED, label: '已通过', tone: 'off' },

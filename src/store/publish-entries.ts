@@ -1,5 +1,7 @@
-import { isLoggedIn, isOnboardingPending } from '@/core/session'
+import { getOnboardingStatus, isLoggedIn, isOnboardingPending } from '@/core/session'
+import { whyNotAdmitted } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
+import { useUserStore } from '@/store/user'
 import { isRouteVisible, serverLoginState } from '@/store/visible-routes'
 
 /** What a user can publish. Buyers also order and bid as "purchase", sellers quote and bid as "supply". */
@@ -25,8 +27,10 @@ export function visiblePublishEntries(): PublishEntry[] {
   return entries.filter((entry) => isRouteVisible(PUBLISH_ENTRY_ROUTES[entry]))
 }
 
-/** What to tell a user without any of them. */
-export function whyNothingToPublish(): 'guest' | 'pending' | 'none' {
-  if (!isLoggedIn() || serverLoginState() === false) return 'guest'
-  return isOnboardingPending() ? 'pending' : 'none'
+/** What to tell a user without any of them. The `words` are for somebody who is not admitted. */
+export function whyNothingToPublish(): { reason: 'guest' | 'pending' | 'none'; words?: { text: string; hint: '' } } {
+  if (!isLoggedIn() || serverLoginState() === false) return { reason: 'guest' }
+  if (isOnboardingPending()) return { reason: 'pending' }
+  const text = whyNotAdmitted(getOnboardingStatus(), useUserStore().roles)
+  return { reason: 'none', words: text ? { text, hint: '' } : undefined }
 }

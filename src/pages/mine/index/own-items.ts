@@ -1,9 +1,8 @@
 import type { DiyItem, DiyLinkEntry } from '@/api/diy'
 import type { OrgEntry } from '@/api/tenants'
 import { diyEntries, type EntryItem } from '@/components/diy/item'
-import { OnboardingStatus } from '@/core/session'
 import { staticAssetUrl } from '@/core/static-asset'
-import { PLATFORM_TENANT_CODE } from '@/domain/applications'
+import { PLATFORM_TENANT_CODE, whyNotAdmitted } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
 import { companyActedFor } from '@/store/own-companies'
 
@@ -38,21 +37,14 @@ export function archiveEntry({ tenantCode }: OwnCompany): DiyLinkEntry | undefin
   }
 }
 
-const ONBOARDING_TEXTS: Readonly<Record<string, string>> = {
-  [OnboardingStatus.PENDING]: '入驻审核中，通过后即可发布、报价与下单 ›',
-  [OnboardingStatus.REJECTED]: '入驻申请未通过，查看原因并重新提交 ›',
-  [OnboardingStatus.WITHDRAWN]: '入驻后即可发布、报价与下单 ›',
-  [OnboardingStatus.NONE]: '入驻后即可发布、报价与下单 ›',
-}
-
-/** Tells who cannot trade yet why, and leads to his application. Drivers and others with a role need none. */
+/** Tells who cannot trade yet why, and leads to his application. */
 export function onboardingNotice(status: string, roles: readonly string[]) {
-  const text = ONBOARDING_TEXTS[status]
-  if (!text || (status !== OnboardingStatus.PENDING && roles.length)) return undefined
+  const text = whyNotAdmitted(status, roles)
+  if (!text) return undefined
   return {
     type: 'notice',
     params: {
-      text,
+      text: `${text} ›`,
       linkUrl: '/pages-user/enterprise/apply' satisfies PageUrl,
     },
     style: {
