@@ -32,6 +32,13 @@ it('draws the index that was chosen last', async () => {
   await expect.element(page.getByText('999.00')).not.toBeInTheDocument()
 })
 
+it('tells of which day its prices are when its reader comes back on the next one', async () => {
+  await expect.element(button(/数据日期 20/)).toBeVisible()
+  demo.once('app/market/index/latest', answering([{ marketType: 2, indexDate: '2031-05-02', indexValue: 102 }]))
+  document.dispatchEvent(new Event('visibilitychange')) // back from another app
+  await expect.element(button('数据日期 2031-05-02')).toBeVisible()
+})
+
 it('goes back to an earlier day, and to the latest again', async () => {
   const asked = vi.spyOn(globalThis, 'fetch')
   await button(/数据日期 20/).click()
