@@ -5,7 +5,7 @@ import type { PageUrl } from '@/routes'
 import { useOrgStore } from '@/store/org'
 import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline, refusing } from '../../../tests/demo'
 import PublishPage from './publish.vue'
 
 const PUBLISH = '/pages-trade/product/publish'
@@ -46,10 +46,16 @@ it('finds the category in the name, and asks what a box weighs', async () => {
   await button('发 布').click()
   await expect.element(row('销售单位与标价').getByRole('alert')).toHaveTextContent('折算（必须大于 0）')
 
-  await page.getByPlaceholder('重量').fill('20')
+  await page.getByPlaceholder('如 20').fill('20')
   await button('发 布').click()
   await expect.poll(address).toBe('/pages-trade/listing/manage')
   expect(demo.market.listings.at(-1)).toMatchObject({ categoryId: 10010203, unit: '箱', baseUnitRatio: 10 })
+})
+
+it('opens for new goods though the back end does not show him his shops', async () => {
+  demo.once('app/shop/mine', refusing('你没有权限查看'))
+  await relaunch(PUBLISH)
+  await expect.element(field('商品名称')).toBeVisible()
 })
 
 it('publishes for the company that he has turned to, in its shop', async () => {

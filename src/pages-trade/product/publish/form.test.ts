@@ -182,6 +182,7 @@ it('shows the pictures behind a description as a part of it', () => {
 it('gives goods that are offered again a day that is still to come', () => {
   const copy = copyFrom({ ...POTATOES, productNo: 'T-1', validUntil: '2020-01-01 23:59:59' }, UNITS)
   expect(copy).toMatchObject({ productNo: '', validUntil: dayAfter(1), productPrice: '26' })
+  expect(formFrom({ validUntil: '2020-01-01 23:59:59' }, UNITS).validUntil).toBe(dayAfter(1))
 
   const { productPrice: _, ...older } = { ...FILLED, validUntil: '2020-01-01', storeId: 999 }
   const restored = formFromDraft(older, newForm(UNITS, SHOP), [SHOP])

@@ -120,7 +120,7 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
     ...eachField(TEXTS, (field) => product[field] ?? ''),
     ...eachField(FIGURES, (field) => trimNumberText(product[field])),
     quantity: quantityMode === UNLIMITED ? '' : trimNumberText(product.quantity, 3),
-    validUntil: dayOf(product.validUntil),
+    validUntil: notYetPast(dayOf(product.validUntil)),
     arriveDate: dayOf(product.arriveDate),
     categoryId: product.categoryId ?? null,
     storeId: product.storeId ?? null,
@@ -169,8 +169,7 @@ function descriptionOf({ content, detailFileIds, detailUrls }: StoredProduct): D
 
 /** For a new listing of the same goods. */
 export function copyFrom(product: StoredProduct, units: readonly TradeUnit[]): ProductForm {
-  const form = formFrom(product, units)
-  return { ...form, productNo: '', validUntil: notYetPast(form.validUntil) }
+  return { ...formFrom(product, units), productNo: '' }
 }
 
 export function formFromDraft(kept: Partial<ProductForm>, start: ProductForm, shops: readonly MyShop[]): ProductForm {
