@@ -24,6 +24,7 @@ beforeEach(async () => {
   demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages/index/index')
+  localStorage.removeItem('formDrafts') // the last test's
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
@@ -119,6 +120,8 @@ it('goes on with a draft as it was left, without the address that was taken out'
   await button('更多设置').click()
   await expect.element(field('收货地址')).not.toHaveValue('')
   await field('收货地址').fill('')
+  await button('产地与品质').click()
+  await field('品种产地描述').fill('山东金乡')
   await button('返回').click()
   await button('保存草稿并退出').click()
   await expect.poll(address).toBe('/pages/index/index')
@@ -127,6 +130,10 @@ it('goes on with a draft as it was left, without the address that was taken out'
   await button('继续填写').click()
   await expect.element(page.getByText('草稿已恢复')).toBeVisible()
   await expect.element(field('收货地址')).toHaveValue('')
+  await button('产地与品质').click()
+  await field('品种产地描述').fill('河北')
+  await button('价格与交付').click()
+  await expect.element(field('期望货源地')).toHaveValue('山东金乡')
   await button('上一步').click()
   await expect.element(field('品种')).toHaveValue('油麦菜')
 })
