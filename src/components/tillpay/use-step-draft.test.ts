@@ -20,6 +20,9 @@ it('has what was typed until it is sent, and no card number in plain storage', a
   const second = await open()
   expect(second.form.cardNo).toBe('6210880012345678901')
   expect(JSON.stringify(localStorage)).not.toContain('6210')
+  second.form.cardNo = ''
+  await nextTick()
+  expect((await open()).form.cardNo).toBe('')
   await second.draft.forget()
   second.form.bankName = '丰屿湾农商银行'
   await nextTick()

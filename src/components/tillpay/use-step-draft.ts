@@ -27,14 +27,15 @@ export function useStepDraft<Content extends object>(
   async function restore(ofRole: TillpayRole): Promise<Partial<Content> | null> {
     stop()
     role = ofRole
-    const draft = await loadLocalDraft<Partial<Content>>(name, role)
+    const draft = (await loadLocalDraft<Partial<Content>>(name, role)) ?? (await loadLocalDraft<Partial<Content>>(name))
+    void removeLocalDraft(name) // an earlier version kept it without its role
     stop = watch(content, keep, { deep: true })
     return draft
   }
 
   function keep(typed: Content) {
     const isEmpty = Object.values(typed).every((value) => !value || (Array.isArray(value) && !value.length))
-    if (!isEmpty) void saveLocalDraft(name, typed, role)
+    void (isEmpty ? removeLocalDraft(name, role) : saveLocalDraft(name, typed, role))
   }
 
   async function forget(): Promise<void> {

@@ -1,4 +1,4 @@
-import { fetchTillpayStatus, type TillpayRole } from '@/api/tillpay'
+import { fetchTillpayStatus } from '@/api/tillpay'
 import { removeLocalDraft } from '@/core/local-drafts'
 import { type LoadedRecord, useRecord } from '@/core/record'
 import { whileOnTop } from '@/core/stay'
@@ -20,7 +20,7 @@ export function useNewcomer(): LoadedRecord<{ phone: string }> {
   return newcomer
 }
 
-/** In whichever role it was typed. */
+/** In whichever role it was typed; an earlier version kept it without one. */
 export async function forgetIdentity(): Promise<void> {
-  await Promise.all((['FARMER', 'BROKER'] satisfies TillpayRole[]).map((role) => removeLocalDraft('register', role)))
+  await Promise.all((['default', 'FARMER', 'BROKER'] as const).map((role) => removeLocalDraft('register', role)))
 }
