@@ -5,7 +5,7 @@ import { pageStack, push, relaunch } from '@/platform/pages'
 import { confirmOrder, payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'
 import { orders } from '../../../demo-backend/tillpay/past-orders'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, cut, expired, lateAnswer, offline } from '../../../tests/demo'
+import { answering, connectDemo, cut, expired, lateAnswer, offline, refusing } from '../../../tests/demo'
 import OrderDetail from './order/detail.vue'
 import OrderForm from './order/form.vue'
 import PayPage from './pay/index.vue'
@@ -119,7 +119,8 @@ it('pays what the account can bear', async () => {
   const url = '/pages-tillpay/broker/pay/index?id=9404'
   demo.once('app/tillpay/broker/account', offline)
   await push(url)
-  await expect.element(button('确认支付')).toBeDisabled()
+  await sees('重试')
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
   demo.once('app/tillpay/broker/account', answering({ availableBalance: 66_029 }))
   await button('重试').click()
   await sees('0.00')
@@ -197,6 +198,16 @@ it('shows a changed order among those that wait for the same', async () => {
   await push('/pages-tillpay/broker/order/form?id=9401')
   await button('提交').click()
   await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=3')
+})
+
+it('leads back to the changed order that the back end did not submit', async () => {
+  const detail = '/pages-tillpay/broker/order/detail?id=9401'
+  await push(detail)
+  await push('/pages-tillpay/broker/order/form?id=9401')
+  demo.once('app/tillpay/broker/order/9401/submit', refusing('系统繁忙，请稍后再试'))
+  await button('提交').click()
+  await expect.poll(top).toBe(detail)
+  expect(pageStack()).toHaveLength(2)
 })
 
 it('copies the address of a receipt, once there is one', async () => {
