@@ -35,5 +35,7 @@ it('shows the flows of a kind within the times that stand there', async () => {
   await chooseYear('结束', year - 2)
   await button('查询').click()
   await sees('开始时间不能晚于结束时间')
+  await button('入账').click()
+  await expect.element(button('出账')).toHaveAttribute('aria-pressed', 'true')
   await sees('-450.00')
 })
