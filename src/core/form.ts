@@ -202,5 +202,5 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     },
   })
 
-  return { form, errors, sending, submit, check, fill, follow: fields.follow, mayLeave, attempts }
+  return { form, errors, sending, submit, check, fill, follow: fields.follow, beginAnew, mayLeave, attempts }
 }

@@ -5,12 +5,14 @@ import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
+import ContactsPage from './contacts/index.vue'
 import HallPage from './hall/index.vue'
 import MinePage from './mine/index.vue'
 import ReceiptPage from './receipt/index.vue'
 import VehiclePage from './vehicle/index.vue'
 
 const { signIn } = startApp({
+  'pages-logistics/driver/contacts/index': ContactsPage,
   'pages-logistics/driver/hall/index': HallPage,
   'pages-logistics/driver/mine/index': MinePage,
   'pages-logistics/driver/receipt/index': ReceiptPage,
@@ -60,6 +62,17 @@ describe('the hall', () => {
     await button('场外长途').click()
     await sees('暂无场外长途货源')
   })
+})
+
+it('closes the form of a driver whom the market knew, whatever was typed in it', async () => {
+  await open('01', '/pages-logistics/driver/contacts/index')
+  await button('新增司机').click()
+  await page.getByRole('group', { name: '手机号' }).getByRole('textbox').fill('13800000030')
+  await page.getByPlaceholder('输手机号后 4 位，从系统司机库拉取').fill('0030')
+  await button('查找').click()
+  await page.getByRole('button', { name: /拉取$/ }).click()
+  await sees('已加入名单')
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 describe('the vehicles', () => {
