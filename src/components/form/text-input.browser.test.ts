@@ -29,6 +29,13 @@ it('stays at the digit that is being corrected', async () => {
   expect([text.value, shown()]).toEqual(['13890345678', '13890345678'])
 })
 
+it('takes no part of a masked number for a new one', async () => {
+  text.value = '139****5678'
+  await show(TextInput, { digits: 11 }, 11)
+  await userEvent.keyboard('{Backspace}')
+  expect([text.value, shown()]).toEqual(['', ''])
+})
+
 it.each([{ digits: 11 }, {}])('leaves a word alone that is being composed, with %o', async (props) => {
   await show(TextInput, props)
   const keyboard = cdp() as unknown as { send(method: string, params: object): Promise<void> }
