@@ -104,8 +104,12 @@ it('does not upload what it does not hold', async () => {
   await expect(upload({ url: base, filePath: '/etc/passwd', name: 'file' })).rejects.toHaveProperty('errMsg')
 })
 
-it('downloads to a path that ends in the name', async () => {
-  const answer = await download({ url: `${base}/report.pdf?id=5` })
-  expect(answer).toMatchObject({ statusCode: 200, tempFilePath: expect.stringMatching(/^blob:.*\/report\.pdf$/) })
-  expect(await fileAt(answer.tempFilePath).text()).toBe('%PDF')
+it.each([
+  { address: '/report.pdf?id=5', name: 'report.pdf' },
+  { address: '/report/%E8%B4%B7%E6%AC%BE%E5%90%88%E5%90%8C.docx', name: '贷款合同.docx' },
+  { address: '/report/..%2F..%2Fapp.js', name: '..-..-app.js' },
+])('downloads $address to a path that ends in "$name"', async ({ address, name }) => {
+  const { statusCode, tempFilePath } = await download({ url: base + address })
+  expect([statusCode, tempFilePath.split('#/')[1], fileAt(tempFilePath).name]).toEqual([200, name, name])
+  expect(await fileAt(tempFilePath).text()).toBe('%PDF')
 })

@@ -1,5 +1,6 @@
 import { fileAt, keepFile } from './files'
 import { headOf, type HttpAnswer, readAnswer, send, type Transfer } from './http'
+import { decode } from './query'
 import { platform } from './shell'
 
 export interface DownloadAnswer {
@@ -40,7 +41,8 @@ export function download(options: {
   header?: Record<string, string>
   timeout?: number
 }): Promise<DownloadAnswer> {
-  const [name = 'download'] = /[^/?#]+(?=[?#]|$)/.exec(options.url) ?? []
+  const [encoded = 'download'] = /[^/?#]+(?=[?#]|$)/.exec(options.url) ?? []
+  const name = decode(encoded).replaceAll('/', '-') // it would name another folder of the phone
   return send('download', options.url, { headers: options.header }, options.timeout, async (response) => ({
     ...headOf(response),
     tempFilePath: keepFile(await response.blob(), name),
