@@ -1,4 +1,4 @@
-import { rm } from 'node:fs/promises'
+import { mkdir, rm } from 'node:fs/promises'
 import { parseArgs } from 'node:util'
 import { chromium } from 'playwright-core'
 import { createServer } from 'vite'
@@ -61,6 +61,7 @@ async function tour() {
     await phone.close()
   }
 
+  await mkdir('tour', { recursive: true })
   await Promise.all(Array.from({ length: Math.min(AT_ONCE, visits.length) }, walk))
   await browser?.close()
   await app.close()

@@ -6,7 +6,6 @@ import { findWaybill } from './waybills'
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/driver/hall/index', as: '30' },
   { url: '/pages-logistics/driver/hall/index', as: '29', note: '场内' },
-  { url: '/pages-logistics/driver/hall/index?driverType=in_market', as: '05', note: '没有货源' },
   { url: '/pages-logistics/driver/hall/index', as: '12', note: '没有车辆' },
   { url: '/pages-logistics/driver/hall/index', note: '未登录' },
   { url: '/pages-logistics/driver/vehicle/index', as: '29' },
