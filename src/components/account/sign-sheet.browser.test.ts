@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
+import type { SignatureRecord } from '@/api/signing'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
@@ -10,6 +11,7 @@ const SEALS = 'app/trade/signature/list'
 const GESTURE = 'app/trade/sign/pattern/mine'
 
 const isOpen = ref(false)
+const signer = ref<string>()
 const send = vi.fn()
 const done = vi.fn()
 
@@ -17,6 +19,7 @@ const ContractPage = defineComponent(
   () => () =>
     h(SignSheet, {
       title: '签署交易合同',
+      signer: signer.value,
       show: isOpen.value,
       'onUpdate:show': (value: boolean) => (isOpen.value = value),
       send,
@@ -57,6 +60,7 @@ async function draw(dots: string) {
 beforeEach(() => {
   vi.clearAllMocks()
   isOpen.value = false
+  signer.value = undefined
   send.mockReset().mockResolvedValue(null)
 })
 
@@ -150,6 +154,27 @@ it('keeps the chosen seal while it may be used, else takes the usual one', async
   once(SEALS, answering([{ signatureId: 8 }, { signatureId: 4702, status: '2' }, { signatureId: 9, isDefault: '1' }]))
   await comeBack()
   await expect.element(chosen).toHaveTextContent('未命名签章常用')
+})
+
+it('takes the seal of the company that signs, and that of his other one only when he insists', async () => {
+  const { once } = connect('01')
+  once(SEALS, async (send) => {
+    const { data } = await (await send()).json()
+    return answering(data.map((seal: SignatureRecord) => ({ ...seal, isDefault: seal.signatureId === 4702 ? 1 : 0 })))()
+  })
+  signer.value = '保定青垄禾农产品有限公司'
+  await show()
+  await said('我方：保定青垄禾农产品有限公司')
+  const chosen = page.getByRole('button', { pressed: true })
+  await expect.element(chosen).toHaveTextContent('保定青垄禾农产品有限公司公章')
+
+  await button('丰屿湾秦记').click()
+  await said('这是「丰屿湾秦记蔬菜商行」的签章，而签署的是「保定青垄禾农产品有限公司」。签署后不能撤回。')
+  await page.getByRole('dialog').last().getByRole('button', { name: '取消' }).click()
+  await expect.element(chosen).toHaveTextContent('保定青垄禾农产品有限公司公章')
+  await button('丰屿湾秦记').click()
+  await page.getByRole('dialog').last().getByRole('button', { name: '确定' }).click()
+  await expect.element(chosen).toHaveTextContent('丰屿湾秦记')
 })
 
 it('tells seals that did not load from none at all', async () => {
