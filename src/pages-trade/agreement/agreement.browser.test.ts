@@ -44,6 +44,16 @@ it('shows nothing of one company to the other', async () => {
 
   await relaunch('/pages-trade/agreement/detail?id=4507')
   await sees('没找到这份合约')
+  await sees('当前企业：保定青垄禾农产品有限公司')
+})
+
+it('starts none for a deal of his other company, and says so before he types', async () => {
+  await relaunch('/pages-trade/agreement/start?source=product&id=2012&orderId=4005&selfCompany=青垄禾农产品')
+  await sees('这笔成交属于「保定青垄禾农产品有限公司」')
+  await expect.element(button('签长约')).not.toBeInTheDocument()
+  await switchCompany()
+  await relaunch('/pages-trade/agreement/start?source=order&id=4005&orderId=4005')
+  await expect.element(button('签长约')).toBeVisible()
 })
 
 it('starts nothing from a source that did not load, and asks for it again', async () => {

@@ -22,6 +22,8 @@ export interface AgreementSource {
   payTiming?: number | null
   /** The one that the deal lies under already. */
   agreementId?: Id | null
+  /** The user's company in the deal. */
+  selfCompany?: string | null
 }
 
 /** What the page that leads here knew already. */
@@ -66,6 +68,7 @@ async function fromOrder(id: Id, { variety, unit, view }: Known): Promise<Agreem
     specText: item.specText || '',
     originText: item.originText || '',
     agreementId: order.agreementId,
+    selfCompany: order.selfCompany,
   }
 }
 
