@@ -56,7 +56,17 @@ it('tells the carrier what to fetch, and where', async () => {
   signIn(demo, '01')
   await relaunch('/pages-trade/order/sell')
   await card('临海西兰花').getByRole('button', { name: '叫车' }).click()
-  await expect.poll(here).toContain('&destAddr=北京市丰台区槐序中央厨房&weightTon=0.6')
+  await expect.poll(here).toContain('&destAddr=北京市丰台区槐序中央厨房&weightTon=0.6&selfCompany=青垄禾农产品')
+
+  Object.assign(
+    demo.market.orders.find(({ id }) => id === 4004)!,
+    { deliveryType: 1, deliveryAddr: '', paidAmount: 4350 },
+  )
+  signIn(demo, '02')
+  await relaunch('/pages-trade/order/list')
+  await card('硬粉西红柿').getByRole('button', { name: '叫车' }).click()
+  await expect.poll(here).toContain('&originContact=秦家旺&originPhone=13800000001&weightTon=')
+  expect(here()).not.toContain('originAddr')
 })
 
 it('names the company that sells to whoever has several', async () => {

@@ -66,6 +66,22 @@ it('asks where the goods of an order lie, when they may be those of his other co
   companies.arrive()
   await new Promise((resolve) => setTimeout(resolve, 300))
   await expect.element(field('发货详细地址')).toHaveValue('')
+
+  await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房&selfCompany=青垄禾农产品`)
+  await sees('我方：青垄禾农产品')
+  await expect.element(field('发货联系人')).toHaveValue('秦家旺')
+  await expect.element(field('发货详细地址')).toHaveValue('')
+
+  await push(`${SHIP}?orderId=4007&destAddr=河北省石家庄市藁城区&selfCompany=秦记蔬菜`)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+})
+
+it('asks where goods lie that somebody else has sold him, and knows whom to call there', async () => {
+  signIn(demo, '02')
+  await push(`${SHIP}?orderId=4010&originContact=苏明珂&originPhone=13800000006`)
+  await expect.element(field('收货联系人')).toHaveValue('林晓禾（夜班找赵师傅）')
+  await expect.element(field('发货联系人')).toHaveValue('苏明珂')
+  await expect.element(field('发货详细地址')).toHaveValue('')
 })
 
 it('takes addresses from the book, and offers to keep only the other one', async () => {

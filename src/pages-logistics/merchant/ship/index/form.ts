@@ -24,6 +24,8 @@ export function newDemand({ scene, ...query }: PageQuery) {
   const {
     orderNo,
     originAddr = '',
+    originContact = '',
+    originPhone = '',
     destAddr = '',
     cargoName = '',
     weightTon,
@@ -35,8 +37,8 @@ export function newDemand({ scene, ...query }: PageQuery) {
     originDetail: originAddr,
     /** What an address of the book has brought, as long as it stands there. */
     originBook: null as BookPlace | null,
-    originContact: '',
-    originPhone: '',
+    originContact,
+    originPhone,
     destZone: '',
     destDetail: destAddr,
     destBook: null as BookPlace | null,

@@ -2,32 +2,38 @@ import { ref, watch } from 'vue'
 import { defaultAddressFor } from '@/api/addresses'
 import type { PageQuery } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
-import { ownCompanies } from '@/store/own-companies'
+import { companyNamed } from '@/store/named-company'
+import { companyActedFor, ownCompanies } from '@/store/own-companies'
+import { useUserStore } from '@/store/user'
 import type { DemandForm } from './form'
 import { placeFrom } from './places'
 import { type Side, SIDES } from './sides'
 
 /** For the setup of the form: fills in where the user's goods are, or come to, as far as he has not done so himself. */
 export function useOwnPlaces(
-  { orderId, originAddr, destAddr }: PageQuery,
+  { orderId, originAddr, originContact, destAddr, selfCompany }: PageQuery,
   form: DemandForm,
   fill: (values: Partial<DemandForm>) => void,
 ): void {
   const identityKnown = useLogisticsRole('merchant')
   const logistics = useLogisticsStore()
+  const user = useUserStore()
 
   /** An order may be that of another company than he acts for, with another stall and other addresses. */
   const isOfThisCompany = orderId
     ? ownCompanies.load().then(
-        (companies) => companies.length === 1,
+        (companies) => {
+          const current = companyActedFor(companies, user.userInfo?.tenantCode)
+          return companies.length === 1 || (current !== undefined && current === companyNamed(companies, selfCompany))
+        },
         () => false,
       )
     : Promise.resolve(true)
 
-  /** Of an order's way only one end is his, and the other one has come with it. */
+  /** Of an order's way only one end is his, and something of the other one has come with it. */
   const isOwn: Record<Side, boolean> = {
     origin: !originAddr && (!orderId || Boolean(destAddr)),
-    dest: !destAddr && (!orderId || Boolean(originAddr)),
+    dest: !destAddr && (!orderId || Boolean(originAddr || originContact)),
   }
 
   function fillEmpty(values: { [Field in keyof DemandForm]?: DemandForm[Field] | null }) {
