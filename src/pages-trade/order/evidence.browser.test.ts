@@ -25,6 +25,8 @@ it('writes a deal down when the seller has agreed, and stays filled in for the n
   await button('确定').click()
 
   await button('从我的商品选').click()
+  await expect.element(button(/白玉萝卜/)).toBeVisible()
+  await expect.element(button(/硬粉西红柿/)).not.toBeInTheDocument() // his other company sells them
   await page.getByPlaceholder('搜索商品名称').fill('大白菜')
   await button(/徐水大白菜/).click()
   await field('数量 / 单位').fill('1200')

@@ -78,8 +78,9 @@ it('hands back a description in its new order, without what was left empty', asy
   })
 })
 
-it('hands back one of the own products, found by its name', async () => {
-  await push('/pages-trade/product/select?tenantCode=100101')
+it('hands back one of the products of the company that he acts for, found by its name', async () => {
+  await push('/pages-trade/product/select')
+  await expect.element(page.getByText('共 8 个商品')).toBeVisible() // 5 are his other one's
   await page.getByPlaceholder('搜索商品名称').fill('胡萝卜')
   await expect.element(page.getByText('共 1 个商品')).toBeVisible()
   await page.getByRole('button', { name: /胡萝卜.*选择/ }).click()
