@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { DriverVehicles, saveDriverVehicle, Vehicle } from '@/api/vehicles'
-import { VEHICLE_TYPE_TEXT } from '@/domain/logistics-const'
+import { VEHICLE_TYPE_TEXT } from '@/components/logistics/vehicle-models'
 import { ok, refuse } from '../envelope'
 import { same, type Market, type Person } from '../market'
 import { signedIn, type Demo } from '../session'

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { BookingContext, GateBookingRequest } from '@/api/bookings'
 import { dayText } from '@/core/days'
-import { VEHICLE_TYPE_TEXT } from '@/domain/logistics-const'
+import { VEHICLE_TYPE_TEXT } from '@/components/logistics/vehicle-models'
 import type { Tour, Write } from '../app'
 import { doOnce } from '../do-once'
 import { ok, refuse } from '../envelope'

@@ -6,7 +6,7 @@ import type {
   VehicleQcRow,
   VehicleWeighRow,
 } from '@/api/archives'
-import { VEHICLE_TYPE_TEXT } from '@/domain/logistics-const'
+import { VEHICLE_TYPE_TEXT } from '@/components/logistics/vehicle-models'
 import { sumMoney, timesPrice } from '@/domain/money'
 import { bookingStatusText } from '@/domain/quality-const'
 import { distinct, roundQuantity, sumQuantities } from '@/domain/warehouse'

@@ -165,8 +165,6 @@ export const TRANSPORT_LONG_HAUL = 'LONG_HAUL'
 export const TRANSPORT_LONG_HAUL_TEXT = '场外长途'
 export const TRANSPORT_LONG_HAUL_DESC = '市场 → 外埠城市，干线长途'
 
-export const VEHICLE_TYPE_TEXT: TextByCode = { 1: '冷藏车', 2: '普通货车', 3: '保温车', 4: '小型车', 9: '其他' }
-
 /** Offered while the back end's list of vehicle models is empty or out of reach. */
 export const VEHICLE_OPTIONS = [
   { value: '农用三轮平板', label: '农用三轮平板 (短途快送)' },

@@ -1,6 +1,5 @@
 import type { Order, OrderLogistics } from '@/api/orders'
 import { awaitsUser } from '@/components/trade/order-texts'
-import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
 import { lacksPrice } from '@/domain/order-price'
 import { formatPlateNumber } from '@/domain/plate'
 import { ORDER_STATUS } from '@/domain/trade-const'
@@ -40,7 +39,7 @@ export function cancelText({ status, cancelRemark }: Order): string {
 
 /** Then the order goes on without it. */
 export function isWaybillCancelled({ logistics }: Order): boolean {
-  return Boolean(logistics?.waybillNo) && logistics!.statusText === WAYBILL_STATUS_TEXT.CANCELLED
+  return Boolean(logistics?.waybillNo) && logistics!.statusText === '已取消'
 }
 
 export function carrierOf({ logistics }: Order): string {
