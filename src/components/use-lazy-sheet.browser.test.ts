@@ -1,8 +1,8 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { defineComponent, h } from 'vue'
-import { useLazySheet } from './use-lazy-sheet'
+import { defineComponent, h, ref } from 'vue'
+import { lazySheet, useLazySheet } from './use-lazy-sheet'
 
 it('says that a sheet is on its way when it takes a while, and that it did not come', async () => {
   const Sheet = defineComponent({ props: { show: Boolean }, setup: (props) => () => props.show && h('p', '近期行情') })
@@ -27,4 +27,32 @@ it('says that a sheet is on its way when it takes a while, and that it did not c
   arrive({ default: Sheet })
   await expect.element(page.getByText('近期行情')).toBeVisible()
   await expect.element(page.getByText('加载中')).not.toBeInTheDocument()
+})
+
+it('stands in a template as if it were imported, and can be opened again when it did not come', async () => {
+  const Sheet = defineComponent({
+    props: { variety: String },
+    emits: ['close'],
+    setup:
+      (props, { emit }) =>
+      () =>
+        h('button', { onClick: () => emit('close') }, `${props.variety}的行情`),
+  })
+  const load = vi.fn(async () => ({ default: Sheet })).mockRejectedValueOnce(new Error('offline'))
+  const Trend = lazySheet(load)
+  const isOpen = ref(false)
+  render(
+    defineComponent(() => () => [
+      h('button', { onClick: () => (isOpen.value = true) }, '走势'),
+      isOpen.value && h(Trend, { variety: '番茄', onClose: () => (isOpen.value = false) }),
+    ]),
+  )
+  const button = page.getByRole('button', { name: '走势' })
+  expect(load).not.toHaveBeenCalled()
+
+  await button.click()
+  await expect.element(page.getByRole('status')).toHaveTextContent('网络异常，请重试')
+  await button.click()
+  await page.getByText('番茄的行情').click()
+  await expect.element(page.getByText('番茄的行情')).not.toBeInTheDocument()
 })

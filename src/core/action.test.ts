@@ -94,6 +94,19 @@ it('does not call a repeated step a success: more may have happened since', asyn
   expect(ui.toast).toHaveBeenCalledWith('操作已收到，请看当前状态')
 })
 
+it('asks for nothing anew when a success closes the page, and takes no other tap until then', async () => {
+  const act = useAction(renew)
+  const send = vi.fn(async () => {})
+  const leave = async () => expect(await act({ of: order, send })).toBe(false)
+  expect(await act({ of: order, send, leave })).toBe(true)
+  expect(send).toHaveBeenCalledOnce()
+  expect(renew).not.toHaveBeenCalled()
+
+  send.mockRejectedValueOnce(REFUSED)
+  expect(await act({ of: order, send, leave })).toBe(false)
+  expect(renew).toHaveBeenCalledOnce()
+})
+
 it('takes another tap after a success that could not be told', async () => {
   const act = useAction(renew)
   const success = () => {

@@ -21,6 +21,8 @@ interface Action<Answer> {
   send: (errand: Errand) => Promise<Answer>
   /** Told afterwards, where nothing else tells it. */
   success?: string | ((answer: Answer) => string)
+  /** After a success that closes what is on screen: in the place of its renewal, and no other tap counts until then. */
+  leave?: () => unknown
 }
 
 /** A tap whose answer was lost. */
@@ -92,9 +94,16 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   return async (action) => {
     if (isRunning) return false // the second tap of a hasty finger: all others meet the question or the mask
     isRunning = true
-    const outcome = await run(action).finally(() => (isRunning = false))
-    if (outcome !== 'open') await skipTapsDuring(renew?.())
-    return outcome === 'done'
+    let outcome
+    try {
+      outcome = await run(action)
+      if (outcome === 'done') await action.leave?.()
+    } finally {
+      isRunning = false
+    }
+    const isDone = outcome === 'done'
+    if (outcome !== 'open' && !(isDone && action.leave)) await skipTapsDuring(renew?.())
+    return isDone
   }
 }
 

@@ -1,6 +1,6 @@
 import { currentPagePath } from '@/core/session'
 import type { PageUrl } from '@/routes'
-import { buildPageUrl, openPage, type PageParams } from '@/utils/router'
+import { buildPageUrl, openPage, type PageParams, redirectPage } from '@/utils/router'
 
 let tapped: { address: string; row: object } | undefined
 
@@ -8,6 +8,12 @@ let tapped: { address: string; row: object } | undefined
 export function openDetail(url: PageUrl, params: PageParams, row: object): void {
   tapped = { address: buildPageUrl(url, params), row }
   void openPage(url, params)
+}
+
+/** The same in the place of the page on top, for a record that belongs on another one. */
+export function redirectDetail(url: PageUrl, params: PageParams, record: object): void {
+  tapped = { address: buildPageUrl(url, params), row: record }
+  void redirectPage(url, params)
 }
 
 /** For the setup of a detail page: the row that has led to it, or null. */

@@ -23,7 +23,12 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   async function markAsSeen() {
     await logistics.refreshUnread()
     if (!logistics.unread) return
-    await markAllLogisticsMessagesRead(role).then(renew, () => {})
+    await markAllLogisticsMessagesRead(role).then(showAsRead, () => {})
+  }
+
+  function showAsRead() {
+    for (const message of list.rows) message.unread = false
+    return logistics.refreshUnread()
   }
   onPageShow(markAsSeen)
   onPagePullDown(logistics.refreshUnread)
