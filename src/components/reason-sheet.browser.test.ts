@@ -9,7 +9,7 @@ import '@/app/styles/elements.css'
 
 const isOpen = ref(false)
 const send = vi.fn<(reason: string) => Promise<unknown>>()
-const done = vi.fn()
+const outdated = vi.fn()
 
 beforeEach(() => {
   isOpen.value = true
@@ -26,7 +26,7 @@ const show = (missingText?: string) =>
       success: '订单已驳回',
       show: isOpen.value,
       'onUpdate:show': (open: boolean) => (isOpen.value = open),
-      onDone: done,
+      onOutdated: outdated,
     }),
   )
 
@@ -47,11 +47,11 @@ it('keeps what was typed after a failure, sends once, and starts empty the next 
   await expect.element(button('确定')).toBeEnabled()
   await expect.element(field).toHaveValue(' 数量不符 ')
   expect(send.mock.calls.map(([reason]) => reason)).toEqual(['数量不符'])
-  expect(done).not.toHaveBeenCalled()
+  expect(outdated).not.toHaveBeenCalled()
 
   await button('确定').click()
   await expect.poll(() => isOpen.value).toBe(false)
-  expect(done).toHaveBeenCalledOnce()
+  expect(outdated).toHaveBeenCalledOnce()
   isOpen.value = true
   await expect.element(field).toHaveValue('')
 })

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { defineComponent, h, ref } from 'vue'
+import { defineComponent, type FunctionalComponent, h, ref } from 'vue'
 import { lazySheet, useLazySheet } from './use-lazy-sheet'
 
 it('says that a sheet is on its way when it takes a while, and that it did not come', async () => {
@@ -30,23 +30,16 @@ it('says that a sheet is on its way when it takes a while, and that it did not c
 })
 
 it('stands in a template as if it were imported, and can be opened again when it did not come', async () => {
-  const Sheet = defineComponent({
-    props: { variety: String },
-    emits: ['close'],
-    setup:
-      (props, { emit }) =>
-      () =>
-        h('button', { onClick: () => emit('close') }, `${props.variety}的行情`),
-  })
+  const Sheet: FunctionalComponent<{ variety: string }, { close: [] }> = ({ variety }, { emit }) =>
+    h('button', { onClick: () => emit('close') }, `${variety}的行情`)
+  Sheet.props = ['variety']
   const load = vi.fn(async () => ({ default: Sheet })).mockRejectedValueOnce(new Error('offline'))
   const Trend = lazySheet(load)
   const isOpen = ref(false)
-  render(
-    defineComponent(() => () => [
-      h('button', { onClick: () => (isOpen.value = true) }, '走势'),
-      isOpen.value && h(Trend, { variety: '番茄', onClose: () => (isOpen.value = false) }),
-    ]),
-  )
+  render(() => [
+    h('button', { onClick: () => (isOpen.value = true) }, '走势'),
+    isOpen.value && h(Trend, { variety: '番茄', onClose: () => (isOpen.value = false) }),
+  ])
   const button = page.getByRole('button', { name: '走势' })
   expect(load).not.toHaveBeenCalled()
 

@@ -20,7 +20,7 @@ interface ActionForm<Form, Answer> extends AttemptOptions {
   fetchPresent?: () => Promise<Partial<Form>>
   /** Told when it has been sent; '' when it was told otherwise. */
   success?: string | ((form: Form, answer: Answer) => string)
-  /** In the place of the event "done", where the answer leads on. */
+  /** In the place of the event "outdated", where the answer leads on. */
   done?: (answer: Answer) => void
   /** Tells forms of the same fields apart. */
   owner?: string
@@ -39,10 +39,10 @@ export function useActionForm<Form extends object, Answer>(
     success = '操作成功',
     look,
     send,
-    done = () => emit('done'),
+    done = () => emit('outdated'),
     ...options
   }: ActionForm<Form, Answer> & Traced,
-  emit: ((event: 'done') => void) & ((event: 'close') => void),
+  emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
   /** Whoever gives up after a lost answer wants to see below what has become of it. */
@@ -53,7 +53,7 @@ export function useActionForm<Form extends object, Answer>(
     rules,
     async send(form, errand) {
       if (look) await assureSeen(look, errand)
-      const answer = orRenew(send(form, errand), () => emit('done'))
+      const answer = orRenew(send(form, errand), () => emit('outdated'))
       answer.catch((error) => (wasLost ||= isLost(error)))
       return answer
     },
@@ -69,7 +69,7 @@ export function useActionForm<Form extends object, Answer>(
   async function close() {
     if (!(await mayLeave())) return
     show.value = false
-    if (wasLost) emit('done')
+    if (wasLost) emit('outdated')
     emit('close')
   }
 

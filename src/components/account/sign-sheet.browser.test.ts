@@ -13,7 +13,7 @@ const GESTURE = 'app/trade/sign/pattern/mine'
 const isOpen = ref(false)
 const signer = ref<string>()
 const send = vi.fn()
-const done = vi.fn()
+const outdated = vi.fn()
 
 const ContractPage = defineComponent(
   () => () =>
@@ -23,7 +23,7 @@ const ContractPage = defineComponent(
       show: isOpen.value,
       'onUpdate:show': (value: boolean) => (isOpen.value = value),
       send,
-      onDone: done,
+      onOutdated: outdated,
     }),
 )
 
@@ -79,7 +79,7 @@ it('signs with a gesture of four dots at once, and with a shorter one never', as
   expect(send.mock.calls.map(([signature]) => signature)).toEqual([
     { password: '', pattern: '0,1,2,5', signatureId: 4702 },
   ])
-  expect(done).toHaveBeenCalledOnce()
+  expect(outdated).toHaveBeenCalledOnce()
   expect(isOpen.value).toBe(false)
 })
 
@@ -96,7 +96,7 @@ it('goes on with the password when a wrong gesture has locked the gesture', asyn
 
   await password.fill(' fyw123456 ')
   await button('确认签署').click()
-  await expect.poll(() => done.mock.calls.length).toBe(1)
+  await expect.poll(() => outdated.mock.calls.length).toBe(1)
   expect(send.mock.lastCall?.[0]).toEqual({ password: 'fyw123456', pattern: '', signatureId: 4701 })
 })
 

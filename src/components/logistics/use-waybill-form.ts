@@ -32,7 +32,7 @@ interface WaybillForm<Form, Answer> {
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,
   { role, facts, whyNot, isDone, start, ...options }: WaybillForm<Form, Answer>,
-  emit: ((event: 'done') => void) & ((event: 'close') => void),
+  emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const waybill = shallowRef(order())
   const newest = useRecord(() => fetchWaybill(order().id, role))
@@ -45,7 +45,7 @@ export function useWaybillForm<Form extends object, Answer>(
   const isAsSeen = secondLookAt(newest, facts, { shown: order(), whyNot, isDone })
   async function look(errand: Errand) {
     const isSame = await isAsSeen(errand)
-    if (!isSame) emit('done') // what lies below the sheet is out of date, too
+    if (!isSame) emit('outdated') // what lies below the sheet is out of date, too
     return isSame
   }
 
