@@ -3,11 +3,14 @@ import type { PageUrl } from '@/routes'
 import { isUnderReview } from './accounts/applications'
 import { bareAnswer } from './bare'
 import { refuse } from './envelope'
+import { charges } from './finance/charges'
 import { catchUp } from './later'
 import { openMarket, type Market } from './market'
 import { messages } from './messages/news'
 import * as openAs from './open-as'
 import { sessionOf, type Demo } from './session'
+import { auctionsNow } from './trade/auctions'
+import { taken } from './trade/stock'
 
 /** An address at which a page has something to show. */
 export interface Tour {
@@ -77,12 +80,13 @@ export type DemoBackend = ReturnType<typeof createDemoBackend>
 /** The sample back end with a market of its own, which forgets everything when it is dropped. */
 export function createDemoBackend({ isBare = false } = {}) {
   const market = openMarket()
-  messages(market) // tell the past as it was before anything changed
+  for (const past of [messages, charges, taken]) past(market) // as it was before anything changed
   const answers = new Map<string, Promise<Response>>()
   const app = new Hono<Demo>()
 
   app.use(async (c, next) => {
     catchUp(market)
+    auctionsNow(market)
     c.set('market', market)
     c.set('session', sessionOf(market, c.req.header('Authorization')))
     if (c.req.method !== 'GET') refuseDuringReview(c.req.path, c.var)

@@ -28,7 +28,10 @@ type Order = Market['orders'][number]
 /** Money that one company has paid to another. Somebody without a company has a name only. */
 export interface Charge {
   chargeNo: string
+  /** Below 0 when it went back. */
   amount: number
+  /** The charge whose money went back. */
+  refundOf?: string
   payerTenantCode?: string
   payerName?: string
   payeeTenantCode?: string
@@ -53,9 +56,12 @@ export interface Receipt {
   remark?: string
 }
 
-const charges = ownRecords((market) => {
+export const charges = ownRecords((market) => {
   const paid = market.orders.filter(({ paidAmount }) => paidAmount > 0)
-  return paid.map((order) => chargeFor(order, order.paidAmount, order.payMode!, order.payTime!))
+  return paid.flatMap((order) => {
+    const charge = chargeFor(order, order.paidAmount, order.payMode!, order.payTime!)
+    return [charge, ...refundsOf([charge], order.refundAmount ?? 0, order.refundTime!)]
+  })
 })
 
 function chargeFor(order: Order & { buyerName?: string }, amount: number, payMode: string, paidTime: string): Charge {
@@ -75,12 +81,30 @@ function chargeFor(order: Order & { buyerName?: string }, amount: number, payMod
   }
 }
 
-/** Called before the order itself says that it is paid. */
+/** Money goes back the way that it came, the latest first. */
+function refundsOf(paid: readonly Charge[], amount: number, paidTime: string): Charge[] {
+  let left = amount
+  return [...paid].reverse().flatMap((charge) => {
+    const part = Math.min(left, charge.amount)
+    left = sumMoney([left, -part])
+    const { chargeNo: refundOf } = charge
+    const about = { chargeNo: refundOf.replace('SF', 'TK'), refundOf, remark: '退款', receipts: [] }
+    return part > 0 ? { ...charge, ...about, amount: -part, paidTime } : []
+  })
+}
+
 export function recordPayment(market: Market, order: Order, amount: number, payMode: string): void {
-  const known = charges(market)
   const charge = chargeFor(order, amount, payMode, timeText())
-  const former = known.filter(({ bizNo }) => bizNo === order.bizNo).length
-  known.push(former ? { ...charge, chargeNo: `${charge.chargeNo}-${former + 1}` } : charge)
+  const former = paymentsOf(market, order).length
+  charges(market).push(former ? { ...charge, chargeNo: `${charge.chargeNo}-${former + 1}` } : charge)
+}
+
+export function recordRefund(market: Market, order: Order, amount: number): void {
+  charges(market).push(...refundsOf(paymentsOf(market, order), amount, timeText()))
+}
+
+function paymentsOf(market: Market, { bizNo }: Order): Charge[] {
+  return charges(market).filter((charge) => charge.bizNo === bizNo && !charge.refundOf && !charge.isManual)
 }
 
 /** A charge that was missing. */
@@ -129,7 +153,7 @@ export function chargeRow(
   const pays = charge.payerTenantCode === tenantCode
   return {
     chargeNo,
-    direction: pays ? '付款' : '收款',
+    direction: charge.refundOf ? '退款' : pays ? '付款' : '收款',
     amount,
     bizNo,
     counterparty: pays ? payeeOf(market, charge) : payerOf(market, charge),

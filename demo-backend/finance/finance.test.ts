@@ -79,16 +79,18 @@ it('leaves a record of each payment with both companies, and an invoice a minute
   expect((await getSettlementPage())[0]).toMatchObject({ chargeNo: paid!.chargeNo, amount: 4350, direction: '收款' })
 })
 
-it('counts what is paid later into the open statement, and keeps the sum that was confirmed', async () => {
+it('has each week confirmed once, when it is over', async () => {
   connectDemo('02')
-  const [before] = await listSettlementStatements()
-  await payTomatoes()
-  const [statement] = await listSettlementStatements()
-  expect(sumMoney([statement!.totalAmount, -Number(before!.totalAmount)])).toBe(4350)
+  const [statement, ...others] = await listSettlementStatements()
+  expect([statement, others]).toMatchObject([{ totalAmount: 3440 }, []])
   await confirmSettlementStatement(statement!.settleNo, '', createErrand())
-  expect((await listStatementConfirmations())[0]).toMatchObject({ amount: statement!.totalAmount })
-  expect((await listSettlementStatements()).map(({ settleNo }) => settleNo)).not.toContain(statement!.settleNo)
+  expect((await listStatementConfirmations())[0]).toMatchObject({ amount: 3440 })
   await expect(confirmSettlementStatement(statement!.settleNo, '', createErrand())).rejects.toMatchObject({ code: 500 })
+  await payTomatoes()
+  passMinutes(6 * 24 * 60)
+  expect(await listSettlementStatements()).toEqual([])
+  passMinutes(24 * 60)
+  expect(await listSettlementStatements()).toMatchObject([{ totalAmount: 4350 }])
 
   const [{ chargeNo } = { chargeNo: '' }] = await getSettlementPage()
   const receipt = { chargeNo, evidenceUrl: '', payMode: 'BANK', remark: '' }

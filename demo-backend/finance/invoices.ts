@@ -1,5 +1,6 @@
 import { Hono } from 'hono'
 import type { InputOverride, InvoiceApplication, NewInvoiceApplication } from '@/api/settlement'
+import { sumMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
@@ -72,15 +73,20 @@ export const invoices = ownRecords((market): Invoice[] => {
   ]
 })
 
-/** What the company has paid with an invoice included, unless it has that. */
+/** What the company has paid with an invoice included and not got back, unless it has that. */
 function eligibleCharges(market: Market, tenantCode: string): Charge[] {
+  const own = chargesOf(market, tenantCode)
   const isInvoiced = ({ chargeNo }: Charge) =>
     invoices(market).some((invoice) => invoice.chargeNo === chargeNo && invoice.status !== FAILED)
   const isWithout = ({ bizNo }: Charge) =>
     market.orders.some((order) => order.bizNo === bizNo && !order.invoiceIncluded)
-  return chargesOf(market, tenantCode).filter(
-    (charge) => charge.payerTenantCode === tenantCode && !isInvoiced(charge) && !isWithout(charge),
-  )
+  return own
+    .filter((charge) => charge.payerTenantCode === tenantCode && !isInvoiced(charge) && !isWithout(charge))
+    .map((charge) => {
+      const refunds = own.filter(({ refundOf }) => refundOf === charge.chargeNo)
+      return { ...charge, amount: sumMoney([charge, ...refunds].map(({ amount }) => amount)) }
+    })
+    .filter(({ amount }) => amount > 0)
 }
 
 /** The tax office answers a minute later. */

@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import type { SettlementStatement, StatementConfirmation } from '@/api/settlement'
-import { dayAfter, dayOf } from '@/core/days'
+import { dayAfter, dayOf, dayText } from '@/core/days'
 import { sumMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
-import { datedNumber, timeText } from '../dates'
+import { datedNumber, daysUntil, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
@@ -15,18 +15,18 @@ export const TOUR: Tour[] = [
   { url: '/pages-settlement/reconcile/index', as: '12', note: '没有企业' },
 ]
 
-const THIS_WEEK = datedNumber('JS', '100201', dayAfter(0))
+const LAST_WEEK = datedNumber('JS', '100201', dayAfter(-1))
 
 export const WRITES: Write[] = [
   {
     url: '/pages-settlement/reconcile/index',
     as: '02',
-    fill: { 结算单: [`${THIS_WEEK} · 3,440.00`], 说明: '无误' },
+    fill: { 结算单: [`${LAST_WEEK} · 3,440.00`], 说明: '无误' },
     tap: ['确认对账'],
     look: (market) => confirmations(market).map(({ settleNo, amount, remark }) => [settleNo, amount, remark]),
     result: [
-      [datedNumber('JS', '100201', dayAfter(-14)), 5180.5, ''],
-      [THIS_WEEK, 3440, '无误'],
+      [datedNumber('JS', '100201', dayAfter(-15)), 5180.5, ''],
+      [LAST_WEEK, 3440, '无误'],
     ],
   },
 ]
@@ -39,20 +39,22 @@ interface Confirmation extends StatementConfirmation {
 const confirmations = ownRecords((): Confirmation[] => [
   {
     tenantCode: '100201',
-    settleNo: 'JS{-14}100201',
-    periodStart: '-20d',
-    periodEnd: '-14d',
+    settleNo: 'JS{-15}100201',
+    periodStart: '-21d',
+    periodEnd: '-15d',
     amount: 5180.5,
-    createTime: '-13d 09:05',
+    createTime: '-14d 09:05',
     remark: '',
   },
 ])
 
 const WEEKS = [0, 7, 14]
 
-/** Of the week until today, which still grows, and of those before. */
+/** Of the last weeks that are over. One has ended on the day before the market began, and so does each seventh day. */
 function statementsOf(market: Market, tenantCode: string): SettlementStatement[] {
-  return WEEKS.flatMap((daysAgo) => {
+  const lastEnd = 1 + (-daysUntil(dayText(market.start)) % 7)
+  return WEEKS.flatMap((weekDays) => {
+    const daysAgo = lastEnd + weekDays
     const [periodStart, periodEnd] = [dayAfter(-daysAgo - 6), dayAfter(-daysAgo)]
     const settled = chargesOf(market, tenantCode).filter(({ paidTime }) => {
       return dayOf(paidTime) >= periodStart && dayOf(paidTime) <= periodEnd

@@ -11,6 +11,7 @@ import { ok, refuse } from '../envelope'
 import { same, type Market, type Person } from '../market'
 import { aboutWaybill, messages } from '../messages/news'
 import { signedIn, type Demo } from '../session'
+import { endIfUndone } from '../trade/order-steps'
 import { codeOf, type Deal, happen as happenToOrder } from '../trade/orders'
 import { tellOfWaybill } from './messages'
 import { findOwn, fittingVehicle, modelOf, vehiclesOf } from './vehicles'
@@ -154,7 +155,10 @@ function shipOrder(market: Market, waybill: Transport, driver: Person) {
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   if (order?.status !== 2) return
   const remark = `司机 ${driver.nickName} 已取货，运单 ${waybill.orderNo}`
-  happenToOrder(market, order, { side: 'sell' }, { moment: 'deliveryTime', remark }, { status: 3 })
+  const isFetched = codeOf(order, 'buy') === waybill.tenantCode
+  const happening = isFetched ? { title: '买方派车取货', remark } : { moment: 'deliveryTime' as const, remark }
+  const change = { status: 3, deliveryTime: timeText() }
+  happenToOrder(market, order, { side: isFetched ? 'buy' : 'sell' }, happening, change)
 }
 
 routes.post('/app/logistics/order/deliver', async (c) => {
@@ -234,12 +238,13 @@ routes.post('/app/logistics/order/cancel', async (c) => {
 /** Its goods come back, and have to be sent anew. */
 function takeBackOrder(market: Market, { tenantCode, orderNo }: Transport, order: Deal, person: Person) {
   const side = codeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'
-  const happening = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物待重新发出` }
+  const happening = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物已退回` }
   happenToOrder(market, order, { side, person }, happening, {
     status: 2,
     waybillId: undefined,
     deliveryTime: undefined,
   })
+  endIfUndone(market, order, { side, person })
 }
 
 function note(market: Market, waybill: Transport, to: 'merchant' | 'driver', title: string, content = ''): void {

@@ -111,7 +111,7 @@ const ORDER_NEWS: Readonly<Record<OrderMoment, Partial<Record<OrderView, string>
   payTime: { buy: '买家已付款', sell: '卖家已登记收款' },
   deliveryTime: { sell: '卖家已发货' },
   receiptTime: { buy: '买家已收货' },
-  cancelTime: { buy: '买家取消了订单', sell: '卖家没有接单' },
+  cancelTime: { buy: '买家取消了订单', sell: '卖家取消了订单' },
 }
 
 export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
@@ -147,16 +147,17 @@ export function momentNews(market: Market, order: Order, moment: OrderMoment, by
     payTime: lines({
       订单号: order.bizNo,
       金额: yuan(order.paidAmount),
-      下一步: order.status === 2 ? '请备货' : undefined,
+      下一步: by === 'buy' && order.status === 2 ? '请备货' : undefined,
     }),
     deliveryTime: lines({ ...facts, 送到: order.deliveryAddr }),
     receiptTime: lines(facts),
     cancelTime: lines({ ...facts, 原因: order.cancelRemark }),
   }
   const awaited = AWAITED[moment]
+  const isRejected = moment === 'cancelTime' && order.status === 6
   return {
     ...aboutOrder(market, order, by),
-    title: `【订单】${ORDER_NEWS[moment][by]}`,
+    title: `【订单】${isRejected ? '卖家没有接单' : ORDER_NEWS[moment][by]}`,
     content: contents[moment],
     todoFlag: awaited === undefined ? undefined : order.status === awaited ? '1' : '0',
   }

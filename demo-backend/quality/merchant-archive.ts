@@ -286,6 +286,7 @@ function tradeDetail(market: Market, order: Deal): ArchiveTradeDetail {
       freightAmount: order.freightAmount,
       orderAmount: order.amount,
       paidAmount: order.paidAmount,
+      refundAmount: order.refundAmount,
       sellerName,
       buyerName,
       buyerTypeText: order.buyerTenantCode ? '企业' : '散客',

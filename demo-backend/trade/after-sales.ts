@@ -8,8 +8,8 @@ import { fullAddress, ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { companyOf, type Market, ownRecords, same } from '../market'
 import type { Demo } from '../session'
-import { stepsOf } from './order-steps'
-import { codeOf, type Deal, happen, orderToChange, ownOrder } from './orders'
+import { endIfUndone, stepsOf } from './order-steps'
+import { codeOf, type Deal, happen, orderToChange, ownOrder, refund } from './orders'
 
 const TYPES: Readonly<Record<string, string>> = { 1: '退款', 2: '换货', 3: '争议' }
 const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款', 70: '已完成' }
@@ -105,11 +105,11 @@ function answer(market: Market, order: Deal, side: OrderView, known: Case): void
   const [title, status] = ANSWERS[known.type]!
   const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName
   known.status = status
-  const isRefund = known.type === '1'
-  if (isRefund) known.refundNo = datedNumber('TK', known.afterSaleId)
-  const refund = isRefund && { refundStatusText: STATES[status], refundAmount: order.afterSale!.refundAmount }
   known.logs.push({ logId: market.nextId(), actionName: title, operatorNickName, createTime: timeText() })
-  happen(market, order, { side }, { title }, { disputed: 0, ...refund })
+  if (known.type !== '1') return happen(market, order, { side }, { title }, { disputed: 0 })
+  known.refundNo = datedNumber('TK', known.afterSaleId)
+  refund(market, order, { side }, title, order.afterSale!.refundAmount)
+  endIfUndone(market, order, { side })
 }
 
 routes.get('/app/trade/after-sale/detail', (c) => {

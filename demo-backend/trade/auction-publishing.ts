@@ -11,6 +11,7 @@ import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type AuctionRecord, ownAuction, STATUS } from './auctions'
 import { draftTitles } from './drafts'
+import { isSetAside, takeGoods } from './stock'
 
 const PUBLISH = '/pages-trade/auction/publish'
 
@@ -74,7 +75,9 @@ routes.post('/app/trade/auction/starter/create', async (c) => {
   const tenantCode = publisherOf(signedIn(c), auction.tenantCode)
   const id = market.nextId()
   const bidNo = datedNumber('JP', id)
-  market.auctions.push({ id, bidNo, tenantCode, bids: [], ...fieldsOf(market, auction) })
+  const fields = fieldsOf(market, auction)
+  setAside(market, id, fields)
+  market.auctions.push({ id, bidNo, tenantCode, bids: [], ...fields })
   return ok(c, id)
 })
 
@@ -83,9 +86,15 @@ routes.put('/app/trade/auction/starter/update', async (c) => {
   const { bidId, ...terms } = await c.req.json<AuctionBody & { bidId: Id }>()
   const auction = ownAuction(market, signedIn(c), bidId) ?? refuse('竞价单不存在或无权查看')
   if (!mayChange(auction)) refuse('竞拍已经开始，不能再修改')
-  Object.assign(auction, fieldsOf(market, terms))
+  const fields = fieldsOf(market, terms)
+  setAside(market, auction.id, fields)
+  Object.assign(auction, fields)
   return ok(c, null)
 })
+
+function setAside(market: Market, id: number, lot: ReturnType<typeof fieldsOf>): void {
+  takeGoods(market, { id, items: isSetAside(lot) ? [lot] : [] })
+}
 
 function mayChange({ statusKey }: Pick<AuctionRecord, 'statusKey'>): boolean {
   return statusKey === 'pending'

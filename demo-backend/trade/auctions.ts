@@ -8,6 +8,7 @@ import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { type Demo, type Session, signedIn } from '../session'
 import { varietyPicture } from './listings'
+import { giveBack, isSetAside } from './stock'
 
 export type AuctionRecord = Omit<Market['auctions'][number], 'bids'> & { bids: Bid[] }
 
@@ -143,16 +144,18 @@ export function ownAuction(market: Market, { person }: Session, id: unknown): Au
 export function auctionsNow(market: Market): AuctionRecord[] {
   const auctions: AuctionRecord[] = market.auctions
   for (const auction of auctions) {
-    if (auction.statusKey === 'pending' && parseTimeMs(auction.startTime) <= Date.now()) enter(auction, 'running')
+    if (auction.statusKey === 'pending' && parseTimeMs(auction.startTime) <= Date.now())
+      enter(market, auction, 'running')
     if (auction.statusKey === 'running' && parseTimeMs(auction.endTime) <= Date.now()) {
-      enter(auction, auction.bids.length ? 'confirm' : 'failed')
+      enter(market, auction, auction.bids.length ? 'confirm' : 'failed')
     }
   }
   return auctions
 }
 
-export function enter(auction: AuctionRecord, statusKey: string) {
+export function enter(market: Market, auction: AuctionRecord, statusKey: string) {
   Object.assign(auction, { statusKey, bidStatus: STATUS[statusKey]?.bidStatus })
+  if (!isSetAside(auction)) giveBack(market, auction)
 }
 
 /** As everybody sees it, with what the person's own companies have done. */

@@ -41,7 +41,7 @@ it('takes bids from who has paid and is not leading, by whole steps', async () =
   await expect(bid(3.9)).rejects.toMatchObject({ msg: '不能给自己发起的竞拍出价' })
   const { id: recordId } = (await auctions.listAuctionRecords(3201)).at(-1)!
   await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 1 }, createErrand())
-  expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(4000) // of 24,000
+  expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(24_000) // the lot lay apart
   signIn('02')
   expect(await seen()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
 })

@@ -12,9 +12,9 @@ import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction } from './auctions'
 import { openQuotes, ownDemand, takesQuotes } from './demand-publishing'
-import { happen, makeOrder } from './orders'
+import { happen, makeOrder, settle } from './orders'
 import { extras } from './quote-making'
-import { checkStock, takeGoods } from './stock'
+import { handOver } from './stock'
 
 const QUOTES = '/pages-trade/quote/list'
 const QUOTE = '/pages-trade/quote/detail'
@@ -196,7 +196,6 @@ routes.post('/app/trade/auction/select', async (c) => {
   const by = { side: isTender ? 'buy' : 'sell', person: session.person } as const
   const { productId = 0, categoryId, productName, grade, specText, unitId, unit, unitRatio, quantity } = auction
   const line = { productId, categoryId, variety: productName, grade, spec: specText, unitId, unit, unitRatio, quantity }
-  if (productId) checkStock(market, productId, quantity * unitRatio)
   const deal = {
     sourceType: 3,
     sourceId: auction.id,
@@ -207,21 +206,21 @@ routes.post('/app/trade/auction/select', async (c) => {
     deliveryAddr: auction.deliveryAddr,
   }
   const order = makeOrder(market, deal, by)
-  takeGoods(market, order)
+  handOver(market, auction, order)
   happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // who bids has agreed
   if (depositAction === 2) {
-    const paidAmount = Math.min(auction.depositAmount, order.amount)
-    const remark = `￥${paidAmount.toFixed(2)}`
-    happen(market, order, by, { title: '保证金冲抵货款', remark }, { paidAmount, payStatus: 1 })
+    const amount = Math.min(auction.depositAmount, order.amount)
+    settle(market, order, by, 'ONLINE', { amount, title: '保证金冲抵货款' })
   }
   bid.isWinner = 1
-  enter(auction, 'deal')
+  enter(market, auction, 'deal')
   Object.assign(auction, { winnerBidId, dealPrice: bidPrice, orderId: order.id })
   return ok(c, { orderId: order.id, orderNo: order.bizNo })
 })
 
 routes.post('/app/trade/auction/giveUp', async (c) => {
+  const { market } = c.var
   const { bidId } = await c.req.json<{ bidId: Id }>()
-  enter(auctionToDecide(c.var.market, signedIn(c), bidId), 'failed')
+  enter(market, auctionToDecide(market, signedIn(c), bidId), 'failed')
   return ok(c, null)
 })

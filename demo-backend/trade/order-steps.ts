@@ -11,7 +11,21 @@ import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publishTenants } from '../accounts/companies'
 import { reopenDemand } from './demand-publishing'
-import { type Deal, happen, isDue, keptFee, makeOrder, orderedLine, orderToChange, reckon, track } from './orders'
+import {
+  type Actor,
+  type Deal,
+  happen,
+  isDue,
+  keptFee,
+  keptOf,
+  makeOrder,
+  orderedLine,
+  orderToChange,
+  reckon,
+  refund,
+  settle,
+  track,
+} from './orders'
 import { giveBack, listingOf, takeGoods } from './stock'
 
 export const WRITES: Write[] = [
@@ -190,6 +204,7 @@ routes.post('/app/trade/order/quote/confirm', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canConfirmQuote')
   if (order.sourceType === 5) {
     happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: timeText() }) // he has the goods
+    if (order.payMode) settle(market, order, by, order.payMode) // and the seller his money
     return ok(c, null)
   }
   takeGoods(market, order)
@@ -216,11 +231,24 @@ for (const { path, action, title, status } of ENDS) {
     const { id, remark } = await c.req.json<{ id: Id; remark: string }>()
     const { market, order, by } = orderToChange(c, id, action)
     if (!remark?.trim()) refuse('请填写原因')
-    happen(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
-    giveBack(market, order)
-    if (order.sourceType === 2) reopenDemand(market, order)
+    callOff(market, order, by, { title, remark, status })
     return ok(c, null)
   })
+}
+
+/** The goods go back to the shelf, and what was paid in advance to the buyer. */
+function callOff(market: Market, order: Deal, by: Actor, end: { title: string; remark: string; status: number }): void {
+  const { title, remark, status } = end
+  if (keptOf(order) > 0) refund(market, order, by, '退还已付货款', keptOf(order))
+  giveBack(market, order)
+  happen(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
+  if (order.sourceType === 2) reopenDemand(market, order)
+}
+
+/** An order whose goods have come back ends when its money has gone back, too, whichever was first. */
+export function endIfUndone(market: Market, order: Deal, by: Actor): void {
+  if (order.status !== 2 || !order.refundAmount || keptOf(order) > 0) return
+  callOff(market, order, by, { title: '取消订单', remark: '货款已全部退还', status: 5 })
 }
 
 // ---- the goods

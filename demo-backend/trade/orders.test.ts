@@ -175,7 +175,7 @@ it.each([
     sell: ['canConfirm', 'canReject', 'canAdjustPrice'],
   },
   { id: 4002, buy: ['canCancel'], sell: ['canConfirm', 'canReject'] },
-  { id: 4004, buy: ['canCancel', 'canPay'], sell: ['canCollect', 'canDeliver', 'canCallTruck'] },
+  { id: 4004, buy: ['canCancel', 'canPay'], sell: ['canCancel', 'canCollect', 'canDeliver'] },
   { id: 4007, buy: ['canCancel'], sell: ['canDeliver', 'canCallTruck'] },
   { id: 4013, buy: ['canPay', 'canReview', 'canAfterSale'], sell: ['canCollect', 'canReview', 'canAfterSale'] },
   { id: 4015, buy: [], sell: [] },

@@ -1,12 +1,13 @@
 import type { Context } from 'hono'
 import type { FeeRow } from '@/api/catalogue'
 import type { OrderActions, OrderTimelineEntry, OrderView } from '@/api/orders'
+import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
 import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
-import { recordPayment } from '../finance/charges'
+import { recordPayment, recordRefund } from '../finance/charges'
 import { companyOf, ownRecords, same, type Market, type Person } from '../market'
 import { aboutOrder, momentNews, ORDER_MOMENTS, type OrderMoment, tell, usualSide } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
@@ -21,8 +22,6 @@ export type Deal = Omit<Kept, 'items'> & {
   /** Somebody without a company. */
   buyerName?: string
   buyerPhone?: string
-  refundStatusText?: string
-  refundAmount?: number
 }
 export type Line = Kept['items'][number] & {
   /** Of goods that no listing names. */
@@ -36,7 +35,7 @@ export const SIDES: readonly OrderView[] = ['buy', 'sell']
 interface NewDeal
   extends
     Pick<Deal, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'>,
-    Partial<Pick<Deal, 'buyerName' | 'buyerPhone' | 'siteText' | 'isCredit' | 'creditDueDate'>> {
+    Partial<Pick<Deal, 'buyerName' | 'buyerPhone' | 'siteText' | 'payMode' | 'isCredit' | 'creditDueDate'>> {
   /** Of listings, or goods that were handed over already. */
   lines: (OrderedLine | Line)[]
   feeList?: FeeRow[]
@@ -157,22 +156,23 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
   const isOpen = isPending && sourceType === 1 && items.length === 1
   const isToShip = status === 2 && !order.waybillId
   const hasPrice = sourceType !== 1 || order.goodsAmount > 0 // not all listings name one
+  const isToPay = isDue(order)
   return {
     canConfirm: isAwaited && sells && hasPrice,
     canReject: isPending && sells && (isAwaited || !isDrawnUp),
     canConfirmQuote: isAwaited && buys && !isPeriod,
     canRejectQuote: isAwaited && buys && !isPeriod,
     canBuyerConfirm: isAwaited && buys && isPeriod,
-    canCancel: isPending ? (isDrawnUp ? !isAwaited : buys) : buys && isToShip && !order.paidAmount,
+    canCancel: isPending ? (isDrawnUp ? !isAwaited : buys) : isToShip && (buys ? !order.paidAmount : isToPay),
     canUpdatePrice: isOpen && buys,
     canAdjustPrice: isOpen,
-    canPay: buys && isDue(order),
-    canCollect: sells && isDue(order),
+    canPay: buys && isToPay,
+    canCollect: sells && isToPay,
     canDeliver: sells && isToShip,
     canReceive: buys && status === 3 && !order.disputed,
     canReview: status === 4 && !reviews.some((review) => review.side === side),
     canAfterSale: (status === 3 || status === 4) && !order.afterSale,
-    canCallTruck: isToShip && (order.deliveryType === 1 ? buys : sells),
+    canCallTruck: isToShip && !isToPay && (order.deliveryType === 1 ? buys : sells),
   }
 }
 
@@ -240,12 +240,31 @@ export function happen(
   tell(market, moment ? momentNews(market, order, moment, side) : { ...aboutOrder(market, order, side), ...news })
 }
 
-/** All that is open is paid. */
-export function settle(market: Market, order: Deal, by: Actor, payMode: string): void {
-  recordPayment(market, order, unpaidOf(order), payMode)
-  const remark = `￥${unpaidOf(order).toFixed(2)}`
-  const title = by.side === 'sell' ? '登记收款' : undefined
-  happen(market, order, by, { moment: 'payTime', title, remark }, { paidAmount: order.amount, payStatus: 2, payMode })
+/** Each payment is booked here, in the order and in the settlements of both sides: of all that is open, or a part. */
+export function settle(
+  market: Market,
+  order: Deal,
+  by: Actor,
+  payMode: string,
+  { amount = unpaidOf(order), title = by.side === 'sell' ? '登记收款' : undefined } = {},
+): void {
+  recordPayment(market, order, amount, payMode)
+  const paidAmount = sumMoney([order.paidAmount, amount])
+  const payStatus = paidAmount < order.amount ? 1 : 2
+  const happening = { moment: 'payTime', title, remark: formatYuan(amount) } as const
+  happen(market, order, by, happening, { paidAmount, payStatus, payMode })
+}
+
+/** As `settle`, for money that goes back to the buyer. */
+export function refund(market: Market, order: Deal, by: Actor, title: string, amount: number): void {
+  recordRefund(market, order, amount)
+  const refundAmount = sumMoney([order.refundAmount, amount])
+  happen(market, order, by, { title, remark: formatYuan(amount) }, { refundAmount, refundStatusText: '已退款' })
+}
+
+/** What the seller has of it. */
+export function keptOf({ paidAmount, refundAmount = 0 }: Deal): number {
+  return sumMoney([paidAmount, -refundAmount])
 }
 
 // ---- whose it is

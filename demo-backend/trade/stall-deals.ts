@@ -95,6 +95,7 @@ function writeDown(market: Market, session: Session, evidence: OrderEvidence): D
     lines: evidence.items.map((item) => lineOf(market, tenantCode, item)),
     feeList: freightAmount ? [{ feeItemId: 'FREIGHT', feeName: '运费', amount: freightAmount }] : [],
     payTiming,
+    payMode: payTiming === 1 ? (PAY_MODES[payType] ?? 'CASH') : undefined,
     isCredit: payType === PAY_TYPE_CREDIT ? 1 : undefined,
     creditDueDate: evidence.creditDueDate,
     invoiceIncluded: evidence.invoiceIncluded,
@@ -104,8 +105,10 @@ function writeDown(market: Market, session: Session, evidence: OrderEvidence): D
     buyerRemark: evidence.remark,
   }
   const order = makeOrder(market, deal, by)
-  if (payTiming === 1) settle(market, order, by, PAY_MODES[payType] ?? 'CASH')
-  if (isWalkIn) happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: order.createTime })
+  if (isWalkIn) {
+    if (order.payMode) settle(market, order, by, order.payMode)
+    happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: order.createTime })
+  }
   return order
 }
 

@@ -1,11 +1,11 @@
 import type { SaleUnit } from '@/api/products'
+import { groupBy } from '@/core/group-by'
 import type { Id } from '@/core/id'
 import { roundQuantity } from '@/domain/warehouse'
 import { refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 
-type Order = Pick<Market['orders'][number], 'id' | 'items'>
-type Line = Pick<Order['items'][number], 'productId'> & { categoryId?: number }
+type Line = Pick<Market['orders'][number]['items'][number], 'productId'> & { categoryId?: number }
 type Listing = Market['listings'][number]
 
 interface KnownUnit extends SaleUnit {
@@ -32,29 +32,52 @@ export function checkStock(market: Market, productId: Id, kilograms: number): vo
   }
 }
 
-/** Orders whose goods were taken from the stock. */
-const taken = ownRecords(() => new Set<number>())
+interface Goods {
+  /** Goods without a listing, offered on demand, have no stock here. */
+  productId?: number
+  quantity: number
+  unitRatio: number
+}
 
-/** When a deal is made. */
-export function takeGoods(market: Market, order: Order): void {
-  for (const line of order.items) takeStock(market, line, 1)
-  taken(market).add(order.id)
+const loadOf = ({ productId, quantity, unitRatio }: Goods) => ({ productId, kilograms: quantity * unitRatio })
+
+/** What orders and auctions have taken from the stock, by their id. */
+export const taken = ownRecords(({ orders, auctions }) => {
+  const sold = orders.filter(({ status, sourceType }) => [2, 3, 4].includes(status) && sourceType < 4)
+  const lots = auctions.filter(isSetAside).map((lot) => ({ id: lot.id, items: [lot] }))
+  return new Map([...sold, ...lots].map(({ id, items }) => [id, items.map(loadOf)]))
+})
+
+/** The lot of an auction is not for sale elsewhere until its starter has decided. */
+export function isSetAside({ bidMode, statusKey }: Pick<Market['auctions'][number], 'bidMode' | 'statusKey'>): boolean {
+  return bidMode === 1 && ['pending', 'running', 'confirm'].includes(statusKey)
+}
+
+/** Each movement of the stock is made here: somebody takes these goods in the place of what he had, all or none. */
+export function takeGoods(market: Market, { id, items }: { id: number; items: readonly Goods[] }): void {
+  const loads = items.map(loadOf)
+  const former = (taken(market).get(id) ?? []).map((load) => ({ ...load, kilograms: -load.kilograms }))
+  const moves = groupBy([...loads, ...former], ({ productId }) => productId).flatMap(([productId, group]) =>
+    productId ? { productId, kilograms: group.reduce((sum, { kilograms }) => sum + kilograms, 0) } : [],
+  )
+  for (const { productId, kilograms } of moves) if (kilograms > 0) checkStock(market, productId, kilograms)
+  for (const { productId, kilograms } of moves) {
+    const listing = market.listings.find((one) => one.id === productId) // gone, maybe, when its goods come back
+    if (!listing || listing.quantityMode === 'unlimited') continue
+    listing.remainingQuantity = roundQuantity((listing.remainingQuantity ?? 0) - kilograms / listing.baseUnitRatio)
+  }
+  taken(market).set(id, loads)
 }
 
 /** When the deal is off. */
-export function giveBack(market: Market, order: Order): void {
-  if (taken(market).delete(order.id)) for (const line of order.items) takeStock(market, line, -1)
+export function giveBack(market: Market, { id }: { id: number }): void {
+  takeGoods(market, { id, items: [] })
 }
 
-/** Goods without a listing, offered on demand, have no stock here. */
-function takeStock(market: Market, { productId, quantity, unitRatio }: Order['items'][number], sign: 1 | -1): void {
-  if (!productId) return
-  const listing = listingOf(market, productId)
-  const kilograms = sign * quantity * unitRatio
-  checkStock(market, productId, kilograms)
-  if (listing.quantityMode === 'unlimited') return
-  const left = (listing.remainingQuantity ?? 0) - kilograms / listing.baseUnitRatio
-  listing.remainingQuantity = roundQuantity(left)
+/** What was set aside for an auction is its winner's. */
+export function handOver(market: Market, lot: { id: number }, order: { id: number }): void {
+  taken(market).set(order.id, taken(market).get(lot.id) ?? [])
+  taken(market).delete(lot.id)
 }
 
 /** Its variety. Goods without a listing have brought it along. */
