@@ -75,8 +75,9 @@ routes.get('/app/logistics/admin/stat', (c) => {
   })
 })
 
+/** Or paid for, at least. */
 function carried(market: Market, period: Period): Transport[] {
-  return waybillsWithin(market, period).filter(({ status }) => status !== 'CANCELLED')
+  return waybillsWithin(market, period).filter(({ status, freightId }) => status !== 'CANCELLED' || freightId)
 }
 
 function shareOf(part: number, whole: number): number {

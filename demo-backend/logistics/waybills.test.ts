@@ -1,4 +1,5 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { submitAfterSale } from '@/api/after-sales'
 import { fetchLogisticsAdminBilling, settleLogisticsBilling } from '@/api/logistics-admin'
 import { fetchLogisticsMessagePage } from '@/api/logistics-messages'
 import { fetchMessagePage } from '@/api/messages'
@@ -163,6 +164,52 @@ it('gives an order back to its seller when its load is called off on the way', a
   expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ status: 3, canDeliver: false })
   await waybills.cancelWaybill(5001, '其他原因', createErrand())
   expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ status: 2, canDeliver: true, canCallTruck: true })
+})
+
+it.each([
+  { first: 'the money', steps: ['refund', 'callOff'] },
+  { first: 'the load', steps: ['callOff', 'refund'] },
+] as const)('ends an order whose money and load have both come back, $first first', async ({ steps }) => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { market, signIn } = connectDemo('01')
+  const left = () => market.listings.find(({ id }) => id === 2012)?.remainingQuantity
+  expect(left()).toBe(320)
+  await waybills.publishTransportDemand(BROCCOLI)
+  signIn('30')
+  const { id } = (await inHall()).find(({ cargoName }) => cargoName === '临海西兰花')!
+  await waybills.acceptWaybill(id)
+  await waybills.pickUpWaybill({ id, paymentMethod: 'OFFLINE', actualAmount: 80, pickupPhotos: [] })
+  signIn('27')
+  await submitAfterSale({ orderId: 4005, type: '1', amount: 3300, reason: '车坏在路上', requestId: 'case-1' })
+
+  const take = {
+    refund: async () => void vi.setSystemTime(Date.now() + 61_000),
+    callOff: async () => {
+      signIn('01')
+      await waybills.cancelWaybill(id, '其他原因')
+    },
+  }
+  for (const step of steps) await take[step]()
+  expect(await fetchOrderDetail(4005, 'sell')).toMatchObject({ status: 5, refundAmount: 3300, canDeliver: false })
+  expect(left()).toBe(380)
+  const called = { text: '运单已取消', desc: '其他原因 · 运费已现结 ￥80.00' }
+  expect((await waybills.fetchWaybill(id, 'merchant'))?.timeline).toContainEqual(expect.objectContaining(called))
+})
+
+it('tells the seller when the truck of his buyer has fetched the goods', async () => {
+  const { market, signIn } = connectDemo('02')
+  Object.assign(
+    market.orders.find(({ id }) => id === 4007)!,
+    { deliveryType: 1 },
+  )
+  await waybills.publishTransportDemand({ ...BROCCOLI, sourceId: '4007' })
+  signIn('30')
+  const { id } = (await inHall()).find(({ cargoName }) => cargoName === '临海西兰花')!
+  await waybills.acceptWaybill(id)
+  await waybills.pickUpWaybill({ id, paymentMethod: 'MONTHLY', pickupPhotos: [] })
+  signIn('01')
+  expect((await fetchMessagePage(first)).rows[0]?.title).toBe('【订单】买方派车取货')
 })
 
 it('keeps the photos of a receipt that is registered without any', async () => {

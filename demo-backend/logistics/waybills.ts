@@ -2,6 +2,7 @@ import type { Context } from 'hono'
 import type { LogisticsRole } from '@/api/logistics'
 import type { Waybill, WaybillEvent } from '@/api/waybills'
 import { dayAfter } from '@/core/days'
+import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
 import { maskPhone } from '@/core/text'
 import type { WaybillListTab, WaybillStatus } from '@/domain/logistics-const'
@@ -120,6 +121,8 @@ export function happen(market: Market, waybill: Transport, moment: WaybillMoment
 function timelineOf(market: Market, waybill: Transport): WaybillEvent[] {
   const { createdAt, acceptedAt, pickedUpAt, deliveredAt, completedAt, cancelledAt, receiptAt } = waybill
   const { driverName, driverPlate } = carrierOf(market, waybill)
+  const { paymentMethod, freightId, actualAmount, freight } = waybill
+  const cash = paymentMethod === 'OFFLINE' && freightId ? `运费已现结 ${formatYuan(actualAmount ?? freight)}` : ''
   const events: { text: string; desc?: string; time?: string }[] = [
     { text: '已发布运输需求', time: createdAt },
     {
@@ -130,7 +133,7 @@ function timelineOf(market: Market, waybill: Transport): WaybillEvent[] {
     { text: '司机已取货', time: pickedUpAt },
     { text: '货物已送达', desc: waybill.destDetail, time: deliveredAt },
     { text: '运单已完结', time: completedAt },
-    { text: '运单已取消', desc: waybill.cancelReason, time: cancelledAt },
+    { text: '运单已取消', desc: [waybill.cancelReason, cash].filter(Boolean).join(' · '), time: cancelledAt },
     { text: '回单已登记', desc: waybill.receiptRemark, time: receiptAt },
   ]
   return events.filter(({ time }) => time).sort((a, b) => a.time!.localeCompare(b.time!))

@@ -65,5 +65,5 @@ it('never shows the sum of one company to another, nor 0 for a sum that has not 
   await said('—')
   await expect.element(page.getByText('3,440.00')).not.toBeInTheDocument()
   late.arrive()
-  await said('4,320.00')
+  await said('4,200.00')
 })

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { listStatementConfirmations } from '@/api/settlement'
 import { relaunch } from '@/platform/pages'
+import { chargesOf } from '../../../demo-backend/finance/charges'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, offline } from '../../../tests/demo'
 import ReconcilePage from './index.vue'
@@ -19,7 +20,7 @@ it('shows a statement that has grown since it was read, and confirms what was se
   await button(/· 3,440\.00/).click()
   await said('3,440.00')
 
-  await fetch('/app/trade/pay/ZF4004', { method: 'POST' })
+  chargesOf(demo.market, '100201')[0]!.amount += 4350 // which was booked late
   await button('确认对账').click()
   await expect.element(page.getByText('结算金额：3,440.00 → 7,790.00')).toBeVisible()
   await button('知道了').click()
