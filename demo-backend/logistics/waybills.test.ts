@@ -175,19 +175,22 @@ it.each([
   const { market, signIn } = connectDemo('01')
   const left = () => market.listings.find(({ id }) => id === 2012)?.remainingQuantity
   expect(left()).toBe(320)
-  await waybills.publishTransportDemand(BROCCOLI)
+  await waybills.publishTransportDemand(BROCCOLI, createErrand())
   signIn('30')
   const { id } = (await inHall()).find(({ cargoName }) => cargoName === '临海西兰花')!
   await waybills.acceptWaybill(id)
-  await waybills.pickUpWaybill({ id, paymentMethod: 'OFFLINE', actualAmount: 80, pickupPhotos: [] })
+  await waybills.pickUpWaybill({ id, paymentMethod: 'OFFLINE', actualAmount: 80, pickupPhotos: [] }, createErrand())
   signIn('27')
-  await submitAfterSale({ orderId: 4005, type: '1', amount: 3300, reason: '车坏在路上', requestId: 'case-1' })
+  await submitAfterSale(
+    { orderId: 4005, type: '1', amount: 3300, reason: '车坏在路上', requestId: 'case-1' },
+    createErrand(),
+  )
 
   const take = {
     refund: async () => void vi.setSystemTime(Date.now() + 61_000),
     callOff: async () => {
       signIn('01')
-      await waybills.cancelWaybill(id, '其他原因')
+      await waybills.cancelWaybill(id, '其他原因', createErrand())
     },
   }
   for (const step of steps) await take[step]()
@@ -203,11 +206,11 @@ it('tells the seller when the truck of his buyer has fetched the goods', async (
     market.orders.find(({ id }) => id === 4007)!,
     { deliveryType: 1 },
   )
-  await waybills.publishTransportDemand({ ...BROCCOLI, sourceId: '4007' })
+  await waybills.publishTransportDemand({ ...BROCCOLI, sourceId: '4007' }, createErrand())
   signIn('30')
   const { id } = (await inHall()).find(({ cargoName }) => cargoName === '临海西兰花')!
   await waybills.acceptWaybill(id)
-  await waybills.pickUpWaybill({ id, paymentMethod: 'MONTHLY', pickupPhotos: [] })
+  await waybills.pickUpWaybill({ id, paymentMethod: 'MONTHLY', pickupPhotos: [] }, createErrand())
   signIn('01')
   expect((await fetchMessagePage(first)).rows[0]?.title).toBe('【订单】买方派车取货')
 })
