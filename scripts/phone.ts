@@ -9,6 +9,8 @@ export const HEIGHT = 812
 export const LONGEST_PICTURE = 6000
 export const QUIET_MS = 150
 export const PATIENCE_MS = 30_000
+/** One's own shops: a first answer without any may have come too early. */
+const SECOND_TRY = '/app/shop/mine'
 /** Pages that are opened one over the other before the app starts anew. */
 const MOST_PAGES = 10
 
@@ -31,16 +33,16 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
     await context.route(`${new URL(unreachable, origin)}**`, (route) => route.abort('internetdisconnected'))
   }
   const page = await context.newPage()
-  const { faults, untilQuiet } = watch(page)
+  const { faults, startAnew, untilQuiet } = watch(page)
   let running = { as: '', url: '', pages: 0 }
 
   /**
-   * Answers what went wrong: errors on the console, requests that failed or were refused, a page without content or one
-   * that is hard to use.
+   * Answers what went wrong: errors on the console, requests that failed, were refused or made twice, a page without
+   * content or one that is hard to use.
    */
   async function visit({ url, as = 'guest', open }: Tour, width = 375): Promise<string[]> {
     await page.setViewportSize({ width, height: HEIGHT })
-    faults.clear()
+    startAnew()
     try {
       if (!(await goOn(url, as))) await start(url, as)
       await untilQuiet()
@@ -62,7 +64,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   async function start(url: string, as: string): Promise<void> {
     await emptyPage(page)
     await page.goto(`${origin}/?as=${as}#${url}`, { waitUntil: 'commit' })
-    faults.clear() // of the page before
+    startAnew() // what went wrong on the page before
     await page.locator('.frame.shown').waitFor({ timeout: PATIENCE_MS })
     running = { as, url, pages: 1 }
   }
@@ -139,6 +141,7 @@ export function listGaps(): string[] {
 function watch(page: Page) {
   const faults = new Set<string>()
   const pending = new Set<Request>()
+  const questions = new Set<string>()
   let lastAnswer = Date.now()
 
   page.on('pageerror', ({ stack }) => stack && faults.add(stack)) // without one, it is an answer that nobody waited for
@@ -147,13 +150,21 @@ function watch(page: Page) {
     const isError = message.type() === 'error' && !text.startsWith('Failed to load resource')
     if (isError || text.startsWith('[Vue warn]')) faults.add(text)
   })
-  page.on('request', (request) => pending.add(request))
+  page.on('request', (request) => {
+    pending.add(request)
+    if (request.headers()['idempotency-key']) return questions.clear() // a write: it may have changed the answers
+    const question = questionOf(request)
+    if (!question) return
+    if (questions.has(question)) faults.add(`Asked twice: ${question}`)
+    questions.add(question)
+  })
   page.on('requestfailed', (request) => end(request, request.failure()!.errorText))
   page.on('requestfinished', async (request) => end(request, await refusalOf(request).catch(() => undefined)))
 
   function end(request: Request, fault: string | undefined) {
     pending.delete(request)
     lastAnswer = Date.now()
+    if (fault) questions.delete(questionOf(request))
     const isMeant = fault === 'net::ERR_ABORTED' || fault === 'net::ERR_INTERNET_DISCONNECTED'
     if (fault && !isMeant) faults.add(`${request.method()} ${request.url()}: ${fault}`)
   }
@@ -166,7 +177,19 @@ function watch(page: Page) {
     } while ((pending.size || Date.now() - lastAnswer < QUIET_MS) && Date.now() < deadline)
   }
 
-  return { faults, untilQuiet }
+  function startAnew() {
+    faults.clear()
+    questions.clear()
+  }
+
+  return { faults, startAnew, untilQuiet }
+}
+
+/** What a page asks the back end; '' for files. */
+function questionOf(request: Request): string {
+  const { pathname, search } = new URL(request.url())
+  const isOfBackEnd = pathname.startsWith('/app/') && pathname !== SECOND_TRY
+  return isOfBackEnd ? [request.method(), pathname + search, request.postData()].filter(Boolean).join(' ') : ''
 }
 
 async function refusalOf(request: Request): Promise<string | undefined> {

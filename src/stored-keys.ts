@@ -30,6 +30,8 @@ export interface UserValues {
   lastOrgId: string
   orgs: object[]
   isOwner: boolean
+  /** All that he belongs to: store/own-companies. */
+  companies: object[]
 
   // a payment under way in another app: order detail
   appPendingPayCharge: { chargeNo: string; orderId: Id }

@@ -49,8 +49,11 @@ export function fetchOrgList(): Promise<Page<OrgEntry> & { isOwner?: boolean | n
   return getPage('app/auth/orgs', {})
 }
 
-export function requestOrgSwitch(orgId: OrgEntry['id']): Promise<{ token?: string | null } | null> {
-  return post('app/auth/org-switch', { orgId }, { loading: '切换中' })
+export function requestOrgSwitch(
+  orgId: OrgEntry['id'],
+  options: RequestOptions = { loading: '切换中' },
+): Promise<{ token?: string | null } | null> {
+  return post('app/auth/org-switch', { orgId }, options)
 }
 
 export function fetchMyTenants(options?: RequestOptions): Promise<OrgEntry[]> {

@@ -6,6 +6,7 @@ import { onAppShow } from '@/platform/app-life'
 import { untilQuiet } from '@/platform/quiet'
 import { loadFont } from '@/platform/system'
 import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
+import { ownCompanies } from '@/store/own-companies'
 import { renewOldAccount } from './account-age'
 import { leaveClosedInventory } from './inventory-gate'
 import { loadPage } from './load-page'
@@ -15,6 +16,7 @@ export function prepareNextPages(): void {
   keepScale()
   loadFonts()
   void loadSmsPolicy()
+  void ownCompanies.load().catch(() => {}) // the page that names them asks again
   void secureOldDrafts()
   void fetchNextPages()
   onAppShow(async () => {

@@ -1,4 +1,3 @@
-import { renewOnboardingStatus } from '@/core/session'
 import { toast } from '@/core/ui'
 import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-life'
@@ -11,6 +10,7 @@ import { getStored } from '@/platform/storage'
 import { onNetworkChange } from '@/platform/system'
 import { landingFor, type RoutePath } from '@/routes'
 import { useAppStore } from '@/store/app'
+import { loadTenantContext } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'
 import { openPage } from '@/utils/router'
 import { loadPage } from './load-page'
@@ -52,7 +52,7 @@ async function refreshAccount(): Promise<void> {
   if (!user.isLogin || getStored('devToken')) return
   try {
     await user.fetchProfile()
-    await renewOnboardingStatus()
+    await loadTenantContext()
   } catch {
     // The request client has told the user, and has ended a session that is over.
   }

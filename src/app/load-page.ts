@@ -14,10 +14,12 @@ declare module 'vue' {
   interface ComponentCustomOptions {
     /** Of a page: it is for signed-in users, also where its route is open to all. */
     guest?: GuestTexts
+    /** Of a page: it holds nothing but the user's own, and starts anew with each session. */
+    followsSession?: boolean
   }
 }
 
-export type PageComponent = Component & { guest?: GuestTexts }
+export type PageComponent = Component & { guest?: GuestTexts; followsSession?: boolean }
 
 /** The home tab is at hand; the others, and the list of them, are fetched when they are needed. */
 export async function loadPage(route: RoutePath): Promise<PageComponent> {

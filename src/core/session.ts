@@ -117,15 +117,19 @@ export function askOnboardingStatusBy(ask: typeof askStatus): void {
 }
 
 let renewal: Promise<void> | undefined
+let renewedFor = ''
 
 /** One question for all who have it at once. Never rejects. */
 export function renewOnboardingStatus(): Promise<void> {
-  renewal ??= askStatus()
+  const user = currentStoredUserId()
+  if (renewal && renewedFor === user) return renewal
+  renewedFor = user
+  const started = askStatus()
     .catch(() => {})
     .then(() => {
-      renewal = undefined
+      if (renewal === started) renewal = undefined
     })
-  return renewal
+  return (renewal = started)
 }
 
 /** The outcome of an application was not heard, or not taken up: the user may write, and it is asked for again. */

@@ -3,8 +3,9 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { post } from '@/core/request'
 import { awaitsDecision, clearSession, getOnboardingStatus, isStillPending, setOnboardingStatus } from '@/core/session'
 import { admit, applications } from '../../demo-backend/accounts/applications'
-import { after, connectDemo, offline } from '../../tests/demo'
-import { readOnboardingAnswer, refreshOnboardingStatus } from './onboarding'
+import { toast } from '@/platform/messages'
+import { after, connectDemo, offline, refusing } from '../../tests/demo'
+import { readOnboardingAnswer, refreshOnboardingStatus, takeUpAdmission } from './onboarding'
 import { resolvePublishTenant } from './publish-tenants'
 import { useUserStore } from './user'
 import { loadVisibleRoutes } from './visible-routes'
@@ -58,6 +59,16 @@ describe('the stored status', () => {
 describe('an admission while the app is open', () => {
   const ask = () => post('app/shop/follow', { shopId: 302 })
 
+  /** Which the phone has not heard yet. */
+  function admitted() {
+    const { market, once } = connectDemo('11')
+    const user = useUserStore()
+    setOnboardingStatus('0')
+    const application = applications(market).find(({ applyId }) => applyId === 1011)!
+    admit(market, application)
+    return { user, application, once }
+  }
+
   it('lets the next write out, with the roles, pages and company that came with it', async () => {
     const { market } = connectDemo('11')
     const user = useUserStore()
@@ -74,22 +85,32 @@ describe('an admission while the app is open', () => {
     expect(await loadVisibleRoutes()).toContain('/pages-trade/product/publish')
   })
 
-  it.each([PATH, 'app/auth/tenants', 'app/auth/profile'])(
+  const SWITCH = 'app/auth/org-switch'
+
+  it.each([PATH, 'app/auth/profile', 'app/auth/tenants', SWITCH])(
     'is asked about again when the answer of %s was lost',
     async (path) => {
-      const { market, once } = connectDemo('11')
-      const user = useUserStore()
-      setOnboardingStatus('0')
-      admit(
-        market,
-        applications(market).find(({ applyId }) => applyId === 1011)!,
-      )
+      const { user, application, once } = admitted()
       once(path, offline)
       expect(await isStillPending()).toBe(false)
-      expect(user.hasRole('seller')).toBe(false)
+      expect(user.userInfo?.tenantCode).toBeFalsy()
       await isStillPending()
-      expect(user.hasRole('seller')).toBe(true)
+      expect(user.userInfo?.tenantCode).toBe(application.resultTenantCode)
       expect(awaitsDecision()).toBe(false)
     },
   )
+
+  it('is taken up when the back end refuses to turn to the company, which is not asked for again', async () => {
+    const { user, once } = admitted()
+    const refuse = vi.fn(refusing('当前已是该企业'))
+    vi.mocked(toast).mockClear()
+    once(SWITCH, refuse)
+    await isStillPending()
+    expect([user.hasRole('seller'), awaitsDecision()]).toEqual([true, false])
+    expect(refuse).toHaveBeenCalledOnce()
+    expect(toast).not.toHaveBeenCalled()
+    once(SWITCH, refuse)
+    expect(await takeUpAdmission()).toBe(true)
+    expect(refuse).toHaveBeenCalledOnce()
+  })
 })

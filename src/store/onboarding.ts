@@ -1,5 +1,6 @@
-import { fetchOnboardingAnswer, type OnboardingAnswer } from '@/api/onboarding'
-import { fetchMyTenants } from '@/api/tenants'
+import type { OnboardingAnswer } from '@/api/onboarding'
+import type { OrgEntry } from '@/api/tenants'
+import { failureOf } from '@/core/request'
 import {
   awaitsDecision,
   getOnboardingStatus,
@@ -10,9 +11,11 @@ import {
   setOnboardingStatus,
   setOutcomeOpen,
 } from '@/core/session'
+import { on } from '@/platform/events'
 import { useOrgStore } from '@/store/org'
 import { ownCompanies } from '@/store/own-companies'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
+import { askAboutOnboarding } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 
@@ -26,9 +29,9 @@ export interface OnboardingResult {
 }
 
 /** Keeps the status, which decides whether the user may write. Never rejects: without an answer he may. */
-export async function refreshOnboardingStatus(): Promise<OnboardingResult> {
+export async function refreshOnboardingStatus(asked = askAboutOnboarding()): Promise<OnboardingResult> {
   const isSameSession = markSession()
-  const answer = await fetchOnboardingAnswer().catch(() => undefined)
+  const answer = await asked
   const result = readOnboardingAnswer(answer ?? null)
   if (!isSameSession()) return result
   const former = getOnboardingStatus()
@@ -89,12 +92,27 @@ async function renewAccount(): Promise<void> {
   ownCompanies.forget()
   resetVisibleRoutes()
   const user = useUserStore()
-  if (!user.userInfo?.tenantCode) await actForOnlyCompany()
+  await user.fetchProfile()
+  if (user.userInfo?.tenantCode) return
+  const company = companyToTurnTo(await ownCompanies.load())
+  if (!company) return
+  try {
+    await useOrgStore().switchTo(company, { showError: false })
+  } catch (error) {
+    if (!failureOf(error).isRefusal) throw error
+    refused = company
+    return
+  }
   await user.fetchProfile()
 }
 
-/** A session that began without a company goes on without one. Among several the user chooses. */
-async function actForOnlyCompany(): Promise<void> {
-  const [company, ...others] = await fetchMyTenants()
-  if (company && !company.current && !others.length) await useOrgStore().switchTo(company)
+/** The back end may act for it already, and say no. */
+let refused: OrgEntry | undefined
+
+on('fyw:auth:change', () => (refused = undefined))
+
+/** A session that began without a company goes on without one, until it turns to the only one. Among several the user chooses. */
+export function companyToTurnTo([company, ...others]: readonly OrgEntry[]): OrgEntry | undefined {
+  const isLacking = company && !company.current && !others.length && !useUserStore().userInfo?.tenantCode
+  return isLacking && company.id !== refused?.id ? company : undefined
 }

@@ -1,9 +1,11 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
-import { fetchMyTenants, fetchOrgList, requestOrgSwitch, type OrgEntry } from '@/api/tenants'
+import { fetchOrgList, requestOrgSwitch, type OrgEntry } from '@/api/tenants'
+import type { RequestOptions } from '@/core/request'
 import { bumpDataEpoch, markSession } from '@/core/session'
 import { on } from '@/platform/events'
 import { getStored, removeStored, setStored } from '@/platform/storage'
+import { ownCompanies } from '@/store/own-companies'
 import { useUserStore } from '@/store/user'
 
 /** The companies and organisations that the user may act for, and the one he chose. */
@@ -37,9 +39,9 @@ export const useOrgStore = defineStore('org', () => {
   }
 
   /** From the next request on, the user acts for this company. */
-  async function switchTo({ id, tenantCode }: Pick<OrgEntry, 'id' | 'tenantCode'>) {
+  async function switchTo({ id, tenantCode }: Pick<OrgEntry, 'id' | 'tenantCode'>, options?: RequestOptions) {
     const isSameSession = markSession()
-    const answer = await requestOrgSwitch(id)
+    const answer = await requestOrgSwitch(id, options)
     // Whoever has signed out meanwhile must not be signed in again by this answer.
     if (!isSameSession()) throw new Error('The session ended before the switch')
     useUserStore().changeCompany(tenantCode ?? undefined, answer?.token)
@@ -53,7 +55,7 @@ export const useOrgStore = defineStore('org', () => {
   async function resume() {
     const last = getStored('lastOrgId')
     if (!last) return
-    const companies = await fetchMyTenants().catch(() => [])
+    const companies = await ownCompanies.load().catch(() => [])
     const company = companies.find(({ id }) => String(id) === last)
     if (company && !company.current) await switchTo(company).catch(() => {})
   }

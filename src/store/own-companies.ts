@@ -1,20 +1,40 @@
 import { type ShallowRef, shallowRef, watch } from 'vue'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
-import { currentStoredCompany, dataEpoch, isLoggedIn } from '@/core/session'
+import { currentStoredCompany, dataEpoch, isLoggedIn, markSession } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
 import { on } from '@/platform/events'
+import { onPageShow } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+
+type Companies = readonly OrgEntry[]
+
+/** As they were told last: pages name them at once, and nothing moves when the answer comes. */
+const known = shallowRef<Companies>(unmarked((getStored('companies') || []) as OrgEntry[]))
 
 /** The companies that the user belongs to. Of several he acts for one at a time. */
-export const ownCompanies = createSharedLoad(async (): Promise<OrgEntry[]> =>
-  isLoggedIn() ? fetchMyTenants({ showError: false }) : [],
-)
+export const ownCompanies = createSharedLoad(async (): Promise<Companies> => {
+  if (!isLoggedIn()) return []
+  const isSameSession = markSession()
+  const companies = await fetchMyTenants({ showError: false })
+  if (isSameSession()) setStored('companies', (known.value = companies))
+  return companies
+})
 
-on('fyw:auth:change', ownCompanies.forget)
-watch(dataEpoch, ownCompanies.forget, { flush: 'sync' })
+/** Which of them he acts for is told by his profile until they are asked for again. */
+function unmarked(companies: Companies): Companies {
+  return companies.map((company) => ({ ...company, current: null }))
+}
+
+function followSession() {
+  ownCompanies.forget()
+  known.value = isLoggedIn() ? unmarked(known.value) : []
+}
+on('fyw:auth:change', followSession)
+watch(dataEpoch, followSession, { flush: 'sync' })
 
 /** The one that the session acts for, else the one that the user's profile names. */
 export function companyActedFor(
-  companies: readonly OrgEntry[],
+  companies: Companies,
   profileCode: string | number | null | undefined,
 ): OrgEntry | undefined {
   return (
@@ -29,14 +49,7 @@ export function isActingFor(tenantCode: string): boolean {
 }
 
 /** For a page that names them: [] until they are known. */
-export function useOwnCompanies(): Readonly<ShallowRef<readonly OrgEntry[]>> {
-  const companies = shallowRef<readonly OrgEntry[]>([])
-  watch(
-    dataEpoch,
-    async () => {
-      companies.value = await ownCompanies.load().catch(() => [])
-    },
-    { immediate: true, flush: 'post' },
-  )
-  return companies
+export function useOwnCompanies(): Readonly<ShallowRef<Companies>> {
+  onPageShow(() => void ownCompanies.load().catch(() => {}))
+  return known
 }

@@ -1,6 +1,7 @@
 import { readonly, shallowRef } from 'vue'
-import { fetchOnboardingAnswer } from '@/api/onboarding'
-import { readStoredToken } from '@/core/session'
+import { fetchOnboardingAnswer, type OnboardingAnswer } from '@/api/onboarding'
+import { askOnboardingStatusBy, markSession, readStoredToken, renewOnboardingStatus } from '@/core/session'
+import { on } from '@/platform/events'
 import { useUserStore } from '@/store/user'
 
 /** The company that the user acts for, as the visibility of designed items depends on it. */
@@ -11,29 +12,49 @@ export interface TenantContext {
   subjectType: string
 }
 
-const context = shallowRef<TenantContext>({ token: '', tenantCode: '', tenantType: '', subjectType: '' })
+const UNKNOWN = { tenantType: '', subjectType: '' }
+
+const context = shallowRef<TenantContext>({ token: '', tenantCode: '', ...UNKNOWN })
 let contextLoad = Promise.resolve()
 
 export const currentTenantContext = readonly(context)
 
-/** Resolves when the context is final for the present session; never rejects. */
+/** Resolves when the context is final for the present session, and the user's onboarding status with it; never rejects. */
 export function loadTenantContext(): Promise<void> {
-  const token = readStoredToken()
-  const tenantCode = String((token && useUserStore().userInfo?.tenantCode) || '')
+  const { token, tenantCode } = currentOwner()
   const { value } = context
   if (value.token === token && value.tenantCode === tenantCode) return contextLoad
 
-  context.value = { token, tenantCode, tenantType: '', subjectType: '' }
-  contextLoad = token ? loadTypes(context.value) : Promise.resolve()
+  context.value = { token, tenantCode, ...UNKNOWN }
+  contextLoad = token ? renewOnboardingStatus() : Promise.resolve()
   return contextLoad
 }
 
-async function loadTypes(started: TenantContext) {
-  const answer = await fetchOnboardingAnswer().catch(() => null)
-  if (context.value !== started || answer === null || typeof answer !== 'object') return
-  context.value = {
-    ...started,
-    tenantType: String(answer.tenantType || answer.tenant_type || ''),
-    subjectType: String(answer.subjectType || answer.subject_type || ''),
-  }
+function currentOwner() {
+  const token = readStoredToken()
+  return { token, tenantCode: String((token && useUserStore().userInfo?.tenantCode) || '') }
 }
+
+/** What the back end says of the user's application, and of the company that he acts for; undefined without an answer. */
+export async function askAboutOnboarding(): Promise<OnboardingAnswer | undefined> {
+  const isSameSession = markSession()
+  const answer = await fetchOnboardingAnswer().catch(() => undefined)
+  if (isSameSession() && answer && typeof answer === 'object') {
+    context.value = {
+      ...currentOwner(),
+      tenantType: String(answer.tenantType || answer.tenant_type || ''),
+      subjectType: String(answer.subjectType || answer.subject_type || ''),
+    }
+  }
+  return answer
+}
+
+askOnboardingStatusBy(async () => {
+  const isSameSession = markSession()
+  const asked = askAboutOnboarding()
+  const { refreshOnboardingStatus } = await import('@/store/onboarding')
+  if (isSameSession()) await refreshOnboardingStatus(asked)
+})
+
+// The status is forgotten, too.
+on('fyw:auth:change', () => (context.value = { token: '', tenantCode: '', ...UNKNOWN }))

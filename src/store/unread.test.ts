@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { fetchUnreadCount, markMessageRead } from '@/api/messages'
+import { markMessageRead } from '@/api/messages'
 import { clearSession, OnboardingStatus, setOnboardingStatus } from '@/core/session'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/messages'
@@ -20,17 +20,8 @@ beforeEach(() => {
   emit('fyw:auth:change', { isLogin: false })
 })
 
-it('is right when a user who is signed in already first sees it', async () => {
-  connectDemo('01')
-  vi.resetModules()
-  const { messageUnreadCount: fresh } = await import('./unread')
-  await expect.poll(() => fresh.value).toBe((await fetchUnreadCount())?.unread)
-})
-
-it('follows the session', async () => {
-  connectDemo('01')
-  emit('fyw:auth:change', { isLogin: true })
-  await expect.poll(() => messageUnreadCount.value).toBe((await fetchUnreadCount())?.unread)
+it('ends with the session', async () => {
+  await start()
   clearSession()
   expect(messageUnreadCount.value).toBe(0)
 })

@@ -1,11 +1,11 @@
 import { readonly, ref } from 'vue'
 import { fetchUnreadCount } from '@/api/messages'
-import { isLoggedIn, markSession } from '@/core/session'
+import { markSession } from '@/core/session'
 import { on } from '@/platform/events'
 
 const count = ref(0)
 
-/** The messages that wait for the user, of all sources. */
+/** The messages that wait for the user, of all sources. Whoever shows them asks for them. */
 export const messageUnreadCount = readonly(count)
 
 /** Never rejects: without an answer nothing is waiting. */
@@ -17,9 +17,5 @@ export async function refreshUnreadCount(): Promise<number> {
 }
 
 on('fyw:auth:change', ({ isLogin }) => {
-  if (isLogin) void refreshUnreadCount()
-  else count.value = 0
+  if (!isLogin) count.value = 0
 })
-
-// The sign-in may lie before the first page that shows the count.
-if (isLoggedIn()) void refreshUnreadCount()

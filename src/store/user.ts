@@ -5,7 +5,6 @@ import { forgetLocalDrafts } from '@/core/local-drafts'
 import { forgetFormDrafts } from '@/core/stored-drafts'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
-  askOnboardingStatusBy,
   bumpDataEpoch,
   clearOnboardingStatus,
   currentStoredUserId,
@@ -33,6 +32,7 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   orgId: 'session',
   orgs: 'session',
   isOwner: 'session',
+  companies: 'session',
   onboardingStatus: 'session',
   'myAvatarUrl:': 'session',
   logistics_identity: 'session',
@@ -63,11 +63,6 @@ function forgetStored(ending: Ending): void {
     if (USER_KEYS[name] === ending) removeStored(key)
   }
 }
-
-askOnboardingStatusBy(async () => {
-  const { refreshOnboardingStatus } = await import('@/store/onboarding')
-  if (isLoggedIn()) await refreshOnboardingStatus() // he may have signed out while that came
-})
 
 /** The signed-in user. The phone's storage keeps him between two starts. */
 export const useUserStore = defineStore('user', () => {

@@ -7,8 +7,8 @@ import { off, on } from '@/platform/events'
 const PAUSE_MS = 600
 
 /**
- * Figures of the signed-in user, counted anew whenever the mine tab is shown. They end with his session, and stay as
- * they are while there is no answer.
+ * Figures of the signed-in user, counted anew whenever the mine tab is shown. They stay as they are while there is no
+ * answer.
  */
 export function useOwnCounts<Counts>(
   fetchCounts: (held: Counts | undefined) => Promise<Counts | undefined>,
@@ -25,19 +25,8 @@ export function useOwnCounts<Counts>(
     if (ticket.isCurrent(request)) counts.value = answer
   }
 
-  function startAnew() {
-    ticket.invalidate()
-    counts.value = undefined
-    askedAt = -Infinity
-    void load()
-  }
-
   void load()
   on('fyw:mine:show', load)
-  on('fyw:auth:change', startAnew)
-  onScopeDispose(() => {
-    off('fyw:mine:show', load)
-    off('fyw:auth:change', startAnew)
-  })
+  onScopeDispose(() => off('fyw:mine:show', load))
   return counts
 }

@@ -31,7 +31,8 @@ on('fyw:auth:expired', user.clear)
 
 let demo: ReturnType<typeof connectDemo>
 
-beforeEach(() => {
+beforeEach(async () => {
+  await relaunch('/pages/index/index')
   user.clear()
   demo = connectDemo()
 })

@@ -1,8 +1,9 @@
 import type { LoginAnswer } from '@/api/sign-in'
 import { isPhone } from '@/core/validators'
 import { forgetDocuments } from '@/platform/documents'
-import { refreshOnboardingStatus } from '@/store/onboarding'
 import { useOrgStore } from '@/store/org'
+import { ownCompanies } from '@/store/own-companies'
+import { loadTenantContext } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'
 import { loadVisibleRoutes } from '@/store/visible-routes'
 
@@ -41,5 +42,6 @@ export async function completeLogin(token: string): Promise<void> {
   await useUserStore().fetchProfile()
   await useOrgStore().resume()
   void loadVisibleRoutes(true)
-  void refreshOnboardingStatus()
+  void loadTenantContext()
+  void ownCompanies.load().catch(() => {}) // before a page names them
 }

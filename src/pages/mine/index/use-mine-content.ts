@@ -1,12 +1,11 @@
 import { computed, ref, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage } from '@/api/diy'
-import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
 import { awaitsDecision, getOnboardingStatus, isLoggedIn, markSession, renewOnboardingStatus } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
-import { takeUpAdmission } from '@/store/onboarding'
+import { companyToTurnTo, takeUpAdmission } from '@/store/onboarding'
+import { ownCompanies, useOwnCompanies } from '@/store/own-companies'
 import { refreshQualityCapability } from '@/store/quality-capability'
 import { loadTenantContext } from '@/store/tenant-context'
-import { refreshUnreadCount } from '@/store/unread'
 import { useUserStore } from '@/store/user'
 import { archiveEntry, currentCompany, onboardingNotice, ownItems, TILLPAY_ENTRY } from './own-items'
 
@@ -31,7 +30,7 @@ const FIRST_LOOK: MineLayout = {
 export function useMineContent() {
   const user = useUserStore()
   const layout = shallowRef(FIRST_LOOK)
-  const companies = shallowRef<readonly OrgEntry[]>([])
+  const companies = useOwnCompanies()
   const onboardingStatus = ref(getOnboardingStatus())
   const ticket = createRequestTicket()
 
@@ -60,27 +59,14 @@ export function useMineContent() {
   async function refresh() {
     if (layout.value.failed) void loadLayout()
     if (!isLoggedIn()) return
-    void refreshUnreadCount()
-    if (awaitsDecision() || !(getOnboardingStatus() || user.userInfo?.tenantCode)) {
-      await renewOnboardingStatus() // an admission begins another session
-      if (!isLoggedIn()) return
-    }
     const isSameSession = markSession()
-    const list = await fetchMyTenants().catch(() => null)
+    const former = companies.value.length
+    const isOpen = awaitsDecision() || !(getOnboardingStatus() || user.userInfo?.tenantCode)
+    const [list] = await Promise.all([ownCompanies.load().catch(() => null), isOpen && renewOnboardingStatus()])
     if (!isSameSession()) return
     onboardingStatus.value = getOnboardingStatus()
     if (!list) return
-    const isNew = companies.value.length > 0 && companies.value.length !== list.length
-    companies.value = list
-    if (isNew || (list.length === 1 && !list[0]!.current && !user.userInfo?.tenantCode)) await takeUpAdmission()
-  }
-
-  /** For whoever is signed in now: nothing of the former user stays. */
-  async function load() {
-    layout.value = FIRST_LOOK
-    companies.value = []
-    onboardingStatus.value = getOnboardingStatus()
-    await Promise.all([loadLayout(), refresh()])
+    if ((former && former !== list.length) || companyToTurnTo(list)) await takeUpAdmission()
   }
 
   return {
@@ -90,7 +76,6 @@ export function useMineContent() {
     notice,
     failed: computed(() => layout.value.failed),
     hasOtherCompanies: computed(() => user.isLogin && companies.value.length > 1),
-    load,
     loadLayout,
     refresh,
   }
