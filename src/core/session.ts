@@ -105,8 +105,10 @@ export function setOnboardingStatus(value: string | number | null | undefined): 
   else clearOnboardingStatus()
 }
 
+/** An answer that is still under way is that of the former rights: the next one to ask gets another. */
 export function clearOnboardingStatus(): void {
   removeStored('onboardingStatus')
+  renewal = undefined
 }
 
 let askStatus: () => Promise<unknown> = async () => {}
@@ -117,13 +119,10 @@ export function askOnboardingStatusBy(ask: typeof askStatus): void {
 }
 
 let renewal: Promise<void> | undefined
-let renewedFor = ''
 
 /** One question for all who have it at once. Never rejects. */
 export function renewOnboardingStatus(): Promise<void> {
-  const user = currentStoredUserId()
-  if (renewal && renewedFor === user) return renewal
-  renewedFor = user
+  if (renewal) return renewal
   const started = askStatus()
     .catch(() => {})
     .then(() => {

@@ -176,14 +176,20 @@ describe('the page', () => {
     expect(page.getByText('入驻审核中').elements()).toEqual([])
   })
 
-  it('becomes that of whoever has signed in elsewhere', async () => {
+  it('becomes that of whoever has signed in elsewhere, and asks for each thing once', async () => {
     await open('01')
     await sees('丰屿湾秦记蔬菜商行')
     await push('/pages/login/index')
+    const fetch = vi.spyOn(globalThis, 'fetch')
+    const asked = () => fetch.mock.calls.map(([url]) => String(url))
     user.clear()
     signIn('02')
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(asked()).toEqual([])
     await back()
     await sees('石家庄禾汀鲜配供应链有限公司')
+    await expect.poll(texts).toContain('3待支付')
     expect(page.getByText('企业切换').elements()).toEqual([])
+    expect(asked()).toEqual([...new Set(asked())])
   })
 })
