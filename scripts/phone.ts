@@ -9,8 +9,11 @@ export const HEIGHT = 812
 export const LONGEST_PICTURE = 6000
 export const QUIET_MS = 150
 export const PATIENCE_MS = 30_000
-/** One's own shops: a first answer without any may have come too early. */
-const SECOND_TRY = '/app/shop/mine'
+/**
+ * What may be asked twice: one's own shops, whose first answer may have come too early, and the account, by the app's
+ * start and then by a page that tells of a decision about it.
+ */
+const ASKED_AGAIN = ['/app/shop/mine', '/app/auth/profile']
 /** Pages that are opened one over the other before the app starts anew. */
 const MOST_PAGES = 10
 
@@ -33,7 +36,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
     await context.route(`${new URL(unreachable, origin)}**`, (route) => route.abort('internetdisconnected'))
   }
   const page = await context.newPage()
-  const { faults, startAnew, untilQuiet } = watch(page)
+  const { faults, repeated, startAnew, untilQuiet } = watch(page)
   let running = { as: '', url: '', pages: 0 }
 
   /**
@@ -48,6 +51,8 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
       await untilQuiet()
       if (open) await tap(open)
       for (const fault of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) faults.add(fault)
+      const hasLedOn = !page.url().includes(pathOf(url)) // to a page that may ask the same
+      if (!hasLedOn) for (const question of repeated) faults.add(`Asked twice: ${question}`)
     } catch (error) {
       faults.add(`The page did not open: ${error}`)
     }
@@ -142,6 +147,7 @@ function watch(page: Page) {
   const faults = new Set<string>()
   const pending = new Set<Request>()
   const questions = new Set<string>()
+  const repeated = new Set<string>()
   let lastAnswer = Date.now()
 
   page.on('pageerror', ({ stack }) => stack && faults.add(stack)) // without one, it is an answer that nobody waited for
@@ -155,7 +161,7 @@ function watch(page: Page) {
     if (request.headers()['idempotency-key']) return questions.clear() // a write: it may have changed the answers
     const question = questionOf(request)
     if (!question) return
-    if (questions.has(question)) faults.add(`Asked twice: ${question}`)
+    if (questions.has(question)) repeated.add(question)
     questions.add(question)
   })
   page.on('requestfailed', (request) => end(request, request.failure()!.errorText))
@@ -178,17 +184,16 @@ function watch(page: Page) {
   }
 
   function startAnew() {
-    faults.clear()
-    questions.clear()
+    for (const list of [faults, questions, repeated]) list.clear()
   }
 
-  return { faults, startAnew, untilQuiet }
+  return { faults, repeated, startAnew, untilQuiet }
 }
 
 /** What a page asks the back end; '' for files. */
 function questionOf(request: Request): string {
   const { pathname, search } = new URL(request.url())
-  const isOfBackEnd = pathname.startsWith('/app/') && pathname !== SECOND_TRY
+  const isOfBackEnd = pathname.startsWith('/app/') && !ASKED_AGAIN.includes(pathname)
   return isOfBackEnd ? [request.method(), pathname + search, request.postData()].filter(Boolean).join(' ') : ''
 }
 

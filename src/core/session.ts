@@ -91,7 +91,11 @@ export const OnboardingStatus = {
 
 export const ONBOARDING_BLOCKED_TEXT = '入驻申请审核中，暂不能进行该操作'
 
+/** Storage tells nobody when it changes. */
+const statusChanges = ref(0)
+
 export function getOnboardingStatus(): string {
+  void statusChanges.value
   return getStored('onboardingStatus')
 }
 
@@ -101,13 +105,15 @@ export function isOnboardingPending(): boolean {
 
 export function setOnboardingStatus(value: string | number | null | undefined): void {
   const status = String(value ?? '')
-  if (status) setStored('onboardingStatus', status)
-  else clearOnboardingStatus()
+  if (!status) return clearOnboardingStatus()
+  setStored('onboardingStatus', status)
+  statusChanges.value++
 }
 
 /** An answer that is still under way is that of the former rights: the next one to ask gets another. */
 export function clearOnboardingStatus(): void {
   removeStored('onboardingStatus')
+  statusChanges.value++
   renewal = undefined
 }
 

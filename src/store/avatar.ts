@@ -1,5 +1,6 @@
 import { fetchAvatar } from '@/api/auth'
 import { markSession } from '@/core/session'
+import { createSharedLoad } from '@/core/shared-load'
 import { getStored, setStored } from '@/platform/storage'
 
 // The profile often lacks the picture's address, so the last one known is kept on the phone for each user.
@@ -20,11 +21,16 @@ export function resolveAvatarUrl(address: string | null | undefined, userId: Use
   return webAddress(address) || getStored(avatarCacheKey(userId))
 }
 
-export async function fetchAvatarUrl(userId: UserId): Promise<string> {
+const avatars = createSharedLoad(async (userId: UserId) => {
   const isSameSession = markSession()
-  const url = webAddress(await fetchAvatar().catch(() => ''))
+  const url = webAddress(await fetchAvatar())
   if (isSameSession()) cacheAvatarUrl(userId, url)
   return url
+})
+
+/** Asks once until the app starts anew: most users never choose a picture. */
+export function fetchAvatarUrl(userId: UserId): Promise<string> {
+  return avatars.load(userId).catch(() => '')
 }
 
 function webAddress(value: unknown): string {

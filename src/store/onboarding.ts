@@ -7,7 +7,6 @@ import {
   isOutcomeOpen,
   markSession,
   OnboardingStatus,
-  renewOnboardingStatus,
   setOnboardingStatus,
   setOutcomeOpen,
 } from '@/core/session'
@@ -81,10 +80,12 @@ export function takeUpAdmission(): Promise<boolean> {
   return underWay
 }
 
-/** For pages that tell what the platform has decided: it holds from then on. Identities and companies are added, too. */
+/**
+ * For pages that tell what the platform has decided: it holds from then on. Identities and companies are added, too. Of
+ * an application that is open the page's frame asks.
+ */
 export async function takeUpDecisions(): Promise<void> {
-  if (awaitsDecision()) await renewOnboardingStatus()
-  else await takeUpAdmission()
+  if (!awaitsDecision()) await takeUpAdmission()
 }
 
 async function renewAccount(): Promise<void> {

@@ -13,6 +13,7 @@ import {
   readStoredToken,
   type UserInfo,
 } from '@/core/session'
+import { createSharedLoad } from '@/core/shared-load'
 import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
@@ -63,6 +64,9 @@ function forgetStored(ending: Ending): void {
     if (USER_KEYS[name] === ending) removeStored(key)
   }
 }
+
+/** Of each session one at a time, for all who ask. */
+const profiles = createSharedLoad((_token: string) => requestProfile())
 
 /** The signed-in user. The phone's storage keeps him between two starts. */
 export const useUserStore = defineStore('user', () => {
@@ -124,7 +128,7 @@ export const useUserStore = defineStore('user', () => {
 
   async function fetchProfile() {
     const isSameSession = markSession()
-    const profile = await requestProfile()
+    const profile = await profiles.load(readStoredToken()).finally(profiles.forget)
     if (!isSameSession()) return
     setAuth({
       userInfo: normalizeUserInfo(profile),

@@ -1,6 +1,6 @@
-import { computed, ref, shallowRef } from 'vue'
+import { computed, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage } from '@/api/diy'
-import { awaitsDecision, getOnboardingStatus, isLoggedIn, markSession, renewOnboardingStatus } from '@/core/session'
+import { getOnboardingStatus, isLoggedIn, markSession, renewOnboardingStatus } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
 import { companyToTurnTo, takeUpAdmission } from '@/store/onboarding'
 import { ownCompanies, useOwnCompanies } from '@/store/own-companies'
@@ -31,12 +31,11 @@ export function useMineContent() {
   const user = useUserStore()
   const layout = shallowRef(FIRST_LOOK)
   const companies = useOwnCompanies()
-  const onboardingStatus = ref(getOnboardingStatus())
   const ticket = createRequestTicket()
 
   const company = computed(() => currentCompany(companies.value, user.userInfo?.tenantCode))
   const archive = computed(() => (user.hasRole('market_merchant_admin') ? archiveEntry(company.value) : undefined))
-  const notice = computed(() => onboardingNotice(onboardingStatus.value, user.roles))
+  const notice = computed(() => onboardingNotice(getOnboardingStatus(), user.roles))
   const entries = computed(() =>
     user.isLogin ? [TILLPAY_ENTRY, archive.value].filter((entry) => entry !== undefined) : [],
   )
@@ -55,19 +54,25 @@ export function useMineContent() {
     if (ticket.isCurrent(request)) layout.value = loaded
   }
 
-  /** What may have changed while the user was elsewhere. */
-  async function refresh() {
-    if (layout.value.failed) void loadLayout()
+  async function loadCompanies() {
     if (!isLoggedIn()) return
     const isSameSession = markSession()
     const former = companies.value.length
-    const isOpen = awaitsDecision() || !(getOnboardingStatus() || user.userInfo?.tenantCode)
-    const [list] = await Promise.all([ownCompanies.load().catch(() => null), isOpen && renewOnboardingStatus()])
-    if (!isSameSession()) return
-    onboardingStatus.value = getOnboardingStatus()
-    if (!list) return
+    const list = await ownCompanies.load().catch(() => null)
+    if (!list || !isSameSession()) return
     if ((former && former !== list.length) || companyToTurnTo(list)) await takeUpAdmission()
   }
+
+  /** What others may have changed while the user was elsewhere. Of an application that is open the page's frame asks. */
+  async function refresh() {
+    if (layout.value.failed) void loadLayout()
+    if (isLoggedIn() && !getOnboardingStatus() && !user.userInfo?.tenantCode) void renewOnboardingStatus()
+    ownCompanies.forget()
+    await loadCompanies()
+  }
+
+  void loadLayout()
+  void loadCompanies()
 
   return {
     items,
