@@ -4,8 +4,9 @@ import { isRecord } from './dates'
 export const UNKNOWN_RECORD = '记录不存在'
 
 /**
- * An answer as the barest back end gives it: null for all that is empty, numbers as text in every other record, no total
- * beside every other list, and a refusal in the place of an unknown record. The same request gets the same each time.
+ * An answer as the barest back end gives it: null for all that is empty and behind the last record of a list, numbers as
+ * text in every other record and phone numbers and codes as numbers in those between, no total beside every other list,
+ * and a refusal in the place of an unknown record. The same request gets the same each time.
  */
 export async function bareAnswer({ method, url }: Request, response: Response): Promise<Response> {
   if (!response.headers.get('Content-Type')?.includes('json')) return response
@@ -23,13 +24,20 @@ export async function bareAnswer({ method, url }: Request, response: Response): 
   return Response.json({ ...(bare(envelope, isOdd(pathname + search)) as object), code: 200 })
 }
 
-function bare(value: unknown, asText: boolean): unknown {
+function bare(value: unknown, asText: boolean, name = ''): unknown {
   if (typeof value === 'number') return asText ? String(value) : value
   if (Array.isArray(value)) {
-    return value.length ? value.map((one, place) => bare(one, isRecord(one) ? place % 2 === 1 : asText)) : null
+    const rows = value.map((one, place) => bare(one, isRecord(one) ? place % 2 === 1 : asText))
+    if (isRecord(value[0])) rows.push(null)
+    return value.length ? rows : null
   }
-  if (!isRecord(value)) return value === '' ? null : value
-  return Object.fromEntries(Object.entries(value).map(([field, own]) => [field, bare(own, asText)]))
+  if (typeof value === 'string') return !asText && isNumber(value, name) ? Number(value) : value || null
+  if (!isRecord(value)) return value
+  return Object.fromEntries(Object.entries(value).map(([field, own]) => [field, bare(own, asText, field)]))
+}
+
+function isNumber(text: string, name: string): boolean {
+  return /phone|code|no$/i.test(name) && /^[1-9]\d{0,14}$/.test(text)
 }
 
 function isOdd(address: string): boolean {

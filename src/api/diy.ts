@@ -1,5 +1,5 @@
 import type { Id } from '@/core/id'
-import { get } from '@/core/request'
+import { get, request } from '@/core/request'
 
 // Designed pages: the back end publishes their content as a list of typed items, each drawn by the widget of its type.
 
@@ -89,14 +89,14 @@ export interface DiyPageQuery {
 
 /** None when the back end has published no page. */
 export async function fetchDiyPage(query: DiyPageQuery): Promise<DiyItem[]> {
-  const page = await get<DiyPageAnswer | null>('app/home/page', query)
+  const page = await request<DiyPageAnswer | null>({ url: 'app/home/page', data: query })
   if (!Array.isArray(page?.items)) console.warn('[diy] 后端未发布该页装修：', query)
   return itemsOf(page)
 }
 
 /** The page without the data of its pending items. */
 export async function fetchDiyPageSkeleton(pageId: Id): Promise<DiyItem[]> {
-  return itemsOf(await get<DiyPageAnswer | null>('app/home/page/skeleton', { pageId }, { showError: false }))
+  return itemsOf(await request({ url: 'app/home/page/skeleton', data: { pageId }, showError: false }))
 }
 
 /** The data of a pending item, by its place in the skeleton; null when the item is to disappear. */

@@ -29,7 +29,7 @@ export interface TabbarConfig {
   textHoverColor?: string | null
   /** 0 keeps the app's own bar. */
   isAuto?: Figure
-  list?: (TabbarLink | null)[] | null
+  list?: TabbarLink[] | null
 }
 
 export interface TabbarLink {

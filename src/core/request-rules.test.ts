@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isWriteMethod, shouldRetry } from './request-rules'
+import { isWriteMethod, shouldRetry, normalized } from './request-rules'
 
 it.each([
   [{ errMsg: 'request:fail timeout' }, true],
@@ -15,4 +15,14 @@ it.each([
 
 it('tells writes from questions', () => {
   expect(['patch', 'POST', 'GET', undefined].map(isWriteMethod)).toEqual([true, true, false, false])
+})
+
+it.each([
+  { answer: { contactPhone: 13800000001, code: 200 }, normal: { contactPhone: '13800000001', code: 200 } },
+  { answer: [{ tenantCode: 100101, total: 2 }, null], normal: [{ tenantCode: '100101', total: 2 }] },
+  { answer: { shop: { rows: [null], phone: null } }, normal: { shop: { rows: [], phone: null } } },
+  { answer: { ids: [7, 8], urls: [null, 'b.png'] }, normal: { ids: [7, 8], urls: [null, 'b.png'] } },
+  { answer: null, normal: null },
+])('takes $answer for $normal', ({ answer, normal }) => {
+  expect(normalized<unknown>(answer)).toEqual(normal)
 })

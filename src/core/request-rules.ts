@@ -11,3 +11,19 @@ export function shouldRetry(failure?: { errMsg?: string }): boolean {
   const text = failure.errMsg ?? ''
   return /timeout|fail|network|abort/i.test(text) && !/(^|\D)4\d\d(\D|$)/.test(text)
 }
+
+/** What is told by digits, but is nothing to reckon with. */
+const TEXTS_OF_DIGITS = /([pP]hone|[nN]umber|Code|No)$/
+
+/** Phone numbers and codes may come as numbers, and records with holes between them: here they become what all expect. */
+export function normalized<T>(answer: T): T {
+  if (!answer || typeof answer !== 'object') return answer
+  if (Array.isArray(answer)) {
+    const holdsRecords = answer.every((row) => typeof row === 'object') // else a place may belong to that of another list
+    return (holdsRecords ? answer.filter((row) => row !== null) : answer).map(normalized) as T
+  }
+  const fields = Object.entries(answer).map(([name, value]) => {
+    return [name, typeof value === 'number' && TEXTS_OF_DIGITS.test(name) ? String(value) : normalized(value)]
+  })
+  return Object.fromEntries(fields) as T
+}

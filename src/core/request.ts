@@ -1,6 +1,6 @@
 import { ERR } from '@/core/constants'
 import { beginWrite, createErrand, type Errand } from '@/core/errand'
-import { CODE, isWriteMethod, shouldRetry } from '@/core/request-rules'
+import { CODE, isWriteMethod, normalized, shouldRetry } from '@/core/request-rules'
 import {
   checkEnvelope,
   FORBIDDEN_CODES,
@@ -111,19 +111,23 @@ export function noneIfRefused(error: unknown): null {
 
 // The answer's `data`, typed by the caller: get<OrderDetail>('app/trade/order/detail', { id })
 export function get<T>(path: string, query?: object, options?: RequestOptions): Promise<T> {
-  return request({ url: path, method: 'GET', data: query, ...options })
+  return ask({ url: path, method: 'GET', data: query, ...options })
 }
 
 export function post<T>(path: string, body?: object, options?: RequestOptions): Promise<T | null> {
-  return request({ url: path, method: 'POST', data: body, ...options })
+  return ask({ url: path, method: 'POST', data: body, ...options })
 }
 
 export function put<T>(path: string, body?: object, options?: RequestOptions): Promise<T | null> {
-  return request({ url: path, method: 'PUT', data: body, ...options })
+  return ask({ url: path, method: 'PUT', data: body, ...options })
 }
 
 export function del<T>(path: string, data?: object, options?: RequestOptions): Promise<T | null> {
-  return request({ url: path, method: 'DELETE', data, ...options })
+  return ask({ url: path, method: 'DELETE', data, ...options })
+}
+
+async function ask<T>(call: Call): Promise<T> {
+  return normalized(await request<T>(call))
 }
 
 interface Call extends RequestOptions {
@@ -133,6 +137,7 @@ interface Call extends RequestOptions {
   data?: object
 }
 
+/** Gives the answer just as it came. */
 export function request<T>(call: Call): Promise<T> {
   const answer = attempt<T>(call, call.errand ?? createErrand())
   if (isWriteMethod(call.method ?? 'GET') && !call.reads) noteWrite(answer)

@@ -18,9 +18,7 @@ export interface PublishTenantChoice {
 
 const companies = createSharedLoad(async (entry: PublishEntry) => {
   const list = await fetchPublishTenants(entry)
-  return list
-    .filter(({ tenantCode }) => tenantCode)
-    .map((company) => ({ ...company, tenantCode: String(company.tenantCode) })) // some codes come as numbers
+  return list.filter(({ tenantCode }) => tenantCode)
 })
 
 export function clearPublishTenantCache(): void {

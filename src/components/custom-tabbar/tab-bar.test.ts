@@ -17,7 +17,7 @@ it.each([
 
 describe('a configured bar', () => {
   it('shows its own items in their order, without the hidden ones', () => {
-    const list = [{ linkUrl: '/pages-trade/order/list', text: '采购', isCenter: 1 }, HIDDEN, null, HOME]
+    const list = [{ linkUrl: '/pages-trade/order/list', text: '采购', isCenter: 1 }, HIDDEN, HOME]
     expect(tabBarFrom({ list }).items).toEqual([
       { path: '/pages-trade/order/list', text: '采购', iconUrl: '', selectedIconUrl: '', center: true },
       { path: '/pages/index/index', text: '首页', iconUrl: '', selectedIconUrl: '', center: false },

@@ -37,7 +37,7 @@ export function isUsable({ isAuto, list }: TabbarConfig): boolean {
 export function tabBarFrom(config: TabbarConfig = {}): TabBar {
   const { type, list } = config
   return {
-    items: (list ?? DEFAULT_TAB_ITEMS).flatMap((item) => (item && String(item.isShow) !== '0' ? itemFrom(item) : [])),
+    items: (list ?? DEFAULT_TAB_ITEMS).flatMap((item) => (String(item.isShow) === '0' ? [] : itemFrom(item))),
     hasIcons: Number(type) !== 3,
     hasTexts: Number(type) !== 2,
     background: config.backgroundColor || '#ffffff',

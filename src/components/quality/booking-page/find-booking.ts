@@ -15,5 +15,5 @@ export async function findBooking({ id, no, scan }: PageQuery): Promise<GateBook
 
 async function fetchByNo(no: string): Promise<GateBooking | null> {
   const { rows } = await listQualityBookings({ pageNum: 1, pageSize: 10, bookingNo: no })
-  return rows.find(({ bookingNo }) => String(bookingNo) === no) ?? null
+  return rows.find(({ bookingNo }) => bookingNo === no) ?? null
 }

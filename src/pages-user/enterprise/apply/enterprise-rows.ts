@@ -77,7 +77,7 @@ export function mergeEnterpriseRows(
       keepBetterApplication(newcomers, companyName, application, {})
     }
   }
-  const storeNames = new Map(shops.map(({ tenantCode, storeName }) => [String(tenantCode), storeName]))
+  const storeNames = new Map(shops.map(({ tenantCode, storeName }) => [tenantCode, storeName]))
 
   const tenantCodes = new Set([...enterprises.keys(), ...admissions.keys(), ...changes.keys()])
   const rows = Array.from(tenantCodes, (code) => ({

@@ -6,7 +6,7 @@ export type MerchantShop = MyShop & ShopDetail
 export async function fetchMerchantShop(tenantCode: string | null | undefined): Promise<MerchantShop | null> {
   const shops = await fetchMyShops()
   if (!shops.length) shops.push(...(await fetchMyShops())) // a first answer may come too early
-  const shop = shops.find((one) => String(one.tenantCode) === String(tenantCode)) ?? shops[0]
+  const shop = shops.find((one) => one.tenantCode === tenantCode) ?? shops[0]
   if (!shop) return null
   const detail = await fetchShopDetail(shop.storeId).catch(() => null)
   const known = Object.entries(detail ?? {}).filter(([, value]) => value !== null)
