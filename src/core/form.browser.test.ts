@@ -25,6 +25,9 @@ const Picture = defineComponent(() => {
   return () => '照片'
 })
 
+/** For what a back end answers that nobody has reckoned with. */
+let readAnswer = (answer: unknown): unknown => answer
+
 /** In two steps, with a list of lines, a picture and a bank card. */
 const OrderForm = defineComponent(() => {
   const step = ref(1)
@@ -35,7 +38,8 @@ const OrderForm = defineComponent(() => {
       lines: [{ test: (lines) => lines.every(({ weight }) => Number(weight) > 0), msg: '请填写重量' }],
     },
     openField: (field) => (step.value = field === 'lines' ? 2 : 1),
-    send: ({ remark, place }, errand) => post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand }),
+    send: async ({ remark, place }, errand) =>
+      readAnswer(await post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand })),
     seenIn: ['我的订单', '/pages-trade/order/list'],
     success: '已下单',
     leave: () => push('/pages-trade/order/detail'),
@@ -324,5 +328,15 @@ it('stays after a refusal', async () => {
   demo.once(PATH, serverError)
   await button('下单').click()
   await expect.element(page.getByText('服务器繁忙，请稍后重试')).toBeVisible()
+  expect(here()).toBe(FORM)
+})
+
+it('tells a fault of its own', async () => {
+  const readWell = readAnswer
+  onTestFinished(() => void (readAnswer = readWell))
+  readAnswer = (answer) => (answer as { id: number }).id
+  await fillIn()
+  await button('下单').click()
+  await expect.element(page.getByText('提交出错了，请稍后重试')).toBeVisible()
   expect(here()).toBe(FORM)
 })

@@ -148,6 +148,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
       answer = await answering
     } catch (error) {
       console.warn('[form] 提交失败：', error)
+      if (error instanceof TypeError) toast('提交出错了，请稍后重试') // the app's own fault: nobody else tells it
       return keepDraft()
     } finally {
       isUnderWay = false
