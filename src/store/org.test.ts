@@ -78,6 +78,7 @@ it("never shows the next user the former one's companies", async () => {
 
 it.each([
   { answer: { list: [OTHER_COMPANY], isOwner: true }, orgs: [OTHER_COMPANY], isOwner: true },
+  { answer: { list: [OTHER_COMPANY], isOwner: 1 }, orgs: [OTHER_COMPANY], isOwner: true },
   { answer: [OTHER_COMPANY], orgs: [OTHER_COMPANY], isOwner: false },
   { answer: {}, orgs: [], isOwner: false },
   { answer: { list: null }, orgs: [], isOwner: false },

@@ -33,7 +33,7 @@ export const useOrgStore = defineStore('org', () => {
     const answer = await fetchOrgList()
     if (!isSameSession()) return
     orgs.value = answer.rows
-    isOwner.value = answer.isOwner === true
+    isOwner.value = Boolean(answer.isOwner)
     setStored('orgs', orgs.value)
     setStored('isOwner', isOwner.value)
   }

@@ -3,7 +3,7 @@ import type { Agreement, AgreementTerm } from '@/api/agreements'
 import { execPriceOf, marketText, nextStepOf, operationsOf } from './detail-texts'
 
 const agreement: Agreement = { agreementId: 1, agreementStatus: 0, agreementMode: 1, unitName: '斤' }
-const term = (termStatus: number, mine: boolean): AgreementTerm => ({ termId: 1, termStatus, mine })
+const term = (termStatus: number, mine: boolean | null): AgreementTerm => ({ termId: 1, termStatus, mine })
 
 it.each([
   { is: { execPrice: 1.2 }, price: { text: '￥1.20', unit: '斤' } },
@@ -28,6 +28,7 @@ describe('the next step', () => {
     { is: { agreementStatus: 1, pendingMyAccept: true }, terms: [], text: '对方发起后需要你接单，接单后双方议定条款' },
     { is: {}, terms: [], text: '先把关键条款提出来，双方都同意后定稿' },
     { is: {}, terms: [term(0, false)], text: '对方提了一版条款，同意后由发起方定稿' },
+    { is: {}, terms: [term(0, null)], text: '对方提了一版条款，同意后由发起方定稿' },
     { is: {}, terms: [term(0, true), term(2, true)], text: '你提的那版等对方确认' },
     { is: {}, terms: [term(1, true)], text: '双方已同意这版条款，由发起方定稿' },
     { is: {}, terms: [term(2, true)], text: '你提的那版被驳回了，改完再提一版' },

@@ -83,12 +83,12 @@ function talksHint({ mine }: Agreement, current?: AgreementTerm): Pick<NextStep,
 
 /** The other side's version waits for the user's word. */
 export function isToDecide(current?: AgreementTerm): boolean {
-  return current?.termStatus === 0 && current?.mine === false
+  return current?.termStatus === 0 && !current.mine
 }
 
 /** What that side has proposed and answered last: nobody puts another version over it unseen. */
 export function otherSidesWords({ terms }: AgreementFile): Record<string, string> {
-  const proposed = terms.find(({ mine }) => mine === false)
+  const proposed = terms.find(({ mine }) => !mine)
   const answered = terms.find(({ mine, termStatus }) => mine && termStatus)
   const { versionNo, termStatus, rejectRemark } = answered ?? {}
   const answer = [`第 ${versionNo} 版${optionLabel(AGREEMENT_TERM_STATUS_OPTIONS, termStatus)}`, rejectRemark]
