@@ -12,7 +12,8 @@ const IMAGE = /(<img\b[^>]*>)/i
 const SOURCE = /.*\b(?:[\w-]*)src\s*=\s*(?:"([^"']+)"|'([^"']+)')/is
 
 export function descriptionToBlocks(html: string | null | undefined): DescriptionBlock[] {
-  return (html ?? '').split(IMAGE).flatMap((piece): DescriptionBlock[] => {
+  const pieces = String(html || '').split(IMAGE)
+  return pieces.flatMap((piece): DescriptionBlock[] => {
     if (!IMAGE.test(piece)) {
       const lines = htmlToText(piece).split('\n')
       return lines.flatMap((line) => (line.trim() ? { type: 'text', text: line.trim() } : []))

@@ -47,7 +47,8 @@ export function nameFor(
 export function readCert(text = 'null'): CertRow | null {
   try {
     const cert = JSON.parse(text) as Partial<CertRow> | null
-    return cert && { ...EMPTY, ...cert }
+    if (!cert || typeof cert !== 'object') return null
+    return { ...EMPTY, ...cert, fileList: Array.isArray(cert.fileList) ? cert.fileList : [] }
   } catch {
     return null
   }

@@ -15,20 +15,22 @@ export function newBlock(type: EditedBlock['type'], others: readonly EditedBlock
 
 /** What the form below has handed over: its blocks, or a description as the back end keeps it. */
 export function editedBlocks(description = ''): EditedBlock[] {
-  return readBlocks(description).map((block, key) => ({
+  return readBlocks(description).map(({ type, text, fileList }, key) => ({
     key,
-    type: block.type,
-    text: block.type === 'text' ? block.text : '',
-    fileList: block.type === 'image' ? (block.fileList as Attachment[]) : [],
+    type: type === 'image' ? type : 'text',
+    text: String(text ?? ''),
+    fileList: Array.isArray(fileList) ? fileList : [],
   }))
 }
 
-function readBlocks(description: string): DescriptionBlock[] {
+function readBlocks(description: string): Partial<EditedBlock>[] {
   try {
-    return JSON.parse(description) as DescriptionBlock[]
+    const blocks = JSON.parse(description) as unknown
+    if (Array.isArray(blocks)) return blocks.filter((block) => block && typeof block === 'object')
   } catch {
-    return descriptionToBlocks(description)
+    // a description
   }
+  return descriptionToBlocks(description) as Partial<EditedBlock>[]
 }
 
 /** Without those that were left empty. */
