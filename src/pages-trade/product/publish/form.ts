@@ -134,7 +134,7 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
     saleMode: product.saleMode ?? 1,
     supplyMode: product.supplyMode ?? 1,
     priceAdjustMode: product.priceAdjustMode ?? null,
-    freightMode: [0, 1, 2].includes(Number(product.freightMode)) ? Number(product.freightMode) : 0,
+    freightMode: freightModeOf(product),
     units: unitsOf(product, units),
     minQtyUnitId: product.minQtyUnitId ?? null,
     quantityMode,
@@ -176,9 +176,15 @@ export function formFromDraft(kept: Partial<ProductForm>, start: ProductForm, sh
   const form = formOfDraft(kept, start)
   return {
     ...form,
+    freightMode: freightModeOf(form),
+    weightUnit: form.weightUnit === '公斤' ? '公斤' : '斤',
     validUntil: notYetPast(form.validUntil),
     storeId: shopOf(shops, form.storeId)?.storeId ?? start.storeId,
   }
+}
+
+function freightModeOf({ freightMode }: Pick<StoredProduct, 'freightMode'>): number {
+  return [0, 1, 2].includes(Number(freightMode)) ? Number(freightMode) : 0
 }
 
 export function shopOf(shops: readonly MyShop[], id: Id | null): MyShop | undefined {
