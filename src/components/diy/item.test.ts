@@ -41,6 +41,11 @@ it.each<{ style?: DiyStyle; defaults?: DiyStyle; box: object }>([
   { style: { marginTop: 0 }, defaults: { marginTop: 8 }, box: { marginTop: '0rpx' } },
   { style: { topRadio: 8 }, box: { borderRadius: '16rpx 16rpx 0rpx 0rpx' } },
   { style: { radius: '' }, defaults: { radius: 8 }, box: { borderRadius: '16rpx' } },
+  {
+    style: { radius: '12px', marginTop: '12px' },
+    defaults: { radius: 8, marginTop: 4 },
+    box: { borderRadius: '16rpx', marginTop: '8rpx' },
+  },
   { style: { borderColor: 'red' }, box: { border: '0rpx solid red' } },
   { style: { borderWidth: 1, borderStyle: 'dashed' }, box: { border: '2rpx dashed transparent' } },
   { style: { shadowSize: 0 }, box: { boxShadow: '0 16rpx 16rpx rgba(0,0,0,0.06)' } },

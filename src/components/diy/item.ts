@@ -74,12 +74,17 @@ export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12)
 
 type StyleValue = DiyStyle[string]
 
+/** Else the default holds. */
+function isLength(value: unknown) {
+  return isPresent(value) && Number.isFinite(Number(value))
+}
+
 function firstStyleValue(style: DiyStyle, key: string, otherKey: string, fallback: StyleValue): StyleValue {
-  return [style[key], style[otherKey]].find(isPresent) ?? fallback
+  return [style[key], style[otherKey]].find(isLength) ?? fallback
 }
 
 function lengthOf(value: StyleValue) {
-  return isPresent(value) ? designPxToRpx(value) : undefined
+  return isLength(value) ? designPxToRpx(value) : undefined
 }
 
 /** The style of a widget's box, in rpx. The defaults hold for what its designer has left open. */
@@ -115,7 +120,7 @@ export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): C
 }
 
 function cornersOf({ radius, topRadio, bottomRadio }: DiyStyle) {
-  if (isPresent(radius)) return designPxToRpx(radius)
+  if (isLength(radius)) return designPxToRpx(radius)
   if (topRadio === undefined && bottomRadio === undefined) return undefined
   const [top, bottom] = [designPxToRpx(topRadio), designPxToRpx(bottomRadio)]
   return `${top} ${top} ${bottom} ${bottom}`
