@@ -80,6 +80,6 @@ export async function fetchMarketZones(): Promise<string[]> {
   return zones.map(({ name }) => name?.trim() ?? '')
 }
 
-export function fetchDriverStat(): Promise<DriverStat | null> {
-  return get('app/logistics/mine/stat', { role: 'driver' })
+export async function fetchDriverStat(): Promise<DriverStat> {
+  return (await get<DriverStat | null>('app/logistics/mine/stat', { role: 'driver' })) ?? {}
 }

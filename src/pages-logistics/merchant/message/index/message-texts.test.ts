@@ -5,7 +5,7 @@ import { headOver, messageFacts } from './message-texts'
 const message = (fields: Partial<LogisticsMessage>): LogisticsMessage => ({ id: 1, ...fields })
 
 it.each<[string, Partial<LogisticsMessage>, (string | undefined)[]]>([
-  ['from its text', { content: '货物：桃\n运单号：YD001\n货物: 西瓜 ' }, ['YD001', '西瓜', undefined]],
+  ['from its text', { content: '货物：桃\r\n运单号：YD001\r\n货物: 西瓜 ' }, ['YD001', '西瓜', undefined]],
   ['from its fields first', { content: '\n货物：桃', businessNo: ' YD2 ', cargoName: '梨' }, ['YD2', '梨', undefined]],
   ['who signed', { content: '已签收\n：空\n签收人：宋以宁\n收货人：\n时间：04:30' }, [undefined, undefined, '宋以宁']],
   ['nothing', { content: null }, [undefined, undefined, undefined]],

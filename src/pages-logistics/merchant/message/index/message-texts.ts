@@ -4,7 +4,7 @@ import { dayText } from '@/core/days'
 /** What the text says of the waybill, where the message itself does not: the lines after the first have a label each. */
 export function messageFacts({ content, businessNo, cargoName, receiverName }: LogisticsMessage) {
   const told = new Map<string, string>()
-  for (const line of (content ?? '').split('\n').slice(1)) {
+  for (const line of (content ?? '').split(/\r?\n/).slice(1)) {
     const [, label = '', value = ''] = /^([^：:]+)[：:](.*)$/.exec(line)?.map((text) => text.trim()) ?? []
     if (label && value && !told.has(label)) told.set(label, value)
   }
