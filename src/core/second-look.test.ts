@@ -33,7 +33,7 @@ const look = async () => {
 it.each([
   { now: { price: '￥0.56/斤', remark: '去外帮' }, goesOn: true },
   { now: { price: '￥0.55/斤' }, goesOn: false, told: '单价：￥0.56/斤 → ￥0.55/斤' },
-  { now: null, goesOn: null },
+  { now: null, goesOn: false },
 ])('answers $goesOn when the record is now $now', async ({ now, goesOn, told }) => {
   fetchDeal.mockReset().mockResolvedValue(now)
   const { record, answer } = await look()
@@ -49,7 +49,7 @@ it.each([
 ])('does not go on without an answer, and tells why: $says', async ({ error, says }) => {
   fetchDeal.mockReset().mockRejectedValue(error)
   const { answer } = await look()
-  expect(await answer).toBeNull()
+  expect(await answer).toBe(false)
   expect(toast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: says }))
 })
 

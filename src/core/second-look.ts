@@ -6,8 +6,8 @@ import { modal, toast } from '@/core/ui'
 /** By what the user calls them. What stands under '' is compared and not told: the revision of a price, or its time. */
 type Facts = Readonly<Record<string, string>>
 
-/** Whether all is still as the user has seen it; null when that could not be found out. He has been told. */
-export type Look = (errand: Errand) => Promise<boolean | null>
+/** Whether all is still as the user has seen it. If not, or when that could not be found out, he has been told. */
+export type Look = (errand: Errand) => Promise<boolean>
 
 interface LookOptions<T> {
   /** What he sees where nothing was loaded yet, as over a list. */
@@ -51,7 +51,7 @@ export function secondLookAt<T>(
     if (!seen || !newest) {
       // The request itself may have been silent, and a sheet may lie over the notice. Who is to sign in has been told.
       if (isLoggedIn()) toast(whyUnseen(record))
-      return null
+      return false
     }
 
     const obstacle = whyNot?.(newest)
