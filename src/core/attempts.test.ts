@@ -57,9 +57,12 @@ it('keeps the doubt of somebody who goes to look, and offers him the way on', as
   vi.mocked(actionSheet).mockReset().mockResolvedValueOnce(0).mockResolvedValueOnce(1)
   expect(await errandFor({ weight: '240' })).toBeUndefined()
   expect(lostText()).toContain('可能已经成功，可在「我的订单」核对')
-  expect(await errandFor({ weight: '240' })).not.toBe(errand)
+  const second = (await errandFor({ weight: '240' }))!
+  expect(second).not.toBe(errand)
+  await send(second, { weight: '240' }, () => failing(second, LOST)).catch(() => {})
+  await errandFor({ weight: '260' }) // he has not looked for the second one
   const offered = vi.mocked(actionSheet).mock.calls.map(([{ items }]) => items[1])
-  expect(offered).toEqual(['这是另一份，提交', '没有找到，重新提交'])
+  expect(offered).toEqual(['这是另一份，提交', '没有找到，重新提交', '这是另一份，提交'])
 })
 
 it('leaves no doubt where nothing has gone out', async () => {

@@ -8,10 +8,12 @@ export interface Attempt {
   errand: Errand
   /** Gone when the user has given them up. */
   words?: object
+  /** The user has been where he can see whether it has arrived. */
+  hasLooked?: boolean
 }
 
 export interface AttemptOptions {
-  /** Where the user can see whether it has arrived: what he calls it, and the page unless he stands on it. Null: nowhere. */
+  /** Where the user can see whether it has arrived: what he calls it, and the page unless he stands on it; null: nowhere. */
   seenIn?: readonly [name: string, page?: PageUrl] | null
   /** It changes what is there: sent once more, it makes nothing besides. */
   isEdit?: boolean
@@ -24,14 +26,13 @@ export interface AttemptOptions {
 export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attempt) {
   const [name, page] = seenIn ?? []
   const doubt = `上次提交没有收到结果，可能已经成功${name ? `，可在「${name}」核对` : ''}。`
-  let hasLooked = false
   /** The one that was answered last. */
   let done: Errand | undefined
 
   /** Undefined when he wants to look first. */
   async function errandFor(words: object): Promise<Errand | undefined> {
     if (!last) return createErrand(true)
-    const { errand, words: former } = last
+    const { errand, words: former, hasLooked } = last
     const isSame = former && isAlike({ ...words, ...former }, words)
     if (isSame && isRemembered(errand)) return errand
     if (isEdit || !isInDoubt(errand)) return createErrand(true)
@@ -41,7 +42,7 @@ export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attemp
     const choice = await actionSheet({ title: `${doubt}再提交会多出一份。`, items: [...looking, goingOn] })
     if (choice === looking.length) return createErrand(true)
     if (choice === null) return undefined
-    hasLooked = true
+    last = { ...last, hasLooked: true }
     return void push(page!)
   }
 
