@@ -76,8 +76,8 @@ export function isLost(error: unknown): boolean {
   return errMsg !== undefined || (statusCode !== undefined && !isEnvelope(data))
 }
 
-/** Why a load has failed. For a write, `isLost` tells what counts. */
-export interface LoadFailure {
+/** Why a request has failed. Whether a write may have arrived, `isLost` tells. */
+interface FailureReason {
   /** The back end's no. Otherwise it was busy, could not be reached, or wants a sign-in: what is on screen stays. */
   isRefusal: boolean
   /** What it has said; '' when it could not be reached. */
@@ -87,7 +87,7 @@ export interface LoadFailure {
 /** How a back end speaks that is busy or out of order. It may also say nothing at all. */
 const BUSY_WORDS = /繁忙|稍[后候]|超时|频繁|维护中|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
 
-export function failureOf(error: unknown): LoadFailure {
+export function failureOf(error: unknown): FailureReason {
   const { code = NaN, statusCode = 0 } = (error ?? {}) as Partial<Refusal & HttpAnswer>
   if (isUnauthorized(error) || statusCode >= 500) return { isRefusal: false, reason: '' }
   const reason = refusalText(error, FORBIDDEN_CODES.includes(code) ? '无权限' : '')

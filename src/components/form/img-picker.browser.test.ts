@@ -60,15 +60,22 @@ it('uploads a picture, telling its progress, and adds it to the list as that is 
   expect(url).toContain(`/uploads/${ossId}/`)
 })
 
-it('keeps a picture that was lost on the way, to be sent again', async () => {
+it.each([
+  { what: 'was lost on the way', happen: offline, says: '上传失败，请检查网络后重试' },
+  {
+    what: 'came to a busy back end',
+    happen: async () => Response.json({ code: 500, msg: '系统繁忙，请稍后再试' }),
+    says: '系统繁忙，请稍后再试',
+  },
+])('keeps a picture that $what, to be sent again', async ({ happen, says }) => {
   const { once } = connectDemo('01')
-  once(UPLOAD, offline)
+  once(UPLOAD, happen)
   show({ max: 1 })
   await adding.click()
-  await said('上传失败，请检查网络后重试')
+  await said(says)
   expect(names()).toEqual([])
 
-  once(UPLOAD, offline)
+  once(UPLOAD, happen)
   await retrying.click()
   await retrying.click()
   await expect.poll(names).toEqual(['装车.jpg'])
