@@ -1,35 +1,22 @@
 import { ref } from 'vue'
 import { orRenew } from '@/core/action'
 import type { AttemptOptions } from '@/core/attempts'
-import type { Errand } from '@/core/errand'
-import { type Traced, useForm } from '@/core/form'
-import type { Measures } from '@/core/form-fields'
+import { type AnyForm, type Traced, useForm } from '@/core/form'
 import { isLost } from '@/core/request'
 import { assureSeen, type Look } from '@/core/second-look'
 import { toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
 
-interface ActionForm<Form, Answer> extends AttemptOptions {
-  start: Form
+type Shared = 'start' | 'send' | 'fetchPresent' | 'owner' | 'secrets' | 'measures' | 'askToLeave'
+
+interface ActionForm<Form, Answer> extends AttemptOptions, Pick<AnyForm<Form, Answer>, Shared> {
   rules?: ValidationRules<Form>
   /** Before the user binds himself: see `useAction`. */
   look?: Look
-  /** See `useForm`. */
-  send: (form: Form, errand: Errand) => Promise<Answer>
-  /** See `useForm`. */
-  fetchPresent?: () => Promise<Partial<Form>>
   /** Told when it has been sent; '' when it was told otherwise. */
   success?: string | ((form: Form, answer: Answer) => string)
   /** In the place of the event "outdated", where the answer leads on. */
   done?: (answer: Answer) => void
-  /** Tells forms of the same fields apart. */
-  owner?: string
-  /** See `useForm`. */
-  secrets?: readonly (keyof Form & string)[]
-  /** See `useForm`. */
-  measures?: Measures<Form>
-  /** See `useForm`. */
-  askToLeave?: (lostText: string) => Promise<boolean>
 }
 
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */

@@ -14,7 +14,7 @@ import type { ValidationRules } from '@/core/validators'
 import { showOffer } from '@/platform/offer'
 import { onPageHide, onPageReturn, onPageShow, pageStack, usePage } from '@/platform/pages'
 
-interface AnyForm<Form, Answer> extends AttemptOptions {
+export interface AnyForm<Form, Answer> extends AttemptOptions {
   /** What stands in the fields at first. */
   start: Form
   rules: ValidationRules<Form>
