@@ -27,6 +27,7 @@ interface Action<Answer> {
 
 /** A tap whose answer was lost. */
 interface OpenStep {
+  /** As it was loaded then. Once it has come anew, its user sees what has become of the step. */
   record: unknown
   page: string
   /** Which record it is, whatever becomes of it. */

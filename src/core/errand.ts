@@ -68,7 +68,7 @@ export function wasRepeated({ writes }: Errand): boolean {
   return Object.values(writes).some(({ isRepeated }) => isRepeated)
 }
 
-/** What went out doesn't count any more, such as a price that others have changed since: the next write is another one. */
+/** What went out counts no more, such as a price that others have changed since: the next write is another one. */
 export function forgetWrites({ writes }: Errand): void {
   for (const name of Object.keys(writes)) delete writes[name]
 }

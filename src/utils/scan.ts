@@ -120,7 +120,10 @@ function scanFallback(message: string, text: string, type?: string, onOther?: Te
   if (page) void leaveAfter(800, () => openPage(page, { raw: text.trim() }))
 }
 
-/** Why the back end refuses it; the user has been told of all else. A code that was refused for want of a sign-in is kept: the home tab takes it up after it. */
+/**
+ * Why the back end refuses it; the user has been told of all else. A code that was refused for want of a sign-in is kept:
+ * the home tab takes it up after it.
+ */
 function refusalOf(error: unknown, raw: string): string {
   if (isUnauthorized(error)) {
     setStored('pendingScanRaw', raw)
