@@ -175,6 +175,25 @@ it('names a price once more when the other side has insisted on its own', async 
   expect(order.items[0]!.unitPrice).toBe(0.62)
 })
 
+it('names the price that stood there before the other side has changed it', async () => {
+  await open('01', 4001, 'sell')
+  await button('改价').click()
+  const price = page.getByPlaceholder('请输入新的单价')
+  await button('确定').click()
+  await said('新单价与当前价格相同')
+
+  await price.fill('0.6')
+  const [goods] = orderOf(4001).items
+  goods!.unitPrice = 0.5
+  await button('确定').click()
+  await said('→ ￥0.50/斤')
+  await button('知道了').click()
+  await price.fill('0.56')
+  await button('确定').click()
+  await said('操作成功')
+  expect(goods!.unitPrice).toBe(0.56)
+})
+
 it('never takes a price for another unit than it was typed for', async () => {
   await open('01', 4001, 'sell')
   await button('改价').click()
