@@ -218,6 +218,45 @@ it('asks nothing once a step is done whose answer was lost', async () => {
   expect(orderOf(4001).status).toBe(2)
 })
 
+it('leaves what a colleague has changed in an order meanwhile', async () => {
+  await open('02', 4001)
+  await button('改信息').click()
+  await page.getByPlaceholder('选填，如交货时间、品质要求').fill('要当天的')
+  orderOf(4001).items[0]!.quantity = 8000
+  await button('确定').click()
+  await said('操作成功')
+  expect(orderOf(4001)).toMatchObject({ buyerRemark: '要当天的', items: [{ quantity: 8000 }] })
+})
+
+it('takes no quantity of a colleague for another unit', async () => {
+  await open('02', 4001)
+  await button('改信息').click()
+  await button('袋').click()
+  await page.getByPlaceholder('请输入数量').fill('100')
+  orderOf(4001).items[0]!.quantity = 8000
+  await button('确定').click()
+  await said('现有 8000斤')
+  await expect.element(page.getByPlaceholder('请输入数量')).toHaveValue('100')
+  await button('确定').click()
+  await said('操作成功')
+  expect(orderOf(4001).items[0]).toMatchObject({ quantity: 100, unit: '袋' })
+})
+
+it('corrects a quantity whose first answer was lost', async () => {
+  await open('02', 4001)
+  await button('改信息').click()
+  const quantity = page.getByPlaceholder('请输入数量')
+  await quantity.fill('5000')
+  demo.once('app/trade/order/purchase', cut)
+  await button('确定').click()
+  await said('网络连接失败')
+  await afterTap()
+  await quantity.fill('5500')
+  await button('确定').click()
+  await said('操作成功')
+  expect(orderOf(4001).items[0]!.quantity).toBe(5500)
+})
+
 it('changes to no unit whose price has changed meanwhile', async () => {
   await open('02', 4001)
   await button('改信息').click()
