@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
 import ApplyPage from './apply.vue'
 import PledgePage from './index.vue'
 
@@ -47,6 +47,23 @@ it('pledges nothing on terms that its owner has not seen, and offers no warrant 
   await said('该仓单不在库，或已经质押')
   await said('暂无可质押仓单')
   expect(demo.market.pledges.filter(({ warrantId }) => warrantId === 6502)).toEqual([])
+})
+
+it('stays while nobody knows whether the warrant is pledged, and pledges it once', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  await relaunch('/pages-finance/pledge/apply')
+  await tap(/^仓单质押贷/)
+  for (const _ of ['first', 'second']) {
+    let isLost = false
+    demo.once('app/finance/pledge/apply', (send) => cut(send).finally(() => (isLost = true)))
+    await tap('提交申请')
+    await expect.poll(() => isLost).toBe(true)
+    await expect.element(page.getByRole('button', { name: '提交申请' })).toBeEnabled()
+  }
+  await tap('提交申请')
+  await said('提交已收到，请在「质押融资」看当前状态')
+  expect(demo.market.pledges.filter(({ warrantId }) => warrantId === 6502)).toHaveLength(1)
 })
 
 it('keeps typed sums for the warrant that they were typed for', async () => {
