@@ -7,6 +7,7 @@ import { getStored, setStored } from '@/platform/storage'
 import { TAB_PAGE_PATHS } from '@/routes'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
 import { loadBootstrap, resetVisibleRoutes } from '@/store/visible-routes'
+import { applications } from '../../demo-backend/accounts/applications'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
 import CustomTabbar from './custom-tabbar.vue'
@@ -114,7 +115,8 @@ describe('publishing', () => {
     { who: 'a newcomer who was refused', account: '11', status: '2', text: '入驻申请未通过，查看原因并重新提交' },
     { who: 'who has no such identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
   ])('tells $who why not', async ({ account, status, text }) => {
-    connectDemo(account)
+    const { market } = connectDemo(account)
+    for (const application of applications(market)) application.applyStatus = status // should the app ask
     setOnboardingStatus(status)
     await start()
     await tab('发布').click()
