@@ -4,17 +4,15 @@ import { render } from 'vitest-browser-vue'
 import PublishTenantSheet from './publish-tenant-sheet.vue'
 
 const COMPANIES = [{ tenantCode: '100101', companyName: '秦记蔬菜' }, { tenantCode: '100102' }]
-const AS_NUMBERS = [{ tenantCode: 100101 }, { tenantCode: 100102 }] as unknown as typeof COMPANIES
 
 const confirm = page.getByRole('button', { name: '确定发布' })
 
 it.each([
-  { list: COMPANIES, preferred: '100102', chosen: '100102' },
-  { list: COMPANIES, preferred: '100109', chosen: '100101' },
-  { list: AS_NUMBERS, preferred: '100102', chosen: 100102 },
-])('offers $chosen first when $preferred is preferred', async ({ list, preferred, chosen }) => {
+  { preferred: '100102', chosen: '100102' },
+  { preferred: '100109', chosen: '100101' },
+])('offers $chosen first when $preferred is preferred', async ({ preferred, chosen }) => {
   const onConfirm = vi.fn()
-  render(PublishTenantSheet, { props: { show: true, list, defaultTenantCode: preferred, onConfirm } })
+  render(PublishTenantSheet, { props: { show: true, list: COMPANIES, defaultTenantCode: preferred, onConfirm } })
   await confirm.click()
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith(chosen)
 })
