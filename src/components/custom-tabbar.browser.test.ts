@@ -12,7 +12,9 @@ import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
 import CustomTabbar from './custom-tabbar.vue'
 
-startApp(Object.fromEntries(TAB_PAGE_PATHS.map((path) => [path.slice(1), () => h(CustomTabbar, { path })])))
+const { user, signIn } = startApp(
+  Object.fromEntries(TAB_PAGE_PATHS.map((path) => [path.slice(1), () => h(CustomTabbar, { path })])),
+)
 await loadBootstrap() // the first bar has asked already: that answer belongs to no test
 
 /** A fresh start on the home tab. */
@@ -115,8 +117,10 @@ describe('publishing', () => {
     { who: 'a newcomer who was refused', account: '11', status: '2', text: '入驻申请未通过，查看原因并重新提交' },
     { who: 'who has no such identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
   ])('tells $who why not', async ({ account, status, text }) => {
-    const { market } = connectDemo(account)
-    for (const application of applications(market)) application.applyStatus = status // should the app ask
+    const demo = connectDemo()
+    for (const application of applications(demo.market)) application.applyStatus = status // should the app ask
+    if (account) signIn(demo, account)
+    else user.clear()
     setOnboardingStatus(status)
     await start()
     await tab('发布').click()
