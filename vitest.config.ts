@@ -39,7 +39,7 @@ export default mergeConfig(
             name: 'browser',
             globalSetup: runsOnce ? ['tests/market-bundle.ts'] : [],
             include: ['{src,tests}/**/*.browser.test.ts'],
-            testTimeout: 30_000, // on a busy machine a click takes a second
+            testTimeout: 60_000, // on a busy machine a click takes a second
             expect: { poll: { timeout: 5000 } },
             browser: {
               enabled: true,

@@ -154,15 +154,15 @@ describe('the next page', () => {
 })
 
 describe('a refresh', () => {
-  it('shows each page as soon as it is there, and a row where it has moved to', async () => {
+  it('shows rows that have moved once both their pages are there', async () => {
     await holdTwoPages()
     void list.refresh()
     expect(asked.map(({ page }) => page)).toEqual([1, 2])
     await asked[1]!.answer({ rows: [{ id: 2, price: 7 }, { id: 3 }] })
-    expect(shown().ids).toBe('1 2 3')
-    expect(list.rows[1]!.price).toBe(7)
+    expect(shown().ids).toBe('1 2 3 4')
     await asked[0]!.answer({ rows: rows(0, 1) })
     expect(shown()).toEqual({ ids: '0 1 2 3', state: 'more' })
+    expect(list.rows[2]!.price).toBe(7)
   })
 
   it('keeps the pages that came when another one is lost', async () => {
@@ -195,6 +195,7 @@ describe('a refresh of a long list', () => {
   /** What the back end has, three on a page. */
   let stock: number[]
   let pages: number[]
+  let isOffline = false
   let long: PagedList<Row>
 
   beforeEach(async () => {
@@ -202,6 +203,7 @@ describe('a refresh of a long list', () => {
     pages = []
     const fetchPage = async ({ page }: { page: number }) => {
       pages.push(page)
+      if (isOffline) throw { errMsg: 'request:fail' }
       return { rows: rows(...stock.slice(3 * page - 3, 3 * page)), total: stock.length }
     }
     long = scope.run(() => usePagedList(fetchPage, { pageSize: 3 }))!
@@ -240,6 +242,14 @@ describe('a refresh of a long list', () => {
     for (const row of [...stock].reverse()) await asked(scroll, row)
     await long.loadMore()
     expect(ids()).toEqual(stock)
+  })
+
+  it('asks again for what was lost, once somebody comes there', async () => {
+    isOffline = true
+    expect(await asked(long.refresh, 11)).toEqual([4])
+    isOffline = false
+    expect(await asked(scroll, 12)).toEqual([4])
+    expect(await asked(scroll, 11)).toEqual([])
   })
 
   it('begins with the page of the row that was acted on', async () => {

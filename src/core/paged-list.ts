@@ -157,6 +157,8 @@ export function usePagedList<Row>(
     nextPage.value = 'idle'
     isRenewing.value = false
     due.clear()
+    waiting.clear()
+    lost.clear()
     changed.clear()
   }
 
@@ -189,6 +191,10 @@ export function usePagedList<Row>(
   let due = new Set<number>()
   /** Rows have come or gone: what is due no longer fits what has come. */
   let isTorn = false
+  /** Pages with other rows than before: they are shown with their neighbours, to which some have gone. */
+  const waiting = new Map<number, HeldPage<Row>>()
+  /** They are asked for again when somebody comes there. */
+  const lost = new Set<number>()
   let onScreen: () => readonly Row[] = () => rows.value
 
   /** Rows that a write may have changed, with the last request before that. */
@@ -215,6 +221,8 @@ export function usePagedList<Row>(
     isRenewing.value = true
     isTorn &&= due.size > 0
     due = new Set(pages.value.keys())
+    waiting.clear()
+    lost.clear()
     if (touched && touched.writes < writeCount()) {
       changed.set(touched.key, requests)
       touched = undefined
@@ -230,11 +238,21 @@ export function usePagedList<Row>(
 
   async function renewDue(ticket: number, all = false): Promise<void> {
     if (!refreshes.isCurrent(ticket)) return
-    const next = nextDue(all)
+    let next = nextDue(all)
+    if (!next.length && waiting.size) {
+      for (const [index, page] of waiting) hold(index, page)
+      waiting.clear()
+      await nextTick() // by then other rows may be on screen
+      if (!refreshes.isCurrent(ticket)) return
+      next = nextDue(all)
+    }
     isRenewing.value = next.length > 0
-    if (!next.length) return
-    await Promise.all(next.map((index) => renew(index, ticket)))
-    await nextTick() // by then other rows may be on screen
+    if (!next.length) {
+      for (const index of lost) due.add(index)
+      return lost.clear()
+    }
+    await Promise.all(next.map((index) => renew(index, ticket, all)))
+    await nextTick()
     return renewDue(ticket, all)
   }
 
@@ -253,16 +271,18 @@ export function usePagedList<Row>(
     return next
   }
 
-  async function renew(index: number, ticket: number) {
-    const keys = () => pages.value[index]!.rows.map(identify).join()
+  async function renew(index: number, ticket: number, all: boolean) {
+    const keysOf = ({ rows }: Page<Row>) => rows.map(identify).join()
     try {
       const page = await fetch(index + 1)
       if (!refreshes.isCurrent(ticket)) return
-      const former = keys()
-      hold(index, page)
-      isTorn ||= keys() !== former
+      const isSame = keysOf(page) === keysOf(pages.value[index]!)
+      isTorn ||= !isSame
+      if (isSame || all) hold(index, page)
+      else waiting.set(index, page)
     } catch (error) {
       console.warn('[paged-list] 刷新失败：', error)
+      lost.add(index)
     }
   }
 
