@@ -19,12 +19,17 @@ it('what he does for either of his companies reaches the others in its name', { 
   const buyer = await openDemoPhone(browser, fetch)
   const seller = await openDemoPhone(browser, fetch)
   const driver = await openDemoPhone(browser, fetch)
-  const opens = ({ page }: DemoPhone, as: string, path: string) => page.goto(`${origin}/?as=${as}#/${path}`)
+  async function opens({ page }: DemoPhone, as: string, path: string) {
+    // While a sheet closes, the browser is on its way back, and would give up the way to another address.
+    await page.waitForFunction(() => !history.state?.isSpare)
+    await page.goto(`${origin}/?as=${as}#/${path}`)
+  }
   const inCard = ({ page }: DemoPhone, text: string) => page.getByRole('article').filter({ hasText: text })
 
   // 青垄禾 signs what it has sold. The seal that he uses most is the other one's.
   await opens(merchant, '01', 'pages-user/signature/index')
   await inCard(merchant, '丰屿湾秦记').getByRole('button', { name: '设为常用' }).click()
+  await inCard(merchant, '丰屿湾秦记').getByText('常用', { exact: true }).waitFor()
   await opens(merchant, '01', 'pages-trade/order/contract?id=4004&view=sell')
   await merchant.tap(['签署合同', '使用密码签署'])
   await sees(merchant, '我方：保定青垄禾农产品有限公司')
