@@ -71,6 +71,10 @@ export interface PagedList<Row> {
 interface HeldPage<Row> extends Page<Row> {
   /** Grows from one request to the next. */
   askedAs: number
+  /** It has not come since the last refresh. */
+  isDue?: boolean
+  /** Others have come with other rows meanwhile: it no longer fits in beside them. */
+  isTorn?: boolean
 }
 
 /** A refresh asks for so many pages at a time. */
@@ -101,6 +105,7 @@ export function usePagedList<Row>(
 
   /** Rows without an identifier are told apart by themselves. */
   const identify = (row: Row) => keyOf(row)?.toString() ?? row
+  const keysOf = ({ rows }: Page<Row>) => rows.map(identify).join()
 
   // Rows move from page to page while others come and go: each is shown once, as and where it came last.
   const shown = computed(() => {
@@ -156,10 +161,6 @@ export function usePagedList<Row>(
     total.value = undefined
     nextPage.value = 'idle'
     isRenewing.value = false
-    due.clear()
-    waiting.clear()
-    lost.clear()
-    changed.clear()
   }
 
   function reload() {
@@ -187,14 +188,6 @@ export function usePagedList<Row>(
   // ---- the same rows anew
 
   const isRenewing = ref(false)
-  /** Pages that have not been asked for since the last refresh. */
-  let due = new Set<number>()
-  /** Rows have come or gone: what is due no longer fits what has come. */
-  let isTorn = false
-  /** Pages with other rows than before: they are shown with their neighbours, to which some have gone. */
-  const waiting = new Map<number, HeldPage<Row>>()
-  /** They are asked for again when somebody comes there. */
-  const lost = new Set<number>()
   let onScreen: () => readonly Row[] = () => rows.value
 
   /** Rows that a write may have changed, with the last request before that. */
@@ -219,10 +212,7 @@ export function usePagedList<Row>(
     if (!pages.value.length) return reload()
     const ticket = refreshes.begin()
     isRenewing.value = true
-    isTorn &&= due.size > 0
-    due = new Set(pages.value.keys())
-    waiting.clear()
-    lost.clear()
+    for (const page of pages.value) page.isDue = true
     if (touched && touched.writes < writeCount()) {
       changed.set(touched.key, requests)
       touched = undefined
@@ -233,57 +223,50 @@ export function usePagedList<Row>(
 
   function show(seen: () => readonly Row[]) {
     onScreen = seen
-    if (due.size && !isRenewing.value) void renewDue(refreshes.begin())
+    if (!isRenewing.value && pages.value.some(({ isDue }) => isDue)) void renewDue(refreshes.begin())
   }
 
-  async function renewDue(ticket: number, all = false): Promise<void> {
-    if (!refreshes.isCurrent(ticket)) return
-    let next = nextDue(all)
-    if (!next.length && waiting.size) {
-      for (const [index, page] of waiting) hold(index, page)
-      waiting.clear()
+  async function renewDue(ticket: number, all = false) {
+    /** Each once: what is lost stays due until somebody comes there again. */
+    const asked = new Set<number>()
+    /** Pages with other rows than before: they are shown with their neighbours, to which some have gone. */
+    const moved = new Map<number, HeldPage<Row>>()
+
+    async function renew(index: number) {
+      asked.add(index)
+      const page = await fetch(index + 1).catch((error) => console.warn('[paged-list] 刷新失败：', error))
+      if (!page || !refreshes.isCurrent(ticket)) return
+      const isSame = keysOf(page) === keysOf(pages.value[index]!)
+      if (!isSame) for (const other of pages.value) other.isTorn ||= other.isDue
+      if (isSame || all) hold(index, page)
+      else moved.set(index, page)
+    }
+
+    while (refreshes.isCurrent(ticket)) {
+      const next = duePages(all).filter((index) => !asked.has(index))
+      isRenewing.value = next.length + moved.size > 0
+      if (!isRenewing.value) return
+      if (!next.length) {
+        moved.forEach((page, index) => hold(index, page))
+        moved.clear()
+      }
+      await Promise.all(next.slice(0, AT_A_TIME).map(renew))
       await nextTick() // by then other rows may be on screen
-      if (!refreshes.isCurrent(ticket)) return
-      next = nextDue(all)
     }
-    isRenewing.value = next.length > 0
-    if (!next.length) {
-      for (const index of lost) due.add(index)
-      return lost.clear()
-    }
-    await Promise.all(next.map((index) => renew(index, ticket, all)))
-    await nextTick()
-    return renewDue(ticket, all)
   }
 
-  function nextDue(all: boolean): number[] {
+  /** Those that are wanted now, most urgent first. */
+  function duePages(all: boolean): number[] {
     const pageOf = (row: Row) => shown.value.get(identify(row))?.index ?? 0 // unless it has just gone
     const near = onScreen().map(pageOf)
     const wanted = [
       ...rows.value.filter(isOutdated).map(pageOf),
       ...near,
       pages.value.findIndex((page) => !page.rows.length), // the end, where no row can be seen
-      ...(isTorn ? near.flatMap((index) => [index + 1, index - 1]) : []),
-      ...(all ? due : []),
+      ...near.flatMap((index) => [index + 1, index - 1]).filter((index) => pages.value[index]?.isTorn),
+      ...(all ? pages.value.keys() : []),
     ]
-    const next = [...new Set(wanted)].filter((index) => due.has(index)).slice(0, AT_A_TIME)
-    for (const index of next) due.delete(index)
-    return next
-  }
-
-  async function renew(index: number, ticket: number, all: boolean) {
-    const keysOf = ({ rows }: Page<Row>) => rows.map(identify).join()
-    try {
-      const page = await fetch(index + 1)
-      if (!refreshes.isCurrent(ticket)) return
-      const isSame = keysOf(page) === keysOf(pages.value[index]!)
-      isTorn ||= !isSame
-      if (isSame || all) hold(index, page)
-      else waiting.set(index, page)
-    } catch (error) {
-      console.warn('[paged-list] 刷新失败：', error)
-      lost.add(index)
-    }
+    return [...new Set(wanted)].filter((index) => pages.value[index]?.isDue)
   }
 
   return reactive({
