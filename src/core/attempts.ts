@@ -1,4 +1,5 @@
 import { createErrand, type Errand, isInDoubt, isRemembered, wasRepeated } from '@/core/errand'
+import { copyOf, isAlike } from '@/core/plain-data'
 import { actionSheet } from '@/platform/action-sheet'
 import { push } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
@@ -77,7 +78,7 @@ export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attemp
     /** The user calls them the same: what has been loaded below them since makes no others of them. */
     recognise(words: object): void {
       if (!last?.words) return
-      const present = JSON.parse(JSON.stringify({ ...last.words, ...words }))
+      const present: Record<string, unknown> = copyOf({ ...last.words, ...words })
       last = { ...last, words: Object.fromEntries(Object.keys(last.words).map((field) => [field, present[field]])) }
     },
     /** What the user's own unanswered attempt has sent. */
@@ -99,7 +100,3 @@ export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attemp
 }
 
 export type Attempts = ReturnType<typeof createAttempts>
-
-export function isAlike(a: unknown, b: unknown): boolean {
-  return JSON.stringify(a) === JSON.stringify(b)
-}

@@ -1,14 +1,9 @@
 import { orRenew } from '@/core/action'
-import { useForm } from '@/core/form'
+import { type AnyForm, useForm } from '@/core/form'
 import type { PagedList } from '@/core/paged-list'
 import { toastOk } from '@/core/ui'
 
-type FormOptions<Form extends object, Answer> = Parameters<typeof useForm<Form, Answer>>[0]
-
-interface EntryOptions<Form extends object, Answer> extends Omit<
-  FormOptions<Form, Answer>,
-  'success' | 'leave' | 'seenIn'
-> {
+interface EntryOptions<Form, Answer> extends Omit<AnyForm<Form, Answer>, 'success' | 'leave' | 'seenIn'> {
   /** Told when it has been sent; '' when `send` has told already. */
   success: string
   /** What is typed for each entry anew: all, unless the other fields stay for the next one. */

@@ -1,6 +1,6 @@
 import { computed, reactive, shallowReactive } from 'vue'
-import { isAlike } from '@/core/attempts'
 import { trimNumberText } from '@/core/format'
+import { copyOf, isAlike } from '@/core/plain-data'
 
 /** What the phone keeps of a form. */
 export interface KeptFields {
@@ -146,8 +146,4 @@ function isEqual(a: unknown, b: unknown): boolean {
   const plain = (value: unknown) =>
     JSON.stringify(value, (_, part) => (typeof part === 'string' ? trimNumberText(part) : part))
   return plain(a) === plain(b)
-}
-
-function copyOf<T extends object>(values: T): T {
-  return JSON.parse(JSON.stringify(values)) as T
 }

@@ -6,6 +6,7 @@ import { useControls } from '@/core/form-controls'
 import { openFormDraft } from '@/core/form-draft'
 import { createFields, type Measures } from '@/core/form-fields'
 import { useLeaveQuestion } from '@/core/form-leave'
+import { copyOf } from '@/core/plain-data'
 import { markSession } from '@/core/session'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
@@ -138,7 +139,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     if (!errand || !(await isAgreed())) return
 
     const isHere = whileOnTop()
-    const words = JSON.parse(JSON.stringify(form)) as Form
+    const words = copyOf(form)
     let answer: Answer
     isUnderWay = true
     hideOffer()

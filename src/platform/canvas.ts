@@ -2,14 +2,10 @@ import { failure } from './failure'
 import { keepFile } from './files'
 
 /** Sizes the canvas for the screen's density and clears it. What is drawn then is measured in CSS px. */
-export function startDrawing(
-  canvas: HTMLCanvasElement,
-  width = canvas.clientWidth,
-  height = canvas.clientHeight,
-): CanvasRenderingContext2D {
+export function startDrawing(canvas: HTMLCanvasElement): CanvasRenderingContext2D {
   const density = window.devicePixelRatio
-  canvas.width = Math.round(width * density)
-  canvas.height = Math.round(height * density)
+  canvas.width = Math.round(canvas.clientWidth * density)
+  canvas.height = Math.round(canvas.clientHeight * density)
   const pen = canvas.getContext('2d')!
   pen.scale(density, density)
   return pen

@@ -39,7 +39,7 @@ async function sizeOf(path: string) {
   return [image.naturalWidth, image.naturalHeight]
 }
 
-it('makes a photo small for the network, unless the original is wanted', async () => {
+it('makes a photo small for the network', async () => {
   const original = await photo('image/jpeg')
   pick(original)
   const decode = vi.spyOn(globalThis, 'createImageBitmap')
@@ -48,7 +48,6 @@ it('makes a photo small for the network, unless the original is wanted', async (
   expect(small.size).toBeLessThan(original.size / 2)
   expect(small.tempFilePath).toMatch(/\/IMG_01\.jpg$/)
   expect(await sizeOf(small.tempFilePath)).toEqual([1920, 1440])
-  expect((await chooseImage({ original: true })).size).toBe(original.size)
 })
 
 it('keeps a picture that this browser cannot draw', async () => {

@@ -20,10 +20,9 @@ export interface ChosenFile {
 const LONGEST_EDGE = 1920
 const ALBUM = '丰屿湾市场'
 
-/** One picture from the album or the camera, made small enough for a bad network unless the original is wanted. */
-export async function chooseImage({ original = false } = {}): Promise<ChosenFile> {
-  const picture = await chooseMedia('image')
-  return kept(original ? picture : await compressed(picture))
+/** One picture from the album or the camera, made small enough for a bad network. */
+export async function chooseImage(): Promise<ChosenFile> {
+  return kept(await compressed(await chooseMedia('image')))
 }
 
 /** One video from the album or the camera. `maxDuration` in seconds. */

@@ -27,7 +27,7 @@ vi.mock('@capacitor/app-launcher', () => ({ AppLauncher: phone }))
 it('takes a picture from the album that the user chooses', async () => {
   const webPath = URL.createObjectURL(new Blob(['pixels'], { type: 'image/webp' }))
   phone.chooseFromGallery.mockResolvedValue({ results: [{ webPath }] })
-  const choice = chooseImage({ original: true })
+  const choice = chooseImage()
   await page.getByText('从手机相册选择').click()
   const { tempFilePath, size } = await choice
   expect(size).toBe(6)

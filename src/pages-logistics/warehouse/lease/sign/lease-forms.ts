@@ -1,6 +1,6 @@
 import { fetchLeaseContract, type LeaseContract } from '@/api/warehouse-leases'
-import { isAlike } from '@/core/attempts'
 import { type Figure, toNumberOrNull } from '@/core/format'
+import { isAlike } from '@/core/plain-data'
 import { modal } from '@/core/ui'
 import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
 import { leaseFacts } from './lease-terms'
