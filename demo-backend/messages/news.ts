@@ -1,5 +1,6 @@
 import type { Message } from '@/api/messages'
 import type { OrderView } from '@/api/orders'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 import { resolveDates, timeText } from '../dates'
 import { ownRecords, same, type Market } from '../market'
 import { tillpayNews } from '../tillpay/past-news'
@@ -119,7 +120,8 @@ export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
 /** Who has done it in the orders that the market begins with. */
 export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSide }: Order): OrderView {
   if (moment === 'cancelTime') return status === 6 ? 'sell' : 'buy'
-  const isDrawnUp = sourceType === 5 || (sourceType === 4 && initiatorSide !== 'A') // by the seller
+  const isPeriodOfSeller = sourceType === ORDER_SOURCE.AGREEMENT && initiatorSide !== 'A'
+  const isDrawnUp = sourceType === ORDER_SOURCE.STALL || isPeriodOfSeller
   if (moment === 'createTime') return isDrawnUp ? 'sell' : 'buy'
   if (moment === 'confirmTime') return isDrawnUp ? 'buy' : 'sell'
   return moment === 'deliveryTime' ? 'sell' : 'buy'

@@ -5,6 +5,7 @@ import { dayAfter, dayText } from '@/core/days'
 import { formatYuan } from '@/core/format'
 import { sumMoney } from '@/domain/money'
 import { roundQuantity } from '@/domain/warehouse'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { doOnce } from '../do-once'
 import { ok, okPage, refuse } from '../envelope'
@@ -237,7 +238,7 @@ routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
     if (order.quantity > Number(remainingQty)) refuse(`超过本期剩余可开量 ${remainingQty}${agreement.unitName}`)
     const { agreementId, sellerTenantCode, buyerTenantCode, payTiming, deliveryType, deliveryAddr } = agreement
     const deal = {
-      sourceType: 4,
+      sourceType: ORDER_SOURCE.AGREEMENT,
       sourceId: agreementId,
       sellerTenantCode,
       buyerTenantCode,

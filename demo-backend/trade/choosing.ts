@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { selectAuctionRecord } from '@/api/auctions'
 import type { Id } from '@/core/id'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
-import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { ORDER_SOURCE, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { UNIT_KG_RATIOS } from '@/domain/units'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
@@ -152,7 +152,7 @@ function orderFor(market: Market, quote: Quote, demand: Demand, { person }: Sess
     amount: 0,
   }
   const deal = {
-    sourceType: 2,
+    sourceType: ORDER_SOURCE.QUOTE,
     sourceId: quote.id,
     sellerTenantCode: quote.sellerTenantCode,
     buyerTenantCode: demand.tenantCode,
@@ -197,7 +197,7 @@ routes.post('/app/trade/auction/select', async (c) => {
   const { productId = 0, categoryId, productName, grade, specText, unitId, unit, unitRatio, quantity } = auction
   const line = { productId, categoryId, variety: productName, grade, spec: specText, unitId, unit, unitRatio, quantity }
   const deal = {
-    sourceType: 3,
+    sourceType: ORDER_SOURCE.AUCTION,
     sourceId: auction.id,
     sellerTenantCode: isTender ? tenantCode : auction.tenantCode,
     buyerTenantCode: isTender ? auction.tenantCode : tenantCode,

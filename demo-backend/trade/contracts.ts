@@ -4,6 +4,7 @@ import type { OrderView } from '@/api/orders'
 import type { SignSubmission } from '@/api/signing'
 import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 import { payTimingText, deliveryText } from '@/components/trade/order-texts'
 import { checkSignature } from '../accounts/signing'
 import type { Tour, Write } from '../app'
@@ -18,15 +19,13 @@ import { codeOf, type Deal, happen, isDeal, ownOrder } from './orders'
 import { pdfOf } from '../pdf'
 
 const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
-/** Of a deal at the stall nobody has to sign anything. */
-const AT_THE_STALL = 5
 
 /** By order. What was shipped before the app was started had been signed by both. */
 const signatures = ownRecords(
   (market) =>
     new Map(
       market.orders
-        .filter(({ deliveryTime, sourceType }) => deliveryTime && sourceType !== AT_THE_STALL)
+        .filter(({ deliveryTime, sourceType }) => deliveryTime && sourceType !== ORDER_SOURCE.STALL)
         .map((order) => [order.id, (['buy', 'sell'] as const).map((side) => pastSignature(market, order, side))]),
     ),
 )
@@ -91,7 +90,7 @@ function hasSigned(signed: readonly ContractSignRecord[], side: OrderView): bool
 }
 
 function isToSign(order: Deal): boolean {
-  return order.sourceType !== AT_THE_STALL && isDeal(order)
+  return order.sourceType !== ORDER_SOURCE.STALL && isDeal(order)
 }
 
 async function contractOf(c: Context<Demo>): Promise<OrderContract> {
@@ -99,7 +98,7 @@ async function contractOf(c: Context<Demo>): Promise<OrderContract> {
   const { order, side } = ownOrder(c, c.req.query('id'), c.req.query('view'))
   if (order.status === 1) refuse('订单成交后生成合同')
   const signed = signaturesOf(market, order)
-  const needsSigning = order.sourceType !== AT_THE_STALL
+  const needsSigning = order.sourceType !== ORDER_SOURCE.STALL
   const isValid = !needsSigning || signed.length === 2
   const sections = sectionsOf(market, order)
   const last = signed.map(({ signTime = '' }) => signTime).sort()[1]

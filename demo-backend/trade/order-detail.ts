@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { Order, OrderReview, OrderView } from '@/api/orders'
 import { dayText } from '@/core/days'
-import { PAY_STATUS_TEXT } from '@/domain/trade-const'
+import { ORDER_SOURCE, PAY_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour } from '../app'
 import { fileAddress } from '../common/uploads'
 import { fullAddress, ok } from '../envelope'
@@ -88,16 +88,17 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
 
 /** As it stands on what the order came from. */
 function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sourceId }: Deal): string | undefined {
-  if (sourceType === 2) return quotes.find(({ id }) => id === sourceId)?.bizNo
-  if (sourceType === 3) return auctions.find(({ id }) => id === sourceId)?.bidNo
-  if (sourceType === 4) return agreements.find(({ agreementId }) => agreementId === sourceId)?.agreementNo
+  if (sourceType === ORDER_SOURCE.QUOTE) return quotes.find(({ id }) => id === sourceId)?.bizNo
+  if (sourceType === ORDER_SOURCE.AUCTION) return auctions.find(({ id }) => id === sourceId)?.bidNo
+  if (sourceType === ORDER_SOURCE.AGREEMENT)
+    return agreements.find(({ agreementId }) => agreementId === sourceId)?.agreementNo
   return sourceId ? String(sourceId) : undefined
 }
 
 /** Goods and demands that are meant for a longer time. */
 function agreementSources({ listings, demands, quotes }: Market, { items, sourceType, sourceId }: Deal) {
   const listing = listings.find(({ id }) => id === items[0]!.productId)
-  const quote = sourceType === 2 ? quotes.find(({ id }) => id === sourceId) : undefined
+  const quote = sourceType === ORDER_SOURCE.QUOTE ? quotes.find(({ id }) => id === sourceId) : undefined
   const demand = demands.find(({ id }) => id === quote?.purchaseId)
   return {
     agreementProductId: listing?.supplyMode === 2 ? listing.id : undefined,
@@ -123,7 +124,7 @@ export function reviewOf(market: Market, review: NonNullable<Deal['reviews']>[nu
 
 /** What the seller has added to his quote. */
 function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, items }: Deal, url: string) {
-  if (sourceType !== 2) return {}
+  if (sourceType !== ORDER_SOURCE.QUOTE) return {}
   const { productId, variety, cover } = itemOf(market, items[0]!, url)
   const certNo = companyOf(market, sellerTenantCode)?.licenseNumber
   return {

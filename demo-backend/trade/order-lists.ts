@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { OrderActions, OrderItem, OrderView, PendingOrder } from '@/api/orders'
 import { WAYBILL_STATUS_TEXT } from '@/domain/logistics-const'
-import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
+import { ORDER_SOURCE, ORDER_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okPage } from '../envelope'
@@ -92,7 +92,7 @@ routes.get('/app/trade/order/page', (c) => {
   const rows = ordersOf(market, signedIn(c), side).filter(
     (order) =>
       isUnder(order, mayDo(order, side)) &&
-      (!tradeType || (tradeType === 'bid') === (order.sourceType === 3)) &&
+      (!tradeType || (tradeType === 'bid') === (order.sourceType === ORDER_SOURCE.AUCTION)) &&
       (!productId || order.items.some((line) => same(line.productId, productId))),
   )
   const found = rows

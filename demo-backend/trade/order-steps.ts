@@ -3,6 +3,7 @@ import type { changeOrderTerms, NewOrder, NewOrderReview, proposeOrderPrice } fr
 import { dayAfter } from '@/core/days'
 import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 import { timeText } from '../dates'
 import type { Write } from '../app'
 import { doOnce } from '../do-once'
@@ -129,7 +130,7 @@ routes.post('/app/trade/order/quote', async (c) => {
     if (listing.status !== 'online') refuse('这批货已下架')
     if (listing.tenantCode === buyerTenantCode) refuse('不能采购自家的商品')
     const deal = {
-      sourceType: 1,
+      sourceType: ORDER_SOURCE.LISTING,
       sourceId: listing.id,
       sellerTenantCode: listing.tenantCode,
       buyerTenantCode,
@@ -202,7 +203,7 @@ routes.post('/app/trade/order/confirm', async (c) => {
 
 routes.post('/app/trade/order/quote/confirm', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canConfirmQuote')
-  if (order.sourceType === 5) {
+  if (order.sourceType === ORDER_SOURCE.STALL) {
     happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: timeText() }) // he has the goods
     if (order.payMode) settle(market, order, by, order.payMode) // and the seller his money
     return ok(c, null)
@@ -242,7 +243,7 @@ function callOff(market: Market, order: Deal, by: Actor, end: { title: string; r
   if (keptOf(order) > 0) refund(market, order, by, '退还已付货款', keptOf(order))
   giveBack(market, order)
   happen(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
-  if (order.sourceType === 2) reopenDemand(market, order)
+  if (order.sourceType === ORDER_SOURCE.QUOTE) reopenDemand(market, order)
 }
 
 /** An order whose goods have come back ends when its money has gone back, too, whichever was first. */

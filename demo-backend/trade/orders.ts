@@ -5,6 +5,7 @@ import { formatYuan } from '@/core/format'
 import type { Id } from '@/core/id'
 import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
 import { recordPayment, recordRefund } from '../finance/charges'
@@ -128,8 +129,8 @@ export function unpaidOf({ amount, paidAmount }: Deal): number {
 
 /** The side whose word a new order waits for. */
 function awaitedSide({ sourceType, initiatorSide, priceProposedBy }: Deal): OrderView {
-  if (sourceType === 4) return initiatorSide === 'A' ? 'sell' : 'buy'
-  if (sourceType === 5) return 'buy'
+  if (sourceType === ORDER_SOURCE.AGREEMENT) return initiatorSide === 'A' ? 'sell' : 'buy'
+  if (sourceType === ORDER_SOURCE.STALL) return 'buy'
   return priceProposedBy === 2 ? 'buy' : 'sell'
 }
 
@@ -147,15 +148,15 @@ export function isDue(order: Deal): boolean {
 export function mayDo(order: Deal, side: OrderView): OrderActions {
   const { status, sourceType, items, reviews = [] } = order
   const [buys, sells] = [side === 'buy', side === 'sell']
-  const isPeriod = sourceType === 4
+  const isPeriod = sourceType === ORDER_SOURCE.AGREEMENT
   /** One side has drawn it up for the other to confirm. */
-  const isDrawnUp = isPeriod || sourceType === 5
+  const isDrawnUp = isPeriod || sourceType === ORDER_SOURCE.STALL
   const isPending = status === 1
   const isAwaited = isPending && awaitedSide(order) === side
   /** The price can be talked about. Orders of several lines are taken as they are. */
-  const isOpen = isPending && sourceType === 1 && items.length === 1
+  const isOpen = isPending && sourceType === ORDER_SOURCE.LISTING && items.length === 1
   const isToShip = status === 2 && !order.waybillId
-  const hasPrice = sourceType !== 1 || order.goodsAmount > 0 // not all listings name one
+  const hasPrice = sourceType !== ORDER_SOURCE.LISTING || order.goodsAmount > 0 // not all listings name one
   const isToPay = isDue(order)
   return {
     canConfirm: isAwaited && sells && hasPrice,

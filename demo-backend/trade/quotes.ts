@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { DemandQuote } from '@/api/quotes'
-import { ORDER_STATUS, QUOTE_STATUS_CODE, QUOTE_STATUS_TEXT } from '@/domain/trade-const'
+import { ORDER_SOURCE, ORDER_STATUS, QUOTE_STATUS_CODE, QUOTE_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
 import { companyOf, type Market, nameOf } from '../market'
@@ -58,7 +58,7 @@ routes.get('/app/trade/quote/page', (c) => {
     }))
   // what a buyer offers for a listing is an order that is still to be agreed
   const forListings = (received ? [] : ordersOf(market, session, 'buy'))
-    .filter(({ sourceType }) => sourceType === 1)
+    .filter(({ sourceType }) => sourceType === ORDER_SOURCE.LISTING)
     .map((order): Row => ({
       ...orderRow(market, order, 'buy', c.req.url),
       sourceKind: 'product',

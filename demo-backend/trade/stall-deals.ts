@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { BuyerCandidate, OrderEvidence } from '@/api/order-evidence'
-import { PAY_TYPE_CREDIT } from '@/domain/trade-const'
+import { ORDER_SOURCE, PAY_TYPE_CREDIT } from '@/domain/trade-const'
 import { publishTenants } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { doOnce } from '../do-once'
@@ -87,7 +87,7 @@ function writeDown(market: Market, session: Session, evidence: OrderEvidence): D
 
   const by = { side: 'sell', person } as const
   const deal = {
-    sourceType: 5,
+    sourceType: ORDER_SOURCE.STALL,
     sourceId: null,
     sellerTenantCode: tenantCode,
     buyerTenantCode,

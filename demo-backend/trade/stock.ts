@@ -2,6 +2,7 @@ import type { SaleUnit } from '@/api/products'
 import { groupBy } from '@/core/group-by'
 import type { Id } from '@/core/id'
 import { roundQuantity } from '@/domain/warehouse'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 import { refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 
@@ -43,7 +44,9 @@ const loadOf = ({ productId, quantity, unitRatio }: Goods) => ({ productId, kilo
 
 /** What orders and auctions have taken from the stock, by their id. */
 export const taken = ownRecords(({ orders, auctions }) => {
-  const sold = orders.filter(({ status, sourceType }) => [2, 3, 4].includes(status) && sourceType < 4)
+  const sold = orders.filter(
+    ({ status, sourceType }) => [2, 3, 4].includes(status) && sourceType < ORDER_SOURCE.AGREEMENT,
+  )
   const lots = auctions.filter(isSetAside).map((lot) => ({ id: lot.id, items: [lot] }))
   return new Map([...sold, ...lots].map(({ id, items }) => [id, items.map(loadOf)]))
 })

@@ -75,7 +75,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   /** Why it was cancelled or rejected. */
   cancelRemark?: string | null
 
-  /** 1: a listing, 2: a quote, 3: an auction, 4: an agreement, 5: a deal at the stall. */
+  /** A code of `ORDER_SOURCE`. */
   sourceType?: number | null
   sourceId?: Id | null
   sourceNo?: string | null

@@ -1,5 +1,5 @@
 import type { Figure } from '@/core/format'
-import { ORDER_STATUS } from './trade-const'
+import { ORDER_SOURCE, ORDER_STATUS } from './trade-const'
 
 interface PricedOrder {
   status?: number | null
@@ -11,6 +11,6 @@ interface PricedOrder {
 
 /** Its goods were listed without a price, and nobody has named one since. */
 export function lacksPrice({ status, sourceType, goodsAmount, unitPrice, items }: PricedOrder): boolean {
-  const figures = [goodsAmount, unitPrice, items?.[0]?.unitPrice]
-  return status === ORDER_STATUS.PENDING && sourceType === 1 && !figures.some((figure) => Number(figure) > 0)
+  const isOpen = status === ORDER_STATUS.PENDING && sourceType === ORDER_SOURCE.LISTING
+  return isOpen && ![goodsAmount, unitPrice, items?.[0]?.unitPrice].some((figure) => Number(figure) > 0)
 }

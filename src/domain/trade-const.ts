@@ -125,7 +125,16 @@ export function orderStatusTone(status: string | number | null | undefined): 'ac
   return code === ORDER_STATUS.CANCELLED || code === ORDER_STATUS.REJECTED ? 'muted' : 'active'
 }
 
-const SOURCE_NO_LABELS: TextByCode = { 1: '商品编号', 2: '报价单号', 3: '竞拍编号', 4: '协议编号', 5: '录单编号' }
+/** What an order has come from. */
+export const ORDER_SOURCE = { LISTING: 1, QUOTE: 2, AUCTION: 3, AGREEMENT: 4, STALL: 5 } as const
+
+const SOURCE_NO_LABELS: TextByCode = {
+  1: '商品编号',
+  2: '报价单号',
+  3: '竞拍编号',
+  4: '协议编号',
+  5: '录单编号',
+} satisfies Record<ValueOf<typeof ORDER_SOURCE>, string>
 
 /** What the number of an order's source is called. */
 export function orderSourceNoLabel(sourceType: string | number | null | undefined): string {

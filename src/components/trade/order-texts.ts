@@ -5,7 +5,7 @@ import { labelOf } from '@/core/options'
 import { sumMoney } from '@/domain/money'
 import { lacksPrice } from '@/domain/order-price'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
-import { ORDER_STATUS, ORDER_STATUS_TEXT, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
+import { ORDER_SOURCE, ORDER_STATUS, ORDER_STATUS_TEXT, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 
 /** What lists and detail alike know of an order's goods. */
 export interface OrderGoods extends OrderItem {
@@ -51,7 +51,7 @@ export function specText(goods: OrderGoods): string {
 
 /** Its price can still be turned down. That of an agreement's period was settled before there was an order. */
 export function isQuote({ status, sourceType }: Order): boolean {
-  return status === ORDER_STATUS.PENDING && sourceType !== 4
+  return status === ORDER_STATUS.PENDING && sourceType !== ORDER_SOURCE.AGREEMENT
 }
 
 /** By either side: there is no deal any more. */

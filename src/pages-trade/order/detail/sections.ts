@@ -1,5 +1,6 @@
 import { fetchDiyPage } from '@/api/diy'
 import type { Order } from '@/api/orders'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 
 /** What an order's page is made of, in the app's own order. */
 const SECTIONS = [
@@ -23,7 +24,13 @@ const isSection = (key: string): key is Section => SECTIONS.includes(key as Sect
 
 const PAGE_OF_ANY_ORDER = 70
 const PAGE_OF_PERIODS = 75
-const PAGES_BY_SOURCE: Readonly<Record<number, number>> = { 1: 71, 2: 72, 3: 73, 4: 74, 5: 76 }
+const PAGES_BY_SOURCE: Readonly<Record<number, number>> = {
+  [ORDER_SOURCE.LISTING]: 71,
+  [ORDER_SOURCE.QUOTE]: 72,
+  [ORDER_SOURCE.AUCTION]: 73,
+  [ORDER_SOURCE.AGREEMENT]: 74,
+  [ORDER_SOURCE.STALL]: 76,
+}
 
 /** The type of the designed page that says which sections an order shows. */
 export function pageTypeOf({ agreementId, sourceType }: Order): number {

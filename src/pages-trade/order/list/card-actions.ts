@@ -2,6 +2,7 @@ import type { Order } from '@/api/orders'
 import { isQuote } from '@/components/trade/order-texts'
 import type { Id } from '@/core/id'
 import { lacksPrice } from '@/domain/order-price'
+import { ORDER_SOURCE } from '@/domain/trade-const'
 
 /** The back end writes 0 where there is none. */
 export function isKnown(id: Id | null | undefined): boolean {
@@ -12,6 +13,7 @@ export function isKnown(id: Id | null | undefined): boolean {
 export function cardActions(order: Order, isSeller: boolean) {
   const { sourceType, productId } = order
   const isBuyable = !isSeller && isKnown(productId)
+  const isDrawnUp = sourceType === ORDER_SOURCE.AGREEMENT || sourceType === ORDER_SOURCE.STALL
   const actions = [
     [order.canConfirm || order.canConfirmQuote, 'confirm', '去确认', 'main'],
     [isSeller && lacksPrice(order), 'price', '去报价', 'main'],
@@ -20,7 +22,7 @@ export function cardActions(order: Order, isSeller: boolean) {
     [order.canReceive, 'receive', '确认收货', 'main'],
     [order.canReview, 'review', '去评价', 'main'],
     [order.canPay, 'pay', '去支付', 'main'],
-    [order.canCallTruck, 'truck', sourceType === 4 || sourceType === 5 ? '代叫车' : '叫车', 'plain'],
+    [order.canCallTruck, 'truck', isDrawnUp ? '代叫车' : '叫车', 'plain'],
     [isBuyable, 'cart', '加入意向', 'second'],
     [isBuyable, 'rebuy', '再买一单', 'second'],
     [order.canCancel, 'cancel', isQuote(order) ? '取消报价' : '取消订单', 'plain'],
