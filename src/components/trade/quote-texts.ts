@@ -1,8 +1,9 @@
 import type { DemandQuote } from '@/api/quotes'
 import { formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
 import { labelOf, type TextByCode } from '@/core/options'
+import { lacksPrice } from '@/domain/order-price'
 import { INVOICE_OPTIONS } from '@/domain/purchase-const'
-import { ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
+import { ORDER_SOURCE, ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { kilogramsPer } from '@/domain/units'
 import { quantityText } from './order-texts'
 
@@ -20,9 +21,10 @@ export function isProductQuote({ sourceKind }: DemandQuote): boolean {
   return sourceKind === 'product'
 }
 
-/** What was ordered is listed without a price, and its seller has still to name one. */
-export function lacksPrice(quote: DemandQuote): boolean {
-  return isProductQuote(quote) && quote.quoteStatus === ORDER_STATUS.PENDING && !Number(quote.unitPrice)
+/** Its seller has still to name the price, as of any order. */
+export function awaitsPrice(quote: DemandQuote): boolean {
+  const { quoteStatus: status, unitPrice } = quote
+  return isProductQuote(quote) && lacksPrice({ status, sourceType: ORDER_SOURCE.LISTING, unitPrice })
 }
 
 /** The tone is a class of tags. */
@@ -42,7 +44,7 @@ export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: '
 function turnOf(quote: DemandQuote): string {
   const { canConfirmQuote } = quote
   if (canConfirmQuote) return '待你确认'
-  if (lacksPrice(quote)) return '待商户报价'
+  if (awaitsPrice(quote)) return '待商户报价'
   return canConfirmQuote === false ? '待商户确认' : '待确认'
 }
 
