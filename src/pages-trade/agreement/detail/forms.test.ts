@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Agreement } from '@/api/agreements'
 import { validate } from '@/core/validators'
-import { PROPOSAL_RULES, proposalFrom, proposalToSend, renewalFrom, renewalRules } from './forms'
+import { isProposed, PROPOSAL_RULES, proposalFrom, proposalToSend, renewalFrom, renewalRules } from './forms'
 
 const agreement: Agreement = { agreementId: 1, agreementStatus: 0, agreementMode: 1, execPrice: 2.8, totalQty: 90000 }
 
@@ -26,6 +26,19 @@ it('a version without days or words names none', () => {
     termsText: null,
   })
   expect(validate({ ...proposal, execPrice: '0', totalQty: '' }, PROPOSAL_RULES).message).toBe('请填写本版执行价')
+})
+
+it.each([
+  { change: {}, is: true },
+  { change: { execPrice: '2.80', termsText: null }, is: true },
+  { change: { mine: false }, is: false },
+  { change: { endDate: '2027-06-30 00:00:00' }, is: false },
+  { change: { termsText: '台风停运顺延' }, is: false },
+])('a newest version with $change stands as proposed: $is', ({ change, is }) => {
+  const days = { startDate: '2027-01-05', endDate: '2027-03-29' }
+  const form = { ...days, execPrice: '2.8', totalQty: '80000', termsText: '' }
+  const newest = { ...form, termId: 5, termStatus: 0, mine: true, startDate: '2027-01-05 00:00:00' }
+  expect(isProposed({ agreement, terms: [{ ...newest, ...change }] }, form)).toBe(is)
 })
 
 it.each([

@@ -1,4 +1,5 @@
-import type { Agreement, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
+import type { Agreement, AgreementTerm, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
+import { isAlike } from '@/core/attempts'
 import { dateOf, yearAfter } from '@/core/calendar'
 import { dayAfter, dayOf } from '@/core/days'
 import type { Figure } from '@/core/format'
@@ -45,6 +46,15 @@ export function proposalToSend(agreementId: Id, form: Proposal): Parameters<type
     endDate: form.endDate || undefined,
     termsText: form.termsText || null,
   }
+}
+
+/** The newest version is the user's, and says the same. */
+export function isProposed({ terms: [newest] }: AgreementFile, form: Proposal): boolean {
+  return Boolean(newest?.mine) && isAlike(termsIn(newest!), termsIn(form))
+}
+
+function termsIn({ execPrice, totalQty, startDate, endDate, termsText }: AgreementTerm | Proposal) {
+  return [Number(execPrice), Number(totalQty), dayOf(startDate), dayOf(endDate), termsText || '']
 }
 
 // ---- the agreement that follows
