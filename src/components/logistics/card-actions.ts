@@ -7,24 +7,24 @@ export type WaybillAction = 'pay' | 'confirm' | 'freight' | 'cancel' | 'pickup' 
 export interface CardAction {
   key: WaybillAction
   text: string
-  look: 'plain' | 'ghost' | 'primary'
+  tone: 'plain' | 'ghost' | 'primary'
 }
 
 /** What a shipper or driver can do with the waybill now, the main thing last. */
 export function cardActions(waybill: WaybillFacts, role: 'merchant' | 'driver'): CardAction[] {
   const actions = role === 'merchant' ? shipperActions(waybill) : driverActions(waybill)
-  const looks: CardAction['look'][] = ['plain', 'ghost', 'primary']
-  return looks.flatMap((look) => actions.filter((action) => action && action.look === look)) as CardAction[]
+  const tones: CardAction['tone'][] = ['plain', 'ghost', 'primary']
+  return tones.flatMap((tone) => actions.filter((action) => action && action.tone === tone)) as CardAction[]
 }
 
 type Possible = CardAction | false
 
 function shipperActions(waybill: WaybillFacts): Possible[] {
   return [
-    waybillCan(waybill, 'choosePayment') && { key: 'pay', text: '选择支付方式', look: 'primary' },
-    waybillCan(waybill, 'confirmDeliver') && { key: 'confirm', text: '确认送达', look: 'primary' },
-    waybillCan(waybill, 'editFreight') && { key: 'freight', text: '修改运费', look: 'ghost' },
-    waybillCan(waybill, 'cancel') && { key: 'cancel', text: '取消订单', look: 'plain' },
+    waybillCan(waybill, 'choosePayment') && { key: 'pay', text: '选择支付方式', tone: 'primary' },
+    waybillCan(waybill, 'confirmDeliver') && { key: 'confirm', text: '确认送达', tone: 'primary' },
+    waybillCan(waybill, 'editFreight') && { key: 'freight', text: '修改运费', tone: 'ghost' },
+    waybillCan(waybill, 'cancel') && { key: 'cancel', text: '取消订单', tone: 'plain' },
   ]
 }
 
@@ -33,9 +33,9 @@ function driverActions(waybill: WaybillFacts): Possible[] {
   const receipt = receiptStatusOf(waybill)
   const receiptText = receipt === 'NONE' ? '登记回单' : `回单 · ${RECEIPT_STATUS_TEXT[receipt]}`
   return [
-    waybillCan(waybill, 'pickup') && { key: 'pickup', text: '去确认取货', look: 'primary' },
-    waybillCan(waybill, 'deliver') && { key: 'deliver', text: '去确认送达', look: 'primary' },
-    waybillCan(waybill, 'collect') && { key: 'collect', text: collectText, look: 'ghost' },
-    waybillCan(waybill, 'receipt') && { key: 'receipt', text: receiptText, look: 'ghost' },
+    waybillCan(waybill, 'pickup') && { key: 'pickup', text: '去确认取货', tone: 'primary' },
+    waybillCan(waybill, 'deliver') && { key: 'deliver', text: '去确认送达', tone: 'primary' },
+    waybillCan(waybill, 'collect') && { key: 'collect', text: collectText, tone: 'ghost' },
+    waybillCan(waybill, 'receipt') && { key: 'receipt', text: receiptText, tone: 'ghost' },
   ]
 }
