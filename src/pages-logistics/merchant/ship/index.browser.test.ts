@@ -71,6 +71,10 @@ it('asks where the goods of an order lie, when they may be those of his other co
   await sees('我方：青垄禾农产品')
   await expect.element(field('发货联系人')).toHaveValue('秦家旺')
   await expect.element(field('发货详细地址')).toHaveValue('')
+  await fillIn({ ...GOODS, ...KITCHEN, 发货详细地址: 'A16' })
+  await choose('需求车型', '农用三轮平板')
+  await button('确认发布 呼叫运力').click()
+  await expect.poll(here).toBe('/pages-logistics/merchant/order/index') // its addresses are none for the book of 秦记
 
   await push(`${SHIP}?orderId=4007&destAddr=河北省石家庄市藁城区&selfCompany=秦记蔬菜`)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')

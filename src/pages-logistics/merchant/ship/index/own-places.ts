@@ -9,12 +9,15 @@ import type { DemandForm } from './form'
 import { placeFrom } from './places'
 import { type Side, SIDES } from './sides'
 
-/** For the setup of the form: fills in where the user's goods are, or come to, as far as he has not done so himself. */
+/**
+ * For the setup of the form: fills in where the user's goods are, or come to, as far as he has not done so himself. Answers
+ * whether they are those of the company that he acts for, whose address book is at hand.
+ */
 export function useOwnPlaces(
   { orderId, originAddr, originContact, destAddr, selfCompany }: PageQuery,
   form: DemandForm,
   fill: (values: Partial<DemandForm>) => void,
-): void {
+): Promise<boolean> {
   const identityKnown = useLogisticsRole('merchant')
   const logistics = useLogisticsStore()
   const user = useUserStore()
@@ -70,4 +73,5 @@ export function useOwnPlaces(
 
   void takeStall()
   void takeDefault('dest')
+  return isOfThisCompany
 }
