@@ -1,9 +1,9 @@
 import type { Agreement, AgreementTerm, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
-import { isAlike } from '@/core/attempts'
 import { dateOf, yearAfter } from '@/core/calendar'
 import { dayAfter, dayOf } from '@/core/days'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
+import { isAlike } from '@/core/plain-data'
 import { isPositive, type ValidationRules } from '@/core/validators'
 import type { AgreementFile } from './agreement-file'
 
