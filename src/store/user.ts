@@ -1,7 +1,6 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchProfile as requestProfile, postLogout } from '@/api/auth'
-import { forgetLocalDrafts } from '@/core/local-drafts'
 import { forgetFormDrafts } from '@/core/stored-drafts'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
@@ -18,6 +17,7 @@ import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
+import { forgetLocalDrafts } from '@/store/local-drafts'
 import type { StoredKey, UserValues } from '@/stored-keys'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { loadLocalDraft } from '@/core/local-drafts'
 import { pageStack, push, relaunch } from '@/platform/pages'
+import { loadLocalDraft } from '@/store/local-drafts'
 import { memberOf } from '../../../demo-backend/tillpay/members'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'

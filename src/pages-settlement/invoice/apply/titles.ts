@@ -1,6 +1,6 @@
 import type { InvoiceTitle } from '@/api/settlement'
-import { loadLocalDraft, saveLocalDraft } from '@/core/local-drafts'
 import { getStored, removeStored } from '@/platform/storage'
+import { loadLocalDraft, saveLocalDraft } from '@/store/local-drafts'
 
 const KEPT = 8
 
