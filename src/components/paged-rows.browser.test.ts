@@ -143,7 +143,7 @@ it('draws the rest of a list that was hidden when it came, also where nothing ca
   const { scroller } = open()
   scroller.style.zoom = '0.2'
   scroller.style.display = 'none'
-  await vi.waitFor(() => expect(page.getByText('第 6 行').elements()).toHaveLength(1))
+  await expect.poll(() => page.getByText('第 6 行').elements()).toHaveLength(1)
   for (let frames = 0; frames < 5; frames++) await drawn()
   scroller.style.display = ''
   await expect.element(page.getByText('没有更多了')).toBeVisible()
@@ -158,15 +158,15 @@ it('asks on the way back for the pages on screen, and for others when the user r
   const { list, comeBack, scrollTo } = open()
   await expect.element(page.getByText('第 1 行')).toBeVisible()
   while (list.state !== 'end') await list.loadMore()
-  await vi.waitFor(() => expect(page.getByText('第 40 行').elements()).toHaveLength(1))
+  await expect.poll(() => page.getByText('第 40 行').elements()).toHaveLength(1)
 
   const screen = innerHeight / 400 // in pages
   scrollTo(900 + 10 * 400)
   pages.length = 0
   comeBack()
-  await vi.waitFor(() => expect(pages).toContain(11))
+  await expect.poll(() => pages).toContain(11)
   scrollTo(900)
-  await vi.waitFor(() => expect(pages).toContain(1))
+  await expect.poll(() => pages).toContain(1)
   expect(pages.length).toBeLessThanOrEqual(2 * Math.ceil(screen) + 2)
 })
 

@@ -5,7 +5,7 @@ export function hourText(date = new Date()): string {
   return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 }
 
-/** The day itself, for the others here. */
+/** For what takes a `Date`. */
 export function dateOf(day: string): Date {
   const [year = NaN, month = 1, date = 1] = day.split('-').map(Number)
   return new Date(year, month - 1, date)

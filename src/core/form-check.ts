@@ -6,8 +6,7 @@ type FieldOf<Form> = keyof Form & string
 
 /**
  * Checks a form and tells its first fault. That stands in `errors`, for the field's row, until the field is changed or
- * another one has made it right.
- * `openField` opens the step or group in which the row is.
+ * another one has made it right. `openField` opens the step or group in which the row is.
  */
 export function useFormCheck<Form extends object>(
   form: Form,
