@@ -63,7 +63,7 @@ const STEP_SUPPLY: NextStep = {
 
 export function nextStepOf({ agreement, terms }: AgreementFile): NextStep | undefined {
   if (agreement.pendingMyAccept) return STEP_ACCEPT
-  switch (Number(agreement.agreementStatus)) {
+  switch (agreement.agreementStatus) {
     case 0:
       return { kind: 'talks', title: '条款协商中', ...talksHint(agreement, terms[0]) }
     case 1:
@@ -119,7 +119,7 @@ export function isAgreed(current?: AgreementTerm): boolean {
 // ---- what can be done with it as a whole
 
 export function operationsOf(agreement: Agreement) {
-  const status = Number(agreement.agreementStatus)
+  const status = agreement.agreementStatus
   const isParty = sideText(agreement) !== ''
   const canRenew = Boolean(agreement.mine) && [2, 3, 5].includes(status)
   return {

@@ -36,11 +36,10 @@ export const NONE_UNDER: Readonly<Partial<Record<ListTab, Notice>>> = {
 
 /** What waits for the user; '' for nothing. */
 export function todoText({ agreementStatus, pendingMyAccept, mySigned, latestTerm, mine }: Agreement): string {
-  const status = Number(agreementStatus)
   if (pendingMyAccept) return '待你应约'
-  if (status === 1 && mySigned === false) return '待你签'
-  if (status !== 0 || !latestTerm) return ''
-  switch (Number(latestTerm.termStatus)) {
+  if (agreementStatus === 1 && mySigned === false) return '待你签'
+  if (agreementStatus !== 0 || !latestTerm) return ''
+  switch (latestTerm.termStatus) {
     case 0:
       return latestTerm.mine === false ? '待你确认' : ''
     case 1:
@@ -53,7 +52,7 @@ export function todoText({ agreementStatus, pendingMyAccept, mySigned, latestTer
 
 /** In lists, only what waits for signatures or is in force stands out. */
 export function statusTone(status: Agreement['agreementStatus']): string {
-  return { 1: 'wait', 2: 'full' }[Number(status)] ?? ''
+  return { 1: 'wait', 2: 'full' }[status] ?? ''
 }
 
 /** How much of the bar is filled, in per cent. */

@@ -31,7 +31,7 @@ const isInForce = ({ agreementStatus }: Agreement) => agreementStatus === IN_FOR
 const hasFixedPrice = ({ agreementMode }: Agreement) => agreementMode === FIXED_PRICE
 
 export function canPropose(agreement: Agreement, { planStatus }: AgreementPlan): boolean {
-  return isInForce(agreement) && !hasFixedPrice(agreement) && ![DONE, SKIPPED].includes(Number(planStatus))
+  return isInForce(agreement) && !hasFixedPrice(agreement) && ![DONE, SKIPPED].includes(planStatus)
 }
 
 /** The other side has named the price. Who runs the market answers for the buyer. */
@@ -43,7 +43,7 @@ export function canConfirm(agreement: Agreement, { priceConfirmed, priceProposeS
 /** Who has started an agreement at market prices names the market's price as well. */
 export function namesBasePrice({ agreementMode, mySide, initiatorSide }: Agreement): boolean {
   const own = { SELLER: 1, BUYER: 2 }[mySide ?? '']
-  return agreementMode === MARKET_PRICE && own !== undefined && own === Number(initiatorSide)
+  return agreementMode === MARKET_PRICE && own !== undefined && own === initiatorSide
 }
 
 // ---- how they read

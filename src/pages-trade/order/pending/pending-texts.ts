@@ -29,7 +29,7 @@ export function timingText(payTiming: Figure): string {
 
 /** What the seller has chosen in the place of the buyer's wish, if anything. */
 export function changedTiming({ canConfirm, payTiming }: Order, chosen?: number): number | undefined {
-  return canConfirm && chosen !== Number(payTiming) ? chosen : undefined
+  return canConfirm && chosen !== payTiming ? chosen : undefined
 }
 
 export function timingHint(order: Order, chosen?: number): string {
