@@ -52,7 +52,8 @@ async function askVisibleRoutes(): Promise<RouteSet | null> {
 
 /** An answer without rows means that nothing is visible. */
 function routeSet(rows: VisibleRoute[] | null | undefined): RouteSet {
-  return new Set((rows ?? []).map(({ routePath }) => (routePath ?? '').trim()).filter(Boolean))
+  const list = Array.isArray(rows) ? rows : []
+  return new Set(list.map(({ routePath }) => (routePath ?? '').trim()).filter(Boolean))
 }
 
 /** Whether the back end takes the user for signed in; null when it did not say. */
