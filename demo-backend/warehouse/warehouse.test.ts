@@ -68,7 +68,7 @@ function count({ whId, quantity, ...batch }: StockBatch, actualQuantity: number)
 
 it('changes the stock with each confirmed document, and writes it down', async () => {
   connectDemo('06')
-  expect(await total()).toBe(63_000)
+  expect(await total()).toBe(83_000)
   const [room] = (await loadMySitesAndSlots()).filter(({ slots }) => slots.length)
   const { whId, slots } = room!
   const slot = slots.find(({ locationNo }) => locationNo === 'A01-4')!.locationId
@@ -76,9 +76,9 @@ it('changes the stock with each confirmed document, and writes it down', async (
   const apples = { cargoName: '红富士苹果', cargoCategory: null, specText: null, originName: null, batchNo: null }
   const boxes = { quantity: 100, unitName: '箱', ratio: 20, baseQuantity: 2000, locationId: slot }
   await createStockDoc('inbound', { whId: whId!, planTime: '', remark: '' }, [{ ...apples, ...boxes }], createErrand())
-  expect(await total()).toBe(63_000)
+  expect(await total()).toBe(83_000)
   const inbound = await confirmLatest('inbound')
-  expect(await total()).toBe(65_000)
+  expect(await total()).toBe(85_000)
   await expect(confirmStockDoc('inbound', inbound, createErrand())).rejects.toMatchObject({
     msg: '单据已处理过了，请刷新',
   })
@@ -88,7 +88,7 @@ it('changes the stock with each confirmed document, and writes it down', async (
   const moved = { stockId, toLocationId: slot, moveQuantity: 500, lossQuantity: 10 }
   await createStockDoc('move', { whId: whId!, remark: '' }, [moved], createErrand())
   await confirmLatest('move')
-  expect(await total()).toBe(64_990)
+  expect(await total()).toBe(84_990)
 
   await count(await stockAt('A01-2'), 16_980)
   await confirmLatest('stocktake')
@@ -100,7 +100,7 @@ it('changes the stock with each confirmed document, and writes it down', async (
     return confirmLatest('outbound')
   }
   await send(3000)
-  expect(await total()).toBe(61_970)
+  expect(await total()).toBe(81_970)
   await expect(send(21_501)).rejects.toMatchObject({ msg: '「洛川红富士」库存不足，只剩 18500 斤可用' })
 
   for (const batch of await listWarehouseStock()) {
@@ -112,7 +112,7 @@ it('changes the stock with each confirmed document, and writes it down', async (
   }
   const lost = await fetchStockReport('loss')
   expect(lost.slice(0, 2).map(({ lossQuantity }) => lossQuantity)).toEqual([20, 10])
-  expect(await fetchStockFigures()).toMatchObject({ baseTotal: 61_970 + 70_000 })
+  expect(await fetchStockFigures()).toMatchObject({ baseTotal: 81_970 + 70_000 })
 })
 
 async function pearsToFetch(expectQuantity: number) {

@@ -27,7 +27,7 @@ const goods = () => page.getByRole('button', { name: /，详情$/ })
 
 it('finds goods by a word and in a room', async () => {
   await relaunch('/pages-logistics/warehouse/stock/index')
-  await said('在库 63000斤')
+  await said('在库 83000斤')
   await expect.element(page.getByText('全部仓（2 个）')).toBeVisible()
 
   const field = page.getByPlaceholder('搜品名 / 批次 / 货位')
@@ -55,12 +55,12 @@ it('follows a batch from its goods to its log, and notices that it has left', as
   await goBack()
   await said('这批货已不在库')
   await goBack()
-  await said('在库 41000斤')
+  await said('在库 61000斤')
 })
 
 it('offers to try again when the stock has not come', async () => {
   demo.once('app/warehouse/stock/mine', offline)
   await relaunch('/pages-logistics/warehouse/stock/index')
   await page.getByRole('button', { name: '重试' }).click()
-  await said('在库 63000斤')
+  await said('在库 83000斤')
 })
