@@ -132,7 +132,7 @@ function timelineOf(market: Market, waybill: Transport): WaybillEvent[] {
     },
     { text: '司机已取货', time: pickedUpAt },
     { text: '货物已送达', desc: waybill.destDetail, time: deliveredAt },
-    { text: '运单已完结', time: completedAt },
+    { text: '运单已完结', desc: cash, time: completedAt },
     { text: '运单已取消', desc: [waybill.cancelReason, cash].filter(Boolean).join(' · '), time: cancelledAt },
     { text: '回单已登记', desc: waybill.receiptRemark, time: receiptAt },
   ]
