@@ -9,7 +9,7 @@ import type { Demo } from '../session'
 import { okOwn, ownCompany, readCompany, readsAll, tellCompany } from './access'
 import {
   goodsOf,
-  issueTimeOf,
+  issueOf,
   plansOf,
   type Pledge,
   pledgedGoods,
@@ -97,14 +97,15 @@ export function flowsOf(market: Market, tenantCode: string): Event[] {
 }
 
 function issued(market: Market, warrant: Warrant): Event[] {
-  const { warrantNo, baseQuantity, unitName, bizStatus } = warrant
+  const { warrantNo, unitName, bizStatus } = warrant
+  const { quantity, time } = issueOf(market, warrant)
   const about = {
     type: 'STATUS',
     warrantNo,
     refNo: warrantNo,
-    subject: `${goodsOf(market, warrant).cargoName} ${baseQuantity}${unitName}`,
+    subject: `${goodsOf(market, warrant).cargoName} ${quantity}${unitName}`,
     operator: '丰屿湾市场',
-    time: issueTimeOf(warrant),
+    time,
   }
   const isConfirmed = bizStatus > 20
   return [

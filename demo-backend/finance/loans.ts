@@ -6,7 +6,7 @@ import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, same, type Market } from '../market'
-import { type Batch, batchesOf, freeze, unfreeze } from '../warehouse/ledger'
+import { type Batch, batchesOf, freeze, ledger, unfreeze } from '../warehouse/ledger'
 import { tellCompany } from './access'
 
 // A warrant goes to a bank, which lends money against it. All that is said of loans anywhere is read off these records,
@@ -158,10 +158,11 @@ export function valueOf({ valuationPrice, baseQuantity, pledgeRatio }: Warrant) 
   return { valuationAmount, financeLimit: timesPrice(valuationAmount, pledgeRatio) }
 }
 
-/** Its day is all that a warrant tells. */
-export function issueTimeOf({ issueDate }: Warrant): string {
-  const [morning, now] = [`${issueDate} 10:00:00`, timeText()]
-  return morning < now ? morning : now
+/** How much had come when a warrant was written, and when that was: at once, or on a morning after it. */
+export function issueOf(market: Market, { stockId, issueDate }: Warrant): { quantity: number; time: string } {
+  const arrival = ledger(market).log.find((entry) => entry.stockId === stockId)!
+  const isSameDay = arrival.operateTime.startsWith(issueDate)
+  return { quantity: arrival.changeQuantity, time: isSameDay ? arrival.operateTime : `${issueDate} 10:00:00` }
 }
 
 export function plansOf(market: Market, { pledgeId }: Pledge): Instalment[] {

@@ -10,7 +10,7 @@ import { findPlace, MARKET, placeNo } from '../warehouse/places'
 import { readCompany, readsAll } from './access'
 import { flowsOf } from './flows'
 import { insuranceNoOf } from './insurance'
-import { applyNoOf, goodsOf, issueTimeOf, pledgesOf, pledgeStatus, valueOf, type Warrant } from './loans'
+import { applyNoOf, goodsOf, issueOf, pledgesOf, pledgeStatus, valueOf, type Warrant } from './loans'
 
 const APPLES = `/pages-finance/warrant/detail/index?warrantNo=${resolveDates('CD{-65}501', new Date())}` as const
 
@@ -72,7 +72,7 @@ function warrantDetail(market: Market, warrant: Warrant): FinanceWarrantDetail {
     valuationPrice,
     pledgeRatio,
     insuranceNo: insuranceNoOf(market, warrantNo),
-    createTime: issueTimeOf(warrant),
+    createTime: issueOf(market, warrant).time,
     items: [
       {
         batchNo: batch.batchNo,

@@ -1,4 +1,5 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
+import { listWarrantFlows } from '@/api/finance'
 import { getPledgeOptions } from '@/api/finance-loans'
 import { listMyStock, fetchStockLog, listWarehouseStock, type StockBatch } from '@/api/stock'
 import { confirmStockDoc, createStockDoc, listPendingStockDocs, listStockDocs, voidStockDoc } from '@/api/stock-docs'
@@ -151,6 +152,8 @@ it('takes a pick-up from the stock and from its receipt', async () => {
   signIn('06')
   const receipt = (await listMyWarrants(PAGE)).rows.find((one) => one.warrantNo === warrantNo)
   expect([receipt?.quantity, (await listPickableWarrants())[0]?.availQuantity]).toEqual([28_000, 28_000])
+  const [written] = (await listWarrantFlows({ type: 'STATUS', warrantNo: warrantNo! })).slice(-1)
+  expect(written?.subject).toBe('皇冠梨 30030斤') // as much as had come, whatever has left since
   expect((await listCountedBatches(true)).map(({ diffQuantity }) => diffQuantity)).toEqual([-30])
   expect(await listCountedBatches(false)).toHaveLength(2)
 })
