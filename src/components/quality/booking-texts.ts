@@ -2,12 +2,10 @@ import type { BookedGoods, BookingCert, GateBooking } from '@/api/bookings'
 import { trimNumberText } from '@/core/format'
 import { CERTIFICATE_TYPES, QTY_UNIT_LABELS } from '@/domain/quality-const'
 
-/** Those that say something. */
+/** Those that say something, each once: 天津市 is a province and its city. */
 export function joined(words: readonly (string | null | undefined)[], between = ' '): string {
-  return words
-    .map((word) => word?.trim())
-    .filter(Boolean)
-    .join(between)
+  const said = words.map((word) => word?.trim()).filter(Boolean)
+  return [...new Set(said)].join(between)
 }
 
 /** 天津市、河北省 保定市 */

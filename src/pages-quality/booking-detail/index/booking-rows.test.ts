@@ -26,11 +26,12 @@ it.each<[Partial<GateBooking>, string, unknown]>([
 
 it('names each place that the goods go to', () => {
   const dests = [
-    { provinceName: '天津市', cityName: null },
+    { provinceName: '天津市', cityName: '天津市' },
+    { provinceName: '山西省', cityName: null },
     { provinceName: ' ', cityName: '' },
     { provinceName: '河北省', cityName: '保定市' },
   ]
-  expect(valueOf(driverRows({ bookingId: 1, dests }), '销地')).toBe('天津市、河北省 保定市')
+  expect(valueOf(driverRows({ bookingId: 1, dests }), '销地')).toBe('天津市、山西省、河北省 保定市')
 })
 
 const CABBAGE = { categoryName: '大白菜', planQty: 2, planUnitCode: '4' }
