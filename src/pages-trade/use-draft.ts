@@ -29,6 +29,8 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   const { bizType, keep, restore, attempts } = options
   const company = () => options.company() || currentStoredCompany()
   const id = ref<Id | null>(null)
+  /** One that was asked for comes before the form. */
+  const isAwaited = ref(false)
   /** The form as the back end has it, with what is known of its publishing. */
   let saved = ''
   const formText = () => JSON.stringify([keep()?.payload.form, attempts().toKeep()])
@@ -41,6 +43,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   /** For a new form: restores the draft that was asked for, or offers the latest one. */
   async function open(askedId?: Id): Promise<void> {
     if (id.value) return // the phone has brought it back, with what was typed since
+    isAwaited.value = Boolean(askedId)
     try {
       const draft = await (askedId ? fetchDraft(askedId) : fetchLatestDraft(bizType))
       const kept = draft && readPayload<Kept>(draft.payload)
@@ -52,6 +55,8 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
       toast(askedId ? '已带入草稿' : '草稿已恢复')
     } catch (error) {
       console.warn('[draft] 草稿没有取到：', error)
+    } finally {
+      isAwaited.value = false
     }
   }
 
@@ -167,7 +172,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
     id.value = null
   }
 
-  return { id, open, save: saveAndTell, askToLeave, publish }
+  return { id, isAwaited, open, save: saveAndTell, askToLeave, publish }
 }
 
 /** Older drafts may hold anything. */
