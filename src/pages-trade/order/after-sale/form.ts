@@ -1,6 +1,7 @@
 import type { NewAfterSale } from '@/api/after-sales'
 import type { Order } from '@/api/orders'
 import { formatAmount } from '@/core/format'
+import type { Id } from '@/core/id'
 import { isRequired, type ValidationRules } from '@/core/validators'
 import { roundMoney } from '@/domain/money'
 
@@ -23,6 +24,11 @@ export function typesFor({ myRole }: Order) {
 /** All that was paid is asked back, unless the user says less. */
 export function formFor(order: Order) {
   return { type: typesFor(order)[0]!.value, amount: formatAmount(order.paidAmount || 0), reason: '' }
+}
+
+/** Of the case that leaves no room for another one. */
+export function openCaseId({ canAfterSale, afterSale }: Order): Id | null | undefined {
+  return canAfterSale ? null : afterSale?.afterSaleId
 }
 
 export function isRefund({ type }: AfterSaleForm): boolean {

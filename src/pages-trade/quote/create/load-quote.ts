@@ -45,7 +45,9 @@ async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined
 }
 
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
-  const answer = fetchProductDetail(id).catch(noneIfRefused) // it may be off sale by now
-  const { variety, spec, store } = (await answer.catch(() => null)) ?? {}
+  const listing = await fetchProductDetail(id)
+    .catch(noneIfRefused)
+    .catch(() => null) // it may be off sale by now
+  const { variety, spec, store } = listing ?? {}
   return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }
 }
