@@ -228,15 +228,20 @@ it('leaves what a colleague has changed in an order meanwhile', async () => {
   expect(orderOf(4001)).toMatchObject({ buyerRemark: '要当天的', items: [{ quantity: 8000 }] })
 })
 
-it('takes no quantity of a colleague for another unit', async () => {
+it('takes no quantity for another unit, nor that of a colleague', async () => {
   await open('02', 4001)
   await button('改信息').click()
+  const quantity = page.getByPlaceholder('请输入数量')
   await button('袋').click()
-  await page.getByPlaceholder('请输入数量').fill('100')
+  await expect.element(quantity).toHaveValue('') // nobody has ordered 6000 bags
+  await button('斤').click()
+  await expect.element(quantity).toHaveValue('6000')
+  await button('袋').click()
+  await quantity.fill('100')
   orderOf(4001).items[0]!.quantity = 8000
   await button('确定').click()
   await said('现有 8000斤')
-  await expect.element(page.getByPlaceholder('请输入数量')).toHaveValue('100')
+  await expect.element(quantity).toHaveValue('100')
   await button('确定').click()
   await said('操作成功')
   expect(orderOf(4001).items[0]).toMatchObject({ quantity: 100, unit: '袋' })
