@@ -99,7 +99,7 @@ async function sendWaiting(): Promise<{ sent: number; refusals: number; isComple
         continue
       }
       outcome.isComplete = false
-      // Nothing gets through, or the back end is busy. What says nothing may be about this one.
+      // Nothing gets through, or the back end is busy. An answer without a word may be about this code alone.
       if (reason || (error as Partial<PlatformFailure>).errMsg) break
     }
   }
