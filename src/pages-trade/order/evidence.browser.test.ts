@@ -50,3 +50,21 @@ it('writes a deal down when the seller has agreed, and stays filled in for the n
   await button('生成').click()
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/sell' })).toBeVisible()
 })
+
+it('takes the price that goods are listed for in their own unit only, and leaves one that was typed', async () => {
+  signIn(connectDemo(), '01')
+  await relaunch('/pages-trade/order/evidence')
+  const amount = page.getByRole('group', { name: '数量 / 单位', exact: true })
+  async function chooseUnit(name: string) {
+    await amount.getByRole('button').click()
+    await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
+  }
+  await button('从我的商品选').click()
+  await button(/徐水大白菜/).click()
+  await expect.element(field('成交单价（元/斤）')).toHaveValue('0.56')
+  await chooseUnit('袋')
+  await expect.element(field('成交单价（元/袋）')).toHaveValue('')
+  await field('成交单价（元/袋）').fill('28')
+  await chooseUnit('筐')
+  await expect.element(field('成交单价（元/筐）')).toHaveValue('28')
+})
