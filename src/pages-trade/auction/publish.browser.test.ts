@@ -101,6 +101,13 @@ it('takes over a listing, and says what a lost model means', async () => {
   await expect.element(field('计量单位与换算')).toHaveValue('40')
   await expect.element(field('挂牌总量')).toHaveValue('300')
 
+  await field('起拍价').fill('23')
+  await row('计量单位与换算').getByRole('button', { name: '袋' }).click()
+  await page.getByRole('dialog').getByRole('button', { name: '吨' }).click()
+  await expect.element(field('挂牌总量')).toHaveValue('') // those were bags
+  await expect.element(field('起拍价')).toHaveValue('23') // typed
+  await field('挂牌总量').fill('6')
+
   await field('商品名称').fill('带泥油麦菜')
   await row('所属类目').getByRole('button').last().click()
   for (const name of ['油麦菜', '确认']) {
