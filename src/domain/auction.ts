@@ -2,6 +2,9 @@ import { twoDigits } from '@/core/days'
 import { parseTimeMs } from '@/core/server-clock'
 import { minuteText } from '@/core/text'
 
+/** `TO_DECIDE`: over, with bids among which its starter has still to choose. */
+export const BID_STATUS = { PENDING: 1, RUNNING: 2, TO_DECIDE: 3, DEALT: 4, FAILED: 5, CANCELLED: 6 } as const
+
 interface TimedAuction {
   statusKey?: string | null
   statusText?: string | null

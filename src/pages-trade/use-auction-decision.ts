@@ -18,18 +18,20 @@ import type { Look } from '@/core/second-look'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
 import { modal } from '@/core/ui'
-import { isTender } from '@/domain/auction'
+import { BID_STATUS, isTender } from '@/domain/auction'
 import { ORDER_LIST_PAGES } from '@/domain/order-tabs'
 import { actionSheet } from '@/platform/action-sheet'
 import { openPage } from '@/utils/router'
 
-/** Running, and over with bids: the starter need not wait for the end. */
-const OPEN_TO_DECIDE: readonly number[] = [2, 3]
+/** The starter need not wait for the end. */
+export function isToDecide({ bidStatus }: Pick<Auction, 'bidStatus'>): boolean {
+  return bidStatus === BID_STATUS.RUNNING || bidStatus === BID_STATUS.TO_DECIDE
+}
 
 /** Whether the auction's starter can still choose this bid. */
 export function canSelect(auction: Auction, { isWinner, isRejected }: AuctionRecord): boolean {
   const isDecided = Boolean(auction.winnerBidId || auction.winnerName) || isWinner === 1
-  return OPEN_TO_DECIDE.includes(Number(auction.bidStatus)) && !isDecided && isRejected !== 1
+  return isToDecide(auction) && !isDecided && isRejected !== 1
 }
 
 export function bidderName({ bidderCompany }: AuctionRecord): string {
@@ -38,7 +40,7 @@ export function bidderName({ bidderCompany }: AuctionRecord): string {
 
 /** Nobody leads any more once the auction is decided. */
 export function isLeading(bid: AuctionRecord, auction?: Auction): boolean {
-  return bid.isLeading === 1 && !(Number(auction?.bidStatus) >= 4)
+  return bid.isLeading === 1 && !(Number(auction?.bidStatus) >= BID_STATUS.DEALT)
 }
 
 /** Whose bid leads; '' when none does. */

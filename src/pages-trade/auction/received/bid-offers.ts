@@ -4,6 +4,7 @@ import type { Offer } from '@/components/trade/received-offers.vue'
 import { type Figure, formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { dateTimeText, shortTimeText } from '@/core/text'
+import { BID_STATUS } from '@/domain/auction'
 import { bidQuantity, bidStanding, delayText, STARTER_WORDS } from '../../received-bid-texts'
 import { bidderName, isLeading, sortBetter } from '../../use-auction-decision'
 
@@ -82,7 +83,7 @@ export function followingBids(auction: Auction, bids: readonly AuctionRecord[]):
 /** What waits for the starter comes first, then what has bidders; the latest before the others. */
 export function pickerOrder(auctions: readonly Auction[]): Auction[] {
   const rank = ({ bidStatus, bidderCount }: Auction) =>
-    bidStatus === 3 ? 0 : bidStatus !== 2 ? 3 : Number(bidderCount) > 0 ? 1 : 2
+    bidStatus === BID_STATUS.TO_DECIDE ? 0 : bidStatus !== BID_STATUS.RUNNING ? 3 : Number(bidderCount) > 0 ? 1 : 2
   return [...auctions].sort(
     (a, b) => rank(a) - rank(b) || parseTimeMs(b.startTime) - parseTimeMs(a.startTime) || 0, // NaN where one is unknown
   )

@@ -3,7 +3,7 @@ import { unitPriceText } from '@/components/trade/order-texts'
 import { formatYuan, isEmptyValue } from '@/core/format'
 import { parseTimeMs } from '@/core/server-clock'
 import { shortTimeText } from '@/core/text'
-import { isOpen, isTender } from '@/domain/auction'
+import { BID_STATUS, isOpen, isTender } from '@/domain/auction'
 
 export const STARTED_TABS = [
   { value: 'all', label: '全部' },
@@ -47,6 +47,6 @@ export function waitingText({ statusKey, endTime }: Auction, now: number): strin
 
 /** 截止 12-31 04:30 */
 export function endText({ bidStatus, endTime }: Auction): string {
-  const word = [1, 2, 3].includes(Number(bidStatus)) ? '截止' : '结束'
+  const word = bidStatus && bidStatus < BID_STATUS.DEALT ? '截止' : '结束'
   return `${word} ${shortTimeText(endTime) || '—'}`
 }
