@@ -1,3 +1,5 @@
+import { hideLoading, loading } from '@/core/ui'
+
 const BOOK_LIFE_MS = 10_000
 
 /**
@@ -21,5 +23,12 @@ export function notingCounts<Line, Row>(
     if (rows) take(line, rows)
   }
 
-  return { noteCount, closeBook: () => (readAt = -Infinity) }
+  /** Before counts are sent: on a slow network the last one still stands against an older book. */
+  async function bookRead(): Promise<void> {
+    loading('正在核对账面')
+    await book
+    hideLoading()
+  }
+
+  return { noteCount, bookRead, closeBook: () => (readAt = -Infinity) }
 }

@@ -132,17 +132,22 @@ const pears = () =>
 /** A colleague has sent it off. */
 const truckLeaves = (quantity: number) => change(demo.market, pears(), -quantity, { bizType: 2 })
 
-it('compares a count with what the books say while its user counts', async () => {
+it('compares a count with what the books say while its user counts, however late they come', async () => {
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
   await button('带入账面库存').click()
   await expect.element(field('皇冠梨实盘')).toBeVisible()
   truckLeaves(300)
   const left = pears().availQuantity
+  const book = lateAnswer()
+  demo.once('app/warehouse/stock/mine', book.answer)
   await field('皇冠梨实盘').fill(String(left))
-  await sees('盘盈 0 项 / 盘亏 0 项\n差异合计')
+  await sees('盘盈 0 项 / 盘亏 1 项\n差异合计')
   await button('提交盘点单').click()
+  await sees('正在核对账面')
+  book.arrive()
   await expect.poll(latest).toMatchObject([{ lines: [{ bookQuantity: left, quantity: left }] }])
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
 })
 
 it('leaves a count its book when others have moved the goods, and counts the pallet that has come', async () => {
@@ -162,6 +167,7 @@ it('leaves a count its book when others have moved the goods, and counts the pal
   await expect
     .poll(latest)
     .toMatchObject([{ lines: [{ bookQuantity: Number(found) }, { cargoName: '贡梨', bookQuantity: 3980 }] }])
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
 })
 
 it('registers goods once whose first answer was lost, though some have gone when the user comes back', async () => {
