@@ -40,7 +40,15 @@ it('what he does for either of his companies reaches the others in its name', { 
   await sees(buyer, '保定青垄禾农产品有限公司')
   await buyer.page.locator('img[alt=手写签名][src*="/4703/"]').waitFor()
 
-  // It is paid.
+  // 秦记 agrees to a sale.
+  await opens(merchant, '01', 'pages-trade/order/pending?id=4001&view=sell')
+  await sees(merchant, '我方：秦记蔬菜')
+  await merchant.tap(['确认成交', '确定'])
+  await sees(merchant, '我是卖方')
+  await opens(buyer, '02', 'pages-trade/order/contract?id=4001&view=buy')
+  await sees(buyer, '丰屿湾秦记蔬菜商行')
+
+  // What 青垄禾 has sold is paid.
   await opens(merchant, '01', 'pages-trade/order/detail?id=4004&view=sell')
   await merchant.tap(['收款 ￥4350.00', '现金', '确定'])
   await sees(merchant, '已付清 · 已付 ￥4350.00')

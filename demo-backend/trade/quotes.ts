@@ -61,6 +61,7 @@ routes.get('/app/trade/quote/page', (c) => {
     .filter(({ sourceType }) => sourceType === ORDER_SOURCE.LISTING)
     .map((order): Row => ({
       ...orderRow(market, order, 'buy', c.req.url),
+      myCompanyName: nameOf(companyOf(market, order.buyerTenantCode)),
       sourceKind: 'product',
       quoteStatus: order.status,
       orderId: order.id,

@@ -54,6 +54,15 @@ it.each([
   expect([3101, 3102].map((id) => quoteOf(id).quoteStatus)).toEqual([3, 2])
 })
 
+it('says which of his companies buys, whichever he acts for', async () => {
+  demo.market.demands.find(({ id }) => id === 3001)!.tenantCode = '100102'
+  signIn(demo, '01')
+  await relaunch('/pages-trade/quote/list?purchaseId=3001')
+  await said('我方：保定青垄禾农产品有限公司')
+  await button(SUPPLIER).click()
+  await said('我方：青垄禾农产品')
+})
+
 it('tells of a price that has changed since the buyer has marked it, and asks with the new one', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await relaunch('/pages-trade/quote/list?purchaseId=3001')

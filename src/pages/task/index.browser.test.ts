@@ -52,6 +52,16 @@ it('searches one section at a time', async () => {
   await expect.element(page.getByPlaceholder('搜索商品名称')).toHaveValue('')
 })
 
+it('tells which of his companies has to send the goods, and which one has asked for some', async () => {
+  signIn(demo, '01')
+  const card = (goods: string) => page.getByRole('article').filter({ hasText: goods })
+  await openPage(TASKS, { tab: 'orderShip' })
+  await expect.element(card('临海西兰花')).toHaveTextContent('我方 青垄禾农产品')
+  await expect.element(card('白玉萝卜')).toHaveTextContent('我方 秦记蔬菜')
+  await tab('我的报价').click()
+  await expect.element(card('自家棚菠菜')).toHaveTextContent('我方青垄禾农产品')
+})
+
 it('names the sections that a supplier will get', async () => {
   signIn(demo, '02')
   user.setAuth({ roles: ['supplier'] })
