@@ -63,9 +63,14 @@ export interface EvidenceOrder {
   orderNo: string
   goodsName: string
   amount: Figure
+  /** The user's company in the deal. */
+  selfCompany?: string | null
 }
 
-interface EvidenceRow extends Pick<Order, 'bizNo' | 'goodsName' | 'variety' | 'goodsAmount' | 'amount'> {
+interface EvidenceRow extends Pick<
+  Order,
+  'selfCompany' | 'bizNo' | 'goodsName' | 'variety' | 'goodsAmount' | 'amount'
+> {
   orderNo?: string | null
   productName?: string | null
   orderAmount?: Figure
@@ -78,6 +83,7 @@ export async function listEvidenceOrders(): Promise<EvidenceOrder[]> {
     orderNo: row.orderNo || row.bizNo || '',
     goodsName: row.goodsName || row.productName || row.variety || '',
     amount: row.orderAmount || row.goodsAmount || row.amount,
+    selfCompany: row.selfCompany,
   }))
 }
 
