@@ -84,7 +84,7 @@ routes.get('/app/quality/report/scan/:code', (c) => {
     const issuedHint = test ? '报告还没有出具，出具后可在这里查看' : '这批货还没有送检'
     return ok<TraceAnswer>(c, code ? { code, card, kindLabel: batch ? '入场批次' : '检测单', issuedHint } : {})
   }
-  const { testNo, plateNo, traderName, zoneKeeper, sampleTime, methodName, testItemName } = testRow(
+  const { testNo, plateNo, companyName, zoneKeeper, sampleTime, methodName, testItemName } = testRow(
     market,
     test,
     'mine',
@@ -95,7 +95,7 @@ routes.get('/app/quality/report/scan/:code', (c) => {
       testNo,
       traceCode: batch?.traceCode,
       plateNo,
-      traderName: isOwn ? traderName : undefined,
+      traderName: isOwn ? companyName : undefined,
       zoneKeeper: isOwn ? zoneKeeper : undefined,
       sampleTime,
       methodName,
