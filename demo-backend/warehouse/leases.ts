@@ -226,6 +226,7 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
     endDate: demand.expectEnd < held.end ? demand.expectEnd : held.end,
     status: 1,
     demandId: demand.demandId,
+    rentUnit: demand.expectRent ? demand.rentUnit : undefined, // 300 a day must not become 300 a month
     signatures: [],
   }
   leases(market).push(made)

@@ -185,7 +185,7 @@ it('gives a room to its tenant once both have signed', async () => {
     qtyUnit: '吨',
     expectStart: dayAfter(0),
     expectEnd: dayAfter(60),
-    expectRent: null,
+    expectRent: 120,
     rentUnit: 4,
     contactName: '韦春兰',
     contactPhone: '13800000024',
@@ -207,6 +207,7 @@ it('gives a room to its tenant once both have signed', async () => {
   await expect(signLease(leaseId, await signature(), createErrand())).rejects.toMatchObject({
     msg: '租金还没有填写，暂不能签署',
   })
+  expect((await fetchLeaseContract(leaseId))?.rentUnit).toBe(wish.rentUnit)
   const fee = { leaseId, rentAmount: 3000, rentUnit: 1, depositAmount: 0, payCycle: null }
   expect(await saveLeaseFee(fee, createErrand())).toEqual({ needResign: false })
   expect(await signLease(leaseId, await signature(), createErrand())).toEqual({ allSigned: false })
