@@ -31,7 +31,7 @@ let readAnswer = (answer: unknown): unknown => answer
 /** In two steps, with a list of lines, a picture and a bank card. */
 const OrderForm = defineComponent(() => {
   const step = ref(1)
-  const { form, errors, submit, fill } = useForm({
+  const { form, errors, sending, submit, fill } = useForm({
     start: { remark: '', cardNo: '', lines: [{ weight: '' }], place: '' },
     rules: {
       remark: [{ test: isRequired, msg: '请填写备注' }],
@@ -66,7 +66,7 @@ const OrderForm = defineComponent(() => {
     h(Picture),
     h('p', { role: 'alert' }, errors.value.remark ?? errors.value.lines),
     h('button', { onClick: () => fill({ place: '北屿村', remark: '默认备注' }) }, '默认地点'),
-    h('button', { onClick: () => submit() }, '下单'),
+    h('button', { onClick: () => submit(), 'aria-busy': sending.value }, '下单'),
   ]
 })
 
@@ -139,6 +139,7 @@ it('sends the same words once, and asks before others follow a lost answer', asy
   await field('地点').fill('西门')
   await button('下单').click()
   await expect.element(page.getByText(LOST)).toBeVisible()
+  await expect.element(button('下单')).toHaveAttribute('aria-busy', 'false') // nothing is on its way yet
   await button('取消').click()
   expect(await made()).toBe(1)
 

@@ -133,10 +133,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   async function deliver() {
     if (fetchPresent && !(await isUpToDate(fetchPresent))) return
+    sending.value = false // while he makes up his mind
     // What is set once more is set over what others have set meanwhile, and no repetition. But where all of it stands
     // already, it may only be the answer that was lost.
     const errand = fetchPresent && fields.hasTyped() ? createErrand(true) : await attempts.errandFor(form)
-    if (!errand || !(await isAgreed())) return
+    if (!errand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
+    sending.value = true
 
     const isHere = whileOnTop()
     const words = copyOf(form)
@@ -163,15 +165,6 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
       await new Promise((resolve) => setTimeout(resolve, READING_MS))
     }
     if (isHere()) await moveOn()
-  }
-
-  /** Nothing is being sent while he makes up his mind. */
-  async function isAgreed(): Promise<boolean> {
-    if (!ask) return true
-    sending.value = false
-    const { confirm } = await modal(typeof ask === 'function' ? ask(form) : ask)
-    sending.value = confirm
-    return confirm
   }
 
   async function isUpToDate(fetchFields: () => Promise<Partial<Form>>): Promise<boolean> {
