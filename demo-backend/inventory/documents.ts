@@ -232,7 +232,7 @@ export function adjust(
 }
 
 export function takeBack(clerk: Clerk, document: Document): void {
-  if (document.status !== INVENTORY_STATUS.CONFIRMED) refuse('单据已作废，请刷新')
+  if (document.status !== INVENTORY_STATUS.CONFIRMED) refuse('单据已作废')
   const written = clerk.movements.filter(({ bizNo }) => bizNo === document.no)
   const changes = written.map(({ productId, change, price }) => {
     return { product: ownProduct(clerk, productId), change: -change, bizType: REVERSAL, price }

@@ -81,7 +81,7 @@ it('keeps the book of a day: bought, sold, counted, taken back and set right', a
   await createInventoryCheck({ checkDate: dayText(), checkBy: '', checkScope: '', items: [counted] }, createErrand())
   expect((await listInventoryChecks(FIRST)).rows).toMatchObject([{ profitQty: 0, lossQty: 20, status: '20' }])
   await voidInventorySale(soft!.id, createErrand())
-  await expect(voidInventorySale(soft!.id, createErrand())).rejects.toMatchObject({ msg: '单据已作废，请刷新' })
+  await expect(voidInventorySale(soft!.id, createErrand())).rejects.toMatchObject({ msg: '单据已作废' })
   expect(await stock()).toEqual([3980, 1.95, 7761])
 
   const first = (await listInventoryPurchases({ ...FIRST, sort: 'amountDesc' })).rows[0]!

@@ -151,7 +151,7 @@ export function voidDocument(doc: Doc): void {
 }
 
 function checkOpen({ type, status }: Doc): void {
-  if (!isStockDocOpen(type, status)) refuse('单据已处理过了，请刷新')
+  if (!isStockDocOpen(type, status)) refuse('单据已处理过了')
 }
 
 /** Where goods are to go may have been let or taken away since it was written. */

@@ -148,7 +148,7 @@ routes.post('/app/warehouse/lease/demand/close', async (c) => {
   const { demandId } = await c.req.json<{ demandId: Id }>()
   const demand = findDemand(c.var.market, demandId)
   if (demand.tenantCode !== signedIn(c).tenantCode) refuse('只能关闭自己的需求')
-  if (demand.status !== 1) refuse('这条需求已经有人处理了，请刷新')
+  if (demand.status !== 1) refuse('这条需求已经有人处理了')
   demand.status = 4
   return ok(c, null)
 })

@@ -81,7 +81,7 @@ it('changes the stock with each confirmed document, and writes it down', async (
   const inbound = await confirmLatest('inbound')
   expect(await total()).toBe(85_000)
   await expect(confirmStockDoc('inbound', inbound, createErrand())).rejects.toMatchObject({
-    msg: '单据已处理过了，请刷新',
+    msg: '单据已处理过了',
   })
   await expect(voidStockDoc('inbound', inbound, '', createErrand())).rejects.toBeDefined()
 
