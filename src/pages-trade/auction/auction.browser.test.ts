@@ -43,6 +43,7 @@ it('leads from the deposit to a bid, which the others have to beat', async () =>
   await relaunch(DETAIL)
   await button('缴纳保证金').click()
   await said(/需缴纳保证金 ￥2000.00/)
+  await expect.element(page.getByText('支付中')).not.toBeInTheDocument()
   await button('确认支付').click()
   await button('出价').click()
   await said('请选择或输入出价')
