@@ -15,7 +15,7 @@ export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
-      maxConcurrency: Math.ceil(availableParallelism() * 1.5), // of the phones: each leaves its core idle now and then
+      maxConcurrency: availableParallelism(), // of the phones: more of them only wait for each other
       projects: [
         {
           extends: true,
@@ -59,7 +59,7 @@ export default mergeConfig(
             name: 'pages',
             include: ['tests/*.test.ts'],
             globalSetup: ['tests/built-app.ts'],
-            testTimeout: 60_000,
+            testTimeout: 120_000, // at first some twenty phones load the app at once
             expect: { poll: { timeout: 5000 } },
             sequence: { groupOrder: 1 }, // after the others: it keeps all cores busy
           },

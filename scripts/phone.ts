@@ -8,7 +8,7 @@ import { findHurdles } from './hurdles'
 export const HEIGHT = 812
 export const LONGEST_PICTURE = 6000
 export const QUIET_MS = 150
-export const PATIENCE_MS = 30_000
+export const PATIENCE_MS = 60_000 // on a busy machine a page takes that long to come
 /**
  * What may be asked twice: one's own shops, whose first answer may have come too early, and the account, by the app's
  * start and then by a page that tells of a decision about it.

@@ -1,6 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Page } from 'playwright-core'
+import { emptyPage } from '../scripts/phone'
 import { openDemoPhone } from './demo-phone'
 
 /** Where Android's shell shows the app. */
@@ -114,6 +115,7 @@ export async function openAndroidPhone(
 
   /** Starts the app. */
   async function open(address: string) {
+    await emptyPage(page) // the former start may be about to listen
     listeners.clear()
     await page.goto(APP + address)
   }
