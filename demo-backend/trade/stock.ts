@@ -1,7 +1,7 @@
 import type { SaleUnit } from '@/api/products'
 import { groupBy } from '@/core/group-by'
 import type { Id } from '@/core/id'
-import { roundQuantity } from '@/domain/warehouse'
+import { roundQuantity, sumQuantities } from '@/domain/warehouse'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 import { refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
@@ -61,7 +61,7 @@ export function takeGoods(market: Market, { id, items }: { id: number; items: re
   const loads = items.map(loadOf)
   const former = (taken(market).get(id) ?? []).map((load) => ({ ...load, kilograms: -load.kilograms }))
   const moves = groupBy([...loads, ...former], ({ productId }) => productId).flatMap(([productId, group]) =>
-    productId ? { productId, kilograms: group.reduce((sum, { kilograms }) => sum + kilograms, 0) } : [],
+    productId ? { productId, kilograms: sumQuantities(group.map((load) => load.kilograms)) } : [],
   )
   for (const { productId, kilograms } of moves) if (kilograms > 0) checkStock(market, productId, kilograms)
   for (const { productId, kilograms } of moves) {

@@ -9,8 +9,13 @@ interface PricedOrder {
   items?: readonly { unitPrice?: Figure }[] | null
 }
 
+/** Of goods that were listed: either side may still name another price. */
+export function isHaggledOver({ status, sourceType }: PricedOrder): boolean {
+  return status === ORDER_STATUS.PENDING && sourceType === ORDER_SOURCE.LISTING
+}
+
 /** Its goods were listed without a price, and nobody has named one since. */
-export function lacksPrice({ status, sourceType, goodsAmount, unitPrice, items }: PricedOrder): boolean {
-  const isOpen = status === ORDER_STATUS.PENDING && sourceType === ORDER_SOURCE.LISTING
-  return isOpen && ![goodsAmount, unitPrice, items?.[0]?.unitPrice].some((figure) => Number(figure) > 0)
+export function lacksPrice(order: PricedOrder): boolean {
+  const figures = [order.goodsAmount, order.unitPrice, order.items?.[0]?.unitPrice]
+  return isHaggledOver(order) && !figures.some((figure) => Number(figure) > 0)
 }

@@ -12,9 +12,9 @@ export interface TenantContext {
   subjectType: string
 }
 
-const UNKNOWN = { tenantType: '', subjectType: '' }
+const NOBODY: TenantContext = { token: '', tenantCode: '', tenantType: '', subjectType: '' }
 
-const context = shallowRef<TenantContext>({ token: '', tenantCode: '', ...UNKNOWN })
+const context = shallowRef(NOBODY)
 let contextLoad = Promise.resolve()
 
 export const currentTenantContext = readonly(context)
@@ -25,7 +25,7 @@ export function loadTenantContext(): Promise<void> {
   const { value } = context
   if (value.token === token && value.tenantCode === tenantCode) return contextLoad
 
-  context.value = { token, tenantCode, ...UNKNOWN }
+  context.value = { ...NOBODY, token, tenantCode }
   contextLoad = token ? renewOnboardingStatus() : Promise.resolve()
   return contextLoad
 }
@@ -57,4 +57,4 @@ askOnboardingStatusBy(async () => {
 })
 
 // The status is forgotten, too.
-on('fyw:auth:change', () => (context.value = { token: '', tenantCode: '', ...UNKNOWN }))
+on('fyw:auth:change', () => (context.value = NOBODY))
