@@ -38,8 +38,10 @@ const OrderForm = defineComponent(() => {
       lines: [{ test: (lines) => lines.every(({ weight }) => Number(weight) > 0), msg: '请填写重量' }],
     },
     openField: (field) => (step.value = field === 'lines' ? 2 : 1),
-    send: async ({ remark, place }, errand) =>
-      readAnswer(await post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand })),
+    async send({ remark, place }, errand) {
+      await addressList({}) // it looks before it writes
+      return readAnswer(await post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand }))
+    },
     seenIn: ['我的订单', '/pages-trade/order/list'],
     success: '已下单',
     leave: () => push('/pages-trade/order/detail'),
@@ -252,11 +254,15 @@ it('says so to somebody who signs out', async () => {
   await button('取消').click()
 })
 
-it('asks also when the app was closed before the answer came', async () => {
+it('asks also when the phone has died before the answer came', async () => {
   await fillIn()
   demo.once(PATH, lateAnswer().answer)
   await button('下单').click()
-  await relaunch(FORM)
+  await expect.poll(made).toBe(1)
+  const kept = localStorage.getItem('formDrafts')!
+  await relaunch('/pages/index/index')
+  localStorage.setItem('formDrafts', kept) // a dying phone says no farewell
+  await push(FORM)
   await expect.element(page.getByText(LOST)).toBeVisible()
 })
 

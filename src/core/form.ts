@@ -1,4 +1,4 @@
-import { computed, onScopeDispose, type Ref, ref } from 'vue'
+import { computed, onScopeDispose, reactive, type Ref, ref, watch } from 'vue'
 import { type AttemptOptions, type Attempts, createAttempts } from '@/core/attempts'
 import { createErrand, type Errand } from '@/core/errand'
 import { useFormCheck } from '@/core/form-check'
@@ -136,8 +136,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     sending.value = false // while he makes up his mind
     // What is set once more is set over what others have set meanwhile, and no repetition. But where all of it stands
     // already, it may only be the answer that was lost.
-    const errand = fetchPresent && fields.hasTyped() ? createErrand(true) : await attempts.errandFor(form)
-    if (!errand || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
+    const wanted = fetchPresent && fields.hasTyped() ? createErrand(true) : await attempts.errandFor(form)
+    if (!wanted || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
+    const errand = reactive(wanted)
     sending.value = true
 
     const isHere = whileOnTop()
@@ -145,16 +146,17 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     let answer: Answer
     isUnderWay = true
     hideOffer()
+    // The phone may die before the answer comes, and `send` may look before it writes.
+    const unwatch = watch(() => Object.keys(errand.writes), keepDraft, { flush: 'sync', immediate: true })
     try {
-      const answering = attempts.send(errand, words, () => send(form, errand))
-      keepDraft() // the phone may close the app before the answer comes
-      answer = await answering
+      answer = await attempts.send(errand, words, () => send(form, errand))
     } catch (error) {
       console.warn('[form] 提交失败：', error)
       if (error instanceof TypeError) toast('提交出错了，请稍后重试') // the app's own fault: nobody else tells it
       return keepDraft()
     } finally {
       isUnderWay = false
+      unwatch()
     }
     fields.settle(words)
     keepDraft()
