@@ -14,6 +14,7 @@ routes.get('/', (c) => {
   return c.html(`<!doctype html>
 <script>
   localStorage.clear()
+  indexedDB.deleteDatabase('lasting')
   const stored = ${JSON.stringify(stored).replaceAll('<', '\\u003c')}
   for (const key in stored) localStorage.setItem(key, JSON.stringify(stored[key]))
   const address = new URL(location.href)

@@ -36,6 +36,9 @@ export interface UserValues {
   // a payment under way in another app: order detail
   appPendingPayCharge: { chargeNo: string; orderId: Id }
 
+  /** Drafts that are published by now, and perhaps not deleted yet: publish forms. */
+  publishedDrafts: Id[]
+
   // auctions, the latest first: their page
   auctionBidders: { id: Id; tenantCode: string }[]
 
@@ -64,6 +67,8 @@ export interface UserValues {
 /** Every key of the phone's storage with what lies under it. Types only, so that any folder may import it. */
 export interface StoredValues extends UserValues {
   dataEpoch: number
+  /** In ms, of all that has a copy in a database: platform/lasting. */
+  lastingChange: number
   /** When the last code for a registration went out: registration page. */
   registerCodeSentAt: number
 

@@ -21,15 +21,27 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
 
   let lastTap = -Infinity
 
-  /** Taps these buttons and slides, one after the other. */
+  /** All buttons, slides, switches and tabs of this name. */
+  function named(name: string) {
+    const slide = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
+    const turned = page.getByRole('switch', { name, exact: true })
+    const tab = page.getByRole('tab', { name, exact: true })
+    return page.getByRole('button', { name, exact: true }).or(slide).or(turned).or(tab)
+  }
+
+  /** Whether one of them comes on screen. */
+  async function finds(...names: string[]) {
+    const any = names.map(named).reduce((found, other) => found.or(other))
+    const isThere = () => any.filter({ visible: true }).count()
+    for (let tries = 0; tries < 100 && !(await isThere()); tries++) await sleep(50)
+    return (await isThere()) > 0
+  }
+
+  /** Taps them one after the other. */
   async function tap(names: readonly string[], options: { clickCount?: number } = {}) {
     const buttons = names.map((name, index) => {
-      const slide = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
-      const turned = page.getByRole('switch', { name, exact: true })
-      const tab = page.getByRole('tab', { name, exact: true })
-      const alike = page.getByRole('button', { name, exact: true }).or(slide).or(turned).or(tab)
       const isAnswer = names.indexOf(name) < index // to a question that repeats the word
-      return isAnswer ? alike.last() : alike.first()
+      return isAnswer ? named(name).last() : named(name).first()
     })
     for (const button of buttons) {
       const last = button === buttons.at(-1) ? options : {}
@@ -74,7 +86,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     await page.evaluate(() => void (window.goesOnTapping = true))
   }
 
-  return { page, tap, goOnTapping, fillIn }
+  return { page, tap, finds, goOnTapping, fillIn }
 }
 
 /** Waits until all of these are on screen. */

@@ -47,8 +47,43 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
   },
 }
 
+/** The answers to "还是上次那一份吗？" and "已带回上次填写的内容": what was typed is back. */
+const [SAME, EMPTY] = ['还是那份', '清空']
+
+/** For what is typed: buttons keep nothing. */
+const DEATH = {
+  'the phone dies while the answer hangs': async (phone: Phone, write: Write) => {
+    const { open, tap, fill, secrets } = write
+    const revive = await phone.noteDisk()
+    phone.meet(hang)
+    await phone.tap(tap)
+    await phone.untilWritten()
+    await revive(write)
+    const isThere = (name: string) => phone.page.getByRole('button', { name, exact: true }).count()
+    if (open && (await phone.finds(SAME, EMPTY, open))) {
+      await sleep(SEEING_MS)
+      if (!(await isThere(SAME)) && !(await isThere(EMPTY))) await phone.tap([open])
+    }
+    const isBack = await phone.finds(SAME, EMPTY)
+    if (await isThere(SAME)) await phone.tap([SAME])
+    if (!(await phone.finds(write.next ?? tap[0]!))) return // the page leads to what was made
+    await phone.fillIn({ ...(!isBack && fill), ...secrets })
+    await phone.goOn(write)
+    await phone.tap(tap)
+  },
+}
+
+/** The back end does its work, and the phone never hears of it. */
+async function hang(send: Send): Promise<Response> {
+  await send()
+  return new Promise(() => {})
+}
+
+/** Of those, there may well be two. */
+const isDraft = ({ url, tap: [name] }: Write) => url.includes('/publish') && name === '保存'
+
 const cases = WRITES.flatMap((write) =>
-  Object.entries(MISHAPS).map(
+  Object.entries({ ...MISHAPS, ...(write.fill && !isDraft(write) && DEATH) }).map(
     ([name, happen]) => [`${write.url} ${write.tap.join(' ')}: ${name}`, write, happen] as const,
   ),
 )
@@ -363,6 +398,27 @@ async function openPhone() {
       for (let tries = 0; tries < 200 && !isLost; tries++) await sleep(50)
       for (let tries = 0; tries < 80 && !isAsked; tries++) await sleep(50)
       return !isAsked && (await phone.page.getByRole('button', { name, exact: true }).count()) > 0
+    },
+    /**
+     * A phone that dies says no farewell, and its disk has `localStorage` as it stood some time ago: the result starts
+     * the app again from there.
+     */
+    async noteDisk() {
+      const disk = await phone.page.evaluate(() => ({ ...localStorage }))
+      return async ({ url }: Write) => {
+        await sleep(700) // what was typed is kept after a pause
+        await phone.page.evaluate(() => {
+          for (const farewell of ['visibilitychange', 'pagehide']) {
+            addEventListener(farewell, (event) => event.stopImmediatePropagation(), { capture: true })
+          }
+        })
+        await start(`${origin}/favicon.svg`)
+        await phone.page.evaluate((disk) => {
+          localStorage.clear()
+          Object.assign(localStorage, disk)
+        }, disk)
+        await start(`${origin}/#${url}`)
+      }
     },
     async untilWritten() {
       for (let tries = 0; tries < 500 && !sent.some(({ isDone }) => isDone); tries++) await sleep(20)

@@ -1,6 +1,6 @@
 import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
-import { get, post } from '@/core/request'
+import { get, post, type RequestOptions } from '@/core/request'
 import { getList } from './lists'
 
 /** A publish form that the back end keeps until it is sent. */
@@ -40,6 +40,6 @@ export function saveDraft(
   return post('app/trade/draft/save', draft, { showError: false, errand })
 }
 
-export function deleteDrafts(ids: Id[]): Promise<unknown> {
-  return post('app/trade/draft/delete', ids)
+export function deleteDrafts(ids: Id[], options?: Pick<RequestOptions, 'showError' | 'retry'>): Promise<unknown> {
+  return post('app/trade/draft/delete', ids, options)
 }

@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import HomePage from '@/pages/index/index.vue'
+import { bringBackLasting } from '@/platform/lasting'
 import type { PageQuery } from '@/platform/pages'
 import type { RoutePath } from '@/routes'
 
@@ -21,10 +22,13 @@ declare module 'vue' {
 
 export type PageComponent = Component & { guest?: GuestTexts; followsSession?: boolean }
 
+/** A form reads what is kept as it is set up. */
+const isBroughtBack = bringBackLasting()
+
 /** The home tab is at hand; the others, and the list of them, are fetched when they are needed. */
 export async function loadPage(route: RoutePath): Promise<PageComponent> {
   if (route === 'pages/index/index') return HomePage
-  const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals')])
+  const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals'), isBroughtBack])
   if (import.meta.env.DEV && route.startsWith('dev/')) return (await import('@/dev/parts.vue')).default
   const load = pageFiles[`../${route}.vue`] ?? pageFiles['../pages/not-found/index.vue']!
   return (await load()).default

@@ -55,7 +55,7 @@ export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attemp
     return answer
   }
 
-  const lostText = () => (last?.words && isInDoubt(last.errand) ? doubt : '')
+  const lostText = () => (last && (last.words || last.hasLooked) && isInDoubt(last.errand) ? doubt : '')
 
   return {
     /** What to tell a user who leaves his words, or finds them again; '' when they have not gone out. */

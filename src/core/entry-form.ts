@@ -20,11 +20,11 @@ export function useEntryForm<Form extends object, Answer>(options: EntryOptions<
     seenIn: ['下方列表'],
     async send(form, errand) {
       const answer = await orRenew(options.send(form, errand), list.refresh) // it may be there all the same
-      if (success) toastOk(success)
       void list.refresh()
       return answer
     },
-    leave(): void {
+    leave(_form, _answer, receipt): void {
+      if (success) toastOk(receipt(success))
       made.fill(Object.fromEntries(empties.map((field) => [field, options.start[field]])) as Partial<Form>)
     },
   })

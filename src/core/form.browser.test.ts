@@ -28,6 +28,8 @@ const Picture = defineComponent(() => {
 /** For what a back end answers that nobody has reckoned with. */
 let readAnswer = (answer: unknown): unknown => answer
 
+let leave = (): unknown => push('/pages-trade/order/detail')
+
 /** In two steps, with a list of lines, a picture and a bank card. */
 const OrderForm = defineComponent(() => {
   const step = ref(1)
@@ -44,7 +46,7 @@ const OrderForm = defineComponent(() => {
     },
     seenIn: ['我的订单', '/pages-trade/order/list'],
     success: '已下单',
-    leave: () => push('/pages-trade/order/detail'),
+    leave: () => leave(),
     secrets: ['cardNo'],
   })
   const field = (name: string, record: Record<string, unknown>, key: string) =>
@@ -76,7 +78,25 @@ const OrderForm = defineComponent(() => {
 const isThere = ref(true)
 const OrderPage = defineComponent(() => () => (isThere.value ? h(OrderForm) : '商品已下架'))
 
-const { user, signIn } = startApp({ 'pages-trade/order/buy': OrderPage })
+const EditPage = defineComponent(() => {
+  const { form, submit } = useForm({
+    start: { remark: '' },
+    rules: {},
+    fetchPresent: () => addressList({}).then(() => ({ remark: '' })),
+    send: ({ remark }, errand) => post(PATH, { addrUsage: 1, remark }, { errand }),
+    success: '已保存',
+  })
+  return () => [
+    h('input', {
+      'aria-label': '备注',
+      value: form.remark,
+      onInput: ({ target }: InputEvent) => (form.remark = (target as HTMLInputElement).value),
+    }),
+    h('button', { onClick: () => submit() }, '保存'),
+  ]
+})
+
+const { user, signIn } = startApp({ 'pages-trade/order/buy': OrderPage, 'pages-user/address/edit': EditPage })
 
 let demo: ReturnType<typeof connectDemo>
 
@@ -346,4 +366,44 @@ it('tells a fault of its own', async () => {
   await button('下单').click()
   await expect.element(page.getByText('提交出错了，请稍后重试')).toBeVisible()
   expect(here()).toBe(FORM)
+})
+
+it('makes nothing besides when something goes wrong after the answer', async () => {
+  const leaveWell = leave
+  onTestFinished(() => void (leave = leaveWell))
+  leave = () => Promise.reject(new Error('no such page'))
+  await fillIn()
+  for (const told of ['提交已收到', RECEIVED]) {
+    await button('下单').click()
+    await expect.element(page.getByText(told, { exact: true })).toBeVisible()
+  }
+  expect(await made()).toBe(1)
+})
+
+it('holds whoever saves an edit from the tap to the answer, and lets him go with it', async () => {
+  await push('/pages-user/address/edit')
+  await field('备注').fill('走东门')
+  const late = lateAnswer()
+  demo.once(`${PATH}/list`, late.answer) // as the record stands by now
+  await button('保存').click()
+  history.back()
+  await expect.element(page.getByText('正在提交，请稍候')).toBeVisible()
+  late.arrive()
+  await expect.element(page.getByText('已保存')).toBeVisible()
+  history.back()
+  await expect.poll(here).toBe(FORM)
+})
+
+it('keeps what is being typed, though nobody leaves', async () => {
+  await field('备注').fill('走东门')
+  await expect.poll(() => localStorage.getItem('formDrafts')).toContain('走东门')
+})
+
+it('forgets what was sent once its user could read so', async () => {
+  await fillIn()
+  await button('下单').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(localStorage.getItem('formDrafts')).toContain('走东门')
+  await expect.poll(here).toBe('/pages-trade/order/detail')
+  expect(localStorage.getItem('formDrafts')).toBeNull()
 })

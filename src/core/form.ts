@@ -12,6 +12,7 @@ import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
 import { type DialogOptions, modal, toast, toastOk } from '@/core/ui'
 import type { ValidationRules } from '@/core/validators'
+import { untilAppShown } from '@/platform/app-life'
 import { showOffer } from '@/platform/offer'
 import { onPageHide, onPageReturn, onPageShow, pageStack, usePage } from '@/platform/pages'
 
@@ -53,6 +54,7 @@ export type Traced =
 export type FormOptions<Form, Answer> = AnyForm<Form, Answer> & Traced
 
 const READING_MS = 700
+const TYPING_PAUSE_MS = 1000
 
 /**
  * All that forms have in common. They are checked, and what their user wants is done once; what was typed stays after a
@@ -81,13 +83,24 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const words = fields.toKeep()
     draft.keep({ fields: words, along: words && along?.value, attempt: attempts.toKeep(secrets) })
   }
+  // A phone that dies says no farewell.
+  let pause: ReturnType<typeof setTimeout> | undefined
+  watch(form, () => {
+    clearTimeout(pause)
+    pause = setTimeout(keepDraft, TYPING_PAUSE_MS)
+  })
   let hideOffer = () => {}
   function rest() {
+    clearTimeout(pause)
     keepDraft()
     hideOffer()
   }
   onPageHide(rest)
-  onScopeDispose(rest)
+  let isGone = false
+  onScopeDispose(() => {
+    rest()
+    isGone = true
+  })
 
   const page = usePage()
   const isSameSession = markSession()
@@ -122,16 +135,18 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   // ---- the sending
 
   const sending = ref(false)
+  /** From the tap to the answer, so that who gives up is obeyed. */
   let isUnderWay = false
   let goOn: (() => unknown) | undefined
 
   const submit = withSubmit(ref(false), async () => {
     if (!check() || !areControlsReady()) return
-    sending.value = true
-    await deliver().finally(() => (sending.value = false))
+    sending.value = isUnderWay = true
+    await deliver().finally(() => (sending.value = isUnderWay = false))
   })
 
   async function deliver() {
+    const isHere = whileOnTop()
     if (fetchPresent && !(await isUpToDate(fetchPresent))) return
     sending.value = false // while he makes up his mind
     // What is set once more is set over what others have set meanwhile, and no repetition. But where all of it stands
@@ -141,10 +156,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const errand = reactive(wanted)
     sending.value = true
 
-    const isHere = whileOnTop()
     const words = copyOf(form)
     let answer: Answer
-    isUnderWay = true
     hideOffer()
     // The phone may die before the answer comes, and `send` may look before it writes.
     const unwatch = watch(() => Object.keys(errand.writes), keepDraft, { flush: 'sync', immediate: true })
@@ -159,13 +172,25 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
       unwatch()
     }
     fields.settle(words)
-    keepDraft()
-    goOn = leave && (() => leave(form, answer, attempts.receipt))
+    if (isGone) keepDraft()
+    await untilAppShown()
+    /** It is done, whatever goes wrong from here on: sent once more, the same words make nothing besides. */
+    async function finish(step: () => unknown) {
+      try {
+        await step()
+      } catch (error) {
+        console.error('[form] 提交之后出错：', error)
+        attempts.resume({ errand, words })
+        toast(attempts.receipt('提交已收到'))
+      }
+    }
+    goOn = leave && (() => finish(() => leave(form, answer, attempts.receipt)))
     if (success) {
-      toastOk(attempts.receipt(typeof success === 'string' ? success : success(form, answer)))
+      await finish(() => toastOk(attempts.receipt(typeof success === 'string' ? success : success(form, answer))))
       // Locked meanwhile: a tap that was too late for the first answer must not send it once more.
       await new Promise((resolve) => setTimeout(resolve, READING_MS))
     }
+    if (!isGone) keepDraft() // by now its user could read that it is done; the next form has a draft of its own
     if (isHere()) await moveOn()
   }
 

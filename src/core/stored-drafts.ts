@@ -29,5 +29,5 @@ export function readDrafts(): FormDraft[] {
 
 export function writeDrafts(drafts: FormDraft[]): void {
   if (drafts.length) setStored('formDrafts', drafts)
-  else removeStored('formDrafts')
+  else if (getStored('formDrafts')) removeStored('formDrafts')
 }

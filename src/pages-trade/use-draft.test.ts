@@ -58,6 +58,17 @@ it('keeps one draft of a form, offers it next time, and drops it once the form i
   await expect.poll(() => namesIn(demo)).toEqual([])
 })
 
+it('never offers what was published, though the request that deletes it was lost', async () => {
+  const demo = connectDemo('01')
+  const { draft } = openForm('土豆')
+  await draft.save()
+  demo.once('app/trade/draft/delete', offline)
+  await draft.publish(async () => {})
+  const next = openForm()
+  await next.draft.open()
+  expect([next.form.name, namesIn(demo), said()]).toEqual(['', [], ['已存草稿箱']])
+})
+
 it.each([
   { when: 'at once', saves: false },
   { when: 'after another save', saves: true },

@@ -10,6 +10,7 @@ import { actionSheet } from '@/platform/action-sheet'
 import { off, on } from '@/platform/events'
 import { pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
+import { getStored, setStored } from '@/platform/storage'
 
 interface DraftOptions<Kept> {
   bizType: DraftType
@@ -31,9 +32,13 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   const id = ref<Id | null>(null)
   /** One that was asked for comes before the form. */
   const isAwaited = ref(false)
-  /** The form as the back end has it, with what is known of its publishing. */
-  let saved = ''
-  const formText = () => JSON.stringify([keep()?.payload.form, attempts().toKeep()])
+  /** The draft as the back end has it, with what is known of its publishing, and the form in it. */
+  let saved = { draft: '', form: '' }
+  function present() {
+    const payload = keep()?.payload
+    const textOf = (content: unknown) => JSON.stringify([content, attempts().toKeep()])
+    return { draft: textOf(payload), form: textOf(payload?.form) }
+  }
   let saving: Promise<boolean> | undefined
 
   const page = inject(pageFrameKey)
@@ -45,13 +50,14 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
     if (id.value) return // the phone has brought it back, with what was typed since
     isAwaited.value = Boolean(askedId)
     try {
+      await deletePublished().catch(() => {})
       const draft = await (askedId ? fetchDraft(askedId) : fetchLatestDraft(bizType))
       const kept = draft && readPayload<Kept>(draft.payload)
-      if (!kept || isGone || !(askedId || (await offer(draft))) || isGone) return
+      if (!kept || isGone || isPublished(draft) || !(askedId || (await offer(draft))) || isGone) return
       restore(kept)
       if (kept.attempt) attempts().resume(kept.attempt)
       id.value = draft.draftId
-      saved = formText()
+      saved = present()
       toast(askedId ? '已带入草稿' : '草稿已恢复')
     } catch (error) {
       console.warn('[draft] 草稿没有取到：', error)
@@ -78,16 +84,16 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   async function save(): Promise<boolean> {
     while (saving) await saving
     const content = keep()
-    const text = formText()
-    if (!content || text === saved) return true
+    const text = present()
+    if (!content || text.draft === saved.draft) return true
     saving = send(content, text).finally(() => (saving = undefined))
     return saving
   }
 
   /** Without an answer there may be a draft already, with what stood in the form then. */
-  let creation: { errand: Errand; text: string } | undefined
+  let creation: { errand: Errand; text: typeof saved } | undefined
 
-  async function send(content: NonNullable<ReturnType<typeof keep>>, text: string): Promise<boolean> {
+  async function send(content: NonNullable<ReturnType<typeof keep>>, text: typeof saved): Promise<boolean> {
     const payload = JSON.stringify({ ...content.payload, attempt: attempts().toKeep() })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
     const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
@@ -97,7 +103,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
       const { errand, text: first } = (creation ??= { errand: createErrand(true), text })
       id.value = await store(errand)
       creation = undefined
-      if (first !== text) await change()
+      if (first.draft !== text.draft) await change()
     }
 
     try {
@@ -125,7 +131,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   }
 
   async function askToLeave(lostText: string): Promise<boolean> {
-    if (!lostText && (!keep() || formText() === saved)) return true
+    if (!lostText && (!keep() || present().form === saved.form)) return true
     const choice = await actionSheet({ title: lostText, items: ['保存草稿并退出', '直接退出'] })
     return choice === 0 ? save() : choice === 1
   }
@@ -133,7 +139,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   function forget(deletedId: Id) {
     if (String(deletedId) !== String(id.value)) return
     id.value = null
-    saved = ''
+    saved = { draft: '', form: '' }
   }
   on('draft:deleted', forget)
   onScopeDispose(() => off('draft:deleted', forget))
@@ -168,11 +174,26 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
 
   async function remove(): Promise<void> {
     await saving
-    if (id.value) await deleteDrafts([id.value]).catch(() => {})
+    if (id.value) setStored('publishedDrafts', [...readPublished(), id.value])
+    await deletePublished().catch(() => {})
     id.value = null
   }
 
   return { id, isAwaited, open, save: saveAndTell, askToLeave, publish }
+}
+
+const readPublished = () => getStored('publishedDrafts') || []
+const isPublished = ({ draftId }: TradeDraft) => readPublished().some((id) => String(id) === String(draftId))
+
+/** Silently, and once more before the next form looks for drafts: else they would be published twice. */
+async function deletePublished(): Promise<void> {
+  const ids = readPublished()
+  if (!ids.length) return
+  await deleteDrafts(ids, { showError: false, retry: 3 }).catch(noneIfRefused)
+  setStored(
+    'publishedDrafts',
+    readPublished().filter((id) => !ids.includes(id)),
+  )
 }
 
 /** Older drafts may hold anything. */

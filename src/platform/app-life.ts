@@ -24,6 +24,13 @@ export function onAppShow(run: (options: ShowOptions) => void): void {
   void onOpenUrl((url) => run({ link: url, startsApp: !wasLeft, referrerInfo: { extraData: readQuery(url) } }))
 }
 
+/** For what the user has to read: at once, unless he is in another app. */
+export async function untilAppShown(): Promise<void> {
+  while (document.hidden) {
+    await new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }))
+  }
+}
+
 /** The query that the app was opened with. */
 export function launchQuery(): Record<string, string> {
   return readQuery(openedWith || location.search)

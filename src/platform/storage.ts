@@ -1,4 +1,5 @@
 import type { StoredKey, StoredValues } from '@/stored-keys'
+import { copyLasting } from './lasting'
 
 // Values are kept as JSON, so that they come back with their type. Storage may be full, or forbidden altogether: that
 // fails nobody, and what it does not take lasts as long as the page.
@@ -32,12 +33,15 @@ export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): 
     removeStored(key) // the next start must not take the former value for the present one
     unkept.set(key, text)
     return false
+  } finally {
+    copyLasting(key, text).catch(() => {}) // the phone has no database, or no room there either
   }
 }
 
 export function removeStored(key: StoredKey): void {
   unkept.delete(key)
   tried(() => localStorage.removeItem(key))
+  copyLasting(key, null).catch(() => {})
 }
 
 export function storedKeys(): string[] {

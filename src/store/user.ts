@@ -48,6 +48,7 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   loginRedirect: 'signOut',
   loginNav: 'signOut',
   pendingScanRaw: 'signOut',
+  publishedDrafts: 'signOut',
   auctionBidders: 'signOut',
   logistics_merchant_tab: 'signOut',
   logistics_driver_tab: 'signOut',

@@ -45,7 +45,8 @@ it('asks back what was paid while the form was open', async () => {
   await page.getByPlaceholder('不超过已付金额').fill('23')
   Object.assign(order, { payStatus: 2, paidAmount: 920 }) // in cash, which the seller has just noted
   await button('提交申请').click()
-  await expect.poll(() => order.afterSale).toMatchObject({ refundAmount: 23 })
+  await opened('pages-trade/order/list') // before that, the app has no answer
+  expect(order.afterSale).toMatchObject({ refundAmount: 23 })
 })
 
 it('leads to the case that the other side has opened first, below what was typed', async () => {

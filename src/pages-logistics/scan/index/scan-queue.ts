@@ -1,7 +1,8 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { resolveScanCode, type ScanResolution } from '@/api/warehouse-work'
+import { ERR } from '@/core/constants'
 import { createErrand } from '@/core/errand'
-import { failureOf, type RequestOptions } from '@/core/request'
+import { isUnauthorized, type Refusal, refusalText, type RequestOptions } from '@/core/request'
 import { currentStoredCompany, currentStoredUserId } from '@/core/session'
 import { toast } from '@/core/ui'
 import type { PlatformFailure } from '@/platform/failure'
@@ -53,6 +54,16 @@ export interface Scan {
   found: ScanResolution
 }
 
+/**
+ * Whether the back end has answered about this code, if only that it fails on it. While it is busy or wants a sign-in, it
+ * may take the scan later.
+ */
+function isSettled(error: unknown): boolean {
+  const { code } = (error ?? {}) as Partial<Refusal>
+  const isBusy = code === ERR.SYSTEM_BUSY || /繁忙|稍[后候]|频繁|维护中/.test(refusalText(error, ''))
+  return code !== undefined && !isBusy && !isUnauthorized(error)
+}
+
 /** The scan is kept until the back end has taken or refused it, whatever happens to the app meanwhile. */
 export async function sendScan(
   code: string,
@@ -67,7 +78,7 @@ export async function sendScan(
     drop()
     return found && { code, key, found }
   } catch (error) {
-    if (failureOf(error).isRefusal) drop()
+    if (isSettled(error)) drop()
     throw error
   } finally {
     asked.delete(code)
@@ -92,15 +103,14 @@ async function sendWaiting(): Promise<{ sent: number; refusals: number; isComple
       await sendScan(scan.code, `${systemInfo().platform} 离线补传`, { showError: false })
       outcome.sent++
     } catch (error) {
-      const { isRefusal, reason } = failureOf(error)
-      if (isRefusal) {
+      if (isSettled(error)) {
         outcome.refusals++
-        refused.value.push({ ...scan, ...whose(), reason })
+        refused.value.push({ ...scan, ...whose(), reason: refusalText(error, '操作失败') })
         continue
       }
       outcome.isComplete = false
-      // Nothing gets through, or the back end is busy. An answer without a word may be about this code alone.
-      if (reason || (error as Partial<PlatformFailure>).errMsg) break
+      const { errMsg = 'timeout' } = error as Partial<PlatformFailure>
+      if (!/timeout/i.test(errMsg)) break // nothing gets through; else it may be about this code alone
     }
   }
   return outcome
