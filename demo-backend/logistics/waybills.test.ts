@@ -130,7 +130,7 @@ it('holds a driver to the load that he has, and lets him choose the vehicle for 
   signIn('29')
   const paid = { text: '运单已完结', desc: '运费已现结 ￥28.00' }
   expect((await waybills.fetchWaybill(5002, 'driver'))?.timeline).toContainEqual(expect.objectContaining(paid))
-  await vehicles.switchDriverVehicle(5115, 1, createErrand())
+  await vehicles.switchDriverVehicle(5115, 1)
   await waybills.acceptWaybill(5008)
   expect(await vehicles.fetchVehicleOptions(5008)).toMatchObject({ options: { length: 2 }, currentVehicleId: 5114 })
   await vehicles.chooseVehicle(5008, 5115)

@@ -12,7 +12,7 @@ export function fetchAccountProfile(options: RequestOptions = { showError: false
 
 /** Without a phone number it stays as it is. */
 export function saveAccountProfile(profile: { nickName: string; phonenumber?: string }): Promise<unknown> {
-  return put('app/account/profile', profile, { loading: '保存中' })
+  return put('app/account/profile', profile, { loading: '保存中', errand: null })
 }
 
 /** Answers the address of the new picture. */

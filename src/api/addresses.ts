@@ -55,8 +55,8 @@ export function addressRemove(ids: Id | readonly Id[], errand: Errand): Promise<
   return del(`app/shop/address/${[ids].join()}`, undefined, { errand })
 }
 
-export function addressSetDefault(id: Id, errand: Errand): Promise<unknown> {
-  return put(`app/shop/address/${id}/default`, undefined, { errand })
+export function addressSetDefault(id: Id): Promise<unknown> {
+  return put(`app/shop/address/${id}/default`, undefined, { errand: null })
 }
 
 // ---- for the forms that an address goes into

@@ -326,5 +326,6 @@ export function markAuctionRecordRead(recordId: Id): Promise<unknown> {
   return post(withQuery('app/trade/auction/record/read', { recordId }), undefined, {
     showError: false,
     idempotency: false,
+    errand: null,
   })
 }

@@ -20,7 +20,7 @@ export function fetchQualityCapabilities(): Promise<string[] | null> {
 
 /** The phone forgets the user in any case, so he hears of no failure. */
 export function postLogout(): Promise<unknown> {
-  return post('app/auth/logout', {}, { showError: false })
+  return post('app/auth/logout', {}, { showError: false, errand: null })
 }
 
 export function fetchAvatar(): Promise<unknown> {

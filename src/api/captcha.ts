@@ -25,5 +25,5 @@ export function fetchCaptcha(): Promise<CaptchaPuzzle | null> {
 
 /** The token is good for one request; a wrong place gets none. */
 export function verifyCaptcha(uuid: string, x: number): Promise<{ captchaToken?: string | null } | null> {
-  return unnested<{ captchaToken?: string | null }>(post('app/auth/captcha/verify', { uuid, x }))
+  return unnested<{ captchaToken?: string | null }>(post('app/auth/captcha/verify', { uuid, x }, { errand: null }))
 }

@@ -1,11 +1,11 @@
 import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
-import { post, type RequestOptions } from '@/core/request'
+import { post, type RequestOptions, type WriteOptions } from '@/core/request'
 import { withQuery } from '@/platform/query'
 
 // The buyer's intent list, which the back end keeps as a cart.
 
-export function addCartItem(productId: Id, options?: RequestOptions): Promise<unknown> {
+export function addCartItem(productId: Id, options: WriteOptions): Promise<unknown> {
   return post('app/trade/cart/add', { productId }, options)
 }
 
@@ -18,5 +18,5 @@ export function fetchCartIds(
   productIds: Id[],
   options?: RequestOptions,
 ): Promise<{ productId: Id; cartId: Id }[] | null> {
-  return post('app/trade/cart/mine/ids', { productIds }, { reads: true, ...options })
+  return post('app/trade/cart/mine/ids', { productIds }, { ...options, reads: true })
 }

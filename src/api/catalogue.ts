@@ -78,5 +78,5 @@ export function fetchFeeItems(keyword?: string): Promise<FeeItem[]> {
 /** The item of this name, made the company's own where there is none. */
 export async function resolveFeeItem(label: string, options: RequestOptions = {}): Promise<FeeItem> {
   const path = withQuery('app/trade/fee-item/resolve', { label: label.trim() })
-  return (await post<FeeItem>(path, {}, options)) ?? refuse('创建失败，请重试', options)
+  return (await post<FeeItem>(path, {}, { errand: null, ...options })) ?? refuse('创建失败，请重试', options)
 }

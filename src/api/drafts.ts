@@ -41,5 +41,5 @@ export function saveDraft(
 }
 
 export function deleteDrafts(ids: Id[], options?: Pick<RequestOptions, 'showError' | 'retry'>): Promise<unknown> {
-  return post('app/trade/draft/delete', ids, options)
+  return post('app/trade/draft/delete', ids, { errand: null, ...options })
 }

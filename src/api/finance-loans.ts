@@ -192,7 +192,7 @@ export function listFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promi
 /** Sets up the list of papers, once. */
 export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<unknown> {
   const query = new URLSearchParams({ bizType, bizId: String(bizId) })
-  return post(`app/finance/documents/init?${query}`)
+  return post(`app/finance/documents/init?${query}`, undefined, { errand: null })
 }
 
 /** As the object store has it. */

@@ -1,3 +1,4 @@
+import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
 import { get, post } from '@/core/request'
@@ -39,14 +40,14 @@ export async function fetchLogisticsUnread(): Promise<number> {
 }
 
 export function markLogisticsMessageRead(id: Id): Promise<unknown> {
-  return post('app/logistics/message/read', { id })
+  return post('app/logistics/message/read', { id }, { errand: null })
 }
 
 export function markAllLogisticsMessagesRead(role: LogisticsRole): Promise<unknown> {
-  return post('app/logistics/message/readAll', { role })
+  return post('app/logistics/message/readAll', { role }, { errand: null })
 }
 
 /** All of a driver's. */
-export function clearLogisticsMessages(): Promise<unknown> {
-  return post('app/logistics/message/clear', { role: 'driver' })
+export function clearLogisticsMessages(errand: Errand): Promise<unknown> {
+  return post('app/logistics/message/clear', { role: 'driver' }, { errand })
 }

@@ -52,11 +52,11 @@ export function fetchMessageDetail(id: Id): Promise<Message | null> {
 
 /** Goes with the reading and changes nothing else, so the user hears nothing of it. */
 export function markMessageRead(id: Id): Promise<unknown> {
-  return post('app/message/read', { id }, { showError: false, skipAuditCheck: true })
+  return post('app/message/read', { id }, { showError: false, skipAuditCheck: true, errand: null })
 }
 
 export function markAllMessagesRead(): Promise<unknown> {
-  return post('app/message/readAll', {}, { loading: '处理中', skipAuditCheck: true })
+  return post('app/message/readAll', {}, { loading: '处理中', skipAuditCheck: true, errand: null })
 }
 
 /** The message that has just been opened no longer counts, however slow the network. */

@@ -373,12 +373,12 @@ export function updateProduct(product: ProductBody, errand: Errand): Promise<unk
   return put('app/trade/product/update', product, { errand })
 }
 
-export function putProductOnSale(product: MyProductRow, errand: Errand): Promise<unknown> {
-  return post(withQuery('app/trade/product/online', idOf(product)), undefined, { errand })
+export function putProductOnSale(product: MyProductRow): Promise<unknown> {
+  return post(withQuery('app/trade/product/online', idOf(product)), undefined, { errand: null })
 }
 
-export function takeProductOffSale(product: MyProductRow, errand: Errand): Promise<unknown> {
-  return post(withQuery('app/trade/product/offline', idOf(product)), undefined, { errand })
+export function takeProductOffSale(product: MyProductRow): Promise<unknown> {
+  return post(withQuery('app/trade/product/offline', idOf(product)), undefined, { errand: null })
 }
 
 export function deleteProduct(product: MyProductRow, errand: Errand): Promise<unknown> {

@@ -76,6 +76,6 @@ export function fetchQuotableProducts(
 /** The type of this name, made the company's own where there is none. */
 export async function resolveCertType(label: string): Promise<{ value: Id; label: string }> {
   const path = withQuery('app/trade/cert-type/resolve', { label: label.trim() })
-  const options = { showError: false }
+  const options = { showError: false, errand: null }
   return (await post<{ value: Id; label: string }>(path, {}, options)) ?? refuse('创建失败，请重试', options)
 }

@@ -145,7 +145,11 @@ export function fetchQuoteDetail(id: Id, options?: RequestOptions): Promise<Quot
 
 /** Nobody waits for it, and nobody is told when it fails. Done twice, it changes nothing. */
 export function markQuoteRead(quoteId: Id): Promise<unknown> {
-  return post(withQuery('app/trade/quote/read', { quoteId }), undefined, { showError: false, idempotency: false })
+  return post(withQuery('app/trade/quote/read', { quoteId }), undefined, {
+    showError: false,
+    idempotency: false,
+    errand: null,
+  })
 }
 
 export function selectQuote(quoteId: Id, errand: Errand): Promise<unknown> {

@@ -164,6 +164,6 @@ export interface InputOverride {
   }[]
 }
 
-export function saveInputOverride(override: InputOverride): Promise<unknown> {
-  return post('app/common/input-override', override)
+export function saveInputOverride(override: InputOverride, errand: Errand): Promise<unknown> {
+  return post('app/common/input-override', override, { errand })
 }

@@ -15,7 +15,7 @@ export interface SmsSendAnswer {
 /** The token of a solved captcha is good for one code. */
 export function sendSmsCode(phonenumber: string, scene: SmsScene, captchaToken = ''): Promise<SmsSendAnswer | null> {
   const query = { phonenumber, scene, ...(captchaToken && { captchaToken }) }
-  return unnested<SmsSendAnswer>(post(withQuery('app/auth/sms', query), {}, { loading: '发送中' }))
+  return unnested<SmsSendAnswer>(post(withQuery('app/auth/sms', query), {}, { loading: '发送中', errand: null }))
 }
 
 export interface LoginAnswer {

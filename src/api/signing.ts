@@ -85,8 +85,8 @@ export function renameSignature(
   return post(`app/trade/signature/${signatureId}`, { signName, signType: signType || 1 }, { errand })
 }
 
-export function setDefaultSignature(signatureId: Id, errand: Errand): Promise<unknown> {
-  return post(`app/trade/signature/${signatureId}/default`, undefined, { errand })
+export function setDefaultSignature(signatureId: Id): Promise<unknown> {
+  return post(`app/trade/signature/${signatureId}/default`, undefined, { errand: null })
 }
 
 export function deleteSignature(signatureId: Id, errand: Errand): Promise<unknown> {

@@ -1,4 +1,3 @@
-import type { Errand } from '@/core/errand'
 import type { Id } from '@/core/id'
 import { post } from '@/core/request'
 import { getList } from './lists'
@@ -23,6 +22,6 @@ export function isEnabled({ status }: SubAccount): boolean {
   return String(status) === '0'
 }
 
-export function toggleSubAccount(userId: Id, enable: boolean, errand: Errand): Promise<unknown> {
-  return post('app/subaccount/toggle', { userId, status: enable ? '0' : '1' }, { errand })
+export function toggleSubAccount(userId: Id, enable: boolean): Promise<unknown> {
+  return post('app/subaccount/toggle', { userId, status: enable ? '0' : '1' }, { errand: null })
 }

@@ -53,7 +53,7 @@ export function requestOrgSwitch(
   orgId: OrgEntry['id'],
   options: RequestOptions = { loading: '切换中' },
 ): Promise<{ token?: string | null } | null> {
-  return post('app/auth/org-switch', { orgId }, options)
+  return post('app/auth/org-switch', { orgId }, { errand: null, ...options })
 }
 
 export function fetchMyTenants(options?: RequestOptions): Promise<OrgEntry[]> {

@@ -61,8 +61,8 @@ export function saveDriverVehicle(
   return post('app/logistics/driver/vehicle/save', vehicle, { errand })
 }
 
-export function switchDriverVehicle(vehicleId: Id, enabled: 0 | 1, errand: Errand): Promise<unknown> {
-  return post(withQuery('app/logistics/driver/vehicle/status', { vehicleId, enabled }), undefined, { errand })
+export function switchDriverVehicle(vehicleId: Id, enabled: 0 | 1): Promise<unknown> {
+  return post(withQuery('app/logistics/driver/vehicle/status', { vehicleId, enabled }), undefined, { errand: null })
 }
 
 export function deleteDriverVehicle(vehicleId: Id, errand: Errand): Promise<unknown> {
@@ -94,5 +94,5 @@ export function fetchVehicleOptions(orderId: Id): Promise<VehicleOptions | null>
 }
 
 export function chooseVehicle(orderId: Id, vehicleId: Id): Promise<unknown> {
-  return post('app/logistics/order/vehicle', { orderId, vehicleId })
+  return post('app/logistics/order/vehicle', { orderId, vehicleId }, { errand: null })
 }

@@ -96,5 +96,5 @@ export async function listStockSpecs(): Promise<string[]> {
 }
 
 export function rememberStockSpec(specName: string): Promise<unknown> {
-  return post('app/warehouse/spec/remember', { specName }, { showError: false })
+  return post('app/warehouse/spec/remember', { specName }, { showError: false, errand: null })
 }

@@ -2,7 +2,7 @@ import type { Errand } from '@/core/errand'
 import type { Figure } from '@/core/format'
 import type { Id } from '@/core/id'
 import type { Page, Paging } from '@/core/paged-list'
-import { get, post, type Refusal, type RequestOptions } from '@/core/request'
+import { get, post, type Refusal, type WriteOptions } from '@/core/request'
 import type { ReceiptStatus, SettleMethod, WaybillStatus } from '@/domain/logistics-const'
 import type { WaybillFacts } from '@/domain/waybill'
 import { getPage } from './lists'
@@ -143,7 +143,7 @@ export async function acceptWaybill(id: Id): Promise<Id | undefined> {
   const answer = await step<{ orderId?: Id | null; data?: { orderId?: Id | null } | null }>(
     'accept',
     { id },
-    { showError: false },
+    { showError: false, errand: null },
   )
   return answer?.orderId ?? answer?.data?.orderId ?? undefined
 }
@@ -205,7 +205,7 @@ export function submitWaybillReceipt(
 }
 
 /** The back end may say no within an answer: `ok` is false then, and `msg` says why. */
-async function step<T>(name: string, body: object, options: RequestOptions): Promise<T | null> {
+async function step<T>(name: string, body: object, options: WriteOptions): Promise<T | null> {
   const answer = await post<T & { ok?: boolean | null; msg?: string | null }>(
     `app/logistics/order/${name}`,
     body,

@@ -85,7 +85,7 @@ describe('what is sent', () => {
 
   it("keeps a body as it is, and the caller's own key but not his token", async () => {
     const header = { 'Idempotency-Key': 'own', Authorization: 'Bearer other' }
-    await put('app/shop/address', { zip: null }, { header, timeout: 5000 })
+    await put('app/shop/address', { zip: null }, { header, timeout: 5000, errand: null })
     expect(sent()[0]).toMatchObject({
       data: { zip: null },
       header: { 'Idempotency-Key': 'own', Authorization: 'Bearer session-1' },
@@ -128,9 +128,9 @@ describe('what an answer leads to', () => {
     { reply: answer(null), says: '请求失败（200），请稍后重试' },
   ])('$reply.statusCode $reply.data: "$says"', async ({ reply, says }) => {
     http.request.mockResolvedValue(reply)
-    await expect(post('app/trade/order/quote')).rejects.toBeDefined()
+    await expect(post('app/trade/order/quote', {}, { errand: null })).rejects.toBeDefined()
     expect(shown()).toEqual([says])
-    await expect(post('app/trade/order/quote', {}, { showError: false })).rejects.toBeDefined()
+    await expect(post('app/trade/order/quote', {}, { showError: false, errand: null })).rejects.toBeDefined()
     expect(shown()).toEqual([says])
     expect(readStoredToken()).toBe('session-1')
   })
@@ -165,7 +165,7 @@ describe('what an answer leads to', () => {
     { errMsg: 'request:fail abort', says: [] },
   ])('$errMsg: $says', async ({ errMsg, says }) => {
     http.request.mockRejectedValue({ errMsg })
-    await expect(get('app/home', {}, { loading: true })).rejects.toEqual({ errMsg })
+    await expect(get('app/home', {}, { loading: true, errand: null })).rejects.toEqual({ errMsg })
     expect(shown()).toEqual(says)
     expect(messages.hideLoading).toHaveBeenCalledOnce()
   })
@@ -206,7 +206,7 @@ describe('an expired session', () => {
 
   it.each([EXPIRED, IN_REVIEW])('is left alone by late answers to an earlier one: $data.msg', async (late) => {
     const give = nextAnswer()
-    const call = post('app/trade/quote', {}, { showError: true })
+    const call = post('app/trade/quote', {}, { showError: true, errand: null })
     setStored('token', 'session-2')
     give(late)
     await expect(call).rejects.toBe(late.data)
@@ -218,7 +218,7 @@ describe('an expired session', () => {
 
   it('takes the mask of a hanging request off the login page', async () => {
     void nextAnswer()
-    void post('app/trade/quote', {}, { loading: true })
+    void post('app/trade/quote', {}, { loading: true, errand: null })
     http.request.mockResolvedValue(EXPIRED)
     await get('app/a').catch(() => {})
     expect(messages.hideLoading).toHaveBeenCalledOnce()
@@ -239,7 +239,7 @@ describe('an expired session', () => {
   ])('is not meant on the login page: "$says"', async ({ msg, says }) => {
     openPages('/pages/login/index?redirect=%2F')
     http.request.mockResolvedValue(answer({ code: -1, msg }))
-    await expect(post('app/auth/login')).rejects.toBeDefined()
+    await expect(post('app/auth/login', {}, { errand: null })).rejects.toBeDefined()
     expect([shown(), readStoredToken()]).toEqual([[says], 'session-1'])
   })
 })
@@ -248,20 +248,20 @@ describe('while the onboarding is under review', () => {
   const refusal = { code: 0, msg: '入驻申请审核中，暂不能进行该操作', audit: true }
 
   it.each([
-    { what: 'a write', call: () => post('app/trade/quote'), isSent: false, notices: 1 },
+    { what: 'a write', call: () => post('app/trade/quote', {}, { errand: null }), isSent: false, notices: 1 },
     {
       what: 'a silent write',
-      call: () => del('app/trade/cert/1', {}, { showError: false }),
+      call: () => del('app/trade/cert/1', {}, { showError: false, errand: null }),
       isSent: false,
       notices: 0,
     },
     { what: 'an upload', call: () => upload('app/common/oss/upload', 'a.jpg'), isSent: false, notices: 1 },
     { what: 'a question', call: () => get('app/trade/quote'), isSent: true, notices: 0 },
     { what: 'a question by POST', call: () => post('app/trade/ids', {}, { reads: true }), isSent: true, notices: 0 },
-    { what: 'an account matter', call: () => post('/app/auth/logout'), isSent: true, notices: 0 },
+    { what: 'an account matter', call: () => post('/app/auth/logout', {}, { errand: null }), isSent: true, notices: 0 },
     {
       what: 'a write that is allowed',
-      call: () => post('app/trade/merchant-cert', {}, { skipAuditCheck: true }),
+      call: () => post('app/trade/merchant-cert', {}, { skipAuditCheck: true, errand: null }),
       isSent: true,
       notices: 0,
     },
@@ -283,14 +283,14 @@ describe('while the onboarding is under review', () => {
     await vi.advanceTimersByTimeAsync(0)
     expect([shown(), getOnboardingStatus()]).toEqual([['企业资质审核中'], ''])
 
-    await Promise.allSettled([post('app/a'), post('app/b')])
+    await Promise.allSettled([post('app/a', {}, { errand: null }), post('app/b', {}, { errand: null })])
     await vi.runAllTimersAsync()
     expect(getOnboardingStatus()).toBe('0')
     expect(messages.systemModal).toHaveBeenCalledOnce()
     expect(guessed).toHaveBeenCalledOnce()
 
     askOnboardingStatusBy(async () => setStored('onboardingStatus', '1'))
-    await post('app/a', {}, { skipAuditCheck: true }).catch(() => {})
+    await post('app/a', {}, { skipAuditCheck: true, errand: null }).catch(() => {})
     await vi.runAllTimersAsync()
     expect(shown()).toHaveLength(2) // it was about something else, such as a change of identities
     expect(messages.systemModal).toHaveBeenCalledOnce()
@@ -336,8 +336,8 @@ describe('nothing is done twice', () => {
       () => post('app/trade/order/other', order, { errand }),
       () => put(path, order, { errand }),
       () => post(path, order, { errand: createErrand() }),
-      () => post(path, order),
-      () => post(path, order),
+      () => post(path, order, { errand: null }),
+      () => post(path, order, { errand: null }),
     ]
     for (const call of calls) await call().catch(() => {})
     expect(new Set(keys()).size).toBe(calls.length)
@@ -367,7 +367,7 @@ describe('nothing is done twice', () => {
 
   it('tries again when asked to, after 1 and 2 seconds, with the same key and one message', async () => {
     http.request.mockRejectedValue(timeout)
-    const call = post('app/trade/quote', order, { retry: 2 }).catch((error) => error)
+    const call = post('app/trade/quote', order, { retry: 2, errand: null }).catch((error) => error)
     const attempts: number[] = []
     for (const ms of [0, 999, 1, 1999, 1, 60_000]) {
       await vi.advanceTimersByTimeAsync(ms)
@@ -381,7 +381,7 @@ describe('nothing is done twice', () => {
 
   it('does not try again for another user or company', async () => {
     http.request.mockRejectedValue(timeout)
-    const call = post('app/trade/quote', order, { retry: 2 }).catch((error) => error)
+    const call = post('app/trade/quote', order, { retry: 2, errand: null }).catch((error) => error)
     setStored('orgId', '9')
     await vi.runAllTimersAsync()
     expect(await call).toEqual(timeout)

@@ -32,8 +32,8 @@ export interface RequestOptions {
   showError?: boolean
   /** A POST that only asks: it goes out during a review, and without a key. */
   reads?: boolean
-  /** What the write is for: sent again for the same errand, it is done once. Without one, each call is another write. */
-  errand?: Errand
+  /** What a write is for: sent again for the same errand, it is done once. null: it may well be done twice. */
+  errand?: Errand | null
   /** Whether an `Idempotency-Key` goes along; it does with writes. */
   idempotency?: boolean
   /** How often a network failure is tried again. */
@@ -44,6 +44,9 @@ export interface RequestOptions {
   unwrap?: boolean
   timeout?: number
 }
+
+/** Every write names its errand, or says that it may well be done twice: so none is forgotten. */
+export type WriteOptions = RequestOptions & ({ errand: Errand | null } | { reads: true })
 
 export interface ResponseEnvelope<T = unknown> {
   code: number
@@ -114,15 +117,15 @@ export function get<T>(path: string, query?: object, options?: RequestOptions): 
   return ask({ url: path, method: 'GET', data: query, ...options })
 }
 
-export function post<T>(path: string, body?: object, options?: RequestOptions): Promise<T | null> {
+export function post<T>(path: string, body: object | undefined, options: WriteOptions): Promise<T | null> {
   return ask({ url: path, method: 'POST', data: body, ...options })
 }
 
-export function put<T>(path: string, body?: object, options?: RequestOptions): Promise<T | null> {
+export function put<T>(path: string, body: object | undefined, options: WriteOptions): Promise<T | null> {
   return ask({ url: path, method: 'PUT', data: body, ...options })
 }
 
-export function del<T>(path: string, data?: object, options?: RequestOptions): Promise<T | null> {
+export function del<T>(path: string, data: object | undefined, options: WriteOptions): Promise<T | null> {
   return ask({ url: path, method: 'DELETE', data, ...options })
 }
 

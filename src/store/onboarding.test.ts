@@ -57,7 +57,7 @@ describe('the stored status', () => {
 })
 
 describe('an admission while the app is open', () => {
-  const ask = () => post('app/shop/follow', { shopId: 302 })
+  const ask = () => post('app/shop/follow', { shopId: 302 }, { errand: null })
 
   /** Which the phone has not heard yet. */
   function admitted() {

@@ -24,7 +24,7 @@ const InvoiceForm = defineComponent(() => {
     async send({ reason, ...title }, errand) {
       const rest = { buyerAddress: '', buyerBank: '', buyerBankAccount: '', invoiceType: 'NORMAL' as const }
       const answer = await submitInvoiceApplication({ ...title, ...rest, chargeNo }, errand)
-      await company.report('INVOICE', answer?.invoiceNo ?? chargeNo, reason)
+      await company.report('INVOICE', answer?.invoiceNo ?? chargeNo, reason, errand)
     },
     success: '开票资料已提交',
     empties: ['reason'],

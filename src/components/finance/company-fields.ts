@@ -1,6 +1,7 @@
 import { computed } from 'vue'
 import { type InputOverride, saveInputOverride } from '@/api/settlement'
 import { fetchTenantProfile, type TenantProfile } from '@/api/tenants'
+import type { Errand } from '@/core/errand'
 import { useRecord } from '@/core/record'
 
 interface Source {
@@ -43,7 +44,12 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
   const changed = computed(() => (company.value ? fields.filter((field) => typed(field) !== known(field)) : []))
 
   /** After the business is filed: tells what the user has changed, and why. Whether that arrives changes nothing. */
-  async function report(bizType: InputOverride['bizType'], bizNo: string, reason: string): Promise<void> {
+  async function report(
+    bizType: InputOverride['bizType'],
+    bizNo: string,
+    reason: string,
+    errand: Errand,
+  ): Promise<void> {
     if (!changed.value.length) return
     const records = changed.value.map((field) => ({
       fieldCode: field,
@@ -53,7 +59,7 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
       manualValue: typed(field),
       reason: reason.trim() || USUAL_REASONS[bizType],
     }))
-    await saveInputOverride({ bizType, bizNo, records }).catch(() => {})
+    await saveInputOverride({ bizType, bizNo, records }, errand).catch(() => {})
   }
 
   return { changed, isMissing, report, load }

@@ -15,7 +15,7 @@ export function useListingActions(renew: () => unknown) {
         act({
           of: listing,
           ask: { title: '确认发布', content: `确认发布「${listing.variety}」？` },
-          send: (errand) => putProductOnSale(listing, errand),
+          send: () => putProductOnSale(listing),
           success: '已发布',
         }),
     },
@@ -25,7 +25,7 @@ export function useListingActions(renew: () => unknown) {
         act({
           of: listing,
           ask: { title: '确认上架', content: `确认重新上架「${listing.variety}」？` },
-          send: (errand) => putProductOnSale(listing, errand),
+          send: () => putProductOnSale(listing),
           success: '已上架',
         }),
     },
@@ -35,7 +35,7 @@ export function useListingActions(renew: () => unknown) {
         act({
           of: listing,
           ask: { title: '确认下架', content: `确认下架「${listing.variety}」？`, danger: true },
-          send: (errand) => takeProductOffSale(listing, errand),
+          send: () => takeProductOffSale(listing),
           success: '已下架',
         }),
     },
