@@ -18,11 +18,11 @@ async function failing(errand: Errand, failure: object): Promise<never> {
 
 /** The back end knows a write by the errand's name, too: under the old one it would answer the first result. */
 it.each([
-  { after: 'a lost edit', failure: LOST, isEdit: true, words: { rate: '6.2' }, isSame: true },
-  { after: 'a lost edit', failure: LOST, isEdit: true, words: { rate: '62' }, isSame: false },
-  { after: 'a refusal', failure: REFUSED, isEdit: false, words: { rate: '62' }, isSame: false },
-])('$words after $after: the same errand is $isSame', async ({ failure, isEdit, words, isSame }) => {
-  const { errandFor, send } = createAttempts({ isEdit })
+  { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '6.2' }, isSame: true },
+  { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '62' }, isSame: false },
+  { after: 'a refusal', failure: REFUSED, repeatAddsNothing: false, words: { rate: '62' }, isSame: false },
+])('$words after $after: the same errand is $isSame', async ({ failure, repeatAddsNothing, words, isSame }) => {
+  const { errandFor, send } = createAttempts({ repeatAddsNothing })
   const first = (await errandFor({ rate: '6.2' }))!
   await send(first, { rate: '6.2' }, () => failing(first, failure)).catch(() => {})
   const next = await errandFor(words)
@@ -78,7 +78,7 @@ it.each([
   { clock: -60, isSame: false }, // it was wrong, and has been put right
 ])('trusts a key by the clock: $clock minutes later $isSame', async ({ clock, isSame }) => {
   vi.useFakeTimers()
-  const { errandFor, send } = createAttempts({ isEdit: true })
+  const { errandFor, send } = createAttempts({ repeatAddsNothing: true })
   const errand = (await errandFor({}))!
   await send(errand, {}, () => failing(errand, LOST)).catch(() => {})
   vi.setSystemTime(Date.now() + clock * 60_000)

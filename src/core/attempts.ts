@@ -16,15 +16,15 @@ export interface Attempt {
 export interface AttemptOptions {
   /** Where the user can see whether it has arrived: what he calls it, and the page unless he stands on it; null: nowhere. */
   seenIn?: readonly [name: string, page?: PageUrl] | null
-  /** It changes what is there: sent once more, it makes nothing besides. */
-  isEdit?: boolean
+  /** Sent once more it makes nothing besides, as an edit or a payment: nobody asks whether it is another one. */
+  repeatAddsNothing?: boolean
 }
 
 /**
  * For typed words that are sent: the same words are the same errand, and done once. Others after a lost answer would be
  * done besides, so that the user is asked before.
  */
-export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attempt) {
+export function createAttempts({ seenIn, repeatAddsNothing }: AttemptOptions, last?: Attempt) {
   const [name, page] = seenIn ?? []
   const doubt = `上次提交没有收到结果，可能已经成功${name ? `，可在「${name}」核对` : ''}。`
   /** The one that was answered last. */
@@ -36,7 +36,7 @@ export function createAttempts({ seenIn, isEdit }: AttemptOptions, last?: Attemp
     const { errand, words: former, hasLooked } = last
     const isSame = former && isAlike({ ...words, ...former }, words)
     if (isSame && isRemembered(errand)) return errand
-    if (isEdit || !isInDoubt(errand)) return createErrand(true)
+    if (repeatAddsNothing || !isInDoubt(errand)) return createErrand(true)
 
     const looking = page ? [`去「${name}」核对`] : []
     const goingOn = isSame || hasLooked ? '没有找到，重新提交' : '这是另一份，提交'

@@ -47,9 +47,9 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
   measures?: Measures<Form>
 }
 
-/** It says where its user can look after a lost answer, or it only changes what is there. */
+/** It says where its user can look after a lost answer, or adds nothing when it is sent once more. */
 export type Traced =
-  Required<Pick<AttemptOptions, 'seenIn'>> | { isEdit: true } | { fetchPresent: () => Promise<unknown> }
+  Required<Pick<AttemptOptions, 'seenIn'>> | { repeatAddsNothing: true } | { fetchPresent: () => Promise<unknown> }
 
 export type FormOptions<Form, Answer> = AnyForm<Form, Answer> & Traced
 
@@ -62,7 +62,7 @@ const TYPING_PAUSE_MS = 1000
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
   const { rules, openField, ask, send, fetchPresent, success, leave, along, owner = '', secrets = [] } = options
-  const { askToLeave, isEdit = Boolean(fetchPresent) } = options
+  const { askToLeave, repeatAddsNothing = Boolean(fetchPresent) } = options
 
   const fields = createFields(options)
   const { form, fill } = fields
@@ -74,8 +74,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   const draft = openFormDraft([owner, ...Object.keys(form)])
   const kept = draft.read()
-  const attempts = createAttempts({ ...options, isEdit }, kept?.attempt)
-  const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, isEdit, attempts.lostWords()))
+  const attempts = createAttempts({ ...options, repeatAddsNothing }, kept?.attempt)
+  // What adds nothing started with a record, if with anything.
+  const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, repeatAddsNothing, attempts.lostWords()))
 
   if (isBack && along) along.value = kept?.along
 
@@ -106,7 +107,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const isSameSession = markSession()
   /** What it was about may be gone, and the page show a notice in its place. */
   onScopeDispose(() => {
-    const content = isEdit ? '' : attempts.lostText()
+    const content = repeatAddsNothing ? '' : attempts.lostText()
     if (!content || !pageStack().includes(page) || !isSameSession()) return
     void modal({ title: '提示', content, showCancel: false, confirmText: '知道了', waits: true })
   })
@@ -123,7 +124,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   onPageShow(async () => {
     if (isTold) return
     isTold = true
-    const content = isEdit ? '' : attempts.lostText()
+    const content = repeatAddsNothing ? '' : attempts.lostText()
     if (!content) return void (hideOffer = showOffer('已带回上次填写的内容', '清空', beginAnew))
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
     const { confirm: isSame } = await modal({ ...question, maskClosable: false, waits: true })

@@ -49,7 +49,7 @@ export function useWaybillForm<Form extends object, Answer>(
     return isSame
   }
 
-  const form = useActionForm({ ...options, start: start(order()), isEdit: true, look }, emit)
+  const form = useActionForm({ ...options, start: start(order()), repeatAddsNothing: true, look }, emit)
   watch(waybill, (found) => form.fill(start(found)))
   watch(
     () => !form.sending.value && whyNot(waybill.value) !== '',
