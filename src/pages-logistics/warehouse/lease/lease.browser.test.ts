@@ -43,6 +43,9 @@ it('takes a demand with a room, once, and goes on to the contract', async () => 
   await vi.waitFor(() => expect(leases(demo.market)).toHaveLength(3))
   await expect.element(page.getByRole('dialog', { name: '选择出租库位' })).toBeVisible()
   await afterRenewal()
+  await tap('取消')
+  await said(/可能已经成功，可在「租赁信息」核对/)
+  await page.getByRole('dialog', { name: '先离开？' }).getByRole('button', { name: '取消' }).click()
   await tap('确认接单')
   const { leaseId } = leases(demo.market)[2]!
   await expect.poll(currentPagePath).toContain(`/lease/sign?leaseId=${leaseId}`)
