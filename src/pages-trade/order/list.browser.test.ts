@@ -2,7 +2,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, offline } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
 import { intents } from '../../../demo-backend/trade/cart'
 import ListPage from './list.vue'
@@ -99,7 +99,11 @@ it('reviews one order after the other', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   for (const goods of ['清苑大叶菠菜', '永年圆白菜']) {
     await card(goods).getByRole('button', { name: '去评价' }).click()
+    const late = lateAnswer()
+    demo.once('app/trade/order/page', late.answer)
     await button('提交评价').click()
+    await expect.element(card(goods).getByRole('button', { name: '去评价' })).not.toBeInTheDocument()
+    late.arrive()
     await expect.element(card(goods)).not.toBeInTheDocument()
     await afterRenewal()
   }

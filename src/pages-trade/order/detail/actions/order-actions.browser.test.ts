@@ -327,6 +327,14 @@ it('takes no tap between a step and the buttons that follow it', async () => {
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
+it('takes one review, though the order does not come again', async () => {
+  await open('02', 4011)
+  await button('评价').click()
+  demo.once('app/trade/order/detail', offline)
+  await button('提交评价').click()
+  await expect.element(button('评价')).not.toBeInTheDocument()
+})
+
 it('asks no more about a step that is gone', async () => {
   await open('02', 4025)
   await button('确认签收').click()
