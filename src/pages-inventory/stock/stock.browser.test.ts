@@ -1,12 +1,17 @@
 import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { relaunch } from '@/platform/pages'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline } from '../../../tests/demo'
+import { connectDemo, cut, offline } from '../../../tests/demo'
 import LedgerPage from '../ledger/list.vue'
+import FormPage from './form.vue'
 import StockPage from './list.vue'
 
-const { signIn } = startApp({ 'pages-inventory/stock/list': StockPage, 'pages-inventory/ledger/list': LedgerPage })
+const { signIn } = startApp({
+  'pages-inventory/stock/form': FormPage,
+  'pages-inventory/stock/list': StockPage,
+  'pages-inventory/ledger/list': LedgerPage,
+})
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const moved = (label: string) => page.getByRole('definition').nth(['入库(数量)', '出库(数量)'].indexOf(label))
@@ -51,4 +56,37 @@ it.each([
   await relaunch(`/pages-inventory/ledger/list?productId=9008&productName=胡萝卜&company=${company}`)
   await expect.element(moved('出库(数量)')).toHaveTextContent(/^-\d/)
   expect(button('胡萝卜，移除').elements()).toHaveLength(chips)
+})
+
+it.each([
+  ['at once', async () => {}],
+  [
+    'after a look elsewhere',
+    async () => {
+      await push('/pages-inventory/stock/list')
+      await expect.element(page.getByText(/^共 \d+ 个品种/)).toBeVisible()
+      await back()
+    },
+  ],
+])('takes a count whose answer was lost for the same one, %s', async (_, lookElsewhere) => {
+  const demo = connectDemo('01')
+  signIn(demo, '01')
+  await relaunch('/pages-inventory/stock/form?productId=9008')
+  const counted = page.getByRole('group', { name: /^实盘库存/ }).getByRole('textbox')
+  await counted.fill('20')
+  await button('请选择').click()
+  await button('正常损耗').click()
+  demo.once('app/inventory/stock/adjust', cut)
+  await button('提交调整').click()
+  await button('提交').click()
+  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+
+  await lookElsewhere()
+  await button('提交调整').click()
+  await button('提交').click()
+  await expect.element(page.getByText('提交已收到，请在「库存台账」看当前状态')).toBeVisible()
+  await expect.poll(() => pageStack().at(-1)!.fullPath).toBe('/pages-inventory/stock/list')
+  await push('/pages-inventory/stock/form?productId=9008')
+  await expect.element(page.getByText(/^胡萝卜/).first()).toBeVisible()
+  await expect.element(counted).toHaveValue('')
 })
