@@ -165,5 +165,5 @@ export interface InputOverride {
 }
 
 export function saveInputOverride(override: InputOverride, errand: Errand): Promise<unknown> {
-  return post('app/common/input-override', override, { errand })
+  return post('app/common/input-override', override, { showError: false, errand })
 }

@@ -9,7 +9,7 @@ import { usePagedList } from '@/core/paged-list'
 import { back, push } from '@/platform/pages'
 import { inputOverrides } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut } from '../../../tests/demo'
+import { connectDemo, cut, offline } from '../../../tests/demo'
 import { companyNameOf, creditCodeOf, useCompanyFields } from './company-fields'
 
 let chargeNo = ''
@@ -87,4 +87,23 @@ it('fills what nobody has changed, reports what somebody has, and is ready for t
   expect(reported).toMatchObject([
     [{ fieldCode: 'buyerPhone', sourceValue: '13800000002', manualValue: '13900000002', reason: '换了号码' }],
   ])
+})
+
+it('bothers nobody with a report that is lost', async () => {
+  const demo = connectDemo()
+  signIn(demo, '02')
+  chargeNo = (await listEligibleInvoiceCharges())[0]!.chargeNo
+  await push('/pages-settlement/invoice/apply')
+  const phone = page.getByLabelText('电话')
+  await expect.element(phone).toHaveValue('13800000002')
+  await phone.fill('13900000002')
+  const told = new Set<string>()
+  const listener = new MutationObserver(() => told.add(document.querySelector('.toast-box')?.textContent ?? ''))
+  listener.observe(document.body, { childList: true, subtree: true })
+  demo.once('app/common/input-override', offline)
+  await page.getByRole('button', { name: '提交' }).click()
+  await expect.element(phone).toHaveValue('13800000002')
+  listener.disconnect()
+  expect(told).toContain('开票资料已提交')
+  expect(told).not.toContain('网络连接失败，请检查网络后重试')
 })
