@@ -3,7 +3,7 @@ import type { PagedList } from '@/core/paged-list'
 
 /** The same list with some of its rows, or with all of them in another order. A refresh then needs all pages. */
 export function withRows<Row>(list: PagedList<Row>, rows: Ref<readonly Row[]>): PagedList<Row> {
-  const refresh = (all?: boolean) => list.refresh(all || rows.value !== list.rows)
+  const refresh = (all?: boolean) => list.refresh(all || (list.rows.length > 0 && rows.value !== list.rows))
   return reactive({ ...toRefs(list), rows, refresh }) as PagedList<Row>
 }
 

@@ -184,11 +184,38 @@ describe('a refresh', () => {
     expect(shown()).toEqual({ ids: '1a 2 3 4 5', state: 'end' })
   })
 
-  it('loads what has not been loaded yet', async () => {
+  it('loads what has not been loaded yet, and waits for it, unless all are wanted anew or something was written', async () => {
     void list.refresh()
-    await asked[0]!.answer({ rows: rows(1) })
+    void list.refresh()
+    expect(asked).toHaveLength(1)
+    void list.refresh(true)
+    expect(asked).toHaveLength(2)
+    noteWrite(Promise.resolve())
+    const refreshing = list.refresh()
+    void list.refresh()
+    expect(asked).toHaveLength(3)
+    await asked[1]!.answer({ rows: rows('old') })
+    await asked[2]!.answer({ rows: rows(1) })
+    await refreshing
     expect(shown()).toEqual({ ids: '1', state: 'end' })
   })
+})
+
+it.each([
+  { what: 'the next page', ask: () => list.loadMore(), now: rows(6), shows: '1 2 3 4 6' },
+  { what: 'a refresh', ask: () => list.refresh(), now: rows(1, 3), shows: '1 3 4' },
+])('asks for $what again when something was written meanwhile', async ({ ask, now, shows }) => {
+  await holdTwoPages()
+  void ask()
+  noteWrite(Promise.resolve())
+  const [first, second] = asked
+  asked = []
+  await first!.answer({ rows: rows('deleted') })
+  await second?.answer({ rows: rows(3, 4) })
+  expect(shown().ids).toBe('1 2 3 4')
+  await asked[0]!.answer({ rows: now })
+  await asked[1]?.answer({ rows: rows(4) })
+  expect(shown().ids).toBe(shows)
 })
 
 describe('a refresh of a long list', () => {

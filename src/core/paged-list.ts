@@ -10,8 +10,9 @@ import {
   toValue,
 } from 'vue'
 import { reasonInPlace } from '@/core/request'
+import { whileOnTop } from '@/core/stay'
 import { createRequestTicket } from '@/core/ticket'
-import { writeCount, writesAnswered } from '@/core/writes'
+import { askAcrossWrites, writeCount, writesAnswered } from '@/core/writes'
 
 /** Which page of rows is asked for, from 1. */
 export interface Paging {
@@ -53,7 +54,8 @@ export interface PagedList<Row> {
   reload(): Promise<void>
   /**
    * For the same rows anew, those on screen and the one that the user has acted on. The others stay until he comes near
-   * them, or follow at once where `all` are wanted.
+   * them, or follow at once where `all` are wanted. While the first rows are on their way, it goes on waiting for them,
+   * unless something was written since; `all`, as by a pull, asks anew.
    */
   refresh(all?: boolean): Promise<void>
   /** Told by who draws the rows, whenever others have come on screen. Without him all count as such. */
@@ -138,9 +140,14 @@ export function usePagedList<Row>(
     return last.rows.length !== toValue(pageSize) || last.rows.every((row) => known.has(identify(row)))
   }
 
-  async function fetch(page: number): Promise<HeldPage<Row>> {
-    const askedAs = ++requests
-    const answer = await fetchPage({ page, pageSize: toValue(pageSize) })
+  async function fetch(page: number, isCurrent: () => boolean): Promise<HeldPage<Row>> {
+    let askedAs = 0
+    const ask = () => {
+      askedAs = ++requests
+      return fetchPage({ page, pageSize: toValue(pageSize) })
+    }
+    const isHere = whileOnTop()
+    const answer = await (pages.value.length ? askAcrossWrites(ask, () => isCurrent() && isHere()) : ask())
     return Array.isArray(answer) ? { rows: answer, hasMore: false, askedAs } : { ...answer, askedAs }
   }
 
@@ -163,9 +170,13 @@ export function usePagedList<Row>(
     isRenewing.value = false
   }
 
+  /** The first rows, and how many writes had set out before they were asked for. */
+  let first = { writes: NaN, load: Promise.resolve() }
+
   function reload() {
     clear()
-    return loadMore()
+    first = { writes: writeCount(), load: loadMore() }
+    return first.load
   }
 
   async function loadMore() {
@@ -173,7 +184,7 @@ export function usePagedList<Row>(
     const ticket = loads.begin()
     nextPage.value = 'loading'
     try {
-      const page = await fetch(pages.value.length + 1)
+      const page = await fetch(pages.value.length + 1, () => loads.isCurrent(ticket))
       if (!loads.isCurrent(ticket)) return
       hold(pages.value.length, page)
       nextPage.value = 'idle'
@@ -209,7 +220,10 @@ export function usePagedList<Row>(
   }
 
   async function refresh(all = false) {
-    if (!pages.value.length) return reload()
+    if (!pages.value.length) {
+      const isComing = nextPage.value === 'loading' && first.writes === writeCount()
+      return isComing && !all ? first.load : reload()
+    }
     const ticket = refreshes.begin()
     isRenewing.value = true
     for (const page of pages.value) page.isDue = true
@@ -234,8 +248,9 @@ export function usePagedList<Row>(
 
     async function renew(index: number) {
       asked.add(index)
-      const page = await fetch(index + 1).catch((error) => console.warn('[paged-list] 刷新失败：', error))
-      if (!page || !refreshes.isCurrent(ticket)) return
+      const isCurrent = () => refreshes.isCurrent(ticket)
+      const page = await fetch(index + 1, isCurrent).catch((error) => console.warn('[paged-list] 刷新失败：', error))
+      if (!page || !isCurrent()) return
       const isSame = keysOf(page) === keysOf(pages.value[index]!)
       if (!isSame) for (const other of pages.value) other.isTorn ||= other.isDue
       if (isSame || all) hold(index, page)

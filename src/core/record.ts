@@ -1,6 +1,8 @@
 import { computed, onScopeDispose, reactive, shallowRef } from 'vue'
 import { failureOf, reasonInPlace } from '@/core/request'
+import { whileOnTop } from '@/core/stay'
 import { createRequestTicket } from '@/core/ticket'
+import { askAcrossWrites, writeCount } from '@/core/writes'
 import { onPageReturn } from '@/platform/pages'
 
 export interface LoadedRecord<T, Known = never> {
@@ -47,9 +49,11 @@ export function useRecord<T, Known = never>(
 
   async function loadAnew() {
     const ticket = loads.begin()
+    const isHere = whileOnTop()
+    const isWanted = () => loads.isCurrent(ticket) && isHere()
     Object.assign(record, { state: 'loading' })
     try {
-      const value = await fetchRecord()
+      const value = await (record.value ? askAcrossWrites(fetchRecord, isWanted) : fetchRecord())
       if (!loads.isCurrent(ticket)) return
       failure.value = undefined
       Object.assign(record, { value, last: value ?? record.last, known: null, state: 'there' })
@@ -64,12 +68,22 @@ export function useRecord<T, Known = never>(
   return record
 }
 
-/** For what a page tells: others may have changed it when its reader comes back. */
+/**
+ * For what a page tells: others may have changed it when its reader comes back. While he has seen nothing yet, he goes on
+ * waiting for the first answer, unless something was written since it was asked for.
+ */
 export function usePageRecord<T, Known = never>(
   fetchRecord: () => Promise<T | null>,
   known: Known | null = null,
 ): LoadedRecord<T, Known> {
-  const record = useRecord(fetchRecord, known)
-  onPageReturn(record.load)
+  let writes = NaN
+  const record = useRecord(() => {
+    writes = writeCount()
+    return fetchRecord()
+  }, known)
+  onPageReturn(() => {
+    const isComing = !record.value && record.state === 'loading' && writes === writeCount()
+    if (!isComing) void record.load()
+  })
   return record
 }

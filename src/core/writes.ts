@@ -18,3 +18,18 @@ export function writeCount(): number {
 export async function writesAnswered(): Promise<void> {
   await Promise.allSettled(underWay)
 }
+
+/** Some writes are never answered. */
+const LONGEST_MS = 2000
+
+/**
+ * For what is shown already: an answer that was under way when a write set out may tell of the time before it, and is
+ * asked for again, unless it is no longer wanted. Only once, since a page may go on writing by itself.
+ */
+export async function askAcrossWrites<T>(ask: () => Promise<T>, isWanted = () => true): Promise<T> {
+  const before = count
+  const answer = await ask()
+  if (count === before || !isWanted()) return answer
+  await Promise.race([writesAnswered(), new Promise((resolve) => setTimeout(resolve, LONGEST_MS))])
+  return isWanted() ? ask() : answer
+}
