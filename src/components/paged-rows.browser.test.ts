@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
-import { defineComponent, h, nextTick } from 'vue'
+import { defineComponent, h, KeepAlive, nextTick, ref } from 'vue'
 import { type PagedList, usePagedList } from '@/core/paged-list'
 import { get } from '@/core/request'
 import { bumpDataEpoch } from '@/core/session'
@@ -102,6 +102,34 @@ it('drops the rows of the former company at once', async () => {
   await nextTick()
   expect(page.getByText('第 1 行').elements()).toEqual([])
   await expect.element(page.getByText('第 2 行')).toBeVisible()
+})
+
+it('rests behind another tab, and asks once when it is seen again if the page has returned meanwhile', async () => {
+  fetchPage.mockReset().mockResolvedValue({ rows: [{ id: 1 }, { id: 2 }], hasMore: true })
+  const frame = createFrame('/pages/index/index')
+  const isShown = ref(true)
+  const Orders = defineComponent(() => {
+    const list = usePagedList<{ id: number }>(fetchPage, { pageSize: 2 })
+    return () => h(PagedRows<{ id: number }>, { list }, { default: ({ row }: { row: object }) => h('p', String(row)) })
+  })
+  render(() => h(KeepAlive, () => isShown.value && h(Orders)), { global: { provide: { [pageFrameKey]: frame } } })
+  frame.state = 'shown'
+  tellPage(frame, 'show')
+  async function choose(isOwn: boolean) {
+    isShown.value = isOwn
+    await nextTick()
+  }
+
+  await choose(false)
+  await choose(true)
+  expect(fetchPage).toHaveBeenCalledTimes(1)
+  await choose(false)
+  tellPage(frame, 'reachBottom')
+  void tellPage(frame, 'pullDown')
+  tellPage(frame, 'show')
+  expect(fetchPage).toHaveBeenCalledTimes(1)
+  await choose(true)
+  expect(fetchPage).toHaveBeenCalledTimes(2)
 })
 
 it('draws the rows of a long list as the user comes near them', async () => {

@@ -1,5 +1,6 @@
-import { computed, onScopeDispose, reactive, shallowRef } from 'vue'
+import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
 import { failureOf, reasonInPlace } from '@/core/request'
+import { dataEpoch } from '@/core/session'
 import { whileOnTop } from '@/core/stay'
 import { createRequestTicket } from '@/core/ticket'
 import { askAcrossWrites, writeCount } from '@/core/writes'
@@ -86,4 +87,10 @@ export function usePageRecord<T, Known = never>(
     if (!isComing) void record.load()
   })
   return record
+}
+
+/** For a page record that tells something of its reader. Below another page it waits until he comes back. */
+export function onNewSession(load: () => unknown): void {
+  const isHere = whileOnTop()
+  watch(dataEpoch, () => isHere() && load())
 }

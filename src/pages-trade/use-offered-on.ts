@@ -1,7 +1,6 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import type { Id } from '@/core/id'
-import { type LoadedRecord, usePageRecord } from '@/core/record'
-import { dataEpoch } from '@/core/session'
+import { type LoadedRecord, onNewSession, usePageRecord } from '@/core/record'
 import { onPagePullDown } from '@/platform/pages'
 
 interface OfferedOn<Subject> {
@@ -38,7 +37,7 @@ export function useOfferedOn<Subject extends { id: Id }>(
   })
 
   onPagePullDown(record.load)
-  watch(dataEpoch, record.load)
+  onNewSession(record.load)
 
   return reactive({ record, open, shown, choose: (chosen: Id) => void (wanted.value = chosen) }) as OfferedOn<Subject>
 }
