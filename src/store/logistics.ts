@@ -4,6 +4,7 @@ import { fetchLogisticsIdentity, type LogisticsIdentity, type LogisticsRole } fr
 import { fetchLogisticsUnread } from '@/api/logistics-messages'
 import { currentStoredCompany, currentStoredUserId, dataEpoch, markSession } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
+import { askAcrossWrites } from '@/core/writes'
 import { DRIVER_TYPE_IN_MARKET, DRIVER_TYPE_TEXT } from '@/domain/logistics-const'
 import { onPageReturn } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
@@ -106,7 +107,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
   /** Never rejects: without an answer nothing is waiting. */
   async function refreshUnread(): Promise<void> {
     const isSameSession = markSession()
-    const count = await fetchLogisticsUnread().catch(() => 0)
+    const count = await askAcrossWrites(fetchLogisticsUnread).catch(() => 0)
     if (isSameSession()) unread.value = count
   }
 

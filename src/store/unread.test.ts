@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { markMessageRead } from '@/api/messages'
+import { markAllMessagesRead, markMessageRead } from '@/api/messages'
 import { clearSession, OnboardingStatus, setOnboardingStatus } from '@/core/session'
 import { emit } from '@/platform/events'
 import { toast } from '@/platform/messages'
-import { after, answering, connectDemo, offline } from '../../tests/demo'
+import { after, answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { messageUnreadCount, refreshUnreadCount } from './unread'
 
 vi.mock('@/platform/messages')
@@ -51,4 +51,18 @@ it('no longer counts a message once it was read, even while the onboarding is un
   setOnboardingStatus(OnboardingStatus.PENDING)
   await markMessageRead(9701)
   expect(await refreshUnreadCount()).toBe(waiting - 1)
+})
+
+it('counts again when messages were read while the count was on its way', async () => {
+  const { once } = await start()
+  const late = lateAnswer()
+  const count = vi.fn(late.answer)
+  once(PATH, count)
+  const counting = refreshUnreadCount()
+  await vi.waitFor(() => expect(count).toHaveBeenCalled())
+  await markAllMessagesRead()
+  await refreshUnreadCount()
+  late.arrive()
+  await counting
+  expect(messageUnreadCount.value).toBe(0)
 })

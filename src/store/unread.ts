@@ -1,6 +1,7 @@
 import { readonly, ref } from 'vue'
 import { fetchUnreadCount } from '@/api/messages'
 import { markSession } from '@/core/session'
+import { askAcrossWrites } from '@/core/writes'
 import { on } from '@/platform/events'
 
 const count = ref(0)
@@ -11,7 +12,7 @@ export const messageUnreadCount = readonly(count)
 /** Never rejects: without an answer nothing is waiting. */
 export async function refreshUnreadCount(): Promise<number> {
   const isSameSession = markSession()
-  const answer = await fetchUnreadCount().catch(() => null)
+  const answer = await askAcrossWrites(fetchUnreadCount).catch(() => null)
   if (isSameSession()) count.value = answer?.unread ?? 0
   return count.value
 }

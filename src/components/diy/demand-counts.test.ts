@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { noteWrite } from '@/core/writes'
 import { removeStored, setStored } from '@/platform/storage'
 import { answering, connectDemo, offline } from '../../../tests/demo'
 import { countDemands } from './demand-counts'
@@ -22,14 +23,18 @@ it.each([
   expect(Object.values(await countDemands({ purchases: 9, tenders: 8 }))).toEqual(counts)
 })
 
-it('asks once for all widgets of a session, and anew for the next', async () => {
+it('asks once for all widgets of a session, and anew for the next or after a write', async () => {
   const { once } = connectDemo('02')
   once(PURCHASES, answering({ publicizing: 5 }))
+  once(PURCHASES, answering({ publicizing: 4 }))
   const first = [countDemands(), countDemands()]
+  noteWrite(Promise.resolve())
+  const second = countDemands()
   setStored('token', 'demo-101-100101-next')
   const next = countDemands()
   removeStored('token')
-  expect(await Promise.all([...first, next])).toMatchObject([{ purchases: 5 }, { purchases: 5 }, { purchases: 0 }])
+  const counts = await Promise.all([...first, second, next])
+  expect(counts.map(({ purchases }) => purchases)).toEqual([5, 5, 4, 0])
 })
 
 it('keeps what it had without a connection', async () => {

@@ -2,6 +2,7 @@ import { countMyStartedAuctions } from '@/api/auctions'
 import { countMyPurchases } from '@/api/purchases'
 import { readStoredToken } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
+import { writeCount } from '@/core/writes'
 import { getStored } from '@/platform/storage'
 
 /** What is missing could not be counted. */
@@ -10,7 +11,7 @@ export interface DemandCounts {
   tenders?: number
 }
 
-/** Of each session and company one at a time, for all who ask. */
+/** Of each session and company one at a time, for all who ask before the next write. */
 const requests = createSharedLoad<DemandCounts, string>(async () => {
   const [purchases, tenders] = await Promise.all([
     countMyPurchases().catch(() => null),
@@ -29,7 +30,7 @@ function sumOf(...counts: (number | null | undefined)[]) {
 /** The user's open demands; those that cannot be counted stay as they were. */
 export async function countDemands(held?: DemandCounts): Promise<DemandCounts> {
   const { purchases = held?.purchases, tenders = held?.tenders } = await requests.load(
-    [readStoredToken(), getStored('orgId')].join(),
+    [readStoredToken(), getStored('orgId'), writeCount()].join(),
   )
   requests.forget()
   return { purchases, tenders }
