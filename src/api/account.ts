@@ -1,5 +1,6 @@
 import { get, put, type RequestOptions } from '@/core/request'
 import { upload } from '@/core/upload'
+import { noteWrite } from '@/core/writes'
 
 export interface AccountProfile {
   user?: { nickName?: string | null; phonenumber?: string | null; avatar?: string | null } | null
@@ -17,12 +18,12 @@ export function saveAccountProfile(profile: { nickName: string; phonenumber?: st
 
 /** Answers the address of the new picture. */
 export async function uploadProfileAvatar(filePath: string): Promise<string> {
-  const answer = await upload<{ imgUrl?: string | null; url?: string | null } | null>(
+  const sending = upload<{ imgUrl?: string | null; url?: string | null } | null>(
     'app/account/profile/avatar',
     filePath,
-    {
-      name: 'avatarfile',
-    },
+    { name: 'avatarfile' },
   )
+  noteWrite(sending) // unlike other files, it changes what has been loaded
+  const answer = await sending
   return answer?.imgUrl || answer?.url || ''
 }

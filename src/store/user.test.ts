@@ -1,5 +1,6 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { saveAccountProfile } from '@/api/account'
 import { getOnboardingStatus, setOnboardingStatus } from '@/core/session'
 import { on } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
@@ -84,6 +85,18 @@ describe('fetchProfile', () => {
     late.arrive()
     await profile
     expect(user.userInfo?.tenantCode).toBe('100102')
+  })
+
+  it('shows what the user has changed while his profile was on its way', async () => {
+    const { user, once } = startSignedIn()
+    const late = lateAnswer()
+    once('app/auth/profile', late.answer)
+    const starting = user.fetchProfile()
+    await saveAccountProfile({ nickName: '秦掌柜' })
+    await user.fetchProfile()
+    late.arrive()
+    await starting
+    expect(user.userInfo?.nickName).toBe('秦掌柜')
   })
 
   it('drops an answer that comes after the end of its session', async () => {

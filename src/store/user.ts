@@ -13,6 +13,7 @@ import {
   type UserInfo,
 } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
+import { writeCount } from '@/core/writes'
 import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
@@ -66,8 +67,10 @@ function forgetStored(ending: Ending): void {
   }
 }
 
-/** Of each session one at a time, for all who ask. */
-const profiles = createSharedLoad((_token: string) => requestProfile())
+/** Of each session one at a time, for all who ask before the next write. It waits for none: writes may wait for it. */
+const profiles = createSharedLoad((_key: string) => requestProfile())
+/** How many writes had set out before the newest profile that has come was asked for. */
+let knownWrites = 0
 
 /** The signed-in user. The phone's storage keeps him between two starts. */
 export const useUserStore = defineStore('user', () => {
@@ -129,8 +132,10 @@ export const useUserStore = defineStore('user', () => {
 
   async function fetchProfile() {
     const isSameSession = markSession()
-    const profile = await profiles.load(readStoredToken()).finally(profiles.forget)
-    if (!isSameSession()) return
+    const writes = writeCount()
+    const profile = await profiles.load(`${readStoredToken()} ${writes}`).finally(profiles.forget)
+    if (!isSameSession() || writes < knownWrites) return
+    knownWrites = writes
     setAuth({
       userInfo: normalizeUserInfo(profile),
       roles: unlessEmpty(toKeyList(profile?.rolePermission)) ?? unlessEmpty(toKeyList(profile?.roles)),
