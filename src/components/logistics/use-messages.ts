@@ -1,3 +1,4 @@
+import { ref, watch } from 'vue'
 import {
   fetchLogisticsMessagePage,
   type LogisticsMessage,
@@ -19,18 +20,24 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   const renew = () => Promise.all([list.refresh(), logistics.refreshUnread()])
   const act = useAction(renew)
 
-  /** Who opens the page has read them all. */
-  async function markAsSeen() {
+  // Who opens the page has read them all, once they are there.
+  const isLooking = ref(false)
+  onPageShow(async () => {
     await logistics.refreshUnread()
-    if (!logistics.unread) return
-    await markAllLogisticsMessagesRead(role).then(showAsRead, () => {})
-  }
+    isLooking.value = true
+  })
+  watch(
+    () => isLooking.value && list.state !== 'loading' && !list.isRenewing,
+    (isThere) => isThere && markAsSeen().catch(() => {}),
+  )
 
-  function showAsRead() {
+  async function markAsSeen() {
+    isLooking.value = false
+    const { unread } = logistics
+    if (unread) await markAllLogisticsMessagesRead(role)
     for (const message of list.rows) message.unread = false
-    return logistics.refreshUnread()
+    if (unread) await logistics.refreshUnread()
   }
-  onPageShow(markAsSeen)
   onPagePullDown(logistics.refreshUnread)
 
   function readAll(success: string) {

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
-import { connectDemo, offline } from '../../../../tests/demo'
+import { answering, connectDemo, offline } from '../../../../tests/demo'
 import MessagePage from './index.vue'
 
 const { signIn } = startApp({ 'pages-logistics/merchant/message/index': MessagePage })
@@ -18,10 +18,10 @@ async function open(prepare = (_demo: ReturnType<typeof connectDemo>) => {}) {
   await expect.element(page.getByText('货物已送达，请确认').first()).toBeVisible()
 }
 
-it('has read everything for who opens it', async () => {
-  await open()
+it.each([3, 0])('has read everything for who opens it, where the back end counts %i', async (count) => {
+  await open(({ once }) => once('app/logistics/message/unread', answering({ unread: count })))
   await expect.poll(() => unread.elements().length).toBe(0)
-  expect(clear.elements()).toEqual([])
+  await expect.element(clear).not.toBeInTheDocument()
 })
 
 it('leaves it to him when that fails', async () => {
