@@ -16,12 +16,12 @@ import {
   onPageReady,
   onPageRenew,
   onPageShow,
-  onPageUnload,
   pageStack,
   push,
   relaunch,
   replace,
   switchTab,
+  usePage,
   usePageQuery,
 } from '@/platform/pages'
 import { usePageScroller } from '@/platform/pages/scroller'
@@ -45,7 +45,7 @@ function follow(name: string) {
   onPageReady(() => log.push(`ready ${name}`))
   onPageShow(() => log.push(`show ${name}`))
   onPageHide((covered) => log.push(`hide ${name}${covered ? '' : ' with the app'}`))
-  onPageUnload(() => log.push(`unload ${name}`))
+  usePage().listeners.add({ name: 'unload', run: () => log.push(`unload ${name}`) })
 }
 
 const PagePart = defineComponent(() => {

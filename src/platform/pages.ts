@@ -259,10 +259,6 @@ export function onPageHide(run: (covered: boolean) => void): void {
   listen('hide', run)
 }
 
-export function onPageUnload(run: () => void): void {
-  listen('unload', run)
-}
-
 /** Asked before the user leaves by the bar's arrow, the back key or the gesture; false keeps the page. */
 export function onPageBack(ask: () => boolean | Promise<boolean>): void {
   listen('back', ask)
