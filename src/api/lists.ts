@@ -1,15 +1,12 @@
 import type { Page } from '@/core/paged-list'
 import { get, type RequestOptions } from '@/core/request'
 
-/**
- * The back end sends rows as a bare list, as `list`, `rows` or `data`, or one `data` deeper, with a hole here and there,
- * or nothing.
- */
-type ListAnswer<Row> = (Row | null)[] | RowsAnswer<Row> | null
+/** The back end sends rows as a bare list, as `list`, `rows` or `data`, or one `data` deeper, or nothing. */
+type ListAnswer<Row> = Row[] | RowsAnswer<Row> | null
 
 interface RowsAnswer<Row> {
-  list?: (Row | null)[] | null
-  rows?: (Row | null)[] | null
+  list?: Row[] | null
+  rows?: Row[] | null
   data?: ListAnswer<Row>
   total?: number | string | null
   hasMore?: boolean | null
@@ -39,5 +36,5 @@ export async function getPage<Row, Beside = object>(
 
 function rowsOf<Row>(answer: ListAnswer<Row>): Row[] {
   const rows = Array.isArray(answer) ? answer : (answer?.list ?? answer?.rows ?? answer?.data ?? [])
-  return Array.isArray(rows) ? (rows.filter((row) => row !== null) as Row[]) : rowsOf(rows)
+  return Array.isArray(rows) ? rows : rowsOf(rows)
 }

@@ -10,7 +10,7 @@ export interface MerchantTradeStat {
   metrics?: StatMetric[] | null
   /** The best sellers first. */
   topProducts?: TopProduct[] | null
-  updatedAt?: string | number | null
+  updatedAt?: string | null
 }
 
 export interface StatMetric {

@@ -7,7 +7,6 @@ it.each([
   { time: '2026-12-31 04:30:00', day: '2026-12-31' },
   { time: '2026-12-31T04:30:00', day: '2026-12-31' },
   { time: '2026-1-5 04:30', day: '2026-1-5' },
-  { time: at('2026-12-31').getTime(), day: '2026-12-31' },
   { time: null, day: '' },
 ])('$time is on the day "$day"', ({ time, day }) => {
   expect(dayOf(time)).toBe(day)

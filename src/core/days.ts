@@ -4,9 +4,8 @@ export function dayText(date = new Date()): string {
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }
 
-/** That of a date-time, which may come in milliseconds; '' for none. */
-export function dayOf(time: number | string | null | undefined): string {
-  if (typeof time === 'number') return dayText(new Date(time))
+/** That of a date-time; '' for none. */
+export function dayOf(time: string | null | undefined): string {
   return (time ?? '').split(/[ T]/, 1)[0]!
 }
 

@@ -17,11 +17,19 @@ it('tells writes from questions', () => {
   expect(['patch', 'POST', 'GET', undefined].map(isWriteMethod)).toEqual([true, true, false, false])
 })
 
+const MORNING = new Date(2026, 11, 31, 4, 30, 7).getTime()
+const MIDNIGHT = new Date(2027, 0, 1).getTime()
+
 it.each([
   { answer: { contactPhone: 13800000001, code: 200 }, normal: { contactPhone: '13800000001', code: 200 } },
   { answer: [{ tenantCode: 100101, total: 2 }, null], normal: [{ tenantCode: '100101', total: 2 }] },
   { answer: { shop: { rows: [null], phone: null } }, normal: { shop: { rows: [], phone: null } } },
   { answer: { ids: [7, 8], urls: [null, 'b.png'] }, normal: { ids: [7, 8], urls: [null, 'b.png'] } },
+  {
+    answer: { createTime: MORNING, endDate: MIDNIGHT },
+    normal: { createTime: '2026-12-31 04:30:07', endDate: '2027-01-01' },
+  },
+  { answer: { serverTime: MORNING, id: MORNING, time: 430 }, normal: { serverTime: MORNING, id: MORNING, time: 430 } },
   { answer: null, normal: null },
 ])('takes $answer for $normal', ({ answer, normal }) => {
   expect(normalized<unknown>(answer)).toEqual(normal)
