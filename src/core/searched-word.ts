@@ -15,5 +15,10 @@ export function useSearchedWord() {
     else word.value = text
   }
 
-  return { typed, word, search }
+  /** A tap on one of these filters searches for what has been typed, too. */
+  function searchWith(filters: () => unknown) {
+    watch(filters, () => (word.value = typed.value.trim()), { flush: 'sync' }) // before the list follows them
+  }
+
+  return { typed, word, search, searchWith }
 }

@@ -72,6 +72,9 @@ it('searches with the search key, in all types and from the start of their state
   await said('这个条件下还没有单据')
   await field.fill('')
   await expect.poll(shown).toContain('6482')
+  await field.fill('6481')
+  await page.getByRole('tab', { name: '入库单' }).click()
+  await expect.poll(shown).toEqual(['6481'])
 })
 
 it('confirms a document on its own page, and the list knows', async () => {
