@@ -16,8 +16,8 @@ it.each([
 it.each([
   { fen: 123456, plain: '￥1234.56', grouped: '￥1,234.56' },
   { fen: '5', plain: '￥0.05', grouped: '￥0.05' },
-  { fen: null, plain: '￥0.00', grouped: '￥0.00' },
-  { fen: undefined, plain: '', grouped: '' },
+  { fen: 0, plain: '￥0.00', grouped: '￥0.00' },
+  { fen: null, plain: '', grouped: '' },
   { fen: '面议', plain: '', grouped: '' },
 ])('writes $fen fen as $plain', ({ fen, plain, grouped }) => {
   expect([fenToYuanText(fen), fenToYuanGrouped(fen)]).toEqual([plain, grouped])

@@ -1,4 +1,4 @@
-import { type Figure, formatYuan, formatYuanGrouped } from '@/core/format'
+import { type Figure, formatYuan, formatYuanGrouped, toNumberOrNull } from '@/core/format'
 import type { PageUrl } from '@/routes'
 
 // The farmer payment service: its pages in their order, and its amounts.
@@ -68,6 +68,6 @@ export function fenToYuanGrouped(fen: Figure): string {
 }
 
 function inYuan(fen: Figure, write: (yuan: number) => string): string {
-  const yuan = Number(fen) / 100
-  return Number.isFinite(yuan) ? write(yuan) : ''
+  const amount = toNumberOrNull(fen)
+  return amount === null ? '' : write(amount / 100)
 }
