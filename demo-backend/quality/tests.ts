@@ -208,7 +208,7 @@ export function testRow(market: Market, test: Test, scope: TestScope): QualityTe
     testResult: isOpen ? testResult : undefined,
     resultLabel: isOpen && testResult ? testResultLabel(testResult, test.judgeBasisType) : undefined,
     sampleResultLabel: isOpen && testResult ? TEST_RESULT[testResult] : undefined,
-    issued: test.issued,
+    issued: Number(test.issued),
     reportStatus: hasResult ? (test.issued ? '20' : '10') : undefined,
     reportStatusLabel: hasResult ? (test.issued ? '已出具' : '待审核') : undefined,
     reportPrintLabel: undefined,

@@ -18,8 +18,8 @@ export interface QualityTest {
   testResult?: string | number | null
   resultLabel?: string | null
   sampleResultLabel?: string | null
-  /** false until the merchant may read the report. */
-  issued?: boolean | null
+  /** 0 until the merchant may read the report. */
+  issued?: number | null
   reportStatus?: string | number | null
   reportStatusLabel?: string | null
   reportPrintLabel?: string | null
@@ -89,16 +89,15 @@ export interface QualityTestQuery extends Paging {
   endSampleTime?: string
 }
 
+const TEST_NUMBERS = { issued: true, sampleCount: true, sampleTotal: true }
+
 export function listQualityTests(query: QualityTestQuery): Promise<Page<QualityTest>> {
-  return withNumbers(getPage('app/quality/test/page', query), { sampleCount: true, sampleTotal: true })
+  return withNumbers(getPage('app/quality/test/page', query), TEST_NUMBERS)
 }
 
 /** With its samples and limits. */
 export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<QualityTest | null> {
-  return withNumbers(get(`app/quality/test/${encodeURIComponent(testId)}`, { scope }), {
-    sampleCount: true,
-    sampleTotal: true,
-  })
+  return withNumbers(get(`app/quality/test/${encodeURIComponent(testId)}`, { scope }), TEST_NUMBERS)
 }
 
 /** The merchant may read the result from then on. */

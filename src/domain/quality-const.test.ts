@@ -23,10 +23,10 @@ it.each([
 
 it.each([
   [{ testStatus: 15, sampleResultLabel: '合格' }, true, '待出结果', 'wait'],
-  [{ testStatus: '20', issued: false, sampleResultLabel: '快检筛查不合格' }, false, '待出结果', 'wait'],
-  [{ testStatus: '20', issued: false, sampleResultLabel: '快检筛查不合格' }, true, '快检筛查不合格', 'bad'],
+  [{ testStatus: '20', issued: 0, sampleResultLabel: '快检筛查不合格' }, false, '待出结果', 'wait'],
+  [{ testStatus: '20', issued: 0, sampleResultLabel: '快检筛查不合格' }, true, '快检筛查不合格', 'bad'],
   [{ testStatus: '20', resultLabel: '快检筛查合格' }, false, '快检筛查合格', 'go'],
-  [{ testStatus: 30, issued: true, resultLabel: '待复检' }, false, '待复检', 'wait'],
+  [{ testStatus: 30, issued: 1, resultLabel: '待复检' }, false, '待复检', 'wait'],
   [{ testStatus: 90, resultLabel: '合格' }, true, '—', 'wait'],
   [{ testStatus: 90, resultLabel: '合格', testResult: 1 }, false, '合格', 'go'],
 ])('%o reads, for quality staff: %s', (test, isManager, label, tone) => {

@@ -127,7 +127,7 @@ interface Test {
   testResult?: Code
   resultLabel?: string | null
   sampleResultLabel?: string | null
-  issued?: boolean | null
+  issued?: number | null
   judgeBasisType?: Code
   testItemName?: string | null
 }
@@ -149,7 +149,7 @@ export function visibleResultLabel(test: Test, isManager = false): string {
     case 95:
       return (testResult && resultLabel) || '—'
     default:
-      return isManager || issued !== false ? sampleResultLabel || resultLabel || '—' : AWAITED
+      return isManager || issued !== 0 ? sampleResultLabel || resultLabel || '—' : AWAITED
   }
 }
 

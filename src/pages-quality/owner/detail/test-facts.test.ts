@@ -11,13 +11,13 @@ const FAILED: TestSample = {
 }
 const MISSING = { ...FAILED, sampleStatus: '95' }
 
-it.each<[string, TestSample, boolean | undefined, boolean, string[]]>([
-  ['a merchant before the report', FAILED, false, false, ['菠菜', '', '待出结果', 'wait']],
-  ['a merchant after it', FAILED, true, false, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
+it.each<[string, TestSample, number | undefined, boolean, string[]]>([
+  ['a merchant before the report', FAILED, 0, false, ['菠菜', '', '待出结果', 'wait']],
+  ['a merchant after it', FAILED, 1, false, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
   ['a merchant where nothing is said of it', FAILED, undefined, false, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
-  ['an inspector before it', FAILED, false, true, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
-  ['all of a sample that never came', MISSING, false, false, ['菠菜', '', '未收样', 'off']],
-  ['an inspector of one to be tested', { sampleId: 2 }, false, true, ['—', '未录值', '', '']],
+  ['an inspector before it', FAILED, 0, true, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
+  ['all of a sample that never came', MISSING, 0, false, ['菠菜', '', '未收样', 'off']],
+  ['an inspector of one to be tested', { sampleId: 2 }, 0, true, ['—', '未录值', '', '']],
 ])('tells %s', (_, sample, issued, isManager, expected) => {
   const [row] = sampleRows({ testId: 1, issued, samples: [sample] }, isManager)
   expect([...row!.cells, row!.tone]).toEqual(expected)

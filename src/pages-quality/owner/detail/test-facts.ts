@@ -17,7 +17,7 @@ export function submitterText({ traderName, contactPhone, driverPhone }: Quality
 
 /** Name, value and result of each. Merchants read the last two once the report is issued, quality staff at once. */
 export function sampleRows({ samples, issued }: QualityTest, isManager: boolean) {
-  const isOpen = isManager || issued !== false
+  const isOpen = isManager || issued !== 0
   return (samples ?? []).map((sample) => {
     const { value, result, tone } = found(sample, isOpen)
     return { cells: [sample.sampleName || '—', value, result], tone }

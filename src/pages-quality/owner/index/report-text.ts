@@ -4,5 +4,5 @@ import { isEmptyValue } from '@/core/format'
 /** How far the report is, for quality staff. */
 export function reportText({ reportStatus, issued, reportStatusLabel, reportPrintLabel }: QualityTest): string {
   if (isEmptyValue(reportStatus)) return reportPrintLabel || ''
-  return issued === true ? '报告已出具' : `报告${reportStatusLabel || '待审核'}`
+  return issued === 1 ? '报告已出具' : `报告${reportStatusLabel || '待审核'}`
 }
