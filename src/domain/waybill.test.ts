@@ -24,6 +24,7 @@ it.each([
   [{ status: 'COMPLETED', transportType: 'LONG_HAUL', needReceipt: '0', freightId: 7 }, ''],
   [{ status: 'COMPLETED', transportType: 'IN_MARKET', needReceipt: 1, paymentMethod: 'OFFLINE' }, ''],
   [{ status: 'CANCELLED' }, ''],
+  [{ status: 'ON_HOLD' }, 'editFreight cancel'], // a step that the app doesn't know
   [
     { status: 'DELIVERED', paymentMethod: 'MONTHLY', can: { confirmDeliver: false, cancel: null } },
     'editFreight cancel',
@@ -59,6 +60,7 @@ it.each([
 it.each([
   [{ cargoName: '西瓜', weightTon: '12.0', packageCount: 30 }, '西瓜 12吨 30箱', '西瓜 12吨 30件'],
   [{ cargoName: '西瓜', weightTon: 0, packageCount: 5, packageUnit: '筐' }, '西瓜 5筐', '西瓜 5筐'],
+  [{ cargoName: '西瓜', weightTon: '待定' }, '西瓜', '西瓜'],
   [{}, '', ''],
 ])('sums the cargo of %j up as "%s", or "%s" where packages are 件', (waybill, text, otherText) => {
   expect(waybills.cargoText(waybill)).toBe(text)

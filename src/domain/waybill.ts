@@ -68,8 +68,8 @@ const RULES = {
   collect: (waybill) =>
     waybill.paymentMethod === 'OFFLINE' && Boolean(waybill.freightId) && waybill.status !== 'CANCELLED',
   confirmDeliver: isAt('DELIVERED'),
-  editFreight: isWaybillOpen,
-  cancel: isWaybillOpen,
+  editFreight: (waybill) => !isWaybillOver(waybill),
+  cancel: (waybill) => !isWaybillOver(waybill),
 } satisfies Record<string, (waybill: WaybillFacts) => boolean>
 
 export type WaybillStep = keyof typeof RULES
@@ -158,9 +158,10 @@ export function formatWeight(weight: Figure, unit = '吨'): string {
   return number && `${number}${unit}`
 }
 
-/** 12吨; '' for 0. */
+/** 12吨; '' for 0, and for what is no number. */
 export function weightText({ weightTon }: WaybillFacts): string {
-  return Number(weightTon) === 0 ? '' : formatWeight(weightTon)
+  const tons = toNumberOrNull(weightTon)
+  return tons ? formatWeight(tons) : ''
 }
 
 /** 30箱; '' for 0. */
