@@ -10,11 +10,11 @@ export interface ScanTarget {
 }
 
 export function resolveScanByToken(type: string, token: string): Promise<ScanTarget | null> {
-  return post('app/scan/decrypt', { type, token }, { errand: null })
+  return post('app/scan/decrypt', { type, token }, { reads: true })
 }
 
 export function resolveScanByCode(type: string, code: string): Promise<ScanTarget | null> {
-  return post('app/scan/resolve', { type, code }, { errand: null })
+  return post('app/scan/resolve', { type, code }, { reads: true })
 }
 
 /** The text of the QR code that stands for an object. */
