@@ -36,7 +36,7 @@ export function fetchLogisticsMessagePage(query: Paging & { role: LogisticsRole 
 
 export async function fetchLogisticsUnread(): Promise<number> {
   const answer = await get<{ unread?: number | string | null } | null>('app/logistics/message/unread')
-  return Number(answer?.unread) || 0
+  return Math.max(0, Number(answer?.unread) || 0)
 }
 
 export function markLogisticsMessageRead(id: Id): Promise<unknown> {

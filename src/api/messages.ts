@@ -63,7 +63,7 @@ export function markAllMessagesRead(): Promise<unknown> {
 export async function fetchUnreadCount(query: Source = {}): Promise<{ unread: number }> {
   await writesAnswered()
   const answer = await get<{ unread?: Figure } | Figure>('app/message/unreadCount', query, { showError: false })
-  return { unread: Number(answer instanceof Object ? answer.unread : answer) || 0 }
+  return { unread: Math.max(0, Number(answer instanceof Object ? answer.unread : answer) || 0) }
 }
 
 export function fetchTodoPage(query: Paging & Source): Promise<Page<TodoItem>> {
