@@ -6,7 +6,7 @@ const NOW = new Date('2026/12/31 04:30:00').getTime()
 it.each([
   { query: {}, tab: '' },
   { query: { tab: 'done', status: '2' }, tab: 'done' },
-  { query: { tab: 'all' }, tab: '' },
+  { query: { tab: 'all', status: '4' }, tab: '' },
   { query: { status: '2' }, tab: 'ongoing' },
   { query: { status: '4' }, tab: 'done' },
   { query: { status: '6' }, tab: 'ended' },

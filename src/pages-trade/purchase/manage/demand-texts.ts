@@ -19,7 +19,7 @@ export type DemandTab = (typeof DEMAND_TABS)[number]['value']
 
 /** The tab that a link means, by its name or by a state that stands under it. */
 export function tabOf({ tab, status }: PageQuery): DemandTab {
-  const named = DEMAND_TABS.find(({ value }) => value === tab)
+  const named = DEMAND_TABS.find(({ value }) => value === (tab === 'all' ? '' : tab))
   if (named) return named.value
   const code = Number(status)
   if (ONGOING.includes(code)) return 'ongoing'
