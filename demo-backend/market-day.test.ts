@@ -96,7 +96,9 @@ function callTruck(id: Id, errand: Errand) {
 
 async function withListing(): Promise<Deed[]> {
   const buys = (await fetchPublishTenants('purchase')).length
-  const { id: productId, remainingQuantity } = pick((await fetchProductPage({ ...ALL, keyword: pick(FEW_GOODS) })).rows)
+  const { rows } = await fetchProductPage({ ...ALL, keyword: pick(FEW_GOODS) })
+  if (!rows.length) return []
+  const { id: productId, remainingQuantity } = pick(rows)
   const { unitId } = (await fetchProductDetail(productId)).units![0]!
   const quantity = Math.ceil(Number(remainingQuantity) / pick([2, 5, 9]))
   const terms = { productId, unitId, quantity, payTiming: pick([2, 2, 3]), invoiceIncluded: 0 }

@@ -230,7 +230,7 @@ routes.post('/app/logistics/order/cancel', async (c) => {
   const isUnderWay = waybill.status === 'PICKED_UP'
   happen(market, waybill, 'cancelledAt', { cancelReason: reason })
   const order = market.orders.find((one) => one.id === waybill.orderId)
-  if (order?.status === 2) order.waybillId = undefined // another truck can be called
+  if (order && !waybill.pickedUpAt) order.waybillId = undefined // another truck can be called
   if (order?.status === 3 && isUnderWay) takeBackOrder(market, waybill, order, person)
   return ok(c, { ok: true })
 })

@@ -1,9 +1,9 @@
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { submitAfterSale } from '@/api/after-sales'
 import { fetchLogisticsAdminBilling, settleLogisticsBilling } from '@/api/logistics-admin'
 import { fetchLogisticsMessagePage } from '@/api/logistics-messages'
 import { fetchMessagePage } from '@/api/messages'
-import { fetchOrderDetail } from '@/api/orders'
+import { deliverOrder, fetchOrderDetail, receiveOrder } from '@/api/orders'
 import * as vehicles from '@/api/vehicles'
 import * as waybills from '@/api/waybills'
 import { dayText } from '@/core/days'
@@ -12,6 +12,7 @@ import { sumMoney } from '@/domain/money'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
+vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const BROCCOLI: waybills.TransportDemand = {
   transportType: 'LONG_HAUL',
@@ -172,8 +173,6 @@ it.each([
   { first: 'the money', steps: ['refund', 'callOff'] },
   { first: 'the load', steps: ['callOff', 'refund'] },
 ] as const)('ends an order whose money and load have both come back, $first first', async ({ steps }) => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  onTestFinished(() => void vi.useRealTimers())
   const { market, signIn } = connectDemo('01')
   const left = () => market.listings.find(({ id }) => id === 2012)?.remainingQuantity
   expect(left()).toBe(320)
@@ -193,6 +192,7 @@ it.each([
     callOff: async () => {
       signIn('01')
       await waybills.cancelWaybill(id, '其他原因', createErrand())
+      expect(await fetchOrderDetail(4005, 'sell')).toMatchObject({ canDeliver: false, canCallTruck: false })
     },
   }
   for (const step of steps) await take[step]()
@@ -215,6 +215,23 @@ it('tells the seller when the truck of his buyer has fetched the goods', async (
   await waybills.pickUpWaybill({ id, paymentMethod: 'MONTHLY', pickupPhotos: [] }, createErrand())
   signIn('01')
   expect((await fetchMessagePage(first)).rows[0]?.title).toBe('【订单】买方派车取货')
+})
+
+it('has a buyer send for his goods until he has them, also once the seller has released them', async () => {
+  const { market, signIn } = connectDemo('01')
+  Object.assign(
+    market.orders.find(({ id }) => id === 4007)!,
+    { deliveryType: 1 },
+  )
+  await deliverOrder(4007, undefined, createErrand())
+  signIn('02')
+  await waybills.publishTransportDemand({ ...BROCCOLI, sourceId: '4007' }, createErrand())
+  expect(await fetchOrderDetail(4007, 'buy')).toMatchObject({ canCallTruck: false })
+  const [load] = await under('merchant', '')
+  await waybills.cancelWaybill(load!.id, '其他原因', createErrand())
+  expect(await fetchOrderDetail(4007, 'buy')).toMatchObject({ canCallTruck: true })
+  await receiveOrder(4007, createErrand())
+  expect(await fetchOrderDetail(4007, 'buy')).toMatchObject({ canCallTruck: false })
 })
 
 it('keeps the photos of a receipt that is registered without any', async () => {

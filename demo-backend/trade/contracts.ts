@@ -63,6 +63,7 @@ routes.post('/app/trade/contract/sign', async (c) => {
   const { orderId, view, ...submission } = await c.req.json<SignSubmission & { orderId: Id; view: OrderView }>()
   const { order, side } = ownOrder(c, orderId, view)
   const signed = signaturesOf(market, order)
+  if (!isDeal(order)) refuse('订单已取消，合同不再签署')
   if (!isToSign(order) || hasSigned(signed, side)) refuse('您已签署过这份合同')
   const signature = { partyRole: ROLES[side], signStatus: 1, signSourceText: '手机端', signTime: timeText() }
   const record = { ...signature, ...checkSignature(c, submission, codeOf(order, side)), ipMask: '111.63.*.*' }
@@ -104,7 +105,7 @@ async function contractOf(c: Context<Demo>): Promise<OrderContract> {
   const last = signed.map(({ signTime = '' }) => signTime).sort()[1]
   return {
     contractName: '农产品购销合同',
-    statusText: isValid ? '已生效' : '待签署',
+    statusText: !isDeal(order) ? '已作废' : isValid ? '已生效' : '待签署',
     contractNo: order.bizNo.replace('DD', 'HT'),
     orderNo: order.bizNo,
     contractAmount: order.amount,

@@ -27,7 +27,7 @@ import {
   settle,
   track,
 } from './orders'
-import { giveBack, listingOf, takeGoods } from './stock'
+import { checkStock, giveBack, listingOf, takeGoods } from './stock'
 
 export const WRITES: Write[] = [
   {
@@ -127,7 +127,7 @@ routes.post('/app/trade/order/quote', async (c) => {
     const listing = listingOf(market, productId)
     const mayBuy = publishTenants(market, session, 'purchase').some(({ tenantCode }) => tenantCode === buyerTenantCode)
     if (!mayBuy) refuse('当前账号没有可以采购的企业')
-    if (listing.status !== 'online') refuse('这批货已下架')
+    if (listing.status !== 'online') refuse(listing.status === 'soldout' ? '这批货已售罄' : '这批货已下架')
     if (listing.tenantCode === buyerTenantCode) refuse('不能采购自家的商品')
     const deal = {
       sourceType: ORDER_SOURCE.LISTING,
@@ -164,10 +164,11 @@ routes.post('/app/trade/order/price', async (c) => {
 routes.post('/app/trade/order/purchase', async (c) => {
   const change = await c.req.json<Parameters<typeof changeOrderTerms>[0]>()
   const { market, order, by } = orderToChange(c, change.orderId, 'canUpdatePrice')
-  const [line] = order.items
-  const { productId, unitPrice } = line!
-  const isSameUnit = same(line!.unitId, change.unitId)
-  const changed = orderedLine(market, { ...change, productId, unitPrice: isSameUnit ? unitPrice : undefined })
+  const line = order.items[0]!
+  const { productId } = line
+  const isSameUnit = same(line.unitId, change.unitId) // which the listing may have lost meanwhile
+  const changed = isSameUnit ? { ...line, quantity: change.quantity } : orderedLine(market, { ...change, productId })
+  checkStock(market, productId, changed.quantity * changed.unitRatio)
   const { payTiming, invoiceIncluded, deliveryAddr = '', buyerRemark, feeList = [] } = change
   happen(
     market,

@@ -125,7 +125,7 @@ it('leads an order from the first tap to the review, with the same sum on both s
 
 it('refuses more than is left, and gives the goods back when the deal is off', async () => {
   const { market, signIn } = connectDemo('02')
-  const left = () => market.listings.find(({ id }) => id === 2001)?.remainingQuantity
+  const listing = market.listings.find(({ id }) => id === 2001)
   const tooMuch = { ...CABBAGE, quantity: 38_001 }
   await expect(orders.placeOrder(tooMuch, createErrand())).rejects.toMatchObject({ msg: /只剩 38000斤/ })
   await orders.placeOrder({ ...tooMuch, quantity: 38_000 }, createErrand())
@@ -133,14 +133,41 @@ it('refuses more than is left, and gives the goods back when the deal is off', a
   signIn('01')
   const [order] = await listed('sell', 'awaitConfirm')
   await orders.confirmOrder(order!.id, undefined, createErrand())
-  expect(left()).toBe(0)
+  expect(listing).toMatchObject({ remainingQuantity: 0, status: 'soldout' })
   signIn('02')
   await orders.cancelOrder(order!.id, '不要了', createErrand())
-  expect(left()).toBe(38_000)
+  expect(listing).toMatchObject({ remainingQuantity: 38_000, status: 'online' })
+  await expect(sign(order!.id, 'buy')).rejects.toMatchObject({ msg: '订单已取消，合同不再签署' })
+  expect(await fetchOrderContract(order!.id, 'buy')).toMatchObject({ statusText: '已作废' })
 })
 
-it('goes by the new unit and terms when the buyer changes them', async () => {
-  connectDemo('02')
+it('sells what its merchant has taken off the list since it was ordered', async () => {
+  const { market } = connectDemo('01')
+  market.listings.splice(0, 1)
+  await orders.confirmOrder(4001, undefined, createErrand())
+  expect(await orders.fetchOrderDetail(4001, 'sell')).toMatchObject({ status: 2 })
+})
+
+it('takes who sells to his own second company for the side for which he acts', async () => {
+  const { market } = connectDemo('01') // for 秦记, who sells it
+  market.orders.find(({ id }) => id === 4001)!.buyerTenantCode = '100102'
+  await orders.proposeOrderPrice({ orderId: 4001, unitPrice: 0.6 }, createErrand())
+  expect(await orders.fetchOrderDetail(4001, 'buy')).toMatchObject({
+    priceProposedByText: '卖方',
+    canConfirmQuote: true,
+  })
+  await orders.confirmQuoteOrder(4001, createErrand())
+  expect(await startPayment(4001, 1, createErrand())).toMatchObject({ paid: true })
+})
+
+it('goes by the new unit and terms when the buyer changes them, and keeps his own unit for him', async () => {
+  const { market } = connectDemo('02')
+  const { productId } = market.orders.find(({ id }) => id === 4003)!.items[0]!
+  const inKilograms = { unitId: 2, unit: '公斤', baseUnitRatio: 1, packageSpec: undefined }
+  Object.assign(
+    market.listings.find(({ id }) => id === productId)!,
+    inKilograms,
+  )
   const terms = { orderId: 4003, unitId: 1, quantity: 22.5, feeList: [], payTiming: 3, invoiceIncluded: 1 }
   await orders.changeOrderTerms(terms, createErrand())
   expect(await orders.fetchOrderDetail(4003, 'buy')).toMatchObject({ amount: 24.75, canConfirmQuote: false })

@@ -55,8 +55,6 @@ interface OrderedLine {
   productId: Id
   unitId: Id
   quantity: number
-  /** As agreed; else that of the listing. */
-  unitPrice?: number
 }
 
 /** Every order comes from here, whatever has led to it. It refuses more than is left, and works out all sums itself. */
@@ -88,10 +86,9 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
   return order
 }
 
-export function orderedLine(market: Market, { productId, unitId, quantity, unitPrice }: OrderedLine): Line {
+export function orderedLine(market: Market, { productId, unitId, quantity }: OrderedLine): Line {
   const listing = listingOf(market, productId)
   const unit = saleUnits(market, listing).find((one) => same(one.unitId, unitId)) ?? refuse('请选择采购单位')
-  if (!(quantity > 0)) refuse('请填写采购数量')
   checkStock(market, productId, quantity * unit.ratio)
   const { id, variety, grade = '', spec = '' } = listing
   return {
@@ -102,7 +99,7 @@ export function orderedLine(market: Market, { productId, unitId, quantity, unitP
     unitId: unit.unitId,
     unit: unit.unitName,
     unitRatio: unit.ratio,
-    unitPrice: unitPrice ?? unitPriceOf(listing, unit) ?? 0,
+    unitPrice: unitPriceOf(listing, unit) ?? 0,
     quantity,
     amount: 0,
   }
@@ -145,6 +142,12 @@ export function isDue(order: Deal): boolean {
   return order.status === 2 ? order.payTiming !== 3 && !order.isCredit : order.status === 3 || order.status === 4
 }
 
+/** Goods stay where they are while their buyer wants his money back, and once he has all of it. */
+function isHeldBack(order: Deal): boolean {
+  const { afterSale, refundAmount } = order
+  return refundAmount ? keptOf(order) <= 0 : Boolean(afterSale?.refundAmount)
+}
+
 export function mayDo(order: Deal, side: OrderView): OrderActions {
   const { status, sourceType, items, reviews = [] } = order
   const [buys, sells] = [side === 'buy', side === 'sell']
@@ -155,7 +158,8 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
   const isAwaited = isPending && awaitedSide(order) === side
   /** The price can be talked about. Orders of several lines are taken as they are. */
   const isOpen = isPending && sourceType === ORDER_SOURCE.LISTING && items.length === 1
-  const isToShip = status === 2 && !order.waybillId
+  const isReady = !order.waybillId && !isHeldBack(order)
+  const isToShip = status === 2 && isReady
   const hasPrice = sourceType !== ORDER_SOURCE.LISTING || order.goodsAmount > 0 // not all listings name one
   const isToPay = isDue(order)
   return {
@@ -173,7 +177,10 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
     canReceive: buys && status === 3 && !order.disputed,
     canReview: status === 4 && !reviews.some((review) => review.side === side),
     canAfterSale: (status === 3 || status === 4) && !order.afterSale,
-    canCallTruck: isToShip && !isToPay && (order.deliveryType === 1 ? buys : sells),
+    canCallTruck:
+      order.deliveryType === 1
+        ? buys && isReady && (status === 3 || (status === 2 && !isToPay)) // he fetches what waits for him
+        : sells && isToShip && !isToPay,
   }
 }
 
@@ -281,20 +288,24 @@ export function ordersOf({ orders }: Market, { person }: Session, side: OrderVie
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
+/** Which sides are the person's. Where both are, that of the company that he acts for comes first. */
+function sidesOf(order: Deal, { person, tenantCode }: Session): OrderView[] {
+  const own = SIDES.filter((side) => person.tenants.includes(codeOf(order, side)))
+  return codeOf(order, 'sell') === tenantCode ? own.reverse() : own
+}
+
 /** An order of the person who asks, and his side of it: that which he names, where both are his. */
 export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order: Deal; side: OrderView } {
-  const sides = [...SIDES].sort((a, b) => Number(b === view) - Number(a === view))
-  for (const side of sides) {
-    const order = ordersOf(c.var.market, signedIn(c), side).find((one) => same(one.id, id))
-    if (order) return { order, side }
-  }
-  return refuse('订单不存在或无权查看')
+  const order = c.var.market.orders.find((one) => same(one.id, id))
+  const sides = order ? sidesOf(order, signedIn(c)) : []
+  const side = sides.find((one) => one === view) ?? sides[0]
+  return order && side ? { order, side } : refuse('订单不存在或无权查看')
 }
 
 /** As `ownOrder`, for a write: refuses what that side may not do now. */
 export function orderToChange(c: Context<Demo>, id: unknown, action: keyof OrderActions) {
-  const { person } = signedIn(c)
+  const session = signedIn(c)
   const { order } = ownOrder(c, id)
-  const side = SIDES.find((one) => person.tenants.includes(codeOf(order, one)) && mayDo(order, one)[action])
-  return { market: c.var.market, order, by: { side: side ?? refuse('订单状态已变化'), person } }
+  const side = sidesOf(order, session).find((one) => mayDo(order, one)[action]) ?? refuse('订单状态已变化')
+  return { market: c.var.market, order, by: { side, person: session.person } }
 }

@@ -25,12 +25,13 @@ export function saleUnits({ units }: Market, listing: Listing): KnownUnit[] {
   return [base, { unitId: pack.unitId, unitName: pack.unitName, isBase: 0, isSale: 1, ratio: Number(jin) / 2 }]
 }
 
-/** Refuses more than is left. */
-export function checkStock(market: Market, productId: Id, kilograms: number): void {
-  const { quantityMode, remainingQuantity = 0, unit, baseUnitRatio } = listingOf(market, productId)
-  if (quantityMode !== 'unlimited' && kilograms > remainingQuantity * baseUnitRatio) {
-    refuse(`库存不足，只剩 ${remainingQuantity}${unit}`)
-  }
+/** Refuses more than is left, and nothing at all. Of a listing that was deleted nobody counts what is left. */
+export function checkStock({ listings }: Market, productId: Id, kilograms: number): void {
+  if (!(kilograms > 0)) refuse('请填写采购数量')
+  const listing = listings.find(({ id }) => same(id, productId))
+  if (!listing || listing.quantityMode === 'unlimited') return
+  const { remainingQuantity = 0, unit, baseUnitRatio } = listing
+  if (kilograms > remainingQuantity * baseUnitRatio) refuse(`库存不足，只剩 ${remainingQuantity}${unit}`)
 }
 
 interface Goods {
@@ -65,9 +66,11 @@ export function takeGoods(market: Market, { id, items }: { id: number; items: re
   )
   for (const { productId, kilograms } of moves) if (kilograms > 0) checkStock(market, productId, kilograms)
   for (const { productId, kilograms } of moves) {
-    const listing = market.listings.find((one) => one.id === productId) // gone, maybe, when its goods come back
+    const listing = market.listings.find((one) => one.id === productId) // gone, maybe
     if (!listing || listing.quantityMode === 'unlimited') continue
     listing.remainingQuantity = roundQuantity((listing.remainingQuantity ?? 0) - kilograms / listing.baseUnitRatio)
+    if (!listing.remainingQuantity && listing.status === 'online') listing.status = 'soldout'
+    else if (listing.remainingQuantity && listing.status === 'soldout') listing.status = 'online'
   }
   taken(market).set(id, loads)
 }
