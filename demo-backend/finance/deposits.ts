@@ -42,13 +42,13 @@ const deposits = ownRecords((): Deposit[] => [
   },
 ])
 
-function depositOf({ auction, tenantCode, createTime }: ReturnType<typeof auctionDeposits>[number]): Deposit {
+function depositOf({ auction, tenantCode, amount, createTime }: ReturnType<typeof auctionDeposits>[number]): Deposit {
   const status = holdsDeposits(auction) ? '10' : '20'
   return {
     tenants: [auction.tenantCode, tenantCode],
     depositId: `${auction.bidNo}-${tenantCode}`,
     buyerStatus: status,
-    buyerGoodsAmount: auction.depositAmount,
+    buyerGoodsAmount: amount,
     createTime,
   }
 }

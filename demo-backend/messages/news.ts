@@ -155,6 +155,10 @@ export function momentNews(market: Market, order: Order, moment: OrderMoment, by
     receiptTime: lines(facts),
     cancelTime: lines({ ...facts, 原因: order.cancelRemark }),
   }
+  if (moment === 'createTime' && order.sourceType === ORDER_SOURCE.AUCTION) {
+    // whoever bids has agreed: nothing waits for him
+    return { ...aboutOrder(market, order, by), title: '【订单】竞拍已成交', content: lines(facts), todoFlag: undefined }
+  }
   const awaited = AWAITED[moment]
   const isRejected = moment === 'cancelTime' && order.status === 6
   return {

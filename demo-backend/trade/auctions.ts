@@ -6,6 +6,7 @@ import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour } from '../app'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
+import { staffOf, tell } from '../messages/news'
 import { type Demo, type Session, signedIn } from '../session'
 import { varietyPicture } from './listings'
 import { giveBack, isSetAside } from './stock'
@@ -156,6 +157,11 @@ export function auctionsNow(market: Market): AuctionRecord[] {
 export function enter(market: Market, auction: AuctionRecord, statusKey: string) {
   Object.assign(auction, { statusKey, bidStatus: STATUS[statusKey]?.bidStatus })
   if (!isSetAside(auction)) giveBack(market, auction)
+}
+
+export function tellBidder(market: Market, auction: AuctionRecord, tenantCode: string, title: string): void {
+  const content = `竞拍编号：${auction.bidNo}\n品种：${auction.productName}`
+  tell(market, { to: staffOf(market, tenantCode), title, content, sourceModule: 'buy' })
 }
 
 /** As everybody sees it, with what the person's own companies have done. */

@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import * as auctions from '@/api/auctions'
+import { listDeposits } from '@/api/finance-support'
 import { fetchMessagePage } from '@/api/messages'
 import { createErrand } from '@/core/errand'
 import { parseTimeMs } from '@/core/server-clock'
@@ -44,6 +45,25 @@ it('takes bids from who has paid and is not leading, by whole steps', async () =
   expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(24_000) // the lot lay apart
   signIn('02')
   expect(await seen()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
+})
+
+it('books the deposit as it was paid, and tells who has won and who has not', async () => {
+  const { market, signIn } = connectDemo('02')
+  const latestNews = async () => (await fetchMessagePage({ page: 1, pageSize: 3 })).rows.map(({ title }) => title)
+  await auctions.payAuctionDeposit(3201, '100201', createErrand())
+  market.auctions[0]!.depositAmount = 8000
+  await auctions.offerAuctionBid(3201, 3.22, '', createErrand())
+
+  signIn('06')
+  const { id: recordId } = (await auctions.listAuctionRecords(3201)).at(-1)!
+  await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 2 }, createErrand())
+  expect(market.orders.at(-1)).toMatchObject({ paidAmount: 2000 })
+
+  signIn('02')
+  expect(await listDeposits()).toContainEqual(expect.objectContaining({ buyerGoodsAmount: 2000 }))
+  expect(await latestNews()).toEqual(['【订单】卖家已登记收款', '【订单】卖家已接单', '【订单】竞拍已成交'])
+  signIn('26')
+  expect(await latestNews()).toContain('竞拍已结束，你没有中标')
 })
 
 it.each([

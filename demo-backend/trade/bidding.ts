@@ -7,9 +7,17 @@ import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
-import { staffOf, tell } from '../messages/news'
 import { type Demo, type Session, signedIn } from '../session'
-import { auctionRow, auctionsNow, type AuctionRecord, findAuction, leaderOf, OPEN, orderOf } from './auctions'
+import {
+  auctionRow,
+  auctionsNow,
+  type AuctionRecord,
+  findAuction,
+  leaderOf,
+  OPEN,
+  orderOf,
+  tellBidder,
+} from './auctions'
 
 const DETAIL = '/pages-trade/auction/detail'
 const MINE = '/pages-trade/auction/mine'
@@ -116,13 +124,19 @@ routes.get('/app/trade/auction/mine/summary', (c) => {
 
 // ---- taking part
 
-/** Which companies have signed up, and when others have paid: by the auction's id and the company's code. */
+interface Deposit {
+  /** As it was when they paid: the starter may change it until the auction begins. */
+  amount: number
+  createTime: string
+}
+
+/** Which companies have signed up, and what others have paid: by the auction's id and the company's code. */
 const taking = ownRecords(({ auctions }) => ({
   signedUp: new Set<string>(),
-  paid: new Map<string, string>(
-    auctions.flatMap(({ id, depositRequired, bids }) =>
+  paid: new Map<string, Deposit>(
+    auctions.flatMap(({ id, depositRequired, depositAmount: amount, bids }) =>
       depositRequired
-        ? bids.map(({ tenantCode, createTime }) => [`${id} ${tenantCode}`, createTime] as const).reverse()
+        ? bids.map(({ tenantCode, createTime }) => [`${id} ${tenantCode}`, { amount, createTime }] as const).reverse()
         : [],
     ),
   ),
@@ -130,9 +144,9 @@ const taking = ownRecords(({ auctions }) => ({
 
 /** What bidders have paid in advance. */
 export function auctionDeposits(market: Market) {
-  return [...taking(market).paid].map(([key, createTime]) => {
+  return [...taking(market).paid].map(([key, deposit]) => {
     const [id, tenantCode = ''] = key.split(' ')
-    return { auction: findAuction(market, id)!, tenantCode, createTime }
+    return { auction: findAuction(market, id)!, tenantCode, ...deposit }
   })
 }
 
@@ -251,9 +265,9 @@ routes.post('/app/trade/auction/signup', (c) => {
 routes.post('/app/trade/auction/deposit/pay', async (c) => {
   const { market } = c.var
   const { tenantCode } = await c.req.json<{ tenantCode?: string }>()
-  const { key, may } = auctionToJoin(market, signedIn(c), c.req.query('bidId'), tenantCode)
+  const { auction, key, may } = auctionToJoin(market, signedIn(c), c.req.query('bidId'), tenantCode)
   if (!may.depositPayable) refuse(may.depositPaid ? '保证金已经缴纳' : may.blockReason || '这场竞拍不收保证金')
-  taking(market).paid.set(key, timeText())
+  taking(market).paid.set(key, { amount: auction.depositAmount, createTime: timeText() })
   return ok(c, null)
 })
 
@@ -278,11 +292,7 @@ routes.post('/app/trade/auction/offer', async (c) => {
   })
   if (newEndTime) putOff(market, auction, newEndTime)
   if (auction.ceilPrice && body.bidPrice >= auction.ceilPrice) auction.endTime = timeText()
-  if (outbid && outbid.tenantCode !== tenantCode) {
-    const to = staffOf(market, outbid.tenantCode)
-    const content = `竞拍编号：${auction.bidNo}\n品种：${auction.productName}`
-    tell(market, { to, title: '你的出价已被超过', content, sourceModule: 'buy' })
-  }
+  if (outbid && outbid.tenantCode !== tenantCode) tellBidder(market, auction, outbid.tenantCode, '你的出价已被超过')
   return ok(c, null)
 })
 

@@ -8,10 +8,10 @@ import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
-import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
-import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction } from './auctions'
-import { openQuotes, ownDemand, takesQuotes } from './demand-publishing'
+import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction, tellBidder } from './auctions'
+import { auctionDeposits } from './bidding'
+import { endQuote, openQuotes, ownDemand, takesQuotes } from './demand-publishing'
 import { happen, makeOrder, settle } from './orders'
 import { extras } from './quote-making'
 import { handOver } from './stock'
@@ -115,7 +115,9 @@ routes.post('/app/trade/quote/select', async (c) => {
   if (demand.quantityMode === 2) demand.status = PURCHASE_STATUS.PARTLY_DEALT
   else {
     Object.assign(demand, { status: PURCHASE_STATUS.DEALT, remainingQuantity: 0, completeTime: timeText() })
-    for (const other of openQuotes(market, demand)) turnDown(market, other)
+    for (const other of openQuotes(market, demand)) {
+      endQuote(market, other, QUOTE_STATUS_CODE.NOT_SELECTED, '报价未中选')
+    }
   }
   return ok(c, null)
 })
@@ -127,12 +129,6 @@ function receivedQuote(market: Market, session: Session, quoteId: unknown) {
   const quote = market.quotes.find(({ id }) => same(id, quoteId))
   const demand = ownDemand(market, session, quote?.purchaseId)
   return quote && demand ? { quote, demand } : refuse('报价不存在或无权查看')
-}
-
-function turnDown(market: Market, quote: Quote) {
-  quote.quoteStatus = QUOTE_STATUS_CODE.NOT_SELECTED
-  const to = staffOf(market, quote.sellerTenantCode)
-  tell(market, { to, title: '报价未中选', content: `报价编号：${quote.bizNo}`, sourceModule: 'buy' })
 }
 
 function orderFor(market: Market, quote: Quote, demand: Demand, { person }: Session) {
@@ -183,6 +179,13 @@ function auctionToDecide(market: Market, session: Session, bidId: Id): AuctionRe
   return ['running', 'confirm'].includes(auction.statusKey) ? auction : refuse('这场竞拍已经结束')
 }
 
+/** Whoever has lost hears of it. */
+function decide(market: Market, auction: AuctionRecord, statusKey: 'deal' | 'failed', winner?: string): void {
+  enter(market, auction, statusKey)
+  const bidders = new Set(auction.bids.map(({ tenantCode }) => tenantCode))
+  for (const code of bidders) if (code !== winner) tellBidder(market, auction, code, '竞拍已结束，你没有中标')
+}
+
 routes.post('/app/trade/auction/select', async (c) => {
   const { market } = c.var
   const session = signedIn(c)
@@ -209,11 +212,12 @@ routes.post('/app/trade/auction/select', async (c) => {
   handOver(market, auction, order)
   happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // who bids has agreed
   if (depositAction === 2) {
-    const amount = Math.min(auction.depositAmount, order.amount)
+    const paid = auctionDeposits(market).find((one) => one.auction === auction && one.tenantCode === tenantCode)
+    const amount = Math.min(paid?.amount ?? 0, order.amount)
     settle(market, order, by, 'ONLINE', { amount, title: '保证金冲抵货款' })
   }
   bid.isWinner = 1
-  enter(market, auction, 'deal')
+  decide(market, auction, 'deal', tenantCode)
   Object.assign(auction, { winnerBidId, dealPrice: bidPrice, orderId: order.id })
   return ok(c, { orderId: order.id, orderNo: order.bizNo })
 })
@@ -221,6 +225,6 @@ routes.post('/app/trade/auction/select', async (c) => {
 routes.post('/app/trade/auction/giveUp', async (c) => {
   const { market } = c.var
   const { bidId } = await c.req.json<{ bidId: Id }>()
-  enter(market, auctionToDecide(market, signedIn(c), bidId), 'failed')
+  decide(market, auctionToDecide(market, signedIn(c), bidId), 'failed')
   return ok(c, null)
 })

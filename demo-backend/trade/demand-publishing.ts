@@ -9,6 +9,7 @@ import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
+import { staffOf, tell } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { draftTitles } from './drafts'
 import { isShownTo } from './friends'
@@ -69,7 +70,7 @@ routes.get('/app/trade/purchase/mine/detail', (c) => {
   return ok<StoredPurchase>(c, {
     ...published,
     ...demand,
-    quoteCount: market.quotes.filter(({ purchaseId }) => purchaseId === demand.id).length,
+    quoteCount: quotesOn(market, demand).length,
     editable: EDITABLE_STATUSES.includes(demand.status),
   })
 })
@@ -155,9 +156,22 @@ export function demandsNow(market: Market): Demand[] {
   return demands
 }
 
+/** What lapsed before the demand was published again counts no more. */
+export function quotesOn({ quotes }: Market, demand: Demand): Market['quotes'] {
+  const isLapsed = (state: number) => takesQuotes(demand) && state >= QUOTE_STATUS_CODE.EXPIRED
+  return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === demand.id && !isLapsed(quoteStatus))
+}
+
 /** Those that wait for an answer. */
 export function openQuotes({ quotes }: Market, { id }: Demand): Market['quotes'] {
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === id && quoteStatus === QUOTE_STATUS_CODE.PENDING)
+}
+
+/** Its supplier hears of it. */
+export function endQuote(market: Market, quote: Market['quotes'][number], state: number, title: string): void {
+  quote.quoteStatus = state
+  const to = staffOf(market, quote.sellerTenantCode)
+  tell(market, { to, title, content: `报价编号：${quote.bizNo}`, sourceModule: 'buy' })
 }
 
 /** The deal with a chosen supplier is off: the demand waits again, with the quotes that he had beaten. */

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
+import { fetchMessagePage } from '@/api/messages'
 import { fetchOrderPage, rejectOrder } from '@/api/orders'
-import { fetchDemandPage, getPurchaseDetail, listMyPurchases } from '@/api/purchases'
+import { closePurchase, fetchDemandPage, getPurchaseDetail, listMyPurchases } from '@/api/purchases'
 import { selectQuote } from '@/api/quotes'
 import { createErrand } from '@/core/errand'
 import { connectDemo } from '../../tests/demo'
@@ -41,4 +42,14 @@ it('opens a demand again when the chosen supplier refuses', async () => {
   expect(states()).toEqual([4, 1])
   signIn('02')
   await selectQuote(3102, createErrand())
+})
+
+it('tells the suppliers that a demand is closed, and counts their quotes no more once it is published again', async () => {
+  const { market, signIn } = connectDemo('02')
+  expect(await getPurchaseDetail(3001)).toMatchObject({ quoteCount: 2 })
+  await closePurchase(3001, createErrand())
+  market.demands.find(({ id }) => id === 3001)!.status = 2
+  expect(await getPurchaseDetail(3001)).toMatchObject({ quoteCount: 0 })
+  signIn('01')
+  expect((await fetchMessagePage({ page: 1, pageSize: 1 })).rows[0]?.title).toBe('采购需求已关闭')
 })
