@@ -135,6 +135,7 @@ it('refuses the writes of somebody under review', async () => {
     msg: expect.stringMatching(/入驻.*审核中/),
   })
   expect((await call('app/auth/onboarding-status')).data).toMatchObject({ applyStatus: '0', subjectType: '2' })
+  expect((await call('app/scan/resolve', { body: { type: 'quality.test', code: '7201' } })).code).toBe(200)
   expect((await call('app/auth/logout', { method: 'POST' })).code).toBe(200)
 })
 

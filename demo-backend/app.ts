@@ -69,6 +69,7 @@ const OPEN_DURING_REVIEW = [
   '/app/account/reset-password',
   '/app/common/oss/',
   '/app/message/',
+  '/app/scan/',
   '/app/tillpay/',
   '/app/trade/merchant-cert',
   '/app/trade/cart/mine/ids',

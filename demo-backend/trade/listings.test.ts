@@ -57,6 +57,7 @@ it('gives a listing one life', async () => {
   Object.assign(demo.market.listings.at(-1)!, { status: 'soldout', remainingQuantity: 0 })
   await updateProduct({ ...unchanged, productId: id, submitOnline: true }, createErrand())
   expect(await found({ keyword: '荷兰十五' })).toEqual([POTATOES.productName])
+  await expect(deleteProduct({ id, variety: '' }, createErrand())).rejects.toMatchObject({ msg: /先下架/ })
   await takeProductOffSale({ id, variety: '', tenantCode: '100101' })
   expect(await found({ keyword: '荷兰十五' })).toEqual([])
   demo.signIn('02')

@@ -233,7 +233,9 @@ routes.post('/app/trade/product/offline', (c) => {
 
 routes.post('/app/trade/product/delete', (c) => {
   const { listings } = c.var.market
-  listings.splice(listings.indexOf(ownListing(c.var.market, signedIn(c), c.req.query('id'))), 1)
+  const listing = ownListing(c.var.market, signedIn(c), c.req.query('id'))
+  if (listing.status === 'online') refuse('这批货正在售，请先下架')
+  listings.splice(listings.indexOf(listing), 1)
   return ok(c, null)
 })
 
