@@ -51,9 +51,10 @@ it('books a driver with the vehicle that he has chosen last, which has no plate'
   await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
   await field('预计到货量').fill('0.3')
   await button('提交').click()
-  const booked = () => bookings(market).filter(({ bookingId }) => bookingId > 100_000)
-  await expect.poll(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
-  expect(booked()).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }]) // somebody else answers there
+  await expect.element(page.getByText('预约成功')).toBeVisible() // else the next one is asked about a lost answer
+  const booked = bookings(market).filter(({ bookingId }) => bookingId > 100_000)
+  expect(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
+  expect(booked).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }]) // somebody else answers there
 })
 
 it('offers a driver the vehicle that he has just added', async () => {

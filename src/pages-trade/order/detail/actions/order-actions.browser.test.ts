@@ -213,9 +213,8 @@ it('asks nothing once a step is done whose answer was lost', async () => {
   demo.once('app/trade/order/confirm', cut)
   await afterTap()
   await button('确定').click()
-  await expect.element(button('确定')).not.toBeInTheDocument()
-  expect(page.getByText('先离开？').query()).toBeNull()
-  expect(orderOf(4001).status).toBe(2)
+  await expect.poll(() => orderOf(4001).status).toBe(2)
+  await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 it('leaves what a colleague has changed in an order meanwhile', async () => {
