@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { listWarrantFlows } from '@/api/finance'
 import { getPledgeOptions } from '@/api/finance-loans'
 import { listMyStock, fetchStockLog, listWarehouseStock, type StockBatch } from '@/api/stock'
@@ -33,6 +33,7 @@ import type { OwnStockDocType } from '@/domain/warehouse-const'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
+vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const PAGE = { page: 1, pageSize: 20 }
 
@@ -159,8 +160,6 @@ it('takes a pick-up from the stock and from its receipt', async () => {
 })
 
 it('gives a receipt for what has arrived in the store, and has it valued a minute later', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  onTestFinished(() => void vi.useRealTimers())
   const { signIn } = connectDemo('07')
   const [arrival] = (await listAppointments({ ...PAGE, status: 2, scope: 'all' })).rows
   await writeOffAppointment(arrival!.appointmentId, createErrand())
@@ -228,8 +227,6 @@ it('gives a room to its tenant once both have signed', async () => {
 })
 
 it('hands a room over on its day, once the lessor has cleared it, and back once the tenant has', async () => {
-  vi.useFakeTimers({ toFake: ['Date'] })
-  onTestFinished(() => void vi.useRealTimers())
   const { signIn } = connectDemo('22')
   const daysLater = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000)
   const [{ whId, locationId } = {}] = await listMyLeasedSites()

@@ -1,7 +1,9 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { Waybill } from '@/api/waybills'
 import { dayText } from '@/core/days'
 import { distanceText, freightText, loadText, progressOf, publishedText, shipperText, tripText } from './centre-texts'
+
+vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const waybill = (fields: Partial<Waybill>): Waybill => ({ id: 1, ...fields })
 
