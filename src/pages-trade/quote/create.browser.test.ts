@@ -102,9 +102,12 @@ it('goes on with a new quote where the old one is not found', async () => {
 it('takes unit, price and pictures from the listing that was linked last', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3001`)
+  await field('我的报价').fill('2.7')
   const late = lateAnswer()
   demo.once('app/trade/product/detail', late.answer)
   await link('红富士 75')
+  await button('提交报价').click()
+  await said('关联的商品加载中，请稍候') // nobody quotes a price that he has not seen
   await link('洛川红富士')
   await said('150箱')
   await expect.element(field('我的报价')).toHaveValue('84')

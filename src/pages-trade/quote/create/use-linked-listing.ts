@@ -1,8 +1,9 @@
 import { onScopeDispose } from 'vue'
 import { fetchProductDetail, type ListingDetail } from '@/api/products'
 import type { QuotableProduct } from '@/api/quote-form'
+import { useReadiness } from '@/core/form-controls'
 import { createRequestTicket } from '@/core/ticket'
-import { confirm } from '@/core/ui'
+import { confirm, toast } from '@/core/ui'
 import type { QuoteForm } from './form'
 import { certsOf, linkTo, offerFrom, picturesOf } from './listing'
 import type { Wanted } from './units'
@@ -14,14 +15,24 @@ export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
   const links = createRequestTicket()
   onScopeDispose(links.invalidate)
 
+  /** Its price comes with it, and nobody quotes one that he has not seen. */
+  let isLoading = false
+  useReadiness(() => {
+    if (isLoading) toast('关联的商品加载中，请稍候')
+    return !isLoading
+  })
+
   async function link(row: QuotableProduct, tenantCode: string) {
     const ticket = links.begin()
     form.listing = linkTo(row, tenantCode)
     const typed = { ...form }
     const isUntouched = (...fields: (keyof QuoteForm)[]) => fields.every((field) => form[field] === typed[field])
 
+    isLoading = true
     const listing = await fetchProductDetail(row.id).catch(() => null)
-    if (!listing || !links.isCurrent(ticket)) return
+    if (!links.isCurrent(ticket)) return
+    isLoading = false
+    if (!listing) return
     if (isUntouched('unitId', 'unitRatio', 'unitPrice', 'quantity'))
       Object.assign(form, offerFrom(listing, form, wanted))
     if (isUntouched('originText')) form.originText = listing.origin || listing.originName || form.originText
@@ -39,6 +50,7 @@ export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
 
   function unlink() {
     links.invalidate()
+    isLoading = false
     form.listing = null
   }
 
