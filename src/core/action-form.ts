@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { orRenew } from '@/core/action'
 import type { AttemptOptions } from '@/core/attempts'
-import { type AnyForm, type Traced, useForm } from '@/core/form'
+import { type AnyForm, type FormOptions, type Measured, type Traced, useForm } from '@/core/form'
 import { isLost } from '@/core/request'
 import { assureSeen, type Look } from '@/core/second-look'
 import { toastOk } from '@/core/ui'
@@ -19,6 +19,8 @@ interface ActionForm<Form, Answer> extends AttemptOptions, Pick<AnyForm<Form, An
   done?: (answer: Answer) => void
 }
 
+export type ActionOptions<Form, Answer> = ActionForm<Form, Answer> & Traced & Measured<Form>
+
 /** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
 export function useActionForm<Form extends object, Answer>(
   {
@@ -28,7 +30,7 @@ export function useActionForm<Form extends object, Answer>(
     send,
     done = () => emit('outdated'),
     ...options
-  }: ActionForm<Form, Answer> & Traced,
+  }: ActionOptions<Form, Answer>,
   emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
@@ -51,7 +53,7 @@ export function useActionForm<Form extends object, Answer>(
       done(answer)
       return close()
     },
-  })
+  } as FormOptions<Form, Answer>)
 
   async function close() {
     if (!(await mayLeave())) return

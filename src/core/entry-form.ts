@@ -1,5 +1,5 @@
 import { orRenew } from '@/core/action'
-import { type AnyForm, useForm } from '@/core/form'
+import { type AnyForm, type FormOptions, type Measured, useForm } from '@/core/form'
 import type { PagedList } from '@/core/paged-list'
 import { toastOk } from '@/core/ui'
 
@@ -13,7 +13,7 @@ interface EntryOptions<Form, Answer> extends Omit<AnyForm<Form, Answer>, 'succes
 }
 
 /** A form for one entry after the other, with those made before below it: `entry-form` shows both. */
-export function useEntryForm<Form extends object, Answer>(options: EntryOptions<Form, Answer>) {
+export function useEntryForm<Form extends object, Answer>(options: EntryOptions<Form, Answer> & Measured<Form>) {
   const { success, empties = Object.keys(options.start) as (keyof Form & string)[], list, ...formOptions } = options
   const made = useForm<Form, Answer>({
     ...formOptions,
@@ -27,6 +27,6 @@ export function useEntryForm<Form extends object, Answer>(options: EntryOptions<
       if (success) toastOk(receipt(success))
       made.fill(Object.fromEntries(empties.map((field) => [field, options.start[field]])) as Partial<Form>)
     },
-  })
+  } as FormOptions<Form, Answer>)
   return made
 }

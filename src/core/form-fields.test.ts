@@ -60,6 +60,60 @@ describe('a figure belongs to its unit', () => {
   })
 })
 
+describe('a unit that comes back brings its own figures', () => {
+  const start = { name: '', price: '0.56', stock: '38000', unit: '斤' }
+  const options = {
+    alsoKept: ['unit'],
+    measures: { price: ({ unit }: typeof start) => `元/${unit}`, stock: ({ unit }: typeof start) => unit },
+  } as const
+
+  it.each([
+    { now: { price: '1.12', stock: '19000', unit: '公斤' }, comesBack: { price: '0.56', stock: '38000', unit: '斤' } },
+    { now: { price: '0.60', stock: '32000' }, comesBack: { price: '0.60', stock: '32000', unit: '斤' } },
+    {
+      now: { price: '1.12', stock: '19000', unit: '公斤' },
+      isEdit: true,
+      comesBack: { price: '1.12', stock: '19000', unit: '公斤' },
+    },
+  ])('over $now, as an edit: $isEdit', ({ now, comesBack, isEdit = false }) => {
+    const before = createFields({ start, ...options })
+    before.form.name = '徐水大白菜'
+    const { form, hints, bringBack } = createFields({ start: { ...start, ...now }, ...options })
+    bringBack(before.toKeep()!, isEdit)
+    expect(form).toEqual({ name: '徐水大白菜', ...comesBack })
+    expect(hints.value).toEqual({})
+  })
+})
+
+describe('a unit that others have taken away', () => {
+  const start = { name: '', quantity: '500', unit: '斤' }
+  const options = { alsoKept: ['unit'], measures: { quantity: ({ unit }: typeof start) => unit } } as const
+  const emptied = { quantity: '', says: { quantity: '单位已改，你填的是「5000」斤' } }
+
+  it.each([
+    { typed: { quantity: '5000' }, now: { unit: '公斤', quantity: '250' }, ...emptied },
+    { typed: { quantity: '5000' }, now: { unit: '斤', quantity: '600' }, quantity: '5000', says: {} },
+    { typed: {}, now: { unit: '公斤', quantity: '250' }, quantity: '250', says: {} },
+  ])('$now below $typed', ({ typed, now, quantity, says }) => {
+    const { form, hints, replaceUnit } = createFields({ start, ...options })
+    Object.assign(form, typed)
+    replaceUnit(now)
+    expect(form).toMatchObject({ unit: now.unit, quantity })
+    expect(hints.value).toEqual(says)
+  })
+
+  it('takes the words that come back along', () => {
+    const now = { unit: '公斤', quantity: '250' }
+    const before = createFields({ start, ...options })
+    before.form.quantity = '5000'
+    const { form, hints, bringBack, replaceUnit } = createFields({ start: { ...start, ...now }, ...options })
+    bringBack(before.toKeep()!, false)
+    replaceUnit(now)
+    expect(form).toMatchObject({ unit: '公斤', quantity: emptied.quantity })
+    expect(hints.value).toEqual(emptied.says)
+  })
+})
+
 it("takes what the user's own lost attempt has sent for known", () => {
   const { form, follow } = createFields({ start: { address: 'A12' } })
   form.address = 'A12 二楼东'

@@ -27,6 +27,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const { start, secrets = [], alsoKept = [], together = [] } = options
   const measures: Measures<Form> = options.measures ?? {}
   type Field = keyof Form & string
+  const measured = Object.keys(measures) as Field[]
   const form = reactive(copyOf(start)) as Form
   const fields = Object.keys(form) as Field[]
 
@@ -75,11 +76,12 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   })
 
   /** Nothing old goes out silently: the field shows what is there now, and what was typed beside it. */
-  function giveWay(field: Field, typed: Form, now: Form) {
+  function giveWay(field: Field, typed: Form, now: Form, reason = '刚被改过') {
     const measure = measureOf(field, typed)
     const ownMeasure = measure === measureOf(field, now) ? '' : measure
     const words = typed[field]
-    const text = words && typeof words === 'string' ? `刚被改过，你填的是「${words}」${ownMeasure}` : '刚被改过，请核对'
+    const text =
+      words && typeof words === 'string' ? `${reason}，你填的是「${words}」${ownMeasure}` : `${reason}，请核对`
     notes.set(field, { text, value: now[field] })
     broughtBack.delete(field)
     Object.assign(form, { [field]: copyOf(now)[field] })
@@ -106,6 +108,21 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     return !overtaken.length
   }
 
+  /**
+   * For a form that makes something, once others have taken away the unit of its figures: another one, with figures of
+   * its own. What was typed for the former is emptied, and its row says so.
+   */
+  function replaceUnit(values: Partial<Form>) {
+    const typed = copyOf(form)
+    const own = measured.filter((field) => isTyped(field) && typed[field])
+    Object.assign(saved, copyOf(values))
+    Object.assign(form, copyOf(values))
+    for (const field of own) {
+      if (measureOf(field, form) === measureOf(field, typed)) Object.assign(form, { [field]: typed[field] })
+      else giveWay(field, typed, { ...form, [field]: '' }, '单位已改')
+    }
+  }
+
   // ---- what the phone keeps
 
   /** A secret that is empty is none. */
@@ -118,7 +135,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     const pick = (values: Form, names: Field[]) => Object.fromEntries(names.map((field) => [field, values[field]]))
     const before = pick(
       saved,
-      kept.filter((field) => !secrets.includes(field)),
+      [...kept, ...measured].filter((field) => !secrets.includes(field)),
     )
     return { typed: pick(form, kept), before, missing: typed.filter(isSecret) }
   }
@@ -127,6 +144,10 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function bringBack({ typed, before, missing }: KeptFields, isEdit: boolean, sent?: object): boolean {
     const present = copyOf(saved)
     Object.assign(form, typed)
+    // A unit that comes back brings its own figures: the record may have others by now, for another unit.
+    const isElsewhere = (field: Field) => measureOf(field, form) !== measureOf(field, present)
+    const own = measured.filter((field) => field in before && !(field in typed) && isElsewhere(field))
+    Object.assign(form, Object.fromEntries(own.map((field) => [field, (before as Form)[field]])))
     if (isEdit) {
       Object.assign(saved, before)
       follow(present, sent)
@@ -138,7 +159,18 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     return Object.keys(typed).length > 0
   }
 
-  return { form, hints, fill, follow, settle, empty, hasTyped: () => fields.some(isTyped), toKeep, bringBack }
+  return {
+    form,
+    hints,
+    fill,
+    follow,
+    replaceUnit,
+    settle,
+    empty,
+    hasTyped: () => fields.some(isTyped),
+    toKeep,
+    bringBack,
+  }
 }
 
 /** Whoever typed 0.60 finds 0.6 in the record. */

@@ -51,7 +51,12 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
 export type Traced =
   Required<Pick<AttemptOptions, 'seenIn'>> | { repeatAddsNothing: true } | { fetchPresent: () => Promise<unknown> }
 
-export type FormOptions<Form, Answer> = AnyForm<Form, Answer> & Traced
+/** With a unit among its fields it says what its figures are measured in, or `{}` where none depends on it. */
+export type Measured<Form> = [Extract<keyof Form, 'units' | `${string}nitId` | `${string}Unit`>] extends [never]
+  ? { measures?: Measures<Form> }
+  : { measures: Measures<Form> }
+
+export type FormOptions<Form, Answer> = AnyForm<Form, Answer> & Traced & Measured<Form>
 
 const READING_MS = 700
 const TYPING_PAUSE_MS = 1000
@@ -65,7 +70,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const { askToLeave, repeatAddsNothing = Boolean(fetchPresent) } = options
 
   const fields = createFields(options)
-  const { form, fill } = fields
+  const { form, fill, follow, replaceUnit } = fields
   const { errors: faults, check } = useFormCheck(form, rules, openField)
   const errors = computed(() => ({ ...fields.hints.value, ...faults.value }))
   const areControlsReady = useControls()
@@ -225,5 +230,5 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     },
   })
 
-  return { form, errors, sending, submit, check, fill, follow: fields.follow, beginAnew, mayLeave, attempts }
+  return { form, errors, sending, submit, check, fill, follow, replaceUnit, beginAnew, mayLeave, attempts }
 }

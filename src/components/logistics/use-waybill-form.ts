@@ -1,7 +1,8 @@
 import { shallowRef, watch } from 'vue'
 import { fetchWaybill, type Waybill } from '@/api/waybills'
-import { useActionForm } from '@/core/action-form'
+import { type ActionOptions, useActionForm } from '@/core/action-form'
 import type { Errand } from '@/core/errand'
+import type { Measured } from '@/core/form'
 import { useRecord } from '@/core/record'
 import { secondLookAt } from '@/core/second-look'
 import type { ValidationRules } from '@/core/validators'
@@ -31,7 +32,7 @@ interface WaybillForm<Form, Answer> {
  */
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,
-  { role, facts, whyNot, isDone, start, ...options }: WaybillForm<Form, Answer>,
+  { role, facts, whyNot, isDone, start, ...options }: WaybillForm<Form, Answer> & Measured<Form>,
   emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const waybill = shallowRef(order())
@@ -49,7 +50,8 @@ export function useWaybillForm<Form extends object, Answer>(
     return isSame
   }
 
-  const form = useActionForm({ ...options, start: start(order()), repeatAddsNothing: true, look }, emit)
+  const settings = { ...options, start: start(order()), repeatAddsNothing: true, look } as ActionOptions<Form, Answer>
+  const form = useActionForm(settings, emit)
   watch(waybill, (found) => form.fill(start(found)))
   watch(
     () => !form.sending.value && whyNot(waybill.value) !== '',
