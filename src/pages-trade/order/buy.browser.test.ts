@@ -38,16 +38,24 @@ it('begins anew with the quantity for another unit, at its price by weight', asy
 
 it('orders no boxes for the jin that were typed', async () => {
   signIn(demo, '02')
+  const listing = demo.market.listings.find(({ id }) => id === 2001)!
   await relaunch(`${PAGE}?productId=2001`)
   await field('采购数量（斤）').fill('600')
+  Object.assign(listing, { unitId: 4, unit: '箱', baseUnitRatio: 10, minQty: 5 })
+  await button('提交采购单').click()
+  await button('知道了').click()
+  await expect.element(field('采购数量（箱）')).toHaveValue('')
+  await said('单位已改，你填的是「600」斤')
+  await button('提交采购单').click()
+  await said('请填写采购数量')
+
+  await field('采购数量（箱）').fill('60')
   await relaunch('/pages/index/index')
-  const boxes = { unitId: 4, unit: '箱', baseUnitRatio: 10, minQty: 5 }
-  Object.assign(
-    demo.market.listings.find(({ id }) => id === 2001)!,
-    boxes,
-  )
+  Object.assign(listing, { unitId: 5, unit: '袋', baseUnitRatio: 25 })
   await relaunch(`${PAGE}?productId=2001`)
-  await expect.element(field('采购数量（箱）')).toHaveValue('5')
+  await expect.element(field('采购数量（袋）')).toHaveValue('')
+  await said('单位已改，你填的是「60」箱')
+  expect(placed()).toEqual([])
 })
 
 it('keeps an address that was typed before the usual one has come', async () => {

@@ -17,18 +17,26 @@ export const ORDER_RULES: ValidationRules<OrderForm> = {
 }
 
 export function formFor(listing: ListingDetail) {
-  const units = unitsOf(listing)
-  const unit = units.find(({ isBase }) => isBase === 1) ?? units[0]
   return {
     tenantCode: '',
-    unitId: String(unit?.unitId ?? ''),
-    quantity: leastQuantity(listing, unit),
+    ...orderedBy(listing),
     receiveTimeNote: '',
     deliveryAddr: '',
     fees: [] as FeeRow[],
     payTiming: 2,
     invoiceIncluded: 0,
     buyerRemark: '',
+  }
+}
+
+/** A unit, else the listing's own, with the quantity that an order begins with. */
+export function orderedBy(listing: ListingDetail, chosen?: SaleUnit) {
+  const units = unitsOf(listing)
+  const unit = chosen ?? units.find(({ isBase }) => isBase === 1) ?? units[0]
+  return {
+    unitId: String(unit?.unitId ?? ''),
+    unitName: unit?.unitName || listing.unit || '单位',
+    quantity: leastQuantity(listing, unit),
   }
 }
 
@@ -76,6 +84,7 @@ export function totalOf({ quantity, fees }: OrderForm, price: Figure): number {
 /** What the back end is sent. */
 export async function orderFrom({
   tenantCode,
+  unitName: _,
   fees,
   quantity,
   ...terms
