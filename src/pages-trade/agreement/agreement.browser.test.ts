@@ -107,6 +107,24 @@ it('makes no terms final but those on screen', async () => {
   expect((await fetchAgreementTerms(4506))[0]).toEqual(agreed)
 })
 
+it.each([
+  { source: 'purchase&id=3001', goods: () => demo.market.demands.find(({ id }) => id === 3001)! },
+  { source: 'product&id=2001', goods: () => demo.market.listings.find(({ id }) => id === 2001)! },
+])('takes no figure over to the unit that $source has by now', async ({ source, goods }) => {
+  const price = page.getByPlaceholder('固定价，必填')
+  const total = page.getByPlaceholder('整段合约的供货总量')
+  const count = demo.market.agreements.length
+  await relaunch(`/pages-trade/agreement/start?source=${source}`)
+  await price.fill('0.55')
+  await total.fill('60000')
+  Object.assign(goods(), { unitId: 2, unit: '公斤', baseUnitRatio: 1 })
+  await button('签长约').click()
+  await sees('单位已改，你填的是「0.55」元/斤')
+  await sees('单位已改，你填的是「60000」斤')
+  await expect.element(price).toHaveValue('')
+  expect(demo.market.agreements).toHaveLength(count)
+})
+
 it('leads to the agreement that the other side has just started from the same order', async () => {
   await relaunch('/pages-trade/agreement/start?source=order&id=4011&orderId=4011')
   await page.getByPlaceholder('固定价，必填').fill('2.2')

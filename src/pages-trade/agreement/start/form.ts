@@ -4,11 +4,13 @@ import { dayText } from '@/core/days'
 import { toNumberOrNull } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isPositive, type ValidationRules } from '@/core/validators'
+import { unitOf } from '@/domain/sales-units'
 import type { AgreementSource } from './source'
 
 /** As it is typed. */
 export interface StartForm {
   contractUnitId: Id | null
+  unitName: string
   agreementMode: number
   execPrice: string
   totalQty: string
@@ -29,10 +31,17 @@ export interface StartForm {
   remark: string
 }
 
-export function startFormFor({ units, specText, originText, ...source }: AgreementSource): StartForm {
+/** The unit that was chosen, while the source still has it. */
+export function unitIn({ units, unitName }: AgreementSource, chosen: Id | null = null) {
+  const unit = unitOf(units, chosen) ?? units[0]
+  return { contractUnitId: unit?.unitId ?? null, unitName: unit?.unitName || unitName || '单位' }
+}
+
+export function startFormFor(source: AgreementSource): StartForm {
+  const { specText, originText } = source
   const today = dayText()
   return {
-    contractUnitId: units[0]?.unitId ?? null,
+    ...unitIn(source),
     agreementMode: 1,
     execPrice: '',
     totalQty: '',
@@ -71,7 +80,7 @@ export function rulesFor({ units }: AgreementSource): ValidationRules<StartForm>
 }
 
 export function agreementFrom(form: StartForm, sourceOrderId: Id | null, requestId: string): AgreementStart {
-  const { deliveryAddr, specText, originText, installPlanDesc, remark, ...terms } = form
+  const { unitName: _, deliveryAddr, specText, originText, installPlanDesc, remark, ...terms } = form
   return {
     ...terms,
     requestId,
