@@ -95,11 +95,13 @@ describe('a unit that others have taken away', () => {
     { typed: { quantity: '5000' }, now: { unit: '斤', quantity: '600' }, quantity: '5000', says: {} },
     { typed: {}, now: { unit: '公斤', quantity: '250' }, quantity: '250', says: {} },
   ])('$now below $typed', ({ typed, now, quantity, says }) => {
-    const { form, hints, replaceUnit } = createFields({ start, ...options })
+    const { form, hints, replaceUnit, empty } = createFields({ start, ...options })
     Object.assign(form, typed)
     replaceUnit(now)
     expect(form).toMatchObject({ unit: now.unit, quantity })
     expect(hints.value).toEqual(says)
+    empty()
+    expect({ form, hints: hints.value }).toEqual({ form: { name: '', ...now }, hints: {} })
   })
 
   it('takes the words that come back along', () => {

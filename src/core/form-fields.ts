@@ -57,11 +57,13 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   /** For words that have gone out, or are given up. */
   function settle(words: Partial<Form>) {
     broughtBack.clear()
+    notes.clear()
     Object.assign(saved, copyOf(words))
   }
 
   function empty() {
     broughtBack.clear()
+    notes.clear()
     Object.assign(form, copyOf(saved))
   }
 

@@ -170,6 +170,18 @@ it('shows the rights of a company only for itself', async () => {
   await expect.element(button('出价')).toBeEnabled()
 })
 
+it('takes no price over to the unit that the auction has by now', async () => {
+  signIn(demo, '28')
+  await relaunch(DETAIL)
+  await button('自定义').click()
+  await page.getByRole('textbox', { name: '出价' }).fill('3.5')
+  demo.market.auctions[0]!.unit = '公斤'
+  await push('/pages-trade/auction/mine')
+  await back()
+  await said('单位已改，你填的是「3.5」元/斤')
+  await expect.element(page.getByRole('textbox', { name: '出价' })).toHaveValue('')
+})
+
 it('takes no deposit on terms that its payer has not seen', async () => {
   signIn(demo, '02')
   const [auction] = demo.market.auctions
