@@ -140,6 +140,7 @@ it('offers for a demand only as its supplier has read it, and nothing once it is
   await said('采购数量：3000斤 → 500箱')
   await button('知道了').click()
   await expect.element(field('我的报价')).toHaveValue('')
+  await said('单位已改，你填的是「2.7」元/斤')
   await field('我的报价').fill('54')
   demand.status = PURCHASE_STATUS.CLOSED
   await button('提交报价').click()
@@ -166,6 +167,34 @@ it('brings no price back for another unit than it was typed for', async () => {
   await said('元/斤')
   await button('提交报价').click()
   await said('这条需求按「箱」采购，只能用「箱」报价')
+})
+
+it('shows the quantity that it sends, also once the demand takes no other', async () => {
+  const demand = demo.market.demands.find(({ id }) => id === 3001)!
+  demand.quantityMode = 2 // as much as there is
+  signIn(demo, '06')
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await field('我的报价').fill('3.2')
+  await field('报价数量').fill('5000')
+  await relaunch('/pages/index/index')
+  Object.assign(demand, { quantityMode: 1, unitId: 2, unit: '公斤', quantity: 3000, remainingQuantity: 3000 })
+  await relaunch(`${PAGE}?purchaseId=3001`)
+  await said('6000斤')
+  await said('19200.00')
+})
+
+it('puts the quantity of a colleague under no other unit', async () => {
+  demo.market.demands.find(({ id }) => id === 3001)!.quantityMode = 2
+  signIn(demo, '01')
+  await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
+  await quoteIn('公斤')
+  await page.getByRole('textbox', { name: '标价' }).fill('5')
+  await button('报价信息').click()
+  await field('报价数量').fill('3000')
+  quoteOf(3101)!.quantity = 4000
+  await button('保存报价').click()
+  await said('现有 4000斤')
+  await expect.element(field('报价数量')).toHaveValue('3000')
 })
 
 it('changes no quote that is lost', async () => {
