@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { fetchAgreementTerms } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
+import { addTerm, termsOf } from '../../../demo-backend/trade/agreements'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline, refusing } from '../../../tests/demo'
 import ContractPage from './contract.vue'
@@ -105,6 +106,29 @@ it('makes no terms final but those on screen', async () => {
   await button('条款定稿，进入待签').click()
   await expect.element(page.getByText('执行价：￥1.05 → ￥0.70')).toBeVisible()
   expect((await fetchAgreementTerms(4506))[0]).toEqual(agreed)
+})
+
+it('answers no version of the terms but the one on screen', async () => {
+  signIn(demo, '27')
+  await relaunch('/pages-trade/agreement/detail?id=4505')
+  const agreement = demo.market.agreements.find(({ agreementId }) => agreementId === 4505)!
+  const current = () => termsOf(demo.market, agreement)[0]!
+  const replace = (execPrice: number) => addTerm(demo.market, agreement, { ...current(), execPrice })
+  await expect.element(button('同意这版条款')).toBeVisible()
+  replace(3.1)
+  await button('同意这版条款').click()
+  await expect.element(page.getByText(/执行价：.* → ￥3.10/)).toBeVisible()
+  await button('知道了').click()
+  expect(current().termStatus).toBe(0)
+
+  await button('驳回').click()
+  await page.getByRole('textbox').fill('按 3 元')
+  replace(3.05)
+  await button('提交').click()
+  await expect.element(page.getByText('执行价：￥3.10 → ￥3.05')).toBeVisible()
+  await button('知道了').click()
+  await button('提交').click()
+  await expect.poll(current).toMatchObject({ execPrice: 3.05, rejectRemark: '按 3 元' })
 })
 
 it.each([

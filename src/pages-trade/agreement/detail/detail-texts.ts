@@ -95,8 +95,8 @@ export function otherSidesWords({ terms }: AgreementFile): Record<string, string
   return { ...termFacts(proposed), 对方答复: answered ? answer.filter(Boolean).join('：') : '' }
 }
 
-/** What becomes final: the request names no version. */
-export function agreedTerms({ terms: [current] }: AgreementFile): Record<string, string> {
+/** What is agreed to, turned down or made final. */
+export function currentTerms({ terms: [current] }: AgreementFile): Record<string, string> {
   return termFacts(current)
 }
 
