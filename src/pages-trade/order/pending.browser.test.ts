@@ -46,6 +46,18 @@ it('keeps the time of payment that the seller has chosen, and agrees to what he 
   expect(orderOf(4001)).toMatchObject({ status: 2, payTiming: chosen })
 })
 
+it('takes no choice of payment for one that the seller has taken back', async () => {
+  orderOf(4001).payTiming = 2
+  signIn(demo, '01')
+  await relaunch(`${PAGE}?id=4001&view=sell`)
+  await button('货到付款').click()
+  await button('卖方确认后付款').click()
+  orderOf(4001).payTiming = 3
+  void tellPage(frames.at(-1)!, 'pullDown')
+  await expect.element(button('货到付款')).toHaveAttribute('aria-pressed', 'true')
+  await said('确认前可改')
+})
+
 it('hears of a deal when it is pulled down', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)
