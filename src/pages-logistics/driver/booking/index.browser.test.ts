@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { dayText } from '@/core/days'
+import { dayAfter, dayText } from '@/core/days'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { tellPage } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/stage'
@@ -118,13 +118,23 @@ it('tells guests for which way they are to sign in', async () => {
   await expect.element(page.getByText('预约出场', { exact: true })).toBeVisible()
 })
 
-it('books for today what was begun before midnight', async () => {
+it('books for today what was begun before midnight, but for no other day than the chosen one', async () => {
+  const passDays = (days: number) =>
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3_600_000, shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
   await openAs('01')
   await field('档口/货位').fill('B3')
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000, shouldAdvanceTime: true })
-  onTestFinished(() => void vi.useRealTimers())
-  const today = dayText()
+  passDays(1)
   await relaunch('/pages-logistics/driver/booking/index')
   await expect.element(field('档口/货位')).toHaveValue('B3')
-  await reads('预约日期', today)
+  await reads('预约日期', dayText())
+
+  const tomorrow = dayAfter(1)
+  await choose('预约日期', '明天')
+  passDays(2)
+  await relaunch('/pages-logistics/driver/booking/index')
+  await reads('预约日期', tomorrow)
+  await choose('产地', '河北省', '保定市', '确认')
+  await button('下一步').click()
+  await reads('预约日期', '请选择预约日期')
 })

@@ -39,6 +39,7 @@ export function newBasics(direction: '1' | '2') {
   return {
     direction,
     bookingDate: dayText(),
+    isDayChosen: false,
     begin: '06:00',
     end: '10:00',
     traderType: '1',
