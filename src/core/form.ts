@@ -6,7 +6,7 @@ import { useControls } from '@/core/form-controls'
 import { openFormDraft } from '@/core/form-draft'
 import { createFields, type Measures } from '@/core/form-fields'
 import { useLeaveQuestion } from '@/core/form-leave'
-import { copyOf } from '@/core/plain-data'
+import { copyOf, isAlike } from '@/core/plain-data'
 import { markSession } from '@/core/session'
 import { whileOnTop } from '@/core/stay'
 import { withSubmit } from '@/core/submit'
@@ -40,8 +40,10 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
   along?: Ref<unknown>
   /** Fields with numbers of identity or bank cards, passwords or codes: the phone never keeps them. */
   secrets?: readonly (keyof Form & string)[]
-  /** Kept with what was typed, though nobody has typed them: when something has happened, and what it is about. */
+  /** Kept with what was typed, though nobody has typed them: what it is about. */
   alsoKept?: readonly (keyof Form & string)[]
+  /** When it happens: today, until the user chooses another day or begins to type. Kept likewise. */
+  today?: () => Partial<Form>
   /** Fields about one thing, its name first: once the user has named another one, what is loaded doesn't belong to it. */
   together?: readonly (keyof Form & string)[]
   measures?: Measures<Form>
@@ -68,9 +70,19 @@ const TYPING_PAUSE_MS = 1000
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
   const { rules, openField, ask, send, fetchPresent, success, leave, along, owner = '', secrets = [] } = options
   const { askToLeave, repeatAddsNothing = Boolean(fetchPresent) } = options
+  const { alsoKept = [], today = () => ({}) as Partial<Form> } = options
 
-  const fields = createFields(options)
+  let days = today()
+  const dayFields = Object.keys(days) as (keyof Form & string)[]
+  const fields = createFields({ ...options, alsoKept: [...alsoKept, ...dayFields] })
   const { form, fill, follow, replaceUnit } = fields
+  fill(days)
+  /** Whoever opened the form last night, and begins only now, fills it in for today. */
+  onPageReturn(() => {
+    const isChosen = !isAlike({ ...form, ...days }, form) // perhaps for the entry before
+    if (!isChosen && !fields.hasTyped() && !attempts.lostText()) fill((days = today()))
+  })
+
   const { errors: faults, check } = useFormCheck(form, rules, openField)
   const errors = computed(() => ({ ...fields.hints.value, ...faults.value }))
   const areControlsReady = useControls()

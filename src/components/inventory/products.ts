@@ -1,6 +1,5 @@
 import { watch } from 'vue'
 import { type InventoryProduct, listInventoryProducts } from '@/api/inventory'
-import { dayText } from '@/core/days'
 import type { Id } from '@/core/id'
 import { type PagedList, usePagedList } from '@/core/paged-list'
 import { onPageReturn } from '@/platform/pages'
@@ -43,11 +42,6 @@ export function followProducts<Line extends ProductLine>(
     () => products.rows,
     (rows) => takeAnew(lines(), { rows }, take),
   )
-}
-
-/** Whoever opened a form last night and fills it in now writes for today. */
-export function followDay(lines: () => readonly ProductLine[], take: (day: string) => void): void {
-  onPageReturn(() => lines().some(isChosen) || take(dayText()))
 }
 
 export function takeAnew<Line extends ProductLine>(

@@ -37,17 +37,21 @@ export function unitIn({ units, unitName }: AgreementSource, chosen: Id | null =
   return { contractUnitId: unit?.unitId ?? null, unitName: unit?.unitName || unitName || '单位' }
 }
 
+/** Unless the user chooses other days. */
+export function yearFromToday() {
+  const startDate = dayText()
+  return { startDate, endDate: yearAfter(startDate) }
+}
+
 export function startFormFor(source: AgreementSource): StartForm {
   const { specText, originText } = source
-  const today = dayText()
   return {
     ...unitIn(source),
     agreementMode: 1,
     execPrice: '',
     totalQty: '',
     minOrderQty: '',
-    startDate: today,
-    endDate: yearAfter(today),
+    ...yearFromToday(),
     planPeriod: 4,
     settlePeriod: 3,
     deliveryType: Number(source.deliveryType) || 2,

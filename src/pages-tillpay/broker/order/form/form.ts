@@ -14,10 +14,15 @@ export type ChosenFarmer = Omit<TradableFarmer, 'bindCardStatus'>
 export type ChosenProduct = Pick<BrokerProduct, 'productCode' | 'productName' | 'unit'>
 export type OrderForm = ReturnType<typeof newOrder>
 
-export function newOrder(now = new Date()) {
+/** When the goods are bought, unless the user says otherwise. */
+export function timeNow() {
+  const now = new Date()
+  return { date: dayText(now), time: `${hourText(now)}:${twoDigits(now.getSeconds())}` }
+}
+
+export function newOrder() {
   return {
-    date: dayText(now),
-    time: `${hourText(now)}:${twoDigits(now.getSeconds())}`,
+    ...timeNow(),
     phone: '',
     farmer: null as ChosenFarmer | null,
     place: '',
