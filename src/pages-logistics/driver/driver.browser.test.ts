@@ -1,9 +1,10 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { listBookingDrivers } from '@/api/booking-contacts'
 import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline } from '../../../tests/demo'
+import { connectDemo, cut, offline } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
 import ContactsPage from './contacts/index.vue'
 import HallPage from './hall/index.vue'
@@ -75,6 +76,22 @@ it('closes the form of a driver whom the market knew, whatever was typed in it',
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
+it('asks nothing before a driver is corrected whose number may be in the book already', async () => {
+  await open('01', '/pages-logistics/driver/contacts/index')
+  await button('新增司机').click()
+  const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
+  await field('手机号').fill('13900000077')
+  await field('姓名').fill('何师傅')
+  demo.once('app/quality/booking/user-drivers', cut)
+  await button('保存').click()
+  await sees('网络连接失败，请检查网络后重试')
+  await field('姓名').fill('贺师傅')
+  await button('保存').click()
+  await sees('已保存')
+  const found = (await listBookingDrivers()).filter(({ phone }) => phone === '13900000077')
+  expect(found).toMatchObject([{ driverName: '贺师傅' }])
+})
+
 describe('the vehicles', () => {
   const VEHICLES = '/pages-logistics/driver/vehicle/index'
   const vehicle = (id: number) => demo.market.vehicles.find(({ vehicleId }) => vehicleId === id)!
@@ -93,13 +110,14 @@ describe('the vehicles', () => {
     expect(vehicle(5113).enabled).toBe(0)
   })
 
-  it('lose the plate that somebody says they have none of', async () => {
+  it('lose the plate that somebody says they have none of, and stay switched off by his other phone', async () => {
     await open('30', VEHICLES)
     await button('修改 冀F 5D603').click()
     await button('无车牌').click()
+    vehicle(5113).enabled = 0
     await button('保存').click()
     await sees('保存成功')
-    expect(vehicle(5113)).toMatchObject({ plateNo: '', modelId: 5105, enabled: 1 })
+    expect(vehicle(5113)).toMatchObject({ plateNo: '', modelId: 5105, enabled: 0 })
   })
 
   it('of the company can only be switched', async () => {
@@ -136,15 +154,16 @@ describe('the receipts', () => {
     await expect.element(page.getByText('运单完成后可登记回单')).toBeVisible()
   })
 
-  it('keep their pictures when something else changes', async () => {
+  it('keep their pictures, and what others have noted meanwhile, when something else changes', async () => {
     await open('30', RECEIPTS)
     await button('更新回单').click()
     await page.getByRole('dialog').getByRole('button', { name: '已寄回' }).click()
+    waybill(5006).receiptRemark = '顺丰 SF1234567890'
     await button('确认登记').click()
     await sees('回单状态已更新')
     expect(waybill(5006)).toMatchObject({
       receiptStatus: 'MAILED',
-      receiptRemark: '随车带回，已交档口',
+      receiptRemark: '顺丰 SF1234567890',
       receiptPhotos: [expect.stringContaining('places/paper.svg')],
     })
   })
