@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { tests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
-import { connectDemo, lateAnswer } from '../../tests/demo'
+import { connectDemo, cut, lateAnswer } from '../../tests/demo'
 import TestPage from './test.vue'
 
 const { signIn } = startApp({ 'pages-quality/test': TestPage })
@@ -106,6 +106,30 @@ it('sends no verdict over the one that a colleague has just given', async () => 
     await expect.element(page.getByText(/^检测单已检测 · 快检筛查不合格 · 待审核$/)).toBeVisible()
   }
   expect(isSent).toBe(false)
+})
+
+it('sends no verdict that its inspector has not confirmed: the limit may just have been set', async () => {
+  const test = tests(demo.market).find(({ testId }) => testId === 7209)!
+  await button(/^JC\d+209/).click()
+  await page.getByPlaceholder('检出值').fill('0.9')
+  await button('合格').click()
+  await field('改判理由').fill('复检正常')
+  await button('提交').click()
+  await expect.element(page.getByText(/请确认结论「合格」无误/)).toBeVisible()
+  Object.assign(test, { limitConfigured: true, limitValue: 0.5, limitUnit: 'mg/kg' })
+  await button('确认提交').click()
+  await expect.element(page.getByText('判定标准：未配置限量 → 合格 ≤ 0.5 mg/kg')).toBeVisible()
+  await button('知道了').click()
+  expect(test.testResult).toBeFalsy()
+
+  demo.once('app/quality/test/result', cut)
+  for (const told of ['网络连接失败，请检查网络后重试', '提交已收到，请看当前状态']) {
+    await button('提交').click()
+    await expect.element(page.getByText(/请确认结论「不合格」无误/)).toBeVisible()
+    await button('确认提交').click()
+    await expect.element(page.getByText(told)).toBeVisible()
+  }
+  expect(test.testResult).toBe('2')
 })
 
 it('keeps each value with its sample, and has room for one more', async () => {

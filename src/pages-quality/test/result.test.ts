@@ -82,7 +82,12 @@ it.each<[string, QualityTest, ResultForm]>([
   ['改判理由必填', BELOW_50, filled(['6', '7'], { conclusion: '2' })],
   ['改判理由必填', NO_LIMIT, filled(['6'], { conclusion: '1' })],
 ])('refuses with "%s"', (message, limit, form) => {
-  expect(validate(form, resultRules(limit)).message).toBe(message)
+  expect(
+    validate(
+      form,
+      resultRules(() => limit),
+    ).message,
+  ).toBe(message)
 })
 
 it.each([

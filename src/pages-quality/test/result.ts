@@ -85,6 +85,11 @@ export function verdictOf({ limitConfigured, limitValue, lowerLimit, compareType
   return passes ? '1' : '2'
 }
 
+/** What the verdict hangs on. */
+export function verdictFacts(test: QualityTest) {
+  return { 检测结果: stateText(test), 判定标准: limitText(test) || '未配置限量' }
+}
+
 /** What all samples agree on. */
 export function automaticConclusion(test: Limit, samples: readonly Measurement[]): Verdict {
   const verdicts = new Set(samples.map(({ value }) => verdictOf(test, value)))
@@ -110,10 +115,11 @@ export function valueName({ judgeBasisType }: QualityTest): string {
   return isRateTest(judgeBasisType) ? '抑制率' : '检出值'
 }
 
-export function resultRules(test: QualityTest): ValidationRules<ResultForm> {
+/** The limit may be set while somebody types. */
+export function resultRules(newest: () => QualityTest): ValidationRules<ResultForm> {
   return {
-    samples: [{ test: (samples) => samples.length, msg: '该检测单没有样品' }, lineRule(faultOfMeasurement(test))],
-    reason: [{ test: isRequired, when: (form) => isOverruled(test, form), msg: '改判理由必填' }],
+    samples: [{ test: (samples) => samples.length, msg: '该检测单没有样品' }, lineRule(faultOfMeasurement(newest()))],
+    reason: [{ test: isRequired, when: (form) => isOverruled(newest(), form), msg: '改判理由必填' }],
   }
 }
 
