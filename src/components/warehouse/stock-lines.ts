@@ -20,14 +20,14 @@ export function stockLineOf({ stockId, cargoName, specText, batchNo, unitName, .
   }
 }
 
-/** What is left of its batch: 0 once all of it has gone. */
-export function freeOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readonly StockBatch[]): number {
-  return Number(batches.find((batch) => String(batch.stockId) === String(stockId))?.availQuantity) || 0
+/** As it is by now, wherever it lies; none once all of it has gone. */
+export function batchOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readonly StockBatch[]) {
+  return batches.find((batch) => String(batch.stockId) === String(stockId))
 }
 
 /**
- * What was free when a line was chosen may have gone since: the phone keeps a form for a day. Lines whose answer was lost
- * stay as they went out: sent again, others would be registered besides.
+ * What was free when a line was chosen may have gone since, or lie elsewhere: the phone keeps a form for a day. Lines
+ * whose answer was lost stay as they went out: sent again, others would be registered besides.
  */
 export function useFreshStock(lines: () => readonly StockLine[], attempts: Attempts): void {
   onPageShow(() => attempts.lostText() || followStock(lines()))
@@ -36,5 +36,10 @@ export function useFreshStock(lines: () => readonly StockLine[], attempts: Attem
 export async function followStock(lines: readonly StockLine[]): Promise<void> {
   if (!lines.length) return
   const batches = await listMyStock({ showError: false }).catch(() => null)
-  if (batches) for (const line of lines) line.avail = freeOf(line, batches)
+  if (!batches) return
+  for (const line of lines) {
+    const batch = batchOf(line, batches)
+    if (batch) Object.assign(line, { locationId: batch.locationId, locationNo: batch.locationNo ?? '' })
+    line.avail = Number(batch?.availQuantity) || 0
+  }
 }

@@ -189,7 +189,7 @@ it('registers goods once whose first answer was lost, though some have gone when
   expect(latest()).toHaveLength(1)
 })
 
-it('says how much can be moved when others have taken some, and when the phone has kept the form', async () => {
+it('says how much can be moved, and whence, when others were there first, and when the phone has kept the form', async () => {
   const avail = () => row('可移动').element().textContent!.replace(/\D/g, '')
   await push('/pages-logistics/warehouse/self/move')
   await choose('从（源仓库）', /A01仓 一级承租/)
@@ -202,8 +202,10 @@ it('says how much can be moved when others have taken some, and when the phone h
 
   await relaunch('/pages/index/index')
   truckLeaves(200)
+  pears().locationId = 6104
   await push('/pages-logistics/warehouse/self/move')
   await expect.poll(avail).toBe(String(pears().availQuantity))
+  await expect.element(row('移动货物')).toHaveTextContent('货位 A01-3')
 })
 
 it('says for which of his companies somebody registers goods', async () => {

@@ -1,6 +1,15 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/validators'
-import { bringIn, COUNT_RULES, type CountForm, countedItems, type CountLine, differenceOf, differencesOf } from './form'
+import {
+  bringIn,
+  COUNT_RULES,
+  type CountForm,
+  countedItems,
+  type CountLine,
+  differenceOf,
+  differencesOf,
+  takeBook,
+} from './form'
 
 const BATCH = { stockId: 1, cargoName: '皇冠梨', unitName: '斤', locationId: 6103, availQuantity: '10.1' }
 const [LINE] = bringIn([BATCH], []) as [CountLine]
@@ -52,6 +61,16 @@ it('brings in what lies there now, and leaves each count the book of its moment'
     ['1', 10.1, '9', 2],
     [2, 10.1, '7', null],
   ])
+})
+
+it('counts no batch that lies elsewhere by now, until it is brought in there', () => {
+  const moved = { ...BATCH, locationId: 6104, locationNo: 'A01-3' }
+  const line = { ...LINE, actualQty: '0', reasonCode: 4 }
+  takeBook(line, [moved])
+  expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('「皇冠梨」已移到 A01-3，请重新带入账面库存')
+  expect(bringIn([moved], [line])).toMatchObject([{ locationNo: 'A01-3', actualQty: '' }])
+  takeBook(line, [BATCH]) // and back again
+  expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('')
 })
 
 it('sends what was counted alone', () => {

@@ -1,6 +1,7 @@
 import type { StockBatch } from '@/api/stock'
 import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
+import { batchOf } from '@/components/warehouse/stock-lines'
 import type { Id } from '@/core/id'
 import { lineRule, type LineFault } from '@/core/line-faults'
 import type { ValidationRules } from '@/core/validators'
@@ -16,6 +17,8 @@ export interface CountLine {
   unitName: string | null
   locationId: Id
   locationNo: string | null
+  /** Where others have taken it before it was counted. */
+  movedTo: string
   bookQty: number
   /** What was found. '' as long as nobody has counted. */
   actualQty: string
@@ -27,10 +30,11 @@ export function newCount() {
   return { place: null as Place | null, lines: [] as CountLine[], remark: '' }
 }
 
-/** A line for each batch that lies there now. A counted one stays, with the book of its moment. */
+/** A line for each batch that lies there now. One that was counted there stays, with the book of its moment. */
 export function bringIn(batches: readonly StockBatch[], lines: readonly CountLine[]): CountLine[] {
   const brought = new Map(batches.map((batch) => [String(batch.stockId), lineOf(batch)]))
-  for (const line of lines.filter(isCounted)) brought.set(String(line.stockId), line)
+  const counted = lines.filter((line) => isCounted(line) && !line.movedTo)
+  for (const line of counted) brought.set(String(line.stockId), line)
   return [...brought.values()]
 }
 
@@ -42,10 +46,19 @@ function lineOf({ stockId, locationId, availQuantity, ...batch }: StockBatch): C
     unitName: batch.unitName ?? null,
     locationId: locationId!,
     locationNo: batch.locationNo ?? null,
+    movedTo: '',
     bookQty: Number(availQuantity),
     actualQty: '',
     reasonCode: null,
   }
+}
+
+/** For a count: what the books say in that moment. */
+export function takeBook(line: CountLine, batches: readonly StockBatch[]): void {
+  const batch = batchOf(line, batches)
+  const isThere = !batch || String(batch.locationId) === String(line.locationId)
+  line.movedTo = isThere ? '' : batch.locationNo || '别处'
+  line.bookQty = Number(batch?.availQuantity) || 0
 }
 
 export function isCounted({ actualQty }: CountLine): boolean {
@@ -68,7 +81,9 @@ export function differencesOf(lines: readonly CountLine[]) {
 }
 
 export function faultOf(line: CountLine): LineFault<CountLine> | false {
-  return differenceOf(line) !== 0 && !line.reasonCode && ['reasonCode', `「${line.cargoName}」有差异，请选差异原因`]
+  const { cargoName, movedTo } = line
+  if (isCounted(line) && movedTo) return ['reasonCode', `「${cargoName}」已移到 ${movedTo}，请重新带入账面库存`]
+  return differenceOf(line) !== 0 && !line.reasonCode && ['reasonCode', `「${cargoName}」有差异，请选差异原因`]
 }
 
 export const COUNT_RULES: ValidationRules<CountForm> = {
@@ -81,7 +96,7 @@ export const COUNT_RULES: ValidationRules<CountForm> = {
 }
 
 export function countedItems({ lines }: CountForm): NewStockDocItem<'stocktake'>[] {
-  return lines.filter(isCounted).map(({ bookQty, actualQty, reasonCode, ...batch }) => ({
+  return lines.filter(isCounted).map(({ bookQty, actualQty, reasonCode, movedTo: _, ...batch }) => ({
     ...batch,
     bookQuantity: bookQty,
     actualQuantity: Number(actualQty),
