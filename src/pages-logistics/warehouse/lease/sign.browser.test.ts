@@ -5,6 +5,7 @@ import { useOrgStore } from '@/store/org'
 import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
+import { afterTap } from '../../../../tests/taps'
 import SignPage from './sign.vue'
 
 const { signIn } = startApp({ 'pages-logistics/warehouse/lease/sign': SignPage })
@@ -65,6 +66,28 @@ it('leaves what a colleague of the lessor has just agreed on', async () => {
   await tap('确定')
   await said('6000 元/月')
   expect(lease()).toMatchObject({ rentAmount: 6000, depositAmount: 3000 })
+})
+
+it('takes no rent for another period than it was named for', async () => {
+  const rent = page.getByRole('group', { name: '租金', exact: true })
+  signIn(demo, '22')
+  await relaunch(CONTRACT)
+  await tap('修改金额')
+  await rent.getByRole('textbox').fill('60000')
+  await afterTap()
+  await tap('元/年')
+  changeTerms(demo.market, lease(), { rentAmount: 5200 })
+  await tap('确定')
+  await expect.element(rent).toHaveTextContent('现有 5200元/月')
+  await tap('确定')
+  await said('60000 元/年')
+
+  await tap('修改金额')
+  await rent.getByRole('textbox').fill('66000')
+  changeTerms(demo.market, lease(), { rentAmount: 5000, rentUnit: 1 })
+  await tap('确定')
+  await expect.element(rent).toHaveTextContent('刚被改过，你填的是「66000」元/年')
+  await expect.element(rent.getByRole('textbox')).toHaveValue('5000')
 })
 
 it('keeps the signatures when terms are saved as they are', async () => {
