@@ -48,6 +48,8 @@ it('offers no warrant that has gone to another company meanwhile', async () => {
   await relaunch('/pages-finance/warrant/request')
   const warrant = page.getByRole('group', { name: '仓单', exact: true })
   const choose = (name: string) => page.getByRole('dialog').getByRole('button', { name })
+  const quantity = page.getByRole('group', { name: '数量' }).getByRole('textbox')
+  await quantity.fill('15000')
   await warrant.getByRole('button').click()
   await choose('皇冠梨').click()
   demo.market.warrants.find(({ warrantId }) => warrantId === 6502)!.tenantCode = '100104'
@@ -57,6 +59,9 @@ it('offers no warrant that has gone to another company meanwhile', async () => {
   await warrant.getByRole('button').click()
   await expect.element(choose('栖霞红富士')).toBeVisible()
   await expect.element(choose('皇冠梨')).not.toBeInTheDocument()
+  await expect.element(quantity).toHaveValue('15000')
+  await choose('栖霞红富士').click()
+  await expect.element(quantity).toHaveValue('') // those were pears
 })
 
 it('asks for nothing in the name of a company that is only looked at', async () => {
