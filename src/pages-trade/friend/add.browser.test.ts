@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page } from 'vitest/browser'
+import { page, userEvent } from 'vitest/browser'
 import { addFriend } from '@/api/friends'
 import { createErrand } from '@/core/errand'
 import { relaunch } from '@/platform/pages'
@@ -61,4 +61,13 @@ it('looks again after a failure', async () => {
   await sees('查询失败，请重试')
   await page.getByRole('button', { name: '重试' }).click()
   await expect.element(add).toBeVisible()
+})
+
+it('takes number and remark letter by letter', async () => {
+  await phone.clear()
+  await userEvent.keyboard('13800000021')
+  const remark = page.getByPlaceholder('选填，如 王老板（蔬菜）')
+  await remark.click()
+  await userEvent.keyboard('Wang')
+  await expect.element(remark).toHaveValue('Wang')
 })
