@@ -20,6 +20,13 @@ export function digitsRule(most: number): TypingRule {
   }
 }
 
+/** Of a company or a person, also when it is pasted with blanks. */
+export const CODE_RULE: TypingRule = {
+  clean: (typed) => typed.replace(/\s/g, ''),
+  fits: (text) => text.length <= 18,
+  read: (text) => text,
+}
+
 /**
  * Chinese keyboards give "。" and full-width digits where a price is meant. The point stays where no decimals are taken,
  * until the field is left: without it "3.5" would become 35. So does a comma, until it is known what it means.

@@ -49,7 +49,7 @@ it('keeps what was typed for each role, and forgets it once its owner is registe
   await field('身份证号').fill('130609920315402')
   await tap('下一步')
   await expect.element(page.getByRole('alert')).toHaveTextContent('身份证号格式不正确')
-  await field('身份证号').fill('13060919920315402x')
+  await field('身份证号').fill(' 13060919920315402x')
   await tap('下一步')
   await expect.element(page.getByText('13060919920315402X')).toBeVisible()
   await tap('返回修改')

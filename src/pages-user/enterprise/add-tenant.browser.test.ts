@@ -61,7 +61,7 @@ it('corrects a refused application, which has to be there first', async () => {
   await code.fill('91130609ma0000399x')
   await button('重新提交申请').click()
   await expect.element(page.getByRole('alert')).toHaveTextContent('统一社会信用代码格式不正确（18位，不含 I O S V Z）')
-  await code.fill('91130609MA0000399X')
+  await code.fill(' 91130609MA0000399X ')
   await button('重新提交申请').click()
   await sees('已重新提交，等待平台审核')
   await expect.poll(here).toBe(LIST)
