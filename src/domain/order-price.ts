@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format'
+import { type Figure, isEmptyValue } from '@/core/format'
 import { ORDER_SOURCE, ORDER_STATUS } from './trade-const'
 
 interface PricedOrder {
@@ -6,6 +6,8 @@ interface PricedOrder {
   sourceType?: number | null
   goodsAmount?: Figure
   unitPrice?: Figure
+  amount?: Figure
+  freightAmount?: Figure
   items?: readonly { unitPrice?: Figure }[] | null
 }
 
@@ -14,8 +16,12 @@ export function isHaggledOver({ status, sourceType }: PricedOrder): boolean {
   return status === ORDER_STATUS.PENDING && sourceType === ORDER_SOURCE.LISTING
 }
 
-/** Its goods were listed without a price, and nobody has named one since. */
+/** Its goods were listed without a price, and nobody has named one since. Some answers name the sum alone. */
 export function lacksPrice(order: PricedOrder): boolean {
-  const figures = [order.goodsAmount, order.unitPrice, order.items?.[0]?.unitPrice]
-  return isHaggledOver(order) && !figures.some((figure) => Number(figure) > 0)
+  const { goodsAmount, unitPrice, items, amount, freightAmount } = order
+  const named = [goodsAmount, unitPrice, items?.[0]?.unitPrice].filter((figure) => !isEmptyValue(figure))
+  const hasPrice = named.length
+    ? named.some((figure) => Number(figure) > 0)
+    : Number(amount) > Number(freightAmount ?? 0)
+  return isHaggledOver(order) && !hasPrice
 }

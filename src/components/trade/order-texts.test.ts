@@ -39,6 +39,8 @@ it.each<{ order: Partial<Order>; text: string }>([
   { order: { status: 1, myRole: 'sell' }, text: '' },
   { order: { status: 1, myRole: 'sell', sourceType: 1, unitPrice: '0.00' }, text: '待你报价' },
   { order: { status: 1, myRole: 'buy', sourceType: 1, goodsAmount: 0 }, text: '待卖方报价' },
+  { order: { status: 1, myRole: 'sell', sourceType: 1, amount: 3360, freightAmount: 60 }, text: '' },
+  { order: { status: 1, myRole: 'sell', sourceType: 1, amount: 60, freightAmount: 60 }, text: '待你报价' },
   { order: { status: 2, myRole: 'sell', canConfirm: false }, text: '' },
 ])('tells whose word $order waits for: "$text"', ({ order, text }) => {
   expect(texts.turnText({ id: 1, ...order })).toBe(text)
