@@ -28,7 +28,9 @@ export function useOfferedOn<Subject extends { id: Id }>(
     wanted.value ??= shown.value?.id
     const open = id ? [] : await fetchOpen()
     const isClosed = wanted.value !== undefined && !open.some(isWanted)
-    return { open, closed: isClosed ? await fetchAll() : [] }
+    const others = isClosed ? await fetchAll() : []
+    const isOlder = id && !others.some(isWanted) // and may wait for its user all the same
+    return { open, closed: isOlder ? await fetchOpen() : others }
   })
   const open = computed(() => record.value?.open ?? [])
   const shown = computed((): Subject | undefined => {

@@ -4,7 +4,7 @@ import { currentPagePath } from '@/core/session'
 import { relaunch } from '@/platform/pages'
 import { findAuction } from '../../../demo-backend/trade/auctions'
 import { startApp } from '../../../tests/app'
-import { connectDemo } from '../../../tests/demo'
+import { answering, connectDemo, offline } from '../../../tests/demo'
 import BidPage from './quote-detail.vue'
 import BidsPage from './received.vue'
 
@@ -113,6 +113,25 @@ it('changes nothing when the starter backs out', async () => {
   await said('请先选择一条出价')
   await button('取消').click()
   expect(auctionOf(3203).statusKey).toBe('confirm')
+})
+
+const STARTED = 'app/trade/auction/starter/page'
+
+it('lets a bid be chosen once its auction has come, too', async () => {
+  signIn(demo, '26')
+  await relaunch('/pages/index/index')
+  demo.once(STARTED, offline)
+  await relaunch('/pages-trade/auction/quote-detail?bidId=3203&recordId=3307')
+  await page.getByText('点此重试').click()
+  await expect.element(button('选定成交')).toBeVisible()
+})
+
+it('finds an old auction that still waits for its starter', async () => {
+  signIn(demo, '26')
+  await relaunch('/pages/index/index')
+  demo.once(STARTED, answering({ list: [], total: 51 }))
+  await relaunch('/pages-trade/auction/received?bidId=3203')
+  await said('共 4 条供方出价')
 })
 
 it('refuses a void bid', async () => {
