@@ -43,7 +43,7 @@ export function useFreshBids(
 
   return computed(() => {
     const time = new Date(answeredAt.value)
-    const isStale = missed.value > 1 && isOpen(auction() ?? {})
+    const isStale = answeredAt.value && missed.value > 1 && isOpen(auction() ?? {})
     return isStale ? `网络不稳，价格停在 ${hourText(time)}:${twoDigits(time.getSeconds())}` : ''
   })
 }
