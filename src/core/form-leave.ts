@@ -59,7 +59,7 @@ function isUnsent({ hasTyped, lostText }: OpenForm): boolean {
   return hasTyped() || lostText() !== ''
 }
 
-function askToGiveUp(lostText: string): Promise<boolean> {
+export function askToGiveUp(lostText: string): Promise<boolean> {
   const content = lostText ? `${lostText}离开后，填写的内容不再保留。` : '当前修改还没有保存，返回将丢失。'
   return confirm(content, lostText ? '先离开？' : '放弃修改？', {
     confirmText: lostText ? '离开' : '放弃',

@@ -71,6 +71,14 @@ it.each([
   expect(orderOf(id).status).toBe(1)
 })
 
+it('asks nobody whether he gives up a tick', async () => {
+  await open('01', 4001, 'sell')
+  await button('确认成交').click()
+  await page.getByText('本次确认不扣减库存').click()
+  await button('取消').click()
+  await expect.element(button('确定')).not.toBeInTheDocument()
+})
+
 it('sells no goods that were listed without a price before their seller has named one', async () => {
   const order = orderOf(4001)
   Object.assign(order.items[0]!, { unitPrice: 0, amount: 0 })
