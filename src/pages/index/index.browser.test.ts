@@ -9,7 +9,7 @@ import { frames } from '@/platform/pages/stage'
 import { getStored, setStored } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { storedSession } from '../../../demo-backend/open-as'
-import { answering, connectDemo, offline, refusing } from '../../../tests/demo'
+import { answering, connectDemo, expired, offline, refusing } from '../../../tests/demo'
 import { pages } from '../../../tests/load-page'
 import HomePage from './index.vue'
 import { askAheadForHome } from './index/use-home-content'
@@ -46,6 +46,7 @@ const sees = (text: string) => expect.element(page.getByText(text, { exact: true
 const LOST = {}
 const BUSY = {}
 const REFUSED = {}
+const FOR_USERS = {}
 
 describe('blocks', () => {
   /** Notices, since they show what they are given and nothing else. */
@@ -59,6 +60,7 @@ describe('blocks', () => {
       demo.once(BLOCK, async () => {
         const answer = await new Promise((resolve) => asked.push(resolve))
         if (answer === LOST) return offline()
+        if (answer === FOR_USERS) return expired()
         if (answer === BUSY) return refusing('系统繁忙，请稍后再试')()
         return (answer === REFUSED ? refusing('无权限') : answering(answer))()
       })
@@ -68,19 +70,20 @@ describe('blocks', () => {
   const notice = (text: string) => ({ data: [{ text }] })
 
   it('fill in as they come, four at a time, and drop out', async () => {
-    demo.once(SKELETON, skeletonOf(6))
-    const blocks = lateBlocks(6)
+    demo.once(SKELETON, skeletonOf(7))
+    const blocks = lateBlocks(7)
     await relaunch('/pages/index/index')
     await expect.poll(() => blocks.length).toBe(4)
 
     blocks[2]!(notice('三'))
-    await expect.poll(texts).toEqual(['', '', '三', '', '', ''])
+    await expect.poll(texts).toEqual(['', '', '三', '', '', '', ''])
     expect(blocks.length).toBe(5)
     blocks[0]!(notice('一'))
     blocks[1]!({ remove: true })
-    await expect.poll(texts).toEqual(['一', '三', '', '', ''])
+    await expect.poll(texts).toEqual(['一', '三', '', '', '', ''])
     blocks[4]!(notice('五'))
     blocks[5]!(REFUSED)
+    blocks[6]!(FOR_USERS)
     blocks[3]!(null)
     await expect.poll(texts).toEqual(['一', '三', '五'])
   })

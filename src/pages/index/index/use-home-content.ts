@@ -1,7 +1,8 @@
 import { onScopeDispose, shallowReactive, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage, fetchDiyPageBlock, fetchDiyPageSkeleton } from '@/api/diy'
 import { loadWidgetFiles } from '@/components/diy/registry'
-import { failureOf } from '@/core/request'
+import { failureOf, isUnauthorized } from '@/core/request'
+import { isGuest } from '@/core/session'
 import { createRequestTicket } from '@/core/ticket'
 import { toast } from '@/core/ui'
 import { drawn } from '@/platform/drawn'
@@ -88,6 +89,7 @@ export function useHomeContent() {
 
   async function fillIn(target: HomePage, waiting: number[]) {
     const { designed, items } = target
+    const isForGuest = isGuest()
     let isOutdated = false
 
     async function fillNext(): Promise<void> {
@@ -98,7 +100,8 @@ export function useHomeContent() {
         const data = await fetchDiyPageBlock(HOME_PAGE_ID, place)
         items[place] = data && { ...item, data }
       } catch (error) {
-        if (failureOf(error).isRefusal) items[place] = null
+        const isHidden = failureOf(error).isRefusal || (isForGuest && isUnauthorized(error))
+        if (isHidden) items[place] = null
         else {
           target.day = ''
           if (items[place]?.__pending) items[place] = { ...item, __failed: true }
