@@ -1,5 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { answering, connectDemo, serverError } from '../../tests/demo'
+import { emit } from '@/platform/events'
 import { cacheAvatarUrl, fetchAvatarUrl, resolveAvatarUrl } from './avatar'
 
 const URL_5 = 'https://oss.example.com/5.png'
@@ -28,4 +29,15 @@ it('keeps what the back end answers, and does without where it fails', async () 
 
   once('app/auth/avatar', serverError)
   expect(await fetchAvatarUrl(8)).toBe('')
+})
+
+it('asks anew for who has signed in again, since the phone has forgotten him', async () => {
+  const { once } = connectDemo()
+  once('app/auth/avatar', answering(URL_5))
+  await fetchAvatarUrl(9)
+  localStorage.clear()
+  emit('fyw:auth:change', { isLogin: true })
+  once('app/auth/avatar', answering(URL_5))
+  await fetchAvatarUrl(9)
+  expect(resolveAvatarUrl('', 9)).toBe(URL_5)
 })

@@ -1,6 +1,7 @@
 import { fetchAvatar } from '@/api/auth'
 import { markSession } from '@/core/session'
 import { createSharedLoad } from '@/core/shared-load'
+import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 
 // The profile often lacks the picture's address, so the last one known is kept on the phone for each user.
@@ -28,7 +29,9 @@ const avatars = createSharedLoad(async (userId: UserId) => {
   return url
 })
 
-/** Asks once until the app starts anew: most users never choose a picture. */
+on('fyw:auth:change', avatars.forget)
+
+/** Asks once in a session: most users never choose a picture. */
 export function fetchAvatarUrl(userId: UserId): Promise<string> {
   return avatars.load(userId).catch(() => '')
 }
