@@ -45,6 +45,14 @@ it('shows its goods also when nothing else of the shop has come', async () => {
   await expect.element(button('永清油麦菜 冷棚 当日货')).toBeVisible()
 })
 
+it('loads its goods anew with another tap on their order', async () => {
+  await push('/pages-trade/shop/index?id=301')
+  await expect.poll(() => names().length).toBeGreaterThan(5)
+  demo.once('app/trade/product/page', answering({ list: [], total: 0 }))
+  await button('综合').click()
+  await expect.poll(names).toEqual([])
+})
+
 it('filters by a category and one of its grades, once the choice is complete', async () => {
   demo.once('app/trade/category/tree', serverError)
   await push('/pages-trade/shop/index?id=301')
