@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
-import { answering, connectDemo, offline } from '../../../../tests/demo'
-import { fetchMerchantShop, isCertified, type MerchantShop, shopChips } from './merchant-shop'
+import { answering, connectDemo } from '../../../../tests/demo'
+import { fetchMerchantShop, isCertified, type MerchantShop, shopChips, withDetails } from './merchant-shop'
 
 const SHOP: MerchantShop = { storeId: 301, storeName: '秦记蔬菜', tenantCode: '100101' }
 
@@ -20,15 +20,21 @@ it.each([
   { acting: undefined, name: '秦记蔬菜' },
 ])('shows $name to who acts for $acting', async ({ acting, name }) => {
   connectDemo('01')
-  expect(await fetchMerchantShop(acting)).toMatchObject({ storeName: name, auditStatus: '1' })
+  expect(await fetchMerchantShop(acting)).toMatchObject({ storeName: name })
 })
 
-it('asks again for a shop that was not found, and does without what its detail lacks', async () => {
-  const { once } = connectDemo('01')
-  once('app/shop/mine', answering([]))
-  once('app/shop/detail', answering({ storeName: null, joinYears: 6 }))
-  expect(await fetchMerchantShop('100101')).toMatchObject({ storeName: '秦记蔬菜', joinYears: 6 })
-  once('app/shop/detail', offline)
+it('asks again for a shop that was not found', async () => {
+  connectDemo('01').once('app/shop/mine', answering([]))
   expect(await fetchMerchantShop('100101')).toMatchObject({ storeName: '秦记蔬菜' })
   expect(await (connectDemo('02'), fetchMerchantShop('100201'))).toBeNull()
+})
+
+it.each([
+  { details: { state: 'loading', value: null }, chips: [] },
+  { details: { state: 'failed', value: null }, chips: ['已实名认证'] },
+  { details: { state: 'there', value: { storeName: null, joinYears: 6 } }, chips: ['加入6年', '已实名认证'] },
+  { details: { state: 'loading', value: { auditStatus: '1' } }, chips: ['已实名认证'] },
+] as const)('has a name, and $chips with $details', ({ details, chips }) => {
+  const shop = withDetails(SHOP, details)
+  expect([shop.storeName, shopChips(shop)]).toEqual([SHOP.storeName, chips])
 })

@@ -1,15 +1,22 @@
-import { fetchMyShops, fetchShopDetail, type MyShop, type ShopDetail } from '@/api/shops'
+import { fetchMyShops, type MyShop, type ShopDetail } from '@/api/shops'
+import type { LoadedRecord } from '@/core/record'
 
 export type MerchantShop = MyShop & ShopDetail
 
 /** The shop of the company that the user acts for, else the first of his shops. */
-export async function fetchMerchantShop(tenantCode: string | null | undefined): Promise<MerchantShop | null> {
+export async function fetchMerchantShop(tenantCode: string | null | undefined): Promise<MyShop | null> {
   const shops = await fetchMyShops()
   if (!shops.length) shops.push(...(await fetchMyShops())) // a first answer may come too early
-  const shop = shops.find((one) => one.tenantCode === tenantCode) ?? shops[0]
-  if (!shop) return null
-  const detail = await fetchShopDetail(shop.storeId).catch(() => null)
-  const known = Object.entries(detail ?? {}).filter(([, value]) => value !== null)
+  return shops.find((one) => one.tenantCode === tenantCode) ?? shops[0] ?? null
+}
+
+/** Its name is there before them. Nobody is called certified until they have come. */
+export function withDetails(
+  shop: MyShop,
+  { value, state }: Pick<LoadedRecord<ShopDetail>, 'value' | 'state'>,
+): MerchantShop {
+  const details = value ?? (state === 'loading' ? { auditStatus: '' } : {})
+  const known = Object.entries(details).filter(([, detail]) => detail !== null)
   return { ...shop, ...Object.fromEntries(known) }
 }
 
