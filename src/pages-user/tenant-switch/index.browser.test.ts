@@ -1,9 +1,10 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { fetchMyTenants } from '@/api/tenants'
 import { get } from '@/core/request'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer, offline, serverError } from '../../../tests/demo'
+import { answering, connectDemo, lateAnswer, offline, serverError } from '../../../tests/demo'
 import PurchaseForm from '../../pages-inventory/purchase/form.vue'
 import OrgPage from '../org-switch/index.vue'
 import TenantPage from './index.vue'
@@ -97,6 +98,20 @@ it('stays with the company when the switch fails, and when it is tapped itself',
   await button(/青垄禾/).click()
   await sees('服务器繁忙，请稍后重试')
   expect([addresses().at(-1), user.token, marked()]).toEqual([TENANTS, token, ['丰屿湾秦记蔬菜商行']])
+})
+
+it('turns to a company once more that the back end alone takes for the current one', async () => {
+  const [first, other] = await fetchMyTenants()
+  demo.once(
+    'app/auth/tenants',
+    answering([
+      { ...first, current: false },
+      { ...other, current: true },
+    ]),
+  )
+  await push(TENANTS)
+  await button(/青垄禾/).click()
+  await expect.poll(() => user.userInfo?.tenantCode).toBe('100102')
 })
 
 it('finds a company by a part of its credit code', async () => {
