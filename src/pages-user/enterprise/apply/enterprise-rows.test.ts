@@ -114,8 +114,12 @@ it('shows the last application for a company that is not there yet', () => {
     admission({ ...given, applyId: 8, applyStatus: '3' }),
     admission({ ...given, applyId: 12, applyStatus: '2' }),
     admission({ ...given, companyName: '' }),
+    admission({ ...given, companyName: '戊果行', applyStatus: null as never }),
   ])
-  expect(rows).toMatchObject([{ key: 'apply:12', tenantCode: '', roleText: '商户 · 采购商', canChange: false }])
+  expect(rows).toMatchObject([
+    { key: 'apply:12', tenantCode: '', roleText: '商户 · 采购商', canChange: false, statusText: '已驳回' },
+    { companyName: '戊果行', statusText: '未知状态' },
+  ])
 })
 
 it('puts what waits first, then where something can be done, then sorts by name', () => {

@@ -90,6 +90,7 @@ export function mergeEnterpriseRows(
     ...rowOf(application),
     key: `apply:${application.applyId}`,
     roleText: (application.onboardingRoleNames ?? []).join(' · '),
+    statusText: applyStatusLabel(application.applyStatus),
   }))
   return [...rows, ...newRows].sort(compareRows)
 }
