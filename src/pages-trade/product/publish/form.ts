@@ -143,7 +143,7 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
     descBlocks: descriptionOf(product),
     content: content ?? '',
     detailFileIds: product.detailFileIds ?? [],
-    blocks: product.blocks ?? [],
+    blocks: (product.blocks ?? []).map((block) => ({ ...block, blockType: block.blockType ?? 1 })),
     certs: (product.certs ?? []).map(({ certType, certUrl, fileId, ...cert }) => ({
       certType,
       certName: cert.certName ?? '',
