@@ -302,7 +302,7 @@ export async function fetchOrderDetail(id: Id, view: OrderView): Promise<Order |
 }
 
 export function fetchOrderTimeline(id: Id, view: OrderView): Promise<OrderTimelineEntry[]> {
-  return getList('app/trade/order/timeline', { id, view })
+  return getList('app/trade/order/timeline', { id, view }, { showError: false })
 }
 
 // ---- placing and agreeing
