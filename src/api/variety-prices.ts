@@ -47,7 +47,7 @@ export function setPriceFavorite(categoryId: Id, favorite = true, errand: Errand
 
 /** One day of a variety. */
 export interface PriceHistoryRow {
-  quoteDate: string
+  quoteDate?: string | null
   lowPrice?: Figure
   mediumPrice?: Figure
   highPrice?: Figure

@@ -1,7 +1,12 @@
 import { expect, it } from 'vitest'
 import { trendDays } from './history'
 
-const day = (quoteDate: string, mediumPrice?: number | string | null, lowPrice?: number, highPrice?: number) => ({
+const day = (
+  quoteDate: string | null,
+  mediumPrice?: number | string | null,
+  lowPrice?: number,
+  highPrice?: number,
+) => ({
   quoteDate,
   mediumPrice,
   lowPrice,
@@ -9,11 +14,17 @@ const day = (quoteDate: string, mediumPrice?: number | string | null, lowPrice?:
 })
 
 it('compares each price with the day before, where there is one', () => {
-  const rows = [day('2026-05-03 08:00:00', 2.2, 2, 2.4), day('2026-05-02', '2.0', undefined, 2.1), day('5.1', 0)]
+  const rows = [
+    day('2026-05-03 08:00:00', 2.2, 2, 2.4),
+    day('2026-05-02', '2.0', undefined, 2.1),
+    day('5.1', 0),
+    day(null),
+  ]
   expect(trendDays(rows, 'price', 0.5)).toEqual([
     { date: '05-03', middle: '2.20', range: '2.00/2.40', change: '+10.0%', tone: 'up' },
     { date: '05-02', middle: '2.00', range: '—/2.10', change: '--', tone: 'none' },
     { date: '5.1', middle: '—', range: '—', change: '--', tone: 'none' },
+    { date: '—', middle: '—', range: '—', change: '--', tone: 'none' },
   ])
 })
 

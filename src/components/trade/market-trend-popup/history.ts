@@ -20,10 +20,11 @@ export function trendDays(rows: readonly PriceHistoryRow[], mode: TrendMode, uni
   const figureOf = (row?: PriceHistoryRow) => (mode === 'index' ? row?.indexValue : row?.mediumPrice)
 
   return rows.map((row, place) => {
+    const day = row.quoteDate || '—'
     const [low, high] = [perJin(row.lowPrice), perJin(row.highPrice)]
     const change = changeFrom(figureOf(rows[place + 1]), figureOf(row))
     return {
-      date: row.quoteDate.length < 10 ? row.quoteDate : row.quoteDate.slice(5, 10),
+      date: day.length < 10 ? day : day.slice(5, 10),
       middle: mode === 'index' ? formatIndexValue(row.indexValue) : perJin(row.mediumPrice) || '—',
       range: low || high ? `${low || '—'}/${high || '—'}` : '—',
       change: changeText(change),
