@@ -22,6 +22,7 @@ const MIDNIGHT = new Date(2027, 0, 1).getTime()
 
 it.each([
   { answer: { contactPhone: 13800000001, code: 200 }, normal: { contactPhone: '13800000001', code: 200 } },
+  { answer: { content: 100101 }, normal: { content: '100101' } },
   { answer: [{ tenantCode: 100101, total: 2 }, null], normal: [{ tenantCode: '100101', total: 2 }] },
   { answer: { shop: { rows: [null], phone: null } }, normal: { shop: { rows: [], phone: null } } },
   { answer: { ids: [7, 8], urls: [null, 'b.png'] }, normal: { ids: [7, 8], urls: [null, 'b.png'] } },

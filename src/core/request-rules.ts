@@ -15,7 +15,7 @@ export function shouldRetry(failure?: { errMsg?: string }): boolean {
 }
 
 /** What is told by digits, but is nothing to reckon with. */
-const TEXTS_OF_DIGITS = /([pP]hone|[nN]umber|Code|No)$/
+const TEXTS_OF_DIGITS = /([pP]hone|[nN]umber|Code|No|^content)$/
 
 /** What tells a time, but for that of the back end's clock: with this one the app reckons. */
 const TIMES = /^(?!serverTime$).*([tT]ime|Date|At|Until|Deadline|[sS]tart|[eE]nd|From|To)$/

@@ -17,6 +17,7 @@ it.each([
   // the auctions count with their query only
   { answer: { routes: [{ routePath: '/pages-trade/auction/publish' }] }, entries: [], loggedIn: null },
   { answer: { loggedIn: false }, entries: [], loggedIn: false },
+  { answer: { loggedIn: 0 }, entries: [], loggedIn: false },
   { answer: { loggedIn: true, routes: {} }, entries: [], loggedIn: true },
 ])('offers $entries for $answer', async ({ answer, entries, loggedIn }) => {
   connectDemo().once(BOOTSTRAP, answering(answer))

@@ -45,7 +45,7 @@ async function askVisibleRoutes(): Promise<RouteSet | null> {
   if (loads.isCurrent(ticket)) {
     pending = undefined
     visible.value = routes
-    loginState.value = answer?.loggedIn ?? null
+    loginState.value = answer?.loggedIn == null ? null : /^(true|1)$/.test(String(answer.loggedIn))
   }
   return routes
 }
