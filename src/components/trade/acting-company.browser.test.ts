@@ -8,6 +8,7 @@ import ActingCompany from './acting-company.vue'
 
 const tenantCode = ref('')
 const button = (name: string) => page.getByRole('button', { name })
+const loading = page.getByText('加载中…')
 
 function show(account: string, code = '') {
   connectDemo(account)
@@ -33,7 +34,7 @@ it('asks somebody with several companies, and again when he wants to', async () 
   await button('保定青垄禾').click()
   await button('用这家企业采购').click()
   expect(tenantCode.value).toBe('100102')
-  await button('切换').click()
+  await button('保定青垄禾').click()
   await button('丰屿湾秦记').click()
   await button('用这家企业采购').click()
   expect(tenantCode.value).toBe('100101')
@@ -45,8 +46,10 @@ it.each([
   { account: '12', code: '', known: '', says: '' },
 ])('asks nothing where $account acts for "$known"', async ({ account, code, known, says }) => {
   show(account, code)
+  expect(loading.elements()).toHaveLength(1) // its room is there from the beginning
   if (says) await expect.element(page.getByText(says)).toBeVisible()
   await new Promise((resolve) => setTimeout(resolve, 100))
   expect(tenantCode.value).toBe(known)
+  expect(loading.elements()).toEqual([])
   expect(button('用这家企业采购').elements()).toEqual([])
 })
