@@ -49,6 +49,7 @@ it('publishes the auction of a box, whose weight it asks for, and leads to the l
   await page.getByRole('switch', { name: '需要保证金' }).click()
   await button('发布竞拍').click()
   await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  await expect.element(page.getByText('发布中')).not.toBeInTheDocument()
   await button('确定').click()
   await expect.poll(address).toBe('/pages-trade/auction/started')
   expect(demo.market.auctions.at(-1)).toMatchObject({
