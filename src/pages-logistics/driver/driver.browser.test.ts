@@ -4,7 +4,7 @@ import { listBookingDrivers } from '@/api/booking-contacts'
 import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, offline } from '../../../tests/demo'
+import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
 import ContactsPage from './contacts/index.vue'
 import HallPage from './hall/index.vue'
@@ -135,6 +135,21 @@ it('counts what a driver has completed since he last looked', async () => {
   waybill(5003).status = 'COMPLETED'
   await relaunch(MINE)
   await counted('3')
+})
+
+it('leads a driver to the gate once it is known who he is, or that nobody can tell', async () => {
+  const identity = lateAnswer()
+  demo.once('app/logistics/identity', identity.answer)
+  await open('29', '/pages-logistics/driver/mine/index')
+  await expect.element(page.getByLabelText('加载中')).toBeVisible()
+  expect(page.getByText('我的批次').elements()).toEqual([])
+  identity.arrive()
+  await sees('我的批次')
+
+  demo.once('app/logistics/identity', offline)
+  await open('30', '/pages-logistics/driver/mine/index')
+  await sees('重试')
+  await sees('我的批次')
 })
 
 describe('the receipts', () => {
