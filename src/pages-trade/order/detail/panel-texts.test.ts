@@ -75,8 +75,13 @@ it.each<{ order: Partial<Order>; rows: object }>([
   expect(shown(texts.tradeRows({ id: 1, ...order }))).toEqual(rows)
 })
 
-it.each<{ auction: Partial<Auction> | null; bidPrice?: number; rows: object }>([
+it.each<{ auction: Partial<Auction> | null | undefined; bidPrice?: number; rows: object }>([
   { auction: null, bidPrice: 3.46, rows: { 成交价: '￥3.46' } },
+  {
+    auction: undefined,
+    bidPrice: 3.46,
+    rows: { 起拍价: '—', 加价幅度: '—', 出价轮次: '—', 参与人数: '—', 成交价: '￥3.46' },
+  },
   {
     auction: { startPrice: 3.3, stepPrice: '0.02', bidRound: 0, bidderCount: 2, currentPrice: 3.5 },
     rows: { 起拍价: '￥3.30', 加价幅度: '￥0.02', 出价轮次: '0 次', 参与人数: '2 家', 成交价: '￥3.50' },

@@ -78,9 +78,11 @@ export function tradeRows(order: Order): Row[] {
 
 // ---- the auction behind an order
 
-export function bidRows(order: Order, auction: Auction | null): Row[] {
-  const yuan = (amount: Figure) => formatYuan(toNumberOrNull(amount))
-  const count = (figure: Figure, unit: string) => (toNumberOrNull(figure) === null ? '' : `${Number(figure)} ${unit}`)
+/** `auction` is undefined while it is on its way: its rows are there already. */
+export function bidRows(order: Order, auction: Auction | null | undefined): Row[] {
+  const none = auction === undefined ? '—' : ''
+  const yuan = (amount: Figure) => formatYuan(toNumberOrNull(amount)) || none
+  const count = (figure: Figure, unit: string) => (toNumberOrNull(figure) === null ? none : `${Number(figure)} ${unit}`)
   const dealPrice = [auction?.dealPrice, order.bidPrice, auction?.currentPrice].find((price) => !isEmptyValue(price))
   return [
     ['竞拍编号', order.sourceNo],

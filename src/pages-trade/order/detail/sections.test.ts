@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { fetchDiyPage } from '@/api/diy'
-import { fetchSectionKeys, layoutOf, pageTypeOf } from './sections'
+import { fetchSectionKeys, layoutOf, pageTypeOf, withoutJump } from './sections'
 
 vi.mock('@/api/diy')
 const designed = vi.mocked(fetchDiyPage)
@@ -37,4 +37,10 @@ it.each([
   const layout = layoutOf(keys)
   expect([layout.sections[0], layout.sections.length]).toEqual([first, count])
   expect(layout.hasWaybillHead).toBe(hasWaybillHead)
+})
+
+it('leaves the advice above the goods that stands there already', () => {
+  const { sections } = layoutOf(['orderGoods', 'orderAgreementGuide', 'orderInfo'])
+  expect(withoutJump(sections, layoutOf([]).sections)).toEqual(['orderAgreementGuide', 'orderGoods', 'orderInfo'])
+  expect(withoutJump(sections, ['orderGoods'])).toEqual(sections)
 })

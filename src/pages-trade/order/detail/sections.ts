@@ -47,6 +47,16 @@ export async function fetchSectionKeys(pageType: number): Promise<string[]> {
   return []
 }
 
+/**
+ * The market's layout may come when the app's own is being read. Then the advice above the goods stays there: all else
+ * would jump.
+ */
+export function withoutJump(sections: readonly Section[], before: readonly Section[] = []): readonly Section[] {
+  const advice = 'orderAgreementGuide'
+  const stays = before === SECTIONS && sections.includes(advice)
+  return stays ? [advice, ...sections.filter((section) => section !== advice)] : sections
+}
+
 export function layoutOf(keys: readonly string[]): { sections: readonly Section[]; hasWaybillHead: boolean } {
   const sections = [...new Set(keys.filter(isSection))]
   return {
