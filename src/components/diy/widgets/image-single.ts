@@ -3,5 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'imageSingle',
+  height: 350, // half as high as wide
   isEmpty: (item) => !diyEntries(item).length,
 } satisfies DiyWidget
