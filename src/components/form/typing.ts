@@ -20,7 +20,7 @@ export function digitsRule(most: number): TypingRule {
   }
 }
 
-/** Of a company or a person, also when it is pasted with blanks. */
+/** The 18 characters by which companies and people are registered, also when they are pasted with blanks. */
 export const CODE_RULE: TypingRule = {
   clean: (typed) => typed.replace(/\s/g, ''),
   fits: (text) => text.length <= 18,

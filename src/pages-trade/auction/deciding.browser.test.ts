@@ -126,6 +126,18 @@ it('lets a bid be chosen once its auction has come, too', async () => {
   await expect.element(button('选定成交')).toBeVisible()
 })
 
+it('says of no price that it has stopped before one has come', async () => {
+  signIn(demo, '06')
+  await relaunch('/pages/index/index')
+  const lost = vi.fn(offline)
+  for (let i = 0; i < 2; i++) demo.once('app/trade/auction/records', lost)
+  await relaunch('/pages-trade/auction/received?bidId=3201&mode=auction')
+  await button('重试').click()
+  await expect.poll(() => lost.mock.calls.length).toBe(2)
+  await expect.element(button('重试')).toBeVisible()
+  expect(page.getByText(/^网络不稳/).query()).toBeNull()
+})
+
 it('finds an old auction that still waits for its starter', async () => {
   signIn(demo, '26')
   await relaunch('/pages/index/index')
