@@ -62,6 +62,18 @@ it.each([
   expect(await fetchAgreementPlans(4507)).toEqual(plans)
 })
 
+it('delivers no quantity that others have ordered meanwhile', async () => {
+  await button('按本期开供货单').click()
+  const quantity = page.getByPlaceholder('不超过本期剩余可开量')
+  await expect.element(quantity).not.toHaveValue('50')
+  const plans = await fetchAgreementPlans(4507)
+  demo.once('app/trade/agreement/plans/4507', answering(plans.map((plan) => ({ ...plan, remainingQty: 50 }))))
+  await button('确认开单').click()
+  await expect.element(page.getByText(/剩余可开：.* → 50斤/)).toBeVisible()
+  await expect.element(quantity).toHaveValue('50')
+  expect(await fetchAgreementPlans(4507)).toEqual(plans)
+})
+
 it('shows what has become of a price whose answer was lost, once its sheet is given up', async () => {
   demo.once('app/trade/agreement/plan/price', cut)
   await button('提出本期价').first().click()
