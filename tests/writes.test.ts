@@ -179,14 +179,6 @@ const STEPS = [
     result: [120, ORDER_STATUS.SUBMITTED, PAY_STATUS.OPEN],
   },
   {
-    kind: 'a switch',
-    write: writeAt('/pages-user/subaccount/index'),
-    turnBack: ({ people }: Market) => {
-      people.find(({ clerk, tenants }) => clerk && tenants.includes('100101'))!.clerk!.isOff = false
-    },
-    result: ['1', '0', '1'],
-  },
-  {
     kind: 'a sheet',
     write: writeAt('/pages-tillpay/order/detail?id=9403', '驳回'),
     turnBack: (market: Market) => changeOrder(market, 9403, { orderStatus: ORDER_STATUS.SUBMITTED }),

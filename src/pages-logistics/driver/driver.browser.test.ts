@@ -110,6 +110,20 @@ describe('the vehicles', () => {
     expect(vehicle(5113).enabled).toBe(0)
   })
 
+  it('are switched off anew once others have switched them on, though the first answer was lost', async () => {
+    await open('30', VEHICLES)
+    const toggle = page.getByRole('switch', { name: '开启车辆' })
+    demo.once('app/logistics/driver/vehicle/status', cut)
+    await toggle.click()
+    await expect.element(toggle).not.toBeChecked()
+    vehicle(5113).enabled = 1
+    await relaunch(VEHICLES)
+    await expect.element(toggle).toBeChecked()
+    await afterRenewal()
+    await toggle.click()
+    await expect.element(toggle).not.toBeChecked()
+  })
+
   it('lose the plate that somebody says they have none of, and stay switched off by his other phone', async () => {
     await open('30', VEHICLES)
     await button('修改 冀F 5D603').click()
