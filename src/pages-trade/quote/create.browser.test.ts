@@ -4,7 +4,7 @@ import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import { connectDemo, lateAnswer, serverError } from '../../../tests/demo'
+import { connectDemo, lateAnswer, refusing, serverError } from '../../../tests/demo'
 import { afterTap } from '../../../tests/taps'
 import CreatePage from './create.vue'
 
@@ -92,6 +92,18 @@ it('changes a quote only when all of it has come', async () => {
   await expect.poll(() => quoteOf(3101)).toMatchObject({ ...terms, totalAmount: 8400 })
 })
 
+it.each(['app/trade/unit/list', 'app/trade/quote/page', 'app/trade/quote/extras'])(
+  'calls no demand gone when %s is refused',
+  async (path) => {
+    signIn(demo, '01')
+    demo.once(path, refusing('没有这个权限'))
+    await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
+    await said('加载失败')
+    await button('重试').click()
+    await expect.element(button('保存报价')).toBeVisible()
+  },
+)
+
 it('goes on with a new quote where the old one is not found', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
@@ -128,6 +140,19 @@ it('unlinks the listing of a company that does not quote any more', async () => 
   await button('用这家企业报价').click()
   await said('已切换报价企业，之前关联的商品已取消')
   await said('关联后自动带入该商品的主图和资质')
+})
+
+it('offers no goods of the company that he acts for in the name of the other', async () => {
+  signIn(demo, '01')
+  const late = lateAnswer()
+  demo.once('app/auth/publish-tenants', late.answer)
+  await relaunch(`${PAGE}?purchaseId=3002`)
+  await link('大白菜')
+  await expect.element(field('我的报价')).not.toHaveValue('')
+  late.arrive()
+  await page.getByRole('button', { name: '保定青垄禾' }).click()
+  await button('用这家企业报价').click()
+  await said('已切换报价企业，之前关联的商品已取消')
 })
 
 it('offers for a demand only as its supplier has read it, and nothing once it is closed', async () => {

@@ -91,9 +91,11 @@ describe('a quote that is changed', () => {
     { wanted: wantedIn(BOX), unit: '箱', unitRatio: null, quantity: 500 },
     { wanted: wantedIn(KG, UNLIMITED), unit: '箱', unitRatio: 10, quantity: 35 },
     { wanted: wantedIn(KG, UNLIMITED), unit: '斤', unitRatio: null, quantity: 35 },
+    { wanted: wantedIn(9, { unit: '筐' }), unit: '筐', unitRatio: null, quantity: 500 }, // which is not offered any more
   ])('is sent as it was: $quantity $unit', ({ wanted, ...measure }) => {
     const form = formFrom({ ...stored, ...measure, unitRatio: measure.unitRatio ?? undefined }, wanted)
-    const unit = UNITS.find(({ unitName }) => unitName === measure.unit)!
+    const unit = UNITS.find(({ unitName }) => unitName === measure.unit) ?? wanted.demand
+    expect(validate(form, rulesFor(wanted)).message).toBe('')
     expect(termsFrom(form, wanted)).toMatchObject({
       unitId: unit.unitId,
       quantity: Number(measure.quantity),

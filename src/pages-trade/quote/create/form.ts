@@ -88,9 +88,10 @@ export function newQuote(wanted: Wanted): QuoteForm {
 export type StoredQuote = DemandQuote & QuoteExtras & { listing: LinkedListing | null }
 
 export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
-  const unit = wanted.units.find(({ unitName }) => unitName === quote.unit)
+  const { demand, units } = wanted
+  const unit = units.find(({ unitName }) => unitName === quote.unit)
   const measure = {
-    unitId: unit?.unitId ?? null,
+    unitId: unit?.unitId ?? (quote.unit === demand.unit ? demand.unitId : null) ?? null, // it may not be offered any more
     unitRatio: (unit?.isWeight !== 1 && trimNumberText(quote.unitRatio)) || kilogramsOf(unit),
     quantity: quote.quantity,
   }

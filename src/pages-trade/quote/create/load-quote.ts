@@ -14,23 +14,27 @@ export interface QuoteStart {
   quote: StoredQuote | null
 }
 
-/** All that the form starts from: what has not come would be lost when it is sent. The units may be known. */
+/**
+ * All that the form starts from: what has not come would be lost when it is sent. The units may be known. Only where the
+ * demand itself is refused there is none.
+ */
 export async function loadQuote(purchaseId: Id, quoteId?: Id, known?: Wanted['units']): Promise<QuoteStart | null> {
   const [demand, units, quote] = await Promise.all([
     getPurchaseDetail(purchaseId),
-    known ?? fetchTradeUnits(),
+    known ?? fetchTradeUnits().catch(noneIfRefused),
     quoteId ? findQuote(purchaseId, quoteId) : null,
   ])
-  if (!units.length) throw new Error('没有报价单位')
+  if (!units?.length) throw new Error('没有报价单位')
   return demand && { wanted: { demand, units }, quote }
 }
 
 async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | null> {
-  const { rows } = await listQuotes({ role: 'buyer', purchaseId, page: 1, pageSize: 50 })
-  const quote = rows.find(({ id }) => String(id) === String(quoteId))
+  const quotes = await listQuotes({ role: 'buyer', purchaseId, page: 1, pageSize: 50 }).catch(noneIfRefused)
+  if (!quotes) throw new Error('自己的报价没有加载')
+  const quote = quotes.rows.find(({ id }) => String(id) === String(quoteId))
   if (!quote) return null
   const [extras, invoiceIncluded] = await Promise.all([
-    fetchQuoteExtras(quoteId),
+    fetchQuoteExtras(quoteId).catch(noneIfRefused),
     quote.invoiceIncluded ?? findInvoiceChoice(quoteId),
   ])
   if (!extras) throw new Error('报价的附件没有加载')
