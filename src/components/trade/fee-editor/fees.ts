@@ -1,6 +1,10 @@
 import { type FeeRow, resolveFeeItem } from '@/api/catalogue'
 import type { Figure } from '@/core/format'
-import { roundMoney } from '@/domain/money'
+import { roundMoney, sumMoney } from '@/domain/money'
+
+export function feeTotal(fees: readonly FeeRow[]): number {
+  return sumMoney(fees.map(({ amount }) => amount))
+}
 
 /** To be changed. A freight that came as one amount is a charge like the others. */
 export function typedFees(fees: readonly FeeRow[], freightAmount: Figure): FeeRow[] {

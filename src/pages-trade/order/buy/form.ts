@@ -1,7 +1,7 @@
 import type { FeeRow } from '@/api/catalogue'
 import type { NewOrder } from '@/api/orders'
 import type { ListingDetail, SaleUnit } from '@/api/products'
-import { feesToSend } from '@/components/trade/fee-editor/fees'
+import { feesToSend, feeTotal } from '@/components/trade/fee-editor/fees'
 import { unitPriceText } from '@/components/trade/order-texts'
 import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
 import { isPositive, type ValidationRules } from '@/core/validators'
@@ -78,7 +78,7 @@ export function offerFacts(listing: ListingDetail, unitId: string): Record<strin
 
 /** What the order will cost, as far as that is known. */
 export function totalOf({ quantity, fees }: OrderForm, price: Figure): number {
-  return sumMoney([timesPrice(price, quantity), ...fees.map(({ amount }) => amount)])
+  return sumMoney([timesPrice(price, quantity), feeTotal(fees)])
 }
 
 /** What the back end is sent. */
@@ -96,6 +96,6 @@ export async function orderFrom({
     receiveTimeNote: terms.receiveTimeNote || undefined,
     deliveryAddr: terms.deliveryAddr || undefined,
     buyerRemark: terms.buyerRemark || undefined,
-    ...(fees.length && { freightAmount: sumMoney(fees.map(({ amount }) => amount)), feeList: await feesToSend(fees) }),
+    ...(fees.length && { freightAmount: feeTotal(fees), feeList: await feesToSend(fees) }),
   }
 }

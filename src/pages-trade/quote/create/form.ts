@@ -4,7 +4,7 @@ import type { DemandQuote, QuoteCert, QuoteExtras, QuotePicture } from '@/api/qu
 import type { Attachment } from '@/api/uploads'
 import { ratioRequest } from '@/components/form/unit-ratio'
 import { isUnlimited } from '@/components/trade/demand-quantity'
-import { typedFees } from '@/components/trade/fee-editor/fees'
+import { feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
 import { formatYuan, toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
@@ -144,14 +144,10 @@ export function inUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Part
   }
 }
 
-function feeTotal({ fees }: Pick<QuoteForm, 'fees'>): number {
-  return sumMoney(fees.map(({ amount }) => amount))
-}
-
 export function totalText(form: QuoteForm, wanted: Wanted): string {
   const quantity = quotedQuantity(form, wanted)
   if (!quantity || !(Number(form.unitPrice) > 0)) return '￥--'
-  return formatYuan(sumMoney([timesPrice(form.unitPrice, quantity), feeTotal(form)]))
+  return formatYuan(sumMoney([timesPrice(form.unitPrice, quantity), feeTotal(form.fees)]))
 }
 
 export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
@@ -185,7 +181,7 @@ export function termsFrom(form: QuoteForm, wanted: Wanted): QuoteTerms {
     quantity: quotedQuantity(form, wanted)!,
     unitRatio: toNumberOrNull(unitRatio) ?? undefined,
     unitPrice: Number(form.unitPrice),
-    freightAmount: fees.length ? feeTotal(form) : undefined,
+    freightAmount: fees.length ? feeTotal(fees) : undefined,
     feeList: fees.map(feeToSend),
     deliveryDays: toNumberOrNull(form.deliveryDays) ?? undefined,
     payTiming,

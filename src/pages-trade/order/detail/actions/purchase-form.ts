@@ -1,10 +1,10 @@
 import type { FeeRow } from '@/api/catalogue'
 import type { changeOrderTerms, Order } from '@/api/orders'
 import type { ListingDetail } from '@/api/products'
-import { feesToSend, typedFees } from '@/components/trade/fee-editor/fees'
+import { feesToSend, feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
 import { feesOf, goodsOf } from '@/components/trade/order-texts'
 import { type Figure, formatAmount, formatDecimal2, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
-import { sumMoney, timesPrice } from '@/domain/money'
+import { timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 
 /** What the buyer can still change, as it is typed. */
@@ -42,7 +42,7 @@ export async function termsToSend(
     quantity: Number(quantity),
     deliveryAddr: deliveryAddr || undefined,
     buyerRemark: buyerRemark || undefined,
-    freightAmount: sumMoney(fees.map(({ amount }) => amount)),
+    freightAmount: feeTotal(fees),
     feeList: (await feesToSend(fees)).map(({ feeItemId, amount }) => ({ feeItemId, amount })),
   }
 }
@@ -73,7 +73,7 @@ export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[
 /** What the changed order will cost, or '' where that cannot be told. */
 export function estimateText(quantity: string, price: Figure, fees: readonly FeeRow[]): string {
   if (!(Number(quantity) > 0) || !(Number(price) > 0)) return ''
-  const freight = sumMoney(fees.map(({ amount }) => amount))
+  const freight = feeTotal(fees)
   return (
     `货款预计 ${formatYuan(timesPrice(price, quantity))}（${formatDecimal2(quantity)} × ￥${formatAmount(price)}）` +
     `${freight > 0 ? ` + 运费 ${formatYuan(freight)}` : ''}，最终以保存后为准`
