@@ -79,8 +79,8 @@ const OPEN_DURING_REVIEW = [
 export type DemoBackend = ReturnType<typeof createDemoBackend>
 
 /** The sample back end with a market of its own, which forgets everything when it is dropped. */
-export function createDemoBackend({ isBare = false } = {}) {
-  const market = openMarket()
+export function createDemoBackend({ isBare = false, start = new Date() } = {}) {
+  const market = openMarket(start)
   for (const past of [messages, charges, taken]) past(market) // as it was before anything changed
   const answers = new Map<string, Promise<Response>>()
   const app = new Hono<Demo>()

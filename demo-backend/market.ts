@@ -23,8 +23,7 @@ export type Market = ReturnType<typeof openMarket>
 export type Person = Market['people'][number]
 export type Company = Market['companies'][number]
 
-export function openMarket() {
-  const start = new Date()
+export function openMarket(start = new Date()) {
   const records = {
     about,
     agreements,

@@ -123,6 +123,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   // His shop has its first figures.
   await goesBack(grower, '全部订单', '商户中心')
   await grower.page.getByText('商户中心').click()
+  await grower.tap(['近 7 天']) // midnight may have passed
   await sees(grower, '1296.5')
   await grower.page.getByText('店铺评价').click()
   await sees(grower, '叶子厚，过秤足')

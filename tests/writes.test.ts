@@ -14,6 +14,8 @@ import { cut, expired, offline, type Send } from './demo'
 import { openDemoPhone } from './demo-phone'
 
 const origin = inject('origin')
+/** `WRITES` are of this day, also when midnight falls into the run. */
+const begun = new Date()
 const phones: Phone[] = []
 /** What all phones have written: "PUT /app/friend/102/remark". */
 const written = new Set<string>()
@@ -291,7 +293,7 @@ type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /** Each write that it opens has a market of its own. The next requests to write may meet something on their way. */
 async function openPhone() {
-  let backend = createDemoBackend({ isBare: true })
+  let backend = createDemoBackend({ isBare: true, start: begun })
   let mishaps: ((send: Send) => Promise<Response>)[] = []
   let sent: Sent[] = []
   let isAsked = false
@@ -353,7 +355,7 @@ async function openPhone() {
       isLost = false
     },
     async open(write: Write) {
-      backend = createDemoBackend({ isBare: true })
+      backend = createDemoBackend({ isBare: true, start: begun })
       mishaps = []
       sent = []
       await start(`${origin}/?as=${write.as}#${write.url}`)

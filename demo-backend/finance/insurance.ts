@@ -6,9 +6,8 @@ import type {
   NewInsuranceClaim,
   NewInsurancePolicy,
 } from '@/api/finance-support'
-import { dayText } from '@/core/days'
 import type { Tour, Write } from '../app'
-import { datedNumber, resolveDates } from '../dates'
+import { datedNumber, daysUntil, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
 import { minuteByMinute } from '../later'
 import { ownRecords, type Market } from '../market'
@@ -38,9 +37,9 @@ export const WRITES: Write[] = [
     look(market) {
       const { policies } = records(market)
       const { warrantNo, policyNo, insuredAmount, effectiveFrom } = policies.at(-1)!
-      return [policies.length, warrantNo, policyNo, insuredAmount, effectiveFrom]
+      return [policies.length, warrantNo, policyNo, insuredAmount, daysUntil(effectiveFrom!)]
     },
-    result: [3, PEARS, 'BX8703', 57000.5, dayText()],
+    result: [3, PEARS, 'BX8703', 57000.5, 0],
   },
   {
     url: '/pages-finance/insurance/apply',

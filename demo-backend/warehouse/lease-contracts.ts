@@ -1,11 +1,11 @@
 import { Hono, type Context } from 'hono'
 import type { SignSubmission } from '@/api/signing'
 import type { LeaseContract } from '@/api/warehouse-leases'
-import { dayAfter } from '@/core/days'
 import type { Id } from '@/core/id'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 import { checkSignature } from '../accounts/signing'
 import type { Tour, Write } from '../app'
+import { daysUntil } from '../dates'
 import { ok, refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { pdfOf } from '../pdf'
@@ -23,26 +23,25 @@ export const TOUR: Tour[] = [
 ]
 
 const OPEN = { url: '/pages-logistics/warehouse/lease/sign?leaseId=6710', look: stateOf } as const
-const [TOMORROW, SOON] = [dayAfter(1), dayAfter(2)]
 
 export const WRITES: Write[] = [
-  { ...OPEN, as: '22', open: '修改金额', fill: { 租金: '5200' }, tap: ['确定'], result: [1, 5200, SOON, 0] },
-  { ...OPEN, as: '22', open: '修改租期', fill: { 起始日: ['明天'] }, tap: ['确定'], result: [1, 5000, TOMORROW, 0] },
+  { ...OPEN, as: '22', open: '修改金额', fill: { 租金: '5200' }, tap: ['确定'], result: [1, 5200, false, 0] },
+  { ...OPEN, as: '22', open: '修改租期', fill: { 起始日: ['今天'] }, tap: ['确定'], result: [1, 5000, true, 0] },
   {
     ...OPEN,
     as: '26',
     open: '签署合同',
     secrets: { 身份核验: 'fyw123456' },
     tap: ['确认签署'],
-    result: [2, 5000, SOON, 2],
+    result: [2, 5000, false, 2],
   },
-  { ...OPEN, as: '26', tap: ['取消本次租赁', '取消租赁'], result: [3, 5000, SOON, 1] },
+  { ...OPEN, as: '26', tap: ['取消本次租赁', '取消租赁'], result: [3, 5000, false, 1] },
 ]
 
-/** How far it is, what it says, and how many have signed that. */
+/** How far it is, what it says, such as whether it begins today, and how many have signed that. */
 function stateOf(market: Market) {
   const { status, rentAmount, startDate, signatures } = leases(market).find(({ leaseId }) => leaseId === 6710)!
-  return [status, rentAmount, startDate, signatures.length]
+  return [status, rentAmount, !daysUntil(startDate), signatures.length]
 }
 
 function ownLease(c: Context<Demo>, id: unknown) {
