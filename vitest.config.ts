@@ -23,7 +23,7 @@ export default mergeConfig(
             name: 'unit',
             include: ['{src,demo-backend,scripts}/**/*.test.ts'],
             exclude: ['**/*.browser.test.ts'],
-            setupFiles: ['tests/unit-setup.ts'],
+            setupFiles: ['tests/clock.ts', 'tests/unit-setup.ts'],
           },
         },
         {
@@ -39,6 +39,7 @@ export default mergeConfig(
             name: 'browser',
             globalSetup: runsOnce ? ['tests/market-bundle.ts'] : [],
             include: ['{src,tests}/**/*.browser.test.ts'],
+            setupFiles: ['tests/clock.ts'],
             testTimeout: 60_000, // on a busy machine a click takes a second
             expect: { poll: { timeout: 5000 } },
             browser: {

@@ -12,7 +12,6 @@ import { sumMoney } from '@/domain/money'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
-vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const BROCCOLI: waybills.TransportDemand = {
   transportType: 'LONG_HAUL',

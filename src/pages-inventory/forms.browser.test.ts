@@ -1,4 +1,4 @@
-import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createInventoryProduct } from '@/api/inventory'
 import { dayText } from '@/core/days'
@@ -89,9 +89,9 @@ it('warns of a price below cost, and asks before a sale is given up', async () =
 })
 
 it('writes for today what was opened last night, and for last night what was begun then', async () => {
-  const tomorrow = Date.now() + 24 * 3_600_000
+  const tonight = Date.now()
+  const tomorrow = tonight + 24 * 3_600_000
   const [evening, morning] = [dayText(), dayText(new Date(tomorrow))]
-  onTestFinished(() => void vi.useRealTimers())
   for (const isBegun of [false, true]) {
     await push('/pages-inventory/sale/form')
     if (isBegun) {
@@ -99,10 +99,10 @@ it('writes for today what was opened last night, and for last night what was beg
       await button(/皇冠梨/).click()
     }
     await expect.element(page.getByText(evening)).toBeVisible()
-    vi.useFakeTimers({ toFake: ['Date'], now: tomorrow })
+    vi.setSystemTime(tomorrow)
     document.dispatchEvent(new Event('visibilitychange'))
     await expect.element(page.getByText(isBegun ? evening : morning)).toBeVisible()
-    vi.useRealTimers()
+    vi.setSystemTime(tonight)
     await relaunch('/pages/index/index')
   }
 })
