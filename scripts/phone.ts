@@ -124,7 +124,7 @@ export async function emptyPage(page: Page): Promise<void> {
     await page.goto('about:blank')
     await devTools.send('Page.resetNavigationHistory')
   }
-  await empty().catch(empty) // the step may just have come between
+  await empty().catch(empty).catch(empty) // the step may just have come between, or the one after it
   await devTools.detach()
 }
 
