@@ -124,14 +124,15 @@ it('keeps the region that was chosen while that of an address was still asked fo
   await expect.element(region).toHaveTextContent('河北省 / 保定市 / 莲池区')
 })
 
-it('brings no price back for another unit than it was typed for', async () => {
+it('brings no figure back for another unit than it was for', async () => {
   await relaunch(`${PUBLISH}?fromId=2001`)
   await page.getByRole('textbox', { name: '标价' }).fill('0.6')
   await relaunch('/pages/index/index')
-  Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11 })
+  Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11, remainingQuantity: 1900 })
   await relaunch(`${PUBLISH}?fromId=2001`)
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
   await said('元 / 斤')
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // which nobody has typed
 })
 
 it('leaves a stock to its unit when others sell from it meanwhile, and tells theirs beside it', async () => {
