@@ -138,12 +138,16 @@ it('goes on with a draft as it was left, without the address that was taken out'
   await expect.element(field('品种')).toHaveValue('油麦菜')
 })
 
-it('changes what may be changed', async () => {
+it('changes what may be changed, and names a place where none was', async () => {
+  demand(3012)!.deliveryAddrText = ''
   await relaunch(`${PUBLISH}?id=3012`)
   await expect.element(page.getByText('驳回原因：')).toBeVisible()
   await field('采购数量').fill('700')
+  await button('更多设置').click()
+  await field('收货地址').click() // no hasty finger
+  await field('收货地址').fill('东门装车')
   await button('提交发布').click()
-  await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, status: 2 })
+  await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, deliveryAddrText: '东门装车', status: 2 })
 })
 
 it('hears that a change was made, though its first answer was lost', async () => {
@@ -155,6 +159,42 @@ it('hears that a change was made, though its first answer was lost', async () =>
   expect(demand(3010)!.quantity).toBe(120)
   await button('保存并重新提交').click()
   await expect.element(page.getByText('提交已收到')).toBeVisible()
+})
+
+it('passes no figure to another unit when a colleague changes that while the app is closed', async () => {
+  const byKilogram = { unit: '公斤', unitId: 2, quantity: 400, listPrice: 7.2 }
+  await relaunch(`${PUBLISH}?id=3010`)
+  await field('采购数量').fill('9000')
+  await relaunch(`${PUBLISH}?fromId=3010`)
+  await field('品种').fill('新姜')
+  await relaunch('/pages/index/index')
+  Object.assign(demand(3010)!, byKilogram)
+
+  await relaunch(`${PUBLISH}?id=3010`)
+  await expect.element(row('采购数量')).toHaveTextContent('你填的是「9000」斤')
+  await expect.element(field('采购数量')).toHaveValue('400')
+
+  await relaunch(`${PUBLISH}?fromId=3010`)
+  await expect.element(field('品种')).toHaveValue('新姜')
+  await expect.element(field('采购数量')).toHaveValue('800')
+  await expect.element(field('期望单价')).toHaveValue('3.6')
+  await expect.element(row('期望单价')).toHaveTextContent('元 / 斤')
+})
+
+it('is as full as a new one when the words of the last time are given up', async () => {
+  await relaunch(PUBLISH)
+  await field('品种').fill('油麦菜')
+  await button('更多设置').click()
+  await expect.element(field('收货地址')).not.toHaveValue('')
+  const home = (field('收货地址').element() as HTMLTextAreaElement).value
+  await field('收货地址').fill('东门装车')
+  await relaunch(PUBLISH)
+  await expect.element(field('品种')).toHaveValue('油麦菜')
+  await button('清空').click()
+  await expect.element(field('品种')).toHaveValue('')
+  await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
+  await button('更多设置').click()
+  await expect.element(field('收货地址')).toHaveValue(home)
 })
 
 it('finds a closed demand in the list once it is published again, whatever tab that was left with', async () => {
