@@ -72,11 +72,26 @@ it('starts an auction again from the tab of those that have ended, and shows it 
   expect(pageStack().map(({ route }) => route)).toEqual(['pages/index/index', 'pages-trade/auction/started'])
 })
 
+it('starts an auction again by the unit whose figures were on screen, though others have changed that', async () => {
+  signIn(demo, '21')
+  await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
+  await field('商品名称').fill('夜市草莓')
+  await relaunch('/pages/index/index')
+  const { quantity, startPrice } = auction(3204)!
+  Object.assign(auction(3204)!, { unitId: 2, unit: '公斤', unitRatio: 1, quantity: 150, startPrice: 6.6 })
+  await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
+  await expect.element(field('商品名称')).toHaveValue('夜市草莓')
+  await button('发布竞拍').click()
+  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  expect(demo.market.auctions.at(-1)).toMatchObject({ unit: '斤', unitRatio: 0.5, quantity, startPrice })
+})
+
 it('takes over a listing, and says what a lost model means', async () => {
   demo.once('app/trade/auction/starter/detail', offline)
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await expect.element(page.getByText('原竞价单读不到，已按空白单填写')).toBeVisible()
   await expect.element(page.getByText('已按上一条的内容填好')).not.toBeInTheDocument()
+  await field('最小加价幅度').fill('0.1')
   await button('选我的商品').click()
   await expect.poll(address).toBe('/pages-trade/product/select')
   handBack('product', {
@@ -101,8 +116,10 @@ it('takes over a listing, and says what a lost model means', async () => {
   await expect.element(field('商品名称')).toHaveValue('徐水大白菜')
   await expect.element(field('计量单位与换算')).toHaveValue('40')
   await expect.element(field('挂牌总量')).toHaveValue('300')
+  await expect.element(field('最小加价幅度')).toHaveValue('') // that was for a jin
 
   await field('起拍价').fill('23')
+  await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await row('计量单位与换算').getByRole('button', { name: '袋' }).click()
   await page.getByRole('dialog').getByRole('button', { name: '吨' }).click()
   await expect.element(field('挂牌总量')).toHaveValue('') // those were bags

@@ -67,4 +67,14 @@ it('takes the price that goods are listed for in their own unit only, and leaves
   await field('成交单价（元/袋）').fill('28')
   await chooseUnit('筐')
   await expect.element(field('成交单价（元/筐）')).toHaveValue('28')
+
+  await field('数量 / 单位').fill('60')
+  await button('从我的商品选').click()
+  await button(/徐水大白菜/).click()
+  await expect.element(field('成交单价（元/斤）')).toHaveValue('0.56')
+  await expect.element(field('数量 / 单位')).toHaveValue('') // those were baskets
+  await relaunch('/pages-trade/order/evidence')
+  await expect.element(field('成交单价（元/斤）')).toHaveValue('0.56')
+  await chooseUnit('吨')
+  await expect.element(field('成交单价（元/吨）')).toHaveValue('')
 })

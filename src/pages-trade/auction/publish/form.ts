@@ -34,6 +34,8 @@ export const FIGURES = [
 export type AuctionForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[number], string> & {
   productId: Id | null
   productName: string
+  /** What the listing has brought: figures for its goods, in their unit. */
+  listed: { quantity: string; startPrice: string }
   categoryId: Id | null
   /** Of a tender, as the time. */
   deliveryAddrText: string
@@ -73,6 +75,7 @@ export function formFrom(auction: Partial<StartedAuction>, units: readonly Trade
     ...eachField(TEXTS, (field) => auction[field] ?? ''),
     ...eachField(FIGURES, (field) => trimNumberText(auction[field], 2)),
     productId: null,
+    listed: { quantity: '', startPrice: '' },
     productName: auction.productName || auction.varietyText || '',
     categoryId: auction.categoryId ?? null,
     deliveryAddrText: auction.deliveryAddr ?? '',

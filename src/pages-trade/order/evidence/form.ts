@@ -21,6 +21,8 @@ export const NEW_EVIDENCE = {
   quantity: '',
   unitId: null as Id | null,
   unitPrice: '',
+  /** What his own goods have brought: a price for these, in their unit. */
+  listPrice: '',
   freightAmount: '',
   payType: 1,
   payTiming: 3,
