@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { defaultUnitOf, unitPriceOf } from './sales-units'
+import { defaultUnitOf, kilogramsIn, unitPriceOf } from './sales-units'
 
 it.each([
   { unit: { price: 0, ratio: 10 }, price: 0 },
@@ -12,6 +12,16 @@ it.each([
   { unit: { ratio: 10 }, baseUnitRatio: null, price: null },
 ])('$unit of goods at 0.56 a jin costs $price', ({ unit, price, ...goods }) => {
   expect(unitPriceOf({ listPrice: 0.56, baseUnitRatio: 0.5, ...goods }, unit)).toBe(price)
+})
+
+it.each([
+  { unit: { unitName: '斤', ratio: 0.5 }, kilograms: '0.5' },
+  { unit: { unitName: '担', isWeight: 1, ratio: 50 }, kilograms: '50' },
+  { unit: { unitName: '斤', isWeight: 1, ratio: 0.5 }, stored: 1, kilograms: '0.5' },
+  { unit: { unitName: '箱', ratio: 1 }, kilograms: '' },
+  { unit: { unitName: '箱', ratio: 1 }, stored: '10.00', kilograms: '10' },
+])('$unit weighs "$kilograms", where $stored is stored', ({ unit, stored, kilograms }) => {
+  expect(kilogramsIn(unit, stored)).toBe(kilograms)
 })
 
 it.each([

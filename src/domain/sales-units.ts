@@ -1,6 +1,7 @@
 import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
 import type { Id } from '@/core/id'
 import { timesPrice } from './money'
+import { kilogramsPer } from './units'
 
 // The units in which a listing is sold.
 
@@ -27,10 +28,14 @@ export function unitPriceOf(
  * What a unit weighs, in kilograms; '' while nobody knows. Any number that a seller has `stored` is what he said, but
  * units of weight were once stored as 1 of themselves.
  */
-export function kilogramsIn(unit: { isWeight?: number | null; ratio?: Figure } | undefined, stored?: Figure): string {
+export function kilogramsIn(
+  unit: { unitName?: string; isWeight?: number | null; ratio?: Figure } | undefined,
+  stored?: Figure,
+): string {
   const said = toNumberOrNull(stored) || 0
-  const isOfItself = unit?.isWeight === 1 && (said === 1 || said <= 0)
-  const kilograms = isOfItself ? Number(unit.ratio) : said
+  const isWeight = unit?.isWeight === 1 || kilogramsPer(unit?.unitName) !== undefined
+  const isOfItself = isWeight && (said === 1 || said <= 0)
+  const kilograms = isOfItself ? Number(unit?.ratio) : said
   return kilograms > 0 ? trimNumberText(kilograms.toFixed(6)) : ''
 }
 
