@@ -131,6 +131,7 @@ it('brings no figure back for another unit than it was for', async () => {
   Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11, remainingQuantity: 1900 })
   await relaunch(`${PUBLISH}?fromId=2001`)
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // which nobody has typed
   await said('元 / 斤')
   await expect.element(field('库存（斤）')).toHaveValue('38000') // which nobody has typed
 })

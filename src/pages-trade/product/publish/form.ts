@@ -195,8 +195,8 @@ function unitLineOf(unit: TradeUnit): UnitLine {
   return { unitId: unit.unitId, unitName: unit.unitName, ratio: kilogramsIn(unit), sort: 10 }
 }
 
-/** They have no field: nobody would see them stand for the wrong unit. */
-const FIGURES_OF_UNIT = ['linePrice', 'priceMin', 'priceMax', 'limitQty', 'warnStock'] as const
+/** They have no field in the first step: nobody would see them stand for the wrong unit. */
+const FIGURES_OF_UNIT = ['linePrice', 'priceMin', 'priceMax', 'limitQty', 'warnStock', 'agreementMinQty'] as const
 
 /** What changes with the unit that the goods are sold by. */
 export function soldBy(unit: TradeUnit): Partial<ProductForm> {
