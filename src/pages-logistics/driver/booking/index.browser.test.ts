@@ -88,6 +88,18 @@ it('keeps the company and what was typed when it is pulled, and starts anew for 
   await expect.element(field('司机手机号')).toHaveValue('13800000044')
 })
 
+it('is as full as a new one when the words of the last time are given up', async () => {
+  await openAs('01')
+  await field('档口/货位').fill('B3')
+  await relaunch('/pages-logistics/driver/booking/index')
+  await expect.element(field('档口/货位')).toHaveValue('B3')
+  await button('清空').click()
+  await expect.element(field('档口/货位')).not.toHaveValue('B3')
+  await reads('商户', '秦记')
+  await expect.element(field('司机姓名')).toHaveValue('高成林')
+  await reads('车牌号', '冀')
+})
+
 it('is left without a question when only the app has filled it in', async () => {
   await openAs('01')
   await expect.element(field('司机姓名')).toHaveValue('高成林')

@@ -148,6 +148,22 @@ it('knows the demand again, whichever way leads to the form', async () => {
   expect(demands()).toHaveLength(1)
 })
 
+it('leaves nobody from home at a place that was typed, and is as full as a new one when that is given up', async () => {
+  signIn(demo, '02')
+  await push(SHIP)
+  await expect.element(field('卸货详细地址')).not.toHaveValue('')
+  const home = (field('卸货详细地址').element() as HTMLInputElement).value
+  await field('卸货详细地址').fill('东门')
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await relaunch(SHIP)
+  await expect.element(field('卸货详细地址')).toHaveValue('东门')
+  await new Promise((resolve) => setTimeout(resolve, 300)) // his own address comes
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await button('清空').click()
+  await expect.element(field('卸货详细地址')).toHaveValue(home)
+  await expect.element(field('收货联系人')).not.toHaveValue('')
+})
+
 it('proposes goods while their name is typed', async () => {
   await push(SHIP)
   await field('货物品名').fill('西')

@@ -5,7 +5,7 @@ import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { companyNamed } from '@/store/named-company'
 import { companyActedFor, ownCompanies } from '@/store/own-companies'
 import { useUserStore } from '@/store/user'
-import type { DemandForm } from './form'
+import { type DemandForm, newDemand } from './form'
 import { placeFrom } from './places'
 import { type Side, SIDES } from './sides'
 
@@ -14,10 +14,11 @@ import { type Side, SIDES } from './sides'
  * whether they are those of the company that he acts for, whose address book is at hand.
  */
 export function useOwnPlaces(
-  { orderId, originAddr, originContact, destAddr, selfCompany }: PageQuery,
+  query: PageQuery,
   form: DemandForm,
   fill: (values: Partial<DemandForm>) => void,
 ): Promise<boolean> {
+  const { orderId, originAddr, originContact, destAddr, selfCompany } = query
   const identityKnown = useLogisticsRole('merchant')
   const logistics = useLogisticsStore()
   const user = useUserStore()
@@ -39,18 +40,24 @@ export function useOwnPlaces(
     dest: !destAddr && (!orderId || Boolean(originAddr || originContact)),
   }
 
+  /** What stands in the form without the user's words. */
+  const known = newDemand(query)
+
   function fillEmpty(values: { [Field in keyof DemandForm]?: DemandForm[Field] | null }) {
-    const missing = Object.entries(values).filter(([field, value]) => value && !form[field as keyof DemandForm])
+    const missing = Object.entries(values).filter(([field, value]) => value && !known[field as keyof DemandForm])
+    Object.assign(known, Object.fromEntries(missing))
     fill(Object.fromEntries(missing))
   }
 
   /** Whoever stands in an address of the book belongs there: a place that was typed does without him. */
   async function takeDefault(side: Side) {
-    if (!(await isOfThisCompany)) return
     const { usage, fields } = SIDES[side]
-    const isMissing = () => isOwn[side] && !form[fields.detail]
-    const address = isMissing() && (await defaultAddressFor(usage))
-    if (address && isMissing()) fillEmpty(placeFrom(side, address))
+    if (!(await isOfThisCompany) || !isOwn[side] || known[fields.detail]) return
+    const address = await defaultAddressFor(usage)
+    if (!address) return
+    const typed = { ...form }
+    fillEmpty(placeFrom(side, address))
+    if (typed[fields.detail]) Object.assign(form, typed)
   }
 
   async function takeStall() {
