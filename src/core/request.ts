@@ -87,14 +87,21 @@ interface FailureReason {
   reason: string
 }
 
-/** How a back end speaks that is busy or out of order. It may also say nothing at all. */
-const BUSY_WORDS = /繁忙|稍[后候]|超时|频繁|维护中|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
+/** How a back end speaks that is busy, or out of order. It may also say nothing at all. */
+const BUSY_WORDS = /繁忙|稍[后候]|频繁|维护中/
+const FAULT_WORDS = /超时|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
+
+/** Whether the back end has said that it may take the same later. */
+export function isBusy(error: unknown): boolean {
+  const { code } = (error ?? {}) as Partial<Refusal>
+  return code === ERR.SYSTEM_BUSY || BUSY_WORDS.test(refusalText(error, ''))
+}
 
 export function failureOf(error: unknown): FailureReason {
   const { code = NaN, statusCode = 0 } = (error ?? {}) as Partial<Refusal & HttpAnswer>
   if (isUnauthorized(error) || statusCode >= 500) return { isRefusal: false, reason: '' }
   const reason = refusalText(error, FORBIDDEN_CODES.includes(code) ? '无权限' : '')
-  return { isRefusal: reason !== '' && code !== ERR.SYSTEM_BUSY && !BUSY_WORDS.test(reason), reason }
+  return { isRefusal: reason !== '' && !isBusy(error) && !FAULT_WORDS.test(reason), reason }
 }
 
 /** What the back end has said, for whoever shows it in the place of the answer: no message tells it besides. */

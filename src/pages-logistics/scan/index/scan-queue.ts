@@ -1,8 +1,7 @@
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { resolveScanCode, type ScanResolution } from '@/api/warehouse-work'
-import { ERR } from '@/core/constants'
 import { createErrand } from '@/core/errand'
-import { isUnauthorized, type Refusal, refusalText, type RequestOptions } from '@/core/request'
+import { isBusy, isUnauthorized, type Refusal, refusalText, type RequestOptions } from '@/core/request'
 import { currentStoredCompany, currentStoredUserId } from '@/core/session'
 import { toast } from '@/core/ui'
 import type { PlatformFailure } from '@/platform/failure'
@@ -60,8 +59,7 @@ export interface Scan {
  */
 function isSettled(error: unknown): boolean {
   const { code } = (error ?? {}) as Partial<Refusal>
-  const isBusy = code === ERR.SYSTEM_BUSY || /繁忙|稍[后候]|频繁|维护中/.test(refusalText(error, ''))
-  return code !== undefined && !isBusy && !isUnauthorized(error)
+  return code !== undefined && !isBusy(error) && !isUnauthorized(error)
 }
 
 /** The scan is kept until the back end has taken or refused it, whatever happens to the app meanwhile. */
