@@ -33,7 +33,6 @@ import type { OwnStockDocType } from '@/domain/warehouse-const'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
-vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const PAGE = { page: 1, pageSize: 20 }
 

@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { listPostloanChecks } from '@/api/finance-support'
@@ -29,10 +29,9 @@ it("offers the viewed company's loans under its own name, and files nothing abou
 
 it('is for today also when it was opened last night, unless another day was chosen, for an earlier check even', async () => {
   const passNight = () => {
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000, shouldAdvanceTime: true })
+    vi.setSystemTime(Date.now() + 24 * 3_600_000)
     document.dispatchEvent(new Event('visibilitychange'))
   }
-  onTestFinished(() => void vi.useRealTimers())
   signIn(connectDemo(), '06')
   await push('/pages-finance/postloan/apply')
   await expect.element(row('检查日期')).toHaveTextContent(dayText())

@@ -1,9 +1,7 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { datedNumber } from '../../../../demo-backend/dates'
 import { answering, connectDemo, offline, refusing } from '../../../../tests/demo'
 import { findBooking } from './find-booking'
-
-vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const NO = datedNumber('YY', '008') // of 06, as booking 7008
 

@@ -1,4 +1,4 @@
-import { expect, it, onTestFinished, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayAfter, dayText } from '@/core/days'
 import { pageStack, push, relaunch } from '@/platform/pages'
@@ -131,9 +131,7 @@ it('tells guests for which way they are to sign in', async () => {
 })
 
 it('books for today what was begun before midnight, but for no other day than the chosen one', async () => {
-  const passDays = (days: number) =>
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + days * 24 * 3_600_000, shouldAdvanceTime: true })
-  onTestFinished(() => void vi.useRealTimers())
+  const passDays = (days: number) => vi.setSystemTime(Date.now() + days * 24 * 3_600_000)
   await openAs('01')
   await field('档口/货位').fill('B3')
   passDays(1)

@@ -1,9 +1,7 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import type { Waybill } from '@/api/waybills'
 import { dayText } from '@/core/days'
 import { distanceText, freightText, loadText, progressOf, publishedText, shipperText, tripText } from './centre-texts'
-
-vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const waybill = (fields: Partial<Waybill>): Waybill => ({ id: 1, ...fields })
 

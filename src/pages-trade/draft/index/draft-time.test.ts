@@ -1,8 +1,6 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { dayText } from '@/core/days'
 import { draftTimeText } from './draft-time'
-
-vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 it.each([
   { time: `${dayText()} 09:05:00`, text: '09:05' },

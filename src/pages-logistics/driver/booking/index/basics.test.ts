@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import {
   applyDriverContact,
   type Basics,
@@ -12,8 +12,6 @@ import {
   takeMerchant,
   validateBookingBasics,
 } from './basics'
-
-vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const TRUCK = { vehicleId: 5121, plateNo: '冀F5D601', modelId: 5102, modelName: '4.2米高栏货车', vehicleType: 2 }
 const TRICYCLE = { vehicleId: 5122, modelId: 5101, modelName: '农用三轮平板', vehicleType: 4 }
