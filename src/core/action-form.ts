@@ -53,7 +53,7 @@ export function useActionForm<Form extends object, Answer>(
       done(answer)
       return close()
     },
-  } as FormOptions<Form, Answer>)
+  } satisfies AnyForm<Form, Answer> as FormOptions<Form, Answer>)
 
   async function close() {
     if (!(await mayLeave())) return

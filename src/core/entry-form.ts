@@ -27,6 +27,6 @@ export function useEntryForm<Form extends object, Answer>(options: EntryOptions<
       if (success) toastOk(receipt(success))
       made.fill(Object.fromEntries(empties.map((field) => [field, options.start[field]])) as Partial<Form>)
     },
-  } as FormOptions<Form, Answer>)
+  } satisfies AnyForm<Form, Answer> as FormOptions<Form, Answer>)
   return made
 }

@@ -53,8 +53,10 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
 export type Traced =
   Required<Pick<AttemptOptions, 'seenIn'>> | { repeatAddsNothing: true } | { fetchPresent: () => Promise<unknown> }
 
+type UnitField = 'unit' | 'units' | `${string}nitId` | `${string}Unit`
+
 /** With a unit among its fields it says what its figures are measured in, or `{}` where none depends on it. */
-export type Measured<Form> = [Extract<keyof Form, 'units' | `${string}nitId` | `${string}Unit`>] extends [never]
+export type Measured<Form> = [Extract<keyof Form, UnitField>] extends [never]
   ? { measures?: Measures<Form> }
   : { measures: Measures<Form> }
 
@@ -92,7 +94,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const draft = openFormDraft([owner, ...Object.keys(form)])
   const kept = draft.read()
   const attempts = createAttempts({ ...options, repeatAddsNothing }, kept?.attempt)
-  // What adds nothing started with a record, if with anything.
+  // A form that adds nothing when it is sent twice began with a record, if with anything.
   const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, repeatAddsNothing, attempts.lostWords()))
 
   if (isBack && along) along.value = kept?.along
