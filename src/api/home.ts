@@ -9,7 +9,7 @@ export interface VisibleRoute {
 /** What the back end decides before any page opens. */
 export interface BootstrapInfo {
   /** Absent when the back end does not say. */
-  loggedIn?: boolean | null
+  loggedIn?: boolean | Figure
   routes?: VisibleRoute[] | null
   tabbar?: TabbarConfig | null
   theme?: ThemeAnswer | null
