@@ -1,4 +1,4 @@
-import { describe, expect, it, vi } from 'vitest'
+import { describe, expect, it } from 'vitest'
 import type { StoredPurchase } from '@/api/purchase-form'
 import { dayAfter, dayText } from '@/core/days'
 import { validate } from '@/core/validators'
@@ -7,8 +7,6 @@ import { AS_IT_IS, audienceFrom } from '../../audience'
 import { deliveryTimeText, parseDeliveryTime, quickDeliveryTimes } from './delivery-time'
 import { draftOf, formFromDraft } from './draft'
 import { formFrom, LONG_TERM, newForm, PURCHASE_RULES, type PurchaseForm, renewed, termsFrom, UNLIMITED } from './form'
-
-vi.setSystemTime(new Date(2026, 11, 31, 5))
 
 const FILLED: PurchaseForm = { ...newForm(), varietyText: ' 油麦菜 ', categoryId: 10010104, unitId: 1, quantity: '800' }
 
