@@ -70,9 +70,9 @@ it.each([
 ])(
   'opened by $link, at its start: $startsApp, with a payment for order $orderId',
   async ({ orderId, opens, ...how }) => {
-    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId })
     launch(untilLater)
     mocks.onAppShow.mock.calls[0]![0](how)
+    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId }) // as the database brings it back
     await vi.advanceTimersByTimeAsync(300)
     expect(mocks.relaunch.mock.calls).toEqual(opens)
   },

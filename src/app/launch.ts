@@ -65,8 +65,10 @@ function leadsBack(link: string): boolean {
 
 /** The phone has closed the app meanwhile: the page of the order asks what became of its payment. */
 function reopenPaidOrder(): void {
-  const charge = getStored('appPendingPayCharge')
-  if (charge && charge.orderId) setTimeout(() => relaunch(`/pages-trade/order/detail?id=${charge.orderId}`), 300)
+  setTimeout(() => {
+    const charge = getStored('appPendingPayCharge') // by now it is back, if only the database had it
+    if (charge && charge.orderId) void relaunch(`/pages-trade/order/detail?id=${charge.orderId}`)
+  }, 300)
 }
 
 const loadUpdates = lazily(() => import('@/utils/app-update'))
