@@ -104,6 +104,15 @@ describe('a unit that others have taken away', () => {
     expect({ form, hints: hints.value }).toEqual({ form: { name: '', ...now }, hints: {} })
   })
 
+  it('leaves the figure empty when the unit changes once more', () => {
+    const { form, hints, replaceUnit } = createFields({ start, ...options })
+    form.quantity = '5000'
+    replaceUnit({ unit: '公斤', quantity: '250' })
+    replaceUnit({ unit: '斤', quantity: '500' })
+    expect(form).toMatchObject({ unit: '斤', quantity: emptied.quantity })
+    expect(hints.value).toEqual(emptied.says)
+  })
+
   it('takes the words that come back along', () => {
     const now = { unit: '公斤', quantity: '250' }
     const before = createFields({ start, ...options })

@@ -116,11 +116,12 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
    */
   function replaceUnit(values: Partial<Form>) {
     const typed = copyOf(form)
-    const own = measured.filter((field) => isTyped(field) && typed[field])
+    const own = measured.filter(isTyped)
     Object.assign(saved, copyOf(values))
     Object.assign(form, copyOf(values))
     for (const field of own) {
-      if (measureOf(field, form) === measureOf(field, typed)) Object.assign(form, { [field]: typed[field] })
+      const isSameUnit = measureOf(field, form) === measureOf(field, typed)
+      if (isSameUnit || !typed[field]) Object.assign(form, { [field]: typed[field] })
       else giveWay(field, typed, { ...form, [field]: '' }, '单位已改')
     }
   }
