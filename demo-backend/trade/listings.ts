@@ -223,7 +223,7 @@ routes.put('/app/trade/product/update', async (c) => {
 
 routes.post('/app/trade/product/online', (c) => {
   const listing = ownListing(c.var.market, signedIn(c), c.req.query('id'))
-  if (listing.quantityMode !== 'unlimited' && !listing.remainingQuantity) refuse('这批货已售罄，请先修改数量')
+  if (listing.status === 'soldout') refuse('这批货已售罄，请先修改数量')
   listing.status = 'online'
   return ok(c, null)
 })

@@ -18,7 +18,7 @@ export function useOwnPlaces(
   form: DemandForm,
   fill: (values: Partial<DemandForm>) => void,
 ): Promise<boolean> {
-  const { orderId, originAddr, originContact, destAddr, selfCompany } = query
+  const { orderId, originAddr, originContact, destAddr, selfCompany }: PageQuery = query
   const identityKnown = useLogisticsRole('merchant')
   const logistics = useLogisticsStore()
   const user = useUserStore()
