@@ -199,6 +199,15 @@ describe('a refresh', () => {
     await refreshing
     expect(shown()).toEqual({ ids: '1', state: 'end' })
   })
+
+  it('asks again for first rows that it has waited for in vain', async () => {
+    void list.refresh()
+    void list.refresh()
+    await asked[0]!.fail()
+    expect(asked).toHaveLength(2)
+    await asked[1]!.fail()
+    expect([asked.length, shown()]).toEqual([2, { ids: '', state: 'failed' }])
+  })
 })
 
 it.each([

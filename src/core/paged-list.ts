@@ -55,7 +55,7 @@ export interface PagedList<Row> {
   /**
    * For the same rows anew, those on screen and the one that the user has acted on. The others stay until he comes near
    * them, or follow at once where `all` are wanted. While the first rows are on their way, it goes on waiting for them,
-   * unless something was written since; `all`, as by a pull, asks anew.
+   * unless something was written since, and asks again when they don't come; `all`, as by a pull, asks anew.
    */
   refresh(all?: boolean): Promise<void>
   /** Told by who draws the rows, whenever others have come on screen. Without him all count as such. */
@@ -222,7 +222,10 @@ export function usePagedList<Row>(
   async function refresh(all = false) {
     if (!pages.value.length) {
       const isComing = nextPage.value === 'loading' && first.writes === writeCount()
-      return isComing && !all ? first.load : reload()
+      if (!isComing || all) return reload()
+      await first.load
+      const isLost = !pages.value.length && nextPage.value === 'failed'
+      return isLost ? reload() : undefined
     }
     const ticket = refreshes.begin()
     isRenewing.value = true

@@ -76,6 +76,18 @@ it('goes on waiting for its first answer when the user comes back, unless someth
   expect(answers).toHaveLength(3)
 })
 
+it('asks again for a first answer that is lost after the user has come back', async () => {
+  const { answers, record, show } = open('row', usePageRecord)
+  show()
+  void record.load()
+  show()
+  answers[0]!.reject({ errMsg: 'request:fail' })
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[1]!.reject({ errMsg: 'request:fail' })
+  await vi.waitFor(() => expect(record.state).toBe('failed'))
+  expect(answers).toHaveLength(2)
+})
+
 describe('an answer that was under way while something was written', () => {
   beforeEach(() => vi.useFakeTimers())
   afterEach(() => vi.useRealTimers())

@@ -71,20 +71,24 @@ export function useRecord<T, Known = never>(
 
 /**
  * For what a page tells: others may have changed it when its reader comes back. While he has seen nothing yet, he goes on
- * waiting for the first answer, unless something was written since it was asked for.
+ * waiting for the first answer, unless something was written since it was asked for. Where that one is lost, as with an
+ * app that was out of sight, it is asked for again.
  */
 export function usePageRecord<T, Known = never>(
   fetchRecord: () => Promise<T | null>,
   known: Known | null = null,
 ): LoadedRecord<T, Known> {
   let writes = NaN
+  let answer: Promise<T | null>
   const record = useRecord(() => {
     writes = writeCount()
-    return fetchRecord()
+    return (answer = fetchRecord())
   }, known)
+  const loadLost = () => void (record.state === 'failed' && record.load())
   onPageReturn(() => {
     const isComing = !record.value && record.state === 'loading' && writes === writeCount()
-    if (!isComing) void record.load()
+    if (isComing) answer.catch(loadLost)
+    else void record.load()
   })
   return record
 }
