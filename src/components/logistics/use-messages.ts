@@ -27,7 +27,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
     isLooking.value = true
   })
   watch(
-    () => isLooking.value && list.state !== 'loading' && !list.isRenewing,
+    () => isLooking.value && !list.isRenewing && (list.rows.length > 0 || list.state === 'end'),
     (isThere) => isThere && markAsSeen().catch(() => {}),
   )
 
