@@ -3,6 +3,6 @@ import type { DiyWidget } from '../registry'
 
 export default {
   type: 'imageSingle',
-  height: 350, // half as high as wide
+  height: 467, // two thirds of its width
   isEmpty: (item) => !diyEntries(item).length,
 } satisfies DiyWidget
