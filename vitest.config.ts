@@ -3,9 +3,11 @@ import { resolve } from 'node:path'
 import { playwright } from '@vitest/browser-playwright'
 import { mergeConfig } from 'vite'
 import { defineConfig } from 'vitest/config'
-import { requireChromium } from './scripts/chromium.ts'
+import { requireChineseFont, requireChromium } from './scripts/chromium.ts'
 import { MARKET_BUNDLE } from './tests/market-bundle.ts'
 import viteConfig from './vite.config.ts'
+
+requireChineseFont()
 
 /** While watching, the sample market may change. */
 const runsOnce = process.argv.includes('run')

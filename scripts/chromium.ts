@@ -22,7 +22,16 @@ const USUAL_PLACES: Partial<Record<NodeJS.Platform, string[]>> = {
  * there is none, it is installed: Playwright's, or the system's if that cannot be downloaded.
  */
 export function requireChromium(): string {
-  return findChromium() ?? install('npx playwright install chromium') ?? installPackage() ?? giveUp()
+  return findChromium() ?? install('npx playwright install chromium') ?? installPackages('chromium') ?? giveUp()
+}
+
+/** A Linux without Chinese characters draws narrower texts than phones do, and a finger meets other buttons. */
+export function requireChineseFont(): void {
+  const isThere = () => platform !== 'linux' || spawnSync('fc-list', [':lang=zh']).stdout?.length
+  if (env.FONT_WAS_SOUGHT || isThere()) return
+  env.FONT_WAS_SOUGHT = 'yes' // Vitest reads its settings once for each project
+  installPackages('fontconfig fonts-noto-cjk')
+  if (!isThere()) console.warn('Tests of pages will fail: they need a font with Chinese characters. Install one.')
 }
 
 function findChromium(): string | undefined {
@@ -33,15 +42,15 @@ function findChromium(): string | undefined {
 }
 
 function install(command: string): string | undefined {
-  console.log(`No Chromium found. Trying: ${command}`)
+  console.log(`Something is missing for the tests. Trying: ${command}`)
   spawnSync(command, { shell: true, stdio: 'inherit' })
   return findChromium()
 }
 
-function installPackage(): string | undefined {
+function installPackages(names: string): string | undefined {
   if (!existsSync('/usr/bin/apt-get')) return undefined
   const asRoot = process.getuid?.() === 0 ? '' : 'sudo '
-  return install(`${asRoot}apt-get update && ${asRoot}apt-get install --yes chromium fonts-noto-cjk`)
+  return install(`${asRoot}apt-get update && ${asRoot}apt-get install --yes ${names}`)
 }
 
 function giveUp(): never {

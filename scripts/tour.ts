@@ -6,7 +6,7 @@ import type { PageUrl } from '@/routes'
 import type { Tour } from '../demo-backend/app'
 import { addresses, missingPages } from './addresses'
 import { serveBuild } from './built-app'
-import { requireChromium } from './chromium'
+import { requireChineseFont, requireChromium } from './chromium'
 import { openIPhone } from './iphone'
 import { openPhone } from './phone'
 
@@ -40,6 +40,7 @@ else if (options.missing) console.log([...missingPages, `${missingPages.length} 
 else await tour()
 
 async function tour() {
+  requireChineseFont()
   const [app, browser] = await Promise.all([
     serveBuild().catch(serveSources),
     options.webkit ? undefined : chromium.launch({ executablePath: requireChromium() }),
