@@ -15,6 +15,7 @@ beforeEach(async () => {
   user.clear()
   demo = connectDemo()
   await relaunch('/pages/index/index')
+  localStorage.removeItem('formDrafts') // the last test's
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
@@ -67,6 +68,20 @@ it('keeps an address that was typed before the usual one has come', async () => 
   late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 100))
   await expect.element(field('收货地址（选填）')).toHaveValue('西门')
+})
+
+it('orders once to the usual address, though the tap was quicker and the answer is lost', async () => {
+  signIn(demo, '02')
+  const late = lateAnswer()
+  demo.once('app/shop/address/default', late.answer)
+  demo.once('app/trade/order/quote', cut)
+  await relaunch(`${PAGE}?productId=2001`)
+  await button('提交采购单').click()
+  late.arrive()
+  await said('网络连接失败，请检查网络后重试')
+  await button('提交采购单').click()
+  await said('提交已收到')
+  expect(placed()).toMatchObject([{ deliveryAddr: expect.stringContaining('石家庄市') }])
 })
 
 it('orders for nobody before it knows who buys', async () => {
