@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { cdp, page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import FormRow from './form-row.vue'
@@ -13,4 +14,17 @@ it('brings the first of the rows into view that go wrong at once, and later each
   await expect.poll(shown).toEqual(['库存'])
   errors.value = { ...errors.value, 标价: '请填写标价' }
   await expect.poll(shown).toEqual(['库存', '标价'])
+})
+
+it('the key that puts the keyboard away sends no form of a page', async () => {
+  const submit = vi.fn((event: Event) => event.preventDefault())
+  render(() => h('form', { onSubmit: submit }, [h(FormRow, { label: '标价' }, () => h('input')), h('button', '提交')]))
+  await page.getByRole('textbox').click()
+  // Phones compose the last word until the key comes.
+  await cdp().send('Input.imeSetComposition', { text: 'B12', selectionStart: 3, selectionEnd: 3 })
+  await userEvent.keyboard('{Enter}')
+  await expect.element(page.getByRole('textbox')).not.toHaveFocus()
+  expect(submit).not.toHaveBeenCalled()
+  await userEvent.keyboard('{Tab}{Enter}')
+  expect(submit).toHaveBeenCalledOnce()
 })

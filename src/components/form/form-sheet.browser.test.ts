@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h } from 'vue'
+import FormRow from './form-row.vue'
 import FormSheet from './form-sheet.vue'
 
 it('the enter key sends the sheet from each of its fields, but not from a search in it', async () => {
@@ -10,7 +11,13 @@ it('the enter key sends the sheet from each of its fields, but not from a search
   const field = (placeholder: string) => h('input', { placeholder })
   render(FormSheet, {
     props: { show: true, title: '添加司机', sending: false, onSubmit },
-    slots: { default: () => [h('form', { onSubmit: search }, field('查找')), field('姓名'), field('电话')] },
+    slots: {
+      default: () => [
+        h('form', { onSubmit: search }, field('查找')),
+        h(FormRow, { label: '姓名' }, () => field('姓名')),
+        field('电话'),
+      ],
+    },
   })
 
   await page.getByPlaceholder('查找').click()
