@@ -38,6 +38,8 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
   owner?: string
   /** Kept with what was typed and back with it, such as the id of its draft. */
   along?: Ref<unknown>
+  /** Told before its user fills in another one, while the last may have arrived. */
+  setAside?: () => unknown
   /** Fields with numbers of identity or bank cards, passwords or codes: the phone never keeps them. */
   secrets?: readonly (keyof Form & string)[]
   /** Kept with what was typed, though nobody has typed them: what it is about. */
@@ -148,6 +150,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
     const { confirm: isSame } = await modal({ ...question, maskClosable: false, waits: true })
     if (isSame) return attempts.recognise(form)
+    options.setAside?.()
     attempts.forget()
     beginAnew()
   })

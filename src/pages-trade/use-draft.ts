@@ -24,7 +24,8 @@ interface DraftOptions<Kept> {
 }
 
 /**
- * The drafts of a publish form, which the back end keeps until it is sent. `id` and `askToLeave` are for `useForm`.
+ * The drafts of a publish form, which the back end keeps until it is sent. `id`, `setAside` and `askToLeave` are for
+ * `useForm`.
  */
 export function useDraft<Kept extends { form: object }>(options: DraftOptions<Kept>) {
   const { bizType, keep, restore, attempts } = options
@@ -93,9 +94,22 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   /** Without an answer there may be a draft already, with what stood in the form then. */
   let creation: { errand: Errand; text: typeof saved } | undefined
 
-  async function send(content: NonNullable<ReturnType<typeof keep>>, text: typeof saved): Promise<boolean> {
+  type Content = NonNullable<ReturnType<typeof keep>>
+
+  function draftFrom(content: Content) {
     const payload = JSON.stringify({ ...content.payload, attempt: attempts().toKeep() })
-    const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
+    return { ...content, bizType, publishTenantCode: company() || undefined, payload }
+  }
+
+  /** It may have been published: that is known when it is offered again. One that is gone stays so. */
+  function setAside(): void {
+    const content = keep()
+    if (!content || !id.value) return
+    void saveDraft({ ...draftFrom(content), draftId: id.value }, createErrand(), { retry: 3 }).catch(() => {})
+  }
+
+  async function send(content: Content, text: typeof saved): Promise<boolean> {
+    const draft = draftFrom(content)
     const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
     const change = () => store(createErrand(), id.value ?? undefined)
 
@@ -133,6 +147,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   async function askToLeave(lostText: string): Promise<boolean> {
     if (!lostText && (!keep() || present().form === saved.form)) return true
     const choice = await actionSheet({ title: lostText, items: ['保存草稿并退出', '直接退出'] })
+    if (choice === 1 && lostText) setAside()
     return choice === 0 ? save() : choice === 1
   }
 
@@ -179,7 +194,7 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
     id.value = null
   }
 
-  return { id, isAwaited, open, save: saveAndTell, askToLeave, publish }
+  return { id, isAwaited, open, save: saveAndTell, setAside, askToLeave, publish }
 }
 
 const readPublished = () => getStored('publishedDrafts') || []
