@@ -150,6 +150,16 @@ it('keeps each value with its sample, and has room for one more', async () => {
   await expect.element(field('金针菇')).toBeVisible()
 })
 
+it('has no form for a test whose verdict was there before', async () => {
+  Object.assign(
+    tests(demo.market).find(({ testId }) => testId === 7211)!,
+    { testStatus: '20', testResult: '2' },
+  )
+  await push('/pages-quality/test?testId=7211')
+  await expect.element(button(/已检测 · .*查看检测单/)).toBeVisible()
+  expect(button('提交').elements()).toEqual([])
+})
+
 it('takes another result where the back end wants one, and says that there is one', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7211)!
   Object.assign(test, { testStatus: '20', testResult: '3' })
