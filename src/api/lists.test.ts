@@ -14,6 +14,7 @@ it.each([
     page: { rows: [1], hasMore: true, pendingCount: 3 },
   },
   { answer: { data: [1] }, page: { rows: [1] } },
+  { answer: [1, null, 2], page: { rows: [1, 2] } },
   { answer: { data: { rows: [1] } }, page: { rows: [1] } },
   { answer: { list: null }, page: { rows: [] } },
   { answer: null, page: { rows: [], total: 0 } },

@@ -36,5 +36,5 @@ export async function getPage<Row, Beside = object>(
 
 function rowsOf<Row>(answer: ListAnswer<Row>): Row[] {
   const rows = Array.isArray(answer) ? answer : (answer?.list ?? answer?.rows ?? answer?.data ?? [])
-  return Array.isArray(rows) ? rows : rowsOf(rows)
+  return Array.isArray(rows) ? rows.filter((row) => row !== null) : rowsOf(rows)
 }
