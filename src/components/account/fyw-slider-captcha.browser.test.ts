@@ -87,13 +87,17 @@ it('drops the answer about a puzzle that has been changed for another', async ()
 })
 
 it.each([
-  { what: 'a lost connection', happen: offline },
-  { what: 'a puzzle without picture', happen: answering({ uuid: '1', piece: 'x' }) },
-])('tries again after $what', async ({ happen }) => {
+  {
+    what: 'a lost connection',
+    happen: offline,
+    retry: () => page.getByRole('button', { name: '验证码加载失败，点击重试' }),
+  },
+  { what: 'a puzzle without picture', happen: answering({ uuid: '1', piece: 'x' }), retry: () => handle },
+])('tries again after $what', async ({ happen, retry }) => {
   const { once } = await open()
   once('app/auth/code', happen)
   await page.getByText('换一张').click()
-  await page.getByRole('button', { name: '验证码加载失败，点击重试' }).click()
+  await retry().click()
   await said('拖动滑块完成拼图')
 })
 
