@@ -47,8 +47,9 @@ function depositOf({ auction, tenantCode, amount, createTime }: ReturnType<typeo
   return {
     tenants: [auction.tenantCode, tenantCode],
     depositId: `${auction.bidNo}-${tenantCode}`,
-    buyerStatus: status,
-    buyerGoodsAmount: amount,
+    ...(auction.bidMode === 2
+      ? { sellerStatus: status, sellerDeliveryAmount: amount }
+      : { buyerStatus: status, buyerGoodsAmount: amount }),
     createTime,
   }
 }

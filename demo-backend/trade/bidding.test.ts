@@ -66,6 +66,16 @@ it('books the deposit as it was paid, and tells who has won and who has not', as
   expect(await latestNews()).toContain('竞拍已结束，你没有中标')
 })
 
+it('takes no deposit of a supplier for money of the buyer', async () => {
+  const { market, signIn } = connectDemo('26')
+  Object.assign(market.auctions[2]!, { depositRequired: 1, depositAmount: 500 })
+  await auctions.selectAuctionRecord({ bidId: 3203, recordId: 3307, depositAction: 2 }, createErrand())
+  expect(market.orders.at(-1)).toMatchObject({ amount: 27_400, paidAmount: 0 })
+
+  signIn('24')
+  expect(await listDeposits()).toContainEqual(expect.objectContaining({ sellerDeliveryAmount: 500 }))
+})
+
 it.each([
   { maxDelaySec: 0, delay: 60 },
   { maxDelaySec: 40, delay: 40 },

@@ -211,7 +211,8 @@ routes.post('/app/trade/auction/select', async (c) => {
   const order = makeOrder(market, deal, by)
   handOver(market, auction, order)
   happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // who bids has agreed
-  if (depositAction === 2) {
+  // a supplier's own deposit pays nothing of what he is owed
+  if (depositAction === 2 && !isTender) {
     const paid = auctionDeposits(market).find((one) => one.auction === auction && one.tenantCode === tenantCode)
     const amount = Math.min(paid?.amount ?? 0, order.amount)
     settle(market, order, by, 'ONLINE', { amount, title: '保证金冲抵货款' })
