@@ -11,7 +11,7 @@ import { same, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction, tellBidder } from './auctions'
 import { auctionDeposits } from './bidding'
-import { endQuote, openQuotes, ownDemand, takesQuotes } from './demand-publishing'
+import { endOpenQuotes, ownDemand, takesQuotes } from './demand-publishing'
 import { happen, makeOrder, settle } from './orders'
 import { extras } from './quote-making'
 import { handOver } from './stock'
@@ -115,9 +115,7 @@ routes.post('/app/trade/quote/select', async (c) => {
   if (demand.quantityMode === 2) demand.status = PURCHASE_STATUS.PARTLY_DEALT
   else {
     Object.assign(demand, { status: PURCHASE_STATUS.DEALT, remainingQuantity: 0, completeTime: timeText() })
-    for (const other of openQuotes(market, demand)) {
-      endQuote(market, other, QUOTE_STATUS_CODE.NOT_SELECTED, '报价未中选')
-    }
+    endOpenQuotes(market, demand, QUOTE_STATUS_CODE.NOT_SELECTED, '报价未中选')
   }
   return ok(c, null)
 })

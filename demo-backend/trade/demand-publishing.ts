@@ -167,11 +167,20 @@ export function openQuotes({ quotes }: Market, { id }: Demand): Market['quotes']
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === id && quoteStatus === QUOTE_STATUS_CODE.PENDING)
 }
 
-/** Its supplier hears of it. */
-export function endQuote(market: Market, quote: Market['quotes'][number], state: number, title: string): void {
-  quote.quoteStatus = state
-  const to = staffOf(market, quote.sellerTenantCode)
-  tell(market, { to, title, content: `报价编号：${quote.bizNo}`, sourceModule: 'buy' })
+/** Their suppliers hear of it. */
+export function endOpenQuotes(market: Market, demand: Demand, state: number, title: string): void {
+  for (const quote of openQuotes(market, demand)) {
+    quote.quoteStatus = state
+    tell(market, {
+      to: staffOf(market, quote.sellerTenantCode),
+      title,
+      content: `报价编号：${quote.bizNo}`,
+      sourceModule: 'buy',
+      businessType: 'TRADE_PURCHASE',
+      businessId: demand.id,
+      businessNo: demand.purchaseNo,
+    })
+  }
 }
 
 /** The deal with a chosen supplier is off: the demand waits again, with the quotes that he had beaten. */

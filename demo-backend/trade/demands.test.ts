@@ -51,5 +51,6 @@ it('tells the suppliers that a demand is closed, and counts their quotes no more
   market.demands.find(({ id }) => id === 3001)!.status = 2
   expect(await getPurchaseDetail(3001)).toMatchObject({ quoteCount: 0 })
   signIn('01')
-  expect((await fetchMessagePage({ page: 1, pageSize: 1 })).rows[0]?.title).toBe('采购需求已关闭')
+  const [news] = (await fetchMessagePage({ page: 1, pageSize: 1 })).rows
+  expect(news).toMatchObject({ title: '采购需求已关闭', businessType: 'TRADE_PURCHASE', businessId: 3001 })
 })

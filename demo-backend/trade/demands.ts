@@ -16,7 +16,7 @@ import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { demandsNow, endQuote, maySeeDemand, openQuotes, ownDemand, quotesOn, takesQuotes } from './demand-publishing'
+import { demandsNow, endOpenQuotes, maySeeDemand, ownDemand, quotesOn, takesQuotes } from './demand-publishing'
 import { isMarked } from './marks'
 
 const MANAGE = '/pages-trade/purchase/manage'
@@ -230,6 +230,6 @@ routes.post('/app/trade/purchase/close', (c) => {
   const demand = ownDemand(market, signedIn(c), c.req.query('id')) ?? refuse('采购需求不存在')
   if (!CLOSABLE_STATUSES.includes(demand.status)) refuse('这条需求已经结束')
   Object.assign(demand, { status: PURCHASE_STATUS.CLOSED, completeTime: timeText() })
-  for (const quote of openQuotes(market, demand)) endQuote(market, quote, QUOTE_STATUS_CODE.CLOSED, '采购需求已关闭')
+  endOpenQuotes(market, demand, QUOTE_STATUS_CODE.CLOSED, '采购需求已关闭')
   return ok(c, true)
 })
