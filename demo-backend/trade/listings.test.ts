@@ -55,8 +55,10 @@ it('gives a listing one life', async () => {
   const { content, ...unchanged } = POTATOES
   await updateProduct({ ...unchanged, productId: id, productPrice: 25 }, createErrand())
   expect(await fetchMyProductDetail(id)).toMatchObject({ productPrice: 25, content, visibility: 2 })
-  Object.assign(demo.market.listings.at(-1)!, { status: 'soldout', remainingQuantity: 0 })
+  Object.assign(demo.market.listings.at(-1)!, { status: 'offline', remainingQuantity: 0 })
   await expect(putProductOnSale({ id, variety: '', tenantCode: '100101' })).rejects.toMatchObject({ msg: /售罄/ })
+  await updateProduct({ ...unchanged, productId: id, quantity: 0, submitOnline: true }, createErrand())
+  expect(await found({ keyword: '荷兰十五' })).toEqual([])
   await updateProduct({ ...unchanged, productId: id, submitOnline: true }, createErrand())
   expect(await found({ keyword: '荷兰十五' })).toEqual([POTATOES.productName])
   await expect(deleteProduct({ id, variety: '' }, createErrand())).rejects.toMatchObject({ msg: /先下架/ })

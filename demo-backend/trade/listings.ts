@@ -211,19 +211,21 @@ routes.post('/app/trade/product/create', async (c) => {
   return ok(c, id)
 })
 
+const isSoldOut = ({ quantityMode, remainingQuantity }: Listing) => quantityMode !== 'unlimited' && !remainingQuantity
+
 routes.put('/app/trade/product/update', async (c) => {
   const { market } = c.var
   const product = await c.req.json<ProductBody>()
   const listing = ownListing(market, signedIn(c), product.productId)
   sent(market).set(listing.id, { ...sent(market).get(listing.id), ...product })
   Object.assign(listing, fieldsOf(market, product))
-  if (product.submitOnline) listing.status = 'online'
+  if (product.submitOnline) listing.status = isSoldOut(listing) ? 'soldout' : 'online'
   return ok(c, null)
 })
 
 routes.post('/app/trade/product/online', (c) => {
   const listing = ownListing(c.var.market, signedIn(c), c.req.query('id'))
-  if (listing.status === 'soldout') refuse('这批货已售罄，请先修改数量')
+  if (isSoldOut(listing)) refuse('这批货已售罄，请先修改数量')
   listing.status = 'online'
   return ok(c, null)
 })
