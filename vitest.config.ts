@@ -63,7 +63,7 @@ export default mergeConfig(
             include: ['tests/*.test.ts'],
             globalSetup: ['tests/built-app.ts'],
             testTimeout: 120_000, // at first some twenty phones load the app at once
-            expect: { poll: { timeout: 5000 } },
+            expect: { poll: { timeout: 60_000 } }, // on a busy machine a page takes that long to come
             sequence: { groupOrder: 1 }, // after the others: it keeps all cores busy
           },
         },

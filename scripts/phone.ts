@@ -120,11 +120,13 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
  */
 export async function emptyPage(page: Page): Promise<void> {
   const devTools = await page.context().newCDPSession(page)
+  const address = `about:blank?${Date.now()}` // the step may lead to another blank page
   async function empty() {
-    await page.goto('about:blank')
+    // The step may just have come between. Mostly the blank page then comes behind it, and would interrupt another try.
+    await page.goto(address).catch(() => page.waitForURL(address, { timeout: 5000 }))
     await devTools.send('Page.resetNavigationHistory')
   }
-  await empty().catch(empty).catch(empty) // the step may just have come between, or the one after it
+  await empty().catch(empty).catch(empty)
   await devTools.detach()
 }
 

@@ -1,6 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Locator } from 'playwright-core'
 import type { Write } from '../demo-backend/app'
+import { QUIET_MS } from '../scripts/phone'
 
 /** No finger is faster: what lies in the same place sooner than that was not seen, and the app lets it take no tap. */
 const BETWEEN_TAPS_MS = 300
@@ -11,12 +12,20 @@ export type DemoPhone = Awaited<ReturnType<typeof openDemoPhone>>
 export async function openDemoPhone(browser: Browser, answer: (request: Request) => Promise<Response | null>) {
   const context = await browser.newContext({ reducedMotion: 'reduce', viewport: { width: 375, height: 812 } })
   // Not by `context.route`: with it the browser fetches the app anew for each page.
+  const unanswered = new Set<Request>()
+  let lastAnswer = -Infinity
   await context.exposeFunction('answerOfDemo', async (url: string, init: RequestInit) => {
-    const response = await answer(new Request(url, init))
+    const request = new Request(url, init)
+    unanswered.add(request)
+    const response = await answer(request).finally(() => {
+      unanswered.delete(request)
+      lastAnswer = performance.now()
+    })
     return response && { status: response.status, body: await response.text() }
   })
   await context.addInitScript(connectDemo)
   const page = await context.newPage()
+  page.on('request', (request) => request.isNavigationRequest() && unanswered.clear()) // no page waits for another's
   page.setDefaultTimeout(60_000) // on a busy machine a page takes that long to come
 
   let lastTap = -Infinity
@@ -80,13 +89,21 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     }
   }
 
+  /** The page shows all that it has asked for. */
+  async function untilQuiet() {
+    do {
+      await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 2000 })))
+      await sleep(QUIET_MS)
+    } while (unanswered.size || performance.now() - lastAnswer < QUIET_MS)
+  }
+
   /** After the next write the finger taps once more in its place, whatever lies there by then. */
   async function goOnTapping() {
     await page.locator('.frame.shown').waitFor()
     await page.evaluate(() => void (window.goesOnTapping = true))
   }
 
-  return { page, tap, finds, goOnTapping, fillIn }
+  return { page, tap, finds, untilQuiet, goOnTapping, fillIn }
 }
 
 /** Waits until all of these are on screen. */

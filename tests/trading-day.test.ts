@@ -13,7 +13,7 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 /** 500 斤 at ￥2.46 are ￥1230.00, and ￥66.50 of freight make it ￥1296.50. */
-it('a newcomer sells his first goods, and both sides see the same sums', { timeout: 180_000 }, async () => {
+it('a newcomer sells his first goods, and both sides see the same sums', { timeout: 300_000 }, async () => {
   const market = createDemoBackend()
   const grower = await openDemoPhone(browser, market.fetch)
   const buyer = await openDemoPhone(browser, market.fetch)

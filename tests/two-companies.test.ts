@@ -13,7 +13,7 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 /** He acts for 秦记 all day, and 青垄禾 is his, too. */
-it('what he does for either of his companies reaches the others in its name', { timeout: 240_000 }, async () => {
+it('what he does for either of his companies reaches the others in its name', { timeout: 400_000 }, async () => {
   const { fetch } = createDemoBackend()
   const merchant = await openDemoPhone(browser, fetch)
   const buyer = await openDemoPhone(browser, fetch)

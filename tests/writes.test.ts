@@ -16,6 +16,11 @@ import { openDemoPhone } from './demo-phone'
 const origin = inject('origin')
 /** `WRITES` are of this day, also when midnight falls into the run. */
 const begun = new Date()
+/** Begins now: one of its auctions ends within half an hour. */
+function createMarket() {
+  const now = new Date()
+  return createDemoBackend({ isBare: true, start: now.getDate() === begun.getDate() ? now : begun })
+}
 const phones: Phone[] = []
 /** What all phones have written: "PUT /app/friend/102/remark". */
 const written = new Set<string>()
@@ -34,7 +39,9 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     await phone.fillIn(write.secrets)
     await phone.goOn(write)
     phone.meet(offline, cut) // not earlier: some pages write as they open
+    await phone.untilQuiet() // or fill in what comes late
     await phone.tap(write.tap)
+    await phone.untilMet()
     await sleep(SEEING_MS + 500) // he looks at what has come anew; a tap before that is skipped
     await phone.tap(write.tap)
     if (write.fill || (await phone.isLeftAsItWas(write))) await phone.tap(write.tap)
@@ -293,7 +300,7 @@ type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /** Each write that it opens has a market of its own. The next requests to write may meet something on their way. */
 async function openPhone() {
-  let backend = createDemoBackend({ isBare: true, start: begun })
+  let backend = createMarket()
   let mishaps: ((send: Send) => Promise<Response>)[] = []
   let sent: Sent[] = []
   let isAsked = false
@@ -343,6 +350,7 @@ async function openPhone() {
   /** The app follows by itself. */
   async function switchInOtherTab(session: object) {
     await phone.page.locator('.frame.shown').waitFor()
+    await phone.untilQuiet() // he has seen the page of the other company
     const tab = await phone.page.context().newPage()
     await tab.goto(`${origin}/favicon.svg`)
     await Promise.all([phone.page.waitForEvent('domcontentloaded'), keep(tab, session)])
@@ -355,7 +363,7 @@ async function openPhone() {
       isLost = false
     },
     async open(write: Write) {
-      backend = createDemoBackend({ isBare: true, start: begun })
+      backend = createMarket()
       mishaps = []
       sent = []
       await start(`${origin}/?as=${write.as}#${write.url}`)
@@ -394,6 +402,11 @@ async function openPhone() {
       await start(`${origin}/#${url}`)
       if (other) await switchInOtherTab(storedSession(market, as, origin))
       if (open) await phone.tap([open])
+    },
+    /** The next write has met its mishap, and the page shows what it has asked for since. */
+    async untilMet() {
+      for (let tries = 0; tries < 200 && mishaps.length > 1; tries++) await sleep(50)
+      await phone.untilQuiet()
     },
     /** After a lost answer, buttons have the record asked for anew, and their user sees what has become of it. */
     async isLeftAsItWas({ tap: [name = ''] }: Write) {

@@ -93,10 +93,11 @@ it('says from when the price is, once two answers in a row have not come before 
   const lost = vi.fn(offline)
   for (let i = 0; i < 2; i++) demo.once('app/trade/auction/detail', lost)
   auction!.bids.push({ ...auction!.bids.at(-1)!, id: 99, bidPrice: 3.3 })
+  const warn = vi.spyOn(console, 'warn').mockClear()
   vi.advanceTimersByTime(5000)
-  await expect.poll(() => lost.mock.calls.length).toBe(1)
+  await expect.poll(() => warn.mock.calls.length).toBe(1) // the page knows
+  expect(lost).toHaveBeenCalledOnce()
   await expect.element(stale).not.toBeInTheDocument()
-  await new Promise((resolve) => setTimeout(resolve, 100)) // until the page knows
   vi.advanceTimersByTime(5000)
   await expect.element(stale).toBeVisible()
   vi.advanceTimersByTime(5000)
