@@ -144,7 +144,11 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   const results = ['6.2', '61.4'].map((inhibitionRate, place) => {
     return { sampleId: samples![place]!.sampleId, inhibitionRate, ...conclusion }
   })
-  await submitTestResult({ requestId: 'idem-2', testId, items: results }, createErrand())
+  const undecided = results.map(({ sampleId, inhibitionRate }) => ({ sampleId, inhibitionRate, measuredUnit: '%' }))
+  await submitTestResult({ requestId: 'idem-2', testId, items: undecided }, createErrand())
+  await submitTestResult({ requestId: 'idem-4', testId, items: results }, createErrand())
+  const another = submitTestResult({ requestId: 'idem-5', testId, items: results }, createErrand())
+  await expect(another).rejects.toMatchObject({ msg: '该检测单已录入结果' })
 
   signIn('01')
   const hidden = await fetchQualityTest(testId, 'mine')

@@ -137,7 +137,8 @@ interface Result {
 
 /** Each sample reads as the limit judges it. What has failed is locked, and all else may be sold. */
 export function enterResult(market: Market, test: Test, results: readonly Result[]): void {
-  if (!['10', '15'].includes(test.testStatus)) refuse('该检测单已录入结果')
+  const isUndecided = test.testStatus === '20' && !['1', '2'].includes(test.testResult ?? '')
+  if (!['10', '15'].includes(test.testStatus) && !isUndecided) refuse('该检测单已录入结果')
   if (results.length !== test.samples.length || results.some(({ value }) => !value)) refuse('每个样品都要填检测值')
   const [{ manualResult, manualReason } = refuse('该检测单没有样品')] = results
   for (const sample of test.samples) {
