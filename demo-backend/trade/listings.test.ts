@@ -40,7 +40,7 @@ const intended = async () => (await getPage('app/trade/cart/page', { page: 1, pa
 
 it('gives a listing one life', async () => {
   const demo = connectDemo('01')
-  const id = (await createProduct({ ...POTATOES, visibility: 2, visibleUserIds: ['102'] }, undefined, createErrand()))!
+  const id = (await createProduct({ ...POTATOES, visibility: 2, visibleUserIds: ['102'] }, null, createErrand()))!
   demo.signIn('02')
   expect(await found({ keyword: '土豆', categoryId: 100102 })).toContain(POTATOES.productName)
   expect(await fetchProductDetail(id)).toMatchObject({ listPrice: 26, unit: '箱', content: '<p>黄皮黄心</p>' })

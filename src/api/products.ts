@@ -364,7 +364,7 @@ export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: Requ
 }
 
 /** Answers the id of the new listing. `resendFromId` is the listing that it repeats. */
-export function createProduct(product: ProductBody, resendFromId: Id | undefined, errand: Errand): Promise<Id | null> {
+export function createProduct(product: ProductBody, resendFromId: Id | null, errand: Errand): Promise<Id | null> {
   const path = 'app/trade/product/create'
   return post(resendFromId ? withQuery(path, { resendFromId }) : path, product, { loading: '发布中', errand })
 }

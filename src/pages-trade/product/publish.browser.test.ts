@@ -5,7 +5,7 @@ import type { PageUrl } from '@/routes'
 import { useOrgStore } from '@/store/org'
 import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
-import { answering, connectDemo, lateAnswer, offline, refusing } from '../../../tests/demo'
+import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../tests/demo'
 import PublishPage from './publish.vue'
 
 const PUBLISH = '/pages-trade/product/publish'
@@ -82,6 +82,25 @@ it('keeps a form that is left half filled, and offers it next time', async () =>
   await button('继续填写').click()
   await expect.element(field('商品名称')).toHaveValue('沙地货')
   await expect.element(row('库存（箱）')).toBeVisible()
+})
+
+it('knows a draft that may have been published again, though its user has left it', async () => {
+  await relaunch(`${PUBLISH}?fromId=2003`)
+  await button('保存').click()
+  await said('已存草稿箱')
+  demo.once('app/trade/product/create', cut)
+  await button('发 布').click()
+  await said('网络连接失败，请检查网络后重试')
+  const published = demo.market.listings.length
+  await button('返回').click()
+  await button('直接退出').click()
+  await expect.poll(address).toBe('/pages/index/index')
+
+  await relaunch(PUBLISH)
+  await button('继续填写').click()
+  await button('发 布').click()
+  await said('提交已收到')
+  expect(demo.market.listings).toHaveLength(published)
 })
 
 it('takes over another listing of his, as a new one', async () => {

@@ -35,7 +35,7 @@ export function changedTermsFrom(form: ProductForm, stored: StoredProduct): Prod
 
 /** What the back end is sent of a new listing. */
 export function termsFrom(form: ProductForm): ProductTerms {
-  const { coverList, mainList, descBlocks, content, visibility: _, visibleUserIds: __, ...same } = form
+  const { coverList, mainList, descBlocks, content, visibility: _, visibleUserIds: __, repeatedId: ___, ...same } = form
   const quantity = isUnlimited(form) ? 0 : (toNumberOrNull(form.quantity) ?? 0)
   const pictures = mainList.map(({ ossId }) => ossId)
   return {

@@ -61,7 +61,7 @@ const SENT = { tenantCode: '100101', submitOnline: true, idempotencyKey: 'a' } a
 
 it('changes the price of a listing and nothing else', async () => {
   connectDemo('01')
-  const productId = (await createProduct({ ...POTATOES, ...SENT }, undefined, createErrand()))!
+  const productId = (await createProduct({ ...POTATOES, ...SENT }, null, createErrand()))!
   const stored = await fetchMyProductDetail(productId)
   const form = formFrom(stored, await fetchTradeUnits())
   await updateProduct(

@@ -96,6 +96,8 @@ export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   ladders: ProductLadder[]
   attrs: ProductAttribute[]
   sort: number
+  /** The listing that is published again. */
+  repeatedId: Id | null
 }
 
 export const UNLIMITED = 'unlimited'
@@ -156,6 +158,7 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
     ladders: product.ladders ?? [],
     attrs: product.attrs ?? [],
     sort: product.sort ?? 100,
+    repeatedId: null,
   }
 }
 
