@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
@@ -32,6 +32,13 @@ const listing = (id: number) => demo.market.listings.find((one) => one.id === id
 async function sellByBox() {
   await button('斤').click()
   await inSheet('箱').click()
+}
+
+async function takeOver(productId: number) {
+  await button('选我的商品').click()
+  handBack('product', { productId, tenantCode: '100101' } as Parameters<typeof handBack<'product'>>[1])
+  await back()
+  await said('已带入商品信息')
 }
 
 it('finds the category in the name, and asks what a box weighs', async () => {
@@ -106,14 +113,21 @@ it('knows a draft that may have been published again, though its user has left i
 it('takes over another listing of his, as a new one', async () => {
   await relaunch(PUBLISH)
   await field('商品名称').fill('旧名')
-  await button('选我的商品').click()
-  handBack('product', { productId: 2003, tenantCode: '100101' } as Parameters<typeof handBack<'product'>>[1])
-  await back()
-  await said('已带入商品信息')
+  await takeOver(2003)
   await expect.element(field('商品名称')).toHaveValue(listing(2003)!.variety)
   const before = demo.market.listings.length
   await button('发 布').click()
   await expect.poll(() => demo.market.listings.length).toBe(before + 1)
+})
+
+it('says which listing is published again, also with the goods of another one', async () => {
+  await relaunch(`${PUBLISH}?fromId=2002`)
+  await takeOver(2003)
+  const sent = vi.spyOn(globalThis, 'fetch')
+  onTestFinished(() => sent.mockRestore())
+  await button('发 布').click()
+  const addresses = () => sent.mock.calls.map(([input]) => String(input))
+  await expect.poll(addresses).toContainEqual(expect.stringContaining('/create?resendFromId=2002'))
 })
 
 it('shows who will see a copy where nobody knows who saw the goods', async () => {
