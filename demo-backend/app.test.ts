@@ -1,8 +1,9 @@
-import { describe, expect, it } from 'vitest'
+import { describe, expect, it, vi } from 'vitest'
 import { diyEntries, type EntryItem } from '@/components/diy/item'
 import { toStringList } from '@/components/diy/visibility'
 import { pathOf } from '@/routes'
 import { connectDemo, cut } from '../tests/demo'
+import { admit, applications } from './accounts/applications'
 import { openPuzzles } from './accounts/captcha'
 import { type Tour, TOUR } from './app'
 import { MINE_ITEMS } from './designed/mine'
@@ -126,6 +127,23 @@ it('tells the other side what happens, on top of what has happened before', asyn
   expect(messages(market)).toHaveLength(told + to.length)
   const [latest] = (await call('app/message/page?readFlag=0')).data.list
   expect(latest).toMatchObject({ title: '有新报价', read: false, content: null })
+})
+
+it('gives each new company a code of its own', () => {
+  const { market } = connectDemo()
+  const application = applications(market).find(({ applyId }) => applyId === 1011)!
+  for (let id = 0; id < 100_100;) id = market.nextId() // 100101 is the code of 秦记
+  admit(market, application)
+  const codes = market.companies.map(({ tenantCode }) => tenantCode)
+  expect(new Set(codes).size).toBe(codes.length)
+})
+
+it('unlocks a signing gesture when it has said so', async () => {
+  connectDemo('06')
+  const isLocked = async () => (await call('app/trade/sign/pattern/mine')).data.locked
+  expect(await isLocked()).toBe(true)
+  vi.setSystemTime(Date.now() + 26 * 60_000)
+  expect(await isLocked()).toBe(false)
 })
 
 it('refuses the writes of somebody under review', async () => {

@@ -1,4 +1,5 @@
 import { existsSync } from 'node:fs'
+import { isAbsolute, relative } from 'node:path'
 import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
@@ -18,7 +19,9 @@ export function firstLoad(): Plugin {
         const styles = weigh(files.filter((file) => file.fileName.endsWith('.css')))
         const sizes = `${script.toFixed(1)} kB of script and ${styles.toFixed(1)} kB of styles`
         if (script > MOST.script || styles > MOST.styles) {
-          const fault = `Before its content, the home tab loads ${sizes}: more than ${MOST.script} and ${MOST.styles}.`
+          const limits = `more than ${MOST.script} and ${MOST.styles}`
+          const longest = script > MOST.script ? `\n${longestScripts(files)}` : ''
+          const fault = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
           if (!existsSync('.env.production.local')) this.error(fault)
           this.warn(fault) // a deployment's own settings may be longer
         }
@@ -42,6 +45,17 @@ function filesAtStart(bundle: Rolldown.OutputBundle): OutputFile[] {
   }
   for (const file of Object.values(bundle)) if (file.type === 'chunk' && file.isEntry) add(file)
   return [...files]
+}
+
+/** Lists the longest files of the app itself. Packages are left out, since they rarely grow. */
+function longestScripts(files: OutputFile[]): string {
+  const modules = files.flatMap((file) => (file.type === 'chunk' ? Object.entries(file.modules) : []))
+  const lines = modules
+    .filter(([id]) => isAbsolute(id) && !id.includes('node_modules'))
+    .sort(([, a], [, b]) => b.renderedLength - a.renderedLength)
+    .slice(0, 15)
+    .map(([id, { renderedLength }]) => `${(renderedLength / 1000).toFixed(1)} kB ${relative('.', id.split('?')[0]!)}`)
+  return ['Our longest files in it, before compression:', ...lines].join('\n')
 }
 
 function weigh(files: OutputFile[]): number {

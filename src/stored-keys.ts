@@ -38,6 +38,8 @@ export interface UserValues {
 
   /** Drafts that are published by now, and perhaps not deleted yet: publish forms. */
   publishedDrafts: Id[]
+  /** Drafts that went out to be published and got no answer, the latest first: publish forms. */
+  draftAttempts: { id: Id; attempt: object }[]
 
   // auctions, the latest first: their page
   auctionBidders: { id: Id; tenantCode: string }[]

@@ -272,7 +272,7 @@ export function admit(market: Market, application: Application): void {
 }
 
 function foundCompany(market: Market, person: Person, { roleIds, ...body }: ApplicationBody): string {
-  const tenantCode = String(market.nextId())
+  const tenantCode = String(200_000 + market.nextId()) // above the codes of the sample companies
   const sells = needsBusinessScope(market.about.identities, roleIds)
   market.companies.push({
     tenantCode,

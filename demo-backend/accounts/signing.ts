@@ -74,7 +74,6 @@ interface Gesture {
   setTime: string
   /** Since it was last right. */
   failures?: number
-  locked?: boolean
   lockUntil?: string
 }
 
@@ -96,7 +95,7 @@ const seals = ownRecords((): Seal[] =>
 
 const gestures = ownRecords((): Gesture[] => [
   { userId: 101, pattern: '0,1,2,5,8', setTime: '-40d 19:05' },
-  { userId: 106, pattern: '0,3,6,7,8', setTime: '-12d 20:30', locked: true, lockUntil: '+25m' },
+  { userId: 106, pattern: '0,3,6,7,8', setTime: '-12d 20:30', lockUntil: '+25m' },
 ])
 
 export const routes = new Hono<Demo>()
@@ -175,7 +174,7 @@ routes.get('/app/trade/sign/pattern/mine', (c) => {
   const gesture = gestureOf(c)
   return ok<SignPatternState>(c, {
     configured: Boolean(gesture),
-    locked: gesture?.locked,
+    locked: isLocked(gesture),
     lockUntil: gesture?.lockUntil,
     setTime: gesture?.setTime,
     patternLen: gesture?.pattern.split(',').length,
@@ -185,7 +184,7 @@ routes.get('/app/trade/sign/pattern/mine', (c) => {
 routes.post('/app/trade/sign/pattern', async (c) => {
   const { pattern, password } = await c.req.json<{ pattern: string; password: string }>()
   checkPassword(c, password)
-  if (gestureOf(c)?.locked) refuse('手势已锁定，请稍后再试')
+  if (isLocked(gestureOf(c))) refuse('手势已锁定，请稍后再试')
   dropGesture(c)
   gestures(c.var.market).push({ userId: signedIn(c).person.userId, pattern, setTime: timeText() })
   return ok(c, null)
@@ -209,6 +208,11 @@ function dropGesture(c: Context<Demo>): void {
 }
 
 const MOST_FAILURES = 5
+const LOCK_MS = 30 * 60_000
+
+function isLocked(gesture: Gesture | undefined): boolean {
+  return (gesture?.lockUntil ?? '') > timeText()
+}
 
 /**
  * For whatever a company signs: refuses a wrong gesture or password and the seal of another company, and answers who has
@@ -234,10 +238,10 @@ export function checkSignature(
 
 function checkPattern(gesture: Gesture | undefined, pattern: string): void {
   if (!gesture) refuse('还没有设置手势，请用登录密码签署')
-  if (gesture!.locked) refuse('手势已锁定，请改用登录密码签署')
+  if (isLocked(gesture)) refuse('手势已锁定，请改用登录密码签署')
   if (gesture!.pattern === pattern) return void (gesture!.failures = 0)
   gesture!.failures = (gesture!.failures ?? 0) + 1
-  gesture!.locked = gesture!.failures >= MOST_FAILURES
+  if (gesture!.failures >= MOST_FAILURES) gesture!.lockUntil = timeText(new Date(Date.now() + LOCK_MS))
   refuse('手势不正确')
 }
 

@@ -36,9 +36,8 @@ export function fetchDraft(id: Id): Promise<TradeDraft | null> {
 export function saveDraft(
   draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id },
   errand: Errand,
-  options?: Pick<RequestOptions, 'retry'>,
 ): Promise<Id | null> {
-  return post('app/trade/draft/save', draft, { showError: false, errand, ...options })
+  return post('app/trade/draft/save', draft, { showError: false, errand })
 }
 
 export function deleteDrafts(ids: Id[], options?: Pick<RequestOptions, 'showError' | 'retry'>): Promise<unknown> {

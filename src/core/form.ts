@@ -36,10 +36,8 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
   askToLeave?: (lostText: string) => Promise<boolean>
   /** Whose data these are, where the page's address doesn't tell: what was typed is offered there only. */
   owner?: string
-  /** Kept with what was typed and back with it, such as the id of its draft. */
+  /** Stored with what was typed or sent, and restored with it, such as the id of its draft. */
   along?: Ref<unknown>
-  /** Told before its user fills in another one, while the last may have arrived. */
-  setAside?: () => unknown
   /** Fields with numbers of identity or bank cards, passwords or codes: the phone never keeps them. */
   secrets?: readonly (keyof Form & string)[]
   /** Kept with what was typed, though nobody has typed them: what it is about. */
@@ -51,9 +49,12 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
   measures?: Measures<Form>
 }
 
-/** It says where its user can look after a lost answer, or adds nothing when it is sent once more. */
+/**
+ * A form says where its user can look after a lost answer, or adds nothing when it is sent once more. `seenIn` comes
+ * last, since most forms need it: the compiler names what the last type lacks.
+ */
 export type Traced =
-  Required<Pick<AttemptOptions, 'seenIn'>> | { repeatAddsNothing: true } | { fetchPresent: () => Promise<unknown> }
+  { fetchPresent: () => Promise<unknown> } | { repeatAddsNothing: true } | Required<Pick<AttemptOptions, 'seenIn'>>
 
 type UnitField = 'unit' | 'units' | `${string}nitId` | `${string}Unit`
 
@@ -99,11 +100,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   // A form that adds nothing when it is sent twice began with a record, if with anything.
   const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, repeatAddsNothing, attempts.lostWords()))
 
-  if (isBack && along) along.value = kept?.along
+  if (along && kept?.along) along.value = kept.along
 
   const keepDraft = () => {
     const words = fields.toKeep()
-    draft.keep({ fields: words, along: words && along?.value, attempt: attempts.toKeep(secrets) })
+    const attempt = attempts.toKeep(secrets)
+    draft.keep({ fields: words, along: (words || attempt?.words) && along?.value, attempt })
   }
   // A phone that dies says no farewell.
   let pause: ReturnType<typeof setTimeout> | undefined
@@ -150,7 +152,6 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
     const { confirm: isSame } = await modal({ ...question, maskClosable: false, waits: true })
     if (isSame) return attempts.recognise(form)
-    options.setAside?.()
     attempts.forget()
     beginAnew()
   })

@@ -39,6 +39,8 @@ describe('the server clock', () => {
 it.each([
   { time: '2026-12-31 04:30:00', ms: new Date(2026, 11, 31, 4, 30).getTime() },
   { time: ' 2026-12-31T04:30:07.123Z ', ms: new Date(2026, 11, 31, 4, 30, 7).getTime() },
+  { time: '2026-12-31T04:30:07Z', ms: new Date(2026, 11, 31, 4, 30, 7).getTime() },
+  { time: '2026-12-31T04:30:07+08:00', ms: new Date(2026, 11, 31, 4, 30, 7).getTime() },
   { time: '2026-12-31', ms: new Date(2026, 11, 31).getTime() },
   { time: 1_700_000_000_000, ms: 1_700_000_000_000 },
   { time: '', ms: NaN },

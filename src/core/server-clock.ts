@@ -20,6 +20,6 @@ export function serverNow(): number {
 /** The back end's date-times name no time zone: they are the phone's. NaN for what is none. */
 export function parseTimeMs(time: number | string | null | undefined): number {
   if (typeof time === 'number') return time
-  const [text = ''] = (time ?? '').trim().replace('T', ' ').split('.')
+  const [text = ''] = (time ?? '').trim().replace('T', ' ').split(/[.Z+]/)
   return new Date(text.replaceAll('-', '/')).getTime()
 }

@@ -19,7 +19,7 @@ export function forgetFormDrafts(): void {
 /** Whether something that the user has sent may have arrived without an answer. */
 export function hasLostAnswer(): boolean {
   const user = currentStoredUserId()
-  return readDrafts().some((draft) => draft.user === user && draft.attempt)
+  return getStored('draftAttempts').length > 0 || readDrafts().some((draft) => draft.user === user && draft.attempt)
 }
 
 export function readDrafts(): FormDraft[] {

@@ -1,10 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { createApp, effectScope } from 'vue'
+import { createApp, effectScope, reactive } from 'vue'
 import { createAttempts } from '@/core/attempts'
 import { beginWrite } from '@/core/errand'
 import { modal, toast } from '@/core/ui'
 import { actionSheet } from '@/platform/action-sheet'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
+import { removeStored } from '@/platform/storage'
 import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { useDraft } from './use-draft'
@@ -20,23 +21,27 @@ function openForm(name = '', page?: object, company = '100101') {
   const form = { name }
   const attempts = createAttempts({})
   const setup = () =>
-    useDraft({
-      bizType: 'product',
-      company: () => company,
-      attempts: () => attempts,
-      keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
-      restore: (kept) => Object.assign(form, kept.form),
-    })
+    useDraft(
+      {
+        bizType: 'product',
+        company: () => company,
+        keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
+        restore: (kept) => Object.assign(form, kept.form),
+      },
+      () => ({ form, attempts }),
+    )
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
-  async function publishInVain() {
-    const errand = (await attempts.errandFor(form))!
+  const draft = app.runWithContext(() => effectScope().run(setup)!)
+  async function publishInVain({ isRefused = false } = {}) {
+    const errand = reactive((await attempts.errandFor(form))!)
     const deliver = async () => {
-      beginWrite(errand, 'POST product', form)
+      const write = beginWrite(errand, 'POST product', form)
+      if (isRefused) write.fail()
       throw { errMsg: 'request:fail' }
     }
-    await attempts.send(errand, { ...form }, deliver).catch(() => {})
+    await attempts.send(errand, { ...form }, () => draft.publish(deliver)).catch(() => {})
   }
-  return { form, attempts, publishInVain, draft: app.runWithContext(() => effectScope().run(setup)!) }
+  return { form, attempts, publishInVain, draft }
 }
 
 const namesIn = ({ market }: ReturnType<typeof connectDemo>) => draftTitles(market, 101)
@@ -145,10 +150,43 @@ it('knows of a publishing without an answer, also when the draft was saved befor
   await draft.save()
   await publishInVain()
   await draft.askToLeave(attempts.lostText())
+  removeStored('draftAttempts') // another phone has only the draft
 
   const next = openForm()
   await next.draft.open()
   expect(next.attempts.lostText()).toBe(attempts.lostText())
+})
+
+it.each([
+  { answer: 'nothing', isRefused: false },
+  { answer: 'a refusal', isRefused: true },
+])('opens a draft as it was saved, and knows what came of its publishing: $answer', async ({ isRefused }) => {
+  connectDemo('01')
+  vi.mocked(actionSheet).mockResolvedValue(1)
+  const { form, draft, attempts, publishInVain } = openForm('土豆')
+  await draft.save()
+  await publishInVain({ isRefused })
+  form.name = '荷兰土豆'
+  expect(await draft.askToLeave(attempts.lostText())).toBe(true)
+
+  const next = openForm()
+  await next.draft.open(draft.id.value!)
+  expect([next.form.name, next.attempts.lostText() !== '']).toEqual(['土豆', !isRefused])
+})
+
+it('knows of a publishing without an answer that went out while the draft was being saved', async () => {
+  const demo = connectDemo('01')
+  const late = lateAnswer()
+  demo.once('app/trade/draft/save', late.answer)
+  const { draft, publishInVain } = openForm('土豆')
+  const saving = draft.save()
+  await publishInVain()
+  late.arrive()
+  await saving
+
+  const next = openForm()
+  await next.draft.open(draft.id.value!)
+  expect(next.attempts.lostText()).not.toBe('')
 })
 
 it('leaves alone what the phone knows of a publishing, and what it has brought back', async () => {

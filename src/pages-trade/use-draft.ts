@@ -1,4 +1,4 @@
-import { inject, onScopeDispose, ref } from 'vue'
+import { inject, onScopeDispose, ref, watch } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
 import type { Attempt, Attempts } from '@/core/attempts'
 import { createErrand, type Errand } from '@/core/errand'
@@ -12,24 +12,27 @@ import { pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 import { getStored, setStored } from '@/platform/storage'
 
-interface DraftOptions<Kept> {
+export interface DraftOptions<Form, Kept> {
   bizType: DraftType
   /** The company that publishes, '' for the one that the user acts for. Drafts of others are not offered. */
-  company: () => string
-  /** What to keep; null while there is nothing worth it. */
-  keep: () => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Kept }) | null
-  restore: (kept: Kept) => unknown
-  /** Of the form: a draft that may have been published already knows it. */
-  attempts: () => Pick<Attempts, 'toKeep' | 'resume'>
+  company: (form: Form) => string
+  /** What to save; null while there is nothing worth it. */
+  keep: (form: Form) => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Kept }) | null
+  restore: (kept: Kept, form: Form) => unknown
 }
 
 /**
- * The drafts of a publish form, which the back end keeps until it is sent. `id`, `setAside` and `askToLeave` are for
- * `useForm`.
+ * For `usePublishForm`: the drafts of a form, which the back end keeps until it is published. `made` gives the form, which
+ * is created after this.
  */
-export function useDraft<Kept extends { form: object }>(options: DraftOptions<Kept>) {
-  const { bizType, keep, restore, attempts } = options
-  const company = () => options.company() || currentStoredCompany()
+export function useDraft<Form, Kept extends { form: object }>(
+  options: DraftOptions<Form, Kept>,
+  made: () => { form: Form; attempts: Pick<Attempts, 'toKeep' | 'resume'> },
+) {
+  const { bizType } = options
+  const keep = () => options.keep(made().form)
+  const attempts = () => made().attempts
+  const company = () => options.company(made().form) || currentStoredCompany()
   const id = ref<Id | null>(null)
   /** One that was asked for comes before the form. */
   const isAwaited = ref(false)
@@ -55,8 +58,9 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
       const draft = await (askedId ? fetchDraft(askedId) : fetchLatestDraft(bizType))
       const kept = draft && readPayload<Kept>(draft.payload)
       if (!kept || isGone || isPublished(draft) || !(askedId || (await offer(draft))) || isGone) return
-      restore(kept)
-      if (kept.attempt) attempts().resume(kept.attempt)
+      options.restore(kept, made().form)
+      const attempt = attemptOf(draft.draftId) ?? kept.attempt
+      if (attempt) attempts().resume(attempt)
       id.value = draft.draftId
       saved = present()
       toast(askedId ? '已带入草稿' : '草稿已恢复')
@@ -94,28 +98,16 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   /** Without an answer there may be a draft already, with what stood in the form then. */
   let creation: { errand: Errand; text: typeof saved } | undefined
 
-  type Content = NonNullable<ReturnType<typeof keep>>
-
-  function draftFrom(content: Content) {
+  async function send(content: NonNullable<ReturnType<typeof keep>>, text: typeof saved): Promise<boolean> {
     const payload = JSON.stringify({ ...content.payload, attempt: attempts().toKeep() })
-    return { ...content, bizType, publishTenantCode: company() || undefined, payload }
-  }
-
-  /** It may have been published: that is known when it is offered again. One that is gone stays so. */
-  function setAside(): void {
-    const content = keep()
-    if (!content || !id.value) return
-    void saveDraft({ ...draftFrom(content), draftId: id.value }, createErrand(), { retry: 3 }).catch(() => {})
-  }
-
-  async function send(content: Content, text: typeof saved): Promise<boolean> {
-    const draft = draftFrom(content)
+    const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
     const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
     const change = () => store(createErrand(), id.value ?? undefined)
 
     async function create() {
       const { errand, text: first } = (creation ??= { errand: createErrand(true), text })
       id.value = await store(errand)
+      noteAttempt() // the form may have been sent while the draft was being saved
       creation = undefined
       if (first.draft !== text.draft) await change()
     }
@@ -147,7 +139,6 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
   async function askToLeave(lostText: string): Promise<boolean> {
     if (!lostText && (!keep() || present().form === saved.form)) return true
     const choice = await actionSheet({ title: lostText, items: ['保存草稿并退出', '直接退出'] })
-    if (choice === 1 && lostText) setAside()
     return choice === 0 ? save() : choice === 1
   }
 
@@ -169,6 +160,14 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
     return Boolean(await fetchDraft(id.value).catch(noneIfRefused))
   }
 
+  /** Stores the attempt to publish this draft, so that it is known wherever the draft is opened again. */
+  function noteAttempt(): void {
+    if (!id.value) return
+    forgetAttempt(id.value)
+    const attempt = attempts().toKeep()
+    if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MOST_ATTEMPTS))
+  }
+
   /** For the `send` of a new form, which needs no draft afterwards. */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
     if (!(await isStillThere())) {
@@ -182,19 +181,35 @@ export function useDraft<Kept extends { form: object }>(options: DraftOptions<Ke
       isTaken = false
       id.value = null
     }
-    const answer = await send()
+    // Runs before the request leaves, which adds its key to the attempt, and after a refusal, which removes the key.
+    const unwatch = watch(() => attempts().toKeep(), noteAttempt, { flush: 'sync', immediate: true })
+    const answer = await send().finally(unwatch)
     void remove()
     return answer
   }
 
   async function remove(): Promise<void> {
     await saving
-    if (id.value) setStored('publishedDrafts', [...readPublished(), id.value])
+    if (id.value) {
+      setStored('publishedDrafts', [...readPublished(), id.value])
+      forgetAttempt(id.value)
+    }
     await deletePublished().catch(() => {})
     id.value = null
   }
 
-  return { id, isAwaited, open, save: saveAndTell, setAside, askToLeave, publish }
+  return { id, isAwaited, open, save: saveAndTell, askToLeave, publish }
+}
+
+const MOST_ATTEMPTS = 10
+const readAttempts = () => getStored('draftAttempts') || []
+const attemptOf = (draftId: Id) =>
+  readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
+
+/** Removes the stored attempt of a draft that was refused, published or deleted. */
+export function forgetAttempt(draftId: Id): void {
+  const others = readAttempts().filter(({ id }) => String(id) !== String(draftId))
+  setStored('draftAttempts', others)
 }
 
 const readPublished = () => getStored('publishedDrafts') || []

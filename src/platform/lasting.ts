@@ -3,7 +3,13 @@ import type { StoredKey } from '@/stored-keys'
 // Browsers write `localStorage` to the disk up to a minute late. What has to outlive a phone that dies has a copy in a
 // database, which takes it at once. The one that was changed last counts: either may have missed something.
 
-const LASTING: readonly StoredKey[] = ['formDrafts', 'publishedDrafts', 'warehouse_scan_pending', 'appPendingPayCharge']
+const LASTING: readonly StoredKey[] = [
+  'formDrafts',
+  'publishedDrafts',
+  'draftAttempts',
+  'warehouse_scan_pending',
+  'appPendingPayCharge',
+]
 /** Some phones never answer. */
 const LONGEST_MS = 500
 

@@ -50,6 +50,7 @@ const USER_KEYS: Record<keyof UserValues, Ending> = {
   loginNav: 'signOut',
   pendingScanRaw: 'signOut',
   publishedDrafts: 'signOut',
+  draftAttempts: 'signOut',
   auctionBidders: 'signOut',
   logistics_merchant_tab: 'signOut',
   logistics_driver_tab: 'signOut',

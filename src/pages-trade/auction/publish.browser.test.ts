@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { fetchDrafts } from '@/api/drafts'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { handBack } from '@/utils/handed-back'
 import { startApp } from '../../../tests/app'
-import { connectDemo, offline } from '../../../tests/demo'
+import { connectDemo, cut, offline } from '../../../tests/demo'
 import { timeText } from '../../../demo-backend/dates'
 import PublishPage from './publish.vue'
 import StartedPage from './started.vue'
@@ -179,6 +180,23 @@ it('shows what has ended, and offers to start it again', async () => {
   await button('再发一次').click()
   await expect.poll(address).toBe(`${PUBLISH}?mode=auction&fromId=3205`)
   await expect.element(button('发布竞拍')).toBeVisible()
+})
+
+it('publishes an auction once, and leaves no draft of it, though the app was closed before an answer came', async () => {
+  signIn(demo, '21')
+  await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
+  await button('保存').click()
+  await expect.element(page.getByText('已存草稿箱')).toBeVisible()
+  demo.once('app/trade/auction/starter/create', cut)
+  await button('发布竞拍').click()
+  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  const published = demo.market.auctions.length
+
+  await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
+  await button('发布竞拍').click()
+  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  expect(demo.market.auctions).toHaveLength(published)
+  await expect.poll(() => fetchDrafts('auction')).toEqual([])
 })
 
 it('keeps a draft of its kind, and goes on with it', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
@@ -17,6 +17,8 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
   localStorage.removeItem('formDrafts') // the last test's
 })
+
+afterEach(() => void vi.useRealTimers())
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
@@ -82,6 +84,24 @@ it('orders once to the usual address, though the tap was quicker and the answer 
   await button('提交采购单').click()
   await said('提交已收到')
   expect(placed()).toMatchObject([{ deliveryAddr: expect.stringContaining('石家庄市') }])
+})
+
+it('orders once, though a keyboard sends the form again while the usual address does not come', async () => {
+  signIn(demo, '02')
+  demo.once('app/shop/address/default', lateAnswer().answer)
+  await relaunch(`${PAGE}?productId=2001`)
+  await expect.element(button('提交采购单')).toBeVisible()
+  const submitButton = button('提交采购单').element() as HTMLElement
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  submitButton.click()
+  await vi.advanceTimersByTimeAsync(3000)
+  submitButton.click()
+  await vi.advanceTimersByTimeAsync(2000)
+  await said('采购单已提交')
+  await vi.advanceTimersByTimeAsync(3000)
+  vi.useRealTimers()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(placed()).toHaveLength(1)
 })
 
 it('orders for nobody before it knows who buys', async () => {

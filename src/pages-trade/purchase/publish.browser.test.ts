@@ -1,12 +1,13 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { fetchLatestDraft } from '@/api/drafts'
 import { createPurchase } from '@/api/purchase-form'
 import { createErrand } from '@/core/errand'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { pageStack, relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
 import { startApp } from '../../../tests/app'
-import { connectDemo, cut, lateAnswer, offline, type Send } from '../../../tests/demo'
+import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import ManagePage from './manage.vue'
 import PublishPage from './publish.vue'
 import { newForm, termsFrom } from './publish/form'
@@ -138,7 +139,25 @@ it('goes on with a draft as it was left, without the address that was taken out'
   await expect.element(field('品种')).toHaveValue('油麦菜')
 })
 
-it('knows a draft that may have been published, though its user has begun another one', async () => {
+it.each([
+  {
+    way: 'from the draft box',
+    async openAgain() {
+      const { draftId } = (await fetchLatestDraft('purchase'))!
+      await relaunch(`${PUBLISH}?draftId=${draftId}`)
+      await expect.element(page.getByText('已带入草稿')).toBeVisible()
+    },
+  },
+  {
+    way: 'though its user has begun another one',
+    async openAgain() {
+      await relaunch(`${PUBLISH}?fromId=3001`)
+      await button('新填一份').click()
+      await relaunch(PUBLISH)
+      await button('继续填写').click()
+    },
+  },
+])('knows a draft that may have been published, $way', async ({ openAgain }) => {
   await relaunch(`${PUBLISH}?fromId=3001`)
   await field('采购数量').fill('700')
   await button('保存').click()
@@ -148,13 +167,7 @@ it('knows a draft that may have been published, though its user has begun anothe
   await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
   const published = demo.market.demands.length
 
-  await relaunch(`${PUBLISH}?fromId=3001`)
-  const arrive = vi.fn((send: Send) => send())
-  for (const happen of [offline, arrive]) demo.once('app/trade/draft/save', happen)
-  await button('新填一份').click()
-  await expect.poll(() => arrive.mock.calls.length).toBe(1)
-  await relaunch(PUBLISH)
-  await button('继续填写').click()
+  await openAgain()
   await button('发 布').click()
   await expect.element(page.getByText('提交已收到')).toBeVisible()
   expect(demo.market.demands).toHaveLength(published)

@@ -95,6 +95,19 @@ it('takes a code that was sent before the page was opened anew', async () => {
   await sees('提交成功')
 })
 
+it('asks the next person for a code of their own', async () => {
+  await fillAccount()
+  await fillCompany()
+  await button('提交申请').click()
+  await button('去登录').click()
+  await expect.poll(addresses).toHaveLength(2)
+  await push('/pages/register/index')
+  await field('请输入手机号').fill('13800000041')
+  await field('短信验证码').fill('123456')
+  await button('下一步').click()
+  await sees('验证码已过期，请回上一步重新获取')
+})
+
 it('admits a person at once, whose identity decides the legal form', async () => {
   await fillAccount()
   await chooseIdentity(/^经纪人/)

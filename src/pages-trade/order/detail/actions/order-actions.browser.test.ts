@@ -66,6 +66,7 @@ it.each([
   orderOf(id).items[0]!.unitPrice = 9
   document.dispatchEvent(new Event('visibilitychange')) // back from another app
   await expect.element(page.getByText('￥9.00/斤')).toBeInTheDocument()
+  await afterTap()
   await button('确定').click()
   await said('→ ￥9.00/斤')
   expect(orderOf(id).status).toBe(1)

@@ -1,0 +1,26 @@
+import { type FormOptions, useForm } from '@/core/form'
+import { copyOf } from '@/core/plain-data'
+import { type DraftOptions, useDraft } from './use-draft'
+
+/** A form that publishes something new, with a draft in the back end, or edits what has been published. */
+export function usePublishForm<Form extends object, Answer, Kept extends { form: object }>(
+  options: FormOptions<Form, Answer> & {
+    /** True for a form that edits what has been published. It has no draft. */
+    edits: boolean
+    draft: DraftOptions<Form, Kept>
+  },
+) {
+  const { edits, send } = options
+  const draft = useDraft<Form, Kept>(options.draft, () => made)
+  const publishing: FormOptions<Form, Answer> = {
+    ...options,
+    send(form, errand) {
+      const words = copyOf(form) // `publish` looks for the draft before it sends, and the form may change meanwhile
+      return draft.publish(() => send(words, errand))
+    },
+    askToLeave: draft.askToLeave,
+    along: draft.id,
+  }
+  const made: ReturnType<typeof useForm<Form, Answer>> = useForm<Form, Answer>(edits ? options : publishing)
+  return { ...made, draft }
+}
