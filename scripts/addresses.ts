@@ -1,10 +1,10 @@
 import { existsSync } from 'node:fs'
 import { join } from 'node:path'
-import { ROUTES, routeOf } from '@/routes'
+import { pageFileOf, ROUTES, routeOf } from '@/routes'
 import { type Tour, TOUR, WRITES } from '../demo-backend/app'
 
 const pages = ROUTES.map(({ path }) => path)
-const isBuilt = (page: string) => existsSync(join(import.meta.dirname, '../src', `${page}.vue`))
+const isBuilt = (page: string) => existsSync(join(import.meta.dirname, '../src', pageFileOf(page)))
 
 export const missingPages = pages.filter((page) => !isBuilt(page))
 

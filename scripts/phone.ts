@@ -2,7 +2,7 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import type { Browser, Page, Request } from 'playwright-core'
 import { isTabPage, pathOf } from '@/routes'
 import type { Tour } from '../demo-backend/app'
-import { UNKNOWN_RECORD } from '../demo-backend/bare'
+import { UNKNOWN_RECORD } from '../demo-backend/sparse-answers'
 import { findHurdles } from './hurdles'
 
 export const HEIGHT = 812

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { expect, it } from 'vitest'
-import { ROUTES } from './routes'
+import { pageFileOf, ROUTES } from './routes'
 
 const ROOT = join(import.meta.dirname, '..')
 const files = Object.keys(import.meta.glob(['/src/**/*.{ts,vue}', '/demo-backend/**/*.ts', '!**/*.test.ts']))
@@ -63,7 +63,7 @@ function linksIn(source: string): { page: string; names: string[] }[] {
 const links = [...sources].flatMap(([file, source]) => linksIn(source).map((link) => ({ file, ...link })))
 
 it('gives pages only what they take from their addresses', () => {
-  const taken = new Map<string, string[]>(ROUTES.map(({ path }) => [path, allNamesTaken(`/src/${path}.vue`)]))
+  const taken = new Map<string, string[]>(ROUTES.map(({ path }) => [path, allNamesTaken(`/src/${pageFileOf(path)}`)]))
   const strays = links.flatMap(({ file, page, names }) => {
     const unread = names.filter((name) => taken.has(page) && !taken.get(page)!.includes(name))
     return unread.map((name) => `${file}: ${page} takes no "${name}"`)

@@ -3,7 +3,7 @@ import { watchFirstPage } from '@/app/first-page'
 import { launch, prepareFirstPage } from '@/app/launch'
 import { followTextSize } from '@/app/text-size'
 import { wrongSettings } from '@/env/config'
-import { askAheadForHome } from '@/pages/index/index/use-home-content'
+import { askAheadForHome } from '@/pages/index/use-home-content'
 import { typedAddress } from '@/platform/pages/browser-history'
 import { isNative } from '@/platform/shell'
 import { hideSplash } from '@/platform/system'
@@ -13,7 +13,7 @@ hideSplash() // index.html shows its own by now
 followTextSize()
 
 const wrong = wrongSettings(isNative)
-if (wrong.length) void import('@/app/wrong-settings').then(({ showWrongSettings }) => showWrongSettings(wrong))
+if (wrong.length) void import('@/app/invalid-settings').then(({ showWrongSettings }) => showWrongSettings(wrong))
 else start()
 
 function start(): void {

@@ -254,6 +254,11 @@ export function routeOf(address: string): Route | undefined {
   return routes.get(address.replace(/^\/+/, '').replace(/[?#].*$/s, ''))
 }
 
+/** Where the page of a route lies in `src/`: `pages-message/detail/index` is `pages-message/detail.page.vue`. */
+export function pageFileOf(route: string): string {
+  return `${route.replace(/^(.+\/.+)\/index$/, '$1')}.page.vue`
+}
+
 /** The page for the link of a QR code with which the browser or the phone has opened the app; '' for any other link. */
 export function landingFor(link: string): PageUrl | '' {
   const [, address = '', query = ''] = /^(https?:[^?#]*)\??([^#]*)$/i.exec(link) ?? []

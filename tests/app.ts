@@ -1,7 +1,7 @@
 import { app } from '@/app/create-app'
 import { on } from '@/platform/events'
 import { useUserStore } from '@/store/user'
-import { storedSession } from '../demo-backend/open-as'
+import { storedSession } from '../demo-backend/sign-in-as'
 import type { connectDemo } from './demo'
 import { pages } from './load-page'
 

@@ -1,6 +1,6 @@
 import { onTestFinished } from 'vitest'
 import { createDemoBackend } from '../demo-backend/app'
-import { storedSession } from '../demo-backend/open-as'
+import { storedSession } from '../demo-backend/sign-in-as'
 
 export type Send = () => Promise<Response>
 

@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { ShopAddress } from '@/api/addresses'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import addresses from '../data/addresses.json'
 import { ok, refuse } from '../envelope'

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { ApplicationAnswer, ApplicationBody, IdentityChange, OnboardingApplication } from '@/api/applications'
 import type { OnboardingAnswer } from '@/api/onboarding'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import {
   APPLY_STATUS,
   businessScopeText,

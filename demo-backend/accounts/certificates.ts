@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { CertBody, MerchantCert } from '@/api/certificates'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { PERSON } from '@/domain/applications'
 import type { Tour, Write } from '../app'
 import { fileAddress } from '../common/uploads'

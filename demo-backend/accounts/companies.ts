@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { OrgEntry, PublishTenant, TenantContact, TenantProfile } from '@/api/tenants'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { PLATFORM_TENANT_CODE } from '@/domain/applications'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { SubAccount } from '@/api/staff'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import { same, type Market, type Person } from '../market'

@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { NewTicket, Ticket, TicketDetail, TicketReply } from '@/api/tickets'
-import { dayAfter } from '@/core/days'
+import { dayAfter } from '@/core/format/days'
 import type { Tour, Write } from '../app'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'

@@ -1,5 +1,5 @@
 import { Hono, type Context } from 'hono'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { fullAddress, ok, refuse } from '../envelope'
 import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'

@@ -9,9 +9,9 @@ import type {
   PendingPledge,
   RiskOverview,
 } from '@/api/finance-staff'
-import { daysOfMonth } from '@/core/calendar'
-import { dayOf } from '@/core/days'
-import { groupBy } from '@/core/group-by'
+import { daysOfMonth } from '@/core/format/calendar'
+import { dayOf } from '@/core/format/days'
+import { groupBy } from '@/core/format/group-by'
 import { sumMoney } from '@/domain/money'
 import type { Tour } from '../app'
 import { daysUntil } from '../dates'

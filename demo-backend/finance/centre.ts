@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { CreditLine, FinanceSummary, RiskEvent } from '@/api/finance'
-import { dayAfter } from '@/core/days'
+import { dayAfter } from '@/core/format/days'
 import { sumMoney } from '@/domain/money'
 import type { Tour } from '../app'
 import { daysUntil } from '../dates'

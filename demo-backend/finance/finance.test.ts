@@ -27,7 +27,7 @@ import {
   fetchFinanceOpsPending,
   fetchRiskOverview,
 } from '@/api/finance-staff'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import {
   confirmSettlementStatement,
   fetchSettlementSummary,
@@ -40,7 +40,7 @@ import {
   submitInvoiceApplication,
 } from '@/api/settlement'
 import { fetchOrgList, requestOrgSwitch } from '@/api/tenants'
-import { bumpDataEpoch } from '@/core/session'
+import { bumpDataEpoch } from '@/core/session/session'
 import { sumMoney } from '@/domain/money'
 import { connectDemo, cut } from '../../tests/demo'
 

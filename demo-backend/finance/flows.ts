@@ -3,7 +3,7 @@ import type { NewWarrantFlowRequest, WarrantFlowEvent, WarrantFlowRequest } from
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { minuteByMinute } from '../later'
+import { minuteByMinute } from '../scheduled-steps'
 import { ownRecords, type Market } from '../market'
 import type { Demo } from '../session'
 import { okOwn, ownCompany, readCompany, readsAll, tellCompany } from './access'

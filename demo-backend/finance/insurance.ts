@@ -9,7 +9,7 @@ import type {
 import type { Tour, Write } from '../app'
 import { datedNumber, daysUntil, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
-import { minuteByMinute } from '../later'
+import { minuteByMinute } from '../scheduled-steps'
 import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { findPlace } from '../warehouse/places'

@@ -3,7 +3,7 @@ import type { NewPostloanCheck, NewRiskReport, PostloanCheck, RiskEventReport } 
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
-import { minuteByMinute } from '../later'
+import { minuteByMinute } from '../scheduled-steps'
 import { ownRecords, type Market } from '../market'
 import type { Demo } from '../session'
 import { okOwn, ownCompany } from './access'

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { SettlementStatement, StatementConfirmation } from '@/api/settlement'
-import { dayAfter, dayOf, dayText } from '@/core/days'
+import { dayAfter, dayOf, dayText } from '@/core/format/days'
 import { sumMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { datedNumber, daysUntil, timeText } from '../dates'

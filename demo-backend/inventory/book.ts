@@ -1,11 +1,11 @@
 import type { Context } from 'hono'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { timeText } from '../dates'
 import { refuse } from '../envelope'
 import { companyOf, ownRecords, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import type { Clerk, Document, Kind, Movement, Product } from './documents'
-import { pastOf } from './past'
+import { pastOf } from './seed-history'
 
 export const books = ownRecords(pastOf)
 

@@ -1,4 +1,4 @@
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { roundMoney, timesPrice } from '@/domain/money'
 import { INVENTORY_STATUS } from '@/domain/inventory'
 import { roundQuantity } from '@/domain/warehouse'

@@ -22,8 +22,8 @@ import {
   voidInventoryPurchase,
   voidInventorySale,
 } from '@/api/inventory-documents'
-import { dayText } from '@/core/days'
-import { createErrand } from '@/core/errand'
+import { dayText } from '@/core/format/days'
+import { createErrand } from '@/core/request/errand'
 import { sumQuantities } from '@/domain/warehouse'
 import { connectDemo } from '../../tests/demo'
 

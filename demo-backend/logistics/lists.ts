@@ -1,5 +1,5 @@
 import { Hono, type Context } from 'hono'
-import { dayText } from '@/core/days'
+import { dayText } from '@/core/format/days'
 import {
   ADMIN_WAYBILL_TABS,
   DRIVER_WAYBILL_TABS,

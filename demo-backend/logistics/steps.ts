@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { acceptWaybill, pickUpWaybill, setWaybillPayment, submitWaybillReceipt } from '@/api/waybills'
 import type { VehicleOptions } from '@/api/vehicles'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { VEHICLE_TYPE_TEXT } from '@/components/logistics/vehicle-models'
 import { SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import { waybillRouteText } from '@/domain/waybill'

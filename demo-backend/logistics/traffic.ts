@@ -1,4 +1,4 @@
-import { dayText } from '@/core/days'
+import { dayText } from '@/core/format/days'
 import type { WaybillStatus } from '@/domain/logistics-const'
 import { datedNumber, timeText } from '../dates'
 import { ownRecords, type Market } from '../market'

@@ -3,7 +3,7 @@ import type { OrderView } from '@/api/orders'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 import { resolveDates, timeText } from '../dates'
 import { ownRecords, same, type Market } from '../market'
-import { tillpayNews } from '../tillpay/past-news'
+import { tillpayNews } from '../tillpay/seed-news'
 import { notices } from './notices'
 
 /** A message as it lies in somebody's inbox. */

@@ -1,15 +1,15 @@
-import { dayText } from '@/core/days'
-import type { Id } from '@/core/id'
+import { dayText } from '@/core/format/days'
+import type { Id } from '@/core/format/id'
 import { sumQuantities, roundQuantity } from '@/domain/warehouse'
 import { BOOKING_DIRECTION, isExit } from '@/domain/quality-const'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
-import { minuteByMinute } from '../later'
+import { minuteByMinute } from '../scheduled-steps'
 import { modelOf } from '../logistics/vehicles'
 import { companyOf, nameOf, type Market, type Person } from '../market'
 import { staffOf, tell } from '../messages/news'
 import type { Session } from '../session'
-import { addPast } from './past'
+import { addPast } from './seed-history'
 
 /** Who comes with what truck. What the record doesn't name is that of its company and its vehicle. */
 interface Visit {

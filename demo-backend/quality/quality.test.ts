@@ -26,8 +26,8 @@ import {
   requestInspection,
   submitTestResult,
 } from '@/api/quality'
-import { dayAfter, dayText } from '@/core/days'
-import { createErrand } from '@/core/errand'
+import { dayAfter, dayText } from '@/core/format/days'
+import { createErrand } from '@/core/request/errand'
 import { visibleResultLabel } from '@/domain/quality-const'
 import { connectDemo } from '../../tests/demo'
 import { messages } from '../messages/news'

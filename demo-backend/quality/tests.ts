@@ -1,6 +1,6 @@
 import type { QualityTest, TestSample, TestScope } from '@/api/quality'
-import type { Id } from '@/core/id'
-import { toNumberOrNull } from '@/core/format'
+import type { Id } from '@/core/format/id'
+import { toNumberOrNull } from '@/core/format/numbers'
 import { isRateTest, TEST_RESULT, TEST_STATUS, testResultLabel } from '@/domain/quality-const'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
@@ -8,7 +8,7 @@ import { companyOf, type Market, same } from '../market'
 import { staffOf, tell } from '../messages/news'
 import type { Session } from '../session'
 import { type Batch, batches, visitOf } from './gate'
-import { addPast } from './past'
+import { addPast } from './seed-history'
 
 interface Sample {
   sampleId: number

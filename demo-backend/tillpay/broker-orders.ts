@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { BrokerOrderInput, TradableFarmer } from '@/api/tillpay-broker-orders'
 import type { TillpayOrder } from '@/api/tillpay-orders'
-import { maskPhone } from '@/core/text'
+import { maskPhone } from '@/core/format/text'
 import { INVOICE_STATUS, ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
@@ -12,7 +12,7 @@ import type { Demo } from '../session'
 import { boughtBy } from './brokers'
 import { type Member, memberOf, members, phoneOf, signedInMember } from './members'
 import { cancelOrder, changeOrder, createOrder, findOrder, isPaid, orderRow, payOrder, submitOrder } from './orders'
-import { goodsText, type Order, orders, totalOf } from './past-orders'
+import { goodsText, type Order, orders, totalOf } from './seed-orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/order/form', as: '04' },

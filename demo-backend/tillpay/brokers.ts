@@ -10,7 +10,7 @@ import { messages } from '../messages/news'
 import type { Demo } from '../session'
 import { type Member, memberOf, signedInMember, statusOf } from './members'
 import { accountOf, currentOrders, flowsOf, orderRow } from './orders'
-import type { Order } from './past-orders'
+import type { Order } from './seed-orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/home', as: '04' },

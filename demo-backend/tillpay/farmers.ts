@@ -13,7 +13,7 @@ import { farmerCode, invoicePdf } from './broker-orders'
 import { latestNews } from './brokers'
 import { type Member, memberOf, phoneOf, signedInMember, statusOf } from './members'
 import { confirmOrder, currentOrders, findOrder, isPaid, orderRow, rejectOrder } from './orders'
-import { type Order, totalOf } from './past-orders'
+import { type Order, totalOf } from './seed-orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/home/index', as: '03' },

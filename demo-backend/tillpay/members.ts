@@ -1,13 +1,13 @@
 import { Hono, type Context } from 'hono'
 import type { FaceContext, TillpayRegistration, TillpayRole, TillpayStatus } from '@/api/tillpay'
 import type { BankCardDetail } from '@/api/tillpay-cards'
-import { maskPhone } from '@/core/text'
+import { maskPhone } from '@/core/format/text'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import { BANKS } from '../common/lookups'
 import { companyOf, ownRecords, same, type Market, type Person } from '../market'
 import { signedIn, type Demo } from '../session'
-import { pastQualifications, type Qualification } from './past-qualifications'
+import { pastQualifications, type Qualification } from './seed-qualifications'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/entry/index', as: '12', note: '新用户，去选择角色' },

@@ -9,7 +9,7 @@ import type { Demo } from '../session'
 import { boughtBy, boughtRow } from './brokers'
 import { soldBy, soldRow } from './farmers'
 import { signedInMember } from './members'
-import { orders, productCode } from './past-orders'
+import { orders, productCode } from './seed-orders'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/broker/order/list', as: '04' },

@@ -9,7 +9,7 @@ import { refuse } from '../envelope'
 import { companyOf, same, type Market } from '../market'
 import { tell } from '../messages/news'
 import { type Member, memberOf } from './members'
-import { goodsText, incomes, lineOf, type Order, orders, productCode, totalOf } from './past-orders'
+import { goodsText, incomes, lineOf, type Order, orders, productCode, totalOf } from './seed-orders'
 
 const CHANGED = '订单状态已变化'
 

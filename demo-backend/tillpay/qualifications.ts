@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { FarmerQualification, QualificationInput } from '@/api/tillpay-qualifications'
-import { labelOf } from '@/core/options'
+import { labelOf } from '@/core/format/options'
 import { CERT_TYPE_OPTIONS } from '@/domain/tillpay-qualification'
 import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
@@ -9,7 +9,7 @@ import { ok, refuse } from '../envelope'
 import { same, type Market } from '../market'
 import type { Demo } from '../session'
 import { type Member, memberOf, signedInMember, statusOf } from './members'
-import type { Qualification } from './past-qualifications'
+import type { Qualification } from './seed-qualifications'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/onboarding/qualification', as: '35' },

@@ -31,10 +31,10 @@ import {
 import { addBankCard, type BankCardInput, recognizeBankCard } from '@/api/tillpay-cards'
 import { confirmFarmerOrder, fetchFarmerOrder, fetchFarmerOrderPage, rejectFarmerOrder } from '@/api/tillpay-orders'
 import { submitOnboardingQualification } from '@/api/tillpay-qualifications'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { ORDER_STATUS, PAY_STATUS, tillpayOrderStatusText } from '@/domain/tillpay-order'
 import { connectDemo } from '../../tests/demo'
-import { keepPicture } from './past-qualifications'
+import { keepPicture } from './seed-qualifications'
 
 vi.mock('@/platform/messages')
 

@@ -1,8 +1,8 @@
 import { Hono, type Context } from 'hono'
 import type { AgreementContract, ContractSection } from '@/api/contracts'
 import type { SignSubmission } from '@/api/signing'
-import { formatYuan } from '@/core/format'
-import type { Id } from '@/core/id'
+import { formatYuan } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
 import { deliveryText } from '@/components/trade/order-texts'
 import {
   AGREEMENT_MODE_OPTIONS,

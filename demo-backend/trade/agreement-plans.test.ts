@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import * as agreements from '@/api/agreements'
 import { cancelOrder, confirmPeriodOrder } from '@/api/orders'
 import { requestOrgSwitch } from '@/api/tenants'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { connectDemo } from '../../tests/demo'
 import { ACCORD } from './agreements'
 

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { Auction, AuctionMode, AuctionRecord as BidRecord } from '@/api/auctions'
-import { parseTimeMs } from '@/core/server-clock'
+import { parseTimeMs } from '@/core/format/server-clock'
 import { timesPrice } from '@/domain/money'
 import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour } from '../app'

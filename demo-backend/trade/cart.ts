@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same } from '../market'

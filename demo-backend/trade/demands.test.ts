@@ -3,7 +3,7 @@ import { fetchMessagePage } from '@/api/messages'
 import { fetchOrderPage, rejectOrder } from '@/api/orders'
 import { closePurchase, fetchDemandPage, getPurchaseDetail, listMyPurchases } from '@/api/purchases'
 import { selectQuote } from '@/api/quotes'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')

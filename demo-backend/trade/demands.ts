@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { DemandDetail, PublicDemand, PurchaseCounts } from '@/api/purchases'
-import { labelOf } from '@/core/options'
+import { labelOf } from '@/core/format/options'
 import { roundMoney } from '@/domain/money'
 import {
   BUY_FREQUENCY_OPTIONS,
@@ -17,7 +17,7 @@ import { ok, okPage, refuse } from '../envelope'
 import { companyOf, ownRecords, same, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { demandsNow, endOpenQuotes, maySeeDemand, ownDemand, quotesOn, takesQuotes } from './demand-publishing'
-import { isMarked } from './marks'
+import { isMarked } from './favorite-marks'
 
 const MANAGE = '/pages-trade/purchase/manage'
 const DETAIL = '/pages-trade/purchase/detail'

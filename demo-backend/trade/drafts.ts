@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { DraftType, TradeDraft } from '@/api/drafts'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import type { Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'

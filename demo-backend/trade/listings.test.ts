@@ -12,7 +12,7 @@ import {
   takeProductOffSale,
   updateProduct,
 } from '@/api/products'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')

@@ -7,7 +7,7 @@ import type {
   ProductCertEntry,
   StoredProduct,
 } from '@/api/products'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { publisherOf } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { certTypeName } from '../common/lookups'
@@ -19,7 +19,7 @@ import { hasPassed } from '../quality/tests'
 import { signedIn, type Demo, type Session } from '../session'
 import { intents } from './cart'
 import { isShownTo } from './friends'
-import { isMarked, mark } from './marks'
+import { isMarked, mark } from './favorite-marks'
 import { followed } from './shops'
 import { saleUnits } from './stock'
 

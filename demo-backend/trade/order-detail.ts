@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { Order, OrderReview, OrderView } from '@/api/orders'
-import { dayText } from '@/core/days'
+import { dayText } from '@/core/format/days'
 import { ORDER_SOURCE, PAY_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour } from '../app'
 import { fileAddress } from '../common/uploads'

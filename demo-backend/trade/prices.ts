@@ -1,12 +1,12 @@
 import { Hono } from 'hono'
 import type { PriceBoardNotes, PriceRow } from '@/api/variety-prices'
-import { dayText } from '@/core/days'
-import type { Id } from '@/core/id'
+import { dayText } from '@/core/format/days'
+import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import { fullAddress, ok } from '../envelope'
 import { ownRecords, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { isMarked, mark } from './marks'
+import { isMarked, mark } from './favorite-marks'
 
 type Variety = Market['varieties'][number]
 

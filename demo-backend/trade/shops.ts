@@ -5,7 +5,7 @@ import { fullAddress, ok, okPage, refuse } from '../envelope'
 import { ownRecords, same, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { isCalled, leastOf, listingSummary, onSale, pricePerKilogram } from './listings'
-import { isMarked, mark } from './marks'
+import { isMarked, mark } from './favorite-marks'
 
 export const TOUR: Tour[] = [
   { url: '/pages-trade/search/index' },

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createOrderEvidence, fetchBuyerCandidates, type OrderEvidence } from '@/api/order-evidence'
 import { confirmQuoteOrder, fetchOrderPage } from '@/api/orders'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')

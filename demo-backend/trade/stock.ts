@@ -1,6 +1,6 @@
 import type { SaleUnit } from '@/api/products'
-import { groupBy } from '@/core/group-by'
-import type { Id } from '@/core/id'
+import { groupBy } from '@/core/format/group-by'
+import type { Id } from '@/core/format/id'
 import { roundQuantity, sumQuantities } from '@/domain/warehouse'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 import { refuse } from '../envelope'

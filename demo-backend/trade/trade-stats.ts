@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { MerchantTradeStat, StatRange } from '@/api/trade-stats'
-import { dayAfter } from '@/core/days'
+import { dayAfter } from '@/core/format/days'
 import { roundQuantity } from '@/domain/warehouse'
 import { timeText } from '../dates'
 import { ok } from '../envelope'

@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { NewStockDocItem, StockDocItem } from '@/api/stock-docs'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { roundQuantity, sumQuantities, timesRatio } from '@/domain/warehouse'
 import {
   doneStatusOf,
@@ -17,7 +17,7 @@ import { companyOf, type Market, nameOf, same } from '../market'
 import { signedIn, type Demo } from '../session'
 import { bookedOf } from './appointments'
 import { type Batch, bringIn, change, checkFree, findBatch, ledger, note, type Reason } from './ledger'
-import { docNumber } from './past'
+import { docNumber } from './seed-history'
 import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo, warehouseOf } from './places'
 import { issueWarrant } from './warrants'
 

@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { SignSubmission } from '@/api/signing'
 import type { LeaseContract } from '@/api/warehouse-leases'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 import { checkSignature } from '../accounts/signing'
 import type { Tour, Write } from '../app'

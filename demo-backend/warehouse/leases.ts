@@ -1,5 +1,5 @@
 import type { LeaseSignature } from '@/api/warehouse-leases'
-import { dayText } from '@/core/days'
+import { dayText } from '@/core/format/days'
 import { datedNumber, timeText } from '../dates'
 import { companyOf, ownRecords, type Market } from '../market'
 import { staffOf, tell } from '../messages/news'

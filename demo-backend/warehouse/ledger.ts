@@ -1,9 +1,9 @@
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { roundQuantity } from '@/domain/warehouse'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
-import { pastOf } from './past'
+import { pastOf } from './seed-history'
 
 // Stock is held in 斤, whatever it came in. All that changes it goes through `change` or `bringIn`, which write it down.
 

@@ -1,6 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { ScanResolution } from '@/api/warehouse-work'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { isStockDocOpen, stockDocStatusLabel, APPOINTMENT_STATUS, STOCK_STATUS } from '@/domain/warehouse-const'
 import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'

@@ -1,6 +1,6 @@
-import { get, put, type RequestOptions } from '@/core/request'
-import { upload } from '@/core/upload'
-import { noteWrite } from '@/core/writes'
+import { get, put, type RequestOptions } from '@/core/request/request'
+import { upload } from '@/core/request/upload'
+import { noteWrite } from '@/core/request/write-tracker'
 
 export interface AccountProfile {
   user?: { nickName?: string | null; phonenumber?: string | null; avatar?: string | null } | null

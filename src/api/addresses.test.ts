@@ -1,5 +1,5 @@
 import { describe, expect, it, vi } from 'vitest'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { answering, connectDemo, offline, serverError } from '../../tests/demo'
 import { addressRemove, defaultAddressFor, formatAddressLine, type NewAddress } from './addresses'
 

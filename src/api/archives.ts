@@ -1,7 +1,7 @@
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import type { Page, Paging } from '@/core/paged-list'
-import { get } from '@/core/request'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import type { Page, Paging } from '@/core/data/use-paged-list'
+import { get } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 

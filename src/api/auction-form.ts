@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import { post, put } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import { post, put } from '@/core/request/request'
 
 /** What somebody says of an auction, or of a tender, when he starts it. */
 export interface AuctionTerms {

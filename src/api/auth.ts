@@ -1,4 +1,4 @@
-import { get, post } from '@/core/request'
+import { get, post } from '@/core/request/request'
 
 /** Who is signed in, and what he may do. Older accounts carry their rights under the second names. */
 export interface Profile {

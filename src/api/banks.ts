@@ -1,4 +1,4 @@
-import { get } from '@/core/request'
+import { get } from '@/core/request/request'
 import { unnested } from './unnested'
 
 export async function fetchBankNames(): Promise<string[]> {

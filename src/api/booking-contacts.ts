@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import { del, post } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import { del, post } from '@/core/request/request'
 import { getList } from './lists'
 
 // The drivers and merchants that a user keeps for his gate bookings.

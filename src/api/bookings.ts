@@ -1,8 +1,8 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import type { Figure } from '@/core/format'
-import type { Page } from '@/core/paged-list'
-import { get, post, put } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import type { Figure } from '@/core/format/numbers'
+import type { Page } from '@/core/data/use-paged-list'
+import { get, post, put } from '@/core/request/request'
 import { getPage } from './lists'
 
 /** 1: entry into the market, also when missing; 2: exit. */

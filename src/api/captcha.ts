@@ -1,4 +1,4 @@
-import { get, post } from '@/core/request'
+import { get, post } from '@/core/request/request'
 import { unnested } from './unnested'
 import { withNumbers } from './numbers'
 

@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import { post, type RequestOptions, type WriteOptions } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import { post, type RequestOptions, type WriteOptions } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 
 // The buyer's intent list, which the back end keeps as a cart.

@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import type { Option } from '@/core/options'
-import { del, post, put, type RequestOptions } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import type { Option } from '@/core/format/options'
+import { del, post, put, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 

@@ -1,5 +1,5 @@
-import type { Id } from '@/core/id'
-import { get, request } from '@/core/request'
+import type { Id } from '@/core/format/id'
+import { get, request } from '@/core/request/request'
 
 // Designed pages: the back end publishes their content as a list of typed items, each drawn by the widget of its type.
 

@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import { get, post, type RequestOptions } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import { get, post, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 
 /** A publish form that the back end keeps until it is sent. */

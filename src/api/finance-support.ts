@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/errand'
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import { post } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import type { Order } from './orders'
 

@@ -1,8 +1,8 @@
-import type { Errand } from '@/core/errand'
+import type { Errand } from '@/core/request/errand'
 import { readonly, shallowRef, watch } from 'vue'
-import type { Figure } from '@/core/format'
-import { get, post, type RequestOptions } from '@/core/request'
-import { dataEpoch } from '@/core/session'
+import type { Figure } from '@/core/format/numbers'
+import { get, post, type RequestOptions } from '@/core/request/request'
+import { dataEpoch } from '@/core/session/session'
 import { getList, getPage } from './lists'
 
 // ---- another company, to look at only

@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import type { Page, Paging } from '@/core/paged-list'
-import { del, post, put } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import type { Page, Paging } from '@/core/data/use-paged-list'
+import { del, post, put } from '@/core/request/request'
 import { getList, getPage } from './lists'
 
 /** Another merchant who sees what the user shows to his friends alone. */

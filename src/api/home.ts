@@ -1,5 +1,5 @@
-import type { Figure } from '@/core/format'
-import { get } from '@/core/request'
+import type { Figure } from '@/core/format/numbers'
+import { get } from '@/core/request/request'
 import { getList } from './lists'
 
 export interface VisibleRoute {

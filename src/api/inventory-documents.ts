@@ -1,8 +1,8 @@
-import type { Errand } from '@/core/errand'
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import type { Page, Paging } from '@/core/paged-list'
-import { get, post } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import type { Page, Paging } from '@/core/data/use-paged-list'
+import { get, post } from '@/core/request/request'
 import { filledFields } from './inventory'
 import { getPage } from './lists'
 

@@ -1,8 +1,8 @@
-import type { Errand } from '@/core/errand'
-import { type Figure, isEmptyValue } from '@/core/format'
-import type { Id } from '@/core/id'
-import type { Page, Paging } from '@/core/paged-list'
-import { get, post, put, type RequestOptions } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import { type Figure, isEmptyValue } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import type { Page, Paging } from '@/core/data/use-paged-list'
+import { get, post, put, type RequestOptions } from '@/core/request/request'
 import { getList, getPage } from './lists'
 
 // The book that a merchant keeps: his goods, what is left of them, and how that came about.

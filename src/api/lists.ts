@@ -1,5 +1,5 @@
-import type { Page } from '@/core/paged-list'
-import { get, type RequestOptions } from '@/core/request'
+import type { Page } from '@/core/data/use-paged-list'
+import { get, type RequestOptions } from '@/core/request/request'
 
 /** The back end sends rows as a bare list, as `list`, `rows` or `data`, or one `data` deeper, or nothing. */
 type ListAnswer<Row> = Row[] | RowsAnswer<Row> | null

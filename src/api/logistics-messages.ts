@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import type { Page, Paging } from '@/core/paged-list'
-import { get, post } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import type { Page, Paging } from '@/core/data/use-paged-list'
+import { get, post } from '@/core/request/request'
 import { getPage } from './lists'
 import type { LogisticsRole } from './logistics'
 

@@ -1,8 +1,8 @@
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import type { Page, Paging } from '@/core/paged-list'
-import { get, post } from '@/core/request'
-import { writesAnswered } from '@/core/writes'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import type { Page, Paging } from '@/core/data/use-paged-list'
+import { get, post } from '@/core/request/request'
+import { writesAnswered } from '@/core/request/write-tracker'
 import { getPage } from './lists'
 
 /** The object of a message or to-do item, by which its page is found. */

@@ -1,6 +1,6 @@
 import { unnested } from '@/api/unnested'
-import type { Id } from '@/core/id'
-import { get } from '@/core/request'
+import type { Id } from '@/core/format/id'
+import { get } from '@/core/request/request'
 
 /** What users agree to: the service agreement, the privacy policy. */
 export interface PublicDocument {

@@ -1,4 +1,4 @@
-import { get } from '@/core/request'
+import { get } from '@/core/request/request'
 
 /** A record, or just the status. Its fields come in several spellings. */
 export type OnboardingAnswer =

@@ -1,6 +1,6 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import { post } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import { post } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 

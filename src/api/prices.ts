@@ -1,5 +1,5 @@
-import type { Figure } from '@/core/format'
-import { get } from '@/core/request'
+import type { Figure } from '@/core/format/numbers'
+import { get } from '@/core/request/request'
 
 /** Today's prices of a variety as a designed page holds them, for a `unit` each. */
 export interface PriceBoardRow {

@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/errand'
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import { get, post, put } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import { get, post, put } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
 /** What a buyer says of his demand, with codes of `domain/purchase-const`. */

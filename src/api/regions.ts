@@ -1,5 +1,5 @@
-import type { Id } from '@/core/id'
-import type { RequestOptions } from '@/core/request'
+import type { Id } from '@/core/format/id'
+import type { RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 

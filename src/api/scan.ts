@@ -1,5 +1,5 @@
-import type { Id } from '@/core/id'
-import { get, post, type RequestOptions } from '@/core/request'
+import type { Id } from '@/core/format/id'
+import { get, post, type RequestOptions } from '@/core/request/request'
 
 /** What a scanned code stands for; its `route` goes before a page for its type. */
 export interface ScanTarget {

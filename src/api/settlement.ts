@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/errand'
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import { get, post } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import { get, post } from '@/core/request/request'
 import { getList } from './lists'
 
 // What was charged and paid, and the papers about it. All of it belongs to the company that the user acts for.

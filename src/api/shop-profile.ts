@@ -1,6 +1,6 @@
-import type { Figure } from '@/core/format'
-import { get } from '@/core/request'
-import type { Id } from '@/core/id'
+import type { Figure } from '@/core/format/numbers'
+import { get } from '@/core/request/request'
+import type { Id } from '@/core/format/id'
 import { withNumbers } from './numbers'
 
 /** A shop as its customers see it. */

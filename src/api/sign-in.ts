@@ -1,5 +1,5 @@
-import type { Errand } from '@/core/errand'
-import { post, put } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import { post, put } from '@/core/request/request'
 import { config } from '@/env/config'
 import { withQuery } from '@/platform/query'
 import { unnested } from './unnested'

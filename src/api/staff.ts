@@ -1,5 +1,5 @@
-import type { Id } from '@/core/id'
-import { post } from '@/core/request'
+import type { Id } from '@/core/format/id'
+import { post } from '@/core/request/request'
 import { getList } from './lists'
 
 /** Somebody who works for the company that the user acts for. */

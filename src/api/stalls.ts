@@ -1,4 +1,4 @@
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { getList } from './lists'
 
 /** A part of the market with its stalls. */

@@ -1,6 +1,6 @@
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import type { RequestOptions } from '@/core/request'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import type { RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 
 /** Goods that lie at one place. */

@@ -1,7 +1,7 @@
-import type { Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import type { Page } from '@/core/paged-list'
-import { get, post, put, type RequestOptions } from '@/core/request'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import type { Page } from '@/core/data/use-paged-list'
+import { get, post, put, type RequestOptions } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import { unnested } from './unnested'
 

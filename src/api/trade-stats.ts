@@ -1,6 +1,6 @@
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import { get } from '@/core/request'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import { get } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
 export type StatRange = 'today' | 'yesterday' | '7d' | '30d'

@@ -1,5 +1,5 @@
-import type { Id } from '@/core/id'
-import { upload, type UploadOptions } from '@/core/upload'
+import type { Id } from '@/core/format/id'
+import { upload, type UploadOptions } from '@/core/request/upload'
 import { unnested } from './unnested'
 
 /** A file as the object store has kept it. */

@@ -1,4 +1,4 @@
-import { get } from '@/core/request'
+import { get } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
 export interface UpdateInfo {

@@ -1,5 +1,5 @@
-import type { Id } from '@/core/id'
-import { post } from '@/core/request'
+import type { Id } from '@/core/format/id'
+import { post } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
 
 export interface Visit {

@@ -1,6 +1,6 @@
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import type { Page, Paging } from '@/core/paged-list'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import type { Page, Paging } from '@/core/data/use-paged-list'
 import { getList, getPage } from './lists'
 import type { StockBatch } from './stock'
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { awaited } from '@/platform/quiet'
+import { awaited } from '@/platform/network-idle'
 import { watchFirstPage } from './first-page'
 
 beforeEach(() => {

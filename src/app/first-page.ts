@@ -1,4 +1,4 @@
-import { untilQuiet } from '@/platform/quiet'
+import { untilQuiet } from '@/platform/network-idle'
 
 const FADE_MS = 220
 const LONGEST_SPLASH_MS = 4000

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { toast } from '@/core/ui'
+import { toast } from '@/core/ui/feedback'
 import { relaunch } from '@/platform/pages'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 import { connectDemo, offline } from '../../tests/demo'
 import { leaveClosedInventory } from './inventory-gate'
 
-vi.mock('@/core/ui')
+vi.mock('@/core/ui/feedback')
 const stack = vi.hoisted(() => [{ fullPath: '' }])
 vi.mock('@/platform/pages', () => ({ pageStack: () => stack, relaunch: vi.fn() }))
 

@@ -12,10 +12,10 @@ const mocks = vi.hoisted(() => ({
   toast: vi.fn(),
 }))
 vi.mock('@/platform/pages', () => ({ ...mocks, pageStack: () => [] }))
-vi.mock('@/platform/app-life', () => mocks)
+vi.mock('@/platform/app-lifecycle', () => mocks)
 vi.mock('@/platform/system', () => mocks)
 vi.mock('@/platform/http', () => mocks)
-vi.mock('@/core/ui', () => mocks)
+vi.mock('@/core/ui/feedback', () => mocks)
 vi.mock('./load-page', () => ({}))
 
 const untilLater = new Promise<void>(() => {})

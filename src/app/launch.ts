@@ -1,10 +1,10 @@
-import { toast } from '@/core/ui'
+import { toast } from '@/core/ui/feedback'
 import { config } from '@/env/config'
-import { onAppShow } from '@/platform/app-life'
+import { onAppShow } from '@/platform/app-lifecycle'
 import { on } from '@/platform/events'
-import { lazily } from '@/platform/lazy'
+import { lazily } from '@/platform/import-retry'
 import { relaunch } from '@/platform/pages'
-import { awaited, untilQuiet } from '@/platform/quiet'
+import { awaited, untilQuiet } from '@/platform/network-idle'
 import { isNative } from '@/platform/shell'
 import { getStored } from '@/platform/storage'
 import { onNetworkChange } from '@/platform/system'
@@ -37,7 +37,7 @@ export function launch(firstPageComplete: Promise<void>): void {
     void openPage(landingFor(link))
     if (startsApp && leadsBack(link)) reopenPaidOrder()
     const handedBack = referrerInfo?.extraData
-    if (handedBack) void import('./face-return').then((file) => file.takeFaceResult(handedBack))
+    if (handedBack) void import('./face-verification-result').then((file) => file.takeFaceResult(handedBack))
     if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
   })
   on('fyw:page:likely', (route) => void untilQuiet().then(() => fetchPage(route)))

@@ -1,8 +1,8 @@
 import type { Component } from 'vue'
-import HomePage from '@/pages/index/index.vue'
-import { bringBackLasting } from '@/platform/lasting'
+import HomePage from '@/pages/index.page.vue'
+import { bringBackLasting } from '@/platform/storage-backup'
 import type { PageQuery } from '@/platform/pages'
-import type { RoutePath } from '@/routes'
+import { pageFileOf, type RoutePath } from '@/routes'
 
 /** What guests see in the place of a page: its own words, or those of the router's question. */
 interface GuestTexts {
@@ -30,6 +30,6 @@ export async function loadPage(route: RoutePath): Promise<PageComponent> {
   if (route === 'pages/index/index') return HomePage
   const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals'), isBroughtBack])
   if (import.meta.env.DEV && route.startsWith('dev/')) return (await import('@/dev/parts.vue')).default
-  const load = pageFiles[`../${route}.vue`] ?? pageFiles['../pages/not-found/index.vue']!
+  const load = pageFiles[`../${pageFileOf(route)}`] ?? pageFiles['../pages/not-found.page.vue']!
   return (await load()).default
 }

@@ -1,4 +1,4 @@
-import { labelOf, type Option } from '@/core/options'
+import { labelOf, type Option } from '@/core/format/options'
 import { config } from '@/env/config'
 
 // The tables of the address book. Codes come from addresses in use as well: they are compared as numbers.

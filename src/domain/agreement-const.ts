@@ -1,5 +1,5 @@
-import { isEmptyValue } from '@/core/format'
-import type { Option } from '@/core/options'
+import { isEmptyValue } from '@/core/format/numbers'
+import type { Option } from '@/core/format/options'
 
 // The coded fields of a long-term agreement.
 

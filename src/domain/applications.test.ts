@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { type Id, toggleId } from '@/core/id'
+import { type Id, toggleId } from '@/core/format/id'
 import {
   allowedSubjectTypes,
   businessScopesOf,

@@ -1,6 +1,6 @@
-import { type Id, includesId } from '@/core/id'
-import { labelOf, type Option, type TextByCode } from '@/core/options'
-import { minuteText } from '@/core/text'
+import { type Id, includesId } from '@/core/format/id'
+import { labelOf, type Option, type TextByCode } from '@/core/format/options'
+import { minuteText } from '@/core/format/text'
 
 // Applications to trade at the market. Codes come as numbers and as text: they are compared as text.
 

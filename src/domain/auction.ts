@@ -1,6 +1,6 @@
-import { twoDigits } from '@/core/days'
-import { parseTimeMs } from '@/core/server-clock'
-import { minuteText } from '@/core/text'
+import { twoDigits } from '@/core/format/days'
+import { parseTimeMs } from '@/core/format/server-clock'
+import { minuteText } from '@/core/format/text'
 
 /** `TO_DECIDE`: over, with bids among which its starter has still to choose. */
 export const BID_STATUS = { PENDING: 1, RUNNING: 2, TO_DECIDE: 3, DEALT: 4, FAILED: 5, CANCELLED: 6 } as const

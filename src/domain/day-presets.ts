@@ -1,5 +1,5 @@
-import { daysOfMonth } from '@/core/calendar'
-import { dayAfter, dayText } from '@/core/days'
+import { daysOfMonth } from '@/core/format/calendar'
+import { dayAfter, dayText } from '@/core/format/days'
 
 // What a `day-range-field` offers beside its two days. 本月 comes in two kinds.
 

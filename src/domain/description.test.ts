@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { escapeHtml } from '@/core/text'
+import { escapeHtml } from '@/core/format/text'
 import { descriptionToBlocks, htmlToText } from './description'
 
 const text = (text: string) => ({ type: 'text', text })

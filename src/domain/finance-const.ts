@@ -1,5 +1,5 @@
-import { type Figure, formatAmountGrouped, toNumberOrNull } from '@/core/format'
-import type { Option, TextByCode } from '@/core/options'
+import { type Figure, formatAmountGrouped, toNumberOrNull } from '@/core/format/numbers'
+import type { Option, TextByCode } from '@/core/format/options'
 import { roundMoney } from '@/domain/money'
 import { type Tone, WAREHOUSE_WARRANT_STATUS } from '@/domain/warehouse-const'
 

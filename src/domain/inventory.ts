@@ -1,5 +1,5 @@
-import { type Figure, formatAmount } from '@/core/format'
-import type { Option } from '@/core/options'
+import { type Figure, formatAmount } from '@/core/format/numbers'
+import type { Option } from '@/core/format/options'
 import { LAST_7_DAYS, LAST_MONTH, MONTH_UNTIL_TODAY, TODAY } from '@/domain/day-presets'
 import { roundMoney } from '@/domain/money'
 import { sumQuantities } from '@/domain/warehouse'

@@ -1,5 +1,5 @@
-import type { Option, TextByCode } from '@/core/options'
-import { ThemePalette } from '@/core/theme'
+import type { Option, TextByCode } from '@/core/format/options'
+import { ThemePalette } from '@/core/ui/theme'
 import type { PageUrl } from '@/routes'
 
 type ValueOf<Table> = Table[keyof Table]

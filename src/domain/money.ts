@@ -1,4 +1,4 @@
-import { type Figure, toNumberOrNull } from '@/core/format'
+import { type Figure, toNumberOrNull } from '@/core/format/numbers'
 
 // Money is worked out in whole numbers: 22.5 斤 at ￥0.59 cost ￥13.28, where plain arithmetic finds 13.27. Halves of a
 // cent go up. What is no number counts as 0.

@@ -1,4 +1,4 @@
-import { type Figure, isEmptyValue } from '@/core/format'
+import { type Figure, isEmptyValue } from '@/core/format/numbers'
 import { ORDER_SOURCE, ORDER_STATUS } from './trade-const'
 
 interface PricedOrder {

@@ -1,4 +1,4 @@
-import type { Option } from '@/core/options'
+import type { Option } from '@/core/format/options'
 import type { PageUrl } from '@/routes'
 import { ORDER_TAB } from './trade-const'
 

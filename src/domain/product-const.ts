@@ -1,4 +1,4 @@
-import type { Option, TextByCode } from '@/core/options'
+import type { Option, TextByCode } from '@/core/format/options'
 
 // The fixed choices of a product listing, in the order of their pickers.
 

@@ -1,4 +1,4 @@
-import type { Option } from '@/core/options'
+import type { Option } from '@/core/format/options'
 
 // The fixed choices of a purchase demand, in the order of their pickers. Some share a name with those of a product
 // listing and differ in their words.

@@ -1,6 +1,6 @@
-import { type Figure, isEmptyValue, trimNumberText } from '@/core/format'
-import type { Option, TextByCode } from '@/core/options'
-import { minuteText } from '@/core/text'
+import { type Figure, isEmptyValue, trimNumberText } from '@/core/format/numbers'
+import type { Option, TextByCode } from '@/core/format/options'
+import { minuteText } from '@/core/format/text'
 import type { PageUrl } from '@/routes'
 import type { Tone } from './warehouse-const'
 

@@ -1,4 +1,4 @@
-import { type Figure, isEmptyValue, trimNumberText } from '@/core/format'
+import { type Figure, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
 interface Quantified {

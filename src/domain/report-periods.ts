@@ -1,4 +1,4 @@
-import { dayAfter, dayText } from '@/core/days'
+import { dayAfter, dayText } from '@/core/format/days'
 
 /** What storage reports cover. */
 export const REPORT_PERIODS = [

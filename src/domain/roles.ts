@@ -1,4 +1,4 @@
-import type { UserInfo } from '@/core/session'
+import type { UserInfo } from '@/core/session/session'
 import { HOME_PAGE_PATH, type PageUrl } from '@/routes'
 
 export const MODULES = {

@@ -1,5 +1,5 @@
-import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
-import type { Id } from '@/core/id'
+import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
 import { timesPrice } from './money'
 import { kilogramsPer } from './units'
 

@@ -1,6 +1,6 @@
-import { daysOfMonth, hourText } from '@/core/calendar'
-import { dayAfter, dayText, twoDigits } from '@/core/days'
-import type { Figure } from '@/core/format'
+import { daysOfMonth, hourText } from '@/core/format/calendar'
+import { dayAfter, dayText, twoDigits } from '@/core/format/days'
+import type { Figure } from '@/core/format/numbers'
 import { fenToYuanGrouped } from '@/domain/tillpay'
 
 // Over which time the flows of an account are shown. Farmers see whole days. Brokers count by the minute, back from now.

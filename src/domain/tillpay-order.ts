@@ -1,4 +1,4 @@
-import { type Figure, trimNumberText } from '@/core/format'
+import { type Figure, trimNumberText } from '@/core/format/numbers'
 import { fenToYuanText } from '@/domain/tillpay'
 
 // How the pages of the farmer payment service read an order. Codes count as numbers, whatever form they come in.

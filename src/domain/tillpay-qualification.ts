@@ -1,4 +1,4 @@
-import type { Option } from '@/core/options'
+import type { Option } from '@/core/format/options'
 
 // What farmers of the farmer payment service prove, and where their goods grow.
 

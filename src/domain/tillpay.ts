@@ -1,4 +1,4 @@
-import { type Figure, formatYuan, formatYuanGrouped, toNumberOrNull } from '@/core/format'
+import { type Figure, formatYuan, formatYuanGrouped, toNumberOrNull } from '@/core/format/numbers'
 import type { PageUrl } from '@/routes'
 
 // The farmer payment service: its pages in their order, and its amounts.

@@ -1,4 +1,4 @@
-import type { Option, TextByCode } from '@/core/options'
+import type { Option, TextByCode } from '@/core/format/options'
 
 type ValueOf<Table> = Table[keyof Table]
 

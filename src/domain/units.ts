@@ -1,4 +1,4 @@
-import { type Figure, formatAmount, toNumberOrNull } from '@/core/format'
+import { type Figure, formatAmount, toNumberOrNull } from '@/core/format/numbers'
 
 /** Kilograms in a sales unit. */
 export const UNIT_KG_RATIOS: Readonly<Record<string, number>> = {

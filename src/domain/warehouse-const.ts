@@ -1,5 +1,5 @@
-import type { Figure } from '@/core/format'
-import type { Option, TextByCode } from '@/core/options'
+import type { Figure } from '@/core/format/numbers'
+import type { Option, TextByCode } from '@/core/format/options'
 
 /** A state's colour, as a class of `.tag`. */
 export type Tone = 'wait' | 'go' | 'note' | 'bad' | ''

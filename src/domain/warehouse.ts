@@ -1,7 +1,7 @@
-import { dayOf } from '@/core/days'
-import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
-import { groupBy } from '@/core/group-by'
-import { minuteText } from '@/core/text'
+import { dayOf } from '@/core/format/days'
+import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { groupBy } from '@/core/format/group-by'
+import { minuteText } from '@/core/format/text'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 
 // ---- quantities are exact to three decimals: 10.3 - 10.1 are 0.2, and 0.1 boxes of 3 斤 are 0.3

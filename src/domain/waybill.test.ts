@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { formatYuanGrouped } from '@/core/format'
+import { formatYuanGrouped } from '@/core/format/numbers'
 import * as waybills from './waybill'
 import type { WaybillStep } from './waybill'
 

@@ -1,5 +1,5 @@
-import { type Figure, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format'
-import type { TextByCode } from '@/core/options'
+import { type Figure, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import type { TextByCode } from '@/core/format/options'
 import {
   DEFAULT_ORIGIN_CITY,
   DEFAULT_PICKUP_TEXT,

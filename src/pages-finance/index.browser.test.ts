@@ -4,7 +4,7 @@ import { viewTenant } from '@/api/finance'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
-import CentrePage from './index.vue'
+import CentrePage from './index.page.vue'
 
 const { user, signIn } = startApp({ 'pages-finance/index': CentrePage })
 

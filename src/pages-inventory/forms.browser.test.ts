@@ -1,16 +1,16 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createInventoryProduct } from '@/api/inventory'
-import { dayText } from '@/core/days'
-import { createErrand } from '@/core/errand'
+import { dayText } from '@/core/format/days'
+import { createErrand } from '@/core/request/errand'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
 import { books } from '../../demo-backend/inventory/book'
-import CheckForm from './check/form.vue'
-import CheckList from './check/list.vue'
-import ProductList from './product/list.vue'
-import SaleForm from './sale/form.vue'
+import CheckForm from './check/form.page.vue'
+import CheckList from './check/list.page.vue'
+import ProductList from './product/list.page.vue'
+import SaleForm from './sale/form.page.vue'
 
 const { signIn } = startApp({
   'pages-inventory/check/form': CheckForm,

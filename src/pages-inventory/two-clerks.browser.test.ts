@@ -1,15 +1,15 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { dayText } from '@/core/days'
+import { dayText } from '@/core/format/days'
 import { relaunch } from '@/platform/pages'
 import { books } from '../../demo-backend/inventory/book'
 import { type Product, sell } from '../../demo-backend/inventory/documents'
 import { startApp } from '../../tests/app'
 import { connectDemo } from '../../tests/demo'
-import CheckForm from './check/form.vue'
-import ProductList from './product/list.vue'
-import SaleForm from './sale/form.vue'
-import AdjustmentForm from './stock/form.vue'
+import CheckForm from './check/form.page.vue'
+import ProductList from './product/list.page.vue'
+import SaleForm from './sale/form.page.vue'
+import AdjustmentForm from './stock/form.page.vue'
 
 // One of them has a page open while the other one writes into the same book.
 

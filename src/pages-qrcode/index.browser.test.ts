@@ -4,10 +4,10 @@ import { pageStack, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
-import QrLanding from './index.vue'
+import QrLanding from './index.page.vue'
 
 const launchQuery = vi.hoisted(() => vi.fn())
-vi.mock('@/platform/app-life', async (original) => ({ ...(await original<object>()), launchQuery }))
+vi.mock('@/platform/app-lifecycle', async (original) => ({ ...(await original<object>()), launchQuery }))
 startApp({ 'pages-qrcode/index': QrLanding })
 
 beforeEach(() => launchQuery.mockReturnValue({}))

@@ -4,7 +4,7 @@ import { back, push, relaunch } from '@/platform/pages'
 import { tests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../tests/demo'
-import TestPage from './test.vue'
+import TestPage from './test.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/test': TestPage })
 

@@ -4,7 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { batches } from '../../demo-backend/quality/gate'
 import { startApp } from '../../tests/app'
 import { connectDemo } from '../../tests/demo'
-import TracePage from './trace.vue'
+import TracePage from './trace.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/trace': TracePage })
 

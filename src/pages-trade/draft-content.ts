@@ -1,4 +1,4 @@
-import { type Figure, trimNumberText } from '@/core/format'
+import { type Figure, trimNumberText } from '@/core/format/numbers'
 import type { Category } from '@/store/category-tree'
 
 interface DraftGoods {

@@ -1,4 +1,4 @@
-import type { Measures } from '@/core/form-fields'
+import type { Measures } from '@/core/form/form-fields'
 
 type FieldOf<Form> = keyof Form & string
 

@@ -1,4 +1,4 @@
-import { confirm } from '@/core/ui'
+import { confirm } from '@/core/ui/feedback'
 
 /** Before an edit that would publish again what a colleague has taken off meanwhile: rejects when its user leaves it so. */
 export async function askToPublishAgain(status: string): Promise<void> {

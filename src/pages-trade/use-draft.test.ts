@@ -1,8 +1,8 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
-import { createAttempts } from '@/core/attempts'
-import { beginWrite } from '@/core/errand'
-import { modal, toast } from '@/core/ui'
+import { createAttempts } from '@/core/form/submit-guard'
+import { beginWrite } from '@/core/request/errand'
+import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
 import { type PageFrame, pageFrameKey } from '@/platform/pages/frame'
 import { removeStored } from '@/platform/storage'
@@ -10,7 +10,7 @@ import { draftTitles } from '../../demo-backend/trade/drafts'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
 import { useDraft } from './use-draft'
 
-vi.mock('@/core/ui', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: true })) }))
+vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn(), modal: vi.fn(async () => ({ confirm: true })) }))
 vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 

@@ -1,10 +1,10 @@
 import { computed, type ComputedRef, ref, watch } from 'vue'
 import type { AuctionDetail } from '@/api/auctions'
-import { hourText } from '@/core/calendar'
-import { twoDigits } from '@/core/days'
-import type { LoadedRecord } from '@/core/record'
-import { parseTimeMs, serverNow } from '@/core/server-clock'
-import { useWhileShown } from '@/core/while-shown'
+import { hourText } from '@/core/format/calendar'
+import { twoDigits } from '@/core/format/days'
+import type { LoadedRecord } from '@/core/data/use-record'
+import { parseTimeMs, serverNow } from '@/core/format/server-clock'
+import { useWhileShown } from '@/core/page/use-page-interval'
 import { isOpen } from '@/domain/auction'
 
 /** What a list tells of an auction is enough. */

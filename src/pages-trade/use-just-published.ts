@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
-import type { Id } from '@/core/id'
-import { toast } from '@/core/ui'
+import type { Id } from '@/core/format/id'
+import { toast } from '@/core/ui/feedback'
 import { onPageReturn, usePageQuery } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { type PageParams, takePageParams } from '@/utils/router'

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
-import type { Id } from '@/core/id'
-import type { LoadedRecord } from '@/core/record'
-import { type Look, secondLookAt, tellChanges } from '@/core/second-look'
+import type { Id } from '@/core/format/id'
+import type { LoadedRecord } from '@/core/data/use-record'
+import { type Look, secondLookAt, tellChanges } from '@/core/action/change-check'
 
 /**
  * The look of somebody who takes one of several offers. It begins when he marks his, or opens its page: while he makes up

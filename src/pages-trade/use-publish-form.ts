@@ -1,5 +1,5 @@
-import { type FormOptions, useForm } from '@/core/form'
-import { copyOf } from '@/core/plain-data'
+import { type FormOptions, useForm } from '@/core/form/use-form'
+import { copyOf } from '@/core/format/deep-equal'
 import { type DraftOptions, useDraft } from './use-draft'
 
 /** A form that publishes something new, with a draft in the back end, or edits what has been published. */

@@ -1,5 +1,5 @@
 import { failure } from './failure'
-import { stack } from './pages/stage'
+import { stack } from './pages/transition'
 
 const files = new Map<string, File>()
 

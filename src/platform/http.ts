@@ -1,6 +1,6 @@
 import { failure } from './failure'
 import { withQuery } from './query'
-import { awaited } from './quiet'
+import { awaited } from './network-idle'
 
 export interface HttpRequest {
   url: string

@@ -13,7 +13,7 @@ import {
   writeEntry,
 } from './pages/browser-history'
 import { createFrame, isTab, type PageEvents, type PageFrame, pageFrameKey, tellPage } from './pages/frame'
-import { frames, show, showFirst, type ShowOptions, stack, wait } from './pages/stage'
+import { frames, show, showFirst, type ShowOptions, stack, wait } from './pages/transition'
 import { isNative } from './shell'
 
 export type PageQuery = Readonly<Record<string, string | undefined>>

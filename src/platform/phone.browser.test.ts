@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { openDocument } from './documents'
 import { fileAt, keepFile } from './files'
 import { chooseImage, saveToAlbum } from './media'
-import { openUrl } from './runtime'
+import { openUrl } from './open-url'
 
 // What the native shell does with its plugins, which answer here as they do on a phone.
 

@@ -1,5 +1,5 @@
 import type { StoredKey, StoredValues } from '@/stored-keys'
-import { copyLasting } from './lasting'
+import { copyLasting } from './storage-backup'
 
 // Values are kept as JSON, so that they come back with their type. Storage may be full, or forbidden altogether: that
 // fails nobody, and what it does not take lasts as long as the page.

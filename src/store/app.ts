@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchTheme } from '@/api/home'
-import { DEFAULT_THEME_INDEX, paletteOf, type DerivedPalette } from '@/core/theme'
+import { DEFAULT_THEME_INDEX, paletteOf, type DerivedPalette } from '@/core/ui/theme'
 import { getStored, setStored } from '@/platform/storage'
 import { loadBootstrap } from '@/store/visible-routes'
 

@@ -1,6 +1,6 @@
 import { fetchAvatar } from '@/api/auth'
-import { markSession } from '@/core/session'
-import { createSharedLoad } from '@/core/shared-load'
+import { markSession } from '@/core/session/session'
+import { createSharedLoad } from '@/core/request/cached-fetch'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 

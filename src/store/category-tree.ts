@@ -1,6 +1,6 @@
 import { type CategoryNode, fetchCategoryTree } from '@/api/catalogue'
-import type { Id } from '@/core/id'
-import { createSharedLoad } from '@/core/shared-load'
+import type { Id } from '@/core/format/id'
+import { createSharedLoad } from '@/core/request/cached-fetch'
 
 export interface Category {
   id: Id

@@ -1,7 +1,13 @@
 import { createPinia, setActivePinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { post } from '@/core/request'
-import { awaitsDecision, clearSession, getOnboardingStatus, isStillPending, setOnboardingStatus } from '@/core/session'
+import { post } from '@/core/request/request'
+import {
+  awaitsDecision,
+  clearSession,
+  getOnboardingStatus,
+  isStillPending,
+  setOnboardingStatus,
+} from '@/core/session/session'
 import { admit, applications } from '../../demo-backend/accounts/applications'
 import { toast } from '@/platform/messages'
 import { after, connectDemo, offline, refusing } from '../../tests/demo'

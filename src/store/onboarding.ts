@@ -1,6 +1,6 @@
 import type { OnboardingAnswer } from '@/api/onboarding'
 import type { OrgEntry } from '@/api/tenants'
-import { failureOf } from '@/core/request'
+import { failureOf } from '@/core/request/request'
 import {
   awaitsDecision,
   getOnboardingStatus,
@@ -9,7 +9,7 @@ import {
   OnboardingStatus,
   setOnboardingStatus,
   setOutcomeOpen,
-} from '@/core/session'
+} from '@/core/session/session'
 import { on } from '@/platform/events'
 import { useOrgStore } from '@/store/org'
 import { ownCompanies } from '@/store/own-companies'

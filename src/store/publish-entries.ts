@@ -1,4 +1,4 @@
-import { getOnboardingStatus, isLoggedIn, isOnboardingPending } from '@/core/session'
+import { getOnboardingStatus, isLoggedIn, isOnboardingPending } from '@/core/session/session'
 import { whyNotAdmitted } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
 import { useUserStore } from '@/store/user'

@@ -1,6 +1,6 @@
 import { readonly, ref } from 'vue'
 import { fetchQualityCapabilities } from '@/api/auth'
-import { isLoggedIn, markSession } from '@/core/session'
+import { isLoggedIn, markSession } from '@/core/session/session'
 import { on } from '@/platform/events'
 
 /** What everybody may do who has a reason to: it opens no archives. */

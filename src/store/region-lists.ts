@@ -1,5 +1,5 @@
 import { fetchRegionChildren, type Region } from '@/api/regions'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { getStored, setStored } from '@/platform/storage'
 
 const ONE_DAY = 86_400_000

@@ -1,6 +1,6 @@
 import { readonly, shallowRef } from 'vue'
 import { fetchOnboardingAnswer, type OnboardingAnswer } from '@/api/onboarding'
-import { askOnboardingStatusBy, markSession, readStoredToken, renewOnboardingStatus } from '@/core/session'
+import { askOnboardingStatusBy, markSession, readStoredToken, renewOnboardingStatus } from '@/core/session/session'
 import { on } from '@/platform/events'
 import { useUserStore } from '@/store/user'
 

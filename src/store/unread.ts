@@ -1,7 +1,7 @@
 import { readonly, ref } from 'vue'
 import { fetchUnreadCount } from '@/api/messages'
-import { markSession } from '@/core/session'
-import { askAcrossWrites } from '@/core/writes'
+import { markSession } from '@/core/session/session'
+import { askAcrossWrites } from '@/core/request/write-tracker'
 import { on } from '@/platform/events'
 
 const count = ref(0)

@@ -1,7 +1,7 @@
 import { defineStore } from 'pinia'
 import { computed, ref } from 'vue'
 import { fetchProfile as requestProfile, postLogout } from '@/api/auth'
-import { forgetFormDrafts } from '@/core/stored-drafts'
+import { forgetFormDrafts } from '@/core/form/draft-storage'
 import { normalizeRoles, normalizeUserInfo, resolveHome, resolveModules, toKeyList } from '@/domain/roles'
 import {
   bumpDataEpoch,
@@ -11,14 +11,14 @@ import {
   markSession,
   readStoredToken,
   type UserInfo,
-} from '@/core/session'
-import { createSharedLoad } from '@/core/shared-load'
-import { writeCount } from '@/core/writes'
+} from '@/core/session/session'
+import { createSharedLoad } from '@/core/request/cached-fetch'
+import { writeCount } from '@/core/request/write-tracker'
 import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
 import { relaunch } from '@/platform/pages'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
-import { forgetLocalDrafts } from '@/store/local-drafts'
+import { forgetLocalDrafts } from '@/store/tillpay-drafts'
 import type { StoredKey, UserValues } from '@/stored-keys'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 

@@ -1,7 +1,7 @@
 import { ref, shallowRef } from 'vue'
 import { fetchBootstrap, fetchVisibleRoutes, type BootstrapInfo, type VisibleRoute } from '@/api/home'
-import { createSharedLoad } from '@/core/shared-load'
-import { createRequestTicket } from '@/core/ticket'
+import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createRequestTicket } from '@/core/request/request-ticket'
 
 type RouteSet = ReadonlySet<string>
 

@@ -1,7 +1,7 @@
 import type { ShopAddress } from '@/api/addresses'
 import { ADDRESS_USAGE, isAddressUsage } from '@/domain/address-const'
 import { push } from '@/platform/pages'
-import { type HandedBack, onHandedBack } from '@/utils/handed-back'
+import { type HandedBack, onHandedBack } from '@/utils/page-result'
 import { buildPageUrl } from '@/utils/router'
 
 type Picked = HandedBack['address']

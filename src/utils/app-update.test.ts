@@ -16,10 +16,10 @@ const mocks = vi.hoisted(() => ({
   installPackage: vi.fn(),
   restart: vi.fn(),
 }))
-vi.mock('@/core/request', () => mocks)
-vi.mock('@/core/ui', () => mocks)
+vi.mock('@/core/request/request', () => mocks)
+vi.mock('@/core/ui/feedback', () => mocks)
 vi.mock('@/platform/http', () => mocks)
-vi.mock('@/platform/runtime', () => mocks)
+vi.mock('@/platform/open-url', () => mocks)
 vi.mock('@/platform/app-package', () => mocks)
 
 const PACKAGE = 'https://updates.example/%E6%96%B0/205.wgt'

@@ -1,6 +1,6 @@
 import { fetchLatestVersion, type UpdateInfo } from '@/api/version'
-import { hideLoading, loading, modal, toast } from '@/core/ui'
-import { webAddress } from '@/core/web-address'
+import { hideLoading, loading, modal, toast } from '@/core/ui/feedback'
+import { webAddress } from '@/core/format/safe-urls'
 import { config } from '@/env/config'
 import {
   downloadPackage,
@@ -11,7 +11,7 @@ import {
   type SignedPackage,
 } from '@/platform/app-package'
 import { request } from '@/platform/http'
-import { openUrl } from '@/platform/runtime'
+import { openUrl } from '@/platform/open-url'
 import { getStored, setStored } from '@/platform/storage'
 
 const PROMPT_MEMORY_MS = 7 * 24 * 3_600_000

@@ -8,7 +8,7 @@ const mocks = vi.hoisted(() => ({
   previewImages: vi.fn(),
   openPage: vi.fn(),
 }))
-vi.mock('@/core/request', () => mocks)
+vi.mock('@/core/request/request', () => mocks)
 vi.mock('@/platform/media', () => mocks)
 vi.mock('./remote-file', () => mocks)
 vi.mock('./router', () => mocks)

@@ -1,4 +1,4 @@
-import { sessionHeaders } from '@/core/request'
+import { sessionHeaders } from '@/core/request/request'
 import { previewImages } from '@/platform/media'
 import { fetchFile, openFile } from './remote-file'
 import { openPage } from './router'

@@ -1,11 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
-import { modal, toast } from '@/core/ui'
+import { modal, toast } from '@/core/ui/feedback'
 import { intents } from '../../demo-backend/trade/cart'
 import { connectDemo, cut, lateAnswer, offline } from '../../tests/demo'
 import { addToIntentList, forgetRecentIntentAdd, markIntents, useIntent } from './intent-list'
 
-vi.mock('@/core/ui', () => ({ toast: vi.fn(), toastOk: vi.fn(), modal: vi.fn(async () => ({ confirm: false })) }))
+vi.mock('@/core/ui/feedback', () => ({
+  toast: vi.fn(),
+  toastOk: vi.fn(),
+  modal: vi.fn(async () => ({ confirm: false })),
+}))
 beforeEach(() => void vi.clearAllMocks())
 
 const CABBAGE = { id: 2001 }

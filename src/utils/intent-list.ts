@@ -1,11 +1,11 @@
 import { reactive, watch } from 'vue'
 import { addCartItem, fetchCartIds, removeCartItem } from '@/api/cart'
-import { createErrand, type Errand } from '@/core/errand'
-import type { Id } from '@/core/id'
-import { isLost, isUnauthorized, refusalText } from '@/core/request'
-import { dataEpoch, isLoggedIn, markSession, navigateToLogin, requireLogin } from '@/core/session'
-import { toast } from '@/core/ui'
-import { type Toggle, useToggle } from './toggle'
+import { createErrand, type Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import { isLost, isUnauthorized, refusalText } from '@/core/request/request'
+import { dataEpoch, isLoggedIn, markSession, navigateToLogin, requireLogin } from '@/core/session/session'
+import { toast } from '@/core/ui/feedback'
+import { type Toggle, useToggle } from './use-remote-toggle'
 
 const REPEAT_MS = 5000
 const LOGIN_TIP = '登录后即可加入「我的意向」'

@@ -1,5 +1,5 @@
 import type { Message } from '@/api/messages'
-import { stripTitlePrefix } from '@/core/text'
+import { stripTitlePrefix } from '@/core/format/text'
 import { htmlToText } from '@/domain/description'
 
 export interface MessageLine {

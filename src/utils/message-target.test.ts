@@ -1,13 +1,13 @@
 import { expect, it, vi } from 'vitest'
 import { fetchQualityCapabilities } from '@/api/auth'
 import { fetchTillpayStatus } from '@/api/tillpay'
-import { toast } from '@/core/ui'
+import { toast } from '@/core/ui/feedback'
 import { openMessageTarget, resolveMessageRoute } from './message-target'
 import { openPage } from './router'
 
 vi.mock('@/api/auth')
 vi.mock('@/api/tillpay')
-vi.mock('@/core/ui')
+vi.mock('@/core/ui/feedback')
 vi.mock('./router', async (importOriginal) => ({ ...(await importOriginal<object>()), openPage: vi.fn() }))
 
 const BOOKING = 'quality.booking.approved'

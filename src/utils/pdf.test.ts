@@ -9,8 +9,8 @@ const mocks = vi.hoisted(() => ({
   download: vi.fn(),
   openDocument: vi.fn(),
 }))
-vi.mock('@/core/ui', () => mocks)
-vi.mock('@/core/request', () => mocks)
+vi.mock('@/core/ui/feedback', () => mocks)
+vi.mock('@/core/request/request', () => mocks)
 vi.mock('@/platform/transfers', () => mocks)
 vi.mock('@/platform/documents', () => mocks)
 

@@ -1,5 +1,5 @@
-import { sessionHeaders } from '@/core/request'
-import { hideLoading, loading, toast } from '@/core/ui'
+import { sessionHeaders } from '@/core/request/request'
+import { hideLoading, loading, toast } from '@/core/ui/feedback'
 import { openDocument } from '@/platform/documents'
 import { download } from '@/platform/transfers'
 

@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { readLoginNav, writeLoginNav } from '@/core/session'
+import { readLoginNav, writeLoginNav } from '@/core/session/session'
 import { setStored } from '@/platform/storage'
 import type { PageUrl } from '@/routes'
 import {
@@ -28,7 +28,7 @@ vi.mock('@/platform/pages', () => {
   }
 })
 const modal = vi.hoisted(() => vi.fn())
-vi.mock('@/core/ui', () => ({ modal }))
+vi.mock('@/core/ui/feedback', () => ({ modal }))
 
 const HOME = '/pages/index/index'
 const DETAIL = '/pages-trade/order/detail?id=5'

@@ -1,4 +1,11 @@
-import { clearLoginNav, currentPagePath, isLoggedIn, isLoginPath, readLoginNav, requireLogin } from '@/core/session'
+import {
+  clearLoginNav,
+  currentPagePath,
+  isLoggedIn,
+  isLoginPath,
+  readLoginNav,
+  requireLogin,
+} from '@/core/session/session'
 import { emit } from '@/platform/events'
 import { back, mayLeavePage, pageStack, push, replace, switchTab } from '@/platform/pages'
 import { readQuery } from '@/platform/query'

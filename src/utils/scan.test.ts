@@ -12,8 +12,8 @@ const mocks = vi.hoisted(() => ({
   hideLoading: vi.fn(),
 }))
 vi.mock('@/platform/scanner', () => mocks)
-vi.mock('@/core/request', async (original) => ({ ...(await original<object>()), ...mocks }))
-vi.mock('@/core/ui', () => mocks)
+vi.mock('@/core/request/request', async (original) => ({ ...(await original<object>()), ...mocks }))
+vi.mock('@/core/ui/feedback', () => mocks)
 vi.mock('./router', () => mocks)
 
 const link = (type: string) => `https://market.example/q/${type}/abcdef`

@@ -1,6 +1,6 @@
 import { setShopFollow } from '@/api/shops'
-import type { Id } from '@/core/id'
-import { type Toggle, useToggle } from './toggle'
+import type { Id } from '@/core/format/id'
+import { type Toggle, useToggle } from './use-remote-toggle'
 
 /** For a `follow-button`. */
 export function useShopFollow(

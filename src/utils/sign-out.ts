@@ -1,5 +1,5 @@
-import { hasLostAnswer } from '@/core/stored-drafts'
-import { confirm } from '@/core/ui'
+import { hasLostAnswer } from '@/core/form/draft-storage'
+import { confirm } from '@/core/ui/feedback'
 import { forgetDocuments } from '@/platform/documents'
 import { relaunch } from '@/platform/pages'
 import { HOME_PAGE_PATH } from '@/routes'

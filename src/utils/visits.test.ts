@@ -1,11 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { OnboardingStatus, setOnboardingStatus } from '@/core/session'
-import { modal, toast } from '@/core/ui'
+import { OnboardingStatus, setOnboardingStatus } from '@/core/session/session'
+import { modal, toast } from '@/core/ui/feedback'
 import { visits } from '../../demo-backend/trade/visits'
 import { connectDemo, offline } from '../../tests/demo'
 import { reportVisit, VISIT_TARGET_LISTING, VISIT_TARGET_SHOP } from './visits'
 
-vi.mock('@/core/ui', () => ({ toast: vi.fn(), modal: vi.fn() }))
+vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn(), modal: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 
 it('counts each opening, for the user or else for his phone', async () => {

@@ -1,6 +1,6 @@
 import type { ApplicationBody, IdentityOption } from '@/api/applications'
-import type { Id } from '@/core/id'
-import type { ValidationRules } from '@/core/validators'
+import type { Id } from '@/core/format/id'
+import type { ValidationRules } from '@/core/form/validators'
 import { needsBusinessScope, PERSON } from '@/domain/applications'
 
 /** What the user fills in to trade at the market. */

@@ -1,7 +1,7 @@
 import type { MerchantWeighRow } from '@/api/archives'
-import { dayOf } from '@/core/days'
-import type { Figure } from '@/core/format'
-import type { RowKey } from '@/core/paged-list'
+import { dayOf } from '@/core/format/days'
+import type { Figure } from '@/core/format/numbers'
+import type { RowKey } from '@/core/data/use-paged-list'
 
 interface Booked {
   bookingDate?: string | null

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { noteWrite } from '@/core/writes'
+import { noteWrite } from '@/core/request/write-tracker'
 import { removeStored, setStored } from '@/platform/storage'
 import { answering, connectDemo, offline } from '../../../tests/demo'
 import { countDemands } from './demand-counts'

@@ -1,8 +1,8 @@
 import { countMyStartedAuctions } from '@/api/auctions'
 import { countMyPurchases } from '@/api/purchases'
-import { readStoredToken } from '@/core/session'
-import { createSharedLoad } from '@/core/shared-load'
-import { writeCount } from '@/core/writes'
+import { readStoredToken } from '@/core/session/session'
+import { createSharedLoad } from '@/core/request/cached-fetch'
+import { writeCount } from '@/core/request/write-tracker'
 import { getStored } from '@/platform/storage'
 
 /** What is missing could not be counted. */

@@ -1,6 +1,6 @@
 import type { OrderCounts } from '@/api/orders'
 import type { DiyLinkEntry } from '@/api/diy'
-import { staticAssetUrl } from '@/core/static-asset'
+import { staticAssetUrl } from '@/core/ui/static-asset'
 import type { PageUrl } from '@/routes'
 
 /** By the tab or the state of orders that a shortcut leads to. */

@@ -1,6 +1,6 @@
 import { onScopeDispose, type ShallowRef, shallowRef } from 'vue'
-import { isGuest } from '@/core/session'
-import { createRequestTicket } from '@/core/ticket'
+import { isGuest } from '@/core/session/session'
+import { createRequestTicket } from '@/core/request/request-ticket'
 import { off, on } from '@/platform/events'
 
 /** The mine tab is often announced right after its widgets have come. */

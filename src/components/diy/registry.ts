@@ -1,6 +1,6 @@
 import { type Component, shallowReactive } from 'vue'
 import type { DiyItem, DiyStyle } from '@/api/diy'
-import { lazily } from '@/platform/lazy'
+import { lazily } from '@/platform/import-retry'
 
 /** How the items of a type are drawn. Each widget has a file of its own in `widgets/`. */
 export interface DiyWidget {

@@ -1,6 +1,6 @@
 import type { CSSProperties } from 'vue'
 import type { DiyItem, DiyStyle } from '@/api/diy'
-import { rpxToPx } from '@/core/lengths'
+import { rpxToPx } from '@/core/ui/rpx'
 import { diyBoxStyle } from './item'
 import { diyWidgetOf } from './registry'
 import { isDiyItemVisible } from './visibility'

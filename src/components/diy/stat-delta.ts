@@ -1,4 +1,4 @@
-import { type Figure, toNumberOrNull } from '@/core/format'
+import { type Figure, toNumberOrNull } from '@/core/format/numbers'
 
 /** A change against the period before, in per cent; '' when none is known. */
 export function deltaText(delta: Figure): string {

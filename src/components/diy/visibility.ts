@@ -1,5 +1,5 @@
 import type { DiyAccess, DiyItem, DiyTexts } from '@/api/diy'
-import { isLoggedIn, isOnboardingPending } from '@/core/session'
+import { isLoggedIn, isOnboardingPending } from '@/core/session/session'
 import { currentTenantContext } from '@/store/tenant-context'
 import { hasQualityCapability } from '@/store/quality-capability'
 import { useUserStore } from '@/store/user'

@@ -1,4 +1,4 @@
-import { type Refusal, refusalText } from '@/core/request'
+import { type Refusal, refusalText } from '@/core/request/request'
 
 /** Why a board of the market's staff does not show. */
 export interface BoardProblem {

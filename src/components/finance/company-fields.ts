@@ -1,8 +1,8 @@
 import { computed } from 'vue'
 import { type InputOverride, saveInputOverride } from '@/api/settlement'
 import { fetchTenantProfile, type TenantProfile } from '@/api/tenants'
-import type { Errand } from '@/core/errand'
-import { useRecord } from '@/core/record'
+import type { Errand } from '@/core/request/errand'
+import { useRecord } from '@/core/data/use-record'
 
 interface Source {
   /** What the field is called where changes are reported. */

@@ -1,5 +1,5 @@
 import type { SettlementRecord } from '@/api/settlement'
-import type { TextByCode } from '@/core/options'
+import type { TextByCode } from '@/core/format/options'
 import { formatWhDateTime } from '@/domain/warehouse'
 
 const SETTLEMENT_PAY_MODE_LABELS: TextByCode = {

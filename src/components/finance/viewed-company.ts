@@ -1,5 +1,5 @@
 import { viewTenant } from '@/api/finance'
-import { toast } from '@/core/ui'
+import { toast } from '@/core/ui/feedback'
 
 /** What cannot be done for a company that the user only looks at. */
 export type Doing = '申请' | '办理'

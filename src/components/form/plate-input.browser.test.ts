@@ -2,14 +2,14 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
-import { toast } from '@/core/ui'
+import { toast } from '@/core/ui/feedback'
 import PlateInput from './plate-input.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
 import '@/app/styles/page-elements.css'
 
-vi.mock('@/core/ui', () => ({ toast: vi.fn() }))
+vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn() }))
 
 const plate = ref('')
 

@@ -1,4 +1,4 @@
-import { trimNumberText } from '@/core/format'
+import { trimNumberText } from '@/core/format/numbers'
 
 /** What a weight is typed in. */
 export const WEIGHT_UNITS = [

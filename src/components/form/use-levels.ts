@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 
 /** Something to choose on one level of several. */
 export interface Choice<Self> {

@@ -1,5 +1,5 @@
-import { hourText } from '@/core/calendar'
-import { dayText, twoDigits } from '@/core/days'
+import { hourText } from '@/core/format/calendar'
+import { dayText, twoDigits } from '@/core/format/days'
 
 /** One for each part of a day or time. The last number may hang on the parts before. */
 interface Part {

@@ -1,5 +1,5 @@
-import type { Id } from '@/core/id'
-import type { LineFault } from '@/core/line-faults'
+import type { Id } from '@/core/format/id'
+import type { LineFault } from '@/core/form/line-errors'
 import { formatInventoryMoney } from '@/domain/inventory'
 import { sumPrices } from '@/domain/money'
 import { isChosen, NO_PRODUCT, type ProductLine } from './products'

@@ -1,5 +1,5 @@
 import type { InventoryPurchase, InventorySale } from '@/api/inventory-documents'
-import type { Option } from '@/core/options'
+import type { Option } from '@/core/format/options'
 import { formatInventoryQty } from '@/domain/inventory'
 import type { Order } from './sort-row.vue'
 

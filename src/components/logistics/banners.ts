@@ -1,5 +1,5 @@
 import type { Banner } from '@/api/logistics'
-import { toast } from '@/core/ui'
+import { toast } from '@/core/ui/feedback'
 import { copyText } from '@/platform/clipboard'
 import { linkFrom } from '@/routes'
 import { openPage } from '@/utils/router'

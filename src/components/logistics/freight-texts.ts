@@ -1,4 +1,4 @@
-import { formatYuanGrouped } from '@/core/format'
+import { formatYuanGrouped } from '@/core/format/numbers'
 import { SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import type { WaybillFacts } from '@/domain/waybill'
 

@@ -1,5 +1,5 @@
 import { confirmWaybill, type Waybill } from '@/api/waybills'
-import { useAction } from '@/core/action'
+import { useAction } from '@/core/action/use-action'
 import { confirmHint, receivedQuestion } from './freight-texts'
 
 const WORDS = {

@@ -5,8 +5,8 @@ import {
   markAllLogisticsMessagesRead,
   markLogisticsMessageRead,
 } from '@/api/logistics-messages'
-import { useAction } from '@/core/action'
-import { usePagedList } from '@/core/paged-list'
+import { useAction } from '@/core/action/use-action'
+import { usePagedList } from '@/core/data/use-paged-list'
 import { onPagePullDown, onPageShow } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { openPage } from '@/utils/router'

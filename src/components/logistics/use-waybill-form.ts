@@ -1,11 +1,11 @@
 import { shallowRef, watch } from 'vue'
 import { fetchWaybill, type Waybill } from '@/api/waybills'
-import { type ActionOptions, useActionForm } from '@/core/action-form'
-import type { Errand } from '@/core/errand'
-import type { Measured } from '@/core/form'
-import { useRecord } from '@/core/record'
-import { secondLookAt } from '@/core/second-look'
-import type { ValidationRules } from '@/core/validators'
+import { type ActionOptions, useActionForm } from '@/core/form/use-sheet-form'
+import type { Errand } from '@/core/request/errand'
+import type { Measured } from '@/core/form/use-form'
+import { useRecord } from '@/core/data/use-record'
+import { secondLookAt } from '@/core/action/change-check'
+import type { ValidationRules } from '@/core/form/validators'
 
 interface WaybillForm<Form, Answer> {
   /** Whoever takes the step. */

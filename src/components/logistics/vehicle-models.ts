@@ -1,5 +1,5 @@
 import type { VehicleModel } from '@/api/vehicles'
-import type { TextByCode } from '@/core/options'
+import type { TextByCode } from '@/core/format/options'
 
 export const VEHICLE_TYPE_TEXT: TextByCode = { 1: '冷藏车', 2: '普通货车', 3: '保温车', 4: '小型车', 9: '其他' }
 

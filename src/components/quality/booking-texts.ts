@@ -1,5 +1,5 @@
 import type { BookedGoods, BookingCert, GateBooking } from '@/api/bookings'
-import { trimNumberText } from '@/core/format'
+import { trimNumberText } from '@/core/format/numbers'
 import { CERTIFICATE_TYPES, QTY_UNIT_LABELS } from '@/domain/quality-const'
 
 /** Those that say something, each once: 天津市 is a province and its city. */

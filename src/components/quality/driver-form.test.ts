@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { CONTACT_RULES, driverForm, driverFrom, driverFromLibrary, TRUCK_RULES } from './driver-form'
 
 const DRIVER = { ...driverForm(), phone: '13800000005', plateNo: '冀F5D601', modelId: 5103 }

@@ -1,5 +1,5 @@
 import type { BookingDriverContact, LibraryDriverMatch, SavedDriver } from '@/api/booking-contacts'
-import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
+import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
 
 type DriverForm = ReturnType<typeof driverForm>
 

@@ -1,7 +1,7 @@
 import { onScopeDispose, watch } from 'vue'
 import type { TillpayRole } from '@/api/tillpay'
 import { getStored } from '@/platform/storage'
-import { loadLocalDraft, removeLocalDraft, saveLocalDraft } from '@/store/local-drafts'
+import { loadLocalDraft, removeLocalDraft, saveLocalDraft } from '@/store/tillpay-drafts'
 
 /** What the user registers as. The back end's answers know better, once there are any. */
 export function selectedRole(): TillpayRole {

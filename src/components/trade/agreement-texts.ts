@@ -1,6 +1,6 @@
 import type { Agreement } from '@/api/agreements'
-import { dayOf } from '@/core/days'
-import { type Figure, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format'
+import { dayOf } from '@/core/format/days'
+import { type Figure, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 
 // What all pages about long-term agreements write alike.
 

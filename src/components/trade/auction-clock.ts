@@ -1,7 +1,7 @@
 import { computed, type ComputedRef, ref, watch } from 'vue'
 import type { Auction } from '@/api/auctions'
-import { serverNow } from '@/core/server-clock'
-import { useServerTime } from '@/core/ticking-clock'
+import { serverNow } from '@/core/format/server-clock'
+import { useServerTime } from '@/core/page/use-server-time'
 import { type AuctionTimes, auctionTimes } from '@/domain/auction'
 
 /** An end that is nearer stands out. */

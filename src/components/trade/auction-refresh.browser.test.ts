@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { h, shallowRef } from 'vue'
 import type { Auction } from '@/api/auctions'
-import type { PagedList } from '@/core/paged-list'
+import type { PagedList } from '@/core/data/use-paged-list'
 import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
 import { useAuctionListRefresh, useAuctionRefresh } from './auction-refresh'
 

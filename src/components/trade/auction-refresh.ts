@@ -1,8 +1,8 @@
 import { onScopeDispose, watch } from 'vue'
 import type { Auction } from '@/api/auctions'
-import type { PagedList } from '@/core/paged-list'
-import { serverNow } from '@/core/server-clock'
-import { useWhileShown } from '@/core/while-shown'
+import type { PagedList } from '@/core/data/use-paged-list'
+import { serverNow } from '@/core/format/server-clock'
+import { useWhileShown } from '@/core/page/use-page-interval'
 import { untilNextBoundary } from '@/domain/auction'
 import { onPageHide, onPageShow } from '@/platform/pages'
 

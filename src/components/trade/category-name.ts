@@ -1,6 +1,6 @@
 import { computed, type Ref, watch } from 'vue'
-import type { Id } from '@/core/id'
-import { useRecord } from '@/core/record'
+import type { Id } from '@/core/format/id'
+import { useRecord } from '@/core/data/use-record'
 import { loadCategoryTree } from '@/store/category-tree'
 
 /** What the chip of a filter says: '' without one. A category whose name did not come can be removed, too. */

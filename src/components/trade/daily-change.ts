@@ -1,4 +1,4 @@
-import { type Figure, formatAmount, toNumberOrNull } from '@/core/format'
+import { type Figure, formatAmount, toNumberOrNull } from '@/core/format/numbers'
 
 /** Against yesterday, in per cent. Colour and arrow tell which way, so that the number needs no sign. */
 export function dailyChange(rate: Figure): { text: string; tone?: 'up' | 'down'; icon?: string } {

@@ -1,5 +1,5 @@
 import type { PublicDemand } from '@/api/purchases'
-import { formatDecimal2, isEmptyValue } from '@/core/format'
+import { formatDecimal2, isEmptyValue } from '@/core/format/numbers'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
 /** As lists name it, and as the form's code. */

@@ -1,4 +1,4 @@
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 
 /** What the lists of the market can be asked for; each follows those that it knows. */
 export interface MarketFilters {

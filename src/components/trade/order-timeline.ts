@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { fetchOrderTimeline, type Order, type OrderTimelineEntry, type OrderView } from '@/api/orders'
-import type { Id } from '@/core/id'
-import { type LoadedRecord, useRecord } from '@/core/record'
+import type { Id } from '@/core/format/id'
+import { type LoadedRecord, useRecord } from '@/core/data/use-record'
 
 /**
  * What has happened to an order. It is asked for again when the order has changed, or when the order comes and this has

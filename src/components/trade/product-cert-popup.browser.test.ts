@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, shallowRef } from 'vue'
 import type { ProductCert } from '@/api/products'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import ProductCertPopup from './product-cert-popup.vue'
 

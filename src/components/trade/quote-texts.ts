@@ -1,6 +1,6 @@
 import type { DemandQuote } from '@/api/quotes'
-import { formatYuan, isEmptyValue, trimNumberText } from '@/core/format'
-import { labelOf, type TextByCode } from '@/core/options'
+import { formatYuan, isEmptyValue, trimNumberText } from '@/core/format/numbers'
+import { labelOf, type TextByCode } from '@/core/format/options'
 import { lacksPrice } from '@/domain/order-price'
 import { INVOICE_OPTIONS } from '@/domain/purchase-const'
 import { ORDER_SOURCE, ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'

@@ -1,6 +1,6 @@
 import type { NewOrderReview } from '@/api/orders'
 import type { Attachment } from '@/api/uploads'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 
 export interface ReviewForm {
   rating: number

@@ -1,4 +1,4 @@
-import { parseTimeMs } from '@/core/server-clock'
+import { parseTimeMs } from '@/core/format/server-clock'
 
 /** 剩1天6小时; '' where no end is known. `inMinutes` counts the last hour out, which is 剩0小时 otherwise. */
 export function timeLeftText(until: string | null | undefined, now: number, inMinutes = false): string {

@@ -1,5 +1,5 @@
 import type { LeaseDemand, LeasedSite } from '@/api/warehouse-leases'
-import { type Figure, toNumberOrNull } from '@/core/format'
+import { type Figure, toNumberOrNull } from '@/core/format/numbers'
 import { formatWhDate } from '@/domain/warehouse'
 import { RENT_UNIT, TEMP_TYPE } from '@/domain/warehouse-const'
 

@@ -2,9 +2,9 @@ import { computed, reactive, toRefs } from 'vue'
 import { listMyStock, type StockBatch } from '@/api/stock'
 import { type LeasedSite, listMyLeasedSites } from '@/api/warehouse-leases'
 import { listMySitesWithSlots, loadMySitesAndSlots, type OwnSite, type StorageSlot, withSlots } from '@/api/warehouses'
-import { type Id, includesId } from '@/core/id'
-import { type LoadedRecord, useRecord } from '@/core/record'
-import { confirm } from '@/core/ui'
+import { type Id, includesId } from '@/core/format/id'
+import { type LoadedRecord, useRecord } from '@/core/data/use-record'
+import { confirm } from '@/core/ui/feedback'
 import { siteSlotLabel } from '@/domain/warehouse'
 
 /** Where goods lie, as a form keeps it: a room, or one of its slots. */

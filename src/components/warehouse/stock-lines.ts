@@ -1,6 +1,6 @@
 import { listMyStock, type StockBatch } from '@/api/stock'
-import type { Attempts } from '@/core/attempts'
-import type { Id } from '@/core/id'
+import type { Attempts } from '@/core/form/submit-guard'
+import type { Id } from '@/core/format/id'
 import { onPageShow } from '@/platform/pages'
 
 /** Goods of the stock in a form, and how much of them. */

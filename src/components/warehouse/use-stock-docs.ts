@@ -1,6 +1,6 @@
 import { computed, reactive, ref, type Ref, watch } from 'vue'
 import { latestFirst, listStockDocs } from '@/api/stock-docs'
-import { useFilteredList } from '@/core/filtered-list'
+import { useFilteredList } from '@/core/data/use-filtered-list'
 import { type OwnStockDocType, STOCK_DOC_TABS, type StockDocTab } from '@/domain/warehouse-const'
 
 /** The documents of one type, by their state; `no` finds them by their number. */

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline, refusing } from '../../../tests/demo'
-import DetailPage from './detail.vue'
+import DetailPage from './detail.page.vue'
 
 const { signIn } = startApp({ 'pages-archive/merchant/detail': DetailPage })
 

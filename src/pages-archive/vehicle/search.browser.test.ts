@@ -5,8 +5,8 @@ import { openPage } from '@/utils/router'
 import { codeLink } from '../../../demo-backend/common/scan'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import DetailPage from './detail.vue'
-import SearchPage from './search.vue'
+import DetailPage from './detail.page.vue'
+import SearchPage from './search.page.vue'
 
 const { signIn } = startApp({ 'pages-archive/vehicle/search': SearchPage, 'pages-archive/vehicle/detail': DetailPage })
 

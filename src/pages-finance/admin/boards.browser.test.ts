@@ -3,8 +3,8 @@ import { page } from 'vitest/browser'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, refusing, serverError } from '../../../tests/demo'
-import RiskPage from '../risk/index.vue'
-import AdminPage from './index.vue'
+import RiskPage from '../risk.page.vue'
+import AdminPage from '@/pages-finance/admin.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/admin/index': AdminPage, 'pages-finance/risk/index': RiskPage })
 

@@ -7,7 +7,7 @@ import { keepFile } from '@/platform/files'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../../tests/demo'
-import DocumentsPage from './index.vue'
+import DocumentsPage from '@/pages-finance/documents.page.vue'
 
 const { chooseDocument } = vi.hoisted(() => ({ chooseDocument: vi.fn() }))
 vi.mock('@/platform/documents', async (original) => ({ ...(await original<object>()), chooseDocument }))

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import InsurancePage from './apply.vue'
+import InsurancePage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/insurance/apply': InsurancePage })
 

@@ -1,6 +1,6 @@
 import type { ManualWarrantEntry } from '@/api/finance-staff'
 import type { Warehouse } from '@/api/warehouses'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import type { Status, StatusTable } from '@/domain/finance-const'
 
 const VALID: Status = { text: '已生效', tone: 'go' }

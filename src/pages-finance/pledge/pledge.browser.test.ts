@@ -4,8 +4,8 @@ import { setViewTenant } from '@/api/finance'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
-import ApplyPage from './apply.vue'
-import PledgePage from './index.vue'
+import ApplyPage from './apply.page.vue'
+import PledgePage from '@/pages-finance/pledge.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/pledge/index': PledgePage, 'pages-finance/pledge/apply': ApplyPage })
 

@@ -2,11 +2,11 @@ import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { listPostloanChecks } from '@/api/finance-support'
-import { dayAfter, dayText } from '@/core/days'
+import { dayAfter, dayText } from '@/core/format/days'
 import { push } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import PostloanCheck from './apply.vue'
+import PostloanCheck from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/postloan/apply': PostloanCheck })
 

@@ -1,13 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { setViewTenant } from '@/api/finance'
 import { applyRepay, listReleases, listRepayPlans } from '@/api/finance-loans'
 import { relaunch } from '@/platform/pages'
 import { planOf, repay, repaymentsOf } from '../../../demo-backend/finance/loans'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'
-import RepayPage from './index.vue'
+import RepayPage from '@/pages-finance/repay.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/repay/index': RepayPage })
 

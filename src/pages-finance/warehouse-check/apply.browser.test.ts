@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import CheckPage from './apply.vue'
+import CheckPage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/warehouse-check/apply': CheckPage })
 

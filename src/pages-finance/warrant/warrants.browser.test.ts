@@ -4,9 +4,9 @@ import { setViewTenant } from '@/api/finance'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer } from '../../../tests/demo'
-import DetailPage from './detail/index.vue'
-import ListPage from './index.vue'
-import RequestPage from './request.vue'
+import DetailPage from './detail.page.vue'
+import ListPage from '@/pages-finance/warrant.page.vue'
+import RequestPage from './request.page.vue'
 
 const { signIn } = startApp({
   'pages-finance/warrant/index': ListPage,

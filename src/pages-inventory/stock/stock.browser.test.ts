@@ -3,9 +3,9 @@ import { page, userEvent } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, offline } from '../../../tests/demo'
-import LedgerPage from '../ledger/list.vue'
-import FormPage from './form.vue'
-import StockPage from './list.vue'
+import LedgerPage from '../ledger/list.page.vue'
+import FormPage from './form.page.vue'
+import StockPage from './list.page.vue'
 
 const { signIn } = startApp({
   'pages-inventory/stock/form': FormPage,

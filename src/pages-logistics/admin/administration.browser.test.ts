@@ -3,9 +3,9 @@ import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline } from '../../../tests/demo'
-import HomePage from './home/index.vue'
-import PermPage from './perm/index.vue'
-import StatPage from './stat/index.vue'
+import HomePage from './home.page.vue'
+import PermPage from './perm.page.vue'
+import StatPage from './stat.page.vue'
 
 const { user, signIn } = startApp({
   'pages-logistics/admin/home/index': HomePage,

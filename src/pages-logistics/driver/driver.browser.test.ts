@@ -6,11 +6,11 @@ import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
-import ContactsPage from './contacts/index.vue'
-import HallPage from './hall/index.vue'
-import MinePage from './mine/index.vue'
-import ReceiptPage from './receipt/index.vue'
-import VehiclePage from './vehicle/index.vue'
+import ContactsPage from './contacts.page.vue'
+import HallPage from './hall.page.vue'
+import MinePage from './mine.page.vue'
+import ReceiptPage from './receipt.page.vue'
+import VehiclePage from './vehicle.page.vue'
 
 const { signIn } = startApp({
   'pages-logistics/driver/contacts/index': ContactsPage,

@@ -4,7 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { findTest } from '../../../demo-backend/quality/tests'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import DetailPage from './detail.vue'
+import DetailPage from './detail.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/owner/detail': DetailPage })
 

@@ -1,5 +1,5 @@
 import { listQualityTests, type QualityTest } from '@/api/quality'
-import type { Paging } from '@/core/paged-list'
+import type { Paging } from '@/core/data/use-paged-list'
 
 /** What is typed may be a test's number or the code on the goods; the likelier one is tried first. */
 export async function searchPendingTests({

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { QualityTest } from '@/api/quality'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import {
   automaticConclusion,
   conclusionHint,

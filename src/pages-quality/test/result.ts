@@ -1,9 +1,9 @@
 import type { QualityTest, TestResultRequest } from '@/api/quality'
-import { isEmptyValue, toNumberOrNull } from '@/core/format'
-import type { Id } from '@/core/id'
-import { type LineFault, lineRule } from '@/core/line-faults'
-import type { DialogOptions } from '@/core/ui'
-import { isRequired, type ValidationRules } from '@/core/validators'
+import { isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import { type LineFault, lineRule } from '@/core/form/line-errors'
+import type { DialogOptions } from '@/core/ui/feedback'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
 import {
   isRateTest,
   labelByCode,

@@ -1,7 +1,7 @@
 import type { TraceReport } from '@/api/entry-batches'
 import type { TestSample } from '@/api/quality'
-import { isEmptyValue } from '@/core/format'
-import type { TextByCode } from '@/core/options'
+import { isEmptyValue } from '@/core/format/numbers'
+import type { TextByCode } from '@/core/format/options'
 import { hasDetectResult, isSampleNotReceived, measuredValueText, testResultLabel } from '@/domain/quality-const'
 
 const RESULT_TONES: TextByCode = { 1: 'go', 2: 'bad' }

@@ -1,5 +1,5 @@
 import type { InvoiceApplication } from '@/api/settlement'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
 

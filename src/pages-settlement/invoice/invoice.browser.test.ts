@@ -5,8 +5,8 @@ import { invoices } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer } from '../../../tests/demo'
 import { keepInvoiceTitle } from './apply/titles'
-import InvoiceForm from './apply.vue'
-import InvoiceList from './list.vue'
+import InvoiceForm from './apply.page.vue'
+import InvoiceList from './list.page.vue'
 
 const { signIn } = startApp({
   'pages-settlement/invoice/apply': InvoiceForm,

@@ -5,7 +5,7 @@ import { keepFile } from '@/platform/files'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
-import RegisterPage from './register.vue'
+import RegisterPage from './register.page.vue'
 
 const phone = vi.hoisted(() => ({ chooseImage: vi.fn() }))
 vi.mock('@/platform/media', async (original) => ({ ...(await original<object>()), ...phone }))

@@ -3,12 +3,12 @@ import { page } from 'vitest/browser'
 import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { confirmOrder, payOrder, submitOrder } from '../../../demo-backend/tillpay/orders'
-import { orders } from '../../../demo-backend/tillpay/past-orders'
+import { orders } from '../../../demo-backend/tillpay/seed-orders'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, expired, lateAnswer, offline, refusing } from '../../../tests/demo'
-import OrderDetail from './order/detail.vue'
-import OrderForm from './order/form.vue'
-import PayPage from './pay/index.vue'
+import OrderDetail from './order/detail.page.vue'
+import OrderForm from './order/form.page.vue'
+import PayPage from './pay.page.vue'
 
 const phone = vi.hoisted(() => ({
   canScan: () => true,
@@ -17,7 +17,7 @@ const phone = vi.hoisted(() => ({
   copyText: vi.fn(async () => {}),
 }))
 vi.mock('@/platform/scanner', () => phone)
-vi.mock('@/platform/location', () => phone)
+vi.mock('@/platform/geolocation', () => phone)
 vi.mock('@/platform/clipboard', () => ({ copyText: phone.copyText }))
 const { signIn } = startApp({
   'pages-tillpay/broker/order/detail': OrderDetail,

@@ -6,7 +6,7 @@ import { getStored, setStored } from '@/platform/storage'
 import { memberOf } from '../../../demo-backend/tillpay/members'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
-import FacePage from './face.vue'
+import FacePage from './face.page.vue'
 
 const FACE = '/pages-tillpay/onboarding/face'
 const BANK = '/pages-tillpay/onboarding/bank'

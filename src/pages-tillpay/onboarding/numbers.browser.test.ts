@@ -3,11 +3,11 @@ import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
-import DetailPage from '../bank/detail.vue'
-import ConfirmPage from '../register/confirm.vue'
-import FormPage from '../register/form.vue'
-import BankPage from './bank.vue'
-import FacePage from './face.vue'
+import DetailPage from '../bank/detail.page.vue'
+import ConfirmPage from '../register/confirm.page.vue'
+import FormPage from '../register/form.page.vue'
+import BankPage from './bank.page.vue'
+import FacePage from './face.page.vue'
 
 const { signIn } = startApp({
   'pages-tillpay/register/form': FormPage,

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { IDENTITY_RULES, registrationFrom } from './identity'
 
 const TYPED = { realName: ' 石秀英 ', idCard: ' 13060919750101131x', email: '' }

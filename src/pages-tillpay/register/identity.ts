@@ -1,5 +1,5 @@
 import type { TillpayRegistration } from '@/api/tillpay'
-import { isRequired, type ValidationRules } from '@/core/validators'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
 
 export type IdentityForm = Required<TillpayRegistration>
 

@@ -1,8 +1,8 @@
 import { fetchTillpayStatus } from '@/api/tillpay'
-import { type LoadedRecord, useRecord } from '@/core/record'
-import { whileOnTop } from '@/core/stay'
+import { type LoadedRecord, useRecord } from '@/core/data/use-record'
+import { whileOnTop } from '@/core/page/top-page'
 import { isRegistered } from '@/domain/tillpay'
-import { removeLocalDraft } from '@/store/local-drafts'
+import { removeLocalDraft } from '@/store/tillpay-drafts'
 import { redirectPage } from '@/utils/router'
 
 /** The phone number of somebody who registers; it is that of his account. Whoever has registered already is led on. */

@@ -6,11 +6,11 @@ import { useOrgStore } from '@/store/org'
 import { addTerm, termsOf } from '../../../demo-backend/trade/agreements'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline, refusing } from '../../../tests/demo'
-import ContractPage from './contract.vue'
-import DetailPage from './detail.vue'
-import ListPage from './list.vue'
-import PlanPage from './plan.vue'
-import StartPage from './start.vue'
+import ContractPage from './contract.page.vue'
+import DetailPage from './detail.page.vue'
+import ListPage from './list.page.vue'
+import PlanPage from './plan.page.vue'
+import StartPage from './start.page.vue'
 
 const { signIn } = startApp({
   'pages-trade/agreement/list': ListPage,

@@ -4,7 +4,7 @@ import { fetchAgreementPlans } from '@/api/agreements'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut } from '../../../tests/demo'
-import PlanPage from './plan.vue'
+import PlanPage from './plan.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/agreement/plan': PlanPage })
 

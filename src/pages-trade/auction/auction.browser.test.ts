@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { getAuctionDetail } from '@/api/auctions'
-import { currentPagePath } from '@/core/session'
+import { currentPagePath } from '@/core/session/session'
 import { back, push, relaunch } from '@/platform/pages'
 import { rememberPublishTenant } from '@/store/publish-tenants'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import { timeText } from '../../../demo-backend/dates'
-import DetailPage from './detail.vue'
-import MinePage from './mine.vue'
-import StartedPage from './started.vue'
+import DetailPage from './detail.page.vue'
+import MinePage from './mine.page.vue'
+import StartedPage from './started.page.vue'
 
 const { user, signIn } = startApp({
   'pages-trade/auction/detail': DetailPage,

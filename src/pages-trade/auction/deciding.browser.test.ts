@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session'
+import { currentPagePath } from '@/core/session/session'
 import { relaunch } from '@/platform/pages'
 import { findAuction } from '../../../demo-backend/trade/auctions'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, offline } from '../../../tests/demo'
-import BidPage from './quote-detail.vue'
-import BidsPage from './received.vue'
+import BidPage from './quote-detail.page.vue'
+import BidsPage from './received.page.vue'
 
 const { user, signIn } = startApp({
   'pages-trade/auction/received': BidsPage,

@@ -1,11 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { addFriend } from '@/api/friends'
-import { createErrand } from '@/core/errand'
+import { createErrand } from '@/core/request/errand'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
-import AddPage from './add.vue'
+import AddPage from './add.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/friend/add': AddPage })
 

@@ -6,7 +6,7 @@ import { favorites } from '../../../demo-backend/trade/listings'
 import { visits } from '../../../demo-backend/trade/visits'
 import { startApp } from '../../../tests/app'
 import { connectDemo, expired, lateAnswer, serverError } from '../../../tests/demo'
-import DetailPage from './detail.vue'
+import DetailPage from './detail.page.vue'
 
 const PAGE = '/pages-trade/hall/detail'
 const DETAIL = 'app/trade/product/detail'

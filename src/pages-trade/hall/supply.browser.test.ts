@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, serverError } from '../../../tests/demo'
-import HallPage from './supply.vue'
+import HallPage from './supply.page.vue'
 
 const HALL = '/pages-trade/hall/supply'
 

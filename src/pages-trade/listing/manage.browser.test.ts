@@ -4,7 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { stashPageParams } from '@/utils/router'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
-import ManagePage from './manage.vue'
+import ManagePage from './manage.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/listing/manage': ManagePage })
 

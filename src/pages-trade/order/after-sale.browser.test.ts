@@ -3,8 +3,8 @@ import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
-import AfterSalePage from './after-sale.vue'
-import ReviewPage from './review.vue'
+import AfterSalePage from './after-sale.page.vue'
+import ReviewPage from './review.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/order/after-sale': AfterSalePage, 'pages-trade/order/review': ReviewPage })
 

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
-import BuyPage from './buy.vue'
+import BuyPage from './buy.page.vue'
 
 const PAGE = '/pages-trade/order/buy'
 

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'
-import ContractPage from './contract.vue'
+import ContractPage from './contract.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/order/contract': ContractPage })
 

@@ -4,7 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
-import DetailPage from './detail.vue'
+import DetailPage from './detail.page.vue'
 
 const PAGE = '/pages-trade/order/detail'
 const DETAIL = 'app/trade/order/detail'

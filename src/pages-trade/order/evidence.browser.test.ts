@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
-import EvidencePage from './evidence.vue'
+import EvidencePage from './evidence.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/order/evidence': EvidencePage })
 

@@ -5,8 +5,8 @@ import { startApp } from '../../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
 import { intents } from '../../../demo-backend/trade/cart'
-import ListPage from './list.vue'
-import SellPage from './sell.vue'
+import ListPage from './list.page.vue'
+import SellPage from './sell.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/order/list': ListPage, 'pages-trade/order/sell': SellPage })
 

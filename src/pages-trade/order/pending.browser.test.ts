@@ -2,10 +2,10 @@ import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { tellPage } from '@/platform/pages/frame'
-import { frames } from '@/platform/pages/stage'
+import { frames } from '@/platform/pages/transition'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import PendingPage from './pending.vue'
+import PendingPage from './pending.page.vue'
 
 const PAGE = '/pages-trade/order/pending'
 

@@ -1,5 +1,5 @@
 import type { Attachment } from '@/api/uploads'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 
 /** A certificate while it is being edited. */
 export interface CertRow {

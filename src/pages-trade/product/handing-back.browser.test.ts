@@ -2,13 +2,13 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { push, relaunch } from '@/platform/pages'
-import { onHandedBack } from '@/utils/handed-back'
+import { onHandedBack } from '@/utils/page-result'
 import { buildPageUrl } from '@/utils/router'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import CertPage from './cert.vue'
-import DescPage from './desc.vue'
-import SelectPage from './select.vue'
+import CertPage from './cert.page.vue'
+import DescPage from './desc.page.vue'
+import SelectPage from './select.page.vue'
 
 const taken = vi.fn()
 const PublishForm = defineComponent(() => {

@@ -3,10 +3,10 @@ import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { useOrgStore } from '@/store/org'
-import { handBack } from '@/utils/handed-back'
+import { handBack } from '@/utils/page-result'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../tests/demo'
-import PublishPage from './publish.vue'
+import PublishPage from './publish.page.vue'
 
 const PUBLISH = '/pages-trade/product/publish'
 

@@ -1,12 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session'
+import { currentPagePath } from '@/core/session/session'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
-import FinishedPage from '../quote/finished.vue'
-import DetailPage from './detail.vue'
-import ManagePage from './manage.vue'
+import FinishedPage from '../quote/finished.page.vue'
+import DetailPage from './detail.page.vue'
+import ManagePage from './manage.page.vue'
 
 const { user, signIn } = startApp({
   'pages-trade/purchase/manage': ManagePage,

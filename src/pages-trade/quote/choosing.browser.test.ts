@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { closePurchase } from '@/api/purchases'
-import { createErrand } from '@/core/errand'
-import { currentPagePath } from '@/core/session'
+import { createErrand } from '@/core/request/errand'
+import { currentPagePath } from '@/core/session/session'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'
-import DetailPage from './detail.vue'
-import ListPage from './list.vue'
+import DetailPage from './detail.page.vue'
+import ListPage from './list.page.vue'
 
 const { user, signIn } = startApp({ 'pages-trade/quote/list': ListPage, 'pages-trade/quote/detail': DetailPage })
 

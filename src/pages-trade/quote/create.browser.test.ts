@@ -6,7 +6,7 @@ import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, refusing, serverError } from '../../../tests/demo'
 import { afterTap } from '../../../tests/taps'
-import CreatePage from './create.vue'
+import CreatePage from './create.page.vue'
 
 const PAGE = '/pages-trade/quote/create'
 

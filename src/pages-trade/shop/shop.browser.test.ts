@@ -4,9 +4,9 @@ import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { followed } from '../../../demo-backend/trade/shops'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, serverError } from '../../../tests/demo'
-import FollowPage from './follow.vue'
-import ShopPage from './index.vue'
-import ListPage from './list.vue'
+import FollowPage from './follow.page.vue'
+import ShopPage from '@/pages-trade/shop.page.vue'
+import ListPage from './list.page.vue'
 
 const { signIn } = startApp({
   'pages-trade/shop/index': ShopPage,

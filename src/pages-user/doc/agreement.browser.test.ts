@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
 import { answering, connectDemo, refusing } from '../../../tests/demo'
-import Agreement from './agreement.vue'
+import Agreement from './agreement.page.vue'
 
 const PATH = 'app/doc/public/service_agreement'
 

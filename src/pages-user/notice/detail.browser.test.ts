@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
 import { answering, connectDemo, offline } from '../../../tests/demo'
-import Notice from './detail.vue'
+import Notice from './detail.page.vue'
 
 const PATH = 'app/notice/9991'
 

@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../../tests/demo'
-import GesturePage from './gesture.vue'
+import GesturePage from './gesture.page.vue'
 
 const GESTURE = '/pages-user/security/gesture'
 const STATE = 'app/trade/sign/pattern/mine'

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
-import Pay from './pay.vue'
+import Pay from './pay.page.vue'
 
 it.each([
   { query: 'merchantNo=M1&orderSn=DD1&secret=s&amount=1234', ready: true, amount: '￥12.34' },

@@ -4,7 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { openPage } from '@/utils/router'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
-import MarketPage from './purchase.vue'
+import MarketPage from './purchase.page.vue'
 
 const MARKET = '/pages/hall/purchase'
 

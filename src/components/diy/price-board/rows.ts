@@ -1,6 +1,6 @@
 import type { PriceBoardRow, PriceTopRow } from '@/api/prices'
-import { dayText } from '@/core/days'
-import type { Figure } from '@/core/format'
+import { dayText } from '@/core/format/days'
+import type { Figure } from '@/core/format/numbers'
 import { pricePerJinByRatio } from '@/domain/units'
 
 export function toPriceBoardRow(row: PriceTopRow): PriceBoardRow {

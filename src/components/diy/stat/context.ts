@@ -9,7 +9,7 @@ import {
   type StatSettle,
   type StatTrendPoint,
 } from '@/api/logistics-admin'
-import { type LoadedRecord, useRecord } from '@/core/record'
+import { type LoadedRecord, useRecord } from '@/core/data/use-record'
 import { type StatDatePreset, statPresetOf } from '@/domain/stat-presets'
 import { rangeTextsOf } from './range-texts'
 

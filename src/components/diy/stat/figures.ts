@@ -1,4 +1,4 @@
-import { type Figure, formatAmountGrouped, toNumberOrNull } from '@/core/format'
+import { type Figure, formatAmountGrouped, toNumberOrNull } from '@/core/format/numbers'
 
 /** 1,234.50; what is missing is nothing. */
 export function amountText(amount: Figure): string {

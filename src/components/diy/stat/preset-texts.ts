@@ -1,4 +1,4 @@
-import { dayAfter } from '@/core/days'
+import { dayAfter } from '@/core/format/days'
 import type { StatDatePreset } from '@/domain/stat-presets'
 
 /** The days of a period by the phone's own clock. */

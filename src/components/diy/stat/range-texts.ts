@@ -1,6 +1,6 @@
 import type { StatRange } from '@/api/logistics-admin'
-import { dayOf } from '@/core/days'
-import { toNumberOrNull } from '@/core/format'
+import { dayOf } from '@/core/format/days'
+import { toNumberOrNull } from '@/core/format/numbers'
 
 /** Before all records: the back end's way to say "since the beginning". */
 const BEGINNING = '2000-01-01'

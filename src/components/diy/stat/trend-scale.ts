@@ -1,4 +1,4 @@
-import type { ChartLine } from '@/components/line-chart.vue'
+import type { ChartLine } from '@/components/display/line-chart.vue'
 
 const STEPS = 4
 

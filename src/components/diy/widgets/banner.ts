@@ -1,5 +1,5 @@
 import { diyEntries } from '../item'
-import { chosenHeight } from '../sizes'
+import { chosenHeight } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

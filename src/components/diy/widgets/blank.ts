@@ -1,4 +1,4 @@
-import { chosenHeight } from '../sizes'
+import { chosenHeight } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

@@ -1,4 +1,4 @@
-import { CARD, HEAD_HEIGHT, padded } from '../sizes'
+import { CARD, HEAD_HEIGHT, padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 const TWO_LINES = 262

@@ -1,4 +1,4 @@
-import { OWN_CARD } from '../sizes'
+import { OWN_CARD } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

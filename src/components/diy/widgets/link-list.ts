@@ -1,6 +1,6 @@
 import { useUserStore } from '@/store/user'
 import type { EntryItem } from '../item'
-import { OWN_CARD } from '../sizes'
+import { OWN_CARD } from '../card-styles'
 import { visibleEntries } from '../visibility'
 import type { DiyWidget } from '../registry'
 

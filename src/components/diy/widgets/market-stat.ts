@@ -1,5 +1,5 @@
-import { primaryGradient } from '@/core/theme'
-import { padded } from '../sizes'
+import { primaryGradient } from '@/core/ui/theme'
+import { padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

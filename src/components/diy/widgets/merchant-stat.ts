@@ -1,4 +1,4 @@
-import { HEAD_HEIGHT, STAT_CARD } from '../sizes'
+import { HEAD_HEIGHT, STAT_CARD } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

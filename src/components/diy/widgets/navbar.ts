@@ -1,6 +1,6 @@
 import type { EntryItem } from '../item'
 import Navbar from '../navbar.vue'
-import { CARD, padded } from '../sizes'
+import { CARD, padded } from '../card-styles'
 import { visibleEntries } from '../visibility'
 import type { DiyWidget } from '../registry'
 

@@ -1,4 +1,4 @@
-import { padded } from '../sizes'
+import { padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

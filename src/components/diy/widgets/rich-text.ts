@@ -1,4 +1,4 @@
-import { CARD, padded } from '../sizes'
+import { CARD, padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

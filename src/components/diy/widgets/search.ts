@@ -1,4 +1,4 @@
-import { chosenHeight, padded } from '../sizes'
+import { chosenHeight, padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

@@ -1,5 +1,5 @@
 import { numberOr } from '../item'
-import { DASHBOARD_CARD } from '../sizes'
+import { DASHBOARD_CARD } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

@@ -1,4 +1,4 @@
-import { DASHBOARD_CARD } from '../sizes'
+import { DASHBOARD_CARD } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

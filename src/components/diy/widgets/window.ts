@@ -1,5 +1,5 @@
 import { diyEntries } from '../item'
-import { padded } from '../sizes'
+import { padded } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {

@@ -1,6 +1,6 @@
 import type { Waybill } from '@/api/waybills'
-import { monthName } from '@/core/calendar'
-import { groupBy } from '@/core/group-by'
+import { monthName } from '@/core/format/calendar'
+import { groupBy } from '@/core/format/group-by'
 import { sumMoney } from '@/domain/money'
 
 /** What stands on the bill of one month. */

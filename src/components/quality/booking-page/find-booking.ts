@@ -1,5 +1,5 @@
 import { fetchQualityBooking, fetchScannedBooking, type GateBooking, listQualityBookings } from '@/api/bookings'
-import { noneIfRefused } from '@/core/request'
+import { noneIfRefused } from '@/core/request/request'
 import type { PageQuery } from '@/platform/pages'
 
 /**

@@ -1,5 +1,5 @@
 import type { CompanyProduct } from '@/api/shops'
-import { formatYuan, isEmptyValue, kgToTonText, toNumberOrNull, trimNumberText } from '@/core/format'
+import { formatYuan, isEmptyValue, kgToTonText, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { pricePerJin } from '@/domain/units'
 
 /** What a merchant asks for his goods: by the 斤 where that can be told, and then by his own unit as well. */

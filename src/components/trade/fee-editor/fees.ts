@@ -1,5 +1,5 @@
 import { type FeeRow, resolveFeeItem } from '@/api/catalogue'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import { roundMoney, sumMoney } from '@/domain/money'
 
 export function feeTotal(fees: readonly FeeRow[]): number {

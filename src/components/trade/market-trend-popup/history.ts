@@ -1,5 +1,12 @@
 import type { PriceHistoryRow } from '@/api/variety-prices'
-import { changeSign, changeTone, type Figure, formatChangePercent, formatIndexValue, isEmptyValue } from '@/core/format'
+import {
+  changeSign,
+  changeTone,
+  type Figure,
+  formatChangePercent,
+  formatIndexValue,
+  isEmptyValue,
+} from '@/core/format/numbers'
 import { pricePerJinByRatio } from '@/domain/units'
 
 /** Prices, or the points of an index. */

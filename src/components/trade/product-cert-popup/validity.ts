@@ -1,4 +1,4 @@
-import { dayOf, dayText } from '@/core/days'
+import { dayOf, dayText } from '@/core/format/days'
 
 interface Validity {
   validStart?: string | null

@@ -1,5 +1,5 @@
 import type { ShopProductPreview } from '@/api/shops'
-import { formatAmount } from '@/core/format'
+import { formatAmount } from '@/core/format/numbers'
 import { pricePerJin } from '@/domain/units'
 
 /** On the picture of goods: for a jin, where that can be told. */

@@ -1,8 +1,8 @@
 import type { ArchiveBookingDetail } from '@/api/archive-records'
 import { destsText } from '@/components/quality/booking-texts'
-import { dayOf } from '@/core/days'
-import { formatAmount } from '@/core/format'
-import { minuteText } from '@/core/text'
+import { dayOf } from '@/core/format/days'
+import { formatAmount } from '@/core/format/numbers'
+import { minuteText } from '@/core/format/text'
 import { directionText, isExit } from '@/domain/quality-const'
 
 type Booking = NonNullable<ArchiveBookingDetail['booking']>

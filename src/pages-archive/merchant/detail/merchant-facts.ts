@@ -1,5 +1,5 @@
 import type { MerchantArchive } from '@/api/archives'
-import { maskPhone } from '@/core/text'
+import { maskPhone } from '@/core/format/text'
 import { openPage } from '@/utils/router'
 
 export function hasFullAccess({ fullAccess }: MerchantArchive): boolean {

@@ -1,7 +1,7 @@
 import type { ArchiveItemRow } from '@/api/archives'
-import { formatAmount, toNumberOrNull } from '@/core/format'
-import type { TextByCode } from '@/core/options'
-import type { RowKey } from '@/core/paged-list'
+import { formatAmount, toNumberOrNull } from '@/core/format/numbers'
+import type { TextByCode } from '@/core/format/options'
+import type { RowKey } from '@/core/data/use-paged-list'
 import type { PageUrl } from '@/routes'
 
 export const ITEM_TITLES: TextByCode = {

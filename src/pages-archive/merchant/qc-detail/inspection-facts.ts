@@ -1,5 +1,5 @@
 import type { ArchiveInspectionDetail } from '@/api/archive-records'
-import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format'
+import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { limitValueText } from '@/domain/quality-const'
 
 type Inspection = NonNullable<ArchiveInspectionDetail['record']>

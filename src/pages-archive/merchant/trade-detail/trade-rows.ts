@@ -1,5 +1,5 @@
 import type { ArchiveTradeDetail } from '@/api/archive-records'
-import { type Figure, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format'
+import { type Figure, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 
 type Trade = NonNullable<ArchiveTradeDetail['order']>
 export type TradedGoods = NonNullable<ArchiveTradeDetail['items']>[number]

@@ -1,6 +1,6 @@
 import type { ArchiveWeighDetail } from '@/api/archive-records'
-import { formatAmount, formatYuan } from '@/core/format'
-import type { TextByCode } from '@/core/options'
+import { formatAmount, formatYuan } from '@/core/format/numbers'
+import type { TextByCode } from '@/core/format/options'
 import { BOOKING_DIRECTION, labelByCode } from '@/domain/quality-const'
 
 const LANES: TextByCode = { 10: '入场', 20: '出场' }

@@ -1,5 +1,5 @@
 import type { VehicleArchive } from '@/api/archives'
-import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { formatPlateNumber } from '@/domain/plate'
 import type { PageUrl } from '@/routes'
 import { openPage } from '@/utils/router'

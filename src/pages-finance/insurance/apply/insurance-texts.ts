@@ -1,7 +1,7 @@
 import type { InsurableWarrant, InsuranceClaim, InsurancePolicy } from '@/api/finance-support'
-import { dateOf } from '@/core/calendar'
-import { dayOf } from '@/core/days'
-import type { Figure } from '@/core/format'
+import { dateOf } from '@/core/format/calendar'
+import { dayOf } from '@/core/format/days'
+import type { Figure } from '@/core/format/numbers'
 import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
 import { formatWhDate } from '@/domain/warehouse'
 

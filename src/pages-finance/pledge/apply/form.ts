@@ -1,7 +1,7 @@
 import type { FinanceProduct, NewPledge, PledgeableWarrant, PledgeOptions } from '@/api/finance-loans'
-import { type Figure, toNumberOrNull } from '@/core/format'
-import { type Id, includesId } from '@/core/id'
-import type { ValidationRules } from '@/core/validators'
+import { type Figure, toNumberOrNull } from '@/core/format/numbers'
+import { type Id, includesId } from '@/core/format/id'
+import type { ValidationRules } from '@/core/form/validators'
 import { formatMoney, formatQuantity, formatRatio } from '@/domain/finance-const'
 import { timesPrice } from '@/domain/money'
 

@@ -1,5 +1,5 @@
 import type { PostloanCheck } from '@/api/finance-support'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import type { Status } from '@/domain/finance-const'
 
 const choice = <Field extends string>(field: Field, label: string, texts: readonly string[]) => ({

@@ -1,5 +1,5 @@
 import type { RiskEventReport } from '@/api/finance-support'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import { RiskEventLevel, riskEventTypeLabel, type Status } from '@/domain/finance-const'
 import { formatWhDate } from '@/domain/warehouse'
 

@@ -1,5 +1,5 @@
 import type { WarehouseCheck } from '@/api/finance-support'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import { formatMoney, type Status } from '@/domain/finance-const'
 
 export function isApproved({ status }: Pick<WarehouseCheck, 'status'>): boolean {

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { CHECK_RULES, fromOrder, fromWarehouse, newCheck, suggestedAmount } from './form'
 
 const filled = { ...newCheck(), ownerName: '明珂果业', warehouseName: '4号监管库', cargoName: '皇冠梨' }

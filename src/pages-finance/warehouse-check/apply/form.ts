@@ -1,8 +1,8 @@
 import type { EvidenceOrder } from '@/api/finance-support'
 import type { Warehouse } from '@/api/warehouses'
-import { type Figure, formatAmount, toNumberOrNull } from '@/core/format'
-import type { Id } from '@/core/id'
-import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
+import { type Figure, formatAmount, toNumberOrNull } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
 import { timesPrice } from '@/domain/money'
 
 type CheckForm = ReturnType<typeof newCheck>

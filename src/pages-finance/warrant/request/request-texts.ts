@@ -1,6 +1,6 @@
 import type { WarrantFlowRequest } from '@/api/finance'
-import type { Figure } from '@/core/format'
-import { labelOf } from '@/core/options'
+import type { Figure } from '@/core/format/numbers'
+import { labelOf } from '@/core/format/options'
 import type { Status, StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
 

@@ -1,10 +1,10 @@
 import type { InventoryProduct } from '@/api/inventory'
 import type { BookLine, createInventoryCheck } from '@/api/inventory-documents'
 import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
-import { dayText } from '@/core/days'
-import type { Figure } from '@/core/format'
-import { lineRule, type LineFault } from '@/core/line-faults'
-import type { ValidationRules } from '@/core/validators'
+import { dayText } from '@/core/format/days'
+import type { Figure } from '@/core/format/numbers'
+import { lineRule, type LineFault } from '@/core/form/line-errors'
+import type { ValidationRules } from '@/core/form/validators'
 import { sumQuantities } from '@/domain/warehouse'
 
 export type CheckForm = ReturnType<typeof newCheck>

@@ -1,8 +1,8 @@
-import { ANY_DAY, type DayFilter } from '@/components/filter-sheet/day-filter'
+import { ANY_DAY, type DayFilter } from '@/components/form/filter-sheet/day-filter'
 import type { Order } from '@/components/inventory/sort-row.vue'
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import type { Option } from '@/core/options'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import type { Option } from '@/core/format/options'
 
 export interface LedgerFilter extends DayFilter {
   /** '' for all products. */

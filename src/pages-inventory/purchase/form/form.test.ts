@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { newLine, newPurchase, PURCHASE_RULES, type PurchaseForm, purchaseOf } from './form'
 
 const LINE = { ...newLine(), productId: 7, productName: '青椒', unit: '斤', qty: '300', origin: '山东省潍坊市' }

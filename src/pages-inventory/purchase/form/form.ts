@@ -1,9 +1,9 @@
 import type { createInventoryPurchase } from '@/api/inventory-documents'
 import { isChosen } from '@/components/inventory/products'
 import { NO_GOODS, tradeFault, tradeItem } from '@/components/inventory/trade-lines'
-import { dayText } from '@/core/days'
-import { lineRule, type LineFault } from '@/core/line-faults'
-import { isPhone, type ValidationRules } from '@/core/validators'
+import { dayText } from '@/core/format/days'
+import { lineRule, type LineFault } from '@/core/form/line-errors'
+import { isPhone, type ValidationRules } from '@/core/form/validators'
 
 export type PurchaseForm = ReturnType<typeof newPurchase>
 type PurchaseLine = ReturnType<typeof newLine>

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { NO_GOODS } from '@/components/inventory/trade-lines'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { isBelowCost, newSale, SALE_RULES } from './form'
 
 it.each([

@@ -1,9 +1,9 @@
 import type { InventoryProduct, submitStockAdjustment } from '@/api/inventory'
 import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
-import { dayText } from '@/core/days'
-import { toNumberOrNull } from '@/core/format'
-import { lineRule, type LineFault } from '@/core/line-faults'
-import type { ValidationRules } from '@/core/validators'
+import { dayText } from '@/core/format/days'
+import { toNumberOrNull } from '@/core/format/numbers'
+import { lineRule, type LineFault } from '@/core/form/line-errors'
+import type { ValidationRules } from '@/core/form/validators'
 import { formatDifference, sumQuantities } from '@/domain/warehouse'
 
 /** The back end takes the words themselves. */

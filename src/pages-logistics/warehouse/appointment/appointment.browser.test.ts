@@ -4,10 +4,10 @@ import { relaunch } from '@/platform/pages'
 import { appointments, records } from '../../../../demo-backend/warehouse/appointments'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
-import StoredPage from '../third/stock.vue'
-import WarrantPage from '../warrant/index.vue'
-import AppointmentPage from './index.vue'
-import KeeperPage from './keeper.vue'
+import StoredPage from '../third/stock.page.vue'
+import WarrantPage from '../warrant.page.vue'
+import AppointmentPage from '@/pages-logistics/warehouse/appointment.page.vue'
+import KeeperPage from './keeper.page.vue'
 
 const { signIn } = startApp({
   'pages-logistics/warehouse/appointment/index': AppointmentPage,

@@ -1,8 +1,8 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import type { cancelAppointment, WarehouseAppointment } from '@/api/warehouse-appointments'
-import { ifRefused, orRenew } from '@/core/action'
-import type { Errand } from '@/core/errand'
-import type { PagedList } from '@/core/paged-list'
+import { ifRefused, orRenew } from '@/core/action/use-action'
+import type { Errand } from '@/core/request/errand'
+import type { PagedList } from '@/core/data/use-paged-list'
 
 /** Until the warehouse has answered, either side can give it up. */
 export function isUnanswered({ status }: WarehouseAppointment): boolean {

@@ -10,10 +10,10 @@ import {
 } from '../../../../demo-backend/warehouse/documents'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
-import OrderPage from '../order/index.vue'
-import TodoPage from '../todo/index.vue'
-import DetailPage from './detail.vue'
-import ListPage from './index.vue'
+import OrderPage from '../order.page.vue'
+import TodoPage from '../todo.page.vue'
+import DetailPage from './detail.page.vue'
+import ListPage from '@/pages-logistics/warehouse/doc.page.vue'
 
 const { signIn } = startApp({
   'pages-logistics/warehouse/doc/index': ListPage,

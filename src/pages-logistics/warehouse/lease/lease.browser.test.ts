@@ -1,15 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { currentPagePath } from '@/core/session'
+import { currentPagePath } from '@/core/session/session'
 import { relaunch } from '@/platform/pages'
 import { demands, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, offline, refusing } from '../../../../tests/demo'
 import { afterRenewal } from '../../../../tests/taps'
-import ApplyPage from './apply.vue'
-import HallPage from './hall.vue'
-import InfoPage from './info.vue'
-import MinePage from './mine.vue'
+import ApplyPage from './apply.page.vue'
+import HallPage from './hall.page.vue'
+import InfoPage from './info.page.vue'
+import MinePage from './mine.page.vue'
 
 const { signIn } = startApp({
   'pages-logistics/warehouse/lease/apply': ApplyPage,

@@ -6,7 +6,7 @@ import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
 import { afterTap } from '../../../../tests/taps'
-import SignPage from './sign.vue'
+import SignPage from './sign.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/warehouse/lease/sign': SignPage })
 

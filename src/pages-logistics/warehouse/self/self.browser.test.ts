@@ -4,9 +4,9 @@ import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
 import { bringIn, change, ledger } from '../../../../demo-backend/warehouse/ledger'
-import InboundPage from './inbound.vue'
-import MovePage from './move.vue'
-import StocktakePage from './stocktake.vue'
+import InboundPage from './inbound.page.vue'
+import MovePage from './move.page.vue'
+import StocktakePage from './stocktake.page.vue'
 
 const PAGES = {
   'pages-logistics/warehouse/self/inbound': InboundPage,

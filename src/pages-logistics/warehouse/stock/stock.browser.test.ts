@@ -5,9 +5,9 @@ import { relaunch } from '@/platform/pages'
 import { change, findBatch } from '../../../../demo-backend/warehouse/ledger'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
-import DetailPage from './detail.vue'
-import StockPage from './index.vue'
-import LogPage from './log.vue'
+import DetailPage from './detail.page.vue'
+import StockPage from '@/pages-logistics/warehouse/stock.page.vue'
+import LogPage from './log.page.vue'
 
 const { signIn } = startApp({
   'pages-logistics/warehouse/stock/index': StockPage,

@@ -1,6 +1,6 @@
 import type { InvoiceTitle } from '@/api/settlement'
 import { getStored, removeStored } from '@/platform/storage'
-import { loadLocalDraft, saveLocalDraft } from '@/store/local-drafts'
+import { loadLocalDraft, saveLocalDraft } from '@/store/tillpay-drafts'
 
 const KEPT = 8
 

@@ -1,5 +1,5 @@
 import type { PaymentRegistration, SettlementRecord } from '@/api/settlement'
-import { labelOf, type Option } from '@/core/options'
+import { labelOf, type Option } from '@/core/format/options'
 import { formatMoney } from '@/domain/finance-const'
 
 export const PAYMENT_REGISTER_PAY_MODES: readonly Option<string>[] = [

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
-import BrokerHome from '../home.vue'
+import BrokerHome from '../home.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/broker/home': BrokerHome })
 

@@ -3,10 +3,10 @@ import { page } from 'vitest/browser'
 import { ORDER_STATUS } from '@/domain/tillpay-order'
 import { push } from '@/platform/pages'
 import { submitOrder } from '../../../../demo-backend/tillpay/orders'
-import { orders } from '../../../../demo-backend/tillpay/past-orders'
+import { orders } from '../../../../demo-backend/tillpay/seed-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
-import OrderList from './list.vue'
+import OrderList from './list.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/broker/order/list': OrderList })
 

@@ -4,7 +4,7 @@ import { pageStack, push, relaunch } from '@/platform/pages'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../../../tests/demo'
-import SignPage from '../sign.vue'
+import SignPage from '../sign.page.vue'
 
 const SIGN = '/pages-tillpay/broker/sign'
 const HOME = '/pages-tillpay/broker/home'

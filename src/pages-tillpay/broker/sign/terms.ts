@@ -1,5 +1,5 @@
 import type { TillpayStatus } from '@/api/tillpay'
-import { trimNumberText } from '@/core/format'
+import { trimNumberText } from '@/core/format/numbers'
 
 /** What a broker agrees to who signs. */
 export function signedTerms({ merchantName, commissionRate, agreementPeriod }: TillpayStatus) {

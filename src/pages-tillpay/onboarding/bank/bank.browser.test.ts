@@ -1,12 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
-import { loadLocalDraft } from '@/store/local-drafts'
+import { loadLocalDraft } from '@/store/tillpay-drafts'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
-import DetailPage from '../../bank/detail.vue'
-import BankPage from '../bank.vue'
+import DetailPage from '../../bank/detail.page.vue'
+import BankPage from '../bank.page.vue'
 
 const STEP = '/pages-tillpay/onboarding/bank'
 const MANAGED = `${STEP}?mode=manage`

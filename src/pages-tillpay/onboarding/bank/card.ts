@@ -1,6 +1,6 @@
 import type { BankCardInput, BankCardRecognition } from '@/api/tillpay-cards'
-import type { Id } from '@/core/id'
-import { isRequired, type ValidationRules } from '@/core/validators'
+import type { Id } from '@/core/format/id'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
 
 const NO_PLACE = {
   province: '',

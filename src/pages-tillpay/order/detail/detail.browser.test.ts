@@ -4,10 +4,10 @@ import { h } from 'vue'
 import { ORDER_STATUS } from '@/domain/tillpay-order'
 import { pageStack, relaunch } from '@/platform/pages'
 import { changeOrder, payOrder, rejectOrder, submitOrder } from '../../../../demo-backend/tillpay/orders'
-import { orders } from '../../../../demo-backend/tillpay/past-orders'
+import { orders } from '../../../../demo-backend/tillpay/seed-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
-import OrderDetail from '../detail.vue'
+import OrderDetail from '../detail.page.vue'
 
 const { signIn } = startApp({
   'pages-tillpay/order/detail': OrderDetail,

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Agreement } from '@/api/agreements'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { isProposed, PROPOSAL_RULES, proposalFrom, proposalToSend, renewalFrom, renewalRules } from './forms'
 
 const agreement: Agreement = { agreementId: 1, agreementStatus: 0, agreementMode: 1, execPrice: 2.8, totalQty: 90000 }

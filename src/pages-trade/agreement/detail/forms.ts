@@ -1,10 +1,10 @@
 import type { Agreement, AgreementTerm, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
-import { dateOf, yearAfter } from '@/core/calendar'
-import { dayAfter, dayOf } from '@/core/days'
-import type { Figure } from '@/core/format'
-import type { Id } from '@/core/id'
-import { isAlike } from '@/core/plain-data'
-import { isPositive, type ValidationRules } from '@/core/validators'
+import { dateOf, yearAfter } from '@/core/format/calendar'
+import { dayAfter, dayOf } from '@/core/format/days'
+import type { Figure } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
+import { isAlike } from '@/core/format/deep-equal'
+import { isPositive, type ValidationRules } from '@/core/form/validators'
 import type { AgreementFile } from './agreement-file'
 
 /** The first figure that there is, as it is typed. */

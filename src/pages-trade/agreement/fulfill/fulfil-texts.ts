@@ -1,6 +1,6 @@
 import type { FulfilRow } from '@/api/agreements'
 import { priceText, quantityText } from '@/components/trade/agreement-texts'
-import { minuteText } from '@/core/text'
+import { minuteText } from '@/core/format/text'
 
 /** The period that an order is for, and the agreement. */
 export function periodText({ periodName, periodNo, agreementNo }: FulfilRow): string {

@@ -1,5 +1,5 @@
 import type { Agreement, AgreementQuery } from '@/api/agreements'
-import type { Paging } from '@/core/paged-list'
+import type { Paging } from '@/core/data/use-paged-list'
 
 type Filter = Omit<AgreementQuery, keyof Paging>
 

@@ -1,7 +1,7 @@
 import { fetchOrderDetail, type OrderItem, type OrderView } from '@/api/orders'
 import { fetchMyProductDetail, fetchProductDetail } from '@/api/products'
 import { type DemandDetail, getPurchaseDetail } from '@/api/purchases'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { decode } from '@/platform/query'
 
 export type SourceKind = 'order' | 'product' | 'purchase'

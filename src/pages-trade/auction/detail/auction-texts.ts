@@ -1,9 +1,9 @@
 import type { Auction, AuctionDetail } from '@/api/auctions'
 import { unitPriceText } from '@/components/trade/order-texts'
-import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
-import { parseTimeMs } from '@/core/server-clock'
-import { dateTimeText, minuteText } from '@/core/text'
-import type { DialogOptions } from '@/core/ui'
+import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { parseTimeMs } from '@/core/format/server-clock'
+import { dateTimeText, minuteText } from '@/core/format/text'
+import type { DialogOptions } from '@/core/ui/feedback'
 import { auctionMode, isTender } from '@/domain/auction'
 import type { PublishEntry } from '@/store/publish-entries'
 

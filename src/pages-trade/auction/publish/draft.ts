@@ -1,14 +1,14 @@
 import type { AuctionMode } from '@/api/auctions'
 import type { TradeUnit } from '@/api/catalogue'
 import { textOf } from '@/components/form/use-levels'
-import { trimNumberText } from '@/core/format'
-import { parseTimeMs } from '@/core/server-clock'
+import { trimNumberText } from '@/core/format/numbers'
+import { parseTimeMs } from '@/core/format/server-clock'
 import { kilogramsIn, unitOf } from '@/domain/sales-units'
 import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
 import { eachField } from '../../each-field'
 import { type AuctionForm, extendRuleOf, FIGURES } from './form'
-import { WORDS } from './words'
+import { WORDS } from './labels'
 
 /** Day and time stand apart in it. */
 type KeptTerms = Omit<AuctionForm, 'startAt' | 'endAt'> &

@@ -1,5 +1,5 @@
 import type { Auction, AuctionRecord } from '@/api/auctions'
-import { formatYuan } from '@/core/format'
+import { formatYuan } from '@/core/format/numbers'
 import { bidQuantity, bidStanding } from '../../received-bid-texts'
 
 /** The tone is a class of tips. */

@@ -1,8 +1,8 @@
 import type { Auction } from '@/api/auctions'
 import { unitPriceText } from '@/components/trade/order-texts'
-import { formatYuan, isEmptyValue } from '@/core/format'
-import { parseTimeMs } from '@/core/server-clock'
-import { shortTimeText } from '@/core/text'
+import { formatYuan, isEmptyValue } from '@/core/format/numbers'
+import { parseTimeMs } from '@/core/format/server-clock'
+import { shortTimeText } from '@/core/format/text'
 import { BID_STATUS, isOpen, isTender } from '@/domain/auction'
 
 export const STARTED_TABS = [

@@ -1,6 +1,6 @@
 import { onScopeDispose, reactive, type Ref, watch } from 'vue'
 import { lookupMerchantByPhone, type Merchant } from '@/api/friends'
-import { createRequestTicket } from '@/core/ticket'
+import { createRequestTicket } from '@/core/request/request-ticket'
 import { useUserStore } from '@/store/user'
 
 /** For a hand that corrects the last digit. */

@@ -1,6 +1,6 @@
 import type { ListingDetail, ProductCert } from '@/api/products'
-import { type Figure, formatDecimal2, isEmptyValue } from '@/core/format'
-import { labelOf, type TextByCode } from '@/core/options'
+import { type Figure, formatDecimal2, isEmptyValue } from '@/core/format/numbers'
+import { labelOf, type TextByCode } from '@/core/format/options'
 import { htmlToText } from '@/domain/description'
 import { FREIGHT_MODE_OPTIONS } from '@/domain/product-const'
 

@@ -1,5 +1,5 @@
 import { deleteProduct, type MyProductRow, putProductOnSale, takeProductOffSale } from '@/api/products'
-import { useAction } from '@/core/action'
+import { useAction } from '@/core/action/use-action'
 import { openPage } from '@/utils/router'
 import type { ListingAction } from './listing-status'
 

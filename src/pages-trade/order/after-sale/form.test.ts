@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Order } from '@/api/orders'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { afterSaleFrom, type AfterSaleForm, formFor, rulesFor, typesFor } from './form'
 
 const ORDER: Order = { id: 4011, myRole: 'buy', paidAmount: '920' }

@@ -1,6 +1,6 @@
 import type { ContractParty, ContractSection, ContractSignRecord, OrderContract } from '@/api/contracts'
 import { needsSigning, SIGNING_BLOCK } from '@/components/trade/contract-sections'
-import { formatYuanGrouped } from '@/core/format'
+import { formatYuanGrouped } from '@/core/format/numbers'
 
 /** One side of a contract, and how it has signed. */
 export interface ContractSide extends ContractParty {

@@ -1,7 +1,7 @@
 import type { Auction, AuctionRecord } from '@/api/auctions'
 import type { Order, OrderReview } from '@/api/orders'
 import { creditText, deliveryText, feesOf, invoiceText, payTimingText, totalText } from '@/components/trade/order-texts'
-import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
+import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { orderSourceNoLabel } from '@/domain/trade-const'
 import { carrierOf } from './head-texts'
 

@@ -1,6 +1,6 @@
 import type { Order } from '@/api/orders'
 import { isQuote } from '@/components/trade/order-texts'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import { lacksPrice } from '@/domain/order-price'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 

@@ -1,8 +1,8 @@
 import type { Order, OrderItem } from '@/api/orders'
 import { stateText } from '@/components/trade/order-texts'
-import { dayAfter, dayText } from '@/core/days'
-import { trimNumberText } from '@/core/format'
-import { parseTimeMs } from '@/core/server-clock'
+import { dayAfter, dayText } from '@/core/format/days'
+import { trimNumberText } from '@/core/format/numbers'
+import { parseTimeMs } from '@/core/format/server-clock'
 
 const TONES = [
   { tone: 'wait', words: /待(你|买方|卖方)?(确认|报价)|待支付|待收款|待评价/ },

@@ -1,6 +1,6 @@
 import type { ProductTerms, StoredProduct } from '@/api/products'
-import { toNumberOrNull } from '@/core/format'
-import { escapeHtml } from '@/core/text'
+import { toNumberOrNull } from '@/core/format/numbers'
+import { escapeHtml } from '@/core/format/text'
 import type { DescriptionBlock } from '@/domain/description'
 import { kilogramsPer } from '@/domain/units'
 import { audienceFrom } from '../../audience'

@@ -1,4 +1,4 @@
-import { isRequired, type ValidationRules } from '@/core/validators'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
 import { kilogramsPer } from '@/domain/units'
 import { hasArrival, isUnlimited } from './body'
 import type { ProductForm, UnitLine } from './form'

@@ -1,5 +1,5 @@
 import type { MyProductRow } from '@/api/products'
-import type { PickedProduct } from '@/utils/handed-back'
+import type { PickedProduct } from '@/utils/page-result'
 
 /** What a form takes from one of the user's products. */
 export function pickedFrom(row: MyProductRow): PickedProduct {

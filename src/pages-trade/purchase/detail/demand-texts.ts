@@ -1,7 +1,7 @@
 import type { DemandDetail } from '@/api/purchases'
 import { unitPriceText } from '@/components/trade/order-texts'
-import { isEmptyValue } from '@/core/format'
-import { parseTimeMs } from '@/core/server-clock'
+import { isEmptyValue } from '@/core/format/numbers'
+import { parseTimeMs } from '@/core/format/server-clock'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 
 /** Of a hundred demands, those that ended in a deal. */

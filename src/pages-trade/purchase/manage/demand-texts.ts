@@ -1,6 +1,6 @@
 import type { PurchaseDemand } from '@/api/purchases'
-import { formatDecimal2, isEmptyValue } from '@/core/format'
-import { parseTimeMs } from '@/core/server-clock'
+import { formatDecimal2, isEmptyValue } from '@/core/format/numbers'
+import { parseTimeMs } from '@/core/format/server-clock'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import type { PageQuery } from '@/platform/pages'
 

@@ -1,5 +1,5 @@
-import { hourText } from '@/core/calendar'
-import { dayAfter, dayText } from '@/core/days'
+import { hourText } from '@/core/format/calendar'
+import { dayAfter, dayText } from '@/core/format/days'
 
 /** When goods are wanted, as far as it is a date; '' for what is left open. */
 export interface DeliveryTime {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { ListingDetail } from '@/api/products'
 import type { DemandDetail } from '@/api/purchases'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { formFrom, inUnit, newQuote, type QuoteForm, rulesFor, termsFrom, totalText } from './form'
 import { certsOf, offerFrom, picturesOf } from './listing'
 import type { Wanted } from './units'

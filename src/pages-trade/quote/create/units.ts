@@ -1,8 +1,8 @@
 import type { TradeUnit } from '@/api/catalogue'
 import type { DemandDetail } from '@/api/purchases'
 import { isUnlimited } from '@/components/trade/demand-quantity'
-import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format'
-import type { Id } from '@/core/id'
+import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import type { Id } from '@/core/format/id'
 import { unitOf } from '@/domain/sales-units'
 
 /** What is asked for, and the units that it can be offered in. */

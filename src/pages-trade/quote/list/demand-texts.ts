@@ -1,7 +1,7 @@
 import type { PurchaseDemand } from '@/api/purchases'
 import { unitPriceText } from '@/components/trade/order-texts'
-import { parseTimeMs } from '@/core/server-clock'
-import { shortTimeText } from '@/core/text'
+import { parseTimeMs } from '@/core/format/server-clock'
+import { shortTimeText } from '@/core/format/text'
 
 /** What was asked for, beside the name and the quantity. */
 export function demandRows(demand: PurchaseDemand): [label: string, value: string][] {

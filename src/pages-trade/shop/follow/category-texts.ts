@@ -1,5 +1,5 @@
 import { dailyChange } from '@/components/trade/daily-change'
-import { type Figure, kgToTonText, toNumberOrNull } from '@/core/format'
+import { type Figure, kgToTonText, toNumberOrNull } from '@/core/format/numbers'
 
 /** 1.5 reads "↑1.50%". */
 export function changeText(rate: Figure): string {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ShopAddress } from '@/api/addresses'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { ADDRESS_RULES, addressFrom, formFrom } from './form'
 
 const WAREHOUSE: ShopAddress = {

@@ -1,5 +1,5 @@
 import { isDefaultAddress, type NewAddress } from '@/api/addresses'
-import { isPhone, isRequired, type ValidationRules } from '@/core/validators'
+import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
 import { ADDRESS_IN_MARKET, isAddressUsage, MARKET_DEFAULT_ADDRESS } from '@/domain/address-const'
 
 export type AddressForm = ReturnType<typeof formFrom>

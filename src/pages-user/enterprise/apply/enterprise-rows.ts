@@ -1,7 +1,7 @@
 import type { OnboardingApplication } from '@/api/applications'
 import type { MyShop } from '@/api/shops'
 import type { PublishTenant } from '@/api/tenants'
-import type { Id } from '@/core/id'
+import type { Id } from '@/core/format/id'
 import {
   APPLY_STATUS,
   applyStatusLabel,

@@ -1,7 +1,7 @@
 import { fetchMyApplies } from '@/api/applications'
 import { fetchMyShops } from '@/api/shops'
 import { fetchPublishTenants } from '@/api/tenants'
-import { noneIfRefused } from '@/core/request'
+import { noneIfRefused } from '@/core/request/request'
 import { type EnterpriseRow, mergeEnterpriseRows } from './enterprise-rows'
 
 /** Without companies or applications the rows would say something wrong; a missing shop only leaves out its name. */

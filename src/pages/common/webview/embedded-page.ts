@@ -1,4 +1,4 @@
-import { webAddress } from '@/core/web-address'
+import { webAddress } from '@/core/format/safe-urls'
 import type { PageQuery } from '@/platform/pages'
 import { decode } from '@/platform/query'
 

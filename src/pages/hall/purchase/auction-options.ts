@@ -1,5 +1,5 @@
 import type { AuctionMode } from '@/api/auctions'
-import type { Option } from '@/core/options'
+import type { Option } from '@/core/format/options'
 
 export type AuctionStatus = 'running' | 'pending'
 

@@ -1,5 +1,5 @@
 import type { StockDocItem } from '@/api/stock-docs'
-import { isEmptyValue } from '@/core/format'
+import { isEmptyValue } from '@/core/format/numbers'
 import { formatWhQty } from '@/domain/warehouse'
 import type { StockDocType } from '@/domain/warehouse-const'
 

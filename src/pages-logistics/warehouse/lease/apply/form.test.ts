@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { demandFrom, forChannel, LEASE_RULES, type LeaseForm, newDemand } from './form'
 
 const filled: Partial<LeaseForm> = {

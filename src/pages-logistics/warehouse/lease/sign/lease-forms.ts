@@ -1,8 +1,8 @@
 import { fetchLeaseContract, type LeaseContract } from '@/api/warehouse-leases'
-import { type Figure, toNumberOrNull } from '@/core/format'
-import { isAlike } from '@/core/plain-data'
-import { modal } from '@/core/ui'
-import { isPositive, isRequired, type ValidationRules } from '@/core/validators'
+import { type Figure, toNumberOrNull } from '@/core/format/numbers'
+import { isAlike } from '@/core/format/deep-equal'
+import { modal } from '@/core/ui/feedback'
+import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { leaseFacts } from './lease-terms'
 
 /** For a sheet that changes some terms: how they stand by now, when it sends them. */

@@ -1,8 +1,8 @@
 import type { LeaseContract, LeaseSignature } from '@/api/warehouse-leases'
 import { periodText } from '@/components/warehouse/lease-texts'
-import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format'
-import { parseTimeMs } from '@/core/server-clock'
-import { shortTimeText } from '@/core/text'
+import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { parseTimeMs } from '@/core/format/server-clock'
+import { shortTimeText } from '@/core/format/text'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 
 const UNKNOWN = '未填'

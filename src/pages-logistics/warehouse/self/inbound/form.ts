@@ -1,9 +1,9 @@
 import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
-import { dayText } from '@/core/days'
-import type { Id } from '@/core/id'
-import { lineRule, type LineFault } from '@/core/line-faults'
-import type { ValidationRules } from '@/core/validators'
+import { dayText } from '@/core/format/days'
+import type { Id } from '@/core/format/id'
+import { lineRule, type LineFault } from '@/core/form/line-errors'
+import type { ValidationRules } from '@/core/form/validators'
 import { timesRatio } from '@/domain/warehouse'
 import { getStored, setStored } from '@/platform/storage'
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Place } from '@/components/warehouse/places'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import {
   forSource,
   isWithinWarehouse,

@@ -2,8 +2,8 @@ import type { StockBatch } from '@/api/stock'
 import type { NewStockDocItem } from '@/api/stock-docs'
 import { isSamePlace, type Place } from '@/components/warehouse/places'
 import { type StockLine, stockLineOf } from '@/components/warehouse/stock-lines'
-import { lineRule, type LineFault } from '@/core/line-faults'
-import type { ValidationRules } from '@/core/validators'
+import { lineRule, type LineFault } from '@/core/form/line-errors'
+import type { ValidationRules } from '@/core/form/validators'
 import { sumQuantities } from '@/domain/warehouse'
 
 export type MoveForm = ReturnType<typeof newMove>

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { stockLineOf } from '@/components/warehouse/stock-lines'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { newOutbound, OUTBOUND_RULES, type OutboundForm, outboundItems } from './form'
 
 const BATCH = { stockId: 1, cargoName: '皇冠梨', batchNo: 'KC1', locationId: 6103, availQuantity: 12.5 }

@@ -1,9 +1,9 @@
 import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
 import type { StockLine } from '@/components/warehouse/stock-lines'
-import { dayText } from '@/core/days'
-import { lineRule, type LineFault } from '@/core/line-faults'
-import type { ValidationRules } from '@/core/validators'
+import { dayText } from '@/core/format/days'
+import { lineRule, type LineFault } from '@/core/form/line-errors'
+import type { ValidationRules } from '@/core/form/validators'
 
 export type OutboundForm = ReturnType<typeof newOutbound>
 

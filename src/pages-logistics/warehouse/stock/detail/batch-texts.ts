@@ -1,8 +1,8 @@
 import type { StockBatch } from '@/api/stock'
-import { type Figure, isEmptyValue } from '@/core/format'
-import { groupBy } from '@/core/group-by'
-import { parseTimeMs } from '@/core/server-clock'
-import { compareCodes } from '@/core/text'
+import { type Figure, isEmptyValue } from '@/core/format/numbers'
+import { groupBy } from '@/core/format/group-by'
+import { parseTimeMs } from '@/core/format/server-clock'
+import { compareCodes } from '@/core/format/text'
 import { formatWhDate, formatWhQty } from '@/domain/warehouse'
 
 /** By warehouse, in the order in which they come; there by slot. */

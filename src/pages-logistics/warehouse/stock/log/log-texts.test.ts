@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { StockPart } from '@/api/stock'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import { changeText, composeQtyText, hasHappened } from './log-texts'
 
 it.each<[bizType: Figure, change: Figure, boolean]>([

@@ -1,5 +1,5 @@
 import type { StockLogEntry, StockPart } from '@/api/stock'
-import type { Figure } from '@/core/format'
+import type { Figure } from '@/core/format/numbers'
 import { formatWhQty, sumQuantities } from '@/domain/warehouse'
 import type { Tone } from '@/domain/warehouse-const'
 

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { TillpayOrder } from '@/api/tillpay-orders'
-import { validate } from '@/core/validators'
+import { validate } from '@/core/form/validators'
 import { formFrom, lossQuestion, newOrder, ORDER_RULES, orderFrom } from './form'
 
 const SPINACH = { productCode: 'SP1', productName: '菠菜', unit: 'kg' }

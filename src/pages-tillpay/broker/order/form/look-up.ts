@@ -1,5 +1,5 @@
 import { onScopeDispose, reactive, ref } from 'vue'
-import { createRequestTicket } from '@/core/ticket'
+import { createRequestTicket } from '@/core/request/request-ticket'
 
 /** Fills a field in while the user may still write there: once he does, `drop` lets the answer change nothing. */
 export function useLookUp() {

@@ -5,7 +5,7 @@ const { currentPlace, reverseGeocodeLocation } = vi.hoisted(() => ({
   currentPlace: vi.fn(),
   reverseGeocodeLocation: vi.fn(),
 }))
-vi.mock('@/platform/location', () => ({ currentPlace }))
+vi.mock('@/platform/geolocation', () => ({ currentPlace }))
 vi.mock('@/api/tillpay-broker-orders', () => ({ reverseGeocodeLocation }))
 
 const HERE = { latitude: 39.02, longitude: 115.65 }

@@ -1,7 +1,7 @@
 import { reverseGeocodeLocation } from '@/api/tillpay-broker-orders'
-import { refusalText } from '@/core/request'
+import { refusalText } from '@/core/request/request'
 import type { PlatformFailure } from '@/platform/failure'
-import { currentPlace } from '@/platform/location'
+import { currentPlace } from '@/platform/geolocation'
 
 const BY_HAND = '手动输入交易地点'
 

@@ -1,6 +1,6 @@
 import type { Order } from '@/api/orders'
 import { payTimingText } from '@/components/trade/order-texts'
-import { formatYuan } from '@/core/format'
+import { formatYuan } from '@/core/format/numbers'
 
 const ON_ARRIVAL = 3
 

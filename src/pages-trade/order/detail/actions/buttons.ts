@@ -1,6 +1,6 @@
 import type { Order, OrderActions } from '@/api/orders'
 import { caseText } from '@/components/trade/order-texts'
-import { formatYuan } from '@/core/format'
+import { formatYuan } from '@/core/format/numbers'
 import { lacksPrice } from '@/domain/order-price'
 
 /** Those that open a sheet. */

@@ -5,13 +5,13 @@ import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../../../tests/demo'
 import { afterRenewal, afterTap } from '../../../../../tests/taps'
-import DetailPage from '../../detail.vue'
+import DetailPage from '../../detail.page.vue'
 
 const PAGE = '/pages-trade/order/detail'
 const CHECK = 'app/trade/order/pay/check'
 
 const openUrl = vi.hoisted(() => vi.fn(async (_url: string) => {}))
-vi.mock('@/platform/runtime', async (load) => ({ ...(await load<object>()), openUrl }))
+vi.mock('@/platform/open-url', async (load) => ({ ...(await load<object>()), openUrl }))
 const { user, signIn } = startApp({ 'pages-trade/order/detail': DetailPage })
 
 let demo: ReturnType<typeof connectDemo>

@@ -3,7 +3,14 @@ import type { changeOrderTerms, Order } from '@/api/orders'
 import type { ListingDetail } from '@/api/products'
 import { feesToSend, feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
 import { feesOf, goodsOf } from '@/components/trade/order-texts'
-import { type Figure, formatAmount, formatDecimal2, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format'
+import {
+  type Figure,
+  formatAmount,
+  formatDecimal2,
+  formatYuan,
+  isEmptyValue,
+  toNumberOrNull,
+} from '@/core/format/numbers'
 import { timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 

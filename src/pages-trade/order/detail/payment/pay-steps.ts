@@ -1,6 +1,6 @@
 import type { fetchPayOptions, PayStart } from '@/api/payments'
-import { labelOf, type Option } from '@/core/options'
-import { webAddress } from '@/core/web-address'
+import { labelOf, type Option } from '@/core/format/options'
+import { webAddress } from '@/core/format/safe-urls'
 import { PAY_TYPE_CREDIT, PAY_TYPE_OPTIONS } from '@/domain/trade-const'
 import { config } from '@/env/config'
 import type { MiniProgram } from '@/platform/mini-program'

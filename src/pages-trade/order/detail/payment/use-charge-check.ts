@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { isChargePaid } from '@/api/payments'
-import { createRequestTicket } from '@/core/ticket'
-import { useWhileShown } from '@/core/while-shown'
+import { createRequestTicket } from '@/core/request/request-ticket'
+import { useWhileShown } from '@/core/page/use-page-interval'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 const EVERY_MS = 2000

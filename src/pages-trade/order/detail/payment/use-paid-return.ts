@@ -1,4 +1,4 @@
-import { toastOk } from '@/core/ui'
+import { toastOk } from '@/core/ui/feedback'
 import { hasLayers } from '@/platform/back-key'
 import { usePageQuery } from '@/platform/pages'
 import { getStored, removeStored } from '@/platform/storage'

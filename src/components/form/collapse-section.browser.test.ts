@@ -1,0 +1,66 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h, reactive, ref } from 'vue'
+import { useFormCheck } from '@/core/form/form-check'
+import { isRequired } from '@/core/form/validators'
+import { push } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import FoldSection from './collapse-section.vue'
+import FywNavbar from '@/components/page/fyw-navbar.vue'
+import FormRow from './form-row.vue'
+import StepBar from '@/components/page/step-bar.vue'
+
+const LongForm = defineComponent(() => {
+  const step = ref(0)
+  const group = ref('')
+  const form = reactive({ remark: '' })
+  const { errors, check } = useFormCheck(form, { remark: [{ test: isRequired, msg: '请填写备注' }] }, () => {
+    step.value = 1
+    group.value = 'other'
+  })
+  const section = (name: string, title: string, content: () => unknown) =>
+    h(
+      FoldSection,
+      { name, title, modelValue: group.value, 'onUpdate:modelValue': (open) => (group.value = open) },
+      content,
+    )
+
+  return () => [
+    h(FywNavbar, { title: '发布' }),
+    h(StepBar, {
+      steps: ['商品信息', '更多设置'],
+      modelValue: step.value,
+      'onUpdate:modelValue': (at) => (step.value = at),
+    }),
+    h('button', { onClick: () => check() }, '提交'),
+    step.value === 0
+      ? h('div', { style: 'height: 3000px' })
+      : [
+          section('supply', '供货方式', () => h('div', { style: 'height: 3000px' }, '挂牌')),
+          section('other', '其他', () =>
+            h(FormRow, { label: '备注', error: errors.value.remark }, () => h('input', { 'aria-label': '备注' })),
+          ),
+        ],
+  ]
+})
+
+startApp({ 'pages/register/index': LongForm })
+
+const head = (name: string) => page.getByRole('button', { name })
+
+it('opens the step and the section of a field at fault, and one section at a time', async () => {
+  await push('/pages/register/index')
+  await head('提交').click()
+  await expect.element(page.getByRole('alert')).toBeInViewport()
+  await expect.element(head('更多设置')).toHaveAttribute('aria-current', 'step')
+
+  await page.getByRole('textbox', { name: '备注' }).fill('凌晨到货')
+  await head('供货方式').click()
+  await expect.element(page.getByText('挂牌')).toBeVisible()
+  await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
+
+  // what closes above must not carry away the head under the finger
+  await head('其他').click()
+  await expect.element(head('其他')).toBeInViewport()
+  await expect.element(page.getByRole('textbox', { name: '备注' })).toHaveValue('凌晨到货')
+})

@@ -1,0 +1,61 @@
+import { expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, nextTick, ref } from 'vue'
+import { toast } from '@/core/ui/feedback'
+import FywSearchBar from './fyw-search-bar.vue'
+
+vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn() }))
+
+function open(text: string) {
+  const keyword = ref(text)
+  const told: string[] = []
+  const words: string[] = []
+  const tell = (event: string) => () => told.push(`${event} "${keyword.value}"`)
+  render(() =>
+    h(FywSearchBar, {
+      keyword: keyword.value,
+      'onUpdate:keyword': (value: string) => {
+        keyword.value = value
+        words.push(value)
+      },
+      onSearch: tell('search'),
+      onClear: tell('clear'),
+    }),
+  )
+  return { told, words }
+}
+
+it('searches by the keyboard and by the button, and clears', async () => {
+  const { told } = open('')
+  await userEvent.type(page.getByRole('textbox'), '番茄{Enter}')
+  await page.getByRole('button', { name: '搜索' }).click()
+  await page.getByRole('button', { name: '清空' }).click()
+  expect(told).toEqual(['search "番茄"', 'search "番茄"', 'clear ""'])
+  await expect.element(page.getByRole('textbox')).toHaveValue('')
+})
+
+it('asks for a keyword when there are only blanks', async () => {
+  const { told } = open('  ')
+  await expect.element(page.getByRole('button', { name: '清空' })).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '搜索' }).click()
+  expect(toast).toHaveBeenCalledWith('请输入搜索关键词')
+  expect(told).toEqual([])
+})
+
+it('tells a composed word once, not its letters', async () => {
+  const { words } = open('')
+  const box = page.getByRole('textbox').element() as HTMLInputElement
+  for (const letters of ['f', 'fan', 'fan qie', '番茄']) {
+    box.value = letters
+    box.dispatchEvent(new InputEvent('input', { bubbles: true, isComposing: true }))
+    await nextTick()
+    expect(box.value).toBe(letters)
+  }
+  expect(words).toEqual([])
+  box.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }))
+  await nextTick()
+  box.dispatchEvent(new InputEvent('input', { bubbles: true })) // some browsers end with one more
+  await nextTick()
+  expect(words).toEqual(['番茄'])
+})

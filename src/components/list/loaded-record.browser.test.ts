@@ -1,0 +1,35 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { defineComponent, h, nextTick } from 'vue'
+import { type LoadedRecord, usePageRecord, useRecord } from '@/core/data/use-record'
+import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import LoadedRecordView from './loaded-record.vue'
+
+const fetchUnits = vi.fn<() => Promise<string | null>>()
+
+function open(use: typeof useRecord) {
+  const frame = createFrame('/pages/index/index')
+  const Form = defineComponent(() => {
+    const record: LoadedRecord<string> = use(fetchUnits)
+    return () => h(LoadedRecordView<string>, { record }, { default: ({ value }: { value: string }) => h('p', value) })
+  })
+  render(Form, { global: { provide: { [pageFrameKey]: frame } } })
+  tellPage(frame, 'show')
+  return { comeBack: () => tellPage(frame, 'show') }
+}
+
+it.each([
+  { use: useRecord, failure: { errMsg: 'request:fail' }, requests: 2 },
+  { use: usePageRecord, failure: { errMsg: 'request:fail' }, requests: 3 }, // it follows its record, too
+  { use: useRecord, failure: { code: 500, msg: '商品已下架' }, requests: 1 },
+])('asks once more for what did not come: $failure, $requests', async ({ use, failure, requests }) => {
+  fetchUnits.mockReset().mockRejectedValueOnce(failure).mockResolvedValue('斤')
+  const { comeBack } = open(use)
+  await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
+  comeBack()
+  if (requests > 1) await expect.element(page.getByText('斤')).toBeVisible()
+  comeBack()
+  await nextTick()
+  expect(fetchUnits).toHaveBeenCalledTimes(requests)
+})

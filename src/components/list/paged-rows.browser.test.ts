@@ -1,0 +1,219 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { defineComponent, h, KeepAlive, nextTick, ref } from 'vue'
+import { type PagedList, usePagedList } from '@/core/data/use-paged-list'
+import { get } from '@/core/request/request'
+import { bumpDataEpoch } from '@/core/session/session'
+import { noteWrite } from '@/core/request/write-tracker'
+import { drawn } from '@/platform/next-paint'
+import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { connectDemo, refusing } from '../../../tests/demo'
+import { afterRenewal } from '../../../tests/taps'
+import PagedRows from './paged-rows.vue'
+
+const fetchPage = vi.fn()
+
+function open() {
+  const frame = createFrame('/pages/index/index')
+  const scroller = (frame.scroller = document.body.appendChild(document.createElement('div')))
+  scroller.style.cssText = 'position: fixed; inset: 0; overflow: auto'
+  let list!: PagedList<{ id: number }>
+  const Orders = defineComponent(() => {
+    list = usePagedList<{ id: number }>(fetchPage, { pageSize: 2 })
+    const draw = ({ row }: { row: { id: number } }) =>
+      h('button', { style: 'display: block; height: 200px' }, `第 ${row.id} 行`)
+    return () =>
+      h('div', [
+        h('header', { style: 'height: 900px' }),
+        h(PagedRows<{ id: number }>, { list, emptyText: '暂无订单' }, { default: draw }),
+      ])
+  })
+  render(Orders, { container: scroller, global: { provide: { [pageFrameKey]: frame } } })
+  tellPage(frame, 'show')
+  return {
+    list,
+    scroller,
+    reachBottom: () => tellPage(frame, 'reachBottom'),
+    comeBack: () => tellPage(frame, 'show'),
+    scrollTo: (top: number) => {
+      scroller.scrollTop = top
+      tellPage(frame, 'scroll', { scrollTop: top })
+    },
+  }
+}
+
+const retry = page.getByRole('button', { name: '重试' })
+
+it('tells a failed load from an empty list', async () => {
+  let fail = () => {}
+  fetchPage.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
+  fetchPage.mockResolvedValueOnce({ rows: [], total: 0 })
+  open()
+  await expect.element(page.getByLabelText('加载中')).toBeVisible()
+  fail()
+  await retry.click()
+  await expect.element(page.getByText('暂无订单')).toBeVisible()
+})
+
+it('says once why it was refused', async () => {
+  connectDemo('01').once('app/trade/order/list', refusing('你没有权限查看'))
+  fetchPage.mockImplementationOnce(() => get('app/trade/order/list'))
+  open()
+  await expect.element(retry).toBeVisible()
+  await drawn()
+  expect(page.getByText('你没有权限查看').elements()).toHaveLength(1)
+})
+
+it('loads on at the end of the page and keeps its rows when that fails', async () => {
+  const [first, second] = [[{ id: 1 }, { id: 2 }], [{ id: 3 }]].map((rows) => ({ rows, total: 3 }))
+  fetchPage.mockResolvedValueOnce(first).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(second)
+  const { reachBottom } = open()
+  await expect.element(page.getByText('上拉加载更多')).toBeVisible()
+
+  reachBottom()
+  await retry.click()
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  expect(page.getByText(/第 . 行/).elements()).toHaveLength(3)
+})
+
+it('takes no tap on a row that was just changed, until it has come again, and then gives it the focus back', async () => {
+  const answer = { rows: [{ id: 1 }, { id: 2 }], total: 2 }
+  fetchPage.mockResolvedValueOnce(answer).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(answer)
+  const { comeBack } = open()
+  const [first, second] = [page.getByText('第 1 行'), page.getByText('第 2 行')]
+  await second.click()
+  noteWrite(Promise.resolve())
+  comeBack()
+  await expect.element(second).toHaveAttribute('inert')
+  await expect.element(first).not.toHaveAttribute('inert')
+  await retry.click()
+  await expect.element(second).not.toHaveAttribute('inert')
+  await expect.element(second).toHaveFocus()
+})
+
+it('drops the rows of the former company at once', async () => {
+  fetchPage
+    .mockResolvedValueOnce({ rows: [{ id: 1 }], total: 1 })
+    .mockResolvedValueOnce({ rows: [{ id: 2 }], total: 1 })
+  open()
+  await expect.element(page.getByText('第 1 行')).toBeVisible()
+  bumpDataEpoch()
+  await nextTick()
+  expect(page.getByText('第 1 行').elements()).toEqual([])
+  await expect.element(page.getByText('第 2 行')).toBeVisible()
+})
+
+it('rests behind another tab, and asks once when it is seen again if the page has returned meanwhile', async () => {
+  fetchPage.mockReset().mockResolvedValue({ rows: [{ id: 1 }, { id: 2 }], hasMore: true })
+  const frame = createFrame('/pages/index/index')
+  const isShown = ref(true)
+  const Orders = defineComponent(() => {
+    const list = usePagedList<{ id: number }>(fetchPage, { pageSize: 2 })
+    return () => h(PagedRows<{ id: number }>, { list }, { default: ({ row }: { row: object }) => h('p', String(row)) })
+  })
+  render(() => h(KeepAlive, () => isShown.value && h(Orders)), { global: { provide: { [pageFrameKey]: frame } } })
+  frame.state = 'shown'
+  tellPage(frame, 'show')
+  async function choose(isOwn: boolean) {
+    isShown.value = isOwn
+    await nextTick()
+  }
+
+  await choose(false)
+  await choose(true)
+  expect(fetchPage).toHaveBeenCalledTimes(1)
+  await choose(false)
+  tellPage(frame, 'reachBottom')
+  void tellPage(frame, 'pullDown')
+  tellPage(frame, 'show')
+  expect(fetchPage).toHaveBeenCalledTimes(1)
+  await choose(true)
+  expect(fetchPage).toHaveBeenCalledTimes(2)
+})
+
+it('draws the rows of a long list as the user comes near them', async () => {
+  fetchPage.mockResolvedValueOnce(Array.from({ length: 300 }, (_, index) => ({ id: index + 1 })))
+  const { scroller, scrollTo } = open()
+  const last = page.getByText('第 300 行')
+  await expect.element(page.getByText('第 1 行', { exact: true })).toBeVisible()
+  for (let frames = 0; frames < 60; frames++) await drawn() // time enough for all of them
+  expect(last.elements()).toEqual([])
+
+  await vi.waitFor(() => {
+    scrollTo(scroller.scrollHeight)
+    expect(last.elements()).toHaveLength(1)
+  }, 10_000)
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
+})
+
+it('begins at the head of other rows, and keeps its place in the same ones', async () => {
+  const rows = Array.from({ length: 20 }, (_, id) => ({ id }))
+  fetchPage.mockResolvedValue(rows)
+  const { list, scroller, scrollTo } = open()
+  await expect.element(page.getByText('没有更多了')).toBeInTheDocument()
+  scrollTo(1500)
+  await list.refresh()
+  await drawn()
+  expect(scroller.scrollTop).toBe(1500)
+
+  let answer = (_: object) => {}
+  fetchPage.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  void list.reload()
+  await drawn()
+  answer(rows)
+  await expect.element(page.getByText('没有更多了')).toBeInTheDocument()
+  await expect.element(page.getByText('第 0 行')).toBeInViewport()
+})
+
+it('draws the rest of a list that was hidden when it came, also where nothing can be scrolled', async () => {
+  fetchPage.mockResolvedValueOnce(Array.from({ length: 9 }, (_, index) => ({ id: index + 1 })))
+  const { scroller } = open()
+  scroller.style.zoom = '0.2'
+  scroller.style.display = 'none'
+  await expect.poll(() => page.getByText('第 6 行').elements()).toHaveLength(1)
+  for (let frames = 0; frames < 5; frames++) await drawn()
+  scroller.style.display = ''
+  await expect.element(page.getByText('没有更多了')).toBeVisible()
+})
+
+it('asks on the way back for the pages on screen, and for others when the user rests there', async () => {
+  const pages: number[] = []
+  fetchPage.mockImplementation(async ({ page }) => {
+    pages.push(page)
+    return { rows: [{ id: 2 * page - 1 }, { id: 2 * page }], hasMore: page < 20 }
+  })
+  const { list, comeBack, scrollTo } = open()
+  await expect.element(page.getByText('第 1 行')).toBeVisible()
+  while (list.state !== 'end') await list.loadMore()
+  await expect.poll(() => page.getByText('第 40 行').elements()).toHaveLength(1)
+
+  const screen = innerHeight / 400 // in pages
+  scrollTo(900 + 10 * 400)
+  pages.length = 0
+  comeBack()
+  await expect.poll(() => pages).toContain(11)
+  scrollTo(900)
+  await expect.poll(() => pages).toContain(1)
+  expect(pages.length).toBeLessThanOrEqual(2 * Math.ceil(screen) + 2)
+})
+
+it('takes no tap in the moment in which another row has come to lie there', async () => {
+  const rows = [1, 2, 3, 4].map((id) => ({ id }))
+  fetchPage.mockResolvedValueOnce(rows).mockResolvedValueOnce(rows.slice(1)).mockResolvedValueOnce(rows.slice(1))
+  const { list, scrollTo } = open()
+  await expect.element(page.getByText('第 4 行')).toBeInTheDocument()
+  scrollTo(900)
+  const tapped = vi.fn()
+  const third = page.getByText('第 3 行').element()
+  third.addEventListener('click', tapped)
+  const tap = () => third.dispatchEvent(new MouseEvent('click', { detail: 1, bubbles: true }))
+
+  await list.refresh()
+  tap()
+  expect(tapped).not.toHaveBeenCalled()
+  await afterRenewal()
+  await list.refresh() // nothing has moved
+  tap()
+  expect(tapped).toHaveBeenCalledOnce()
+})

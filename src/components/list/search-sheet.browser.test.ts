@@ -1,0 +1,108 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { defineComponent, h, reactive, ref } from 'vue'
+import { useFilteredList } from '@/core/data/use-filtered-list'
+import { type PagedList, type Paging, usePagedList } from '@/core/data/use-paged-list'
+import SearchSheet from './search-sheet.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+import '@/app/styles/page-elements.css'
+
+interface Company {
+  id: number
+  name: string
+}
+
+const isOpen = ref(false)
+const chosen = vi.fn()
+
+beforeEach(() => {
+  isOpen.value = true
+  chosen.mockClear()
+})
+
+const names = () => Array.from(document.querySelectorAll('.choice'), (row) => row.textContent!.trim())
+const search = page.getByPlaceholder('输入名称搜索')
+
+function show(useList: () => PagedList<Company>, filters = reactive({ keyword: '' }), more = {}) {
+  return render(
+    defineComponent(() => {
+      const list = useList()
+      return () =>
+        h(
+          SearchSheet<Company>,
+          {
+            title: '选择企业',
+            list,
+            show: isOpen.value,
+            'onUpdate:show': (open: boolean) => (isOpen.value = open),
+            keyword: filters.keyword,
+            'onUpdate:keyword': (word: string) => (filters.keyword = word),
+            onChoose: chosen,
+            ...more,
+          },
+          { default: ({ row }: { row: Company }) => row.name },
+        )
+    }),
+  )
+}
+
+it('searches in all rows, also in those of pages that were not there yet', async () => {
+  const fetchPage = async ({ page, pageSize }: Paging) => ({
+    total: 25,
+    rows: Array.from({ length: Math.min(pageSize, 25 - (page - 1) * pageSize) }, (_, index) => {
+      const id = (page - 1) * pageSize + index + 1
+      return { id, name: `A${id}号档口` }
+    }),
+  })
+  show(() => usePagedList(fetchPage), undefined, {
+    textOf: ({ name }: Company) => name,
+    unmatchedText: '没有匹配的企业',
+  })
+  await search.fill(' a24 ')
+  await expect.poll(names).toEqual(['A24号档口'])
+  await search.fill('B')
+  await expect.element(page.getByText('没有匹配的企业')).toBeVisible()
+
+  await search.fill('a24')
+  await page.getByRole('button', { name: 'A24号档口' }).click()
+  expect(chosen).toHaveBeenCalledWith({ id: 24, name: 'A24号档口' })
+  expect(isOpen.value).toBe(false)
+  isOpen.value = true
+  await expect.element(search).toHaveValue('')
+})
+
+it('shows all of many rows to those who scroll', async () => {
+  const rows = Array.from({ length: 130 }, (_, id) => ({ id, name: `${id}号` }))
+  show(() => usePagedList(async () => rows), undefined, { textOf: ({ name }: Company) => name })
+  await expect.poll(names).toContain('0号')
+  expect(names()).not.toContain('129号')
+  await expect
+    .poll(() => {
+      const list = document.querySelector('.choices')!
+      list.scrollTop = list.scrollHeight
+      return names()
+    })
+    .toContain('129号')
+})
+
+it('shows what the newest word finds when an older answer comes after it', async () => {
+  const answers = new Map<string, (rows: Company[]) => void>()
+  const fetchPage = ({ keyword = '' }: Paging & { keyword?: string }) =>
+    new Promise<Company[]>((resolve) => answers.set(keyword, resolve))
+  const filters = reactive({ keyword: '' })
+  show(() => useFilteredList(filters, fetchPage), filters)
+
+  await expect.poll(() => answers.has('')).toBe(true)
+  await search.fill('秦记')
+  await expect.poll(() => answers.has('秦记')).toBe(true)
+  await search.fill('青垄')
+  await expect.poll(() => answers.has('青垄')).toBe(true)
+  answers.get('青垄')!([{ id: 2, name: '青垄禾农产品' }])
+  await expect.poll(names).toEqual(['青垄禾农产品'])
+  answers.get('秦记')!([{ id: 1, name: '秦记蔬菜批发' }])
+  await new Promise((resolve) => setTimeout(resolve, 50))
+  expect(names()).toEqual(['青垄禾农产品'])
+})

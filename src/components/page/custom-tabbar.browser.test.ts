@@ -1,0 +1,150 @@
+import { describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { h } from 'vue'
+import { setOnboardingStatus } from '@/core/session/session'
+import { pageStack, relaunch, switchTab } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import { TAB_PAGE_PATHS } from '@/routes'
+import { clearPublishTenantCache } from '@/store/publish-tenants'
+import { loadBootstrap, resetVisibleRoutes } from '@/store/visible-routes'
+import { applications } from '../../../demo-backend/accounts/applications'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import CustomTabbar from './custom-tabbar.vue'
+
+const { user, signIn } = startApp(
+  Object.fromEntries(TAB_PAGE_PATHS.map((path) => [path.slice(1), () => h(CustomTabbar, { path })])),
+)
+await loadBootstrap() // the first bar has asked already: that answer belongs to no test
+
+/** A fresh start on the home tab. */
+async function start() {
+  resetVisibleRoutes()
+  clearPublishTenantCache()
+  await relaunch('/pages/index/index')
+}
+
+const bar = page.getByRole('navigation')
+const tab = (name: string) => bar.getByRole('button', { name })
+const texts = () => [...document.querySelectorAll('nav button')].map((button) => button.textContent.trim())
+const here = () => pageStack().at(-1)!.fullPath
+
+const OWN = ['首页', '需求', '发布', '订单', '我的']
+const MARKET = { linkUrl: '/pages-trade/market/index', text: '指数' }
+const CONFIGURED = { isAuto: 1, list: [{ linkUrl: '/pages/index/index', text: '行情' }, MARKET] }
+
+describe('the configuration', () => {
+  it.each([
+    { bootstrap: { tabbar: CONFIGURED }, stored: undefined, shown: ['行情', '指数'], kept: CONFIGURED },
+    { bootstrap: { tabbar: { ...CONFIGURED, isAuto: 0 } }, stored: CONFIGURED, shown: ['行情', '指数'], kept: '' },
+    { bootstrap: {}, stored: CONFIGURED, shown: ['行情', '指数'], kept: CONFIGURED },
+    { bootstrap: {}, stored: undefined, shown: OWN, kept: '' },
+  ])('$bootstrap with $stored remembered', async ({ bootstrap, stored, shown, kept }) => {
+    const answered = vi.fn()
+    connectDemo().once('app/home/bootstrap', async () => {
+      setTimeout(answered)
+      return answering(bootstrap)()
+    })
+    if (stored) setStored('appTabbarConfig', stored)
+    await start()
+    await expect.poll(() => answered.mock.calls.length).toBe(1)
+    await expect.poll(() => getStored('appTabbarConfig')).toEqual(kept)
+    expect(texts()).toEqual(shown)
+  })
+
+  it('is asked for by itself when the common answer fails', async () => {
+    const demo = connectDemo()
+    demo.once('app/home/bootstrap', offline)
+    demo.once('app/home/tabbar', answering(CONFIGURED))
+    await start()
+    await expect.poll(texts).toEqual(['行情', '指数'])
+  })
+})
+
+it('switches tabs, and pushes other pages', async () => {
+  const [home] = CONFIGURED.list
+  connectDemo().once(
+    'app/home/bootstrap',
+    answering({ tabbar: { list: [home, { linkUrl: '/pages/mine/index', text: '我的' }, MARKET] } }),
+  )
+  await start()
+  await tab('我的').click()
+  await expect.poll(here).toBe('/pages/mine/index')
+  await tab('指数').click()
+  await expect
+    .poll(() => pageStack().map(({ route }) => route))
+    .toEqual(['pages/mine/index', 'pages-trade/market/index'])
+})
+
+describe('publishing', () => {
+  const sheet = page.getByRole('dialog', { name: '发布', exact: true })
+  const companies = page.getByRole('dialog', { name: '发布商品' })
+
+  it('asks for the company, remembers it, and opens the page', async () => {
+    connectDemo('01')
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '让采购商找到你' }).click()
+    await companies.getByText('青垄禾').click()
+    await companies.getByRole('button', { name: '确定发布' }).click()
+    await expect.poll(here).toBe('/pages-trade/product/publish?tenantCode=100102')
+    expect(getStored('publishTenantLast')).toMatchObject({ supply: { tenantCode: '100102' } })
+  })
+
+  it('closes with a tap on another tab, at the question for the company too', async () => {
+    connectDemo('01')
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '让采购商找到你' }).click()
+    await expect.element(companies).toBeVisible()
+    await tab('我的').click()
+    await expect.poll(here).toBe('/pages/mine/index')
+    await switchTab('/pages/index/index')
+    await expect.element(companies).not.toBeInTheDocument()
+  })
+
+  it('does not ask who has one company', async () => {
+    connectDemo('02')
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '卖方降价，价低者得' }).click()
+    await expect.poll(here).toBe('/pages-trade/auction/publish?mode=tender&tenantCode=100201')
+  })
+
+  it.each([
+    { who: 'a guest', account: undefined, status: '', text: '登录后发布您的需求' },
+    { who: 'a newcomer under review', account: '11', status: '0', text: '入驻审核中，通过后即可发布' },
+    { who: 'a newcomer who was refused', account: '11', status: '2', text: '入驻申请未通过，查看原因并重新提交' },
+    { who: 'who has no such identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
+  ])('tells $who why not', async ({ account, status, text }) => {
+    const demo = connectDemo()
+    for (const application of applications(demo.market)) application.applyStatus = status // should the app ask
+    if (account) signIn(demo, account)
+    else user.clear()
+    setOnboardingStatus(status)
+    await start()
+    await tab('发布').click()
+    await expect.element(sheet.getByText(text)).toBeVisible()
+  })
+
+  it('leads a guest to the login page', async () => {
+    connectDemo()
+    await start()
+    await tab('发布').click()
+    await sheet.getByRole('button', { name: '立即登录' }).click()
+    await expect.poll(here).toBe('/pages/login/index?redirect=%2Fpages%2Findex%2Findex')
+  })
+
+  it('shows that it waits, and opens nothing once the user has gone on', async () => {
+    const late = lateAnswer()
+    connectDemo('01').once('app/home/bootstrap', late.answer)
+    await start()
+    await tab('发布').click()
+    await expect.poll(() => document.querySelector('nav .spinner')).toBeTruthy()
+    await switchTab('/pages/mine/index')
+    late.arrive()
+    await new Promise((resolve) => setTimeout(resolve, 300))
+    await switchTab('/pages/index/index')
+    await expect.element(sheet).not.toBeInTheDocument()
+  })
+})

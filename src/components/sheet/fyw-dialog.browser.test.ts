@@ -1,0 +1,97 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { modal } from '@/core/ui/feedback'
+import { dismissTopLayer } from '@/platform/back-key'
+import FywDialog from './fyw-dialog.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const life = vi.hoisted(() => ({ hide: (() => {}) as (covered: boolean) => void }))
+vi.mock('@/platform/pages', () => ({
+  onPageShow: (run: () => void) => run(),
+  onPageHide: (run: typeof life.hide) => (life.hide = run),
+}))
+
+beforeEach(() => {
+  render(FywDialog)
+})
+
+const dialog = page.getByRole('dialog')
+const button = (name: string) => page.getByRole('button', { name })
+const CANCELLED = { confirm: false, cancel: true, content: '' }
+
+it('takes what is typed, up to its length', async () => {
+  const answer = modal({ title: '完成作业', editable: true, maxlength: 4, placeholderText: '实际完成量' })
+  await expect.element(page.getByPlaceholder('实际完成量')).toHaveFocus()
+  await userEvent.keyboard('12345')
+  await button('确定').click()
+  expect(await answer).toEqual({ confirm: true, cancel: false, content: '1234' })
+  await expect.element(dialog).not.toBeInTheDocument()
+})
+
+it.each([
+  { options: { content: '删除？', danger: true }, heading: '', focused: '取消' },
+  { options: { confirmText: '知道了', showCancel: false }, heading: '提示', focused: '知道了' },
+  { options: { title: '审核中', cancelText: '返回', confirmText: '查看' }, heading: '审核中', focused: '查看' },
+])('the keyboard begins at "$focused" and stays inside', async ({ options, heading, focused }) => {
+  const answer = modal(options)
+  await expect.element(button(focused)).toHaveFocus()
+  expect(document.querySelector('h2')?.textContent ?? '').toBe(heading)
+
+  const count = document.querySelectorAll('button').length
+  for (let i = 0; i < count; i++) await userEvent.keyboard('{Tab}')
+  await expect.element(button(focused)).toHaveFocus()
+  await userEvent.keyboard('{Enter}')
+  expect((await answer).confirm).toBe(focused !== '取消')
+})
+
+it.each([
+  { options: { title: '选定成交', content: '成交后不可撤销' }, name: '选定成交', description: '成交后不可撤销' },
+  { options: { content: '成交后不可撤销' }, name: '成交后不可撤销', description: '' },
+])('a screen reader tells "$name" with "$description" before the buttons', async ({ options, name, description }) => {
+  const answer = modal(options)
+  await expect.element(dialog).toHaveAccessibleName(name)
+  await expect.element(dialog).toHaveAccessibleDescription(description)
+  await button('取消').click()
+  await answer
+})
+
+describe('without an answer', () => {
+  const ways = [
+    {
+      way: 'a tap beside it',
+      leave: () => userEvent.click(dialog.element().parentElement!, { position: { x: 5, y: 5 } }),
+    },
+    { way: 'the escape key', leave: () => userEvent.keyboard('{Escape}') },
+    { way: 'the back key', leave: async () => expect(dismissTopLayer()).toBe(true) },
+  ]
+
+  it.each(ways)('$way cancels it, unless it insists', async ({ leave }) => {
+    const settled = vi.fn()
+    const forced = modal({ title: '更新', maskClosable: false, showCancel: false })
+    void forced.then(settled)
+    await expect.element(button('确定')).toHaveFocus()
+    await leave()
+    await expect.element(dialog).toBeVisible()
+    expect(settled).not.toHaveBeenCalled()
+
+    const next = modal({ title: '放弃修改？' })
+    expect(await forced).toEqual(CANCELLED)
+    await expect.element(button('取消')).toBeVisible()
+    await leave()
+    expect(await next).toEqual(CANCELLED)
+    expect(dismissTopLayer()).toBe(false)
+  })
+
+  it('it outlives a phone call, but not the opening of another page', async () => {
+    const answer = modal({ title: '备注', editable: true })
+    await userEvent.fill(page.getByRole('textbox'), '后门卸货')
+    life.hide(false)
+    await expect.element(page.getByRole('textbox')).toHaveValue('后门卸货')
+    life.hide(true)
+    expect((await answer).confirm).toBe(false)
+    await expect.element(dialog).not.toBeInTheDocument()
+  })
+})

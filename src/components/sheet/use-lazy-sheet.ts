@@ -1,0 +1,68 @@
+import { type Component, defineComponent, h, reactive, ref, shallowRef } from 'vue'
+import { whileOnTop } from '@/core/page/top-page'
+import { toast } from '@/core/ui/feedback'
+import { lazily } from '@/platform/import-retry'
+
+const SLOW_MS = 300
+
+/** Gives none when it does not come, or when the user has gone elsewhere meanwhile. */
+function sheetFetcher<Sheet extends Component>(load: () => Promise<{ default: Sheet }>) {
+  const loadSheet = lazily(load)
+
+  return async (): Promise<Sheet | undefined> => {
+    const isHere = whileOnTop()
+    let isSlow = false
+    const timer = setTimeout(() => {
+      isSlow = true
+      toast('加载中') // no mask: who doesn't want to wait goes on
+    }, SLOW_MS)
+    try {
+      const sheet = (await loadSheet()).default
+      if (isSlow) toast('')
+      return isHere() ? sheet : undefined
+    } catch {
+      toast('网络异常，请重试')
+    } finally {
+      clearTimeout(timer)
+    }
+  }
+}
+
+/**
+ * A sheet whose code comes with the first tap: `<component :is="trend.sheet" v-model:show="trend.shown" />`, and
+ * `@click="trend.open"`.
+ */
+export function useLazySheet<Sheet extends Component>(load: () => Promise<{ default: Sheet }>) {
+  const fetchSheet = sheetFetcher(load)
+  const sheet = shallowRef<Sheet>()
+  const shown = ref(false)
+
+  async function open() {
+    const fetched = await fetchSheet()
+    if (!fetched) return
+    sheet.value = fetched
+    shown.value = true
+  }
+
+  return reactive({ sheet, shown, open })
+}
+
+/**
+ * For a sheet that `v-if` opens. It stands in the template as if it were imported, and its code comes when it is first
+ * opened: `const CertSheet = lazySheet(() => import('./cert-sheet.vue'))`.
+ */
+export function lazySheet<Sheet extends Component>(load: () => Promise<{ default: Sheet }>): Sheet {
+  const fetchSheet = sheetFetcher(load)
+
+  const Opened = defineComponent((_, { emit, slots }) => {
+    const sheet = shallowRef<Sheet>()
+    void fetchSheet().then((fetched) => {
+      sheet.value = fetched
+      if (fetched) return
+      emit('update:show', false)
+      emit('close')
+    })
+    return () => sheet.value && h(sheet.value, null, slots)
+  })
+  return Opened as Component as Sheet
+}

@@ -1,0 +1,55 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { render } from 'vitest-browser-vue'
+import { h, ref } from 'vue'
+import { clearPublishTenantCache } from '@/store/publish-tenants'
+import { connectDemo } from '../../../tests/demo'
+import ActingCompany from './company-field.vue'
+
+const tenantCode = ref('')
+const button = (name: string) => page.getByRole('button', { name })
+const loading = page.getByText('加载中…')
+
+function show(account: string, code = '') {
+  connectDemo(account)
+  tenantCode.value = code
+  render(() =>
+    h(ActingCompany, {
+      entry: 'purchase',
+      label: '采购企业',
+      hint: '发票、合同与对账都记在这家企业名下',
+      title: '选择采购企业',
+      subtitle: '以这家企业的名义下单',
+      confirmText: '用这家企业采购',
+      modelValue: tenantCode.value,
+      'onUpdate:modelValue': (value: string) => (tenantCode.value = value),
+    }),
+  )
+}
+
+beforeEach(clearPublishTenantCache)
+
+it('asks somebody with several companies, and again when he wants to', async () => {
+  show('01')
+  await button('保定青垄禾').click()
+  await button('用这家企业采购').click()
+  expect(tenantCode.value).toBe('100102')
+  await button('保定青垄禾').click()
+  await button('丰屿湾秦记').click()
+  await button('用这家企业采购').click()
+  expect(tenantCode.value).toBe('100101')
+})
+
+it.each([
+  { account: '01', code: '100102', known: '100102', says: '保定青垄禾农产品有限公司' },
+  { account: '02', code: '', known: '100201', says: '石家庄禾汀鲜配供应链有限公司' },
+  { account: '12', code: '', known: '', says: '' },
+])('asks nothing where $account acts for "$known"', async ({ account, code, known, says }) => {
+  show(account, code)
+  expect(loading.elements()).toHaveLength(known ? 1 : 0) // its room is there from the beginning
+  if (says) await expect.element(page.getByText(says)).toBeVisible()
+  await new Promise((resolve) => setTimeout(resolve, 100))
+  expect(tenantCode.value).toBe(known)
+  expect(loading.elements()).toEqual([])
+  expect(button('用这家企业采购').elements()).toEqual([])
+})

@@ -1,0 +1,114 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { setStored } from '@/platform/storage'
+import { beginWrite, createErrand, isInDoubt } from '@/core/request/errand'
+import { useRecord } from '@/core/data/use-record'
+import { secondLookAt } from './change-check'
+import { CANCELLED, registerDialogHost } from '@/core/ui/feedback'
+
+interface Deal {
+  price: string
+  remark?: string
+}
+
+vi.spyOn(console, 'warn').mockReturnValue()
+const toast = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/messages', () => ({ toast }))
+const open = vi.fn(async () => CANCELLED)
+beforeEach(() => {
+  open.mockClear()
+  toast.mockClear()
+  setStored('token', 'here')
+  registerDialogHost({ open })
+})
+
+const fetchDeal = vi.fn<() => Promise<Deal | null>>()
+const look = async () => {
+  const record = effectScope().run(() => useRecord(fetchDeal))!
+  fetchDeal.mockResolvedValueOnce({ price: '￥0.56/斤' })
+  await record.load()
+  return { record, answer: secondLookAt(record, ({ price }) => ({ 单价: price }))(createErrand()) }
+}
+
+it.each([
+  { now: { price: '￥0.56/斤', remark: '去外帮' }, goesOn: true },
+  { now: { price: '￥0.55/斤' }, goesOn: false, told: '单价：￥0.56/斤 → ￥0.55/斤' },
+  { now: null, goesOn: false },
+])('answers $goesOn when the record is now $now', async ({ now, goesOn, told }) => {
+  fetchDeal.mockReset().mockResolvedValue(now)
+  const { record, answer } = await look()
+  expect(await answer).toBe(goesOn)
+  expect(record.value).toEqual(now)
+  expect(open.mock.calls.length).toBe(told ? 1 : 0)
+  if (told) expect(open).toHaveBeenCalledWith(expect.objectContaining({ content: told }))
+})
+
+it.each([
+  { error: { errMsg: 'request:fail' }, says: '网络异常，没能核对最新内容，请重试' },
+  { error: { code: 500, msg: '订单已取消' }, says: '订单已取消' },
+])('does not go on without an answer, and tells why: $says', async ({ error, says }) => {
+  fetchDeal.mockReset().mockRejectedValue(error)
+  const { answer } = await look()
+  expect(await answer).toBe(false)
+  expect(toast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: says }))
+})
+
+it('waits for the newest answer when another load overtakes it', async () => {
+  fetchDeal.mockReset().mockResolvedValue({ price: '￥0.55/斤' })
+  const { record, answer } = await look()
+  void record.load()
+  expect(await answer).toBe(false)
+  expect(open).toHaveBeenCalledOnce()
+})
+
+describe('a price that either side may name', () => {
+  /** 0.65 is what the user has typed. */
+  const lookAfter = async (...prices: [price: string, revision: number][]) => {
+    const errand = createErrand(true)
+    const record = effectScope().run(() => useRecord(fetchDeal))!
+    const answerWith = ([price, remark]: [string, number]) =>
+      fetchDeal.mockReset().mockResolvedValue({ price, remark: String(remark) })
+    answerWith(['0.50', 1])
+    await record.load()
+    const look = secondLookAt(record, ({ price, remark }) => ({ 单价: price, '': remark! }), {
+      isDone: ({ price }) => price === '0.65',
+      whyNot: ({ price }) => (price === '0.65' ? '新单价与当前价格相同' : ''),
+    })
+    await look(errand)
+    beginWrite(errand, 'POST price', {}) // without an answer
+    for (const price of prices) {
+      await record.load()
+      answerWith(price)
+    }
+    return { isSeen: await look(errand), isRepeated: isInDoubt(errand) }
+  }
+
+  it.each<{ now: [string, number][]; isSeen: boolean; isRepeated: boolean }>([
+    { now: [], isSeen: true, isRepeated: true },
+    { now: [['0.65', 2]], isSeen: true, isRepeated: true }, // perhaps by himself
+    { now: [['0.50', 3]], isSeen: true, isRepeated: false }, // the other side insists
+    {
+      now: [
+        ['0.65', 1],
+        ['0.50', 1],
+      ],
+      isSeen: true,
+      isRepeated: false,
+    }, // seen, though no revision is known
+    { now: [['0.55', 3]], isSeen: false, isRepeated: false },
+  ])('after a lost answer and $now: repeated $isRepeated', async ({ now, isSeen, isRepeated }) => {
+    expect(await lookAfter(...now)).toEqual({ isSeen, isRepeated })
+  })
+})
+
+it('sends nothing once the step is over, unless his own lost attempt may have been the reason', async () => {
+  fetchDeal.mockReset().mockResolvedValue({ price: '480' })
+  const record = effectScope().run(() => useRecord(fetchDeal))!
+  await record.load()
+  const look = secondLookAt(record, () => ({}), { whyNot: () => '商户已取消这一单' })
+  const errand = createErrand()
+  expect(await look(errand)).toBe(false)
+  expect(toast).toHaveBeenCalledWith(expect.objectContaining({ title: '商户已取消这一单' }))
+  beginWrite(errand, 'POST pay', {})
+  expect(await look(errand)).toBe(true)
+})

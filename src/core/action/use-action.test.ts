@@ -1,0 +1,141 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { beginWrite, type Errand } from '@/core/request/errand'
+import { useAction } from './use-action'
+
+const ui = vi.hoisted(() => ({
+  confirm: vi.fn(),
+  hideLoading: vi.fn(),
+  loading: vi.fn(),
+  modal: vi.fn(),
+  toast: vi.fn(),
+  toastOk: vi.fn(),
+}))
+vi.mock('@/core/ui/feedback', () => ui)
+vi.mock('@/platform/hasty-taps', () => ({ skipTapsDuring: async (renewal: unknown) => renewal }))
+vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))
+
+const LOST = { errMsg: 'request:fail' }
+const REFUSED = { code: 0, msg: '库存不足' }
+
+let order = { id: 9401, status: 1, weight: 500 }
+const renew = vi.fn()
+const errands: Errand[] = []
+
+/** The next answer is a failure, if one is given. */
+function tap(failure?: object, label = '提交') {
+  const act = useAction(renew)
+  return act({
+    of: order,
+    send: async (errand) => {
+      errands.push(errand)
+      const write = beginWrite(errand, 'POST order', {})
+      if (failure === REFUSED) write.fail()
+      if (failure) throw failure
+    },
+    success: `${label}成功`,
+  })
+}
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  ui.confirm.mockResolvedValue(true)
+  errands.length = 0
+  order = { ...order, id: order.id + 1 }
+})
+
+it.each([
+  { between: 'a lost answer', failure: LOST, isSame: true },
+  { between: 'a refusal', failure: REFUSED, isSame: false },
+  { between: 'a success', failure: undefined, isSame: false },
+])('after $between the next tap is the same errand: $isSame', async ({ failure, isSame }) => {
+  await tap(failure)
+  expect(renew).toHaveBeenCalledOnce()
+  await tap()
+  expect(errands[0] === errands[1]).toBe(isSame)
+})
+
+it('is another errand once the record has gone round and come back', async () => {
+  await tap(LOST)
+  order = { ...order, weight: 110 } // turned down, corrected
+  await tap()
+  expect(errands[0]).not.toBe(errands[1])
+})
+
+it('is another errand once a later step has undone it, though the record looks as before', async () => {
+  await tap(LOST, '下架')
+  order = { ...order, status: 2 }
+  await tap(undefined, '上架')
+  order = { ...order, status: 1 }
+  await tap(undefined, '下架')
+  expect(ui.toastOk).toHaveBeenLastCalledWith('下架成功')
+  expect(errands[0]).not.toBe(errands[2])
+})
+
+it('is another errand once its opposite was sent, though both answers were lost', async () => {
+  await tap(LOST, '下架')
+  order = { ...order, status: 2 }
+  await tap(LOST, '上架')
+  order = { ...order, status: 1 }
+  await tap(undefined, '下架')
+  expect(errands[0]).not.toBe(errands[2])
+})
+
+it('is the same errand though others have looked at the record meanwhile', async () => {
+  await tap(LOST)
+  order = Object.assign({ ...order }, { viewCount: 12 })
+  await tap()
+  expect(errands[0]).toBe(errands[1])
+})
+
+it('does not call a repeated step a success: more may have happened since', async () => {
+  await tap(LOST)
+  await tap()
+  expect(ui.toastOk).not.toHaveBeenCalled()
+  expect(ui.toast).toHaveBeenCalledWith('操作已收到，请看当前状态')
+})
+
+it('asks for nothing anew when a success closes the page, and takes no other tap until then', async () => {
+  const act = useAction(renew)
+  const send = vi.fn(async () => {})
+  const leave = async () => expect(await act({ of: order, send })).toBe(false)
+  expect(await act({ of: order, send, leave })).toBe(true)
+  expect(send).toHaveBeenCalledOnce()
+  expect(renew).not.toHaveBeenCalled()
+
+  send.mockRejectedValueOnce(REFUSED)
+  expect(await act({ of: order, send, leave })).toBe(false)
+  expect(renew).toHaveBeenCalledOnce()
+})
+
+it('takes another tap after a success that could not be told', async () => {
+  const act = useAction(renew)
+  const success = () => {
+    throw new Error('the answer lacks its number')
+  }
+  await expect(act({ of: order, send: async () => {}, success })).rejects.toThrow()
+  expect(await act({ of: order, send: async () => {} })).toBe(true)
+})
+
+it('leaves no doubt when the look before it has failed: nothing was sent', async () => {
+  const act = useAction(renew)
+  const failing = async () => {
+    throw LOST
+  }
+  await act({ of: order, look: failing, send: async () => {}, success: '提交成功' })
+  await tap()
+  expect(ui.toastOk).toHaveBeenCalledWith('提交成功')
+})
+
+it("asks before another step, until the record has come anew; other records' steps are free", async () => {
+  ui.confirm.mockResolvedValue(false)
+  await tap(LOST)
+  expect(await tap(undefined, '作废')).toBe(false)
+  expect(errands).toHaveLength(1)
+
+  const lost = order
+  order = { ...order, id: 1 }
+  expect(await tap(undefined, '作废')).toBe(true)
+  order = { ...lost }
+  expect(await tap(undefined, '作废')).toBe(true)
+  expect(ui.confirm).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,76 @@
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { effectScope, nextTick, ref } from 'vue'
+import { useNarrowedList } from './list-wrappers'
+import { usePagedList } from './use-paged-list'
+
+/** Pages of ten rows; those whose number can be divided by 25 are wanted, or by another divisor. */
+function start(isEnough?: (rows: readonly { id: number }[]) => boolean) {
+  const fetchPage = vi.fn(async ({ page }: { page: number }) => ({
+    rows: Array.from({ length: 10 }, (_, place) => ({ id: page * 10 + place })),
+    hasMore: page < 12,
+  }))
+  const divisor = ref(25)
+  const isWanted = ({ id }: { id: number }) => id % divisor.value === 0
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const list = scope.run(() => useNarrowedList(usePagedList(fetchPage), () => isWanted, isEnough))!
+  void list.refresh()
+  const shows = (...ids: number[]) => vi.waitFor(() => expect(list.rows.map(({ id }) => id)).toEqual(ids))
+  return { list, divisor, fetchPage, shows }
+}
+
+it('asks for all pages, so that nothing wanted is missing', async () => {
+  const { shows } = start()
+  await shows(25, 50, 75, 100, 125)
+})
+
+it('asks on until there is something new to see, and each time the user wants more', async () => {
+  const { list, fetchPage, shows } = start(() => true)
+  await shows(25)
+  await vi.waitFor(() => expect(list.state).toBe('more'))
+  expect(fetchPage).toHaveBeenCalledTimes(2)
+  void list.loadMore()
+  await shows(25, 50)
+  expect(fetchPage).toHaveBeenCalledTimes(5)
+})
+
+it('does not want as many rows of another kind', async () => {
+  const { list, divisor, fetchPage, shows } = start(() => true)
+  await shows(25)
+  void list.loadMore()
+  await shows(25, 50)
+  divisor.value = 40
+  await nextTick()
+  await shows(40)
+  expect(fetchPage).toHaveBeenCalledTimes(5)
+})
+
+it('asks on until a given row has come, or the list ends', async () => {
+  await start((rows) => rows.some(({ id }) => id === 75)).shows(25, 50, 75)
+  await start((rows) => rows.some(({ id }) => id === 7)).shows(25, 50, 75, 100, 125)
+})
+
+it('asks again for a page that has not come, when the list is refreshed', async () => {
+  const { list, fetchPage, shows } = start() // which has asked for the first page
+  fetchPage.mockRejectedValueOnce(new Error('offline'))
+  await vi.waitFor(() => expect(list.state).toBe('failed'))
+  void list.refresh()
+  await shows(25, 50, 75, 100, 125)
+})
+
+it('asks anew for all that it is made of, and as a whole list for what is on screen', async () => {
+  const fetchPage = vi.fn(async ({ page }: { page: number }) => ({ rows: [{ id: page }], hasMore: page < 4 }))
+  const isNarrowed = ref(true)
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  const list = scope.run(() => useNarrowedList(usePagedList(fetchPage), () => (isNarrowed.value ? () => true : null)))!
+  void list.refresh()
+  await vi.waitFor(() => expect(list.state).toBe('end'))
+  list.show(() => list.rows.slice(2, 3))
+  for (const times of [4, 1]) {
+    fetchPage.mockClear()
+    await list.refresh()
+    expect(fetchPage).toHaveBeenCalledTimes(times)
+    isNarrowed.value = false
+  }
+})

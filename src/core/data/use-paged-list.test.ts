@@ -1,0 +1,360 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { effectScope, type EffectScope } from 'vue'
+import { includesId } from '@/core/format/id'
+import { type Page, type PagedList, usePagedList } from './use-paged-list'
+import { noteWrite } from '@/core/request/write-tracker'
+
+interface Row {
+  id: string | number
+  price?: number
+}
+
+interface Question {
+  page: number
+  answer(answer: Page<Row> | Row[]): Promise<void>
+  fail(error?: object): Promise<void>
+}
+
+const rows = (...ids: Row['id'][]) => ids.map((id) => ({ id }))
+const settled = () => new Promise((resolve) => setTimeout(resolve))
+
+let scope: EffectScope
+let list: PagedList<Row>
+/** What the list has asked the back end for, oldest first. */
+let asked: Question[]
+
+beforeEach(() => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  asked = []
+  scope = effectScope()
+  list = scope.run(() => usePagedList(ask, { pageSize: 2 }))!
+})
+
+afterEach(() => {
+  scope.stop()
+  vi.restoreAllMocks()
+})
+
+function ask({ page }: { page: number }) {
+  return new Promise<Page<Row> | Row[]>((resolve, reject) => {
+    const then = (settle: () => void) => {
+      settle()
+      return settled() as Promise<void>
+    }
+    asked.push({
+      page,
+      answer: (answer) => then(() => resolve(answer)),
+      fail: (error = { errMsg: 'request:fail' }) => then(() => reject(error)),
+    })
+  })
+}
+
+function shown() {
+  return { ids: list.rows.map((row) => row.id).join(' '), state: list.state }
+}
+
+/** Holds rows 1 to 4 on two full pages. */
+async function holdTwoPages() {
+  void list.reload()
+  await asked[0]!.answer({ rows: rows(1, 2) })
+  void list.loadMore()
+  await asked[1]!.answer({ rows: rows(3, 4) })
+  asked = []
+}
+
+describe('the end of a list', () => {
+  it.each<[string, Page<Row> | Row[], PagedList<Row>['state']]>([
+    ['a full page', { rows: rows(1, 2) }, 'more'],
+    ['a short page', { rows: rows(1) }, 'end'],
+    ['a full page that reaches the total', { rows: rows(1, 2), total: 2 }, 'end'],
+    ['a short page below the total', { rows: rows(1), total: 5 }, 'more'],
+    ['an empty page below the total', { rows: [], total: 5 }, 'end'],
+    ['a full page without more behind it', { rows: rows(1, 2), total: 9, hasMore: false }, 'end'],
+    ['a short page with more behind it', { rows: rows(1), hasMore: true }, 'more'],
+    ['a bare list', rows(1, 2), 'end'],
+    ['more rows than were asked for', { rows: rows(1, 2, 3) }, 'end'],
+  ])('%s', async (_, answer, state) => {
+    expect(list.state).toBe('loading')
+    void list.reload()
+    await asked[0]!.answer(answer)
+    expect(list.state).toBe(state)
+  })
+
+  it('is not asked beyond', async () => {
+    void list.reload()
+    await asked[0]!.answer({ rows: rows(1) })
+    void list.loadMore()
+    expect(asked).toHaveLength(1)
+  })
+
+  it('has come when a page without a total brings nothing new', async () => {
+    await holdTwoPages()
+    void list.loadMore()
+    await asked[0]!.answer({ rows: rows(3, 4) })
+    expect(shown()).toEqual({ ids: '1 2 3 4', state: 'end' })
+  })
+})
+
+describe('a reload', () => {
+  it('empties the list at once and lets the newest call win', async () => {
+    await holdTwoPages()
+    void list.reload()
+    void list.reload()
+    expect(shown()).toEqual({ ids: '', state: 'loading' })
+    await asked[1]!.answer({ rows: rows('new') })
+    await asked[0]!.answer({ rows: rows('old', 'older') })
+    expect(shown()).toEqual({ ids: 'new', state: 'end' })
+  })
+
+  it('is not disturbed by the failure of what it has overtaken', async () => {
+    await holdTwoPages()
+    void list.loadMore()
+    void list.refresh()
+    void list.reload()
+    const [nextPage, first, second] = asked
+    await nextPage!.fail()
+    await first!.answer({ rows: rows('old') })
+    await second!.answer({ rows: rows('old') })
+    expect(shown()).toEqual({ ids: '', state: 'loading' })
+  })
+
+  it('that fails is no empty list, says why, and is tried again by loadMore', async () => {
+    void list.reload()
+    await asked[0]!.fail({ code: 500, msg: '您没有查看权限' })
+    expect(shown()).toEqual({ ids: '', state: 'failed' })
+    expect(list.reason()).toBe('您没有查看权限')
+    void list.loadMore()
+    expect(list.state).toBe('loading')
+    await asked[1]!.answer({ rows: rows(1) })
+    expect(shown()).toEqual({ ids: '1', state: 'end' })
+  })
+})
+
+describe('the next page', () => {
+  it('is asked once at a time, and again after a failure', async () => {
+    await holdTwoPages()
+    void list.loadMore()
+    void list.loadMore()
+    expect(asked.map(({ page }) => page)).toEqual([3])
+    await asked[0]!.fail()
+    expect(shown()).toEqual({ ids: '1 2 3 4', state: 'failed' })
+    void list.loadMore()
+    expect(asked.map(({ page }) => page)).toEqual([3, 3])
+    await asked[1]!.answer({ rows: rows(5) })
+    expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'end' })
+  })
+
+  it('shows a row once that new ones have pushed down', async () => {
+    await holdTwoPages()
+    void list.loadMore()
+    await asked[0]!.answer({ rows: [{ id: '4', price: 7 }, { id: 5 }] })
+    expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'more' })
+    expect(list.rows[3]!.price).toBe(7)
+  })
+})
+
+describe('a refresh', () => {
+  it('shows rows that have moved once both their pages are there', async () => {
+    await holdTwoPages()
+    void list.refresh()
+    expect(asked.map(({ page }) => page)).toEqual([1, 2])
+    await asked[1]!.answer({ rows: [{ id: 2, price: 7 }, { id: 3 }] })
+    expect(shown().ids).toBe('1 2 3 4')
+    await asked[0]!.answer({ rows: rows(0, 1) })
+    expect(shown()).toEqual({ ids: '0 1 2 3', state: 'more' })
+    expect(list.rows[2]!.price).toBe(7)
+  })
+
+  it('keeps the pages that came when another one is lost', async () => {
+    await holdTwoPages()
+    void list.refresh()
+    await asked[0]!.answer({ rows: rows(1, 9) })
+    await asked[1]!.fail()
+    expect(shown()).toEqual({ ids: '1 9 3 4', state: 'more' })
+  })
+
+  it('goes on beside the next page', async () => {
+    await holdTwoPages()
+    void list.loadMore()
+    void list.refresh()
+    const [nextPage, first, second] = asked
+    await nextPage!.answer({ rows: rows(5) })
+    await first!.answer({ rows: rows('1a', 2) })
+    await second!.answer({ rows: rows(3, 4) })
+    expect(shown()).toEqual({ ids: '1a 2 3 4 5', state: 'end' })
+  })
+
+  it('loads what has not been loaded yet, and waits for it, unless all are wanted anew or something was written', async () => {
+    void list.refresh()
+    void list.refresh()
+    expect(asked).toHaveLength(1)
+    void list.refresh(true)
+    expect(asked).toHaveLength(2)
+    noteWrite(Promise.resolve())
+    const refreshing = list.refresh()
+    void list.refresh()
+    expect(asked).toHaveLength(3)
+    await asked[1]!.answer({ rows: rows('old') })
+    await asked[2]!.answer({ rows: rows(1) })
+    await refreshing
+    expect(shown()).toEqual({ ids: '1', state: 'end' })
+  })
+
+  it('asks again for first rows that it has waited for in vain', async () => {
+    void list.refresh()
+    void list.refresh()
+    await asked[0]!.fail()
+    expect(asked).toHaveLength(2)
+    await asked[1]!.fail()
+    expect([asked.length, shown()]).toEqual([2, { ids: '', state: 'failed' }])
+  })
+})
+
+it.each([
+  { what: 'the next page', ask: () => list.loadMore(), now: rows(6), shows: '1 2 3 4 6' },
+  { what: 'a refresh', ask: () => list.refresh(), now: rows(1, 3), shows: '1 3 4' },
+])('asks for $what again when something was written meanwhile', async ({ ask, now, shows }) => {
+  await holdTwoPages()
+  void ask()
+  noteWrite(Promise.resolve())
+  const [first, second] = asked
+  asked = []
+  await first!.answer({ rows: rows('deleted') })
+  await second?.answer({ rows: rows(3, 4) })
+  expect(shown().ids).toBe('1 2 3 4')
+  await asked[0]!.answer({ rows: now })
+  await asked[1]?.answer({ rows: rows(4) })
+  expect(shown().ids).toBe(shows)
+})
+
+describe('a refresh of a long list', () => {
+  /** What the back end has, three on a page. */
+  let stock: number[]
+  let pages: number[]
+  let isOffline = false
+  let long: PagedList<Row>
+
+  beforeEach(async () => {
+    stock = Array.from({ length: 24 }, (_, index) => index + 1)
+    pages = []
+    const fetchPage = async ({ page }: { page: number }) => {
+      pages.push(page)
+      if (isOffline) throw { errMsg: 'request:fail' }
+      return { rows: rows(...stock.slice(3 * page - 3, 3 * page)), total: stock.length }
+    }
+    long = scope.run(() => usePagedList(fetchPage, { pageSize: 3 }))!
+    while (long.state !== 'end') await long.loadMore()
+  })
+
+  /** What is asked for once these are on screen. */
+  async function asked(act: () => unknown, ...seen: number[]) {
+    pages = []
+    long.show(() => long.rows.filter(({ id }) => includesId(seen, id)))
+    await act()
+    await settled()
+    return pages
+  }
+  const scroll = () => {}
+  const ids = () => long.rows.map(({ id }) => id)
+
+  it('asks for what is on screen, and for the rest when it is seen', async () => {
+    expect(await asked(long.refresh, 11, 12, 13)).toEqual([4, 5])
+    expect(await asked(scroll, 13, 14)).toEqual([])
+    expect(await asked(scroll, 2, 3)).toEqual([1])
+    expect(await asked(scroll, 23)).toEqual([8])
+    expect(await asked(() => long.refresh(true), 23)).toEqual([8, 1, 2, 3, 4, 5, 6, 7])
+  })
+
+  it.each([
+    { what: 'come', change: () => stock.unshift(0) },
+    { what: 'gone', change: () => stock.shift() },
+  ])('has neither a gap nor a double near the screen when rows have $what', async ({ change }) => {
+    change()
+    expect((await asked(long.refresh, 14)).sort()).toEqual([4, 5, 6])
+    const near = stock.slice(9, 18)
+    expect(ids().slice(ids().indexOf(near[0]!)).slice(0, 9)).toEqual(near)
+
+    expect(await asked(scroll, near[8]!)).toEqual([7]) // before its end is seen
+    for (const row of [...stock].reverse()) await asked(scroll, row)
+    await long.loadMore()
+    expect(ids()).toEqual(stock)
+  })
+
+  it('asks again for what was lost, once somebody comes there', async () => {
+    isOffline = true
+    expect(await asked(long.refresh, 11)).toEqual([4])
+    isOffline = false
+    expect(await asked(scroll, 12)).toEqual([4])
+    expect(await asked(scroll, 11)).toEqual([])
+  })
+
+  it('begins with the page of the row that was acted on', async () => {
+    long.touch(long.rows[22]!)
+    noteWrite(Promise.resolve())
+    expect(await asked(long.refresh, 1)).toEqual([8, 1])
+  })
+
+  it('shows a row where it has moved to', async () => {
+    stock.splice(14, 0, ...stock.splice(0, 1))
+    await asked(long.refresh, 14)
+    expect(ids().slice(0, 2)).toEqual([2, 3])
+    expect(ids()).toContain(1)
+  })
+})
+
+describe('a row that the user acted on before a write', () => {
+  const states = () => list.rows.map(list.stateOf).join(' ')
+
+  it('is out of use until it has come again, and can be asked for once more', async () => {
+    await holdTwoPages()
+    list.touch(list.rows[2]!)
+    noteWrite(Promise.resolve())
+    void list.refresh()
+    expect(states()).toBe('there there loading there')
+    await settled()
+    expect(asked.map(({ page }) => page)).toEqual([2, 1])
+    await asked[0]!.fail()
+    await asked[1]!.answer({ rows: rows(1, 2) })
+    expect(states()).toBe('there there failed there')
+
+    void list.refresh()
+    expect(states()).toBe('there there loading there')
+    await settled()
+    await asked[2]!.answer({ rows: rows(3, 4) })
+    expect(states()).toBe('there there there there')
+  })
+
+  it('is asked for after the answer to the write', async () => {
+    await holdTwoPages()
+    list.touch(list.rows[0]!)
+    let answer = () => {}
+    noteWrite(new Promise<void>((resolve) => (answer = resolve)))
+    void list.refresh()
+    await settled()
+    expect(asked).toEqual([])
+    answer()
+    await settled()
+    expect(asked).toHaveLength(2)
+  })
+
+  it('stays in use when nothing was written since', async () => {
+    await holdTwoPages()
+    noteWrite(Promise.resolve())
+    list.touch(list.rows[0]!)
+    void list.refresh()
+    expect(states()).toBe('there there there there')
+  })
+})
+
+it('drops what comes after its page has gone', async () => {
+  void list.reload()
+  scope.stop()
+  await asked[0]!.answer({ rows: rows(1) })
+  expect(list.rows).toEqual([])
+})
+
+it('does not lose rows that came without an id', async () => {
+  void list.reload()
+  await asked[0]!.answer({ rows: [{}, {}] as Row[] })
+  expect(list.rows).toHaveLength(2)
+})

@@ -1,0 +1,136 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { createApp, effectScope } from 'vue'
+import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { usePageRecord, useRecord } from './use-record'
+import { noteWrite } from '@/core/request/write-tracker'
+
+vi.spyOn(console, 'warn').mockReturnValue()
+
+function open(known: string, use = useRecord<string, string>) {
+  const answers: { resolve(value: string | null): void; reject(error: object): void }[] = []
+  const fetchRecord = () => new Promise<string | null>((resolve, reject) => answers.push({ resolve, reject }))
+  const page = createFrame('/pages/index/index')
+  const app = createApp({}).provide(pageFrameKey, page)
+  const record = app.runWithContext(() => effectScope().run(() => use(fetchRecord, known))!)
+  return { answers, record, show: () => tellPage(page, 'show') }
+}
+
+it('takes the newest answer, whichever comes last', async () => {
+  const { answers, record } = open('row')
+  const loads = [record.load(), record.load()]
+  await Promise.resolve()
+  loads.push(record.load())
+  expect(answers).toHaveLength(2) // those who asked in one breath share a request
+  expect(record).toMatchObject({ known: 'row', value: null, state: 'loading' })
+  answers[1]!.resolve('new')
+  answers[0]!.resolve('old')
+  await Promise.all(loads)
+  expect(record).toMatchObject({ known: null, value: 'new', state: 'there' })
+})
+
+it.each([
+  { error: { code: 500, msg: '订单已删除' }, isRefused: true },
+  { error: { code: 500, msg: '系统繁忙，请稍后再试' }, isRefused: false },
+  { error: { errMsg: 'request:fail' }, isRefused: false },
+])('ends with a refusal, and with nothing else: $error', async ({ error, isRefused }) => {
+  const { answers, record } = open('row')
+  const failing = record.load()
+  answers[0]!.reject(error)
+  await failing
+  expect(record).toMatchObject({ known: isRefused ? null : 'row', state: 'failed', isRefused })
+  expect(record.reason()).toBe(error.msg ?? '')
+
+  const loading = record.load()
+  answers[1]!.resolve('order')
+  await loading
+  const failingLater = record.load()
+  answers[2]!.reject(error)
+  await failingLater
+  expect(record).toMatchObject({ value: isRefused ? null : 'order', last: 'order', known: null, isRefused })
+})
+
+it('is gone once the back end knows no such record', async () => {
+  const { answers, record } = open('row')
+  const loading = record.load()
+  answers[0]!.resolve(null)
+  await loading
+  expect(record).toMatchObject({ known: null, value: null, state: 'there' })
+})
+
+it('goes on waiting for its first answer when the user comes back, unless something was written since', async () => {
+  const { answers, record, show } = open('row', usePageRecord)
+  const loading = record.load()
+  show()
+  await Promise.resolve()
+  show()
+  expect(answers).toHaveLength(1)
+  noteWrite(Promise.resolve())
+  show()
+  expect(answers).toHaveLength(2)
+  answers[0]!.resolve('old')
+  await loading
+  expect(record.value).toBeNull()
+  answers[1]!.resolve('new')
+  await vi.waitFor(() => expect(record.value).toBe('new'))
+  show()
+  expect(answers).toHaveLength(3)
+})
+
+it('asks again for a first answer that is lost after the user has come back', async () => {
+  const { answers, record, show } = open('row', usePageRecord)
+  show()
+  void record.load()
+  show()
+  answers[0]!.reject({ errMsg: 'request:fail' })
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  answers[1]!.reject({ errMsg: 'request:fail' })
+  await vi.waitFor(() => expect(record.state).toBe('failed'))
+  expect(answers).toHaveLength(2)
+})
+
+describe('an answer that was under way while something was written', () => {
+  beforeEach(() => vi.useFakeTimers())
+  afterEach(() => vi.useRealTimers())
+  const settled = () => vi.advanceTimersByTimeAsync(0)
+
+  /** What was there before, and another load. */
+  async function openLoading() {
+    const { answers, record } = open('row')
+    void record.load()
+    noteWrite(Promise.resolve()) // no first answer is asked for again
+    answers[0]!.resolve('first')
+    await settled()
+    void record.load()
+    return { answers, record }
+  }
+
+  it.each([
+    { end: 'its answer', isAnswered: true, ms: 0 },
+    { end: 'two seconds', isAnswered: false, ms: 2000 },
+  ])('is asked for again, once, after $end', async ({ isAnswered, ms }) => {
+    const { answers, record } = await openLoading()
+    let answerWrite = () => {}
+    noteWrite(new Promise<void>((resolve) => (answerWrite = resolve)))
+    answers[1]!.resolve('from before the write')
+    await settled()
+    expect([record.value, answers.length]).toEqual(['first', 2])
+
+    if (isAnswered) answerWrite()
+    await vi.advanceTimersByTimeAsync(ms)
+    noteWrite(Promise.resolve()) // as a page may that writes by itself
+    answers[2]!.resolve('second')
+    await settled()
+    expect([record.value, record.state, answers.length]).toEqual(['second', 'there', 3])
+    answerWrite()
+  })
+
+  it('is dropped when another load has overtaken it, as after each action', async () => {
+    const { answers, record } = await openLoading()
+    noteWrite(Promise.resolve())
+    void record.load()
+    answers[1]!.resolve('from before the write')
+    answers[2]!.resolve('second')
+    await settled()
+    expect([record.value, answers.length]).toEqual(['second', 3])
+  })
+})

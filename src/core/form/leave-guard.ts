@@ -1,0 +1,69 @@
+import { onScopeDispose } from 'vue'
+import { confirm, type DialogOptions, toast } from '@/core/ui/feedback'
+import { onPageBack, onPageRenew, pageStack, usePage } from '@/platform/pages'
+
+interface OpenForm {
+  isUnderWay: () => boolean
+  hasTyped: () => boolean
+  /** What its user has to know if his last attempt may have arrived. */
+  lostText: () => string
+  /** Answers whether he goes. */
+  ask?: (lostText: string) => Promise<boolean>
+  giveUp: () => void
+}
+
+const formsOfPages = new WeakMap<object, OpenForm[]>()
+
+/**
+ * Asks before changes are lost. The page's own way back does it by itself, with one question for all its forms; for others
+ * it returns the question.
+ */
+export function useLeaveQuestion(form: OpenForm): () => Promise<boolean> {
+  const page = usePage()
+  const forms = formsOfPages.get(page) ?? []
+  formsOfPages.set(page, forms)
+  forms.push(form)
+  onScopeDispose(() => forms.splice(forms.indexOf(form), 1))
+
+  onPageBack(() => form !== forms[0] || mayLeave(forms))
+  onPageRenew(() => !form.isUnderWay() && !isUnsent(form))
+  return () => mayLeave([form])
+}
+
+async function mayLeave(forms: readonly OpenForm[]): Promise<boolean> {
+  if (forms.some(({ isUnderWay }) => isUnderWay())) {
+    toast('正在提交，请稍候')
+    return false
+  }
+  const unsent = forms.filter(isUnsent)
+  if (!unsent.length) return true
+  const { ask = askToGiveUp } = unsent[0]!
+  const leaves = await ask([...new Set(unsent.map(({ lostText }) => lostText()))].join(''))
+  if (leaves) for (const { giveUp } of unsent) giveUp()
+  return leaves
+}
+
+/** Asked before the user turns to another company: the phone keeps what he has typed for the present one. */
+export function askBeforeSwitch(): DialogOptions | undefined {
+  const isWriting = pageStack().some((page) => formsOfPages.get(page)?.some(isUnsent))
+  if (!isWriting) return undefined
+  return {
+    title: '切换企业？',
+    content: '有内容填了还没有提交，只为当前企业保留一天，切回后可继续填写。',
+    confirmText: '切换',
+    cancelText: '先不切换',
+  }
+}
+
+function isUnsent({ hasTyped, lostText }: OpenForm): boolean {
+  return hasTyped() || lostText() !== ''
+}
+
+export function askToGiveUp(lostText: string): Promise<boolean> {
+  const content = lostText ? `${lostText}离开后，填写的内容不再保留。` : '当前修改还没有保存，返回将丢失。'
+  return confirm(content, lostText ? '先离开？' : '放弃修改？', {
+    confirmText: lostText ? '离开' : '放弃',
+    cancelText: '继续编辑',
+    danger: true,
+  })
+}

@@ -1,0 +1,28 @@
+import { reactive, readonly } from 'vue'
+import { get } from '@/core/request/request'
+import { createSharedLoad } from '@/core/request/cached-fetch'
+
+export interface SmsPolicy {
+  codeLength: number
+  resendIntervalSeconds: number
+  /** How long a code can be used. */
+  expireSeconds: number
+}
+
+const policy = reactive<SmsPolicy>({ codeLength: 6, resendIntervalSeconds: 60, expireSeconds: 600 })
+
+/** The back end's rules for SMS codes; the usual ones until it has told them. */
+export const smsPolicy: Readonly<SmsPolicy> = readonly(policy)
+
+const shared = createSharedLoad(async () => {
+  const answer = await get<Partial<SmsPolicy> | null>('app/auth/sms-policy', {}, { showError: false })
+  for (const key of Object.keys(policy) as (keyof SmsPolicy)[]) {
+    const value = answer?.[key]
+    if (typeof value === 'number' && value > 0) policy[key] = value
+  }
+})
+
+/** Once for the app; a failed load is tried again by the next call. Never rejects. */
+export function loadSmsPolicy(): Promise<void> {
+  return shared.load().catch(() => {})
+}

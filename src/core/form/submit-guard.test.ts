@@ -1,0 +1,97 @@
+import { expect, it, vi } from 'vitest'
+import { actionSheet } from '@/platform/action-sheet'
+import { createAttempts } from './submit-guard'
+import { beginWrite, type Errand } from '@/core/request/errand'
+
+vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
+vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))
+
+const LOST = { errMsg: 'request:fail' }
+const REFUSED = { code: 0, msg: '请核对后再提交' }
+
+/** What the request client notes of a write that fails. */
+async function failing(errand: Errand, failure: object): Promise<never> {
+  const write = beginWrite(errand, 'POST order', {})
+  if (failure === REFUSED) write.fail()
+  throw failure
+}
+
+/** The back end knows a write by the errand's name, too: under the old one it would answer the first result. */
+it.each([
+  { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '6.2' }, isSame: true },
+  { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '62' }, isSame: false },
+  { after: 'a refusal', failure: REFUSED, repeatAddsNothing: false, words: { rate: '62' }, isSame: false },
+])('$words after $after: the same errand is $isSame', async ({ failure, repeatAddsNothing, words, isSame }) => {
+  const { errandFor, send } = createAttempts({ repeatAddsNothing })
+  const first = (await errandFor({ rate: '6.2' }))!
+  await send(first, { rate: '6.2' }, () => failing(first, failure)).catch(() => {})
+  const next = await errandFor(words)
+  expect(next!.id === first.id).toBe(isSame)
+})
+
+it('asks before other words, too, when the first of two writes was done', async () => {
+  const { errandFor, send } = createAttempts({})
+  const errand = (await errandFor({ weight: '210' }))!
+  const deliver = async () => {
+    beginWrite(errand, 'POST order', {}).succeed({ id: 1 })
+    throw { code: 401 }
+  }
+  await send(errand, { weight: '210' }, deliver).catch(() => {})
+  expect(await errandFor({ weight: '210' })).toBe(errand)
+  await errandFor({ weight: '240' })
+  expect(actionSheet).toHaveBeenCalledOnce()
+})
+
+it('takes for the same what its user calls so, though what it is based on has changed', async () => {
+  const { errandFor, send, recognise } = createAttempts({})
+  const errand = (await errandFor({ counted: '20', booked: 30 }))!
+  await send(errand, { counted: '20', booked: 30 }, () => failing(errand, LOST)).catch(() => {})
+  recognise({ counted: '20', booked: 20, password: '123456' })
+  expect(await errandFor({ counted: '20', booked: 20, password: '654321' })).toBe(errand)
+})
+
+it('keeps the doubt of somebody who goes to look, and offers him the way on', async () => {
+  const { errandFor, send, lostText } = createAttempts({ seenIn: ['我的订单', '/pages-trade/order/list'] })
+  const errand = (await errandFor({ weight: '210' }))!
+  await send(errand, { weight: '210' }, () => failing(errand, LOST)).catch(() => {})
+  vi.mocked(actionSheet).mockReset().mockResolvedValueOnce(0).mockResolvedValueOnce(1)
+  expect(await errandFor({ weight: '240' })).toBeUndefined()
+  expect(lostText()).toContain('可能已经成功，可在「我的订单」核对')
+  const second = (await errandFor({ weight: '240' }))!
+  expect(second).not.toBe(errand)
+  await send(second, { weight: '240' }, () => failing(second, LOST)).catch(() => {})
+  await errandFor({ weight: '260' }) // he has not looked for the second one
+  const offered = vi.mocked(actionSheet).mock.calls.map(([{ items }]) => items[1])
+  expect(offered).toEqual(['这是另一份，提交', '没有找到，重新提交', '这是另一份，提交'])
+})
+
+it('leaves no doubt where nothing has gone out', async () => {
+  const { errandFor, send, lostText } = createAttempts({})
+  const errand = (await errandFor({ weight: '210' }))!
+  await send(errand, { weight: '210' }, () => Promise.reject(LOST)).catch(() => {})
+  expect(lostText()).toBe('')
+})
+
+it.each([
+  { clock: 14, isSame: true },
+  { clock: 16, isSame: false },
+  { clock: -60, isSame: false }, // it was wrong, and has been put right
+])('trusts a key by the clock: $clock minutes later $isSame', async ({ clock, isSame }) => {
+  vi.useFakeTimers()
+  const { errandFor, send } = createAttempts({ repeatAddsNothing: true })
+  const errand = (await errandFor({}))!
+  await send(errand, {}, () => failing(errand, LOST)).catch(() => {})
+  vi.setSystemTime(Date.now() + clock * 60_000)
+  expect((await errandFor({})) === errand).toBe(isSame)
+  vi.useRealTimers()
+})
+
+it('tells a success after a lost answer as what was received', async () => {
+  const { errandFor, send, receipt } = createAttempts({ seenIn: ['我的订单'] })
+  const errand = (await errandFor({}))!
+  await send(errand, {}, () => failing(errand, LOST)).catch(() => {})
+  await send(errand, {}, async () => beginWrite(errand, 'POST order', {}).succeed(null))
+  expect(receipt('已下单')).toBe('提交已收到，请在「我的订单」看当前状态')
+  await send((await errandFor({}))!, {}, async () => {})
+  expect(receipt('已下单')).toBe('已下单')
+})

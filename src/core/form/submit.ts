@@ -1,0 +1,47 @@
+import { isRef, type Ref, ref } from 'vue'
+import { whileOnTop } from '@/core/page/top-page'
+import { toast } from '@/core/ui/feedback'
+import { onPageBack } from '@/platform/pages'
+
+/** Lets one submission run at a time: `busy` is true from the tap until the end, and further taps do nothing. */
+export function withSubmit<A extends unknown[], R>(
+  busy: Ref<boolean>,
+  submit: (...args: A) => Promise<R>,
+  { onBusy }: { onBusy?: () => void } = {},
+): (...args: A) => Promise<R | undefined> {
+  if (!isRef(busy)) throw new TypeError('withSubmit(busy, fn)：第一个参数必须是 ref(false)')
+  if (typeof submit !== 'function') throw new TypeError('withSubmit(busy, fn)：第二个参数必须是函数')
+
+  return async (...args) => {
+    if (busy.value) return void onBusy?.()
+    busy.value = true
+    try {
+      return await submit(...args)
+    } finally {
+      busy.value = false
+    }
+  }
+}
+
+/**
+ * For the setup of a form, before its leave question: whether it is being sent. Until that is done the user stays on
+ * the page, and sees what has become of it.
+ */
+export function useSubmitting(): Ref<boolean> {
+  const submitting = ref(false)
+  onPageBack(() => {
+    if (submitting.value) toast('正在提交，请稍候')
+    return !submitting.value
+  })
+  return submitting
+}
+
+/**
+ * After a success: waits, so that its message can be read, then moves, unless the user has left first. Await it inside
+ * `withSubmit`, and the form stays locked until its page is gone.
+ */
+export async function leaveAfter(ms: number, move: () => unknown): Promise<void> {
+  const isHere = whileOnTop()
+  await new Promise((resolve) => setTimeout(resolve, ms))
+  if (isHere()) await move()
+}

@@ -1,0 +1,32 @@
+import { orRenew } from '@/core/action/use-action'
+import { type AnyForm, type FormOptions, type Measured, useForm } from '@/core/form/use-form'
+import type { PagedList } from '@/core/data/use-paged-list'
+import { toastOk } from '@/core/ui/feedback'
+
+interface EntryOptions<Form, Answer> extends Omit<AnyForm<Form, Answer>, 'success' | 'leave' | 'seenIn'> {
+  /** Told when it has been sent; '' when `send` has told already. */
+  success: string
+  /** What is typed for each entry anew: all, unless the other fields stay for the next one. */
+  empties?: readonly (keyof Form & string)[]
+  /** The entries made before. */
+  list: Pick<PagedList<unknown>, 'refresh'>
+}
+
+/** A form for one entry after the other, with those made before below it: `entry-form` shows both. */
+export function useEntryForm<Form extends object, Answer>(options: EntryOptions<Form, Answer> & Measured<Form>) {
+  const { success, empties = Object.keys(options.start) as (keyof Form & string)[], list, ...formOptions } = options
+  const made = useForm<Form, Answer>({
+    ...formOptions,
+    seenIn: ['下方列表'],
+    async send(form, errand) {
+      const answer = await orRenew(options.send(form, errand), list.refresh) // it may be there all the same
+      void list.refresh()
+      return answer
+    },
+    leave(_form, _answer, receipt): void {
+      if (success) toastOk(receipt(success))
+      made.fill(Object.fromEntries(empties.map((field) => [field, options.start[field]])) as Partial<Form>)
+    },
+  } satisfies AnyForm<Form, Answer> as FormOptions<Form, Answer>)
+  return made
+}

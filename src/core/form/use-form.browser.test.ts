@@ -1,0 +1,409 @@
+import { beforeEach, expect, it, onTestFinished } from 'vitest'
+import { page } from 'vitest/browser'
+import { defineComponent, h, ref, vShow, withDirectives } from 'vue'
+import { addressList } from '@/api/addresses'
+import { useForm } from '@/core/form/use-form'
+import { useReadiness } from '@/core/form/control-checks'
+import { post } from '@/core/request/request'
+import { toast } from '@/core/ui/feedback'
+import { isRequired } from '@/core/form/validators'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { useOrgStore } from '@/store/org'
+import { signOut } from '@/utils/sign-out'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut, expired, lateAnswer, serverError } from '../../../tests/demo'
+
+const FORM = '/pages-trade/order/buy?productId=2001'
+const PATH = 'app/shop/address'
+
+const isUploaded = ref(true)
+const Picture = defineComponent(() => {
+  useReadiness(() => {
+    if (!isUploaded.value) toast('照片没有上传')
+    return isUploaded.value
+  })
+  return () => '照片'
+})
+
+/** For what a back end answers that nobody has reckoned with. */
+let readAnswer = (answer: unknown): unknown => answer
+
+let leave = (): unknown => push('/pages-trade/order/detail')
+
+/** In two steps, with a list of lines, a picture and a bank card. */
+const OrderForm = defineComponent(() => {
+  const step = ref(1)
+  const { form, errors, sending, submit, fill } = useForm({
+    start: { remark: '', cardNo: '', lines: [{ weight: '' }], place: '' },
+    rules: {
+      remark: [{ test: isRequired, msg: '请填写备注' }],
+      lines: [{ test: (lines) => lines.every(({ weight }) => Number(weight) > 0), msg: '请填写重量' }],
+    },
+    openField: (field) => (step.value = field === 'lines' ? 2 : 1),
+    async send({ remark, place }, errand) {
+      await addressList({}) // it looks before it writes
+      return readAnswer(await post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand }))
+    },
+    seenIn: ['我的订单', '/pages-trade/order/list'],
+    success: '已下单',
+    leave: () => leave(),
+    secrets: ['cardNo'],
+  })
+  const field = (name: string, record: Record<string, unknown>, key: string) =>
+    h('input', {
+      'aria-label': name,
+      value: record[key],
+      onInput: ({ target }: InputEvent) => (record[key] = (target as HTMLInputElement).value),
+    })
+  return () => [
+    withDirectives(h('section', [field('备注', form, 'remark'), field('卡号', form, 'cardNo')]), [
+      [vShow, step.value === 1],
+    ]),
+    withDirectives(
+      h(
+        'section',
+        form.lines.map((line) => field('重量', line, 'weight')),
+      ),
+      [[vShow, step.value === 2]],
+    ),
+    field('地点', form, 'place'),
+    h(Picture),
+    h('p', { role: 'alert' }, errors.value.remark ?? errors.value.lines),
+    h('button', { onClick: () => fill({ place: '北屿村', remark: '默认备注' }) }, '默认地点'),
+    h('button', { onClick: () => submit(), 'aria-busy': sending.value }, '下单'),
+  ]
+})
+
+/** What the form is about. */
+const isThere = ref(true)
+const OrderPage = defineComponent(() => () => (isThere.value ? h(OrderForm) : '商品已下架'))
+
+const EditPage = defineComponent(() => {
+  const { form, submit } = useForm({
+    start: { remark: '' },
+    rules: {},
+    fetchPresent: () => addressList({}).then(() => ({ remark: '' })),
+    send: ({ remark }, errand) => post(PATH, { addrUsage: 1, remark }, { errand }),
+    success: '已保存',
+  })
+  return () => [
+    h('input', {
+      'aria-label': '备注',
+      value: form.remark,
+      onInput: ({ target }: InputEvent) => (form.remark = (target as HTMLInputElement).value),
+    }),
+    h('button', { onClick: () => submit() }, '保存'),
+  ]
+})
+
+const { user, signIn } = startApp({ 'pages-trade/order/buy': OrderPage, 'pages-user/address/edit': EditPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+  localStorage.removeItem('formDrafts') // the last test's
+  before = await countOrders()
+  await push(FORM)
+})
+
+const field = (name: string) => page.getByLabelText(name)
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const here = () => pageStack().at(-1)!.fullPath
+const LOST = /上次提交没有收到结果/
+const RECEIVED = '提交已收到，请在「我的订单」看当前状态'
+
+async function fillIn() {
+  await field('备注').fill('走东门')
+  await field('卡号').fill('6222020000000000001')
+  await button('下单').click()
+  await field('重量').fill('20')
+}
+
+it('opens the step with the fault, and forgets it once a line is changed', async () => {
+  await button('下单').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请填写备注')
+  await field('备注').fill('走东门')
+  await button('下单').click()
+  await expect.element(page.getByRole('alert')).toHaveTextContent('请填写重量')
+  await field('重量').fill('20')
+  await expect.element(page.getByRole('alert')).toHaveTextContent('')
+})
+
+it('waits for a picture that is not there yet', async () => {
+  await fillIn()
+  isUploaded.value = false
+  await button('下单').click()
+  await expect.element(page.getByText('照片没有上传')).toBeVisible()
+  isUploaded.value = true
+  await button('下单').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+})
+
+const MISSED = '网络连接失败，请检查网络后重试'
+
+async function loseAnswer() {
+  demo.once(PATH, cut)
+  await button('下单').click()
+  await expect.element(page.getByText(MISSED)).toBeVisible()
+}
+
+/** For this form, each order is an address. */
+const countOrders = async () => (await addressList({})).length
+let before = 0
+const made = async () => (await countOrders()) - before
+
+it('sends the same words once, and asks before others follow a lost answer', async () => {
+  await fillIn()
+  await loseAnswer()
+  await field('地点').fill('西门')
+  await button('下单').click()
+  await expect.element(page.getByText(LOST)).toBeVisible()
+  await expect.element(button('下单')).toHaveAttribute('aria-busy', 'false') // nothing is on its way yet
+  await button('取消').click()
+  expect(await made()).toBe(1)
+
+  await field('地点').fill('')
+  await button('下单').click()
+  await expect.element(page.getByText(RECEIVED)).toBeVisible()
+  expect(await made()).toBe(1)
+})
+
+it('makes another one when its user insists', async () => {
+  await fillIn()
+  await loseAnswer()
+  await field('地点').fill('西门')
+  await button('下单').click()
+  await button('这是另一份，提交').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(await made()).toBe(2)
+})
+
+it('says on leaving that it may have arrived, and the next form asks once', async () => {
+  await fillIn()
+  await loseAnswer()
+  history.back()
+  await expect.element(page.getByText(LOST)).toBeVisible()
+  await button('离开').click()
+  await expect.poll(here).toBe('/pages/index/index')
+
+  await push(FORM)
+  await expect.element(field('备注')).toHaveValue('')
+  history.back() // without a question: nothing was typed
+  await expect.poll(here).toBe('/pages/index/index')
+
+  await push(FORM)
+  await fillIn()
+  await button('下单').click()
+  await button('去「我的订单」核对').click()
+  await expect.poll(here).toBe('/pages-trade/order/list')
+  await back()
+  await button('下单').click()
+  await button('没有找到，重新提交').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(await made()).toBe(2)
+})
+
+const INTERRUPTIONS = [
+  { name: 'a reload', happen: () => relaunch(FORM) }, // what is not on the phone is gone
+  {
+    name: 'the end of the session',
+    async happen() {
+      demo.once(PATH, expired)
+      await button('下单').click()
+      await expect.poll(here).toMatch('/pages/login/index')
+      signIn(demo, '01')
+      await relaunch(FORM)
+    },
+  },
+]
+
+it.each(INTERRUPTIONS)('has what was typed after $name, but no card number', async ({ happen }) => {
+  await fillIn()
+  await happen()
+  await expect.element(field('备注')).toHaveValue('走东门')
+  await expect.element(field('卡号')).toHaveValue('')
+  expect(JSON.stringify(localStorage)).not.toContain('6222020000000000001')
+})
+
+it('keeps it for the company that it was typed for', async () => {
+  await fillIn()
+  for (const [tenantCode, typed] of [
+    ['100102', ''],
+    ['100101', '走东门'],
+  ] as const) {
+    await push('/pages-message/index/index')
+    await useOrgStore().switchTo({ id: tenantCode, tenantCode })
+    await back()
+    await expect.element(field('备注')).toHaveValue(typed)
+  }
+})
+
+it.each([
+  { answer: '还是那份', words: '走东门', orders: 1, told: RECEIVED },
+  { answer: '新填一份', words: '', orders: 2, told: '已下单' },
+])('asks after a reload what became of a lost one: $answer', async ({ answer, words, orders, told }) => {
+  await fillIn()
+  await loseAnswer()
+  await relaunch(FORM)
+  await expect.element(page.getByText(LOST)).toBeVisible()
+  await button(answer).click()
+  await expect.element(field('备注')).toHaveValue(words)
+  if (!words) await fillIn()
+  await button('下单').click()
+  await expect.element(page.getByText(told)).toBeVisible()
+  expect(await made()).toBe(orders)
+})
+
+it('says what may have arrived when a notice takes its place', async () => {
+  await fillIn()
+  await loseAnswer()
+  isThere.value = false
+  onTestFinished(() => void (isThere.value = true))
+  await expect.element(page.getByText(LOST)).toBeVisible()
+  await button('知道了').click()
+})
+
+it('says so to somebody who signs out', async () => {
+  await fillIn()
+  await loseAnswer()
+  void signOut()
+  await expect.element(page.getByText('有一次提交没有收到结果，可能已经成功')).toBeVisible()
+  await button('取消').click()
+})
+
+it('asks also when the phone has died before the answer came', async () => {
+  await fillIn()
+  demo.once(PATH, lateAnswer().answer)
+  await button('下单').click()
+  await expect.poll(made).toBe(1)
+  const kept = localStorage.getItem('formDrafts')!
+  await relaunch('/pages/index/index')
+  localStorage.setItem('formDrafts', kept) // a dying phone says no farewell
+  await push(FORM)
+  await expect.element(page.getByText(LOST)).toBeVisible()
+})
+
+it('says that it is filled in, and can be emptied', async () => {
+  await fillIn()
+  await relaunch(FORM)
+  await button('清空').click()
+  await expect.element(field('备注')).toHaveValue('')
+})
+
+it('never shares what was typed with the same page further down', async () => {
+  await fillIn()
+  await push('/pages-message/index/index')
+  await push(FORM)
+  await expect.element(field('备注')).toHaveValue('')
+  await field('备注').fill('走西门')
+  await back(2)
+  await expect.element(field('备注')).toHaveValue('走东门')
+})
+
+it.each([
+  { name: 'the next user', as: '02', happen: async () => {} },
+  { name: 'a user who has signed out', as: '01', happen: () => user.logout() },
+  {
+    name: 'a user who gave it up',
+    as: '01',
+    async happen() {
+      history.back()
+      await button('放弃').click()
+      await expect.poll(here).toBe('/pages/index/index')
+    },
+  },
+  {
+    name: 'a user who has sent it',
+    as: '01',
+    async happen() {
+      await button('下单').click()
+      await expect.poll(here).toBe('/pages-trade/order/detail')
+    },
+  },
+])('is empty for $name', async ({ as, happen }) => {
+  await fillIn()
+  await happen()
+  signIn(demo, as)
+  await relaunch(FORM)
+  await expect.element(field('备注')).toHaveValue('')
+})
+
+it('takes what comes later where nothing was typed', async () => {
+  await field('备注').fill('走东门')
+  await button('默认地点').click()
+  await expect.element(field('地点')).toHaveValue('北屿村')
+  await expect.element(field('备注')).toHaveValue('走东门')
+})
+
+it('goes on when it was covered while it was sent', async () => {
+  await fillIn()
+  const late = lateAnswer()
+  demo.once(PATH, late.answer)
+  await button('下单').click()
+  await push('/pages-message/index/index')
+  late.arrive()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  await back()
+  await expect.poll(here).toBe('/pages-trade/order/detail')
+})
+
+it('stays after a refusal', async () => {
+  await fillIn()
+  demo.once(PATH, serverError)
+  await button('下单').click()
+  await expect.element(page.getByText('服务器繁忙，请稍后重试')).toBeVisible()
+  expect(here()).toBe(FORM)
+})
+
+it('tells a fault of its own', async () => {
+  const readWell = readAnswer
+  onTestFinished(() => void (readAnswer = readWell))
+  readAnswer = (answer) => (answer as { id: number }).id
+  await fillIn()
+  await button('下单').click()
+  await expect.element(page.getByText('提交出错了，请稍后重试')).toBeVisible()
+  expect(here()).toBe(FORM)
+})
+
+it('makes nothing besides when something goes wrong after the answer', async () => {
+  const leaveWell = leave
+  onTestFinished(() => void (leave = leaveWell))
+  leave = () => Promise.reject(new Error('no such page'))
+  await fillIn()
+  for (const told of ['提交已收到', RECEIVED]) {
+    await button('下单').click()
+    await expect.element(page.getByText(told, { exact: true })).toBeVisible()
+  }
+  expect(await made()).toBe(1)
+})
+
+it('holds whoever saves an edit from the tap to the answer, and lets him go with it', async () => {
+  await push('/pages-user/address/edit')
+  await field('备注').fill('走东门')
+  const late = lateAnswer()
+  demo.once(`${PATH}/list`, late.answer) // as the record stands by now
+  await button('保存').click()
+  history.back()
+  await expect.element(page.getByText('正在提交，请稍候')).toBeVisible()
+  late.arrive()
+  await expect.element(page.getByText('已保存')).toBeVisible()
+  history.back()
+  await expect.poll(here).toBe(FORM)
+})
+
+it('keeps what is being typed, though nobody leaves', async () => {
+  await field('备注').fill('走东门')
+  await expect.poll(() => localStorage.getItem('formDrafts')).toContain('走东门')
+})
+
+it('forgets what was sent once its user could read so', async () => {
+  await fillIn()
+  await button('下单').click()
+  await expect.element(page.getByText('已下单')).toBeVisible()
+  expect(localStorage.getItem('formDrafts')).toContain('走东门')
+  await expect.poll(here).toBe('/pages-trade/order/detail')
+  expect(localStorage.getItem('formDrafts')).toBeNull()
+})

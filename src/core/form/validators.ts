@@ -1,0 +1,92 @@
+import { smsPolicy } from '@/core/form/sms-policy'
+
+function textOf(value: unknown): string {
+  return String(value ?? '').trim()
+}
+
+/** As a typed value; 0 counts as nothing typed. */
+function typed(value: unknown): string {
+  return textOf(value || '')
+}
+
+export function isRequired(value: unknown): boolean {
+  return textOf(value) !== ''
+}
+
+export function isPhone(value: unknown): boolean {
+  return /^1[3-9]\d{9}$/.test(typed(value))
+}
+
+export function isSmsCode(value: unknown): boolean {
+  return /^\d+$/.test(typed(value)) && typed(value).length === smsPolicy.codeLength
+}
+
+export function isIdCard(value: unknown): boolean {
+  return /^(\d{15}|\d{17}[\dXx])$/.test(typed(value))
+}
+
+/** A unified social credit code. */
+export function isUscc(value: unknown): boolean {
+  return /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/.test(typed(value))
+}
+
+export function isPositive(value: unknown): boolean {
+  return Number(value) > 0
+}
+
+export function isPositiveInt(value: unknown): boolean {
+  return /^[1-9]\d*$/.test(typed(value))
+}
+
+/** More than 0, with two decimals at the most. */
+export function isAmount(value: unknown): boolean {
+  return /^\d+(\.\d{1,2})?$/.test(typed(value)) && Number(value) > 0
+}
+
+/** A test for texts of `min` to `max` characters. */
+export function lenBetween(min: number, max: number): (value: unknown) => boolean {
+  return (value) => textOf(value).length >= min && textOf(value).length <= max
+}
+
+/** The name of a person or company. */
+export function isName(value: unknown): boolean {
+  return /^[\u4e00-\u9fa5A-Za-z0-9（）()·\-\s]{1,30}$/.test(typed(value))
+}
+
+export interface ValidationRule<Form, Value> {
+  test: (value: Value, form: Form) => unknown
+  /** Told when the test fails. */
+  msg?: string | ((form: Form, value: Value) => string)
+  /** The rule counts only while this is true. */
+  when?: (form: Form) => unknown
+}
+
+export type ValidationRules<Form> = { [Field in keyof Form]?: readonly ValidationRule<Form, Form[Field]>[] }
+
+export type ValidationResult<Field = string> =
+  | { ok: true; message: ''; field: '' }
+  /** The field that failed. */
+  | { ok: false; message: string; field: Field }
+
+/** Reports the first failure, field by field in the order of the table; of all fields, or of some. */
+export function validate<Form extends object>(
+  form: Form,
+  rules: ValidationRules<Form>,
+  fields?: readonly (keyof Form)[],
+): ValidationResult<keyof Form & string> {
+  for (const field in rules) {
+    if (fields && !fields.includes(field)) continue
+    const failed = rules[field]?.find((rule) => (!rule.when || rule.when(form)) && !passes(rule, form[field], form))
+    const message = typeof failed?.msg === 'function' ? failed.msg(form, form[field]) : failed?.msg
+    if (failed) return { ok: false, message: message || '填写有误', field }
+  }
+  return { ok: true, message: '', field: '' }
+}
+
+function passes<Form, Value>(rule: ValidationRule<Form, Value>, value: Value, form: Form): boolean {
+  try {
+    return Boolean(rule.test(value, form))
+  } catch {
+    return false
+  }
+}

@@ -1,0 +1,17 @@
+import { expect, it } from 'vitest'
+import { pictureAddress, webAddress } from './safe-urls'
+
+it.each([
+  { text: 'https://oss.example.com/a.png', page: true, picture: true },
+  { text: 'HTTP://oss.example.com/a.png', page: true, picture: true },
+  { text: '/static/home/nav/veg.png', page: false, picture: true },
+  { text: 'data:image/png;base64,AAAA', page: false, picture: true },
+  { text: 'blob:https://localhost/1f2e', page: false, picture: true },
+  { text: 'java\nscript:alert(1)', page: false, picture: false },
+  { text: 'file:///etc/hosts', page: false, picture: false },
+  { text: 'https://', page: false, picture: false },
+  { text: '', page: false, picture: false },
+])('"$text" opens as a page: $page, shows as a picture: $picture', ({ text, page, picture }) => {
+  expect(Boolean(webAddress(text))).toBe(page)
+  expect(pictureAddress(text)).toBe(picture ? text : '')
+})

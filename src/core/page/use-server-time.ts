@@ -1,0 +1,33 @@
+import { onScopeDispose, readonly, type Ref, ref } from 'vue'
+import { serverNow } from '@/core/format/server-clock'
+import { onPageHide, onPageShow } from '@/platform/pages'
+
+const now = ref(serverNow())
+const viewers = new Set<object>()
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function tick() {
+  clearTimeout(timer)
+  now.value = serverNow()
+  timer = setTimeout(tick, 1000 - (now.value % 1000))
+}
+
+/** The back end's time in ms, at each of its seconds while the page is on screen: so all phones count alike. */
+export function useServerTime(): Readonly<Ref<number>> {
+  const viewer = {}
+
+  function follow() {
+    viewers.add(viewer)
+    tick()
+  }
+
+  function leave() {
+    viewers.delete(viewer)
+    if (!viewers.size) clearTimeout(timer)
+  }
+
+  onPageShow(follow)
+  onPageHide(leave)
+  onScopeDispose(leave)
+  return readonly(now)
+}

@@ -1,0 +1,24 @@
+import { expect, it, vi } from 'vitest'
+import { createSharedLoad } from './cached-fetch'
+
+it('asks once for each key, and again after a failure', async () => {
+  const fetch = vi.fn(async (key: string) => `${key} ${fetch.mock.calls.length}`)
+  const { load } = createSharedLoad(fetch)
+  expect(await Promise.all([load('a'), load('a'), load('b')])).toEqual(['a 1', 'a 1', 'b 2'])
+
+  fetch.mockRejectedValueOnce('offline')
+  await expect(load('c')).rejects.toBe('offline')
+  expect(await load('c')).toBe('c 4')
+})
+
+it('lets a load that was forgotten fail without harm to the next one', async () => {
+  const failures: ((reason: string) => void)[] = []
+  const fetch = vi.fn(() => new Promise((_, reject) => failures.push(reject)))
+  const { load, forget } = createSharedLoad(fetch)
+  const forgotten = load()
+  forget()
+  const next = load()
+  failures[0]?.('late')
+  await expect(forgotten).rejects.toBe('late')
+  expect(load()).toBe(next)
+})

@@ -1,0 +1,133 @@
+import { CODE } from '@/core/request/request-rules'
+import type { ResponseEnvelope } from '@/core/request/request'
+import {
+  clearOnboardingStatus,
+  clearSession,
+  currentPagePath,
+  getLoginRedirect,
+  isStillPending,
+  loginPageUrl,
+  OnboardingStatus,
+  readStoredToken,
+  rememberLoginBack,
+  setLoginRedirect,
+  setOnboardingStatus,
+  showOnboardingNotice,
+} from '@/core/session/session'
+import { hideLoading, toast } from '@/core/ui/feedback'
+import { emit } from '@/platform/events'
+import type { PlatformFailure } from '@/platform/failure'
+import { pageStack, relaunch } from '@/platform/pages'
+
+// What failed requests tell the user and do to the session.
+
+const SUCCESS_CODES: number[] = [CODE.SUCCESS, 200]
+export const UNAUTHORIZED_CODES: number[] = [CODE.UNAUTH, 401]
+export const FORBIDDEN_CODES: number[] = [CODE.FORBIDDEN, 403]
+
+export function showErrorToast(text: string): void {
+  toast(text, 2000)
+}
+
+export function showNetworkError({ errMsg = '' }: PlatformFailure, timeoutText: string, otherText: string): void {
+  if (/abort/i.test(errMsg)) return
+  showErrorToast(/timeout/i.test(errMsg) ? timeoutText : otherText)
+}
+
+export function showStatusError(status: number): void {
+  showErrorToast(status >= 500 ? '服务器繁忙，请稍后重试' : `请求失败（${status || '未知'}），请稍后重试`)
+}
+
+const AUDIT_PENDING_PATTERN = /审核中|待审核|尚未通过审核|未通过审核|审核未通过|正在审核/
+const AUDIT_SUBJECT_PATTERN = /入驻|企业|商家|商户|资质|实名|营业执照|主体/
+
+interface Asked {
+  /** The session that the request was sent with. */
+  token: string
+  /** Whether that one goes on, with the same company. */
+  isSameSession: () => boolean
+  showError: boolean
+  isWrite: boolean
+}
+
+const takenOver = new WeakSet<object>()
+
+/** For whoever tells of a failed load himself, or has no need to: no message does. */
+export function takeOver(failure: unknown): void {
+  takenOver.add(Object(failure))
+}
+
+/** True when the answer is a failure; what follows from it has then been done. */
+export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): boolean {
+  const { showError } = asked
+  const code = envelope?.code ?? CODE.FAIL
+  const msg = String(envelope?.msg ?? '')
+  if (SUCCESS_CODES.includes(code)) return false
+
+  const soundsLikeReview = AUDIT_PENDING_PATTERN.test(msg) && AUDIT_SUBJECT_PATTERN.test(msg)
+  if (asked.isWrite && soundsLikeReview && asked.isSameSession()) {
+    void guessReview(msg, showError)
+  } else if (UNAUTHORIZED_CODES.includes(code)) {
+    handleUnauthorized(msg, asked.token, showError)
+  } else if (showError) {
+    const tell = () => showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
+    if (asked.isWrite) tell()
+    else setTimeout(() => takenOver.has(envelope!) || tell()) // once the page has shown what it knows
+  }
+  return true
+}
+
+/** An ordinary refusal may use the same words, so the real status is asked for before the user is told. */
+async function guessReview(msg: string, showError: boolean): Promise<void> {
+  setOnboardingStatus(OnboardingStatus.PENDING)
+  const isPending = await isStillPending()
+  if (!showError) return
+  if (isPending) showOnboardingNotice()
+  else showErrorToast(msg)
+}
+
+/** Where a user without a session is at home: there the message is all. */
+const UNAUTHORIZED_QUIET_PAGES = [
+  '/pages-user/account/reset-password',
+  '/pages/register/index',
+  '/pages/login/index',
+  '/pages-user/doc/agreement',
+]
+
+let unauthorizedHandling = false
+
+/** The session that ended without a word, since a silent request heard of it first. */
+let silentlyEnded = ''
+
+function handleUnauthorized(msg: string, sentToken: string, showError: boolean): void {
+  const token = readStoredToken()
+  const isOfThisSession = sentToken === token || (!token && sentToken === silentlyEnded)
+  if (!isOfThisSession) return
+
+  const page = currentPagePath()
+  if (UNAUTHORIZED_QUIET_PAGES.some((quiet) => page.includes(quiet))) {
+    if (showError) showErrorToast(/认证失败|无法访问系统资源/.test(msg) ? '操作失败，请稍后重试' : msg || '操作失败')
+    return
+  }
+  if (unauthorizedHandling) return
+
+  hideLoading() // another request may hang, and the login page must not wait for it
+  if (token) {
+    clearSession()
+    emit('fyw:auth:expired')
+    clearOnboardingStatus()
+  }
+  silentlyEnded = showError ? '' : sentToken
+  if (showError) leaveForLogin(page)
+}
+
+function leaveForLogin(page: string): void {
+  unauthorizedHandling = true
+  showErrorToast('请先登录')
+  setLoginRedirect(page)
+  rememberLoginBack(pageStack().at(-2)?.fullPath ?? page)
+  setTimeout(() => {
+    unauthorizedHandling = false
+    void relaunch(loginPageUrl(getLoginRedirect())).catch(() => {})
+  }, 800)
+}

@@ -1,0 +1,113 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { getStored, setStored } from '@/platform/storage'
+import {
+  bumpDataEpoch,
+  dataEpoch,
+  getLoginRedirect,
+  navigateToLogin,
+  readLoginNav,
+  rememberLoginBack,
+  requireLogin,
+  setLoginRedirect,
+} from './session'
+
+const pages = vi.hoisted(() => ({ pageStack: vi.fn(), push: vi.fn() }))
+const modal = vi.hoisted(() => vi.fn())
+vi.mock('@/platform/pages', () => pages)
+vi.mock('@/core/ui/feedback', () => ({ modal }))
+
+beforeEach(() => {
+  localStorage.clear()
+  vi.resetAllMocks()
+  pages.push.mockResolvedValue(undefined)
+  pages.pageStack.mockReturnValue([{ fullPath: '/pages/index/index' }, { fullPath: '/pages-trade/hall/detail?id=5' }])
+})
+
+describe('the way to the login page', () => {
+  it('remembers where it leads to and where it began; a second one at the same time is dropped', async () => {
+    let refuse!: () => void
+    pages.push.mockReturnValueOnce(new Promise((_, reject) => (refuse = () => reject({ errMsg: 'push:fail' }))))
+    navigateToLogin({ redirect: '/pages-trade/order/buy?id=5' })
+    navigateToLogin()
+    expect(pages.push.mock.calls).toEqual([
+      [`/pages/login/index?redirect=${encodeURIComponent('/pages-trade/order/buy?id=5')}`],
+    ])
+    expect(getLoginRedirect()).toBe('/pages-trade/order/buy?id=5')
+    expect(readLoginNav()).toMatchObject({ back: '/pages-trade/hall/detail?id=5', land: '' })
+
+    refuse()
+    await vi.waitFor(() => {
+      navigateToLogin()
+      expect(pages.push).toHaveBeenCalledTimes(2)
+    })
+  })
+
+  it('only changes its aim when the login page is open', () => {
+    pages.pageStack.mockReturnValue([{ fullPath: '/pages/login/index?redirect=x' }])
+    navigateToLogin({ redirect: '/pages/mine/index' })
+    navigateToLogin()
+    expect(pages.push).not.toHaveBeenCalled()
+    expect(getLoginRedirect()).toBe('/pages/mine/index')
+  })
+
+  it('does not carry the secret of a payment', () => {
+    pages.pageStack.mockReturnValue([{ fullPath: '/pages/app/pay?secret=abc' }])
+    navigateToLogin()
+    expect(pages.push).toHaveBeenCalledWith('/pages/login/index')
+  })
+
+  it.each(['', '/pages/login/index?redirect=x', '/pages/app/pay?secret=abc'])('never leads back to "%s"', (address) => {
+    setLoginRedirect(address)
+    rememberLoginBack(address)
+    expect([getLoginRedirect(), readLoginNav().back]).toEqual(['', ''])
+  })
+
+  it.each([
+    { confirm: true, moves: 1 },
+    { confirm: false, moves: 0 },
+  ])('is offered to a guest: $confirm', async ({ confirm, moves }) => {
+    modal.mockResolvedValue({ confirm })
+    expect(requireLogin()).toBe(false)
+    await Promise.resolve()
+    expect(pages.push).toHaveBeenCalledTimes(moves)
+
+    setStored('token', 'abc')
+    expect(requireLogin()).toBe(true)
+    expect(modal).toHaveBeenCalledOnce()
+  })
+})
+
+describe('the data epoch', () => {
+  it('counts bumps within 300 ms as one', () => {
+    vi.useFakeTimers()
+    const start = dataEpoch.value
+    const grown = [0, 100, 199, 1].map((ms) => {
+      vi.advanceTimersByTime(ms)
+      bumpDataEpoch()
+      return dataEpoch.value - start
+    })
+    expect(grown).toEqual([1, 1, 1, 2])
+    expect(getStored('dataEpoch')).toBe(start + 2)
+    vi.useRealTimers()
+  })
+
+  it('counts each change of company, however quickly they follow', () => {
+    const start = dataEpoch.value
+    for (const company of ['100101', '100102', '100102']) {
+      setStored('orgId', company)
+      bumpDataEpoch()
+    }
+    expect(dataEpoch.value).toBe(start + 2)
+  })
+
+  it.each([
+    ['7', 7],
+    ['0', 1],
+    ['-3', 1],
+    ['"x"', 1],
+  ])('stored as %s starts at %i', async (stored, start) => {
+    localStorage.setItem('dataEpoch', stored)
+    vi.resetModules()
+    expect((await import('./session')).dataEpoch.value).toBe(start)
+  })
+})

@@ -1,0 +1,275 @@
+import { readonly, ref } from 'vue'
+import { type DialogOptions, modal } from '@/core/ui/feedback'
+import { emit } from '@/platform/events'
+import { pageStack, push } from '@/platform/pages'
+import { getStored, removeStored, setStored } from '@/platform/storage'
+import { LOGIN_PAGE_PATH, type PageUrl } from '@/routes'
+
+// ---- who is signed in
+
+export interface UserInfo {
+  userId?: string | number | null
+  id?: string | number | null
+  nickName?: string | null
+  /** By which he signs in. */
+  userName?: string | null
+  phone?: string | null
+  /** The company that the user acts for. */
+  tenantCode?: string | null
+  avatar?: string | null
+}
+
+export function readStoredToken(): string {
+  return getStored('token').replace(/^"|"$/g, '').trim()
+}
+
+export function isLoggedIn(): boolean {
+  return readStoredToken() !== ''
+}
+
+export function isGuest(): boolean {
+  return !isLoggedIn()
+}
+
+export function currentStoredUserId(fallback = ''): string {
+  const { userId, id } = (getStored('userInfo') || {}) as UserInfo
+  return String(userId || id || fallback)
+}
+
+/** The company that the user acts for; '' for none. */
+export function currentStoredCompany(): string {
+  const { tenantCode } = (getStored('userInfo') || {}) as UserInfo
+  return String(tenantCode || getStored('orgId'))
+}
+
+/** For answers that must not outlive their session: the result tells later whether user and company are the same. */
+export function markSession(): () => boolean {
+  const token = readStoredToken()
+  const orgId = getStored('orgId')
+  return () => readStoredToken() === token && getStored('orgId') === orgId
+}
+
+/** Ends the session in storage; the `user` store follows on "fyw:auth:expired". */
+export function clearSession(): void {
+  for (const key of ['token', 'orgId', 'roles', 'perms', 'userInfo'] as const) removeStored(key)
+  clearLoginNav()
+  bumpDataEpoch()
+  emit('fyw:auth:change', { isLogin: false })
+}
+
+// ---- data on screen
+
+const BUMP_PAUSE_MS = 300
+
+const storedEpoch = Number(getStored('dataEpoch'))
+const epoch = ref(storedEpoch > 0 && storedEpoch < Infinity ? storedEpoch : 1)
+let lastBump = { at: -Infinity, isSameSession: () => false }
+
+/** Grows whenever the data on screen may belong to another session. */
+export const dataEpoch = readonly(epoch)
+
+/** One change of session is told from several places: what comes at once counts as one, unless it is another session. */
+export function bumpDataEpoch(): void {
+  const now = performance.now()
+  if (now - lastBump.at < BUMP_PAUSE_MS && lastBump.isSameSession()) return
+  lastBump = { at: now, isSameSession: markSession() }
+  epoch.value++
+  setStored('dataEpoch', epoch.value)
+}
+
+// ---- onboarding: while the application is under review, nothing may be written
+
+export const OnboardingStatus = {
+  /** Not determined, or nothing that restricts the user. */
+  UNKNOWN: '',
+  NONE: 'none',
+  PENDING: '0',
+  APPROVED: '1',
+  REJECTED: '2',
+  WITHDRAWN: '3',
+} as const
+
+export const ONBOARDING_BLOCKED_TEXT = '入驻申请审核中，暂不能进行该操作'
+
+/** Storage tells nobody when it changes. */
+const statusChanges = ref(0)
+
+export function getOnboardingStatus(): string {
+  void statusChanges.value
+  return getStored('onboardingStatus')
+}
+
+export function isOnboardingPending(): boolean {
+  return getOnboardingStatus() === OnboardingStatus.PENDING
+}
+
+export function setOnboardingStatus(value: string | number | null | undefined): void {
+  const status = String(value ?? '')
+  if (!status) return clearOnboardingStatus()
+  setStored('onboardingStatus', status)
+  statusChanges.value++
+}
+
+/** An answer that is still under way is that of the former rights: the next one to ask gets another. */
+export function clearOnboardingStatus(): void {
+  removeStored('onboardingStatus')
+  statusChanges.value++
+  renewal = undefined
+}
+
+let askStatus: () => Promise<unknown> = async () => {}
+
+/** For the store, which knows how to ask the back end. */
+export function askOnboardingStatusBy(ask: typeof askStatus): void {
+  askStatus = ask
+}
+
+let renewal: Promise<void> | undefined
+
+/** One question for all who have it at once. Never rejects. */
+export function renewOnboardingStatus(): Promise<void> {
+  if (renewal) return renewal
+  const started = askStatus()
+    .catch(() => {})
+    .then(() => {
+      if (renewal === started) renewal = undefined
+    })
+  return (renewal = started)
+}
+
+/** The outcome of an application was not heard, or not taken up: the user may write, and it is asked for again. */
+export let isOutcomeOpen = false
+
+export function setOutcomeOpen(isOpen: boolean): void {
+  isOutcomeOpen = isOpen
+}
+
+/** Whether the platform may have decided something that the phone has not heard yet. */
+export function awaitsDecision(): boolean {
+  return isLoggedIn() && (isOnboardingPending() || isOutcomeOpen || renewal !== undefined)
+}
+
+/** Asks before it says yes: the application may have been decided since. */
+export async function isStillPending(): Promise<boolean> {
+  if (awaitsDecision()) await renewOnboardingStatus()
+  return isOnboardingPending()
+}
+
+/** Signing in and out, and the account's own matters, are always allowed. */
+export function isHeldUp(path: string): boolean {
+  return isOnboardingPending() && !/^\/*app\/auth\//.test(path)
+}
+
+let onboardingNoticeOpen = false
+
+export function showOnboardingNotice(): void {
+  if (onboardingNoticeOpen) return
+  onboardingNoticeOpen = true
+  void modal({
+    title: '入驻审核中',
+    content: `${ONBOARDING_BLOCKED_TEXT}。\n您仍可浏览找货、商品与店铺；审核通过后即可发布、报价与下单。`,
+    confirmText: '查看进度',
+    cancelText: '继续浏览',
+  }).then(({ confirm }) => {
+    onboardingNoticeOpen = false
+    if (confirm) return push('/pages-user/enterprise/apply').catch(() => {})
+  })
+}
+
+// ---- signing in, and the way back from there
+
+/** The full address of the page on top, or '' without one. */
+export function currentPagePath(): PageUrl | '' {
+  return pageStack().at(-1)?.fullPath ?? ''
+}
+
+export function isLoginPath(address: string): boolean {
+  return address.trim().startsWith(LOGIN_PAGE_PATH)
+}
+
+/** Login pages lead nowhere, and the address of a payment holds its secret. */
+function isWorthReturning(address: string): boolean {
+  return address !== '' && !isLoginPath(address) && !address.startsWith('/pages/app/pay')
+}
+
+export function setLoginRedirect(address: string): void {
+  const target = address.trim()
+  if (isWorthReturning(target)) setStored('loginRedirect', target)
+}
+
+export function getLoginRedirect(): string {
+  return getStored('loginRedirect').trim()
+}
+
+export function clearLoginRedirect(): void {
+  removeStored('loginRedirect')
+}
+
+export interface LoginNavMemory {
+  /** Where the user was when the sign-in began. */
+  back: string
+  /** The page that the sign-in opened. */
+  land: string
+  /** When `back` was written, in ms. */
+  ts: number
+}
+
+export function readLoginNav(): LoginNavMemory {
+  return { back: '', land: '', ts: 0, ...(getStored('loginNav') || {}) }
+}
+
+export function writeLoginNav(memory: LoginNavMemory): void {
+  setStored('loginNav', memory)
+}
+
+export function rememberLoginBack(address: string): void {
+  const back = address.trim()
+  if (isWorthReturning(back)) writeLoginNav({ back, land: '', ts: Date.now() })
+}
+
+export function clearLoginNav(): void {
+  removeStored('loginNav')
+}
+
+export function loginPageUrl(target: string): PageUrl {
+  const redirect = target.trim()
+  return isWorthReturning(redirect) ? `${LOGIN_PAGE_PATH}?redirect=${encodeURIComponent(redirect)}` : LOGIN_PAGE_PATH
+}
+
+let loginOpening = false
+
+/** Opens the login page, which leads on to `redirect`, or back to the current page. */
+export function navigateToLogin({ redirect = '' }: { redirect?: string } = {}): void {
+  const current = currentPagePath()
+  const target = redirect || current
+  if (isLoginPath(current)) return setLoginRedirect(target)
+  if (loginOpening) return
+
+  loginOpening = true
+  setLoginRedirect(target)
+  rememberLoginBack(current)
+  void push(loginPageUrl(target))
+    .catch(() => {})
+    .finally(() => {
+      loginOpening = false
+    })
+}
+
+export function goLogin(): void {
+  navigateToLogin()
+}
+
+/** True when signed in; else asks, and answers false at once. */
+export function requireLogin({
+  tip = '该功能需要登录后使用',
+  title = '需要登录',
+  redirect = '',
+  confirmText = '去登录',
+  cancelText = '再看看',
+}: { tip?: string; redirect?: string } & Pick<DialogOptions, 'title' | 'confirmText' | 'cancelText'> = {}): boolean {
+  if (isLoggedIn()) return true
+  void modal({ title, content: tip, confirmText, cancelText }).then(({ confirm }) => {
+    if (confirm) navigateToLogin({ redirect })
+  })
+  return false
+}

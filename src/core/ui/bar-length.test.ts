@@ -1,0 +1,16 @@
+import { expect, it } from 'vitest'
+import { barLength } from './bar-length'
+import type { Figure } from '@/core/format/numbers'
+
+it.each<[quantity: Figure, all: Figure[], least: number | undefined, length: number]>([
+  [50, [200, '50'], 3, 25],
+  [200, [200, 50], 3, 100],
+  [0, [200], 6, 6],
+  [0, [0, null], 4, 4],
+  [0.5, [0.5], 3, 50],
+  [100, [300, 100], undefined, 33],
+  [null, [300], undefined, 0],
+  [-5, [300], undefined, 0],
+])('%s among %o is %s%% long at least, and here %s%%', (quantity, all, least, length) => {
+  expect(barLength(quantity, all, least)).toBe(length)
+})

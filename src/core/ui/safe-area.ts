@@ -1,0 +1,16 @@
+import { rpxToPx } from './rpx'
+
+/**
+ * The bottom padding of a sheet that stays clear of the page's own bar, which is `extra` high, and of the phone's home
+ * indicator; null without a bar.
+ */
+export function safeAreaPadStyle(
+  extra: string,
+  { base = '24rpx', maxVh }: { base?: string | null; maxVh?: number } = {},
+): string | null {
+  if (['', '0', '0px'].includes(extra)) return null
+  const pad = (inset: string) =>
+    `padding-bottom:calc(${[base, `${inset}(safe-area-inset-bottom)`, extra].filter(Boolean).join(' + ')})`
+  const styles = [pad('constant'), pad('env'), maxVh && `max-height:calc(${maxVh}vh - ${extra})`]
+  return rpxToPx(styles.filter(Boolean).join(';'))
+}

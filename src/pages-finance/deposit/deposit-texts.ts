@@ -1,0 +1,22 @@
+import type { DepositRecord } from '@/api/finance-support'
+import { isEmptyValue } from '@/core/format/numbers'
+import { formatMoney, type Status } from '@/domain/finance-const'
+import { formatWhDateTime } from '@/domain/warehouse'
+
+const SETTLED = '20'
+
+/** Whoever still waits for his money does not read that all is settled. */
+export function depositStatus({ sellerStatus, buyerStatus }: DepositRecord): Status {
+  const sides = [sellerStatus, buyerStatus].filter((status) => !isEmptyValue(status))
+  const isSettled = sides.length > 0 && sides.every((status) => String(status) === SETTLED)
+  return isSettled ? { text: '已结算', tone: 'go' } : { text: '处理中', tone: 'wait' }
+}
+
+export function depositRows({ sellerDeliveryAmount, buyerGoodsAmount, settleNo, createTime }: DepositRecord) {
+  return [
+    ['卖方金额', formatMoney(sellerDeliveryAmount)],
+    ['买方金额', formatMoney(buyerGoodsAmount)],
+    ['结算单', settleNo || '—'],
+    ['创建时间', formatWhDateTime(createTime)],
+  ] as const
+}

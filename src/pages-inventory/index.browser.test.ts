@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { connectDemo, offline } from '../../tests/demo'
+import HomePage from './index.page.vue'
+
+const { signIn } = startApp({ 'pages-inventory/index/index': HomePage })
+
+const HOME = '/pages-inventory/index/index'
+const figure = (label: string) => page.getByRole('definition').nth(['今日进货', '今日销售', '在库品种'].indexOf(label))
+
+it('never takes a lost answer for an empty store, nor the book of another company for its own', async () => {
+  const demo = connectDemo('01')
+  signIn(demo, '01')
+  demo.once('app/inventory/stock/summary', offline)
+  demo.once('app/inventory/ledger/list', offline)
+  await relaunch(HOME)
+  await expect.element(figure('在库品种')).toHaveTextContent('—')
+  await page.getByRole('button', { name: '点此重试' }).click()
+  await expect.element(figure('在库品种')).toHaveTextContent('28')
+
+  demo.once('app/inventory/stock/summary', offline)
+  await push('/pages-user/tenant-switch/index')
+  signIn(demo, '03')
+  await back()
+  await expect.element(page.getByText('还没有进货或销售记录')).toBeVisible()
+  await expect.element(figure('在库品种')).toHaveTextContent('—')
+  await page.getByRole('button', { name: '点此重试' }).click()
+  await expect.element(figure('在库品种')).toHaveTextContent('0')
+})
+
+it('tells who has no shop why there is no book', async () => {
+  const demo = connectDemo('12')
+  signIn(demo, '12')
+  await relaunch(HOME)
+  await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
+  await expect.element(page.getByText('进销存仅对入驻商户开放').first()).toBeVisible()
+  await expect.element(page.getByText('进货登记')).not.toBeInTheDocument()
+})

@@ -1,0 +1,49 @@
+import { computed, shallowRef, watch } from 'vue'
+import { fetchWaybillMonitorPage, type WaybillMonitor } from '@/api/logistics-admin'
+import { fetchWaybillCounts } from '@/api/waybills'
+import { useFilteredList } from '@/core/data/use-filtered-list'
+import { alsoRefreshing } from '@/core/data/list-wrappers'
+import { useRecord } from '@/core/data/use-record'
+import { createRequestTicket } from '@/core/request/request-ticket'
+import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
+import { statPresetOf } from '@/domain/stat-presets'
+import type { MonitorFilters } from './filters'
+
+/** The waybills that these reactive filters let through, and what the back end tells of all of them together. */
+export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabKey: string }) {
+  /** What rows and numbers are asked for alike. */
+  const query = computed(() => {
+    const { preset, vehicleRequirement, temperatureReq } = filters.chosen
+    return {
+      days: statPresetOf(preset).days,
+      keyword: filters.word || undefined,
+      vehicleRequirement: vehicleRequirement || undefined,
+      temperatureReq: temperatureReq || undefined,
+    }
+  })
+
+  const figures = shallowRef<WaybillMonitor>()
+  /** An answer without them leaves those of the last one. */
+  const vehicles = shallowRef<readonly string[]>([])
+  const temperatures = shallowRef<readonly string[]>([])
+  const questions = createRequestTicket()
+
+  const found = useFilteredList(filters, async ({ page, pageSize }) => {
+    const question = questions.begin()
+    const { key: tabKey, statuses } = ADMIN_WAYBILL_TABS.find(({ key }) => key === filters.tabKey)!
+    const answer = await fetchWaybillMonitorPage({ tabKey, statuses, ...query.value, page, pageSize })
+    if (questions.isCurrent(question)) {
+      figures.value = answer
+      vehicles.value = answer.vehicleOptions ?? vehicles.value
+      temperatures.value = answer.temperatureOptions ?? temperatures.value
+    }
+    return answer
+  })
+
+  const counts = useRecord(() => fetchWaybillCounts({ role: 'admin', ...query.value }))
+  watch(query, counts.load)
+  /** The number on its tab; the others have none. */
+  const pending = computed(() => (counts.state === 'failed' ? 0 : (counts.value?.pending ?? 0)))
+
+  return { list: alsoRefreshing(found, counts.load), figures, vehicles, temperatures, pending }
+}

@@ -1,0 +1,150 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { dayAfter, dayText } from '@/core/format/days'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { tellPage } from '@/platform/pages/frame'
+import { frames } from '@/platform/pages/transition'
+import { bookings } from '../../../demo-backend/quality/gate'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo } from '../../../tests/demo'
+import VehiclePage from './vehicle.page.vue'
+import BookingPage from './booking.page.vue'
+
+const { user, signIn } = startApp({
+  'pages-logistics/driver/booking/index': BookingPage,
+  'pages-logistics/driver/vehicle/index': VehiclePage,
+})
+
+async function openAs(account: string, demo = connectDemo()) {
+  signIn(demo, account)
+  await relaunch('/pages/index/index')
+  await push('/pages-logistics/driver/booking/index')
+  return demo.market
+}
+
+const pull = () => Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const reads = (name: string, text: string) => expect.element(row(name)).toHaveTextContent(text)
+
+async function choose(name: string, ...options: (string | RegExp)[]) {
+  await row(name).getByRole('button').last().click()
+  for (const option of options) {
+    await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).last().click()
+  }
+}
+
+it('books a driver with the vehicle that he has chosen last, which has no plate', async () => {
+  const market = await openAs('29')
+  await choose('商户', /^有仓菌菇/)
+  await field('联系人电话').fill('13911112222')
+  await choose('我的车辆', /^冀/)
+  await choose('我的车辆', /^无牌车/)
+  await pull()
+  await reads('我的车辆', '无牌车')
+  await choose('产地', '河北省', '保定市', '确认')
+  await button('下一步').click()
+  await button('返回').click()
+  await expect.element(button('下一步')).toBeVisible()
+  await button('下一步').click()
+  await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
+  await field('预计到货量').fill('0.3')
+  await button('提交').click()
+  await expect.element(page.getByText('预约成功')).toBeVisible() // else the next one is asked about a lost answer
+  const booked = bookings(market).filter(({ bookingId }) => bookingId > 100_000)
+  expect(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
+  expect(booked).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }]) // somebody else answers there
+})
+
+it('offers a driver the vehicle that he has just added', async () => {
+  const { vehicles } = await openAs('29')
+  await choose('我的车辆', '车辆维护')
+  vehicles.push({ ...vehicles.find(({ driverUserId }) => driverUserId === 129)!, vehicleId: 5999, plateNo: '冀F77777' })
+  await button('返回').click()
+  await choose('我的车辆', /^冀F ?77777/)
+})
+
+it('keeps the company and what was typed when it is pulled, and starts anew for the same company', async () => {
+  await openAs('01')
+  await choose('商户', '青垄禾农产品')
+  await field('联系人').fill('老周')
+  await field('档口/货位').fill('B3')
+  await field('司机手机号').fill('138')
+  await pull()
+  await reads('商户', '青垄禾农产品')
+  await expect.element(field('联系人')).toHaveValue('老周')
+  await expect.element(field('司机手机号')).toHaveValue('138')
+
+  await button('2.商品信息').click()
+  await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
+  await field('预计到货量').fill('2')
+  await button('提交').click()
+  await reads('司机手机号', '司机手机号格式不正确')
+
+  await button('重置').click()
+  await reads('商户', '青垄禾农产品')
+  await expect.element(field('档口/货位')).toHaveValue('')
+  await expect.element(field('司机手机号')).toHaveValue('13800000044')
+})
+
+it('is as full as a new one when the words of the last time are given up', async () => {
+  await openAs('01')
+  await field('档口/货位').fill('B3')
+  await relaunch('/pages-logistics/driver/booking/index')
+  await expect.element(field('档口/货位')).toHaveValue('B3')
+  await button('清空').click()
+  await expect.element(field('档口/货位')).not.toHaveValue('B3')
+  await reads('商户', '秦记')
+  await expect.element(field('司机姓名')).toHaveValue('高成林')
+  await reads('车牌号', '冀')
+})
+
+it('is left without a question when only the app has filled it in', async () => {
+  await openAs('01')
+  await expect.element(field('司机姓名')).toHaveValue('高成林')
+  await button('返回').click()
+  await expect.poll(() => pageStack().length).toBe(1)
+})
+
+it('looks up whether a driver may come without a plate, where his entry does not say', async () => {
+  const demo = connectDemo()
+  const drivers = [
+    { id: 1, driverName: '小段', modelId: 5101, modelName: '农用三轮平板' },
+    { id: 2, driverName: '老高', modelId: 5102, modelName: '4.2米高栏货车' },
+  ]
+  demo.once('app/quality/booking/user-drivers', answering(drivers))
+  await openAs('01', demo)
+  await reads('车牌号', '三轮车可留空')
+  demo.once('app/quality/booking/user-drivers', answering(drivers))
+  await button('历史司机选择').click()
+  await page.getByRole('dialog').getByRole('button', { name: /老高/ }).click()
+  await expect.element(row('车牌号')).not.toHaveTextContent('三轮车可留空')
+})
+
+it('tells guests for which way they are to sign in', async () => {
+  connectDemo()
+  user.clear()
+  await relaunch('/pages-logistics/driver/booking/index?direction=2')
+  await expect.element(page.getByText('登录后即可预约出场')).toBeVisible()
+  await expect.element(page.getByText('预约出场', { exact: true })).toBeVisible()
+})
+
+it('books for today what was begun before midnight, but for no other day than the chosen one', async () => {
+  const passDays = (days: number) => vi.setSystemTime(Date.now() + days * 24 * 3_600_000)
+  await openAs('01')
+  await field('档口/货位').fill('B3')
+  passDays(1)
+  await relaunch('/pages-logistics/driver/booking/index')
+  await expect.element(field('档口/货位')).toHaveValue('B3')
+  await reads('预约日期', dayText())
+
+  const tomorrow = dayAfter(1)
+  await choose('预约日期', '明天')
+  passDays(2)
+  await relaunch('/pages-logistics/driver/booking/index')
+  await reads('预约日期', tomorrow)
+  await choose('产地', '河北省', '保定市', '确认')
+  await button('下一步').click()
+  await reads('预约日期', '请选择预约日期')
+})

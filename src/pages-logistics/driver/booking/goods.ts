@@ -1,0 +1,51 @@
+import type { Attachment } from '@/api/uploads'
+import type { Id } from '@/core/format/id'
+import type { LineFault } from '@/core/form/line-errors'
+import { isPositive, isRequired } from '@/core/form/validators'
+import { bookingQtyLabels, QTY_UNIT_LABELS } from '@/domain/quality-const'
+
+// ---- the second step of the form
+
+export type BookingGoodsLine = ReturnType<typeof newGoodsLine>
+
+export function newGoodsLine() {
+  return { categoryId: null as Id | null, categoryName: '', planQty: '', planUnitCode: '4' as Id | null }
+}
+
+export const BOOKING_UNIT_CHOICES = ['2', '3', '4', '1'].map((code) => ({
+  unitId: code,
+  unitName: QTY_UNIT_LABELS[code]!,
+}))
+
+/** Lines without anything are left out. */
+export function isSent({ categoryName }: BookingGoodsLine): boolean {
+  return isRequired(categoryName)
+}
+
+/** Tells the faults of each line, by its place. */
+export function validateGoodsLines(direction: '1' | '2') {
+  const { label } = bookingQtyLabels(direction)
+  return (
+    line: BookingGoodsLine,
+    index: number,
+    lines: readonly BookingGoodsLine[],
+  ): LineFault<BookingGoodsLine> | undefined => {
+    if (!lines.some(isSent)) return ['categoryId', '请至少填写 1 个品类']
+    const hasQuantity = isPositive(line.planQty)
+    if (hasQuantity && !isSent(line)) return ['categoryId', `请选择第 ${index + 1} 个品类`]
+    if (!hasQuantity && isSent(line)) return ['planQty', `请填写第 ${index + 1} 个品类的${label}`]
+  }
+}
+
+// ---- the papers that come with them
+
+export interface BookingCertGroup {
+  /** One of `CERTIFICATE_TYPES`. */
+  certType: string
+  files: readonly Attachment[]
+}
+
+/** Whoever leaves shows none. */
+export function newCertGroups(direction: '1' | '2'): BookingCertGroup[] {
+  return direction === '1' ? [{ certType: '2', files: [] }] : []
+}

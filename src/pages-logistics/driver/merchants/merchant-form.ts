@@ -1,0 +1,69 @@
+import type { BookingMerchantContact, PlatformMerchantMatch, SavedMerchant } from '@/api/booking-contacts'
+import { withoutBrought } from '@/core/form/autofill'
+import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
+
+type MerchantForm = ReturnType<typeof merchantForm>
+
+export function merchantForm(merchant?: BookingMerchantContact) {
+  return {
+    merchantName: merchant?.merchantName ?? '',
+    phone: merchant?.phone ?? '',
+    contactName: merchant?.contactName ?? '',
+    traderType: String(merchant?.traderType || '1'),
+    /** A company's code, and by what name and number it came. */
+    trader: {
+      code: merchant?.traderCode ?? '',
+      merchantName: merchant?.merchantName ?? '',
+      phone: merchant?.phone ?? '',
+    },
+    stallName: merchant?.stallName ?? '',
+    stallCode: merchant?.stallCode ?? '',
+    /** What the phone number has brought by itself. */
+    brought: {} as { contactName?: string },
+  }
+}
+
+/** No field shows it: under another name or number it would bind a stranger to the company. */
+function traderCodeOf({ trader, ...form }: MerchantForm): string {
+  const isSame = (['merchantName', 'phone'] as const).every(
+    (field) => !trader[field] || trader[field].trim() === form[field].trim(),
+  )
+  return isSame ? trader.code : ''
+}
+
+export function merchantFrom(merchant: MerchantForm): SavedMerchant {
+  const { brought: _, trader: __, ...form } = merchant
+  return {
+    ...form,
+    traderCode: traderCodeOf(merchant),
+    merchantName: form.merchantName.trim(),
+    phone: form.phone.trim(),
+    contactName: form.contactName.trim(),
+    stallName: form.stallName.trim(),
+  }
+}
+
+export const MERCHANT_RULES: ValidationRules<MerchantForm> = {
+  merchantName: [{ test: isRequired, msg: '请填写商户名称' }],
+  phone: [{ test: isPhone, msg: '商户电话格式不正确（11 位手机号）', when: ({ phone }) => phone.trim() }],
+}
+
+/** One whom the user has looked up, in the place of what was there. */
+export function formFromMatch(match: PlatformMerchantMatch): MerchantForm {
+  const { traderName: merchantName, tenantCode, traderCode, ...rest } = match
+  return merchantForm({ ...rest, id: '', merchantName, traderCode: tenantCode || traderCode })
+}
+
+/** What a whole number says of its merchant, where the form has nothing yet. */
+export function broughtBy(matches: readonly PlatformMerchantMatch[], form: MerchantForm): Partial<MerchantForm> {
+  const phone = form.phone.trim()
+  const match = matches.find((match) => match.phone === phone) ?? matches[0]
+  const brought = match?.contactName && !form.contactName.trim() ? { contactName: match.contactName } : {}
+  const trader = match?.tenantCode && !traderCodeOf(form) && { code: match.tenantCode, merchantName: '', phone }
+  return { ...brought, brought, ...(trader && { trader }) }
+}
+
+/** Another number: what the last one has brought goes with it, but for what the user has changed since. */
+export function withPhone(phone: string, form: MerchantForm): Partial<MerchantForm> {
+  return { ...withoutBrought(form, form.brought), phone, brought: {} }
+}

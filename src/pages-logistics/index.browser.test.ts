@@ -1,0 +1,40 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
+import CentrePage from './index.page.vue'
+
+const { signIn } = startApp({ 'pages-logistics/index/index': CentrePage })
+
+it('is a driver page for a driver of whom nothing has been heard yet', async () => {
+  const demo = connectDemo('05')
+  signIn(demo, '05')
+  demo.once('app/logistics/identity', offline)
+  await relaunch('/pages-logistics/index/index')
+  await expect.element(page.getByText('推荐运单').first()).toBeVisible()
+})
+
+it('leads where a banner of the market does', async () => {
+  const demo = connectDemo('30')
+  signIn(demo, '30')
+  const linkUrl = '/pages-logistics/driver/booking/index?direction=2'
+  demo.once('app/banner/list', answering([{ bannerId: 1, title: '出场先预约', linkType: 2, linkUrl }]))
+  await relaunch('/pages-logistics/index/index')
+  await page.getByText('出场先预约').click()
+  await expect.poll(() => pageStack().at(-1)?.fullPath).toBe(linkUrl)
+})
+
+it('offers a driver no load before the waybill above them is there', async () => {
+  const demo = connectDemo('05')
+  signIn(demo, '05')
+  const current = lateAnswer()
+  demo.once('app/logistics/order/page', current.answer)
+  await relaunch('/pages-logistics/index/index')
+  const grab = page.getByText('立刻抢单').first()
+  await expect.element(grab).toBeInTheDocument()
+  await expect.element(grab).not.toBeVisible()
+  current.arrive()
+  await expect.element(grab).toBeVisible()
+  await expect.element(page.getByText('最新运单信息')).toBeVisible()
+})

@@ -1,0 +1,69 @@
+import type { Waybill } from '@/api/waybills'
+import { dayText } from '@/core/format/days'
+import { type Figure, formatYuan } from '@/core/format/numbers'
+import { WAYBILL_STATUS, type WaybillStatus } from '@/domain/logistics-const'
+import { loadingTimeText, packagesText, weightText } from '@/domain/waybill'
+
+/** 无公害蔬菜交易区 → 精品果品交易区, or the address where no zone is known */
+export function zoneEnds({ originZone, destZone, destDetail }: Waybill): [from: string, to: string] {
+  return [originZone || '—', destZone || destDetail || '—']
+}
+
+/** 西瓜 12吨; without a weight the packages tell how much it is. */
+export function loadText(waybill: Waybill): string {
+  return [waybill.cargoName || '—', weightText(waybill) || packagesText(waybill, '件')].filter(Boolean).join(' ')
+}
+
+/** 今天 15:30 装货 · 约12km */
+export function tripText(waybill: Waybill): string {
+  const hour = loadingTimeText({ ...waybill, pickupTime: waybill.pickupTime || '待定' })
+  return [hour, distanceText(waybill.distanceKm)].filter(Boolean).join(' · ')
+}
+
+/** 3.46 reads 约3.5km, 12.4 reads 约12km */
+export function distanceText(distance: Figure): string {
+  const km = Number(distance)
+  if (!(km > 0)) return ''
+  return `约${km < 10 ? Math.round(km * 10) / 10 : Math.round(km)}km`
+}
+
+/** 04:05发布; of another day 12-30 04:05 */
+export function publishedText({ createdAt }: Waybill): string {
+  const [, day = '', hour] = /(\d{4}-\d\d-\d\d)[ T](\d\d:\d\d)/.exec(createdAt ?? '') ?? []
+  if (!hour) return ''
+  return day === dayText() ? `${hour}发布` : `${day.slice(5)} ${hour}`
+}
+
+/** ￥420, ￥45.50, or to be agreed. */
+export function freightText({ freight }: Waybill): string {
+  const amount = Number(freight)
+  if (!amount) return '议价'
+  return Number.isInteger(amount) ? `￥${amount}` : formatYuan(amount)
+}
+
+/** Where the driver finds the goods, and whom to ask for. */
+export function shipperText({ merchantStall, merchantName, originContact, originPhone }: Waybill): string {
+  const texts = [merchantStall?.trim() || merchantName, originContact, originPhone].map((text) => text?.trim())
+  return [...new Set(texts)].filter(Boolean).join(' ')
+}
+
+const STAGES: readonly { status: WaybillStatus; text: string }[] = [
+  { status: WAYBILL_STATUS.ACCEPTED, text: '已发货' },
+  { status: WAYBILL_STATUS.PICKED_UP, text: '运输中' },
+  { status: WAYBILL_STATUS.DELIVERED, text: '待收货' },
+  { status: WAYBILL_STATUS.COMPLETED, text: '已完成' },
+]
+/** How far the bar is filled while one of the first three is the present one. */
+const FILLS = [0, 30, 60, 100]
+
+export function progressOf({ status }: Waybill) {
+  const isCompleted = status === WAYBILL_STATUS.COMPLETED
+  const step = STAGES.findIndex((stage) => stage.status === status) + 1
+  return {
+    fill: isCompleted ? 100 : FILLS[step]!,
+    stages: STAGES.slice(0, isCompleted ? 4 : 3).map(({ text }, place) => ({
+      text,
+      mark: place + 1 < step ? 'done' : place + 1 === step ? 'now' : 'ahead',
+    })),
+  }
+}

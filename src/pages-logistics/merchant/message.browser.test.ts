@@ -1,0 +1,48 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, offline } from '../../../tests/demo'
+import MessagePage from './message.page.vue'
+
+const { signIn } = startApp({ 'pages-logistics/merchant/message/index': MessagePage })
+
+const unread = page.getByRole('img', { name: '未读' })
+const clear = page.getByRole('button', { name: '清除未读' })
+
+async function open(prepare = (_demo: ReturnType<typeof connectDemo>) => {}) {
+  const demo = connectDemo('06')
+  signIn(demo, '06')
+  prepare(demo)
+  await relaunch('/pages-logistics/merchant/message/index')
+  await expect.element(page.getByText('货物已送达，请确认').first()).toBeVisible()
+}
+
+it('leaves unread what did not come', async () => {
+  const demo = connectDemo('06')
+  signIn(demo, '06')
+  const readAll = vi.fn(offline)
+  demo.once('app/logistics/message/page', offline)
+  demo.once('app/logistics/message/readAll', readAll)
+  await relaunch('/pages-logistics/merchant/message/index')
+  const retry = page.getByRole('button', { name: '重试' })
+  await expect.element(retry).toBeVisible()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(readAll).not.toHaveBeenCalled()
+  await retry.click()
+  await vi.waitFor(() => expect(readAll).toHaveBeenCalled())
+})
+
+it.each([3, 0])('has read everything for who opens it, where the back end counts %i', async (count) => {
+  await open(({ once }) => once('app/logistics/message/unread', answering({ unread: count })))
+  await expect.poll(() => unread.elements().length).toBe(0)
+  await expect.element(clear).not.toBeInTheDocument()
+})
+
+it('leaves it to him when that fails', async () => {
+  await open(({ once }) => once('app/logistics/message/readAll', offline))
+  await expect.poll(() => unread.elements().length).toBe(3)
+  await clear.click()
+  await expect.poll(() => unread.elements().length).toBe(0)
+  await expect.element(clear).not.toBeInTheDocument()
+})

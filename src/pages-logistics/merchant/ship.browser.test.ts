@@ -1,0 +1,186 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import BookPage from '@/pages-user/address.page.vue'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import ShipPage from './ship.page.vue'
+
+const SHIP = '/pages-logistics/merchant/ship/index'
+const IDENTITY = 'app/logistics/identity'
+const PUBLISH = 'app/logistics/order/publish'
+
+const { signIn } = startApp({
+  'pages-logistics/merchant/ship/index': ShipPage,
+  'pages-user/address/index': BookPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  await new Promise((resolve) => setTimeout(resolve, 300)) // changes of session that come at once count as one
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/index/index')
+})
+afterEach(() => void vi.useRealTimers())
+
+const here = () => pageStack().at(-1)!.fullPath
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
+const row = (name: string) => page.getByRole('group', { name, exact: true })
+const field = (name: string) => row(name).getByRole('textbox').first()
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+const demands = () => demo.market.waybills.filter(({ id }) => id > 100_000)
+
+async function fillIn(fields: Record<string, string>) {
+  for (const [name, text] of Object.entries(fields)) await field(name).fill(text)
+}
+
+async function choose(name: string, option: string) {
+  await row(name).getByRole('button').last().click()
+  await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).click()
+}
+
+const GOODS = { 货物品名: '大白菜', '重量 (吨)': '0.8', '意向运价 (元)': '30' }
+const KITCHEN = { 卸货详细地址: '北京市丰台区 中央厨房', 收货联系人: '值班', 收货联系电话: '13800000027' }
+
+it('fills in the stall, leaves what was typed meanwhile, and takes nobody from home to the place of an order', async () => {
+  signIn(demo, '22')
+  const identity = lateAnswer()
+  demo.once(IDENTITY, identity.answer)
+  await push(`${SHIP}?orderId=4010&destAddr=北京市丰台区槐序中央厨房`)
+  await field('发货联系人').fill('装车的老周')
+  identity.arrive()
+  await expect.element(field('发货详细地址')).toHaveValue('A21档口')
+  await expect.element(field('发货联系人')).toHaveValue('装车的老周')
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await expect.element(field('收货联系电话')).toHaveValue('')
+})
+
+it('asks where the goods of an order lie, when they may be those of his other company', async () => {
+  const companies = lateAnswer()
+  demo.once('app/auth/tenants', companies.answer)
+  await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房`)
+  await expect.element(field('发货联系人')).toHaveValue('秦家旺')
+  companies.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  await expect.element(field('发货详细地址')).toHaveValue('')
+
+  await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房&selfCompany=青垄禾农产品`)
+  await sees('我方：青垄禾农产品')
+  await expect.element(field('发货联系人')).toHaveValue('秦家旺')
+  await expect.element(field('发货详细地址')).toHaveValue('')
+  await fillIn({ ...GOODS, ...KITCHEN, 发货详细地址: 'A16' })
+  await choose('需求车型', '农用三轮平板')
+  await button('确认发布 呼叫运力').click()
+  await expect.poll(here).toBe('/pages-logistics/merchant/order/index') // its addresses are none for the book of 秦记
+
+  await push(`${SHIP}?orderId=4007&destAddr=河北省石家庄市藁城区&selfCompany=秦记蔬菜`)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+})
+
+it('asks where goods lie that somebody else has sold him, and knows whom to call there', async () => {
+  signIn(demo, '02')
+  await push(`${SHIP}?orderId=4010&originContact=苏明珂&originPhone=13800000006`)
+  await expect.element(field('收货联系人')).toHaveValue('林晓禾（夜班找赵师傅）')
+  await expect.element(field('发货联系人')).toHaveValue('苏明珂')
+  await expect.element(field('发货详细地址')).toHaveValue('')
+})
+
+it('takes addresses from the book, and offers to keep only the other one', async () => {
+  setStored('logistics_merchant_tab', 'monthly')
+  await push(`${SHIP}?scene=1`)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await button('常用地址').click()
+  await button(/^选择其他地址/).click()
+  await expect.poll(here).toContain('usage=2')
+  await page.getByText('秦家旺').last().click()
+  await expect.element(field('卸货详细地址')).toHaveValue('丰屿湾蔬菜批发市场 A12')
+
+  await field('卸货详细地址').fill('北京市丰台区')
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await expect.element(field('收货联系电话')).toHaveValue('')
+  await fillIn({ ...GOODS, ...KITCHEN })
+  await choose('需求车型', '4.2米冷藏车')
+  await page.getByRole('button', { name: '常用地址' }).first().click()
+  await button(/^使用默认发货地址/).click()
+  await expect.element(field('发货详细地址')).toHaveValue('丰屿湾蔬菜批发市场 A12')
+
+  await button('确认发布 呼叫运力').click()
+  await sees('存为常用地址')
+  await expect.element(button(/^发货地址/)).not.toBeInTheDocument()
+  await button(/^送货地址/).click()
+  await button('保存（1）').click()
+  await sees('已存为常用送货地址')
+  await expect.poll(here).toBe('/pages-logistics/merchant/order/index')
+  expect(getStored('logistics_merchant_tab')).toBe('') // where the new one would be missing
+  expect(demands()).toMatchObject([{ destCity: '北京', destZone: '北京', transportType: 'LONG_HAUL' }])
+})
+
+it('publishes once when the answer was lost, however late the next tap comes', async () => {
+  await push(SHIP)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await fillIn({ ...GOODS, ...KITCHEN })
+  await choose('需求车型', '农用三轮平板')
+  demo.once(PUBLISH, cut)
+  await button('确认发布 呼叫运力').click()
+  await sees('网络连接失败，请检查网络后重试')
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 60_000 })
+  await button('确认发布 呼叫运力').click()
+  await sees('存为常用地址')
+  expect(demands()).toHaveLength(1)
+})
+
+it('knows the demand again, whichever way leads to the form', async () => {
+  await push(`${SHIP}?scene=1`)
+  await expect.element(field('发货详细地址')).toHaveValue('A12档口')
+  await fillIn({ ...GOODS, ...KITCHEN })
+  await choose('需求车型', '4.2米冷藏车')
+  demo.once(PUBLISH, cut)
+  await button('确认发布 呼叫运力').click()
+  await sees('网络连接失败，请检查网络后重试')
+  await relaunch(SHIP)
+  await button('还是那份').click()
+  await sees('装卸方式') // of long hauls
+  await button('确认发布 呼叫运力').click()
+  await sees('提交已收到，请在「运单管理」看当前状态')
+  expect(demands()).toHaveLength(1)
+})
+
+it('leaves nobody from home at a place that was typed, and is as full as a new one when that is given up', async () => {
+  signIn(demo, '02')
+  await push(SHIP)
+  await expect.element(field('卸货详细地址')).not.toHaveValue('')
+  const home = (field('卸货详细地址').element() as HTMLInputElement).value
+  await field('卸货详细地址').fill('东门')
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await relaunch(SHIP)
+  await expect.element(field('卸货详细地址')).toHaveValue('东门')
+  await new Promise((resolve) => setTimeout(resolve, 300)) // his own address comes
+  await expect.element(field('收货联系人')).toHaveValue('')
+  await button('清空').click()
+  await expect.element(field('卸货详细地址')).toHaveValue(home)
+  await expect.element(field('收货联系人')).not.toHaveValue('')
+})
+
+it('proposes goods while their name is typed', async () => {
+  await push(SHIP)
+  await field('货物品名').fill('西')
+  await button(/^西兰花/).click()
+  await expect.element(field('货物品名')).toHaveValue('西兰花')
+  await expect.element(page.getByText('模糊词候选 / 快速选择')).not.toBeInTheDocument()
+})
+
+it('names no zone of the market but that of the stall, or the one that was chosen', async () => {
+  const zone = (text: string) => expect.element(row('发货交易区')).toHaveTextContent(text)
+  await push(SHIP)
+  await zone('无公害蔬菜交易区')
+  await field('发货详细地址').fill('1号冷藏库A01仓')
+  await zone('请选择交易区')
+  await field('发货详细地址').fill('A12 后门')
+  await zone('无公害蔬菜交易区')
+  await choose('发货交易区', '精品果品交易区')
+  await field('发货详细地址').fill('1号冷藏库A01仓')
+  await zone('精品果品交易区')
+})

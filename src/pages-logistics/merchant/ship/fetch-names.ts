@@ -1,0 +1,16 @@
+import type { Option } from '@/core/format/options'
+
+type Names = readonly (string | null | undefined)[]
+
+/** The names that the back end offers, each once. None when it has none or is out of reach: the app knows usual ones. */
+export async function offeredNames(answer: Promise<Names>): Promise<string[]> {
+  const names = await answer.catch((error: unknown) => {
+    console.warn('[ship] 选项加载失败，使用内置选项：', error)
+    return []
+  })
+  return [...new Set(names.flatMap((name) => name?.trim() || []))]
+}
+
+export function optionOf(name: string): Option<string> {
+  return { value: name, label: name }
+}

@@ -1,0 +1,84 @@
+import { expect, it } from 'vitest'
+import { validate } from '@/core/form/validators'
+import { DEMAND_RULES, demandFrom, forTransport, isOver, newDemand, suggestedCargo, usualUnitOf } from './form'
+
+const NOW = new Date(2026, 11, 31, 15, 31)
+
+const FILLED = {
+  ...newDemand({ scene: '1' }),
+  originDetail: 'A12档口',
+  originContact: '秦家旺',
+  originPhone: '13800000001',
+  destDetail: '北京市丰台区槐序中央厨房',
+  destContact: '厨房值班',
+  destPhone: '13800000027',
+  cargoName: '西兰花',
+  weightTon: '0.6',
+  vehicleRequirement: '4.2米冷藏车',
+  freight: '420',
+}
+
+it('takes over what an order knows, but not the kind of transport', () => {
+  const query = { scene: '1', orderNo: 'DD005', cargoName: '西兰花', destAddr: '北京', weightTon: '2.50' }
+  expect(newDemand({ ...query, orderId: '4005' })).toMatchObject({
+    transportType: 'IN_MARKET',
+    cargoName: '西兰花',
+    destDetail: '北京',
+    weightTon: '2.5',
+    remark: '来源订单 DD005',
+  })
+  expect(newDemand(query)).toMatchObject({ transportType: 'LONG_HAUL', cargoName: '', remark: '' })
+})
+
+it.each([
+  [{}, ''],
+  [{ freight: '0' }, ''], // to be agreed
+  [{ freight: '' }, 'freight'],
+  [{ freight: '4.2.0' }, 'freight'],
+  [{ freight: '-5' }, 'freight'],
+  [{ weightTon: '一吨' }, 'weightTon'],
+  [{ destContact: ' ' }, 'destContact'],
+  [{ pickupTime: '2020-01-01 08:00' }, 'pickupTime'],
+])('%o lacks "%s"', (change, field) => {
+  expect(validate({ ...FILLED, ...change }, DEMAND_RULES).field).toBe(field)
+})
+
+it.each([
+  ['2026-12-31 15:30', 0, false],
+  ['2026-12-31 15:30', 1000, true],
+  ['2027-01-01 08:00', 1000, false],
+  ['', 1000, false],
+])('"%s" is over %i ms after 15:31: %s', (time, later, over) => {
+  expect(isOver(time, new Date(NOW.getTime() + later))).toBe(over)
+})
+
+it('sends a long haul to a city, and no zone of the market', () => {
+  expect(demandFrom({ ...FILLED, destZone: '精品果品交易区' }, NOW)).toMatchObject({
+    originCity: '保定',
+    destCity: '北京',
+    destZone: '北京',
+    loadMode: 'FULL',
+    weightTon: 0.6,
+    packageCount: 0,
+    freight: 420,
+    pickupTime: '2026-12-31 15:31',
+  })
+  expect(
+    demandFrom({ ...FILLED, destDetail: '新发地 3 号库', destBook: { region: '北京市', brought: {} } }, NOW).destCity,
+  ).toBe('北京')
+})
+
+it('sends nothing of a long haul within the market', () => {
+  const form = { ...FILLED, needReceipt: true, destZone: '精品果品交易区' }
+  const sent = demandFrom({ ...form, ...forTransport(form, 'IN_MARKET') }, NOW)
+  expect(sent).toMatchObject({ originCity: '', destCity: '', loadMode: '', needReceipt: false })
+  expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // no such vehicle there
+})
+
+it('proposes goods and units that fit', () => {
+  expect(suggestedCargo(' 西 ')).toEqual(['西红柿', '西瓜', '西兰花', '西梅', '西洋芹', '西葫芦'])
+  expect(suggestedCargo('')).toHaveLength(8)
+  expect(suggestedCargo('没有的')).toEqual([])
+  expect(usualUnitOf(['斤', '筐', '袋'])).toBe('袋')
+  expect(usualUnitOf(['斤', '吨'])).toBe('斤')
+})

@@ -1,0 +1,143 @@
+import type { TransportDemand } from '@/api/waybills'
+import { hourText } from '@/core/format/calendar'
+import { dayAfter, dayText } from '@/core/format/days'
+import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
+import {
+  CARGO_NAME_SUGGESTIONS,
+  DEFAULT_ORIGIN_CITY,
+  PACKAGE_UNITS,
+  PICKUP_TIME_PRESETS,
+  TRANSPORT_IN_MARKET,
+  TRANSPORT_LONG_HAUL,
+  VEHICLE_OPTIONS,
+  VEHICLE_OPTIONS_IN_MARKET,
+} from '@/domain/logistics-const'
+import { isLongHaul } from '@/domain/waybill'
+import type { PageQuery } from '@/platform/pages'
+import { type BookPlace, cityOf } from './places'
+
+export type DemandForm = ReturnType<typeof newDemand>
+
+/** With what an order knows, where the truck is called for its goods. */
+export function newDemand({ scene, ...query }: PageQuery) {
+  const {
+    orderNo,
+    originAddr = '',
+    originContact = '',
+    originPhone = '',
+    destAddr = '',
+    cargoName = '',
+    weightTon,
+    packageCount,
+  }: PageQuery = query.orderId ? query : {}
+  return {
+    transportType: !query.orderId && Number(scene) === 1 ? TRANSPORT_LONG_HAUL : TRANSPORT_IN_MARKET,
+    originZone: '',
+    originDetail: originAddr,
+    /** What an address of the book has brought, as long as it stands there. */
+    originBook: null as BookPlace | null,
+    originContact,
+    originPhone,
+    destZone: '',
+    destDetail: destAddr,
+    destBook: null as BookPlace | null,
+    destContact: '',
+    destPhone: '',
+    cargoName,
+    weightTon: trimNumberText(weightTon),
+    packageCount: trimNumberText(packageCount),
+    packageUnit: PACKAGE_UNITS[0] as string,
+    vehicleRequirement: '',
+    temperatureReq: '常温',
+    /** '': as soon as possible. */
+    pickupTime: '',
+    freight: '',
+    remark: orderNo ? `来源订单 ${orderNo}` : '',
+    // on long hauls only
+    loadMode: 'FULL',
+    needReceipt: false,
+  }
+}
+
+/** Known before the back end's own list. */
+export function usualVehicles(isFar: boolean) {
+  return isFar ? VEHICLE_OPTIONS : VEHICLE_OPTIONS_IN_MARKET
+}
+
+/** What changes with the kind of transport. */
+export function forTransport({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
+  const isFar = isLongHaul({ transportType })
+  const isOffered = usualVehicles(isFar).some(({ value }) => value === vehicleRequirement)
+  return {
+    transportType,
+    vehicleRequirement: isOffered ? vehicleRequirement : '',
+    ...(!isFar && { loadMode: 'FULL', needReceipt: false }),
+  }
+}
+
+/** The first choice for packages among those that can be chosen. */
+export function usualUnitOf(names: readonly string[]): string | undefined {
+  return ['箱', '件', '袋', '筐'].find((name) => names.includes(name)) ?? names[0]
+}
+
+const MOST_SUGGESTIONS = 8
+
+/** Names of goods that go with what is typed so far. */
+export function suggestedCargo(typed: string): string[] {
+  const word = typed.trim().toLowerCase()
+  return CARGO_NAME_SUGGESTIONS.filter((name) => name.toLowerCase().includes(word)).slice(0, MOST_SUGGESTIONS)
+}
+
+// ---- when the goods are fetched
+
+export function momentText(time: Date): string {
+  return `${dayText(time)} ${hourText(time)}`
+}
+
+/** What one tap chooses. */
+export function pickupPresets(now: Date) {
+  const times = { asap: '', today: `${dayText(now)} 15:30`, tomorrow: `${dayAfter(1, now)} 08:00` }
+  return PICKUP_TIME_PRESETS.map(({ key, text }) => ({ value: times[key], label: text }))
+}
+
+/** By more than a minute, which the form may take to be sent. */
+export function isOver(pickupTime: string, now = new Date()): boolean {
+  return new Date(pickupTime.replace(' ', 'T')).getTime() < now.getTime() - 60_000
+}
+
+// ---- what is sent
+
+const needed = { test: isRequired, msg: '请完善发货信息' }
+const figure = { ...needed, test: (text: string) => (toNumberOrNull(text) ?? -1) >= 0 }
+
+export const DEMAND_RULES: ValidationRules<DemandForm> = {
+  originDetail: [needed],
+  originContact: [needed],
+  originPhone: [needed],
+  destDetail: [needed],
+  destContact: [needed],
+  destPhone: [needed],
+  cargoName: [needed],
+  weightTon: [figure],
+  vehicleRequirement: [needed],
+  freight: [figure],
+  pickupTime: [{ test: (time) => !isOver(time), msg: '取货时间已过期，请重新选择' }],
+}
+
+/** `now` stands for a time that was left open. */
+export function demandFrom(form: DemandForm, now: Date): Omit<TransportDemand, 'requestId'> {
+  const { originBook: _, destBook, ...same } = form
+  const destCity = cityOf(form.destDetail) || cityOf(destBook?.region ?? '')
+  return {
+    ...same,
+    ...(isLongHaul(form)
+      ? { originCity: DEFAULT_ORIGIN_CITY, destCity, destZone: destCity }
+      : { originCity: '', destCity: '', loadMode: '', needReceipt: false }),
+    cargoCategory: '',
+    weightTon: Number(form.weightTon),
+    packageCount: Number(form.packageCount),
+    pickupTime: form.pickupTime || momentText(now),
+    freight: Number(form.freight),
+  }
+}

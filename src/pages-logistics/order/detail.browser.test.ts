@@ -1,0 +1,191 @@
+import { expect, it } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { afterTap } from '../../../tests/taps'
+import DetailPage from './detail.page.vue'
+
+const { signIn } = startApp({ 'pages-logistics/order/detail/index': DetailPage })
+
+type Change = Partial<ReturnType<typeof connectDemo>['market']['waybills'][number]>
+
+async function open(account: string, id: number, { role = 'auto', change = {} as Change } = {}) {
+  const demo = connectDemo(account)
+  const waybill = demo.market.waybills.find((one) => one.id === id)!
+  Object.assign(waybill, change)
+  signIn(demo, account)
+  await relaunch(`/pages-logistics/order/detail/index?id=${id}&role=${role}`)
+  return { demo, waybill }
+}
+
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
+const amount = () => page.getByRole('group', { name: '实收金额' }).getByRole('textbox')
+
+async function slide(text: string) {
+  const handle = page.getByRole('slider', { name: text })
+  await expect.element(handle).toHaveAttribute('aria-valuenow', '0') // back from the last slide
+  ;(handle.element() as HTMLElement).focus()
+  await userEvent.keyboard('{ArrowRight}'.repeat(5))
+}
+
+it.each([
+  ['29', '右滑确认已取货'],
+  ['25', '取消订单'],
+  ['10', '全盘订单监控视角只读'],
+])('leaves it to the back end in which role %s looks at it', async (account, told) => {
+  await open(account, 5002)
+  await said(told)
+})
+
+it('asks the driver how he was paid, and shows him that it has arrived, though the answer was lost', async () => {
+  const { demo, waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await expect.element(amount()).toHaveValue('30')
+  await amount().fill('28')
+  await said('比应付少收 ￥2.00（抹零/折让）')
+  demo.once('app/logistics/order/pickup', cut)
+  await button('确认支付').click()
+  await expect.element(page.getByRole('slider', { name: '右滑确认已送达' })).toBeVisible()
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+  expect(waybill).toMatchObject({ status: 'PICKED_UP', paymentMethod: 'OFFLINE', actualAmount: 28 })
+})
+
+it('tells of no amount for what goes on the monthly bill', async () => {
+  const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await amount().fill('28')
+  await button(/企业月结支付/).click()
+  await expect.element(amount()).not.toBeInTheDocument()
+  await button('确认支付').click()
+  await said('已确认取货，运输中')
+  await expect.poll(() => [waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
+})
+
+it('binds a driver to no freight that he has not seen', async () => {
+  const { waybill } = await open('29', 5002)
+  const { status } = waybill
+  await expect.element(page.getByRole('slider')).toBeVisible()
+  waybill.freight = 20
+  await slide('右滑确认已取货')
+  await said('→ ￥20.00')
+  expect(waybill.status).toBe(status)
+})
+
+it('fills in what the shipper pays now, and goes when he cancels', async () => {
+  const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await expect.element(amount()).toHaveValue('30')
+  waybill.freight = 25
+  await button('确认支付').click()
+  await said('运费：￥30.00 → ￥25.00')
+  await button('知道了').click()
+  await expect.element(amount()).toHaveValue('25')
+
+  Object.assign(waybill, { status: 'CANCELLED' })
+  await button('确认支付').click()
+  await said('商户已取消这一单')
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+  expect(waybill.status).toBe('CANCELLED')
+})
+
+it('tells a driver once that his load is gone, and offers nothing more', async () => {
+  const { waybill } = await open('30', 5009)
+  await expect.element(page.getByRole('slider')).toBeVisible()
+  Object.assign(waybill, { status: 'ACCEPTED', driverUserId: 105 })
+  await slide('确认抢单')
+  await said('运单不存在或已被删除')
+  await expect.element(page.getByRole('status').getByText('手慢了，这一单已被其他司机抢走')).toBeVisible()
+  await expect.element(page.getByRole('slider')).not.toBeInTheDocument()
+  await button('返回').last().click()
+  await expect.element(page.getByText('运单不存在或已被删除')).not.toBeInTheDocument()
+})
+
+it('takes no cash for what has just gone on the monthly bill', async () => {
+  const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
+  await slide('右滑确认已取货')
+  await expect.element(amount()).toHaveValue('30')
+  waybill.paymentMethod = 'MONTHLY'
+  await button('确认支付').click()
+  await said('付款方式已定为企业月结')
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+  await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
+  await slide('右滑确认已取货')
+  await said('已确认取货，运输中')
+  await expect.element(page.getByRole('slider', { name: '右滑确认已送达' })).toBeVisible()
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+  expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
+})
+
+it('takes no finger between a step and the next one', async () => {
+  const { demo } = await open('05', 5003)
+  await expect.element(page.getByRole('slider')).toBeVisible()
+  const late = lateAnswer()
+  demo.once('app/logistics/order/detail', late.answer)
+  await slide('右滑确认已送达')
+  await said('已送达，等待商户确认')
+  expect(document.querySelector('footer[inert]')).not.toBeNull()
+  late.arrive()
+  await said('已送达 · 本单线下现结，已当面结清，待商户确认后完结')
+  await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
+})
+
+it('calls off no truck that has meanwhile been loaded, unless its shipper knows', async () => {
+  const { waybill } = await open('06', 5008, { role: 'merchant' })
+  await button('取消订单').click()
+  await afterTap()
+  Object.assign(waybill, { status: 'PICKED_UP', driverUserId: 105 })
+  await button('确认取消订单').click()
+  await said('状态：待接单 → 运输中')
+  expect(waybill.status).toBe('PICKED_UP')
+  await button('知道了').click()
+  await afterTap()
+  await button('确认取消订单').click()
+  await expect.poll(() => waybill.status).toBe('CANCELLED')
+})
+
+it('raises no freight for a driver who has just taken the load for less', async () => {
+  const { waybill } = await open('06', 5008, { role: 'merchant' })
+  await button('修改运费').click()
+  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('60')
+  Object.assign(waybill, { status: 'ACCEPTED', driverUserId: 129 })
+  await button('确认修改运费').click()
+  await said('状态：待接单 → 待取货')
+  expect(waybill.freight).toBe(40)
+})
+
+it('offers no payment for what the driver has meanwhile settled', async () => {
+  const { waybill } = await open('06', 5011, { role: 'merchant', change: { status: 'ACCEPTED' } })
+  await button('去支付').click()
+  await afterTap()
+  Object.assign(waybill, { status: 'PICKED_UP', paymentMethod: 'OFFLINE' })
+  await button('确认支付').click()
+  await said('付款方式已定为线下现结')
+  await expect.element(button('确认支付')).not.toBeInTheDocument()
+})
+
+it('changes no freight that is paid by now, nor one that a colleague has just set, unless its shipper knows', async () => {
+  const { waybill } = await open('06', 5011, { role: 'merchant' })
+  await button('修改运费').click()
+  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('45')
+  waybill.freight = 52
+  await button('确认修改运费').click()
+  await said('运费：￥40.00 → ￥52.00')
+  await button('知道了').click()
+  await afterTap()
+  waybill.freightId = 8199
+  await button('确认修改运费').click()
+  await said('运费已结算，不能修改')
+  await expect.element(button('确认修改运费')).not.toBeInTheDocument()
+  expect(waybill.freight).toBe(52)
+})
+
+it('takes nothing that is not above zero for a freight', async () => {
+  const { waybill } = await open('06', 5011, { role: 'merchant' })
+  await button('修改运费').click()
+  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('0')
+  await button('确认修改运费').click()
+  await said('请输入运费金额')
+  expect(waybill.freight).toBe(40)
+})

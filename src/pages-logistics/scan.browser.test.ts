@@ -1,0 +1,195 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { currentStoredCompany } from '@/core/session/session'
+import { relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import { findDocument } from '../../demo-backend/warehouse/documents'
+import { scans, tasks } from '../../demo-backend/warehouse/scans'
+import { startApp } from '../../tests/app'
+import { connectDemo, cut, expired, lateAnswer, offline, refusing, type Send, serverError } from '../../tests/demo'
+import { afterRenewal } from '../../tests/taps'
+import ScanPage from './scan.page.vue'
+
+const camera = vi.hoisted(() => ({ canScan: () => true, scan: vi.fn<() => Promise<string>>() }))
+vi.mock('@/platform/scanner', () => camera)
+const { signIn } = startApp({ 'pages-logistics/scan/index': ScanPage })
+
+const SCAN_PAGE = '/pages-logistics/scan/index'
+const RESOLVE = 'app/warehouse/scan/resolve'
+const busy = refusing('系统繁忙，请稍后再试')
+
+let demo: ReturnType<typeof connectDemo>
+let countedBefore = 0
+const counted = () => scans(demo.market).length - countedBefore
+const waiting = () => (getStored('warehouse_scan_pending') || []).map(({ code }) => code)
+
+beforeEach(() => {
+  camera.scan.mockReset()
+  demo = connectDemo('07')
+  signIn(demo, '07')
+  countedBefore = scans(demo.market).length
+})
+
+async function scan(code: string) {
+  camera.scan.mockResolvedValueOnce(code)
+  await page.getByRole('button', { name: '扫码' }).click()
+}
+
+it('counts each scan once, whatever happens on its way', async () => {
+  await relaunch(SCAN_PAGE)
+  const mishaps: ((send: Send) => Promise<Response>)[] = [offline, cut, serverError, busy]
+  for (const [place, happen] of mishaps.entries()) {
+    demo.once(RESOLVE, happen)
+    await scan(`P01-${place + 1}`)
+    await expect.element(page.getByText(`待补传扫码 ${place + 1} 条`)).toBeVisible()
+  }
+  demo.once(RESOLVE, offline)
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect.element(page.getByText('仍有未补传记录')).toBeVisible()
+
+  await scan('P01-2') // its answer was lost
+  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+  await expect.element(page.getByText('待补传扫码 3 条')).toBeVisible()
+  expect(counted()).toBe(1)
+
+  const late = lateAnswer()
+  demo.once(RESOLVE, late.answer)
+  await scan('P01-5')
+  expect(waiting()).toEqual(['P01-1', 'P01-3', 'P01-4', 'P01-5']) // the app may be closed now
+
+  await relaunch(SCAN_PAGE)
+  await expect.element(page.getByText('已自动补传 3 条')).toBeVisible()
+  late.arrive()
+  await expect.poll(waiting).toEqual([])
+  expect(counted()).toBe(5)
+  await scan('P01-2') // another one, of the same place
+  await expect.poll(counted).toBe(6)
+})
+
+it('sends the scans of this user, and names those that are refused', async () => {
+  setStored('warehouse_scan_pending', [
+    { code: 'P01-1', at: 1 },
+    { code: 'P01-2', at: 2, userId: '106', key: 'scan-2' },
+    { code: 'X9', at: 3, userId: '107', key: 'scan-3' },
+  ])
+  await relaunch(SCAN_PAGE)
+  await expect.element(page.getByText('1 条补传未被接受')).toBeVisible()
+  await expect.element(page.getByText('X9')).toBeVisible()
+  expect(waiting()).toEqual(['P01-2'])
+  expect(counted()).toBe(2)
+})
+
+it('leaves the scans of one company to that company', async () => {
+  signIn(demo, '01')
+  const company = currentStoredCompany()
+  setStored('warehouse_scan_pending', [
+    { code: 'P01-1', at: 1, userId: '101', key: 'scan-1', company: '100102' },
+    { code: 'P01-2', at: 2, userId: '101', key: 'scan-2', company },
+  ])
+  await relaunch(SCAN_PAGE)
+  await expect.poll(waiting).toEqual(['P01-1'])
+})
+
+it('counts the code of its address once, though the page is opened anew', async () => {
+  for (const _ of ['opened', 'reloaded']) {
+    await relaunch(`${SCAN_PAGE}?code=P01-1`)
+    await expect.element(page.getByText('4号监管库 P01-1')).toBeVisible()
+  }
+  expect(counted()).toBe(1)
+})
+
+it('keeps all scans when the session has ended', async () => {
+  await relaunch(SCAN_PAGE)
+  const kept = ['P01-1', 'P01-2'].map((code) => ({ code, at: 1, userId: '107', key: `scan-${code}` }))
+  setStored('warehouse_scan_pending', kept)
+  demo.once(RESOLVE, expired)
+  await relaunch(SCAN_PAGE)
+  await expect.poll(() => getStored('token')).toBe('')
+  expect(getStored('warehouse_scan_pending')).toMatchObject(kept)
+
+  signIn(demo, '07')
+  await relaunch(SCAN_PAGE)
+  await expect.element(page.getByText('已自动补传 2 条')).toBeVisible()
+  expect(counted()).toBe(2)
+})
+
+it('shows the newest scan, also when an older one is answered after it', async () => {
+  await relaunch(SCAN_PAGE)
+  const late = lateAnswer()
+  demo.once(RESOLVE, late.answer)
+  const field = page.getByPlaceholder('扫码或输入编码')
+  await field.fill('P01-1')
+  await userEvent.keyboard('{Enter}')
+  await scan('P01-2')
+  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+  late.arrive()
+  await expect.poll(counted).toBe(2)
+  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+})
+
+it('offers no step of the former code while another one is asked for', async () => {
+  const [first, second] = tasks(demo.market)
+  await relaunch(`${SCAN_PAGE}?code=${first!.taskNo}`)
+  const button = page.getByRole('button', { name: '开始任务' })
+  await expect.element(button).toBeVisible()
+  const late = lateAnswer()
+  demo.once(RESOLVE, late.answer)
+  await scan(second!.taskNo)
+  await expect.element(button).not.toBeInTheDocument()
+  late.arrive()
+  await expect.element(page.getByText(second!.taskNo)).toBeVisible()
+})
+
+it('offers what comes next, though an answer is lost and somebody else is faster', async () => {
+  const task = tasks(demo.market)[0]!
+  await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
+  demo.once('app/warehouse/work/task/start', cut)
+  await page.getByRole('button', { name: '开始任务' }).click()
+  await expect.element(page.getByRole('button', { name: '完成任务' })).toBeVisible()
+  expect(task.status).toBe(2)
+
+  task.status = 3
+  await afterRenewal()
+  await page.getByRole('button', { name: '完成任务' }).click()
+  await page.getByRole('button', { name: '确定' }).click()
+  await expect.element(page.getByText('已完成')).toBeVisible()
+  await expect.element(page.getByRole('button', { name: '完成任务' })).not.toBeInTheDocument()
+  expect(counted()).toBe(1)
+})
+
+it('confirms a document once, though nothing tells what became of it', async () => {
+  signIn(demo, '25')
+  const doc = findDocument(demo.market, 'inbound', 6481)!
+  await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
+  const button = page.getByRole('button', { name: '确认入库' })
+  await expect.element(button).toBeVisible()
+  demo.once('app/warehouse/inbound/6481/confirm', cut)
+  demo.once(RESOLVE, offline)
+  for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
+    await button.click()
+    await page.getByRole('button', { name: '确定' }).click()
+    await expect.element(page.getByText(told)).toBeVisible()
+    await afterRenewal()
+  }
+  await expect.element(button).not.toBeInTheDocument()
+  expect(doc.status).toBe(5)
+})
+
+it('puts goods away at a place, and nowhere else', async () => {
+  const task = tasks(demo.market)[2]!
+  await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
+  const button = page.getByRole('button', { name: 'PUTAWAY_CONFIRM' })
+  camera.scan.mockResolvedValueOnce(task.taskNo)
+  await button.click()
+  await expect.element(page.getByText('请扫库位码')).toBeVisible()
+  expect(task.status).toBe(1)
+
+  demo.once(RESOLVE, offline)
+  for (const told of ['网络连接失败，请检查网络后重试', '上架完成']) {
+    camera.scan.mockResolvedValueOnce('P02-1')
+    await button.click()
+    await expect.element(page.getByText(told)).toBeVisible()
+    expect(waiting()).toEqual([])
+  }
+  expect(task.status).toBe(3)
+})

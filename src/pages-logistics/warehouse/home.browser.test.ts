@@ -1,0 +1,31 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { connectDemo, offline } from '../../../tests/demo'
+import CentrePage from './home.page.vue'
+
+const { signIn } = startApp({ 'pages-logistics/warehouse/home/index': CentrePage })
+
+const CENTRE = '/pages-logistics/warehouse/home/index'
+const HAS_WAREHOUSE = 'app/warehouse/has-warehouse'
+
+it('advises no tenant to rent a room because of a bad network', async () => {
+  const demo = connectDemo('25')
+  signIn(demo, '25')
+  demo.once(HAS_WAREHOUSE, offline)
+  await relaunch(CENTRE)
+  await expect.element(page.getByText('110000 斤')).toBeVisible()
+  await page.getByRole('button', { name: '重试' }).click()
+  const storing = page.getByText('入库', { exact: true })
+  await expect.element(storing).toBeVisible()
+  await expect.element(page.getByText('4 待办')).toBeVisible()
+
+  await push('/pages-logistics/warehouse/todo/index')
+  const asked = vi.fn(offline)
+  demo.once(HAS_WAREHOUSE, asked)
+  await back()
+  await expect.poll(() => asked).toHaveBeenCalled()
+  await expect.element(storing).toBeVisible()
+  await expect.element(page.getByText('还没有仓库，先申请租赁')).not.toBeInTheDocument()
+})

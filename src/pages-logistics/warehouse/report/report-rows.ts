@@ -1,0 +1,28 @@
+import type { StockReportRows } from '@/api/warehouse-reports'
+import { groupBy } from '@/core/format/group-by'
+import { sumQuantities } from '@/domain/warehouse'
+
+/** What there is of each goods, the most first. Those without a name have ''. */
+export function goodsTotals(rows: readonly StockReportRows['stock'][]): { id: string; quantity: number }[] {
+  return groupBy(rows, ({ cargoName }) => cargoName || '')
+    .map(([id, own]) => ({ id, quantity: sumQuantities(own.map(({ baseQuantity }) => baseQuantity)) }))
+    .sort((a, b) => b.quantity - a.quantity)
+}
+
+export interface DayTotals {
+  /** YYYY-MM-DD, or '' for what has no date. */
+  id: string
+  came: number
+  left: number
+}
+
+/** The latest day first. */
+export function dayTotals(rows: readonly StockReportRows['inout'][]): DayTotals[] {
+  return groupBy(rows, ({ statDate }) => (statDate || '').slice(0, 10))
+    .map(([id, own]) => ({
+      id,
+      came: sumQuantities(own.map(({ inQuantity }) => inQuantity)),
+      left: sumQuantities(own.map(({ outQuantity }) => outQuantity)),
+    }))
+    .sort((a, b) => (a.id < b.id ? 1 : -1))
+}

@@ -1,0 +1,138 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { markAllMessagesRead } from '@/api/messages'
+import { OnboardingStatus, setOnboardingStatus } from '@/core/session/session'
+import { back, pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import DetailPage from './detail.page.vue'
+import CentrePage from './index.page.vue'
+
+const CENTRE = '/pages-message/index/index'
+const LIST = 'app/message/page'
+const DETAIL = 'app/message/detail'
+
+const { user, signIn } = startApp({
+  'pages-message/index/index': CentrePage,
+  'pages-message/detail/index': DetailPage,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const tab = (name: string) => page.getByRole('tab', { name })
+const messages = page.getByRole('button', { name: /202\d-/ })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+const unreadRows = () => document.querySelectorAll('.frame.shown .card.unread')
+const scroller = () => document.querySelector('.frame.shown > .scroller')!
+
+describe('the message centre', () => {
+  it('keeps its rows and its place while a message is read', async () => {
+    signIn(demo, '01')
+    await relaunch(CENTRE)
+    await expect.element(button('加载更多')).toBeInTheDocument()
+    scroller().scrollTo(0, scroller().scrollHeight)
+    await said('没有更多了')
+    const thirtieth = messages.nth(29)
+    await thirtieth.click()
+    await said('已读')
+    await markAllMessagesRead()
+
+    const late = lateAnswer()
+    demo.once(LIST, late.answer)
+    await back()
+    await expect.element(thirtieth).toBeInViewport()
+    expect(unreadRows()).not.toHaveLength(0)
+    late.arrive()
+    scroller().scrollTo(0, 0)
+    await expect.poll(unreadRows).toHaveLength(0)
+    expect(messages.elements().length).toBeGreaterThan(30)
+  })
+
+  it('counts what is unread, down to none', async () => {
+    signIn(demo, '02')
+    await relaunch(CENTRE)
+    await tab('只看未读 4').click()
+    await expect.poll(() => messages.elements()).toHaveLength(4)
+    demo.once(DETAIL, lateAnswer().answer) // read it is all the same
+    const mark = lateAnswer()
+    demo.once('app/message/read', mark.answer)
+    await messages.first().click()
+    await back()
+    mark.arrive()
+    await expect.element(tab('只看未读 3')).toBeVisible()
+    await expect.poll(() => messages.elements()).toHaveLength(3)
+
+    await button('全部已读').click()
+    await said('没有未读消息')
+    await expect.element(button('全部已读')).not.toBeInTheDocument()
+  })
+
+  it('tells a lost connection from an empty inbox', async () => {
+    signIn(demo, '12')
+    demo.once(LIST, offline)
+    await relaunch(CENTRE)
+    await button('重试').click()
+    await said('暂无消息')
+  })
+
+  it.each([
+    { sourceModule: 'WAREHOUSE%20', title: '仓储消息', empty: '暂无仓储消息' },
+    { sourceModule: 'gate', title: '消息中心', empty: '暂无相关消息' },
+  ])('shows only those from $sourceModule', async ({ sourceModule, title, empty }) => {
+    signIn(demo, '01')
+    await relaunch(`${CENTRE}?sourceModule=${sourceModule}`)
+    await said(title)
+    await said(empty)
+  })
+})
+
+describe('a message', () => {
+  it('is there at once when its row was tapped, and leads to what it is about', async () => {
+    signIn(demo, '01')
+    await relaunch(CENTRE)
+    demo.once(DETAIL, offline)
+    await button(/DD\d{8}001/).click()
+    await expect.element(button('加载失败，点此重试')).toBeVisible()
+    await button('查看订单 ›').click()
+    expect(pageStack().at(-1)!.fullPath).toBe('/pages-trade/order/detail?id=4001&view=buy')
+  })
+
+  it('is not taken for gone when it did not come', async () => {
+    signIn(demo, '01')
+    demo.once(DETAIL, offline)
+    await relaunch('/pages-message/detail/index?id=9701')
+    await said('加载失败，请稍后重试')
+    await button('重试').click()
+    await said('流程审批结果在电脑端（管理端）查看，App 只做通知。')
+
+    await relaunch('/pages-message/detail/index?id=1')
+    await said('消息不存在')
+  })
+
+  it('can be read while the onboarding is under review', async () => {
+    signIn(demo, '11')
+    setOnboardingStatus(OnboardingStatus.PENDING)
+    await relaunch(CENTRE)
+    await button(/入驻申请已受理/).click()
+    await said('已读')
+    await back()
+    await expect.element(button('全部已读')).not.toBeInTheDocument()
+    await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
+  })
+})
+
+it('asks guests to sign in, and the back end nothing', async () => {
+  const ask = vi.spyOn(globalThis, 'fetch')
+  for (const address of [CENTRE, '/pages-message/detail/index?id=9701'] as const) {
+    await relaunch(address)
+    await expect.element(button('去登录')).toBeVisible()
+  }
+  expect(ask).not.toHaveBeenCalled()
+})

@@ -1,0 +1,54 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { answering, connectDemo } from '../../tests/demo'
+import TodoPage from './todo.page.vue'
+
+const TODO_PAGE = '/pages-message/todo/index'
+
+const { signIn } = startApp({ 'pages-message/todo/index': TodoPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  await relaunch('/pages/index/index')
+  demo = connectDemo()
+  signIn(demo, '01')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+
+it.each([
+  { title: '订单待确认', action: null, opens: true },
+  { title: '订单待确认', action: '去审批', opens: false },
+  { title: '贷款待放款', action: null, opens: false },
+])('opens "$title" with "$action": $opens', async ({ opens, ...texts }) => {
+  const todo = { id: 1, businessType: 'TRADE_ORDER', businessId: 4001, ...texts }
+  demo.once('app/message/todo/page', answering({ rows: [todo], total: 1 }))
+  await push(TODO_PAGE)
+  await page.getByRole('button', { name: texts.action ?? '去处理' }).click()
+  if (opens) return expect.poll(here).toBe('/pages-trade/order/detail?id=4001&view=buy')
+  await said('该事项涉及审批或资金确认，App 暂不直接办理。')
+  expect(here()).toBe(TODO_PAGE)
+})
+
+it('shows all that is to be done, also where two parts of the market count alike', async () => {
+  const rows = [
+    { id: 12, businessType: 'TRADE_ORDER', title: '新订单待确认' },
+    { id: 12, businessType: 'WAREHOUSE_INBOUND', title: '入库单待确认' },
+  ]
+  demo.once('app/message/todo/page', answering({ rows, total: 2 }))
+  await push(TODO_PAGE)
+  for (const { title } of rows) await said(title)
+})
+
+it.each([
+  { sourceModule: ' Logistics', title: '物流待办', empty: '暂无物流待办' },
+  { sourceModule: 'elsewhere', title: '待办中心', empty: '暂无待办' },
+])('is called "$title" for "$sourceModule"', async ({ sourceModule, title, empty }) => {
+  await push(`${TODO_PAGE}?sourceModule=${encodeURIComponent(sourceModule)}`)
+  await said(title)
+  await said(empty)
+})

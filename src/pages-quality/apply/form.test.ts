@@ -1,0 +1,226 @@
+import { expect, it, vi } from 'vitest'
+import type { EntryLookupRow } from '@/api/entry-batches'
+import { createErrand } from '@/core/request/errand'
+import { validate } from '@/core/form/validators'
+import { connectDemo, cut, offline } from '../../../tests/demo'
+import { tests } from '../../../demo-backend/quality/tests'
+import {
+  broughtSamples,
+  dropVariety,
+  faultOfSamples,
+  INSPECTION_RULES,
+  inspectionFrom,
+  type InspectionForm,
+  type InspectionVehicle,
+  linkBatch,
+  newInspection,
+  newVehicle,
+  releaseBatch,
+  samplesOf,
+  sendInspection,
+  takeCompany,
+  withPlate,
+} from './form'
+
+vi.mock('@/platform/messages')
+
+const QIN = { id: 1, name: '秦记蔬菜', tenantCode: '100101', contactUserName: ' 秦家旺 ', contactPhone: '13800000001' }
+const PLAIN = { id: 2, name: '青垄禾', tenantCode: '100102', contactUserName: ' ', contactPhone: null }
+const APPLICANT = { companies: [PLAIN, QIN], profile: { nickName: '老周', phonenumber: '13800000012' } }
+
+const BATCH: EntryLookupRow = {
+  entryId: 7103,
+  batchNo: 'PC103',
+  plateNo: '冀F5D601',
+  driverPhone: '13800000005',
+  items: [{ varietyName: '大白菜' }, { varietyName: ' ' }, { varietyName: '菠菜 ' }],
+}
+const OTHER: EntryLookupRow = {
+  entryId: 7104,
+  entryNo: 'PC104',
+  items: [{ varietyName: '菠 菜' }, { varietyName: '茄子' }],
+}
+
+const linked = (...batches: EntryLookupRow[]) =>
+  batches.map((batch) => ({ ...newVehicle(), ...linkBatch(newVehicle(), batch) }))
+
+/** Ready to be sent. */
+function filled(): InspectionForm {
+  const [vehicle] = linked(BATCH)
+  return {
+    ...newInspection(APPLICANT),
+    zoneKeeper: 'A12',
+    vehicles: [{ ...vehicle!, salePlace: '河北省 保定市' }],
+    quantities: { 大白菜: '4000', 菠菜: '800' },
+  }
+}
+
+// ---- company and broker
+
+it.each([
+  [
+    'the present company',
+    [
+      { ...PLAIN, lastSelected: true },
+      { ...QIN, current: true },
+    ],
+    '100101',
+    '秦家旺',
+  ],
+  ['the last one', [QIN, { ...PLAIN, lastSelected: true }], '100102', '老周'],
+  ['the first one', [QIN, PLAIN], '100101', '秦家旺'],
+  ['no company', [], '', '老周'],
+])('starts with %s', (_, companies, tenantCode, traderName) => {
+  expect(newInspection({ ...APPLICANT, companies })).toMatchObject({ tenantCode, traderName })
+})
+
+it('takes what another company says of its broker, and leaves the stall behind', () => {
+  const form = { ...filled(), traderName: '老李', contactPhone: '' }
+  expect(takeCompany(form, PLAIN, APPLICANT)).toEqual({
+    tenantCode: '100102',
+    traderName: '老李',
+    contactPhone: '13800000012',
+  })
+  expect(takeCompany(form, QIN, APPLICANT)).toEqual({
+    tenantCode: '100101',
+    traderName: '秦家旺',
+    contactPhone: '13800000001',
+    zoneKeeper: '',
+  })
+})
+
+it('leaves the broker of one company out of the request of another', () => {
+  const form = newInspection({ ...APPLICANT, companies: [QIN, PLAIN] })
+  expect(takeCompany(form, PLAIN, APPLICANT)).toMatchObject({ traderName: '老周', contactPhone: '13800000012' })
+})
+
+// ---- varieties
+
+const broughtBy = (vehicles: InspectionVehicle[]) => broughtSamples({ ...filled(), vehicles })
+const namesIn = (vehicles: InspectionVehicle[]) => broughtBy(vehicles).map(({ name }) => name)
+
+it('lists what the batches have brought once, as long as one of them is linked', () => {
+  const vehicles = linked(BATCH, OTHER)
+  expect(namesIn(vehicles)).toEqual(['大白菜', '菠菜', '茄子'])
+  Object.assign(vehicles[0]!, releaseBatch())
+  expect(broughtBy(vehicles)).toEqual([
+    { name: '菠 菜', baseQty: '800' },
+    { name: '茄子', baseQty: '' },
+  ])
+  expect(vehicles[0]).toMatchObject({ plateNo: '冀F5D601', driverPhone: '13800000005', entryId: null })
+
+  const both = linked(BATCH, OTHER)
+  dropVariety(both, '菠菜')
+  expect(namesIn(both)).toEqual(['大白菜', '茄子'])
+})
+
+it.each([
+  ['冀f 5d601', 7103, '大白菜'],
+  ['冀F5D620', null, undefined],
+])('a truck that is called %s has batch %s with %s', (plateNo, entryId, variety) => {
+  const [truck] = filled().vehicles
+  const vehicle = { ...truck!, ...withPlate(truck!, plateNo) }
+  expect([vehicle.plateNo, vehicle.entryId, vehicle.varieties[0]]).toEqual([plateNo, entryId, variety])
+})
+
+it.each([
+  ['another plate', (truck: InspectionVehicle) => withPlate(truck, '冀F5D620')],
+  [
+    'another plate, its batch released',
+    (truck: InspectionVehicle) => withPlate({ ...truck, ...releaseBatch() }, '冀F5D620'),
+  ],
+  ['the batch of another truck', (truck: InspectionVehicle) => linkBatch(truck, { ...OTHER, plateNo: '冀F5D620' })],
+])('the driver of a truck goes with it: %s', (_, change) => {
+  const [truck] = linked(BATCH)
+  expect({ ...truck, ...change(truck!) }).toMatchObject({ plateNo: '冀F5D620', driverPhone: '' })
+  const typed = { ...truck!, driverPhone: '13900000020' }
+  expect({ ...typed, ...change(typed) }.driverPhone).toBe('13900000020')
+})
+
+it('tests a variety once, in the quantity that came first', () => {
+  const samples = [
+    { name: ' 菠 菜', baseQty: '5' },
+    { name: '', baseQty: '7' },
+    { name: '芹菜', baseQty: '1.5' },
+  ]
+  expect(samplesOf({ ...filled(), samples })).toEqual([
+    { name: '大白菜', baseQty: '4000', row: 0 },
+    { name: '菠菜', baseQty: '800', row: 1 },
+    { name: '芹菜', baseQty: '1.5', row: 4 },
+  ])
+})
+
+// ---- checks
+
+const VEHICLE = filled().vehicles[0]!
+
+it.each<[string, Partial<InspectionForm>]>([
+  ['', {}],
+  ['请填写第 1 辆车的车牌号', { vehicles: [{ ...VEHICLE, plateNo: ' ' }, newVehicle()], contactPhone: '' }],
+  ['第2辆车牌与第1辆重复', { vehicles: [VEHICLE, { ...VEHICLE, plateNo: '冀f 5d601', driverPhone: '' }] }],
+  ['请填写第 1 辆车的司机电话', { vehicles: [{ ...VEHICLE, driverPhone: '' }] }],
+  ['第 1 辆车的司机电话格式不正确（11 位手机号）', { vehicles: [{ ...VEHICLE, driverPhone: '1380000' }] }],
+  ['请选择第 1 辆车的销售地（省和市都要选）', { vehicles: [{ ...VEHICLE, salePlace: '' }] }],
+  ['请填写经纪人电话', { contactPhone: ' ', zoneKeeper: '' }],
+  ['经纪人电话格式不正确（11 位手机号）', { contactPhone: '0312-1234567' }],
+  ['请选择货位，或填写区号/货位', { zoneKeeper: ' ', quantities: {} }],
+  ['请至少填写或选择一个品种', { vehicles: [{ ...VEHICLE, varieties: [] }] }],
+  ['请填写第 2 个样品的抽样基数（斤）', { quantities: { 大白菜: '4000' } }],
+  ['第 1 个样品的基数请填正数（斤）', { quantities: { 大白菜: '0' } }],
+])('refuses with "%s"', (message, changes) => {
+  expect(validate({ ...filled(), ...changes }, INSPECTION_RULES).message).toBe(message)
+})
+
+it('finds the row at fault behind those that are not sent', () => {
+  const samples = [
+    { name: '', baseQty: '' },
+    { name: '芹菜', baseQty: '' },
+  ]
+  expect(faultOfSamples({ ...filled(), samples })).toEqual({ row: 3, message: '请填写第 3 个样品的抽样基数（斤）' })
+})
+
+// ---- sending
+
+it('names the first vehicle beside all of them', () => {
+  const form = filled()
+  form.vehicles.push({ ...newVehicle(), plateNo: '冀f 5d602', driverPhone: '13800000006', salePlace: '北京市 北京市' })
+  const truck = { plateNo: '冀F5D601', driverPhone: '13800000005', entryId: 7103 }
+  const place = { salePlace: '河北省 保定市' }
+  expect(inspectionFrom(form, 'idem-1', '2026-12-31 06:30:00')).toEqual({
+    requestId: 'idem-1',
+    sourceType: '1',
+    samples: [
+      { sampleName: '大白菜', sampleBaseQty: 4000, sampleBaseUnit: '2', ...place },
+      { sampleName: '菠菜', sampleBaseQty: 800, sampleBaseUnit: '2', ...place },
+    ],
+    contactPhone: '13800000012',
+    ...truck,
+    vehicles: [
+      { ...truck, ...place },
+      { plateNo: '冀F5D602', driverPhone: '13800000006', salePlace: '北京市 北京市' },
+    ],
+    zoneKeeper: 'A12',
+    traderName: '老周',
+    sampleTime: '2026-12-31 06:30:00',
+  })
+})
+
+it('repeats a request without an answer as it was, also a minute later', async () => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 6, 30, 59) })
+  const { market, once } = connectDemo('01')
+  const errand = createErrand(true)
+  const times = () => tests(market).flatMap(({ testId, sampleTime }) => (testId > 100_000 ? sampleTime : []))
+
+  for (const mishap of [offline, cut]) {
+    once('app/quality/test', mishap)
+    await expect(sendInspection(filled(), errand)).rejects.toThrow()
+    vi.setSystemTime(Date.now() + 60_000)
+  }
+  await sendInspection(filled(), errand)
+  expect(times()).toEqual(['2026-12-31 06:30:00'])
+
+  tests(market).forEach((test) => (test.issued = true)) // its batch may be tested again
+  await sendInspection(filled(), createErrand(true))
+  expect(times()).toEqual(['2026-12-31 06:30:00', '2026-12-31 06:32:00'])
+  vi.useRealTimers()
+})

@@ -1,0 +1,239 @@
+import type { AccountProfile } from '@/api/account'
+import type { EntryLookupRow } from '@/api/entry-batches'
+import { type InspectionRequest, requestInspection } from '@/api/quality'
+import type { OrgEntry } from '@/api/tenants'
+import { withoutBrought } from '@/core/form/autofill'
+import { hourText } from '@/core/format/calendar'
+import { dayText } from '@/core/format/days'
+import type { Errand } from '@/core/request/errand'
+import type { Id } from '@/core/format/id'
+import { type LineFault, lineRule } from '@/core/form/line-errors'
+import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
+import { barePlate } from '@/domain/plate'
+
+/** For whom somebody can ask, and who he is himself. */
+export interface Applicant {
+  companies: readonly OrgEntry[]
+  profile: NonNullable<AccountProfile['user']>
+}
+
+export type InspectionForm = ReturnType<typeof newInspection>
+export type InspectionVehicle = ReturnType<typeof newVehicle>
+
+export function newInspection(applicant: Applicant) {
+  const { companies } = applicant
+  const company =
+    companies.find(({ current }) => current) ?? companies.find(({ lastSelected }) => lastSelected) ?? companies[0]
+  return {
+    tenantCode: company?.tenantCode ?? '',
+    /** The broker who has brought the goods. */
+    ...brokerOf(applicant, company),
+    /** The stall. */
+    zoneKeeper: '',
+    vehicles: [newVehicle()],
+    /** How much there is of what the batches have brought, by its `plain` name: several trucks may bring the same. */
+    quantities: {} as Record<string, string>,
+    /** Beside what the batches have brought. */
+    samples: [newSample()],
+  }
+}
+
+export function newVehicle() {
+  return {
+    plateNo: '',
+    driverPhone: '',
+    /** The batch with which it came in. */
+    entryId: null as Id | null,
+    entryNo: '',
+    /** The truck that did, and its driver's number. */
+    entryPlate: '',
+    entryPhone: '',
+    /** What that has brought. */
+    varieties: [] as string[],
+    saleProvinceCode: '',
+    saleCityCode: '',
+    salePlace: '',
+    saleAddress: '',
+  }
+}
+
+type Sample = ReturnType<typeof newSample>
+
+export function newSample() {
+  return { name: '', baseQty: '' }
+}
+
+// ---- what a choice changes
+
+type Broker = Record<'traderName' | 'contactPhone', string>
+
+/** As the company says; else as it was, and whoever asks himself fills the blanks. */
+function brokerOf({ profile }: Applicant, company?: OrgEntry, former?: Broker): Broker {
+  const pick = (...texts: (string | null | undefined)[]) => texts.find(isRequired)?.trim() ?? ''
+  return {
+    traderName: pick(company?.contactUserName, former?.traderName, profile.nickName),
+    contactPhone: pick(company?.contactPhone, former?.contactPhone, profile.phonenumber),
+  }
+}
+
+export function takeCompany(form: InspectionForm, company: OrgEntry, applicant: Applicant): Partial<InspectionForm> {
+  const tenantCode = company.tenantCode ?? ''
+  const { traderName, contactPhone } = form
+  const broker = { traderName, contactPhone }
+  const typed = { ...broker, ...withoutBrought(broker, brokerOf(applicant, companyOf(form, applicant))) }
+  return {
+    tenantCode,
+    ...brokerOf(applicant, company, typed),
+    ...(tenantCode !== form.tenantCode && { zoneKeeper: '' }),
+  }
+}
+
+function companyOf({ tenantCode }: InspectionForm, { companies }: Applicant): OrgEntry | undefined {
+  return companies.find((company) => (company.tenantCode ?? '') === tenantCode)
+}
+
+/** By whom today's batches are found. */
+export function traderOf(form: InspectionForm, applicant: Applicant) {
+  return {
+    phone: form.contactPhone.trim() || undefined,
+    traderName: form.traderName.trim() || companyOf(form, applicant)?.name || undefined,
+  }
+}
+
+export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Partial<InspectionVehicle> {
+  const names = (batch.items ?? []).map(({ varietyName }) => varietyName?.trim() ?? '')
+  const plateNo = batch.plateNo || vehicle.plateNo
+  const entryPhone = batch.driverPhone ?? ''
+  const { driverPhone } = { ...vehicle, ...withoutDriver(vehicle) }
+  return {
+    entryId: batch.entryId,
+    entryNo: String(batch.batchNo || batch.entryNo || ''),
+    entryPlate: plateNo,
+    entryPhone,
+    plateNo,
+    driverPhone: entryPhone || driverPhone,
+    varieties: names.filter(Boolean),
+  }
+}
+
+/** Plate and phone stay. */
+export function releaseBatch(): Partial<InspectionVehicle> {
+  return { entryId: null, entryNo: '', varieties: [] }
+}
+
+/** Another truck has not come in with this batch, nor with its driver. */
+export function withPlate(vehicle: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
+  const { entryPlate } = vehicle
+  if (!entryPlate || barePlate(entryPlate) === barePlate(plateNo)) return { plateNo }
+  return { ...releaseBatch(), ...withoutDriver(vehicle), entryPlate: '', entryPhone: '', plateNo }
+}
+
+function withoutDriver({ driverPhone, entryPhone }: InspectionVehicle): Partial<InspectionVehicle> {
+  return withoutBrought({ driverPhone }, { driverPhone: entryPhone })
+}
+
+// ---- the varieties
+
+/** Names are the same with blanks and without. */
+export function plain(text: string): string {
+  return text.replace(/\s/g, '')
+}
+
+export function broughtSamples({ vehicles, quantities }: InspectionForm): Sample[] {
+  const names = vehicles.flatMap(({ varieties }) => varieties)
+  return onceEach(names.map((name) => ({ name, baseQty: quantities[plain(name)] ?? '' })))
+}
+
+export function dropVariety(vehicles: readonly InspectionVehicle[], name: string): void {
+  for (const vehicle of vehicles) vehicle.varieties = vehicle.varieties.filter((other) => plain(other) !== plain(name))
+}
+
+/** All that is to be tested, with its row: first those of what was brought, then the others. */
+export function samplesOf(form: InspectionForm) {
+  const rows = [...broughtSamples(form), ...form.samples]
+  return onceEach(
+    rows.map(({ name, baseQty }, row) => ({ name: name.trim(), baseQty, row })).filter(({ name }) => name),
+  )
+}
+
+/** The first of each name. */
+function onceEach<T extends Sample>(all: readonly T[]): T[] {
+  const keys = all.map(({ name }) => plain(name))
+  return all.filter((_, index) => keys.indexOf(keys[index]!) === index)
+}
+
+// ---- the checks
+
+export function faultOfVehicle(
+  vehicle: InspectionVehicle,
+  index: number,
+  vehicles: readonly InspectionVehicle[],
+): LineFault<InspectionVehicle> | undefined {
+  const number = index + 1
+  const plate = barePlate(vehicle.plateNo)
+  if (!plate) return ['plateNo', `请填写第 ${number} 辆车的车牌号`]
+  const former = vehicles.findIndex(({ plateNo }) => barePlate(plateNo) === plate)
+  if (former < index) return ['plateNo', `第${number}辆车牌与第${former + 1}辆重复`]
+  if (!isRequired(vehicle.driverPhone)) return ['driverPhone', `请填写第 ${number} 辆车的司机电话`]
+  if (!isPhone(vehicle.driverPhone)) {
+    return ['driverPhone', `第 ${number} 辆车的司机电话格式不正确（11 位手机号）`]
+  }
+  if (!isRequired(vehicle.salePlace)) return ['salePlace', `请选择第 ${number} 辆车的销售地（省和市都要选）`]
+}
+
+export function faultOfSamples(form: InspectionForm): { row: number; message: string } | undefined {
+  const samples = samplesOf(form)
+  if (!samples.length) return { row: 0, message: '请至少填写或选择一个品种' }
+  for (const [index, { baseQty, row }] of samples.entries()) {
+    if (!isRequired(baseQty)) return { row, message: `请填写第 ${index + 1} 个样品的抽样基数（斤）` }
+    if (!isPositive(baseQty)) return { row, message: `第 ${index + 1} 个样品的基数请填正数（斤）` }
+  }
+}
+
+export const INSPECTION_RULES: ValidationRules<InspectionForm> = {
+  vehicles: [lineRule(faultOfVehicle)],
+  contactPhone: [
+    { test: isRequired, msg: '请填写经纪人电话' },
+    { test: isPhone, msg: '经纪人电话格式不正确（11 位手机号）' },
+  ],
+  zoneKeeper: [{ test: isRequired, msg: '请选择货位，或填写区号/货位' }],
+  samples: [{ test: (_, form) => !faultOfSamples(form), msg: (form) => faultOfSamples(form)?.message ?? '' }],
+}
+
+// ---- what is sent
+
+export function inspectionFrom(form: InspectionForm, requestId: string, sampleTime: string): InspectionRequest {
+  const vehicles = form.vehicles.map((vehicle) => ({
+    plateNo: barePlate(vehicle.plateNo),
+    driverPhone: vehicle.driverPhone.trim(),
+    entryId: vehicle.entryId ?? undefined,
+    salePlace: vehicle.salePlace.trim(),
+    saleAddress: vehicle.saleAddress.trim() || undefined,
+  }))
+  const { plateNo, driverPhone, entryId, salePlace } = vehicles[0]!
+  return {
+    requestId,
+    sourceType: '1',
+    samples: samplesOf(form).map(({ name, baseQty }) => ({
+      sampleName: name,
+      sampleBaseQty: Number(baseQty),
+      sampleBaseUnit: '2',
+      salePlace,
+    })),
+    contactPhone: form.contactPhone.trim(),
+    plateNo,
+    driverPhone,
+    vehicles,
+    zoneKeeper: form.zoneKeeper.trim(),
+    traderName: form.traderName.trim() || undefined,
+    sampleTime,
+    entryId,
+  }
+}
+
+export async function sendInspection(form: InspectionForm, errand: Errand) {
+  const requestId = `idem-${errand.id}`
+  const sampleTime = `${dayText()} ${hourText()}:00`
+  const testId = await requestInspection(inspectionFrom(form, requestId, sampleTime), form.tenantCode, errand)
+  return { testId, requestId }
+}

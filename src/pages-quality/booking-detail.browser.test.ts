@@ -1,0 +1,27 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, relaunch } from '@/platform/pages'
+import { bookings, cancelBooking } from '../../demo-backend/quality/gate'
+import { startApp } from '../../tests/app'
+import { connectDemo } from '../../tests/demo'
+import BookingCertificates from './booking-cert.page.vue'
+import BookingDetail from './booking-detail.page.vue'
+
+const { signIn } = startApp({
+  'pages-quality/booking-detail/index': BookingDetail,
+  'pages-quality/booking-cert/index': BookingCertificates,
+})
+
+it('tells whoever comes back to it that the booking was cancelled', async () => {
+  const demo = connectDemo()
+  signIn(demo, '06')
+  await relaunch('/pages-quality/booking-detail/index?id=7008')
+  await page.getByRole('button', { name: /^入场凭证/ }).click()
+  await expect.element(page.getByText('点击图片查看原图').first()).toBeVisible()
+  cancelBooking(
+    demo.market,
+    bookings(demo.market).find(({ bookingId }) => bookingId === 7008)!,
+  )
+  await back()
+  await expect.element(page.getByText('已取消')).toBeVisible()
+})

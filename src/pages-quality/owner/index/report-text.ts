@@ -1,8 +1,0 @@
-import type { QualityTest } from '@/api/quality'
-import { isEmptyValue } from '@/core/format'
-
-/** How far the report is, for quality staff. */
-export function reportText({ reportStatus, issued, reportStatusLabel, reportPrintLabel }: QualityTest): string {
-  if (isEmptyValue(reportStatus)) return reportPrintLabel || ''
-  return issued === 1 ? '报告已出具' : `报告${reportStatusLabel || '待审核'}`
-}

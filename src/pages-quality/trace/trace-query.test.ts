@@ -1,0 +1,54 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { answerTo, type Question, questionOf, unknownText } from './trace-query'
+
+const mocks = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn(), redirectPage: vi.fn() }))
+vi.mock('@/core/request/request', async (original) => ({ ...(await original<object>()), ...mocks }))
+vi.mock('@/utils/router', () => mocks)
+
+beforeEach(() => {
+  vi.resetAllMocks()
+})
+
+const PAGE = '/pages-archive/merchant/detail?tenantCode=1'
+const LINK = 'https://market.example/q/vehicle.archive/abcdef'
+
+it.each<[Record<string, string>, string[], string]>([
+  [{ code: 'FYWQC:7 1' }, ['app/quality/report/scan/FYWQC%3A7%201'], '检测单或批次'],
+  [{ traceCode: ' SY1 ', type: 'quality.trace' }, ['app/quality/report/scan/SY1'], '检测单或批次'],
+  [{ code: 'MC1', type: 'merchant.detail' }, ['app/scan/resolve merchant.detail MC1', PAGE], '记录'],
+  [{ type: 'merchant.detail' }, [], '记录'],
+  [{ raw: LINK }, ['app/scan/decrypt vehicle.archive abcdef', PAGE], '记录'],
+  [{ raw: encodeURIComponent(LINK) }, ['app/scan/decrypt vehicle.archive abcdef', PAGE], '记录'],
+  [{ raw: 'SY123456' }, ['app/scan/resolve quality.trace SY123456', PAGE], '检测单或批次'],
+  [{ raw: 'SY12345%' }, ['app/scan/resolve quality.trace SY12345%', PAGE], '检测单或批次'],
+  [{ raw: 'hello%E0' }, [], '检测单或批次'],
+])('asks for %o', async (query, asked, unknown) => {
+  mocks.get.mockResolvedValue(null)
+  mocks.post.mockResolvedValue({ route: PAGE })
+  const question = questionOf(query)!
+  expect(await answerTo(question)).toEqual({})
+  const requests = [
+    ...mocks.get.mock.calls.map(([path]) => path),
+    ...mocks.post.mock.calls.map(([path, { type, token, code }]) => [path, type, token ?? code].join(' ')),
+    ...mocks.redirectPage.mock.calls.map(([page]) => page),
+  ]
+  expect(requests).toEqual(asked)
+  expect(unknownText(question)).toContain(`未${unknown === '记录' ? '找到' : '查询到'}该码对应的${unknown}`)
+})
+
+it.each<Record<string, string>>([{}, { code: ' ' }, { type: 'quality.test' }])('asks for nothing with %o', (query) => {
+  expect(questionOf(query)).toBeNull()
+})
+
+it('stays when the code has no page, and takes nothing but a refusal for an answer', async () => {
+  const question: Question = { code: 'MC1', type: 'merchant.detail', leadsOn: true }
+  mocks.post.mockResolvedValueOnce({ type: 'merchant.detail', code: '1' })
+  expect(await answerTo(question)).toEqual({})
+  expect(mocks.redirectPage).not.toHaveBeenCalled()
+  mocks.post.mockRejectedValueOnce({ code: 0, msg: '该码已失效' })
+  expect(await answerTo(question)).toEqual({ issuedHint: '该码已失效' })
+  for (const failure of [{ errMsg: 'fail' }, { code: 500, msg: '系统繁忙，请稍后再试' }]) {
+    mocks.post.mockRejectedValueOnce(failure)
+    await expect(answerTo(question)).rejects.toEqual(failure)
+  }
+})

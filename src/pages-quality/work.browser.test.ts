@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import EntryPage from './work.page.vue'
+
+const { signIn } = startApp({ 'pages-quality/work/index': EntryPage })
+
+const ENTRY = '/pages-quality/work/index'
+const CAPABILITIES = 'app/quality/capabilities'
+const route = () => pageStack().at(-1)?.route
+
+it.each([
+  ['08', 'pages-quality/manage/index'],
+  ['01', 'pages-quality/home/index'],
+])('leads %s to %s, also after a lost request', async (account, home) => {
+  const demo = connectDemo(account)
+  signIn(demo, account)
+  demo.once(CAPABILITIES, offline)
+  await relaunch(ENTRY)
+  await page.getByRole('button', { name: '重试' }).click()
+  await expect.poll(route).toBe(home)
+})
+
+it('leads on only who is still there, and who comes back', async () => {
+  const demo = connectDemo('08')
+  signIn(demo, '08')
+  const late = lateAnswer()
+  demo.once(CAPABILITIES, late.answer)
+  await relaunch(ENTRY)
+  await expect.element(page.getByText('正在进入检测模块…')).toBeVisible()
+  await push('/pages-quality/trace')
+  late.arrive()
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(route()).toBe('pages-quality/trace')
+  await back()
+  await expect.poll(route).toBe('pages-quality/manage/index')
+})

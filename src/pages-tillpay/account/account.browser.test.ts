@@ -1,0 +1,38 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { startApp } from '../../../tests/app'
+import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
+import FarmerAccount from '../account.page.vue'
+
+const { signIn } = startApp({ 'pages-tillpay/account/index': FarmerAccount })
+
+it('shows the balances of rows that came before the account itself', async () => {
+  const demo = connectDemo('03')
+  const late = lateAnswer()
+  demo.once('app/tillpay/account', () => late.answer(answering({ receivedAmount: 123456789 })))
+  signIn(demo, '03')
+  await relaunch('/pages-tillpay/account/index')
+  await expect.element(page.getByText('入账', { exact: true }).first()).toBeVisible()
+  expect(document.body.textContent).not.toContain('￥')
+
+  late.arrive()
+  await expect.element(page.getByText('1,234,567.89', { exact: true })).toBeVisible()
+})
+
+it('counts back from what is on the account by then, also when the same days are asked for again', async () => {
+  const demo = connectDemo('03')
+  signIn(demo, '03')
+  await relaunch('/pages-tillpay/account/index')
+  const button = (name: string) => page.getByRole('button', { name, exact: true })
+  async function hasAfter(name: string, receivedAmount: number, text: string) {
+    demo.once('app/tillpay/account', answering({ receivedAmount }))
+    await button(name).click()
+    await expect.element(page.getByText(text, { exact: true })).toBeVisible()
+  }
+
+  await hasAfter('7天', 123456789, '1,234,567.89')
+  await button('自定义').click()
+  await hasAfter('查询', 223456789, '2,234,567.89')
+  await hasAfter('查询', 323456789, '3,234,567.89')
+})

@@ -1,0 +1,55 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import type { TillpayStatus } from '@/api/tillpay'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { answering, connectDemo, offline, refusing } from '../../tests/demo'
+import EntryPage from './entry.page.vue'
+
+const ENTRY = '/pages-tillpay/entry/index'
+
+const { signIn, user } = startApp({ 'pages-tillpay/entry/index': EntryPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '12')
+  await relaunch('/pages/mine/index')
+})
+
+const here = () => pageStack().at(-1)!.fullPath
+
+it.each<{ status: TillpayStatus; route: string }>([
+  { status: { roleStatus: 'NONE', nextStep: 'HOME' }, route: '/pages-tillpay/register/role' },
+  { status: { registerStatus: 1 }, route: '/pages-tillpay/register/role' },
+  { status: { roleStatus: 'ACTIVE', registerStatus: 0, nextStep: 'HOME' }, route: '/pages-tillpay/register/role' },
+  { status: { roleStatus: 'CARD_PENDING', nextStep: 'BANK_CARD' }, route: '/pages-tillpay/onboarding/bank' },
+  { status: { roleStatus: 'ACTIVE', nextStep: 'HOME', roleType: 'BROKER' }, route: '/pages-tillpay/broker/home' },
+  { status: { roleStatus: 'PENDING', nextStep: 'SOMETHING_NEW' }, route: '/pages-tillpay/onboarding/face' },
+])('leads from $status to $route, and out of the way', async ({ status, route }) => {
+  demo.once('app/tillpay/status', answering(status))
+  await push(ENTRY)
+  await expect.poll(here).toBe(route)
+  expect(pageStack()).toHaveLength(2)
+})
+
+it.each([
+  { happen: offline, says: '请检查网络后重试' },
+  { happen: refusing('服务维护中'), says: '服务维护中' },
+])('asks again where somebody stands when it could not be told: $says', async ({ happen, says }) => {
+  demo.once('app/tillpay/status', happen)
+  await push(ENTRY)
+  await expect.element(page.getByText(says)).toBeVisible()
+  await page.getByRole('button', { name: '重新加载' }).click()
+  await expect.poll(here).toBe('/pages-tillpay/register/role')
+})
+
+it('takes a guest to the sign-in once, and lets him go back', async () => {
+  user.clear()
+  await push(ENTRY)
+  await expect.poll(here).toContain('/pages/login/index')
+  await back()
+  await expect.element(page.getByRole('button', { name: '去登录' })).toBeVisible()
+  expect(here()).toBe(ENTRY)
+})

@@ -1,0 +1,37 @@
+import { expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { back, pageStack, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { connectDemo, lateAnswer } from '../../tests/demo'
+import { messages } from '../../demo-backend/messages/news'
+import MessageDetail from '../pages-message/detail.page.vue'
+import BrokerOrder from './broker/order/detail.page.vue'
+import TillpayMessages from './message.page.vue'
+
+const { signIn } = startApp({
+  'pages-tillpay/message/index': TillpayMessages,
+  'pages-message/detail/index': MessageDetail,
+  'pages-tillpay/broker/order/detail': BrokerOrder,
+})
+
+it('leads a broker from an unread message to her own page of the order', async () => {
+  const demo = connectDemo('04')
+  const news = messages(demo.market).find(({ title, userId }) => title === '农户驳回了采购单' && userId === 104)!
+  news.read = false
+  const mark = lateAnswer()
+  demo.once('app/message/read', mark.answer)
+  signIn(demo, '04')
+  await relaunch('/pages-tillpay/message/index')
+
+  await page.getByRole('tab', { name: '未读' }).click()
+  await expect.element(page.getByText('支付失败，请重新支付')).not.toBeInTheDocument()
+  await page.getByRole('button', { name: '农户驳回了采购单' }).click()
+  await page.getByRole('button', { name: '查看订单' }).click() // a slow network holds up nobody
+  await expect.element(page.getByText(/^HT\d{8}9402/).first()).toBeVisible()
+  expect(pageStack().at(-1)!.route).toBe('pages-tillpay/broker/order/detail')
+
+  mark.arrive()
+  await vi.waitFor(() => expect(news.read).toBe(true))
+  await back(2)
+  await expect.element(page.getByText('暂无禾田付消息')).toBeVisible()
+})

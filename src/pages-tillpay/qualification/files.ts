@@ -1,0 +1,21 @@
+import type { FarmerQualification, QualificationFile } from '@/api/tillpay-qualifications'
+import { pictureAddress } from '@/core/format/safe-urls'
+import { previewImages } from '@/platform/media'
+import { attachmentType, isPicture, openAttachment } from '@/utils/attachment'
+
+/** A picture opens among those of all qualifications. */
+export async function openFile(file: QualificationFile, qualifications: readonly FarmerQualification[]): Promise<void> {
+  const { fileUrl, fileName } = file
+  if (!fileUrl) return
+  const pictures = picturesOf(qualifications)
+  if (pictures.includes(fileUrl)) await previewImages(pictures, fileUrl)
+  else await openAttachment(fileUrl, fileName ?? '')
+}
+
+function picturesOf(qualifications: readonly FarmerQualification[]): string[] {
+  return qualifications
+    .flatMap(({ files }) => files ?? [])
+    .filter(({ fileUrl, fileName }) => isPicture(attachmentType(fileUrl ?? '', fileName ?? '')))
+    .map(({ fileUrl }) => pictureAddress(fileUrl))
+    .filter(Boolean)
+}

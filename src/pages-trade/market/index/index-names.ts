@@ -1,3 +1,0 @@
-import type { TextByCode } from '@/core/options'
-
-export const INDEX_CARD_NAMES: TextByCode = { 1: '水果价格指数', 2: '蔬菜价格指数' }

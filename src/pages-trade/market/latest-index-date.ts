@@ -1,0 +1,15 @@
+import type { MarketIndex } from '@/api/market-index'
+import { dayOf, dayText } from '@/core/format/days'
+
+/** '' when none has a day. */
+export function newestDay(indices: readonly MarketIndex[]): string {
+  const days = indices.map(({ indexDate }) => dayOf(indexDate)).filter((day) => day.length === 10)
+  return days.sort().at(-1) ?? ''
+}
+
+/** The same day of the year before; after 29 February that is 1 March. */
+export function yearBefore(day: string): string {
+  const date = new Date(`${day}T00:00`)
+  date.setFullYear(date.getFullYear() - 1)
+  return dayText(date)
+}

@@ -1,0 +1,118 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { type CertBody, fetchMerchantCerts, updateMerchantCert } from '@/api/certificates'
+import { createErrand } from '@/core/request/errand'
+import { keepFile } from '@/platform/files'
+import { push, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { connectDemo, cut, offline } from '../../tests/demo'
+import CertPage from './cert.page.vue'
+
+const CERT_PAGE = '/pages-user/cert/index'
+const CERT = 'app/trade/merchant-cert'
+const TYPES = 'app/trade/merchant-cert/types'
+
+const phone = vi.hoisted(() => ({ chooseImage: vi.fn(), previewImages: vi.fn() }))
+vi.mock('@/platform/media', async (original) => ({ ...(await original<object>()), ...phone }))
+const { signIn } = startApp({ 'pages-user/cert/index': CertPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  await relaunch('/pages/index/index')
+  demo = connectDemo()
+  signIn(demo, '01')
+  const licence = new Blob(['pixels'], { type: 'image/jpeg' })
+  phone.chooseImage.mockImplementation(async () => ({ tempFilePath: keepFile(licence, '执照.jpg'), size: 6 }))
+})
+
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const said = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+const names = () => [...document.querySelectorAll('.frame.shown article b')].map((name) => name.textContent)
+const nameField = page.getByPlaceholder('如 食品经营许可证')
+
+it('takes a certificate during the review, once when its answer is lost', async () => {
+  signIn(demo, '11')
+  await push(CERT_PAGE)
+  await said('还没有上传任何资质')
+  await button('添加资质').click()
+  await button('营业执照').click()
+  await expect.element(nameField).toHaveValue('营业执照')
+  await button('上传').click()
+  await expect.element(button('执照.jpg')).toBeVisible()
+
+  demo.once(CERT, cut)
+  await button('提交').click()
+  await said('网络连接失败，请检查网络后重试')
+  await button('提交').click()
+  await said('提交已收到，请在「企业资质」看当前状态')
+  await expect.poll(names).toEqual(['营业执照'])
+  await said('待审核')
+  await expect.element(nameField).not.toBeVisible()
+})
+
+describe('the sheet', () => {
+  it('asks before changes are lost, and starts anew the next time', async () => {
+    await push(CERT_PAGE)
+    await button('编辑').nth(1).click()
+    await expect.element(nameField).toHaveValue('食品经营许可证')
+    await nameField.fill('熟食许可证')
+    await button('取消').click()
+    await button('继续编辑').click()
+    await expect.element(nameField).toHaveValue('熟食许可证')
+    history.back()
+    await button('放弃').click()
+
+    await button('添加资质').click()
+    await expect.element(nameField).toHaveValue('')
+    await button('取消').click()
+    await button('编辑').nth(1).click()
+    await expect.element(nameField).toHaveValue('食品经营许可证')
+  })
+
+  it('keeps what a colleague has changed in the same certificate meanwhile', async () => {
+    await push(CERT_PAGE)
+    await button('编辑').nth(1).click()
+    await nameField.fill('熟食许可证')
+    await page.getByRole('dialog').getByRole('button', { name: '删除', exact: true }).click()
+    await button('确定').click()
+    await button('上传').click()
+    await expect.element(button('执照.jpg')).toBeVisible()
+    const [, cert] = await fetchMerchantCerts()
+    await updateMerchantCert(
+      { ...(cert as CertBody), certId: cert!.certId, certNo: 'JY2', certName: '许可证' },
+      createErrand(),
+    )
+
+    await button('保存').click()
+    await said('内容刚被改过，请核对')
+    await expect.element(nameField).toHaveValue('许可证')
+    await nameField.fill('熟食许可证')
+    await button('保存').click()
+    await said('已保存')
+    const [, saved] = await fetchMerchantCerts()
+    expect(saved).toMatchObject({ certName: '熟食许可证', certNo: 'JY2' })
+    expect(saved!.fileId).not.toBe(cert!.fileId)
+  })
+
+  it('asks for the types again when only they did not come', async () => {
+    demo.once(TYPES, offline)
+    await push(CERT_PAGE)
+    await expect.poll(names).toEqual(['营业执照', '食品经营许可证', '放心菜示范档口'])
+    demo.once(TYPES, offline)
+    await button('添加资质').click()
+    await page.getByText('资质类型加载失败').click()
+    await expect.element(button('产地证明')).toBeVisible()
+  })
+})
+
+it('opens a certificate by a tap on its card, but for its picture', async () => {
+  await push(CERT_PAGE)
+  await said('驳回原因：许可证已过有效期，请上传新证。')
+  await button('查看证照照片').first().click()
+  expect(phone.previewImages).toHaveBeenCalledOnce()
+  await expect.element(nameField).not.toBeInTheDocument()
+  const card = document.querySelector('.frame.shown article')!.getBoundingClientRect()
+  ;(document.elementFromPoint(card.x + 30, card.y + 20) as HTMLElement).click()
+  await expect.element(nameField).toHaveValue('营业执照')
+})

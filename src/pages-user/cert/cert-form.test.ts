@@ -1,0 +1,45 @@
+import { expect, it } from 'vitest'
+import { validate } from '@/core/form/validators'
+import { CERT_RULES, type CertForm, certFrom, formFrom, nameFor } from './cert-form'
+
+const LICENCE = { certId: 1, certType: 1, certName: '营业执照', validEnd: '2030-06-30 00:00:00', fileId: 7 }
+
+it.each<{ fault: string; given: Partial<CertForm> }>([
+  { fault: '', given: {} },
+  { fault: '请选择资质类型', given: { certType: null, certName: '' } },
+  { fault: '请填写资质名称', given: { certName: ' ', files: [] } },
+  { fault: '请上传证照照片', given: { files: [] } },
+])('says "$fault" of $given', ({ fault, given }) => {
+  expect(validate({ ...formFrom(LICENCE), ...given }, CERT_RULES).message).toBe(fault)
+})
+
+it.each([{ fileId: 7 }, { certUrl: '/a.jpg' }, { fileUrl: '/a.jpg' }])(
+  'has a picture when all that is known is %j',
+  (known) => {
+    expect(formFrom(known).files).toHaveLength(1)
+  },
+)
+
+it.each([
+  { chosen: null, typed: '', type: 2, name: '食品经营许可证' },
+  { chosen: 2, typed: '熟食许可证', type: 2, name: '熟食许可证' },
+  { chosen: 2, typed: '', type: 2, name: '食品经营许可证' },
+  { chosen: 1, typed: '熟食许可证', type: 2, name: '食品经营许可证' },
+])('calls type $type "$name" when "$typed" stands under $chosen', ({ chosen, typed, type, name }) => {
+  const form = { ...formFrom(), certType: chosen, certName: typed }
+  expect(nameFor({ value: type, label: '食品经营许可证' }, form)).toBe(name)
+})
+
+it.each([
+  { certNo: '', sent: undefined },
+  { certNo: '  ', sent: '' },
+  { certNo: ' JY113 ', sent: 'JY113' },
+])('sends the number "$certNo" as $sent', ({ certNo, sent }) => {
+  expect(certFrom({ ...formFrom(LICENCE), certNo })).toEqual({
+    certType: 1,
+    certName: '营业执照',
+    certNo: sent,
+    validEnd: '2030-06-30',
+    fileId: 7,
+  })
+})

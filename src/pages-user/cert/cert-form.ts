@@ -1,0 +1,41 @@
+import type { CertBody, CertTypeOption, MerchantCert } from '@/api/certificates'
+import type { Attachment } from '@/api/uploads'
+import { dayOf } from '@/core/format/days'
+import { isRequired, type ValidationRules } from '@/core/form/validators'
+
+export type CertForm = ReturnType<typeof formFrom>
+
+export const CERT_RULES: ValidationRules<CertForm> = {
+  certType: [{ test: isRequired, msg: '请选择资质类型' }],
+  certName: [{ test: isRequired, msg: '请填写资质名称' }],
+  files: [{ test: (files) => files.length, msg: '请上传证照照片' }],
+}
+
+export function formFrom(cert: Partial<MerchantCert> = {}) {
+  const { certType, certName, certNo, validEnd, fileId } = cert
+  const url = cert.certUrl || cert.fileUrl || ''
+  const picture = { ossId: fileId ?? '', url, name: certName ?? '' }
+  return {
+    certType: certType ?? null,
+    certName: certName ?? '',
+    certNo: certNo ?? '',
+    validEnd: dayOf(validEnd),
+    files: (fileId || url ? [picture] : []) as readonly Attachment[],
+  }
+}
+
+/** A certificate is called by its type until the user finds a better name. */
+export function nameFor(type: CertTypeOption, { certType, certName }: CertForm): string {
+  return type.value === certType && certName ? certName : type.label
+}
+
+/** What the back end is sent. */
+export function certFrom({ certType, certName, certNo, validEnd, files }: CertForm): CertBody {
+  return {
+    certType: certType!,
+    certName: certName.trim(),
+    certNo: certNo ? certNo.trim() : undefined,
+    validEnd: validEnd || undefined,
+    fileId: files[0]?.ossId || undefined,
+  }
+}

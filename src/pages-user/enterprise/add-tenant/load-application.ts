@@ -1,0 +1,56 @@
+import { fetchIdentities, fetchMyApplies, type IdentityOption, type OnboardingApplication } from '@/api/applications'
+import type { Id } from '@/core/format/id'
+import { toast } from '@/core/ui/feedback'
+import { APPLY_STATUS, canResubmit } from '@/domain/applications'
+
+export interface Opening {
+  identities: IdentityOption[]
+  /** A refused or withdrawn application, to be corrected. */
+  former?: OnboardingApplication
+  /** Why there is nothing to fill in. */
+  block?: { text: string; hint: string }
+  /** The application that has to be decided before there is a new one. */
+  pending?: OnboardingApplication
+}
+
+const isPending = ({ applyStatus }: OnboardingApplication) => String(applyStatus) === APPLY_STATUS.PENDING
+
+/** For a new application, or for one that is to be corrected. */
+export async function openApplication(applyId?: Id): Promise<Opening> {
+  const [identities, opening] = await Promise.all([fetchIdentities(), applyId ? openFormer(applyId) : openNew()])
+  return { identities, ...opening }
+}
+
+async function openNew(): Promise<Omit<Opening, 'identities'>> {
+  const applies = await fetchMyApplies({ page: 1, pageSize: 20 }).catch(() => null) // the back end has the last word
+  const pending = applies?.rows.find(isPending)
+  if (!pending) return {}
+  return {
+    pending,
+    block: {
+      text: '已有待审核的入驻申请',
+      hint: '请等待审核结果；审核通过或驳回后才能再提交新的入驻申请',
+    },
+  }
+}
+
+async function openFormer(applyId: Id): Promise<Omit<Opening, 'identities'>> {
+  const { rows } = await fetchMyApplies({ page: 1, pageSize: 50 })
+  const former = rows.find((application) => String(application.applyId) === String(applyId))
+  if (!former) {
+    toast('原申请不存在，已按新申请填写')
+    return {}
+  }
+  if (canResubmit(former.applyStatus)) return { former }
+  return {
+    block: isPending(former)
+      ? {
+          text: '这条申请仍在审核中',
+          hint: '请等待审核结果，或先撤回该申请再重新填写；审核通过或驳回后才能再提交。',
+        }
+      : {
+          text: '这条申请已通过审核',
+          hint: '无需重新提交；如需为新企业申请入驻，请回到列表点「新增入驻申请」。',
+        },
+  }
+}

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { fetchAccountProfile, saveAccountProfile } from '@/api/account'
+import { push } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { connectDemo, refusing } from '../../tests/demo'
+import InfoPage from './info.page.vue'
+
+const { signIn } = startApp({ 'pages-user/info/index': InfoPage })
+
+it('saves a new name beside the number that was changed on another phone', async () => {
+  signIn(connectDemo(), '01')
+  await push('/pages-user/info/index')
+  await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('13800000001')
+  await saveAccountProfile({ nickName: '秦家旺', phonenumber: '13900000001' })
+
+  await page.getByPlaceholder('请输入昵称').fill('老秦')
+  await page.getByRole('button', { name: '保存', exact: true }).click()
+  await expect.element(page.getByText('已保存')).toBeVisible()
+  expect((await fetchAccountProfile())?.user).toMatchObject({ nickName: '老秦', phonenumber: '13900000001' })
+})
+
+it('says why nothing is saved when the present data can not be had', async () => {
+  const demo = connectDemo()
+  signIn(demo, '01')
+  await push('/pages-user/info/index')
+  await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('13800000001')
+  await page.getByPlaceholder('请输入昵称').fill('老秦')
+  demo.once('app/account/profile', refusing('系统繁忙，请稍后再试'))
+  await page.getByRole('button', { name: '保存', exact: true }).click()
+  await expect.element(page.getByText('系统繁忙，请稍后再试')).toBeVisible()
+})

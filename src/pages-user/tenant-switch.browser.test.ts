@@ -1,0 +1,146 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { fetchMyTenants } from '@/api/tenants'
+import { get } from '@/core/request/request'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { startApp } from '../../tests/app'
+import { answering, connectDemo, lateAnswer, offline, serverError } from '../../tests/demo'
+import PurchaseForm from '../pages-inventory/purchase/form.page.vue'
+import OrgPage from './org-switch.page.vue'
+import TenantPage from './tenant-switch.page.vue'
+
+const TENANTS = '/pages-user/tenant-switch/index'
+const ORGS = '/pages-user/org-switch/index'
+const FORM = '/pages-inventory/purchase/form'
+const PROFILE = 'app/auth/profile'
+
+const { user, signIn } = startApp({
+  'pages-user/tenant-switch/index': TenantPage,
+  'pages-user/org-switch/index': OrgPage,
+  'pages-inventory/purchase/form': PurchaseForm,
+})
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  demo = connectDemo()
+  signIn(demo, '01')
+  await relaunch('/pages/mine/index')
+})
+
+const addresses = () => pageStack().map(({ fullPath }) => fullPath)
+const button = (name: string | RegExp, exact = false) => page.getByRole('button', { name, exact })
+const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
+const marked = () => [...document.querySelectorAll('.frame.shown .choice.on b')].map((name) => name.textContent)
+
+it('goes on for the other company from the home tab, whatever still arrives for the former one', async () => {
+  const late = lateAnswer()
+  demo.once(PROFILE, late.answer)
+  const formerProfile = user.fetchProfile()
+  const { token } = user
+
+  await push(TENANTS)
+  await button(/青垄禾/).click()
+  await sees('已切到保定青垄禾农产品有限公司')
+  await expect.poll(addresses).toEqual(['/pages/index/index'])
+  late.arrive()
+  await formerProfile
+
+  const request = vi.spyOn(globalThis, 'fetch')
+  await get(PROFILE)
+  const headers = new Headers(request.mock.calls[0]![1]!.headers)
+  request.mockRestore()
+  expect(user.token).not.toBe(token)
+  expect(headers.get('Authorization')).toBe(`Bearer ${user.token}`)
+  expect(headers.get('X-Org-Id')).toBe('100102')
+  expect(user.userInfo?.tenantCode).toBe('100102')
+})
+
+it.each([TENANTS, ORGS] as const)(
+  'asks on %s before it leaves what is half filled in, and keeps that',
+  async (address) => {
+    const supplier = page.getByPlaceholder('产地代办 / 一级批发商')
+    await push(FORM)
+    await supplier.fill('老王')
+    await push(address)
+    await button(/青垄禾/).click()
+    await button('先不切换').click()
+    expect(user.userInfo?.tenantCode).toBe('100101')
+    await button(/青垄禾/).click()
+    await button('切换', true).click()
+    await expect.poll(() => user.userInfo?.tenantCode).toBe('100102')
+
+    await relaunch(FORM)
+    await expect.element(supplier).toHaveValue('')
+    await push(TENANTS)
+    await button(/秦记/).click()
+    await expect.poll(() => user.userInfo?.tenantCode).toBe('100101')
+    await relaunch(FORM)
+    await expect.element(supplier).toHaveValue('老王')
+  },
+)
+
+it.each([TENANTS, ORGS] as const)('offers on %s no company that he has left', async (address) => {
+  await push(address)
+  await expect.element(button(/青垄禾/)).toBeVisible()
+  const person = demo.market.people.find(({ userId }) => userId === 101)!
+  person.tenants = ['100101']
+  await button(/青垄禾/).click()
+  await sees('你不在这家企业')
+  await expect.element(button(/青垄禾/)).not.toBeInTheDocument()
+})
+
+it('stays with the company when the switch fails, and when it is tapped itself', async () => {
+  const { token } = user
+  await push(TENANTS)
+  await button(/秦记/).click()
+  demo.once('app/auth/org-switch', serverError)
+  await button(/青垄禾/).click()
+  await sees('服务器繁忙，请稍后重试')
+  expect([addresses().at(-1), user.token, marked()]).toEqual([TENANTS, token, ['丰屿湾秦记蔬菜商行']])
+})
+
+it('turns to a company once more that the back end alone takes for the current one', async () => {
+  const [first, other] = await fetchMyTenants()
+  demo.once(
+    'app/auth/tenants',
+    answering([
+      { ...first, current: false },
+      { ...other, current: true },
+    ]),
+  )
+  await push(TENANTS)
+  await button(/青垄禾/).click()
+  await expect.poll(() => user.userInfo?.tenantCode).toBe('100102')
+})
+
+it('finds a company by a part of its credit code', async () => {
+  demo.once('app/auth/tenants', offline)
+  await push(TENANTS)
+  await button('企业列表加载失败，点此重试').click()
+  await page.getByPlaceholder('搜索企业名称 / 企业编号 / 信用代码').fill(' ma0000102x ')
+  await sees(/共 1 家（已筛选，全部 2 家）/)
+  await page.getByPlaceholder('搜索企业名称 / 企业编号 / 信用代码').fill('没有')
+  await sees('没有匹配的企业，换个关键词试试')
+})
+
+it('chooses an organisation, or the view over all of them', async () => {
+  await push(ORGS)
+  await expect.poll(marked).toEqual(['跨法人汇总视图'])
+  await button(/青垄禾/).click()
+  await expect.poll(marked).toEqual(['保定青垄禾农产品有限公司'])
+  await button(/跨法人汇总视图/).click()
+  await sees('已切换到汇总视图')
+  await expect.poll(marked).toEqual(['跨法人汇总视图'])
+})
+
+it("never shows the next user the former one's companies", async () => {
+  await push(ORGS)
+  await sees(/青垄禾/)
+  signIn(demo, '02')
+  demo.once('app/auth/orgs', offline)
+  await relaunch(ORGS)
+  await sees('组织列表加载失败，')
+  expect(page.getByText(/青垄禾/).elements()).toEqual([])
+  expect(marked()).toEqual([])
+})

@@ -1,0 +1,228 @@
+import { createPinia } from 'pinia'
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { createApp } from 'vue'
+import App from '@/app/App.vue'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { tellPage } from '@/platform/pages/frame'
+import { frames } from '@/platform/pages/transition'
+import { getStored, setStored } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { storedSession } from '../../demo-backend/sign-in-as'
+import { answering, connectDemo, expired, offline, refusing } from '../../tests/demo'
+import { pages } from '../../tests/load-page'
+import HomePage from './index.page.vue'
+import { askAheadForHome } from './index/use-home-content'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const SKELETON = 'app/home/page/skeleton'
+const BLOCK = 'app/home/block'
+
+pages['pages/index/index'] = HomePage
+createApp(App)
+  .use(createPinia())
+  .mount(document.body.appendChild(document.createElement('div')))
+
+const user = useUserStore()
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(() => {
+  user.clear()
+  demo = connectDemo()
+})
+
+async function signInElsewhere(account: string) {
+  await push('/pages/login/index')
+  user.setAuth(storedSession(demo.market, account, location.origin) as Parameters<typeof user.setAuth>[0])
+  await back()
+}
+
+const here = () => pageStack().at(-1)!.fullPath
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+
+/** In the place of an answer. */
+const LOST = {}
+const BUSY = {}
+const REFUSED = {}
+const FOR_USERS = {}
+
+describe('blocks', () => {
+  /** Notices, since they show what they are given and nothing else. */
+  const skeletonOf = (count: number) => answering({ items: Array(count).fill({ type: 'notice', __pending: true }) })
+  const texts = () => [...document.querySelectorAll('.content > *')].map((item) => item.textContent)
+
+  /** The next blocks that are asked for; each comes when the test wants it. */
+  function lateBlocks(count: number) {
+    const asked: ((block: object | null) => void)[] = []
+    for (let block = 0; block < count; block++) {
+      demo.once(BLOCK, async () => {
+        const answer = await new Promise((resolve) => asked.push(resolve))
+        if (answer === LOST) return offline()
+        if (answer === FOR_USERS) return expired()
+        if (answer === BUSY) return refusing('系统繁忙，请稍后再试')()
+        return (answer === REFUSED ? refusing('无权限') : answering(answer))()
+      })
+    }
+    return asked
+  }
+  const notice = (text: string) => ({ data: [{ text }] })
+
+  it('fill in as they come, four at a time, and drop out', async () => {
+    demo.once(SKELETON, skeletonOf(7))
+    const blocks = lateBlocks(7)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => blocks.length).toBe(4)
+
+    blocks[2]!(notice('三'))
+    await expect.poll(texts).toEqual(['', '', '三', '', '', '', ''])
+    expect(blocks.length).toBe(5)
+    blocks[0]!(notice('一'))
+    blocks[1]!({ remove: true })
+    await expect.poll(texts).toEqual(['一', '三', '', '', '', ''])
+    blocks[4]!(notice('五'))
+    blocks[5]!(REFUSED)
+    blocks[6]!(FOR_USERS)
+    blocks[3]!(null)
+    await expect.poll(texts).toEqual(['一', '三', '五'])
+  })
+
+  it('of an older page neither land in the newer one nor take anything out of it', async () => {
+    demo.once(SKELETON, skeletonOf(2))
+    const old = lateBlocks(2)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => old.length).toBe(2)
+
+    demo.once(SKELETON, skeletonOf(2))
+    const fresh = lateBlocks(2)
+    await signInElsewhere('01')
+    await expect.poll(() => fresh.length).toBe(2)
+    old[0]!(notice('旧'))
+    old[1]!(null)
+    fresh[0]!(notice('新一'))
+    await expect.poll(texts).toEqual(['新一', ''])
+    fresh[1]!(notice('新二'))
+    await expect.poll(texts).toEqual(['新一', '新二'])
+  })
+
+  it('that did not come can be asked for again, and the others stay', async () => {
+    demo.once(SKELETON, skeletonOf(3))
+    const blocks = lateBlocks(3)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => blocks.length).toBe(3)
+    blocks[0]!(notice('一'))
+    blocks[2]!(notice('三'))
+    blocks[1]!(LOST)
+    await expect.poll(texts).toEqual(['一', '加载失败，点此重试', '三'])
+    const retried = lateBlocks(1)
+    await page.getByRole('button', { name: '点此重试' }).click()
+    await expect.poll(() => retried.length).toBe(1)
+    expect(texts()).toEqual(['一', '', '三'])
+    retried[0]!(notice('二'))
+    await expect.poll(texts).toEqual(['一', '二', '三'])
+  })
+
+  it('stay until newer ones have come', async () => {
+    demo.once(SKELETON, skeletonOf(2))
+    const old = lateBlocks(2)
+    await relaunch('/pages/index/index')
+    await expect.poll(() => old.length).toBe(2)
+    old[0]!(notice('一'))
+    old[1]!(notice('二'))
+    await expect.poll(texts).toEqual(['一', '二'])
+
+    demo.once(SKELETON, skeletonOf(2))
+    const fresh = lateBlocks(2)
+    await Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+    await expect.poll(() => fresh.length).toBe(2)
+    expect(texts()).toEqual(['一', '二'])
+    fresh[0]!(BUSY)
+    fresh[1]!(notice('新二'))
+    await expect.poll(texts).toEqual(['一', '新二'])
+    await sees('部分内容没有更新，请稍后重试')
+  })
+})
+
+describe('the page', () => {
+  it('is that of whoever has signed in elsewhere, and stays as long as he does', async () => {
+    const fetch = vi.spyOn(globalThis, 'fetch')
+    const timesAsked = () => fetch.mock.calls.filter(([address]) => String(address).includes(SKELETON)).length
+    askAheadForHome()
+    await relaunch('/pages/index/index')
+    await sees('今日行情')
+    expect(page.getByText('我的生意').elements()).toEqual([])
+
+    await signInElsewhere('01')
+    await sees('我的生意')
+    expect(timesAsked()).toBe(2)
+    await push('/pages-user/info/index')
+    await back()
+    expect(timesAsked()).toBe(2)
+    fetch.mockRestore()
+  })
+
+  it('comes anew when it is shown on another day', async () => {
+    const notice = (text: string) => answering({ items: [{ type: 'notice', data: [{ text }] }] })
+    demo.once(SKELETON, notice('昨天的价格'))
+    await relaunch('/pages/index/index')
+    await sees('昨天的价格')
+    await push('/pages-user/info/index')
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
+    onTestFinished(() => void vi.useRealTimers())
+    demo.once(SKELETON, notice('今天的价格'))
+    await back()
+    await sees('今天的价格')
+  })
+
+  it('is built in where the market has designed none', async () => {
+    vi.spyOn(console, 'warn').mockReturnValueOnce()
+    demo.once(SKELETON, answering({ items: [] }))
+    demo.once('app/home/page', answering(null))
+    await relaunch('/pages/index/index')
+    for (const text of ['我的订单', '优选店铺', '最新挂单']) await sees(text)
+  })
+
+  it('is built in where nothing of the designed one is to be seen', async () => {
+    const designed = [{ type: 'notice', roles: 'seller', params: { text: '给商户' } }, { type: 'unknown' }, null]
+    demo.once(SKELETON, answering({ items: designed }))
+    await relaunch('/pages/index/index')
+    for (const text of ['我的订单', '最新挂单']) await sees(text)
+  })
+
+  const cutOff = () => {
+    for (const path of [SKELETON, 'app/home/page', 'app/trade/product/page', 'app/shop/list']) demo.once(path, offline)
+  }
+
+  it('stays when it is pulled down without a network', async () => {
+    await relaunch('/pages/index/index')
+    await sees('今日行情')
+    cutOff()
+    await Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+    await sees('今日行情')
+  })
+
+  it.each([
+    { how: 'can be tried again', again: () => page.getByRole('button', { name: '重试' }).click() },
+    { how: 'tries again when the user comes back', again: () => tellPage(frames.at(-1)!, 'show') },
+  ])('$how when nothing could be reached', async ({ again }) => {
+    cutOff()
+    await relaunch('/pages/index/index')
+    await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
+    await again()
+    await sees('今日行情')
+    expect(page.getByRole('button', { name: '重试' }).elements()).toEqual([])
+  })
+})
+
+it('opens what a guest has scanned, once he is signed in and only once', async () => {
+  setStored('pendingScanRaw', demo.market.tests[0]!.testNo)
+  await relaunch('/pages/index/index')
+  expect(here()).toBe('/pages/index/index')
+
+  await signInElsewhere('08')
+  await expect.poll(here).toContain('/pages-quality/trace?code=')
+  expect(getStored('pendingScanRaw')).toBe('')
+  await back()
+  expect(here()).toBe('/pages/index/index')
+})

@@ -1,0 +1,388 @@
+import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { nextTick } from 'vue'
+import { get } from '@/core/request/request'
+import { navigateToLogin, setLoginRedirect, setOnboardingStatus } from '@/core/session/session'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { getStored, setStored } from '@/platform/storage'
+import type { PageUrl } from '@/routes'
+import { goBack, openPage } from '@/utils/router'
+import { openPuzzles } from '../../demo-backend/accounts/captcha'
+import { startApp } from '../../tests/app'
+import { after, answering, connectDemo, cut, expired, offline } from '../../tests/demo'
+import { afterTap } from '../../tests/taps'
+import ResetPage from '@/pages-user/account/reset-password.page.vue'
+import LoginPage from './login.page.vue'
+
+const LOGIN = 'app/auth/login'
+const PROFILE = 'app/auth/profile'
+const SMS = 'app/auth/sms'
+const INITIAL = 'app/account/initialPassword'
+const RESET = 'app/account/reset-password'
+
+const { user } = startApp({ 'pages/login/index': LoginPage, 'pages-user/account/reset-password': ResetPage })
+
+let demo: ReturnType<typeof connectDemo>
+let asked: string[]
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  asked = []
+  const { fetch } = globalThis
+  vi.spyOn(globalThis, 'fetch').mockImplementation((input, init) => {
+    asked.push(new URL(input instanceof Request ? input.url : input, location.origin).pathname.slice(1))
+    return fetch(input, init)
+  })
+  onTestFinished(() => void vi.restoreAllMocks())
+  await relaunch('/pages/index/index')
+})
+
+const addresses = () => pageStack().map(({ fullPath }) => fullPath)
+const times = (path: string) => asked.filter((one) => one === path).length
+const button = (name: string) => page.getByRole('button', { name, exact: true })
+const field = (placeholder: string) => page.getByPlaceholder(placeholder, { exact: true })
+const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+
+async function fillSms(phone = '13800000001', code = '123456') {
+  await field('请输入手机号').fill(phone)
+  await field('短信验证码').fill(code)
+}
+
+async function signInBySms(phone?: string) {
+  await page.getByRole('checkbox').click()
+  await fillSms(phone)
+  await button('登 录').click()
+}
+
+/** Many back ends take a code once. */
+function spendCode() {
+  demo.market.about.signIn.smsCode = ''
+}
+
+async function fillPassword(password: string) {
+  await page.getByRole('tab', { name: '密码登录' }).click()
+  await field('请输入手机号或账号').fill('13800000001')
+  await field('请输入密码').fill(password)
+}
+
+async function solveCaptcha() {
+  await said('拖动滑块完成拼图')
+  const gap = [...openPuzzles(demo.market).values()].at(-1)!
+  const slider = page.getByRole('slider').element()
+  const press = (key: string) => slider.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  for (let x = 0; x < gap; x += 2) press('ArrowRight')
+  await nextTick()
+  press('Enter')
+  await new Promise((resolve) => setTimeout(resolve, 300)) // no finger is faster, and a hasty tap would count as one
+}
+
+describe('signing in', () => {
+  it('asks for consent, and leads on to the order that wanted it', async () => {
+    void openPage('/pages-trade/order/detail', { id: 4004 })
+    await button('去登录').click()
+    await fillSms('138 0000 0001')
+    await userEvent.keyboard('{Enter}')
+    await said('登录前请阅读并同意')
+    expect(times(LOGIN)).toBe(0)
+    await button('同意并继续').click()
+
+    await said('登录成功')
+    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-trade/order/detail?id=4004'])
+    expect(user.userInfo).toMatchObject({ nickName: '秦家旺' })
+    expect(user.roles).toContain('seller')
+    await goBack()
+    expect(addresses()).toEqual(['/pages/index/index'])
+  })
+
+  async function loseSessionOn(address: PageUrl, userId: number) {
+    user.setAuth({ token: `demo-${userId}-old`, userInfo: { userId } })
+    await push(address)
+    demo.once(PROFILE, expired)
+    await get(PROFILE).catch(() => {})
+    await said('请先登录')
+    await expect.element(button('登 录')).toBeVisible()
+  }
+
+  it('returns to the page on which the session has ended, and from there to where the user had been', async () => {
+    await push('/pages-trade/hall/detail?id=2001')
+    await loseSessionOn('/pages-trade/order/detail?id=4004', 101)
+    await signInBySms()
+    await expect.poll(addresses).toEqual(['/pages-trade/order/detail?id=4004'])
+    await goBack()
+    expect(addresses()).toEqual(['/pages-trade/hall/detail?id=2001'])
+  })
+
+  it('leads nobody to what the user before him had begun', async () => {
+    await loseSessionOn('/pages-trade/order/detail?id=4002', 106)
+    setStored('pendingScanRaw', 'CK6501')
+    await signInBySms()
+    await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
+    expect([getStored('pendingScanRaw'), getStored('loginNav')]).toEqual(['', ''])
+  })
+
+  it.each<{ to: string; lands: string[] }>([
+    { to: '/pages/hall/purchase?tab=2', lands: ['/pages/hall/purchase'] },
+    { to: '/pages-workbench/gone?id=1', lands: ['/pages-trade/listing/manage'] },
+    { to: '', lands: ['/pages-trade/listing/manage'] },
+  ])('towards "$to" ends on $lands', async ({ to, lands }) => {
+    setLoginRedirect(to)
+    await push('/pages/login/index')
+    await signInBySms()
+    await expect.poll(addresses).toEqual(lands)
+  })
+
+  it('leaves no login page behind, and understands an address that was encoded twice', async () => {
+    const redirect = encodeURIComponent(encodeURIComponent('/pages-trade/hall/detail?id=2001'))
+    await push('/pages/login/index')
+    await push(`/pages/login/index?redirect=${redirect}`)
+    await signInBySms()
+    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-trade/hall/detail?id=2001'])
+  })
+
+  it('opens the page anew on which a guest has asked for it', async () => {
+    await push('/pages-user/info/index')
+    navigateToLogin()
+    await signInBySms()
+    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-user/info/index'])
+  })
+
+  it('happens once, however often it is asked for', async () => {
+    await push('/pages/login/index')
+    await page.getByRole('checkbox').click()
+    await fillSms()
+    await userEvent.keyboard('{Enter}{Enter}{Enter}')
+    await said('登录成功')
+    await userEvent.keyboard('{Enter}')
+    await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
+    expect(times(LOGIN)).toBe(1)
+  })
+
+  it('can be left out, which forgets where it would have led', async () => {
+    await push('/pages-trade/hall/detail?id=2001')
+    navigateToLogin()
+    await button('暂不登录，先逛逛 ›').click()
+    await expect.poll(addresses).toEqual(['/pages/index/index'])
+    expect([localStorage.loginRedirect, localStorage.loginNav]).toEqual([undefined, undefined])
+  })
+})
+
+describe('the captcha', () => {
+  beforeEach(async () => {
+    await push('/pages/login/index')
+    await page.getByRole('checkbox').click()
+  })
+
+  it('stands before every password, and what was typed survives a refusal', async () => {
+    await fillPassword('fyw12345')
+    await userEvent.keyboard('{Enter}')
+    await solveCaptcha()
+    await said('账号或密码错误')
+    await expect.element(field('请输入密码')).toHaveValue('fyw12345')
+
+    await field('请输入密码').fill('fyw123456')
+    await button('登 录').click()
+    await solveCaptcha()
+    await said('登录成功')
+    await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
+  })
+
+  it('is solved once, however often the answer is lost', async () => {
+    await fillPassword('fyw123456')
+    demo.once(LOGIN, cut)
+    await button('登 录').click()
+    await solveCaptcha()
+    await said('网络连接失败，请检查网络后重试')
+    await button('登 录').click()
+    await said('登录成功')
+    expect(times('app/auth/code')).toBe(1)
+  })
+
+  it('can be left when it does not load', async () => {
+    await fillPassword('fyw123456')
+    demo.once('app/auth/code', offline)
+    await button('登 录').click()
+    await said('验证码加载失败，点击重试')
+    await button('取消').click()
+    await expect.element(page.getByRole('dialog', { name: '安全验证' })).not.toBeInTheDocument()
+    await expect.element(button('登 录')).toBeEnabled()
+  })
+
+  it('is left out once the back end has switched it off', async () => {
+    demo.once('app/auth/code', answering({ captchaEnabled: false }))
+    await fillPassword('fyw12345')
+    await button('登 录').click()
+    await said('请先完成安全验证')
+    await field('请输入密码').fill('fyw123456')
+    await userEvent.keyboard('{Enter}')
+    await expect.poll(() => times(LOGIN)).toBe(2)
+    expect(times('app/auth/code')).toBe(1)
+  })
+
+  it('stands before a second code within the minute', async () => {
+    await fetch(`/${SMS}?phonenumber=13800000001&scene=login`, { method: 'POST' })
+    await field('请输入手机号').fill('13800000001')
+    await button('获取验证码').click()
+    await solveCaptcha()
+    await said('验证码已发送')
+    await expect.element(button('60s')).toBeDisabled()
+    await expect.element(field('短信验证码')).toHaveFocus()
+  })
+
+  it('can be turned down with the way back, but not by a tap beside it', async () => {
+    await fillPassword('fyw123456')
+    await button('登 录').click()
+    const sheet = page.getByRole('dialog', { name: '安全验证' })
+    await sheet.click({ position: { x: 10, y: 10 } })
+    await expect.element(sheet).toBeVisible()
+    history.back()
+    await expect.element(sheet).not.toBeInTheDocument()
+    await expect.element(button('登 录')).toBeEnabled()
+    expect(times(LOGIN)).toBe(0)
+  })
+
+  it('is not asked for without end when the back end contradicts itself', async () => {
+    demo.once(SMS, answering({ captchaRequired: true }))
+    demo.once(SMS, answering({ data: { captchaRequired: true } }))
+    demo.once('app/auth/code', answering({ captchaEnabled: false }))
+    await field('请输入手机号').fill('13800000001')
+    await button('获取验证码').click()
+    await said('验证码暂时无法发送，请稍后重试')
+    expect(times(SMS)).toBe(2)
+    await expect.element(button('获取验证码')).toBeEnabled()
+  })
+})
+
+describe('a first password', () => {
+  const sheet = page.getByRole('dialog', { name: '设置登录密码' })
+  const newcomer = () => demo.market.people.find(({ phonenumber }) => phonenumber === '13800000012')!
+
+  beforeEach(async () => {
+    await push('/pages/login/index')
+    await signInBySms('13800000012')
+    await expect.element(sheet).toBeVisible()
+  })
+
+  it('is set, also after signing in without one has failed', async () => {
+    history.back()
+    demo.once(PROFILE, offline)
+    await button('稍后设置').click()
+    await said('网络连接失败，请检查网络后重试')
+    expect(user.isLogin).toBe(false)
+
+    await field('新密码（8~20 位）').fill('abcd5678')
+    await field('请再次输入新密码').fill('abcd5678')
+    demo.once(PROFILE, offline)
+    await userEvent.keyboard('{Enter}')
+    await expect.poll(() => times(PROFILE)).toBe(2)
+    await expect.element(button('设置密码')).toBeEnabled()
+    await button('设置密码').click()
+    await said('密码设置成功')
+    expect(times(INITIAL)).toBe(1)
+    await expect.poll(addresses).toEqual(['/pages/index/index'])
+    expect(newcomer().password).toBe('abcd5678')
+    expect(user.userInfo).toMatchObject({ nickName: '周小棠' })
+  })
+
+  it.each([
+    { step: '稍后设置', path: PROFILE },
+    { step: '设置密码', path: INITIAL },
+  ])('gives way to a new sign-in when the session has ended before "$step"', async ({ step, path }) => {
+    await field('新密码（8~20 位）').fill('abcd5678')
+    await field('请再次输入新密码').fill('abcd5678')
+    demo.once(path, expired)
+    await button(step).click()
+    await said('登录已失效，请重新登录')
+    await expect.element(sheet).not.toBeInTheDocument()
+    expect(user.isLogin).toBe(false)
+    await button('登 录').click()
+    await expect.element(sheet).toBeVisible()
+    expect(times(LOGIN)).toBe(2)
+  })
+
+  it('can wait', async () => {
+    await button('稍后设置').click()
+    await said('登录成功')
+    await expect.poll(addresses).toEqual(['/pages/index/index'])
+    expect(newcomer().password).toBe('')
+    expect(user.isLogin).toBe(true)
+  })
+})
+
+it('a sign-in that fails half-way leaves no session, neither the new one nor that of the user before', async () => {
+  user.setAuth({ token: 'demo-110-000000-old', roles: ['superadmin'], userInfo: { nickName: '丁望山' } })
+  await push('/pages/login/index')
+  demo.once(LOGIN, after(spendCode))
+  demo.once(PROFILE, offline)
+  await signInBySms()
+  await said('网络连接失败，请检查网络后重试')
+  expect([user.token, user.userInfo, user.roles]).toEqual(['', null, []])
+  expect([localStorage.token, localStorage.userInfo, localStorage.roles]).toEqual([undefined, undefined, undefined])
+
+  await button('登 录').click()
+  await expect.poll(() => user.userInfo).toMatchObject({ nickName: '秦家旺' })
+  expect(user.roles).not.toContain('superadmin')
+})
+
+describe('resetting the password', () => {
+  it('leads back to the login page, which takes the new one', async () => {
+    await push('/pages/login/index')
+    await page.getByRole('tab', { name: '密码登录' }).click()
+    await button('忘记密码？').click()
+    await expect.element(field('请输入手机号')).toBeVisible()
+    await fillSms()
+    await field('新密码（8~20 位）').fill('abcd5678')
+    await field('请再次输入新密码').fill('abcd5679')
+    await userEvent.keyboard('{Enter}')
+    await said('两次输入的密码不一致')
+    await field('请再次输入新密码').fill('abcd5678')
+    await button('重置密码').click()
+    await solveCaptcha()
+    await button('去登录').click()
+
+    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages/login/index'])
+    await page.getByRole('checkbox').click()
+    await fillPassword('abcd5678')
+    await button('登 录').click()
+    await solveCaptcha()
+    await said('登录成功')
+  })
+
+  it('is done by the next tap after a lost answer, and so is the sign-in by a code', async () => {
+    await push('/pages-user/account/reset-password')
+    demo.once(RESET, cut)
+    await fillSms()
+    await field('新密码（8~20 位）').fill('abcd5678')
+    await field('请再次输入新密码').fill('abcd5678')
+    await button('重置密码').click()
+    await solveCaptcha()
+    await said('网络连接失败，请检查网络后重试')
+    await button('重置密码').click()
+    await said('请使用新密码登录。')
+    await afterTap()
+    await button('去登录').click()
+
+    demo.once(LOGIN, (send) => cut(send).finally(spendCode))
+    await signInBySms()
+    await said('网络连接失败，请检查网络后重试')
+    await button('登 录').click()
+    await said('登录成功')
+  })
+
+  it('works while the application is under review, and leads back to the contract that asked for it', async () => {
+    setOnboardingStatus('0')
+    await push('/pages-trade/order/contract?id=4004')
+    await push('/pages-user/account/reset-password?from=sign')
+    await fillSms('13800000011')
+    await field('新密码（8~20 位）').fill('abcd5678')
+    await field('请再次输入新密码').fill('abcd5678')
+    await button('重置密码').click()
+    await solveCaptcha()
+    await button('去登录').click()
+    await expect.element(button('登 录')).toBeVisible()
+
+    history.back()
+    await button('返回签章').click()
+    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-trade/order/contract?id=4004'])
+  })
+})

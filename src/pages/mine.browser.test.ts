@@ -1,0 +1,195 @@
+import { createPinia } from 'pinia'
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { page } from 'vitest/browser'
+import { createApp } from 'vue'
+import App from '@/app/App.vue'
+import { isLoggedIn } from '@/core/session/session'
+import { on } from '@/platform/events'
+import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { getStored } from '@/platform/storage'
+import { useUserStore } from '@/store/user'
+import { admit, applications } from '../../demo-backend/accounts/applications'
+import { storedSession } from '../../demo-backend/sign-in-as'
+import { answering, connectDemo, expired, lateAnswer, offline } from '../../tests/demo'
+import { pages } from '../../tests/load-page'
+import MinePage from './mine.page.vue'
+import '@/app/styles/variables.css'
+import '@/app/styles/base.css'
+import '@/app/styles/elements.css'
+
+const PAGE = 'app/home/page'
+const ORDERS = 'app/trade/order/count'
+const PURCHASES = 'app/trade/purchase/count'
+
+pages['pages/mine/index'] = MinePage
+createApp(App)
+  .use(createPinia())
+  .mount(document.body.appendChild(document.createElement('div')))
+
+const user = useUserStore()
+on('fyw:auth:expired', user.clear)
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  await relaunch('/pages/index/index')
+  user.clear()
+  demo = connectDemo()
+})
+
+function signIn(account: string) {
+  user.setAuth(storedSession(demo.market, account, location.origin) as Parameters<typeof user.setAuth>[0])
+}
+
+async function open(account?: string) {
+  if (account) signIn(account)
+  await relaunch('/pages/mine/index')
+}
+
+const here = () => pageStack().at(-1)!.fullPath
+const button = (name: string | RegExp) => page.getByRole('button', { name })
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+const texts = () => [...document.querySelectorAll('main button')].map((one) => one.textContent.trim())
+
+describe('signing out', () => {
+  it('asks first', async () => {
+    await open('01')
+    await button('退出登录').click()
+    await sees('确认退出登录？')
+    await button('取消').click()
+    expect(isLoggedIn()).toBe(true)
+    expect(here()).toBe('/pages/mine/index')
+  })
+
+  it.each([
+    { answer: 'an answer', happen: answering(null) },
+    { answer: 'no network', happen: offline },
+    { answer: 'a session that has ended already', happen: expired },
+  ])('ends on the home tab with $answer, and nothing of the session is left', async ({ happen }) => {
+    await open('01')
+    demo.once('app/auth/logout', happen)
+    await button('退出登录').click()
+    await button('退出').last().click()
+    await expect.poll(here).toBe('/pages/index/index')
+    expect([getStored('token'), getStored('userInfo'), user.isLogin]).toEqual(['', '', false])
+    expect(page.getByText('请先登录').elements()).toEqual([]) // else the login page would follow
+  })
+})
+
+describe('counters', () => {
+  it('of one user never reach the next, even when they come late', async () => {
+    const late = [ORDERS, PURCHASES].map((path) => {
+      const { answer, arrive } = lateAnswer()
+      demo.once(path, answer)
+      return arrive
+    })
+    await open('02')
+    await expect.poll(texts).toContain('待成交')
+
+    user.clear()
+    signIn('28')
+    await expect.poll(texts).toEqual(expect.arrayContaining(['1待收货', '采购需求1我发布的采购']))
+    late.forEach((arrive) => arrive())
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(texts()).toEqual(expect.arrayContaining(['待成交', '1待收货', '采购需求1我发布的采购']))
+  })
+
+  it('tell a seller what waits for his word', async () => {
+    await open('01')
+    await expect.poll(texts).toContain('3待确认')
+  })
+
+  it('are asked for again when the tab is shown again', async () => {
+    await open('02')
+    await expect.poll(texts).toContain('采购需求3我发布的采购')
+    demo.market.demands.find(({ id }) => id === 3001)!.status = 4
+    await push('/pages-user/info/index')
+    await new Promise((resolve) => setTimeout(resolve, 600))
+    await back()
+    await expect.poll(texts).toContain('采购需求2我发布的采购')
+  })
+})
+
+describe('the page', () => {
+  it('keeps what it has while there is no answer', async () => {
+    await open('02')
+    await expect.poll(texts).toContain('3待支付')
+    await push('/pages-user/info/index')
+    await new Promise((resolve) => setTimeout(resolve, 600))
+    const cut = vi.fn(offline)
+    for (const path of [ORDERS, PURCHASES, 'app/auth/tenants']) demo.once(path, cut)
+    await back()
+    await expect.poll(() => cut.mock.calls.length).toBe(3)
+    await sees('石家庄禾汀鲜配供应链有限公司')
+    expect(texts()).toEqual(expect.arrayContaining(['3待支付', '采购需求3我发布的采购']))
+  })
+
+  it('is not lost with a row that was typed carelessly', async () => {
+    const rows = [{ text: '没有链接', linkUrl: null }, null, { text: 315, linkUrl: '/pages/task/index', tag: null }]
+    demo.once(PAGE, answering({ items: [{ type: 'linkList', params: { title: null, items: rows }, style: null }] }))
+    await open('02')
+    for (const text of ['没有链接', '315', '退出登录']) await sees(text)
+  })
+
+  it.each([
+    { account: '01', has: ['禾田付', '我的档案', '企业切换'], lacks: ['登录 / 注册'] },
+    { account: '02', has: ['禾田付', '我的工单'], lacks: ['我的档案', '企业切换', '销售订单'] },
+    { account: '07', has: ['禾田付', '仓储中心'], lacks: ['我的档案'] },
+    { account: '11', has: ['入驻审核中，通过后即可发布、报价与下单 ›'], lacks: ['我的档案'] },
+    { account: '12', has: ['商户中心', '子账号管理', '入驻后即可发布、报价与下单 ›'], lacks: ['我的档案'] },
+    { account: undefined, has: ['登录后查看企业信息', '登录 / 注册'], lacks: ['禾田付', '退出登录'] },
+  ])('of $account has $has', async ({ account, has, lacks }) => {
+    await open(account)
+    for (const text of has) await sees(text)
+    for (const text of lacks) expect(page.getByText(text, { exact: true }).elements()).toEqual([])
+  })
+
+  it('offers to try again when it could not be loaded, with the counters at hand', async () => {
+    demo.once(PAGE, offline)
+    await open('02')
+    await sees('内容加载失败，请稍后重试')
+    await expect.poll(texts).toContain('3待支付')
+    await button('重试').click()
+    await sees('我的工单')
+    await sees('退出登录')
+  })
+
+  it('comes by itself when the user is back, with the network', async () => {
+    demo.once(PAGE, offline)
+    await open('02')
+    await sees('内容加载失败，请稍后重试')
+    await push('/pages-user/info/index')
+    await back()
+    await sees('退出登录')
+  })
+
+  it('is that of a merchant once the platform has admitted him', async () => {
+    await open('11')
+    await sees('入驻审核中，通过后即可发布、报价与下单 ›')
+    admit(
+      demo.market,
+      applications(demo.market).find(({ applyId }) => applyId === 1011)!,
+    )
+    await push('/pages-user/info/index')
+    await back()
+    await sees('丰屿湾安禾鲜菜行')
+    expect(page.getByText('入驻审核中').elements()).toEqual([])
+  })
+
+  it('becomes that of whoever has signed in elsewhere, and asks for each thing once', async () => {
+    await open('01')
+    await sees('丰屿湾秦记蔬菜商行')
+    await push('/pages/login/index')
+    const fetch = vi.spyOn(globalThis, 'fetch')
+    const asked = () => fetch.mock.calls.map(([url]) => String(url))
+    user.clear()
+    signIn('02')
+    await new Promise((resolve) => setTimeout(resolve, 200))
+    expect(asked()).toEqual([])
+    await back()
+    await sees('石家庄禾汀鲜配供应链有限公司')
+    await expect.poll(texts).toContain('3待支付')
+    expect(page.getByText('企业切换').elements()).toEqual([])
+    expect(asked()).toEqual([...new Set(asked())])
+  })
+})

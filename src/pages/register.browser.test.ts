@@ -1,0 +1,189 @@
+import { beforeEach, expect, it, onTestFinished } from 'vitest'
+import { page, userEvent } from 'vitest/browser'
+import { getOnboardingStatus, OnboardingStatus } from '@/core/session/session'
+import { pageStack, push, relaunch } from '@/platform/pages'
+import { goBack } from '@/utils/router'
+import { applications } from '../../demo-backend/accounts/applications'
+import { openPuzzles } from '../../demo-backend/accounts/captcha'
+import { startApp } from '../../tests/app'
+import { answering, connectDemo, cut, offline } from '../../tests/demo'
+import RegisterPage from './register.page.vue'
+
+const REGISTER = 'app/auth/register'
+
+const { user, signIn } = startApp({ 'pages/register/index': RegisterPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+  await push('/pages/login/index')
+  await push('/pages/register/index')
+})
+
+const addresses = () => pageStack().map(({ fullPath }) => fullPath)
+const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
+const field = (placeholder: string) => page.getByPlaceholder(placeholder)
+const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
+
+async function fillAccount(phone = '13800000040') {
+  await field('请输入手机号').fill(phone)
+  await button('获取验证码').click()
+  await sees('验证码已发送')
+  await field('短信验证码').fill('123456')
+  await button('下一步').click()
+}
+
+async function chooseIdentity(name: RegExp) {
+  await button(/^(选择|修改)$/).click()
+  await button(name).click()
+  await button(/^确定/).click()
+}
+
+async function fillCompany() {
+  await chooseIdentity(/^商户/)
+  await button('全选').click()
+  await button('个体工商户').click()
+  await field('请输入企业全称').fill('丰屿湾四十号菜行')
+  await field('统一社会信用代码').fill('91130609MA0000340X')
+  await page.getByRole('checkbox').click()
+}
+
+const registered = () => demo.market.people.filter(({ phonenumber }) => phonenumber === '13800000040')
+
+it('makes one account with one application, also when the answer was lost', async () => {
+  await fillAccount()
+  await fillCompany()
+  demo.once(REGISTER, cut)
+  await button('提交申请').click()
+  await sees('网络连接失败，请检查网络后重试')
+  await button('提交申请').click()
+  await sees('提交成功')
+
+  expect(registered()).toHaveLength(1)
+  const own = applications(demo.market).filter(({ userId }) => userId === registered()[0]!.userId)
+  expect(own).toMatchObject([
+    { applyStatus: '0', companyName: '丰屿湾四十号菜行', subjectType: '2', businessScope: '1001,1002' },
+  ])
+  expect(getOnboardingStatus()).toBe(OnboardingStatus.PENDING)
+  await button('去登录').click()
+  await expect.poll(addresses).toEqual(['/pages/index/index', '/pages/login/index'])
+})
+
+it('takes a code that has come though its answer was lost', async () => {
+  demo.once('app/auth/sms', cut)
+  await field('请输入手机号').fill('13800000040')
+  await button('获取验证码').click()
+  await sees('网络连接失败，请检查网络后重试')
+  await field('短信验证码').fill('123456')
+  await button('下一步').click()
+  await expect.element(page.getByText(/^验证码剩余/)).toBeVisible()
+})
+
+it('takes a code that was sent before the page was opened anew', async () => {
+  await field('请输入手机号').fill('13800000040')
+  await button('获取验证码').click()
+  await sees('验证码已发送')
+  await relaunch('/pages/register/index')
+  await field('请输入手机号').fill('13800000040')
+  await field('短信验证码').fill('123456')
+  await button('下一步').click()
+  await fillCompany()
+  await button('提交申请').click()
+  await sees('提交成功')
+})
+
+it('asks the next person for a code of their own', async () => {
+  await fillAccount()
+  await fillCompany()
+  await button('提交申请').click()
+  await button('去登录').click()
+  await expect.poll(addresses).toHaveLength(2)
+  await push('/pages/register/index')
+  await field('请输入手机号').fill('13800000041')
+  await field('短信验证码').fill('123456')
+  await button('下一步').click()
+  await sees('验证码已过期，请回上一步重新获取')
+})
+
+it('admits a person at once, whose identity decides the legal form', async () => {
+  await fillAccount()
+  await chooseIdentity(/^经纪人/)
+  await field('请输入姓名').fill('梁四十')
+  await expect.element(field('统一社会信用代码')).not.toBeInTheDocument()
+  await page.getByRole('checkbox').click()
+  await button('提交申请').click()
+  await sees('入驻已通过')
+  expect(getOnboardingStatus()).toBe(OnboardingStatus.APPROVED)
+})
+
+it('for a friend changes nothing for whoever is signed in', async () => {
+  signIn(demo, '01')
+  await fillAccount()
+  await fillCompany()
+  await button('提交申请').click()
+  await sees('入驻申请已提交。对方用自己的手机号登录后可补充营业执照等企业资质，审核更快通过。')
+  expect(getOnboardingStatus()).toBe(OnboardingStatus.UNKNOWN)
+  await button('知道了').click()
+  await expect.poll(addresses).toEqual(['/pages/index/index'])
+})
+
+it('keeps everything when the code runs out, and the back key leads through the steps', async () => {
+  await fillAccount()
+  await fillCompany()
+  const realNow = Date.now
+  onTestFinished(() => void (Date.now = realNow))
+  Date.now = () => realNow() + 11 * 60_000
+  await button('提交申请').click()
+  await sees('验证码已过期，请回上一步重新获取')
+  expect(registered()).toHaveLength(0)
+
+  await button('返回').click()
+  await button('获取验证码').click()
+  await sees('验证码已发送')
+  await button('下一步').click()
+  await expect.element(field('请输入企业全称')).toHaveValue('丰屿湾四十号菜行')
+  await button('提交申请').click()
+  await sees('提交成功')
+})
+
+it('asks before a filled form is lost', async () => {
+  await field('请输入手机号').fill('13800000040')
+  await button('返回').click()
+  await button('继续编辑').click()
+  await expect.element(field('请输入手机号')).toHaveValue('13800000040')
+})
+
+it('sends no code to a number that has an account', async () => {
+  await field('请输入手机号').fill('13800000001')
+  await button('获取验证码').click()
+  await sees('该手机号已注册')
+  await button('换号注册').click()
+  await expect.element(field('请输入手机号')).toHaveValue('')
+  await expect.element(button('获取验证码')).toBeEnabled()
+})
+
+it('tells of a number only after a captcha, when the back end wants one', async () => {
+  demo.once('app/account/phone-status', answering({ captchaRequired: true }))
+  await field('请输入手机号').fill('13800000001')
+  await button('获取验证码').click()
+  await sees('操作过于频繁，请拖动滑块完成拼图')
+  const slider = page.getByRole('slider')
+  await expect.element(slider).toBeVisible()
+  const gap = [...openPuzzles(demo.market).values()].at(-1)!
+  slider.element().focus()
+  await userEvent.keyboard(`{ArrowRight>${Math.round(gap / 2)}/}{Enter}`)
+  await sees('该手机号已注册')
+})
+
+it('asks for the identities again when they did not come', async () => {
+  demo.once('app/auth/identities', offline)
+  await goBack()
+  await push('/pages/register/index')
+  await fillAccount()
+  await button('重试').click()
+  await chooseIdentity(/^采购商/)
+  await expect.element(button('取消采购商（买方）')).toBeVisible()
+})

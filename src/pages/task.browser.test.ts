@@ -1,0 +1,86 @@
+import { beforeEach, expect, it } from 'vitest'
+import { page } from 'vitest/browser'
+import { relaunch } from '@/platform/pages'
+import { openPage } from '@/utils/router'
+import { startApp } from '../../tests/app'
+import { connectDemo } from '../../tests/demo'
+import TaskPage from './task.page.vue'
+
+const TASKS = '/pages/task/index'
+
+const { signIn, user } = startApp({ 'pages/task/index': TaskPage })
+
+let demo: ReturnType<typeof connectDemo>
+
+beforeEach(async () => {
+  user.clear()
+  demo = connectDemo()
+  await relaunch('/pages/index/index')
+})
+
+const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
+const tab = (name: string) => page.getByRole('tab', { name, exact: true })
+
+it('follows what another page asks for, also when another user has come since', async () => {
+  await openPage(TASKS)
+  await sees('登录后查看你的订单')
+  await openPage('/pages/index/index')
+  signIn(demo, '02')
+  await openPage(TASKS, { tab: 'quote', kind: 'product', hint: '采购单已提交', newId: 4001 })
+  await expect.element(tab('我的报价')).toHaveAttribute('aria-selected', 'true')
+  await expect.element(page.getByRole('button', { name: '买货报价' })).toHaveAttribute('aria-pressed', 'true')
+  await sees('采购单已提交')
+  await sees(/查看已结束的报价（\d+）/)
+  const order = page.getByRole('article').filter({ hasText: '徐水大白菜' }).first()
+  await expect.element(order).toHaveClass(/new/)
+  await openPage('/pages/index/index')
+  await openPage(TASKS)
+  await expect.element(order).not.toHaveClass(/new/)
+
+  await tab('我的意向').click()
+  await sees('暂无选货意向')
+  await expect.element(page.getByText('采购单已提交')).not.toBeInTheDocument()
+})
+
+it('searches one section at a time', async () => {
+  signIn(demo, '02')
+  await openPage(TASKS, { tab: 'quote' })
+  await page.getByPlaceholder('搜索单号 / 品种 / 采购商').fill('没有这种菜')
+  await sees('没有匹配的记录')
+  await tab('我的意向').click()
+  await sees('暂无选货意向')
+  await expect.element(page.getByPlaceholder('搜索商品名称')).toHaveValue('')
+})
+
+it('tells which of his companies has to send the goods, and which one has asked for some', async () => {
+  signIn(demo, '01')
+  const card = (goods: string) => page.getByRole('article').filter({ hasText: goods })
+  await openPage(TASKS, { tab: 'orderShip' })
+  await expect.element(card('临海西兰花')).toHaveTextContent('我方 青垄禾农产品')
+  await expect.element(card('白玉萝卜')).toHaveTextContent('我方 秦记蔬菜')
+  await tab('我的报价').click()
+  await expect.element(card('自家棚菠菜')).toHaveTextContent('我方青垄禾农产品')
+})
+
+it('names the sections that a supplier will get', async () => {
+  signIn(demo, '02')
+  user.setAuth({ roles: ['supplier'] })
+  await openPage(TASKS)
+  await sees('送货单 / 过磅确认 / 对账 暂未开放，敬请期待')
+})
+
+it('turns no order down whose price has just become a better one, unless its reader knows', async () => {
+  signIn(demo, '06')
+  await openPage(TASKS, { tab: 'order' })
+  await page.getByRole('button', { name: '拒绝' }).click()
+  const reason = page.getByPlaceholder('请填写拒绝原因（必填）')
+  await reason.fill('价格太低')
+  const order = demo.market.orders.find(({ id }) => id === 4002)!
+  order.amount = 17_500
+  await page.getByRole('button', { name: '确定' }).click()
+  await sees('货款：￥16,750.00 → ￥17,500.00')
+  await page.getByRole('button', { name: '知道了' }).click()
+  await expect.element(reason).toHaveValue('价格太低')
+  await page.getByRole('button', { name: '确定' }).click()
+  await sees('已拒绝')
+})

@@ -1,0 +1,21 @@
+import { expect, it, vi } from 'vitest'
+import { awaited, untilQuiet } from './network-idle'
+
+it('waits for what the user waits for, but not for ever', async () => {
+  vi.useFakeTimers()
+  const settled = vi.fn()
+  void awaited(new Promise((resolve) => setTimeout(resolve, 2000)))
+  void untilQuiet().then(settled)
+  await vi.advanceTimersByTimeAsync(2200)
+  expect(settled).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(300)
+  expect(settled).toHaveBeenCalledOnce()
+
+  void awaited(new Promise(() => {}))
+  void untilQuiet().then(settled)
+  await vi.advanceTimersByTimeAsync(9000)
+  expect(settled).toHaveBeenCalledOnce()
+  await vi.advanceTimersByTimeAsync(1100)
+  expect(settled).toHaveBeenCalledTimes(2)
+  vi.useRealTimers()
+})

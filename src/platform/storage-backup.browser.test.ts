@@ -1,0 +1,43 @@
+import { beforeEach, expect, it } from 'vitest'
+import { bringBackLasting } from './storage-backup'
+import { getStored, removeStored, setStored } from './storage'
+
+const scan = (code: string) => ({ code, at: 1 })
+const scans = () => (getStored('warehouse_scan_pending') || []).map(({ code }) => code)
+
+/** What the disk has of `localStorage` when the phone dies: how it stood some time ago. */
+function noteDisk() {
+  const stored = { ...localStorage }
+  return () => {
+    localStorage.clear()
+    Object.assign(localStorage, stored)
+  }
+}
+
+beforeEach(() => {
+  setStored('warehouse_scan_pending', [scan('P01-1')])
+  localStorage.setItem('token', '"1"')
+})
+
+it.each([
+  { name: 'what came last', change: () => setStored('warehouse_scan_pending', [scan('P01-2')]), left: ['P01-2'] },
+  { name: 'nothing that was gone', change: () => removeStored('warehouse_scan_pending'), left: [] },
+])('a phone that dies has $name', async ({ change, left }) => {
+  const die = noteDisk()
+  change()
+  die()
+  await bringBackLasting()
+  expect(scans()).toEqual(left)
+  expect(getStored('token')).toBe('1')
+})
+
+it('a copy that missed something brings nothing old back', async () => {
+  const { open } = indexedDB
+  indexedDB.open = () => {
+    throw new DOMException('', 'UnknownError')
+  }
+  setStored('warehouse_scan_pending', [scan('P01-2')])
+  indexedDB.open = open
+  await bringBackLasting()
+  expect(scans()).toEqual(['P01-2'])
+})

@@ -1,0 +1,23 @@
+import { expect, it, vi } from 'vitest'
+import { nextTick, shallowRef } from 'vue'
+import { connectDemo } from '../../tests/demo'
+import { useToggle } from './use-remote-toggle'
+
+vi.mock('@/core/ui/feedback', () => ({ toastOk: vi.fn() }))
+
+it('follows each answer, also one that says the same as before the tap', async () => {
+  connectDemo('02')
+  const row = shallowRef({ favorited: false })
+  const star = useToggle({
+    of: () => row.value,
+    state: () => row.value.favorited,
+    tip: '',
+    send: async (on) => on,
+    words: ['', ''],
+  })
+  await star.flip()
+  expect(star.on).toBe(true)
+  row.value = { favorited: false } // taken away elsewhere
+  await nextTick()
+  expect(star.on).toBe(false)
+})
