@@ -8,18 +8,19 @@ export default {
   webDir: 'dist',
   backgroundColor: '#f5f7f5',
   android: { minWebViewVersion: 93 },
-  // For WebViews that are older, and for a page that did not come.
+  // Shown if the WebView is older than that, or if the app can't be loaded.
   server: { errorPath: 'not-opened.html' },
   plugins: {
-    // Requests leave through the phone's own HTTP: the back end need not know the origin of the app's pages.
+    // Requests go through the phone's native HTTP, so the back end doesn't have to allow the app's origin (CORS).
     CapacitorHttp: { enabled: true },
-    // The pages reach under the system's bars. "LIGHT" is dark text, on the splash and on the white foot of the pages.
+    // The pages extend behind the system bars. "LIGHT" means dark text, for the splash and the white foot of the pages.
     SystemBars: { insetsHandling: 'native', initialViewportFitValueHint: 'cover', style: 'LIGHT' },
-    // The longest that it stays when no page comes up.
+    // How long the splash stays at most, if no page opens.
     SplashScreen: { launchShowDuration: 4000, backgroundColor: '#f5f7f5' },
-    // Hot updates: one whose first page does not come in time makes way for the installer's own files, for good.
+    // Hot updates. If the first page of an update doesn't open in time, the shell returns to the files of the
+    // installer, and never tries that update again.
     LiveUpdate: {
-      publicKey: UPDATE_KEY || 'none', // without any, the plugin would take unsigned packages
+      publicKey: UPDATE_KEY || 'none', // without a key, the plugin would accept unsigned packages
       readyTimeout: 10_000,
       autoBlockRolledBackBundles: true,
       autoDeleteBundles: true,

@@ -47,7 +47,7 @@ const AGREEMENTS = [
   },
 ]
 
-/** They tell the user of a failure themselves: nobody has to wait for them. */
+/** These functions show failures to the user themselves and never reject, so nobody has to wait for them. */
 const NEVER_REJECT = [
   'backToOrHome',
   'dialPhone',
@@ -61,7 +61,10 @@ const NEVER_REJECT = [
   'scanForCode',
 ]
 
-/** The default of a property counts as passed: what is bound is the property. */
+/**
+ * Selects lengths that don't pass through `rpxToPx`. Default values of props are exempt, since the prop is converted
+ * where it is bound.
+ */
 const OUTSIDE_RPX_TO_PX =
   ':not(CallExpression[callee.name=/^(rpxToPx|useFixedBarPadding)$/] *, AssignmentPattern > .right)'
 const BOUND_LENGTHS = [

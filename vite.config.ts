@@ -24,7 +24,7 @@ export default defineConfig({
       },
     ],
   },
-  // The oldest phones that the app runs on. "lib" in tsconfig.json keeps the code to what they know.
+  // The oldest browsers that can run the app. "lib" in tsconfig.json limits the code to what they support.
   build: {
     target: ['chrome93', 'safari15.4'],
     modulePreload: { polyfill: false },

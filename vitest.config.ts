@@ -9,7 +9,10 @@ import viteConfig from './vite.config.ts'
 
 requireChineseFont()
 
-/** While watching, the sample market may change. */
+/**
+ * Whether the tests run once, without watch mode. Browser tests then load the sample market as a bundle, since its
+ * files don't change.
+ */
 const runsOnce = process.argv.includes('run')
 const MARKET_AS_ONE_FILE = { find: /^\..*\/demo-backend\/([\w/-]+)$/, replacement: resolve(MARKET_BUNDLE, '$1.js') }
 
@@ -17,7 +20,7 @@ export default mergeConfig(
   viteConfig,
   defineConfig({
     test: {
-      maxConcurrency: availableParallelism(), // of the phones: more of them only wait for each other
+      maxConcurrency: availableParallelism(), // a phone for each core: more would only wait for each other
       projects: [
         {
           extends: true,
@@ -30,7 +33,7 @@ export default mergeConfig(
         },
         {
           extends: true,
-          // Here and not by vi.mock, which lets the browser cache nothing.
+          // Aliases and not `vi.mock`, which turns off the browser's cache.
           resolve: {
             alias: [
               { find: /^\.\/load-page$/, replacement: resolve('tests/load-page.ts') },
@@ -63,7 +66,7 @@ export default mergeConfig(
             include: ['tests/*.test.ts'],
             globalSetup: ['tests/built-app.ts'],
             testTimeout: 120_000, // at first some twenty phones load the app at once
-            expect: { poll: { timeout: 60_000 } }, // on a busy machine a page takes that long to come
+            expect: { poll: { timeout: 60_000 } }, // pages can take that long on a busy machine
             sequence: { groupOrder: 1 }, // after the others: it keeps all cores busy
           },
         },

@@ -16,7 +16,7 @@ interface Call {
   key?: string
 }
 
-/** The back end's envelope, asked for with the session in storage. */
+/** Sends a request with the stored session. Returns the whole answer, with its `code` and `msg`. */
 async function call(path: string, { method, body, token = storedToken(), key }: Call = {}) {
   const headers = { Authorization: `Bearer ${token}`, ...(key && { 'Idempotency-Key': key }) }
   const response = await fetch(`/${path}`, {

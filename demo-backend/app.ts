@@ -12,34 +12,39 @@ import { sessionOf, type Demo } from './session'
 import { auctionsNow } from './trade/auctions'
 import { taken } from './trade/stock'
 
-/** An address at which a page has something to show. */
+/** The address of a page, for the tests and the tour that open every page. */
 export interface Tour {
   url: PageUrl
-  /** The last two digits of the account that sees it; a guest without. */
+  /** The account that opens the page: the last two digits of its phone number. Undefined for a guest. */
   as?: string
-  /** A button that is tapped there first, such as one that opens a sheet. */
+  /** A button to tap first, such as one that opens a sheet. */
   open?: string
-  /** What is to be seen, when the address doesn't say it. */
+  /** What the page shows at this address, where the address doesn't say it. */
   note?: string
 }
 
-/** Something that a page writes. A test does it with lost answers, hasty taps and an ended session. */
+/**
+ * Something that the user can do on a page and that changes data. `tests/writes.test.ts` does it with lost answers,
+ * hasty taps and an expired session.
+ */
 export interface Write {
   url: PageUrl
   as: string
-  /** The button that opens the form, where the page doesn't show it at once. */
+  /** The button that opens the form, if the page doesn't show it at once. */
   open?: string
-  /** What is filled in, by the label of its row: typed text, or a list of what is tapped one after the other. */
+  /**
+   * The values to fill in, by the label of the row: a text to type, or a list of options to tap one after the other.
+   */
   fill?: Readonly<Record<string, string | readonly string[]>>
-  /** Filled in as well, and again after a new sign-in: the phone never keeps it. */
+  /** More values to fill in. The phone never stores these, so they are filled in again after a new sign-in. */
   secrets?: Write['fill']
-  /** The button that leads on to the page that sends what was filled in. */
+  /** The button that leads from the form to the page that sends it, if that is another one. */
   next?: string
-  /** The buttons and slides, the one that sends last. */
+  /** The buttons and sliders to use after that. The last one sends the request. */
   tap: readonly string[]
-  /** What can be chosen in place of what is chosen at first, and the result with it. */
+  /** Another option that the user can choose instead of the preselected one, and the `result` that it leads to. */
   other?: { choice: string; result: unknown }
-  /** What the market holds afterwards: `look` finds it, `result` is what it must be. */
+  /** Reads from the market what the request has changed. This has to equal `result`. */
   look: (market: Market) => unknown
   result: unknown
 }
@@ -50,19 +55,19 @@ interface Domain {
   WRITES?: readonly Write[]
 }
 
-/** Every file of an area's folder. */
+/** All files in subfolders, such as `trade/orders.ts`. Each of them can export `routes`, `TOUR` and `WRITES`. */
 const files = import.meta.glob<Domain>(['./*/*.ts', '!./*/*.test.ts'], { eager: true })
 const DOMAINS: readonly Domain[] = [openAs, ...Object.values(files)]
 
 export const TOUR = DOMAINS.flatMap((domain) => domain.TOUR ?? [])
 export const WRITES = DOMAINS.flatMap((domain) => domain.WRITES ?? [])
 
-/** All that can change something: "PUT /app/friend/:id/remark". */
+/** All routes that can change data, such as "PUT /app/friend/:id/remark". */
 export const WRITING_PATHS = DOMAINS.flatMap(({ routes }) => routes?.routes ?? []).flatMap(({ method, path }) =>
   method === 'GET' ? [] : `${method} ${path}`,
 )
 
-/** Writes that stay open while the application to trade is under review. */
+/** Prefixes of the paths that still accept writes while the user's application to join the market is under review. */
 const OPEN_DURING_REVIEW = [
   '/app/auth/',
   '/app/account/initialPassword',
@@ -78,10 +83,14 @@ const OPEN_DURING_REVIEW = [
 
 export type DemoBackend = ReturnType<typeof createDemoBackend>
 
-/** The sample back end with a market of its own, which forgets everything when it is dropped. */
+/**
+ * Creates a sample back end with a market of its own, all in memory. With `isBare` its answers are as sparse as those
+ * of a real back end can be: see `bareAnswer`.
+ */
 export function createDemoBackend({ isBare = false, start = new Date() } = {}) {
   const market = openMarket(start)
-  for (const past of [messages, charges, taken]) past(market) // as it was before anything changed
+  // These records are derived from the sample data when they are first read: do so before anything changes.
+  for (const past of [messages, charges, taken]) past(market)
   const answers = new Map<string, Promise<Response>>()
   const app = new Hono<Demo>()
 
@@ -96,7 +105,10 @@ export function createDemoBackend({ isBare = false, start = new Date() } = {}) {
   for (const { routes } of DOMAINS) if (routes) app.route('/', routes)
   app.notFound((c) => c.json({ code: 404, msg: `示例后端没有 ${c.req.method} ${c.req.path}` }, 404))
 
-  /** A write whose key is known is not done again: its first answer is repeated. A refused one leaves its key free. */
+  /**
+   * Handles each `Idempotency-Key` once: if a write is repeated, it gets the first answer again. After a refusal, the
+   * same key can be used for another attempt.
+   */
   async function fetch(request: Request): Promise<Response> {
     const key = request.headers.get('Idempotency-Key')
     if (!key || request.method === 'GET') return app.fetch(request)

@@ -11,7 +11,7 @@ export function daysUntil(day: string): number {
   return Math.round((Date.parse(day) - Date.parse(dayText())) / 86_400_000)
 }
 
-/** Of something that was made on that day: "DD20261231100001". */
+/** The number of a document, made of letters for its kind, the day and an id: "DD20261231100001". */
 export function datedNumber(letters: string, id: Id, day = dayText()): string {
   return `${letters}${day.slice(0, 10).replaceAll('-', '')}${id}`
 }
@@ -21,9 +21,9 @@ export function isRecord(value: unknown): value is Record<string, unknown> {
 }
 
 /**
- * A copy of the records with their relative dates written out, so that the data never grows old:
- * "-2d 04:30" and "+7d" are days from today, "-35m" minutes from now, and within a text
- * {-2} becomes 20261229 and {+1d} 2027-01-01.
+ * Returns a copy of the records in which relative dates are replaced by real ones, so that the sample data never gets
+ * old. "-2d 04:30" and "+7d" are days from today, "-35m" is minutes from now. Within a text, {-2} becomes 20261229 and
+ * {+1d} becomes 2027-01-01 if today is 2026-12-31.
  */
 export function resolveDates<T>(records: T, now: Date): T {
   return resolve(records) as T

@@ -2,23 +2,26 @@ import type { Context } from 'hono'
 import { HTTPException } from 'hono/http-exception'
 import { isRecord } from './dates'
 
-/** The answer that the app unwraps to `data`. */
+/** Answers with a success. The request client of the app returns only `data`. */
 export function ok<T>(c: Context, data: T) {
   return answer(c, { msg: '操作成功', data })
 }
 
-/** One page of the rows, as the query asks for it, and what the answer tells beside them. */
+/** Answers with one page of the rows, chosen by the query. `beside` holds more fields for the answer. */
 export function okPage<T>(c: Context, rows: readonly T[], beside?: object) {
   return ok(c, { ...beside, list: pageOf(c, rows), total: rows.length })
 }
 
-/** The transport service tells whether more follows, and a total only where it stands in `beside`. */
+/**
+ * Like `okPage`, for the logistics service. It sends `hasMore` instead of `total`; some of its paths send both, with
+ * the total in `beside`.
+ */
 export function okMore<T>(c: Context, rows: readonly T[], beside?: object) {
   const list = pageOf(c, rows)
   return ok(c, { ...beside, list, hasMore: list.length > 0 && list.at(-1) !== rows.at(-1) })
 }
 
-/** Some paths send their rows beside the code, with nothing in `data`. */
+/** Like `okPage`, for paths that send `rows` and `total` next to `code`, and no `data`. */
 export function okRows<T>(c: Context, found: readonly T[], rowOf: (found: T) => object) {
   return answer(c, { msg: '查询成功', rows: pageOf(c, found).map(rowOf), total: found.length })
 }
@@ -38,12 +41,15 @@ export function refuse(msg: string, code = 500): never {
   throw new HTTPException(200, { message: msg, res: Response.json({ code, msg }) })
 }
 
-/** Pictures stand in the records by their path; the app takes full addresses only. */
+/** The full URL of a picture. Records hold only its path, which the app would not accept. */
 export function fullAddress(requestUrl: string, path: string): string {
   return new URL(path, new URL('/', requestUrl)).href
 }
 
-/** Back ends send what a record lacks as null: what is `undefined`, and what only other rows of its list have. */
+/**
+ * For `JSON.stringify`: sends missing fields as null, as real back ends do. These are fields that are `undefined`, or
+ * that only other rows of the same list have.
+ */
 function withNulls(_key: string, value: unknown): unknown {
   if (!Array.isArray(value)) return value === undefined ? null : value
   const fields = value.filter(isRecord).flatMap(Object.keys)

@@ -6,8 +6,9 @@ import { signedIn, type Demo } from './session'
 const writes = ownRecords(() => new Map<string, Promise<unknown>>())
 
 /**
- * Does a write whose content carries a `requestId` once, and answers the same whatever comes under it again:
- * `ok(c, await doOnce(c, order, () => placeOrder(order)))`. Only a refused one leaves its `requestId` free.
+ * Handles each `requestId` once: `ok(c, await doOnce(c, order, () => placeOrder(order)))`. Later requests with the same
+ * `requestId` get the first result, even if they contain something else. After a refusal, the `requestId` can be used
+ * for another attempt.
  */
 export async function doOnce<T>(
   c: Context<Demo>,

@@ -32,15 +32,15 @@ import { timeText } from './dates'
 vi.mock('@/platform/messages')
 
 const MINUTES = 800
-/** Somebody of each company that trades. */
+/** One account of each company that trades. */
 const TRADERS = ['61', '64', '06', '03', '21', '22', '24', '25', '02', '26', '27', '28']
-/** So that they run out. */
+/** The only goods that people search for, so that they sell out. */
 const FEW_GOODS = ['红富士', '大白菜', '西红柿']
 const ALL = { page: 1, pageSize: 500 }
 
 let seed = 20_261_231
 
-/** The same choices each time. */
+/** Picks one at random, but the same one in each run of the test. */
 function pick<T>(choices: readonly T[]): T {
   seed = (seed * 48_271) % 2_147_483_647
   return choices[seed % choices.length]!
@@ -48,10 +48,10 @@ function pick<T>(choices: readonly T[]): T {
 
 // ---- what people do
 
-/** What somebody's page offers him, or doesn't. */
+/** An action of the current user, and whether the page offers it. */
 type Deed = readonly [isOffered: unknown, name: string, act: (errand: Errand) => Promise<unknown>]
 
-/** Else most deals would come to nothing. */
+/** True in one of six cases. People seldom cancel, or most deals would come to nothing. */
 const isRare = () => pick([true, false, false, false, false, false])
 const newRequest = () => ({ requestId: `day-${pick([seed])}` })
 
@@ -198,7 +198,7 @@ async function withPapers(): Promise<Deed[]> {
   ]
 }
 
-/** The keeper moves something within the store. */
+/** The warehouse keeper moves goods within the market's store. */
 async function withStore(): Promise<Deed[]> {
   const { stockId, whId, locationId, availQuantity } = pick(await listWarehouseStock())
   const { locationId: toLocationId } = pick((await loadMySitesAndSlots()).flatMap(({ slots }) => slots))
@@ -241,7 +241,10 @@ async function ownOrders(view: orders.OrderView): Promise<orders.Order[]> {
   return Promise.all(rows.map(async ({ id }) => (await orders.fetchOrderDetail(id, view))!))
 }
 
-/** What a company has for sale, under the hammer and sold from there, in kilograms, and what its warrants are for. */
+/**
+ * Two sums that must stay the same. The first is a company's goods in kilograms: on sale, in open auctions and sold.
+ * The second is the goods that its warrants stand for, in 斤, without those that have left the store.
+ */
 async function goods() {
   const shelf = (await fetchMyProducts(ALL)).rows.filter(({ quantityMode }) => quantityMode === 'limited')
   const started = (await auctions.listMyStartedAuctions({ ...ALL, tab: 'ongoing', mode: 'auction' })).rows
@@ -263,7 +266,9 @@ const faults = new Set<string>()
 
 const keptOf = ({ paidAmount, refundAmount }: orders.Order) => sumMoney([paidAmount, -Number(refundAmount)])
 
-/** Whoever looks at an order finds it as it should be. */
+/**
+ * Notes what contradicts itself in an order, such as unpaid goods that were sent although the buyer has to pay first.
+ */
 function noteFaults(order: orders.Order): void {
   const { bizNo, status, payTiming, isCredit, unpaidAmount, refundAmount } = order
   const isToPayFirst = payTiming === 2 && !isCredit
@@ -272,7 +277,7 @@ function noteFaults(order: orders.Order): void {
   if (status === 2 && refundAmount && !keptOf(order)) faults.add(`${bizNo} is to be sent for nothing`)
 }
 
-/** The settlements of a company tell of each order what the order does. */
+/** Notes orders whose amount differs from the sum of their settlements, for the current user's company. */
 async function checkSettlements(): Promise<void> {
   const settled = new Map(groupBy(await getSettlementPage(), ({ bizNo }) => bizNo))
   for (const order of [...(await ownOrders('buy')), ...(await ownOrders('sell'))]) {
@@ -282,7 +287,7 @@ async function checkSettlements(): Promise<void> {
   }
 }
 
-/** What the statements of a company leave out, once the week is over. */
+/** The part of a company's settlements that no statement contains. It must be 0 once the week is over. */
 async function unstated() {
   const { totalAmount } = await fetchSettlementSummary()
   const open = (await listSettlementStatements()).map(({ totalAmount }) => totalAmount)
@@ -312,7 +317,8 @@ it('adds up after a day of many people', { timeout: 60_000 }, async () => {
     for (const [, name] of deeds) done.set(name, done.get(name) ?? 0)
     const offered = deeds.filter(([isOffered]) => isOffered)
     if (!offered.length) continue
-    const least = Math.min(...offered.map(([, name]) => done.get(name)!)) // so that all is done, again and again
+    // Picks an action that was done least often, so that all of them get their turn.
+    const least = Math.min(...offered.map(([, name]) => done.get(name)!))
     const [, name, act] = pick(offered.filter(([, name]) => done.get(name) === least))
     await act(createErrand()).then(
       () => done.set(name, least + 1),

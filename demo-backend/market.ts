@@ -18,7 +18,7 @@ import warehouses from './data/warehouses.json'
 import waybills from './data/waybills.json'
 import { isRecord, resolveDates } from './dates'
 
-/** The records that all domains share. Each market has its own copy, which lives as long as its back end. */
+/** The records that all parts of the sample back end share. Each back end has its own copy, in memory. */
 export type Market = ReturnType<typeof openMarket>
 export type Person = Market['people'][number]
 export type Company = Market['companies'][number]
@@ -48,12 +48,18 @@ export function openMarket(start = new Date()) {
   return {
     ...(withAllFields(resolveDates(records, start)) as Records<typeof records>),
     start,
-    /** For everything that is created while the app runs. */
+    /**
+     * A new id, for a record that is created while the app runs. These ids are above 100000, by which tests recognise
+     * new records.
+     */
     nextId: () => ++lastId,
   }
 }
 
-/** Records of one domain alone, anew in each market: `const tickets = ownRecords(() => [...])`, then `tickets(market)`. */
+/**
+ * For records that only one file uses: `const tickets = ownRecords(() => [...])`, then `tickets(market)`. Each market
+ * creates its own copy when it is first read.
+ */
 export function ownRecords<T extends object>(create: (market: Market) => T): (market: Market) => T {
   const kept = new WeakMap<Market, T>()
   return (market) => {
@@ -63,13 +69,16 @@ export function ownRecords<T extends object>(create: (market: Market) => T): (ma
   }
 }
 
-/** A field that only some rows have becomes `undefined` in the others: so the answers can tell that it is missing. */
+/** Adds fields that only some rows have to the other rows, as `undefined`. Answers then contain them as null. */
 function withAllFields<T>(records: T): T {
   complete([records])
   return records
 }
 
-/** What stands at the same place in different rows has the same fields. */
+/**
+ * Gives the same fields to all `values`, and to what they contain. `values` are the rows of a list, or what all rows
+ * have in one of their fields.
+ */
 function complete(values: readonly unknown[]): void {
   const rows = values.filter(isRecord)
   for (const field of new Set(rows.flatMap(Object.keys))) {
@@ -80,7 +89,7 @@ function complete(values: readonly unknown[]): void {
   if (lists.length) complete(lists.flat())
 }
 
-/** Identifiers come back as numbers or as text. */
+/** Compares ids as text: the app sends them as numbers or as strings. */
 export function same(a: unknown, b: unknown): boolean {
   return String(a) === String(b)
 }
@@ -89,12 +98,12 @@ export function companyOf(market: Market, tenantCode: unknown): Company | undefi
   return market.companies.find((company) => same(company.tenantCode, tenantCode))
 }
 
-/** Short, where it has such a name. */
+/** The short name of a company, or the full one if it has no short name. */
 export function nameOf(company: Company | undefined): string | undefined {
   return company?.tenantName ?? company?.companyName
 }
 
-// The types of the data files, read off the data: a field that only some rows have is optional in all of them.
+// The types of the records, derived from the JSON files: a field that only some rows have is optional.
 type Records<T> = [T] extends [readonly (infer Row)[]]
   ? Records<Row>[]
   : [T] extends [object]

@@ -2,7 +2,7 @@ const LINE = 22
 const PER_PAGE = 34
 const LONGEST = 42
 
-/** A document of plain lines, in a Chinese font that every viewer brings along. */
+/** The source of a PDF with these lines of text. Its Chinese font is not embedded, since every PDF viewer has it. */
 export function pdfOf(lines: readonly string[]): string {
   const rows = lines.flatMap((line) => line.match(new RegExp(`.{1,${LONGEST}}`, 'g')) ?? [''])
   const pages = Array.from({ length: Math.ceil(rows.length / PER_PAGE) }, (_, page) =>

@@ -1,4 +1,4 @@
-/** A PNG in base64, from the colour of each point: red, green, blue and opacity, 0 to 255. */
+/** A PNG in base64. `colourAt` returns the red, green, blue and opacity of a pixel, from 0 to 255. */
 export async function drawPng(
   width: number,
   height: number,

@@ -2,7 +2,7 @@ import type { Context } from 'hono'
 import { refuse } from './envelope'
 import { ownRecords, same, type Market, type Person } from './market'
 
-/** What every path finds in `c.var`. */
+/** The variables that all routes find in `c.var`. */
 export interface Demo {
   Variables: { market: Market; session: Session | undefined }
 }
@@ -16,7 +16,7 @@ export interface Session {
 
 const endedTokens = ownRecords(() => new Set<string>())
 
-/** The token says whose it is, so that it outlives a restart of the back end. */
+/** The token contains the user and the company, so it stays valid when the back end restarts. */
 export function openSession(person: Person, tenantCode = person.tenants[0] ?? ''): Session {
   return { token: `demo-${person.userId}-${tenantCode}-${crypto.randomUUID()}`, person, tenantCode }
 }
@@ -32,7 +32,7 @@ export function sessionOf(market: Market, authorization = ''): Session | undefin
   return person && !person.clerk?.isOff && !endedTokens(market).has(token) ? { token, person, tenantCode } : undefined
 }
 
-/** For paths that need a session: who is asking. */
+/** The session of a request. Refuses guests, with code 401. */
 export function signedIn(c: Context<Demo>): Session {
   return c.var.session ?? refuse('认证失败，无法访问系统资源', 401)
 }

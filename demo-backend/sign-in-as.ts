@@ -7,7 +7,7 @@ import { openSession, type Demo } from './session'
 
 export const routes = new Hono<Demo>()
 
-/** "/?as=01" signs in as account 01, "/?as=guest" signs out; both go on to the rest of the address. */
+/** "/?as=01" signs in as account 01, "/?as=guest" signs out. Both then open the same address without `as`. */
 routes.get('/', (c) => {
   const as = c.req.query('as') ?? ''
   const stored = as === 'guest' ? {} : storedSession(c.var.market, as, c.req.url)
@@ -23,7 +23,10 @@ routes.get('/', (c) => {
 </script>`)
 })
 
-/** What the app keeps of a sign-in, for the account whose number ends in these two digits, in its first company or another. */
+/**
+ * What the app stores when somebody signs in. `account` is the last two digits of the phone number, `tenantCode` the
+ * company to act for; by default, it is the account's first one.
+ */
 export function storedSession(
   market: Market,
   account: string,

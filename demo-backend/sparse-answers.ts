@@ -1,12 +1,15 @@
 import { isRecord } from './dates'
 
-/** In the place of a record that isn't there. */
+/** The error message for a record that doesn't exist. */
 export const UNKNOWN_RECORD = '记录不存在'
 
 /**
- * An answer as the barest back end gives it: null for all that is empty and behind the last record of a list, numbers as
- * text in every other record and phone numbers and codes as numbers in those between, no total beside every other list,
- * and a refusal in the place of an unknown record. The same request gets the same each time.
+ * Makes an answer as sparse and irregular as a real back end may send it. The same request always gets the same answer.
+ *
+ * - Empty values are null, and each list of records ends with an extra null.
+ * - In every other record, numbers are text. In those between, phone numbers and codes are numbers.
+ * - About half of the lists come without their total.
+ * - A record that doesn't exist is refused.
  */
 export async function bareAnswer({ method, url }: Request, response: Response): Promise<Response> {
   if (!response.headers.get('Content-Type')?.includes('json')) return response
@@ -17,7 +20,7 @@ export async function bareAnswer({ method, url }: Request, response: Response): 
   if (method === 'GET' && envelope.data === null && isOneRecord) {
     return Response.json({ code: 500, msg: UNKNOWN_RECORD })
   }
-  const counts = searchParams.get('pageSize') === '1' // and wants no rows
+  const counts = searchParams.get('pageSize') === '1' // only wants the total
   if (isOdd(pathname) && !counts) {
     for (const holder of [envelope, envelope.data]) if (holder?.list || holder?.rows) delete holder.total
   }

@@ -11,8 +11,8 @@ const FOLDER = fileURLToPath(new URL('.', import.meta.url))
 const OWN_ADDRESSES = /^\/(app|uploads|goods|people|places|signs)\/|^\/\?(.*&)?as=/
 
 /**
- * Puts the sample back end behind the development and the preview server. A build knows nothing of it. In the mode "bare"
- * it says as little as a back end may.
+ * Connects the sample back end to the development and preview servers. No build contains it. A preview in the mode
+ * "bare" gets the sparse answers of `bareAnswer`.
  */
 export function demoBackend(): Plugin {
   let backend: Promise<DemoBackend> | undefined
@@ -55,7 +55,10 @@ export function demoBackend(): Plugin {
 
 const photos = new Map<string, Promise<Uint8Array<ArrayBuffer>>>()
 
-/** Our drawings as a market's photos come: a phone that scrolls past the drawings themselves draws them each time. */
+/**
+ * Converts an SVG drawing to WebP, the format of a real market's photos. A phone would render SVGs again whenever they
+ * scroll into view.
+ */
 function photoOf(file: string) {
   if (!photos.has(file)) {
     if (!existsSync(file)) return

@@ -18,7 +18,7 @@ const sheets: readonly Tour[] = WRITES.filter(
 )
 
 /**
- * All there is to see: each page at the addresses that the sample market lists, or else as it comes, and the sheets in
- * which something is done. One account after the other, so that the app can go on running.
+ * All addresses to visit: each page with the queries that the sample market lists, or without a query if it lists none,
+ * and every sheet that sends something. They are sorted by account, so that the app rarely has to restart.
  */
 export const addresses = [...listed, ...sheets].sort((a, b) => (a.as ?? '').localeCompare(b.as ?? ''))

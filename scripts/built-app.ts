@@ -2,11 +2,11 @@ import { rm } from 'node:fs/promises'
 import { build, preview } from 'vite'
 
 /**
- * The built app with the sample market behind it. It answers many visits faster than the development server, which sends
- * each file by itself.
+ * Builds the app, and serves it with the sample market as its back end. For many visits, this is faster than the
+ * development server, which sends every source file separately.
  */
 export async function serveBuild(previewMode = 'test'): Promise<{ origin: string; close(): Promise<void> }> {
-  const outDir = `node_modules/.vite/built-${process.pid}` // of this run only: another may be under way
+  const outDir = `node_modules/.vite/built-${process.pid}` // one for each run: several may run at once
   const options = { mode: 'test', logLevel: 'warn', build: { outDir, minify: false } } as const
   await build(options)
   const headers = { 'Cache-Control': 'max-age=3600' }

@@ -18,18 +18,21 @@ const USUAL_PLACES: Partial<Record<NodeJS.Platform, string[]>> = {
 }
 
 /**
- * The browser for tests and pictures: the one that CHROMIUM_PATH names, Playwright's own, or an installed one. Where
- * there is none, it is installed: Playwright's, or the system's if that cannot be downloaded.
+ * The path of the browser for tests and screenshots: the one in CHROMIUM_PATH, Playwright's own, or another one that is
+ * installed. If there is none, this installs Playwright's, or the system's package if that can't be downloaded.
  */
 export function requireChromium(): string {
   return findChromium() ?? install('npx playwright install chromium') ?? installPackages('chromium') ?? giveUp()
 }
 
-/** A Linux without Chinese characters draws narrower texts than phones do, and a finger meets other buttons. */
+/**
+ * Installs a font with Chinese characters on Linux if there is none. Without it, texts are narrower than on phones, and
+ * taps in tests hit the wrong buttons.
+ */
 export function requireChineseFont(): void {
   const isThere = () => platform !== 'linux' || spawnSync('fc-list', [':lang=zh']).stdout?.length
   if (env.FONT_WAS_SOUGHT || isThere()) return
-  env.FONT_WAS_SOUGHT = 'yes' // Vitest reads its settings once for each project
+  env.FONT_WAS_SOUGHT = 'yes' // Vitest loads its config again for each project
   installPackages('fontconfig fonts-noto-cjk')
   if (!isThere()) console.warn('Tests of pages will fail: they need a font with Chinese characters. Install one.')
 }

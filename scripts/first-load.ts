@@ -6,7 +6,7 @@ import type { Plugin, Rolldown } from 'vite'
 /** What the home tab may load before its content, in kB, gzipped. */
 const MOST = { script: 74, styles: 5.8 }
 
-/** Says after a build what the home tab loads before its content, and fails above the limit. */
+/** Prints after a build how much the home tab loads before its content. The build fails above the limit. */
 export function firstLoad(): Plugin {
   return {
     name: 'first-load',
@@ -23,7 +23,7 @@ export function firstLoad(): Plugin {
           const longest = script > MOST.script ? `\n${longestScripts(files)}` : ''
           const fault = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
           if (!existsSync('.env.production.local')) this.error(fault)
-          this.warn(fault) // a deployment's own settings may be longer
+          this.warn(fault) // no error, since a deployment's own settings may be longer
         }
         console.log(`Before its content, the home tab loads ${sizes}.`)
       },
@@ -33,7 +33,7 @@ export function firstLoad(): Plugin {
 
 type OutputFile = Rolldown.OutputBundle[string]
 
-/** The entry, which holds the home tab, with all that it imports. */
+/** The entry file, which contains the home tab, and everything that it imports. */
 function filesAtStart(bundle: Rolldown.OutputBundle): OutputFile[] {
   const files = new Set<OutputFile>()
 

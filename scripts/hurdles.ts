@@ -1,19 +1,19 @@
 import axe from 'axe-core'
 import type { Page } from 'playwright-core'
 
-/** In px. Controls have 44, and neighbours may share some of it. */
+/** The smallest size of a control, in px. Normally controls have 44, but neighbours may cover a part of that. */
 const LEAST_TAP = 32
 
-/** The bars of a chart are narrow, and their neighbours harmless. */
+/** A selector for all controls but the bars of charts: these are narrow, and it does no harm to tap the wrong one. */
 const CONTROLS = 'a[href], button:enabled:not(.columns > *), input:enabled, textarea:enabled'
 
 const RULES = {
-  'color-contrast': { enabled: false }, // the colours are given, and it takes longer than all others
-  'heading-order': { enabled: false }, // so are the texts that the back end sends
-  list: { enabled: false }, // one may say that it is empty
+  'color-contrast': { enabled: false }, // the design sets the colours, and this takes longer than all other rules
+  'heading-order': { enabled: false }, // texts from the back end have headings of their own
+  list: { enabled: false }, // an empty list may contain a message
 }
 
-/** What keeps somebody with wet fingers, with a keyboard or with a screen reader from using the page that is shown. */
+/** Lists what makes the current page hard to use with wet fingers, a keyboard or a screen reader. */
 export async function findHurdles(page: Page): Promise<string[]> {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
   const faults = await page.evaluate(async (rules) => {
@@ -26,12 +26,15 @@ export async function findHurdles(page: Page): Promise<string[]> {
   return [...faults, ...(await page.evaluate(listTightSpots, { leastTap: LEAST_TAP, selector: CONTROLS }))]
 }
 
-/** Runs in the browser: controls that a finger misses, and texts that the edge of the screen or of a button cuts off. */
+/**
+ * Runs in the browser. Lists controls that are hard to hit, and texts that are cut off at the edge of the screen or of
+ * a button.
+ */
 function listTightSpots({ leastTap, selector }: { leastTap: number; selector: string }): string[] {
   const page = document.querySelector<HTMLElement>('.frame.shown > .scroller')!
   const spots: string[] = []
 
-  /** How far around its centre taps reach a control. That is nothing while something else lies over it. */
+  /** The width and height, in px, in which taps around the centre reach a control. 0 if something else covers it. */
   function roomOf(control: HTMLElement): [number, number] {
     const area = control.closest('label') ?? control
     const box = control.getBoundingClientRect()

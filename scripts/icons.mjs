@@ -1,4 +1,4 @@
-// Draws the app's fixed pictures into public/static, and its sign for the phones: node scripts/icons.mjs
+// Draws the pictures in public/static, and the app icon for Android and iOS: node scripts/icons.mjs
 import { mkdir, readFile, writeFile } from 'node:fs/promises'
 import { dirname } from 'node:path'
 import sharp from 'sharp'
@@ -12,7 +12,7 @@ const QUIET = ['#999999']
 const GOLD = ['#f0a71f']
 const EMPTY = ['#a8d4b8']
 
-/** By file: the drawing of @tabler/icons, its colour, and the disc under it where there is one. */
+/** By file: the icon of @tabler/icons, its colour, and the colour of the disc behind it, if there is one. */
 const ICONS = {
   'tabbar/home.png': ['outline/home', ...QUIET],
   'tabbar/home-on.png': ['filled/home', ...PLAIN],
@@ -148,7 +148,7 @@ const ICONS = {
   'tillpay/home/tab-mine-on.svg': ['filled/user', ...PLAIN],
 }
 
-/** Grounds of cards: the green of the page heads, with a drawing in its corner. */
+/** Background pictures of cards: the green of the page headers, with an icon in the corner. */
 const GROUNDS = {
   'inventory/hero-bg.jpg': 'outline/packages',
   'warehouse/home/bg-stock.jpg': 'outline/packages',
@@ -193,7 +193,7 @@ async function draw(file, svg) {
   )
 }
 
-/** The sign of the web app: cut by Android, and rounded by iOS, as they like. */
+/** Draws the app icon, and the splash of iOS, from the favicon. Android crops the icon, and iOS rounds its corners. */
 async function drawSign() {
   const sign = await readFile('public/favicon.svg', 'utf8')
   const [, lines] = / d="(.+?)"/.exec(sign)

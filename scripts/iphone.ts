@@ -9,15 +9,19 @@ import { HEIGHT, listGaps, LONGEST_PICTURE, PATIENCE_MS, type Phone, QUIET_MS } 
 
 const SCREEN = '/usr/bin/Xvfb'
 const DRIVER = '/usr/bin/WebKitWebDriver'
-const WINDOW_WIDTH = 600 // with its buttons it cannot be as narrow as a phone, so the app runs in a frame
+// The buttons of the window keep it from being as narrow as a phone, so the app runs in an iframe.
+const WINDOW_WIDTH = 600
 
-/** What the window around the frame knows of the app. */
+/** What the outer window records about the app in its iframe. */
 interface Watch {
   faults: string[]
   pending: number
 }
 
-/** A phone with the engine of iPhones, as Linux has it, on a screen that nobody sees. The app starts anew for each visit. */
+/**
+ * Opens a phone with WebKit, the browser engine of iPhones, in its Linux version and on a virtual screen. The app
+ * restarts for each visit.
+ */
 export async function openIPhone(origin: string, unreachable?: string): Promise<Phone> {
   if (![SCREEN, DRIVER].every(existsSync)) {
     throw new Error('The engine of iPhones runs on Linux only: apt-get install webkit2gtk-driver xvfb')
@@ -32,7 +36,7 @@ export async function openIPhone(origin: string, unreachable?: string): Promise<
     stdio: 'ignore',
   })
   const { send, run, close } = await openWindow(`http://127.0.0.1:${port}`)
-  await send('POST', '/url', { url: `${origin}/app/` }) // has the app's origin, and no content policy
+  await send('POST', '/url', { url: `${origin}/app/` }) // a page of the app's origin, without its content policy
   const bar = await run('window', () => outerHeight - innerHeight)
 
   async function visit({ url, as = 'guest' }: Tour, width = 375): Promise<string[]> {
@@ -58,7 +62,7 @@ export async function openIPhone(origin: string, unreachable?: string): Promise<
     do {
       last = state
       await sleep(QUIET_MS)
-      state = await run('frame', lengthAtRest).catch(() => undefined) // the first document leads to the app's
+      state = await run('frame', lengthAtRest).catch(() => undefined) // fails while the sign-in redirects to the app
     } while ((!state || state !== last) && Date.now() < deadline)
   }
 
@@ -86,7 +90,7 @@ export async function openIPhone(origin: string, unreachable?: string): Promise<
   }
 }
 
-/** Speaks WebDriver. */
+/** Opens a browser window through WebDriver. */
 async function openWindow(driver: string) {
   let session = ''
 
@@ -117,7 +121,7 @@ async function openWindow(driver: string) {
   return { send, run, close: () => send('DELETE', '') }
 }
 
-/** Runs in the window: an empty phone in it, where console and network tell what goes wrong. */
+/** Runs in the outer window: opens the app in a new iframe, and records its errors and open requests. */
 function openFrame(address: string, unreachable?: string): void {
   const frame = document.createElement('iframe')
   frame.style.cssText = 'display: block; width: 100%; height: 100vh; border: 0'
@@ -130,7 +134,7 @@ function openFrame(address: string, unreachable?: string): void {
     const app = frame.contentWindow as Window & typeof globalThis
     if (watched.has(app.document)) return
     watched.add(app.document)
-    const watch: Watch = { faults: [], pending: 0 } // what is told by a document that has gone counts no more
+    const watch: Watch = { faults: [], pending: 0 } // drops the records of the previous document
     Object.assign(window, { watch })
     app.addEventListener('error', ({ error, message }) => watch.faults.push(error?.stack ?? message))
     app.addEventListener('unhandledrejection', ({ reason }) => reason?.stack && watch.faults.push(reason.stack))
@@ -153,7 +157,10 @@ function takeFaults(): string[] {
   return (window as unknown as { watch: Watch }).watch.faults.splice(0)
 }
 
-/** Runs in the frame: how much is on the page, once nothing more is under way. Long lists grow with each frame drawn. */
+/**
+ * Runs in the iframe. Returns the length of the HTML, or undefined while something is loading or moving. Long lists
+ * render more rows with each animation frame, so it waits for three of them first.
+ */
 async function lengthAtRest(): Promise<number | undefined> {
   for (let drawn = 0; drawn < 3; drawn++) await new Promise(requestAnimationFrame)
   const { watch } = window.parent as unknown as { watch: Watch }

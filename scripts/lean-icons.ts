@@ -3,7 +3,10 @@ import type { Plugin } from 'vite'
 
 const ICON = /@tabler\/icons\/.*\.svg\?raw$/
 
-/** An icon in a page needs its strokes alone. A list draws hundreds: what else its file holds costs each time. */
+/**
+ * Reduces icon files to what is needed to draw them. A list renders hundreds of icons, so everything else in the files
+ * would cost time.
+ */
 export function leanIcons(): Plugin {
   return {
     name: 'lean-icons',

@@ -1,4 +1,4 @@
-// Hands the built web app, its version and its settings to the projects for Android and iOS: npm run phone
+// Copies the built web app, its version and its settings into the Android and iOS projects: npm run phone
 import { readFile, writeFile } from 'node:fs/promises'
 import capacitor from '@capacitor/cli'
 import { loadEnv } from 'vite'
@@ -13,7 +13,8 @@ await write('ios/settings.xcconfig', {
   CURRENT_PROJECT_VERSION: code,
   DEVELOPMENT_TEAM: APPLE_TEAM,
   WECHAT_SCHEME: WECHAT_APP_ID || '$(PRODUCT_BUNDLE_IDENTIFIER)',
-  // Only a team that pays Apple can sign this right: without a link, the app does without it.
+  // Web links that open the app need an entitlement, and that needs a paid Apple developer account. So it is left out
+  // if the settings have no such link.
   ...(VITE_WECHAT_LINK && {
     APP_LINK_HOST: new URL(VITE_WECHAT_LINK).host,
     CODE_SIGN_ENTITLEMENTS: 'App/App.entitlements',
@@ -21,7 +22,7 @@ await write('ios/settings.xcconfig', {
 })
 
 process.argv.push('sync')
-await capacitor.run() // its command line wants Node 22, this does not
+await capacitor.run() // not by its command line, which needs Node 22
 
 async function write(file, settings) {
   const lines = Object.entries(settings).map(([name, value = '']) => `${name} = ${value}\n`)

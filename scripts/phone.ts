@@ -8,20 +8,20 @@ import { findHurdles } from './hurdles'
 export const HEIGHT = 812
 export const LONGEST_PICTURE = 6000
 export const QUIET_MS = 150
-export const PATIENCE_MS = 60_000 // on a busy machine a page takes that long to come
+export const PATIENCE_MS = 60_000 // pages can take that long on a busy machine
 /**
- * What may be asked twice: one's own shops, whose first answer may have come too early, and the account, by the app's
- * start and then by a page that tells of a decision about it.
+ * Requests that may be sent twice. The first answer about the user's own shops may come too early, and be empty. The
+ * profile is loaded at the start of the app, and again by pages that show whether an application was approved.
  */
 const ASKED_AGAIN = ['/app/shop/mine', '/app/auth/profile']
-/** Pages that are opened one over the other before the app starts anew. */
+/** How many pages are opened on top of each other before the app restarts. */
 const MOST_PAGES = 10
 
 export type Phone = Awaited<ReturnType<typeof openPhone>>
 
 /**
- * A phone that opens one address of the app after the other. The app starts anew for another account, and now and then:
- * a start costs more than most pages. It gets no answer from paths of the back end that begin with `unreachable`.
+ * Opens a phone that visits one address of the app after the other. Since a start takes longer than most pages, the app
+ * only restarts for another account, and now and then. Requests to paths that begin with `unreachable` fail.
  */
 export async function openPhone(browser: Browser, origin: string, unreachable?: string) {
   const context = await browser.newContext({
@@ -31,7 +31,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
     locale: 'zh-CN',
     reducedMotion: 'reduce',
   })
-  await context.routeWebSocket('**', () => {}) // else a saved file reloads the page in the middle of the visit
+  await context.routeWebSocket('**', () => {}) // else the development server reloads the page when a file is saved
   if (unreachable) {
     await context.route(`${new URL(unreachable, origin)}**`, (route) => route.abort('internetdisconnected'))
   }
@@ -40,8 +40,8 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   let running = { as: '', url: '', pages: 0 }
 
   /**
-   * Answers what went wrong: errors on the console, requests that failed, were refused or made twice, a page without
-   * content or one that is hard to use.
+   * Opens an address and returns what went wrong: errors in the console, requests that failed, were refused or were
+   * sent twice, and a page that is empty or hard to use.
    */
   async function visit({ url, as = 'guest', open }: Tour, width = 375): Promise<string[]> {
     await page.setViewportSize({ width, height: HEIGHT })
@@ -51,7 +51,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
       await untilQuiet()
       if (open) await tap(open)
       for (const fault of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) faults.add(fault)
-      const hasLedOn = !page.url().includes(pathOf(url)) // to a page that may ask the same
+      const hasLedOn = !page.url().includes(pathOf(url)) // another page may send the same requests
       if (!hasLedOn) for (const question of repeated) faults.add(`Asked twice: ${question}`)
     } catch (error) {
       faults.add(`The page did not open: ${error}`)
@@ -69,15 +69,15 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   async function start(url: string, as: string): Promise<void> {
     await emptyPage(page)
     await page.goto(`${origin}/?as=${as}#${url}`, { waitUntil: 'commit' })
-    startAnew() // what went wrong on the page before
+    startAnew() // forgets the errors of the previous page
     await page.locator('.frame.shown').waitFor({ timeout: PATIENCE_MS })
     running = { as, url, pages: 1 }
   }
 
-  /** Opens a page over the last one, if that lets it. */
+  /** Opens a page on top of the last one. Resolves to false if the app has to restart for it. */
   async function goOn(url: string, as: string): Promise<boolean> {
     const { pages } = running
-    const isAskedAtStart = isTabPage(pathOf(url)) && url.includes('?') // a tab page that is there takes no query
+    const isAskedAtStart = isTabPage(pathOf(url)) && url.includes('?') // an open tab page ignores a new query
     const canGoOn = running.as === as && running.url !== url && pages < MOST_PAGES && !isAskedAtStart
     running = { as: '', url, pages: 0 }
     if (!canGoOn) return false
@@ -100,7 +100,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
     )
   }
 
-  /** The whole page, however long. */
+  /** Takes a screenshot of the whole page, up to `LONGEST_PICTURE` px. */
   async function takePicture(file: string): Promise<void> {
     await page.locator('#boot-splash').waitFor({ state: 'detached' })
     const height = await page.evaluate(() => document.querySelector('.frame.shown > .scroller')?.scrollHeight ?? 0)
@@ -115,14 +115,15 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
 }
 
 /**
- * Ends what runs in a page, with its history: a step back that is still under way would lead the next visit away. A new
- * page would do as well, but takes longer than the app's start.
+ * Opens a blank page and clears the history. Otherwise a step back that is still in progress would disturb the next
+ * visit. A new browser page would do as well, but takes longer than starting the app.
  */
 export async function emptyPage(page: Page): Promise<void> {
   const devTools = await page.context().newCDPSession(page)
-  const address = `about:blank?${Date.now()}` // the step may lead to another blank page
+  const address = `about:blank?${Date.now()}` // unique, since a step back may end on another blank page
   async function empty() {
-    // The step may just have come between. Mostly the blank page then comes behind it, and would interrupt another try.
+    // A step back may interrupt this. In most cases the blank page opens right after it. Wait for that, since it would
+    // interrupt a second attempt.
     await page.goto(address).catch(() => page.waitForURL(address, { timeout: 5000 }))
     await devTools.send('Page.resetNavigationHistory')
   }
@@ -130,7 +131,10 @@ export async function emptyPage(page: Page): Promise<void> {
   await devTools.detach()
 }
 
-/** Runs in the browser: what should be on the page and is not, or the other way round. */
+/**
+ * Runs in the browser. Lists missing content, such as broken pictures, and words that should not be there, such as
+ * "undefined".
+ */
 export function listGaps(): string[] {
   const page = document.querySelector<HTMLElement>('.frame.shown > .scroller')!
   const bar = page.querySelector<HTMLElement>('.navbar')
@@ -152,7 +156,8 @@ function watch(page: Page) {
   const repeated = new Set<string>()
   let lastAnswer = Date.now()
 
-  page.on('pageerror', ({ stack }) => stack && faults.add(stack)) // without one, it is an answer that nobody waited for
+  // Errors without a stack are ignored: they are failed requests that no code was waiting for.
+  page.on('pageerror', ({ stack }) => stack && faults.add(stack))
   page.on('console', (message) => {
     const text = message.text()
     const isError = message.type() === 'error' && !text.startsWith('Failed to load resource')
@@ -192,7 +197,10 @@ function watch(page: Page) {
   return { faults, repeated, startAnew, untilQuiet }
 }
 
-/** What a page asks the back end; '' for files. */
+/**
+ * Identifies a request to the back end, to find those that are sent twice. '' for files, and for requests that may be
+ * repeated.
+ */
 function questionOf(request: Request): string {
   const { pathname, search } = new URL(request.url())
   const isOfBackEnd = pathname.startsWith('/app/') && !ASKED_AGAIN.includes(pathname)

@@ -6,7 +6,7 @@ export const VERSION_CODE = app.version.split('.').reduce((code, part) => code *
 
 type Settings = Record<string, string | undefined>
 
-/** Completes index.html with what depends on the deployment and the build. */
+/** Fills in the parts of index.html that depend on the deployment and the build. */
 export function startPage(): Plugin {
   let settings: Settings = {}
   return {
@@ -23,8 +23,9 @@ export function startPage(): Plugin {
 }
 
 /**
- * Style sheets in the head would hold back the static shell: there they are only fetched. They count at the end, still
- * before the scripts run, and go back to the head with the second page (src/app/styles/first-sheet.ts).
+ * Moves the style sheets to the end of the body, where they don't delay the splash of index.html. In the head they are
+ * only preloaded. They still take effect before the scripts run. When the second page opens,
+ * src/app/styles/first-sheet.ts moves them back into the head.
  */
 function stylesLast(html: string): string {
   const links = html.match(/ *<link rel="stylesheet".*>\n/g) ?? []
@@ -35,7 +36,10 @@ function stylesLast(html: string): string {
 
 const EMBEDDED_PAGES = ['VITE_AGREEMENT_URL', 'VITE_PRIVACY_URL', 'VITE_GOV_URL', 'VITE_PUBLICITY_URL']
 
-/** Scripts come from the app alone, data from the back end and the object store, embedded pages from the hosts named. */
+/**
+ * The Content-Security-Policy of the app. Scripts come from the app only, data from the back end and the object store,
+ * embedded pages from the hosts in the settings.
+ */
 export function contentPolicy(settings: Settings): string {
   const origin = (name: string) => /^https?:\/\/[^/]+/i.exec(settings[name]?.trim() ?? '')?.[0] ?? ''
   const api = origin('VITE_API_URL')
@@ -45,11 +49,11 @@ export function contentPolicy(settings: Settings): string {
     'default-src': ["'self'"],
     'connect-src': ["'self'", 'blob:', 'data:', api, store],
     'font-src': ["'self'", 'data:', store],
-    // Goods, shops and notices show pictures from wherever the back end keeps them.
+    // The pictures of goods, shops and notices may come from any host.
     'img-src': ["'self'", 'blob:', 'data:', 'https:', api],
     'media-src': ["'self'", 'blob:', 'https:', api],
     'frame-src': [store, ...EMBEDDED_PAGES.map(origin)],
-    'style-src': ["'self'", "'unsafe-inline'"], // notices and agreements bring styles in their HTML
+    'style-src': ["'self'", "'unsafe-inline'"], // notices and agreements have styles in their HTML
     'object-src': ["'none'"],
     'base-uri': ["'none'"],
     'form-action': ["'none'"],

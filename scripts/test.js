@@ -1,4 +1,5 @@
-// Runs types and lint beside the tests, which would leave a core idle, and shows what these say after them.
+// Runs the tests, and meanwhile the type check and lint, since the tests leave a core idle. Prints the output of both
+// checks at the end.
 import { exec, spawn } from 'node:child_process'
 import { once } from 'node:events'
 

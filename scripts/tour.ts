@@ -74,7 +74,10 @@ function addressesFrom(text: string): readonly Tour[] {
   return asAccount(known.length ? known : [{ url, as: '01' }])
 }
 
-/** What is listed for the account that was asked for, else all of it through its eyes. */
+/**
+ * With `--as`, returns the addresses that are listed for this account. If there are none, returns all of them, to be
+ * opened as this account.
+ */
 function asAccount(list: readonly Tour[]): readonly Tour[] {
   if (!options.as) return list
   const as = options.as === 'guest' ? undefined : options.as
@@ -88,9 +91,9 @@ function pictureName({ url, as = 'guest', open }: Tour, width: string): string {
   return [url.slice(1).replace(/[^\w-]+/g, '-'), ...sheet, as, width, ...engine].join('.')
 }
 
-/** From the sources as they are, when they don't build. */
+/** Serves the source files, in case the build fails. */
 async function serveSources(): ReturnType<typeof serveBuild> {
-  const cacheDir = `node_modules/.vite/tour-${process.pid}` // of this tour only: another may be under way
+  const cacheDir = `node_modules/.vite/tour-${process.pid}` // one for each run: several may run at once
   const server = await createServer({
     cacheDir,
     logLevel: 'warn',

@@ -2,24 +2,24 @@ import type { RoutePath } from '@/routes'
 
 type Id = string | number
 
-/** Everything that is told app-wide, with what comes along. Types only, so that any folder may import it. */
+/** All events of the app, with their data. Types only, so that any folder may import it. */
 export interface AppEvents {
   /** A sign-in, a change of rights, or the end of a session. */
   'fyw:auth:change': { isLogin: boolean }
   /** The back end no longer knows the session. */
   'fyw:auth:expired': undefined
-  /** The mine tab is on screen again: its widgets count anew. */
+  /** The "mine" tab is on screen again: its widgets refresh their counts. */
   'fyw:mine:show': undefined
-  /** This page will probably be opened next. */
+  /** The user will probably open this page next, so its code is loaded in advance. */
   'fyw:page:likely': RoutePath
-  /** In the draft box; the form that holds it may stand below. */
+  /** The user has deleted a draft in the draft box. A form that holds it may still be open below. */
   'draft:deleted': Id
   'tpy-face-callback': FaceVerificationReturn
-  /** A page that was opened from a form has something for it: utils/handed-back. */
+  /** A page that was opened from a form returns a result to it: utils/page-result. */
   'form:handed-back': undefined
 }
 
-/** The result that another app handed back after a face verification. */
+/** What another app returns after a face verification. */
 export interface FaceVerificationReturn {
   partnerUserId: string
   verifyResult?: unknown

@@ -7,13 +7,13 @@ const ROOT = join(import.meta.dirname, '..')
 const files = Object.keys(import.meta.glob(['/src/**/*.{ts,vue}', '/demo-backend/**/*.ts', '!**/*.test.ts']))
 const sources = new Map(files.map((file) => [file, readFileSync(join(ROOT, file), 'utf8')]))
 
-/** Of an object that is made or taken apart. */
+/** The field names in the source of an object literal or a destructuring pattern. */
 function fieldNames(fields: string): string[] {
   const outer = fields.replace(/\{[^{}]*\}|\([^()]*\)/g, '')
   return outer.split(',').flatMap((field) => /^\s*(\w+)/.exec(field)?.[1] ?? [])
 }
 
-// ---- what pages take
+// ---- what pages read from their query
 
 const TAKEN_TOGETHER = /\{([^{}]*)\}(?: = usePageQuery\(\)|: PageQuery|: PageParams)/g
 const TAKEN_ALONE = /(?:usePageQuery\(\)|\bquery|\bparams)\??\.(\w+)/g
@@ -35,7 +35,7 @@ const parts = new Map(
   [...sources].map(([file, source]) => [file, { names: namesTaken(source), imports: importsIn(file, source) }]),
 )
 
-/** By a file and all that it imports. */
+/** The names that a file reads from the query, including those in everything that it imports. */
 function allNamesTaken(file: string, seen = new Set<string>()): string[] {
   if (seen.has(file)) return []
   seen.add(file)
@@ -43,7 +43,7 @@ function allNamesTaken(file: string, seen = new Set<string>()): string[] {
   return [...names, ...imports.flatMap((part) => allNamesTaken(part, seen))]
 }
 
-// ---- what they are given
+// ---- what links pass to them
 
 const LINK = /['"`]\/(pages[\w/-]+)(?:\?([^'"`]*))?['"`](?: as const)?(?:, (?:params: )?\{((?:[^{}]|\{[^{}]*\})*)\})?/g
 

@@ -9,7 +9,7 @@ import { isNative } from '@/platform/shell'
 import { hideSplash } from '@/platform/system'
 import { HOME_PAGE_PATH, pathOf } from '@/routes'
 
-hideSplash() // index.html shows its own by now
+hideSplash() // index.html shows its own splash screen by now
 followTextSize()
 
 const wrong = wrongSettings(isNative)
@@ -20,7 +20,7 @@ function start(): void {
   prepareFirstPage()
   if (pathOf(typedAddress()) === HOME_PAGE_PATH) askAheadForHome()
   app.mount('#app')
-  setTimeout(() => launch(watchFirstPage())) // the first page has asked its question by then
-  // Another user or company in another tab: here, the former one's pages would go on with the data of the next.
+  setTimeout(() => launch(watchFirstPage())) // by then, the first page has sent its requests
+  // The user or the company has changed in another browser tab. Here, the open pages would mix the data of both.
   window.addEventListener('storage', ({ key }) => (key === 'token' || key === 'orgId') && location.reload())
 }

@@ -3,11 +3,11 @@ export interface Route {
   title: string
   /** The page can be pulled down to reload it. */
   pullDown?: true
-  /** The ground of the page, where it is not that of all others. */
+  /** The page's background colour, if it is not the usual one. */
   background?: string
 }
 
-/** All pages, in order; the five tab pages first. The back end names pages by these paths. */
+/** All pages, the five tab pages first. The back end refers to pages by these paths. */
 export const ROUTES = [
   { path: 'pages/index/index', title: '', pullDown: true },
   { path: 'pages/hall/purchase', title: '市场', pullDown: true },
@@ -231,7 +231,7 @@ export const ROUTES = [
 
 export type RoutePath = (typeof ROUTES)[number]['path']
 
-/** An address written in our code: a misspelt page does not compile. */
+/** A page address in our own code. A misspelt path does not compile. */
 export type PageUrl = `/${RoutePath}` | `/${RoutePath}?${string}`
 
 export const TAB_PAGE_PATHS = [
@@ -259,7 +259,7 @@ export function pageFileOf(route: string): string {
   return `${route.replace(/^(.+\/.+)\/index$/, '$1')}.page.vue`
 }
 
-/** The page for the link of a QR code with which the browser or the phone has opened the app; '' for any other link. */
+/** The page to open if a QR code's link has started the app; '' for any other link. */
 export function landingFor(link: string): PageUrl | '' {
   const [, address = '', query = ''] = /^(https?:[^?#]*)\??([^#]*)$/i.exec(link) ?? []
   if (/\/q\/[^/]+\/[^/]+$/.test(address)) return `/pages-qrcode/index?q=${encodeURIComponent(address)}`
@@ -275,7 +275,7 @@ export function isTabPage(path: string): path is (typeof TAB_PAGE_PATHS)[number]
   return (TAB_PAGE_PATHS as readonly string[]).includes(path)
 }
 
-/** An address that came from the back end, a code or storage. Unknown pages open the not-found page. */
+/** The page for an address from the back end, a scanned code or storage. Unknown ones lead to the not-found page. */
 export function linkFrom(text: string): PageUrl {
   const address = `/${text.trim().replace(/^\/+/, '')}`
   return routeOf(address) ? (address as PageUrl) : `${NOT_FOUND_PAGE_PATH}?from=${encodeURIComponent(address)}`

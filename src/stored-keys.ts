@@ -2,20 +2,23 @@ import type { FaceVerificationReturn } from '@/app-events'
 
 type Id = string | number
 
-/** What the phone keeps of its user and forgets when he signs out: `store/user` lists it. */
+/**
+ * Values that belong to the user. They are removed when the user signs out, and some of them already when the session
+ * expires: see `USER_KEYS` in `store/user`.
+ */
 export interface UserValues {
   // the session: core/session, store/user
   token: string
   userInfo: object
   roles: string[]
   perms: string[]
-  /** Replaces the deployment's client identifier. */
+  /** Replaces the client id of the deployment. */
   clientId: string
-  /** While it holds a value, the launch asks for no profile. */
+  /** If it is set, the app starts without loading the user's profile. */
   devToken: string
   onboardingStatus: string
   [avatar: `myAvatarUrl:${string}`]: string
-  /** Whose all this is, also after his session has expired. */
+  /** The user that all this data belongs to. Kept when the session expires. */
   lastUserId: string
 
   // the way back after signing in: core/session, utils/scan
@@ -26,22 +29,22 @@ export interface UserValues {
 
   // the companies that the user acts for: store/org
   orgId: string
-  /** The one that he has turned to, also after his session has expired. */
+  /** The company that the user last switched to. Kept when the session expires, for the next sign-in. */
   lastOrgId: string
   orgs: object[]
   isOwner: boolean
-  /** All that he belongs to: store/own-companies. */
+  /** All companies that the user belongs to: store/own-companies. */
   companies: object[]
 
-  // a payment under way in another app: order detail
+  // a payment that the user is making in another app: order detail
   appPendingPayCharge: { chargeNo: string; orderId: Id }
 
-  /** Drafts that are published by now, and perhaps not deleted yet: publish forms. */
+  /** Drafts that have been published, but may not be deleted yet: publish forms. */
   publishedDrafts: Id[]
-  /** Drafts that went out to be published and got no answer, the latest first: publish forms. */
+  /** Drafts that may have been published: the answer was lost. Newest first. For publish forms. */
   draftAttempts: { id: Id; attempt: object }[]
 
-  // auctions, the latest first: their page
+  // the company that the user bids for, by auction, latest first: auction detail
   auctionBidders: { id: Id; tenantCode: string }[]
 
   // transport: store/logistics, waybill lists
@@ -54,10 +57,10 @@ export interface UserValues {
 
   // warehousing: logistics tab bar, inbound form
   warehouse_role: string
-  /** Jin in a package, as last entered for the unit. */
+  /** The weight of one package in 斤, as last entered for this unit. */
   [ratio: `wh_ratio_${string}`]: number
 
-  /** Of earlier versions; now the phone's key store has them. */
+  /** Written by earlier versions. Now the phone's key store holds the invoice titles. */
   invoice_titles: object[]
 
   // the farmer payment service
@@ -66,32 +69,32 @@ export interface UserValues {
   tpyFaceCallback: FaceVerificationReturn
 }
 
-/** Every key of the phone's storage with what lies under it. Types only, so that any folder may import it. */
+/** Every key of the phone's storage, with the type of its value. Types only, so that any folder may import it. */
 export interface StoredValues extends UserValues {
   dataEpoch: number
-  /** In ms, of all that has a copy in a database: platform/lasting. */
+  /** When a value with a backup copy was last changed, in ms: platform/storage-backup. */
   lastingChange: number
-  /** When the last code for a registration went out: registration page. */
+  /** When the last SMS code for a registration was sent, in ms: registration page. */
   registerCodeSentAt: number
 
-  // by user: each finds his own again
-  /** By what is published, quoted or ordered. */
+  // several users may share a phone: each only gets their own
+  /** The company last chosen for each `PublishEntry`: store/publish-tenants. */
   publishTenantLast: Record<string, { tenantCode: string; userId: string; at: number }>
-  /** Typed and not sent: core/form-draft. `form` is the page's address and the names of the fields. */
+  /** Unsent forms: core/form/form-draft. `form` is the page's address, the form's own key and its field names. */
   formDrafts: {
     user: string
     company: string
     form: string
-    /** How many pages stood below it, itself included. */
+    /** The position of the form's page in the page stack, from 1. */
     depth: number
     fields?: object
     along?: unknown
     attempt?: object
     at: number
   }[]
-  /** Scans that could not be sent, oldest first. Old ones lack who has made them, and the key that counts them once. */
+  /** Unsent scans, oldest first. Those of earlier versions lack the user, the company and the idempotency key. */
   warehouse_scan_pending: { code: string; at: number; userId?: string; company?: string; key?: string }[]
-  /** By user, form and role. Forms with card numbers are kept in the phone's key store instead. */
+  /** Drafts by user, form and role. Forms with card numbers use the phone's key store instead. */
   [draft: `tpyDraft:${string}`]: object
 
   // look and updates of the app: store/app, the tab bar, utils/app-update
@@ -99,14 +102,14 @@ export interface StoredValues extends UserValues {
   appTabbarConfig: object
   'appUpdate.lastCheck': number
   'appUpdate.lastCheckedVersion': number
-  /** When each version was last offered. */
+  /** When each version was last offered, in ms. */
   'appUpdate.prompted': Record<number, number>
 
   // the market: region picker, find board, listing detail, received quotes and bids
   /** Lists of regions by their parent's id. */
   fyw_region_cache_v1: { ts: number; data: Record<string, object[]> }
   'fyw:find-board:view-mode': 'table' | 'image'
-  /** Names the phone in visitor counts while nobody is signed in. */
+  /** Identifies the phone in visitor counts while nobody is signed in. */
   visitDeviceKey: string
   quoteViewMode: 'card' | 'list'
   bidViewMode: 'card' | 'list'

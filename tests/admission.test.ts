@@ -21,7 +21,7 @@ it(
     const merchant = await openDemoPhone(browser, fetch)
     const buyer = await openDemoPhone(browser, fetch)
 
-    // While he waits for his review, he may look at everything.
+    // While the application is under review, the merchant can look at everything, but not trade.
     await merchant.page.goto(`${origin}/?as=11`)
     await merchant.tap(['我的'])
     await sees(merchant, '入驻审核中，通过后即可发布、报价与下单')
@@ -33,7 +33,7 @@ it(
     await sees(merchant, '入驻申请审核中，暂不能进行该操作')
     await merchant.tap(['继续浏览'])
 
-    // The platform admits him. What he has typed goes out with the next tap.
+    // The market approves the application. With the next tap, the quote that was typed before is sent.
     admit(
       market,
       applications(market).find(({ userId }) => userId === 111)!,
@@ -41,7 +41,7 @@ it(
     await merchant.tap(['提交报价'])
     await sees(merchant, '等待采购方选定')
 
-    // He has his company, and what comes with it.
+    // The merchant has a company now, and can publish goods for it.
     await merchant.tap(['我的'])
     await sees(merchant, '丰屿湾安禾鲜菜行', '商户中心')
     await merchant.tap(['发布', '供 发布商品 让采购商找到你'])
@@ -50,7 +50,7 @@ it(
     await merchant.tap(['发 布'])
     await sees(merchant, '余800斤')
 
-    // A buyer orders from him, and he agrees.
+    // A buyer orders them, and the merchant confirms.
     await buyer.page.goto(`${origin}/?as=02`)
     await buyer.tap(['搜索商品、店铺'])
     await buyer.fillIn({ '输入品种、商户名或采购需求关键词': '霜打菠菜' })

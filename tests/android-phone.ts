@@ -4,20 +4,20 @@ import type { Browser, Page } from 'playwright-core'
 import { emptyPage } from '../scripts/phone'
 import { openDemoPhone } from './demo-phone'
 
-/** Where Android's shell shows the app. */
+/** The origin of the app in Android's shell. */
 const APP = 'https://localhost'
-/** Below that address, the shell fetches what the pages ask of others. */
+/** The path through which the shell sends requests to other hosts. The parameter `u` is their URL. */
 const FETCHED_BY_SHELL = '/_capacitor_http_interceptor_'
 const BRIDGE = 'node_modules/@capacitor/android/capacitor/src/main/assets/native-bridge.js'
 
-/** What a deployment sets for phones, in the place of the settings that the test build has. */
+/** Settings for phones, as a deployment would have them. They replace those of the test build. */
 const SETTINGS = {
   VITE_API_URL: 'https://api.example.com',
   VITE_UPDATE_HOSTS: 'updates.example.com',
   VITE_WECHAT_LINK: 'https://app.example.com/wechat/',
 }
 
-/** The methods of each plugin. One that is missing fails as it does on a phone. */
+/** The methods of each plugin. A missing one fails as it does on a phone. */
 type Plugins = Record<string, Record<string, (options: never) => unknown>>
 
 interface NativeRequest {
@@ -29,15 +29,15 @@ interface NativeRequest {
 
 interface FormPart {
   key: string
-  /** Of a file: in base64. */
+  /** The text of a field, or the content of a file in base64. */
   value: string
   fileName?: string
   contentType?: string
 }
 
 /**
- * A phone on which the built app is installed: Android's own bridge, with `plugins` behind it. `answer` stands for all
- * other hosts.
+ * Opens a phone on which the built app is installed. It uses Android's own bridge, with `plugins` in place of the
+ * native ones. `answer` responds to requests to all other hosts.
  */
 export async function openAndroidPhone(
   browser: Browser,
@@ -48,7 +48,7 @@ export async function openAndroidPhone(
   const phone = await openDemoPhone(browser, answer)
   const { page } = phone
   const bridge = await readFile(BRIDGE, 'utf8')
-  /** The app's, by the name of their event. */
+  /** The callback ids of the app's listeners, by the name of the event. */
   const listeners = new Map<string, string>()
 
   const shell: Plugins = {
@@ -56,7 +56,7 @@ export async function openAndroidPhone(
       async request({ url, method, data, ...request }: NativeRequest) {
         const headers = new Headers(request.headers)
         const isForm = typeof data === 'object'
-        if (isForm) headers.delete('Content-Type') // it tells how the page would have divided the parts
+        if (isForm) headers.delete('Content-Type') // its boundary is that of the page's own form data
         const response = await answer(new Request(url, { method, headers, body: isForm ? formOf(data) : data }))
         const head = { url, status: response.status, headers: Object.fromEntries(response.headers) }
         return { ...head, data: await response.json() }
@@ -93,7 +93,10 @@ export async function openAndroidPhone(
     await route.fulfill({ status: response.status, headers, body: isCode ? install(body.toString()) : body })
   })
 
-  /** Sets what differs on phones. The bridge comes ahead of all else in the start page, also of the content policy. */
+  /**
+   * Changes the settings in the code, and adds the bridge to the start page. The bridge comes first in the head, before
+   * the content policy could block it.
+   */
   function install(code: string): string {
     const headers = Object.entries(shell).map(([name, methods]) => {
       const promises = Object.keys(methods).map((method) => ({ name: method, rtype: 'promise' }))
@@ -106,7 +109,7 @@ export async function openAndroidPhone(
     return code.replace('<head>', () => `<head><script>${scripts.join('\n')}</script>`)
   }
 
-  /** What a plugin tells the app by itself. The shell keeps it until somebody listens. */
+  /** Emits an event from a plugin. Like the real shell, it waits until the app listens. */
   async function tell(eventName: string, data: object = {}) {
     while (!listeners.has(eventName)) await sleep(20)
     const message = JSON.stringify({ callbackId: listeners.get(eventName), success: true, save: true, data })
@@ -115,7 +118,7 @@ export async function openAndroidPhone(
 
   /** Starts the app. */
   async function open(address: string) {
-    await emptyPage(page) // the former start may be about to listen
+    await emptyPage(page) // so that no listener of the previous start comes late
     listeners.clear()
     await page.goto(APP + address)
   }
@@ -132,7 +135,7 @@ function formOf(parts: FormPart[]): FormData {
   return form
 }
 
-/** The user goes to another app, or comes back. */
+/** The user switches to another app, or comes back. */
 export async function showApp(page: Page, isShown: boolean) {
   await page.evaluate((hidden) => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: hidden })
@@ -143,7 +146,7 @@ export async function showApp(page: Page, isShown: boolean) {
 declare function answerOfShell(call: string): Promise<string | undefined>
 declare const androidBridge: { onmessage(event: { data: string }): void }
 
-/** Runs in the page, as what the shell itself puts there. */
+/** Runs in the page: defines the objects that the real shell puts there. */
 function startShell(serverUrl: string) {
   Object.assign(window, {
     WEBVIEW_SERVER_URL: serverUrl,

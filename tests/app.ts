@@ -5,14 +5,14 @@ import { storedSession } from '../demo-backend/sign-in-as'
 import type { connectDemo } from './demo'
 import { pages } from './load-page'
 
-/** The whole app with some of its pages. */
+/** Starts the whole app with the given pages. All others only show their route. */
 export function startApp(ownPages: typeof pages) {
   Object.assign(pages, ownPages)
   app.mount(document.body.appendChild(document.createElement('div')))
   const user = useUserStore()
   on('fyw:auth:expired', user.clear)
 
-  /** Signs out whoever is there, and in the account whose number ends in these two digits. */
+  /** Signs out the current user, and signs in the account whose phone number ends in these two digits. */
   function signIn({ market }: ReturnType<typeof connectDemo>, account: string) {
     user.clear()
     user.setAuth(storedSession(market, account, location.origin))

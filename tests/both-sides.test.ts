@@ -12,13 +12,13 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** 6000 斤 at ￥0.56 become 5000 at ￥0.60. */
+/** The order changes from 6000 斤 at ￥0.56 to 5000 斤 at ￥0.60. */
 it('an order that both sides change at once binds nobody to what he has not seen', { timeout: 180_000 }, async () => {
   const { fetch } = createDemoBackend()
   const seller = await openDemoPhone(browser, fetch)
   const buyer = await openDemoPhone(browser, fetch)
 
-  // Both have a change in mind. The seller is faster, and the buyer hears of it before hers goes out.
+  // Both sides edit the order. The seller is faster, so the buyer sees the new price before her own change is sent.
   await seller.page.goto(`${origin}/?as=01#/pages-trade/order/sell?tab=awaitConfirm`)
   await sees(seller, '徐水大白菜', '待你确认')
   await seller.tap(['去确认', '改价'])
@@ -34,7 +34,7 @@ it('an order that both sides change at once binds nobody to what he has not seen
   await buyer.tap(['知道了', '确定'])
   await sees(buyer, '待卖方确认', '￥3000.00')
 
-  // Now it is his turn. While he is about to agree, she has the goods sent elsewhere.
+  // Now the seller has to confirm the order. While he is about to, the buyer changes the delivery address.
   await goesBack(seller, '待你确认')
   await seller.tap(['去确认', '确认成交'])
   await sees(seller, '本次确认不扣减库存')
@@ -47,7 +47,7 @@ it('an order that both sides change at once binds nobody to what he has not seen
   await seller.tap(['知道了', '确定'])
   await sees(seller, '收款 ￥3000.00')
 
-  // Her page still offers what is over: the refusal shows her what comes next.
+  // The buyer's page still offers to edit the order. The back end refuses, and the page shows the next step.
   await buyer.tap(['改信息', '确定'])
   await sees(buyer, '订单状态已变化')
   await buyer.page.getByRole('dialog').getByRole('button', { name: '取消', exact: true }).click()

@@ -3,7 +3,7 @@ import { serveBuild } from '../scripts/built-app'
 
 declare module 'vitest' {
   interface ProvidedContext {
-    /** Where the built app is, with the sample market behind it. */
+    /** The origin at which the built app is served, with the sample market as its back end. */
     origin: string
   }
 }

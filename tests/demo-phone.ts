@@ -3,15 +3,19 @@ import type { Browser, Locator } from 'playwright-core'
 import type { Write } from '../demo-backend/app'
 import { QUIET_MS } from '../scripts/phone'
 
-/** No finger is faster: what lies in the same place sooner than that was not seen, and the app lets it take no tap. */
+/**
+ * The shortest pause between two taps. The app ignores faster ones in the same place: users can't have seen what is
+ * there by then.
+ */
 const BETWEEN_TAPS_MS = 300
 
 export type DemoPhone = Awaited<ReturnType<typeof openDemoPhone>>
 
-/** A phone whose pages talk to the back end that `answer` stands for. null is a lost connection. */
+/** Opens a phone. `answer` responds to its requests to the back end; null stands for a lost connection. */
 export async function openDemoPhone(browser: Browser, answer: (request: Request) => Promise<Response | null>) {
   const context = await browser.newContext({ reducedMotion: 'reduce', viewport: { width: 375, height: 812 } })
-  // Not by `context.route`: with it the browser fetches the app anew for each page.
+  // Requests go through an exposed function, not `context.route`: that would turn off the browser's cache, and each
+  // page would load the whole app again.
   const unanswered = new Set<Request>()
   let lastAnswer = -Infinity
   await context.exposeFunction('answerOfDemo', async (url: string, init: RequestInit) => {
@@ -25,12 +29,13 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
   })
   await context.addInitScript(connectDemo)
   const page = await context.newPage()
-  page.on('request', (request) => request.isNavigationRequest() && unanswered.clear()) // no page waits for another's
-  page.setDefaultTimeout(60_000) // on a busy machine a page takes that long to come
+  // A new page doesn't wait for the requests of the previous one.
+  page.on('request', (request) => request.isNavigationRequest() && unanswered.clear())
+  page.setDefaultTimeout(60_000) // pages can take that long on a busy machine
 
   let lastTap = -Infinity
 
-  /** All buttons, slides, switches and tabs of this name. */
+  /** All buttons, sliders, switches and tabs with this name. */
   function named(name: string) {
     const slide = page.getByRole('slider', { name }).and(page.locator('[aria-valuenow="0"]'))
     const turned = page.getByRole('switch', { name, exact: true })
@@ -38,7 +43,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     return page.getByRole('button', { name, exact: true }).or(slide).or(turned).or(tab)
   }
 
-  /** Whether one of them comes on screen. */
+  /** Waits up to five seconds for one of these buttons. Resolves to whether there is one. */
   async function finds(...names: string[]) {
     const any = names.map(named).reduce((found, other) => found.or(other))
     const isThere = () => any.filter({ visible: true }).count()
@@ -46,10 +51,10 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     return (await isThere()) > 0
   }
 
-  /** Taps them one after the other. */
+  /** Taps these buttons one after the other. */
   async function tap(names: readonly string[], options: { clickCount?: number } = {}) {
     const buttons = names.map((name, index) => {
-      const isAnswer = names.indexOf(name) < index // to a question that repeats the word
+      const isAnswer = names.indexOf(name) < index // the second button with this name is in a dialog
       return isAnswer ? named(name).last() : named(name).first()
     })
     for (const button of buttons) {
@@ -72,14 +77,18 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     }
   }
 
-  /** By the label of a row, or of a box that has none. */
+  /**
+   * Fills in fields, by the label of their row or by their own. A text is typed. For a list, the row is opened, and
+   * these buttons are tapped in the sheet.
+   */
   async function fillIn(fields: Write['fill'] = {}) {
     for (const [label, value] of Object.entries(fields)) {
       const row = page.getByRole('group', { name: label, exact: true })
       if (typeof value === 'string') {
         const alone = page.getByRole('textbox', { name: label, exact: true })
         const field = row.locator('input, textarea, [role=application]').or(alone).first()
-        const isPad = (await field.getAttribute('role')) === 'application' // for a gesture, which digits can draw
+        // A pad for drawing a gesture. It also takes digits from the keyboard.
+        const isPad = (await field.getAttribute('role')) === 'application'
         await (isPad ? field.pressSequentially(`${value}\n`) : field.fill(value))
       } else {
         await row.getByRole('button').last().click()
@@ -89,7 +98,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     }
   }
 
-  /** The page shows all that it has asked for. */
+  /** Waits until the page has no open requests and has rendered the answers. */
   async function untilQuiet() {
     do {
       await page.evaluate(() => new Promise((resolve) => requestIdleCallback(resolve, { timeout: 2000 })))
@@ -97,7 +106,7 @@ export async function openDemoPhone(browser: Browser, answer: (request: Request)
     } while (unanswered.size || performance.now() - lastAnswer < QUIET_MS)
   }
 
-  /** After the next write the finger taps once more in its place, whatever lies there by then. */
+  /** Makes the phone tap once more in the same place after its next write, whatever is there by then. */
   async function goOnTapping() {
     await page.locator('.frame.shown').waitFor()
     await page.evaluate(() => void (window.goesOnTapping = true))
@@ -111,7 +120,7 @@ export async function sees({ page }: DemoPhone, ...texts: string[]) {
   for (const text of texts) await page.getByText(text).filter({ visible: true }).first().waitFor()
 }
 
-/** Past pages that show these. */
+/** Goes back once for each text, and waits until the page below shows it. */
 export async function goesBack(phone: DemoPhone, ...texts: string[]) {
   for (const text of texts) {
     await phone.tap(['返回'])
@@ -127,7 +136,9 @@ declare global {
   }
 }
 
-/** Runs in the page. */
+/**
+ * Runs in the page: sends its requests to the back end through `answerOfDemo`, and does the extra tap of `goOnTapping`.
+ */
 function connectDemo() {
   let place = { clientX: 0, clientY: 0 }
   addEventListener('pointerdown', ({ clientX, clientY }) => (place = { clientX, clientY }), { capture: true })
@@ -146,7 +157,7 @@ function connectDemo() {
     if (!answer) throw new TypeError('Failed to fetch')
     if (window.goesOnTapping && method !== 'GET' && headers.has('Idempotency-Key')) {
       window.goesOnTapping = false
-      setTimeout(tapOnceMore, 200) // while the success can be read
+      setTimeout(tapOnceMore, 200) // while the success message is on screen
     }
     return new Response(answer.body, { status: answer.status, headers: { 'Content-Type': 'application/json' } })
   }

@@ -5,8 +5,8 @@ import { storedSession } from '../demo-backend/sign-in-as'
 export type Send = () => Promise<Response>
 
 /**
- * Connects `fetch` to a fresh sample market until the test ends, as the account whose number ends in these two digits,
- * or as a guest. `market` holds the records, to look at and to change.
+ * Connects `fetch` to a new sample market until the test ends. The user is the account whose phone number ends in the
+ * two digits of `account`, or a guest without it. Tests can read and change the records in `market`.
  */
 export function connectDemo(account?: string) {
   const { market, fetch: answer } = createDemoBackend()
@@ -39,16 +39,19 @@ export function connectDemo(account?: string) {
 
   return {
     market,
-    /** In the place of whoever was signed in; for tests without the app itself. */
+    /** Signs in another account. For tests that don't start the app. */
     signIn,
-    /** What the next request to `path` meets: `once('app/trade/order/confirm', cut)`. */
+    /** Decides what happens to the next request to `path`, such as `once('app/trade/order/confirm', cut)`. */
     once(path: string, happen: (send: Send) => Promise<Response>): void {
       mishaps.push({ path, happen })
     },
   }
 }
 
-/** Uploads tell their progress, which `fetch` cannot do. Here they take the same way as everything else. */
+/**
+ * Replaces `XMLHttpRequest`, which uploads use because `fetch` reports no progress. Here they go through `fetch` after
+ * all, and so to the sample market.
+ */
 class DemoTransfer {
   upload: { onprogress?: (event: { loaded: number; total: number }) => void } = {}
   onload?: () => void
@@ -82,7 +85,7 @@ class DemoTransfer {
   }
 }
 
-/** The back end does its work, but the answer is lost. */
+/** The back end handles the request, but the answer is lost. */
 export async function cut(send: Send): Promise<Response> {
   await send()
   return offline()
@@ -117,12 +120,12 @@ export function answering(data: unknown) {
   return async (): Promise<Response> => Response.json({ code: 200, data })
 }
 
-/** The back end's no. */
+/** The back end refuses the request with this message. */
 export function refusing(msg: string) {
   return async (): Promise<Response> => Response.json({ code: 500, msg })
 }
 
-/** Something else happens before the answer arrives. */
+/** Runs `happening` after the back end has handled the request, but before its answer arrives. */
 export function after(happening: () => void) {
   return async (send: Send): Promise<Response> => {
     const answer = await send()

@@ -14,7 +14,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** What the phone can do, as its plugins answer when all goes well. */
+/** Mocks of the phone's plugins, with the answers that they give if nothing goes wrong. */
 function plugins() {
   const secrets = new Map<string, string>()
   const photo = { uri: '/cache/1.jpg', webPath: 'https://localhost/goods/apple.svg' }
@@ -60,7 +60,7 @@ interface Secret {
   data: string
 }
 
-/** `offers` stand in the place of the market's answers, by their path. */
+/** Starts a phone with the installed app. `offers` replaces answers of the sample market, by path. */
 async function installApp(offers: Record<string, unknown> = {}) {
   const { market, fetch: ask } = createDemoBackend()
   const versions: (string | null)[] = []
@@ -173,7 +173,7 @@ it.each<{
   await expect.poll(() => asked(phone).mock.calls).toEqual([[options]])
 })
 
-/** Runs in the page. */
+/** Runs in the page: returns all visible texts, including those in fields. */
 function textOnScreen() {
   const fields = [...document.querySelectorAll<HTMLInputElement>('input, textarea')].map(({ value }) => value)
   return [document.body.innerText, ...fields].join('\n')

@@ -2,7 +2,7 @@ import { type Component, h } from 'vue'
 import type { RoutePath } from '@/routes'
 import '@/app/styles/page-elements.css'
 
-// Stands for app/load-page in browser tests, see vitest.config.ts.
+// Replaces app/load-page in browser tests: see vitest.config.ts.
 
 /** The pages that a test is about. Every other page shows its route. */
 export const pages: Partial<Record<RoutePath, Component>> = {}

@@ -2,9 +2,9 @@ import { readdirSync } from 'node:fs'
 import { rm } from 'node:fs/promises'
 import { build } from 'vite'
 
-export const MARKET_BUNDLE = `node_modules/.vite/market-${process.pid}` // of this run only: another may be under way
+export const MARKET_BUNDLE = `node_modules/.vite/market-${process.pid}` // one for each run: several may run at once
 
-/** The sample market as one file, for browser tests: each of them would fetch and run its 170 files anew. */
+/** Bundles the sample market for browser tests. Otherwise each of them would load its 170 files again. */
 export default async function setup() {
   const files = readdirSync('demo-backend', { recursive: true, encoding: 'utf8' })
   const sources = files.filter((file) => file.endsWith('.ts') && !/\.test\.ts$|^vite-plugin/.test(file))

@@ -20,7 +20,7 @@ afterAll(() => browser.close())
 const PHONES = availableParallelism()
 const share = Math.ceil(addresses.length / PHONES)
 
-/** A start of the app costs more than most pages: each phone goes through its own part of the list. */
+/** Each phone visits a part of the list in one go, because starting the app takes longer than opening most pages. */
 const cases = Array.from({ length: share }, (_, turn) => turn)
   .flatMap((turn) =>
     Array.from({ length: PHONES }, (_, place) => ({ place, address: addresses[place * share + turn] })),
@@ -36,7 +36,7 @@ const visits: Promise<string[]>[] = []
 
 it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, address, place]) => {
   const phone = await (phones[place] ??= openPhone(browser, origin))
-  const before = Promise.resolve(visits[place]).catch(() => {}) // has failed its own test
+  const before = Promise.resolve(visits[place]).catch(() => {}) // a failure only counts for its own test
   visits[place] = before.then(() => phone.visit(address, NARROWEST))
   expect(await visits[place]).toEqual([])
 })

@@ -12,13 +12,13 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** 500 斤 at ￥2.46 are ￥1230.00, and ￥66.50 of freight make it ￥1296.50. */
+/** 500 斤 at ￥2.46 cost ￥1230.00. With ￥66.50 of freight, the total is ￥1296.50. */
 it('a newcomer sells his first goods, and both sides see the same sums', { timeout: 300_000 }, async () => {
   const market = createDemoBackend()
   const grower = await openDemoPhone(browser, market.fetch)
   const buyer = await openDemoPhone(browser, market.fetch)
 
-  // The grower registers, and is admitted at once.
+  // The grower registers, and is approved at once.
   await grower.page.goto(`${origin}/#/pages/mine/index`)
   await grower.tap(['登录 / 注册', '还没有账号？注册并入驻'])
   await sees(grower, '账号信息')
@@ -41,7 +41,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await grower.fillIn({ '新密码（8~20 位）': 'bocai2026', 请再次输入新密码: 'bocai2026' })
   await grower.tap(['设置密码'])
 
-  // He publishes what he has.
+  // The grower publishes goods.
   await sees(grower, '商户中心')
   await grower.tap(['发布', '供 发布商品 让采购商找到你'])
   await grower.fillIn({ 商品名称: '霜打菠菜', 标价: '2.6', '库存（斤）': '800' })
@@ -49,7 +49,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await grower.tap(['发 布'])
   await sees(grower, '余800斤')
 
-  // A buyer finds it, and asks the market for such goods.
+  // A buyer finds them, and publishes a request for such goods.
   await buyer.page.goto(`${origin}/?as=02`)
   await buyer.tap(['搜索商品、店铺'])
   await buyer.fillIn({ '输入品种、商户名或采购需求关键词': '霜打菠菜' })
@@ -64,7 +64,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await buyer.tap(['发 布'])
   await sees(buyer, '未收到报价')
 
-  // The grower offers his, for a little less.
+  // The grower sends a quote, at a slightly lower price.
   await goesBack(grower, '商户中心')
   await grower.tap(['需求', '卖货', '霜打菠菜', '立即报价'])
   await grower.page.getByText('关联后自动带入').click()
@@ -77,7 +77,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await grower.tap(['提交报价'])
   await sees(grower, '总价 ￥1296.50')
 
-  // He is chosen, and agrees.
+  // The buyer accepts the quote, and the grower confirms the order.
   await goesBack(buyer, '买方订单')
   await buyer.page.getByText('我发布的采购').click()
   await sees(buyer, '最低￥2.46')
@@ -91,7 +91,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await grower.tap(['去确认', '确认成交', '确定'])
   await sees(grower, '收款 ￥1296.50')
 
-  // She pays what the order says, and he knows.
+  // The buyer pays the total of the order. The grower sees that, and ships the goods.
   await goesBack(buyer, '查看订单', '最低￥2.46', '买方订单')
   await buyer.page.getByText('待支付').click()
   await sees(buyer, '应付金额 ￥1296.50')
@@ -110,7 +110,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await grower.tap(['发货', '确定'])
   await sees(grower, '待签收')
 
-  // She has the goods, and says how they are.
+  // The buyer receives the goods, and reviews them.
   await goesBack(buyer, '全部订单', '买方订单')
   await buyer.page.getByText('待收货').click()
   await buyer.tap(['确认收货'])
@@ -120,7 +120,7 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await buyer.tap(['提交评价'])
   await sees(buyer, '我的评价', '叶子厚，过秤足')
 
-  // His shop has its first figures.
+  // The grower's shop has its first sales figures.
   await goesBack(grower, '全部订单', '商户中心')
   await grower.page.getByText('商户中心').click()
   await grower.tap(['近 7 天']) // midnight may have passed
@@ -132,7 +132,10 @@ it('a newcomer sells his first goods, and both sides see the same sums', { timeo
   await sees(grower, '余300斤')
 })
 
-/** Sends the payment on its way. Its page is no part of the app, but of the same market. */
+/**
+ * Starts the payment, and returns the page where it is made. That page is not part of the app, but comes from the same
+ * sample market.
+ */
 async function openCashier({ page, tap }: DemoPhone, answer: (request: Request) => Promise<Response>): Promise<Page> {
   await page.context().route('**/app/trade/pay/*', async (route) => {
     const url = route.request().url()

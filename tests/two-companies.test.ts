@@ -12,7 +12,7 @@ beforeAll(async () => {
 })
 afterAll(() => browser.close())
 
-/** He acts for 秦记 all day, and 青垄禾 is his, too. */
+/** The merchant has two companies, 秦记 and 青垄禾. 秦记 is the current one throughout the test. */
 it('what he does for either of his companies reaches the others in its name', { timeout: 400_000 }, async () => {
   const { fetch } = createDemoBackend()
   const merchant = await openDemoPhone(browser, fetch)
@@ -20,13 +20,14 @@ it('what he does for either of his companies reaches the others in its name', { 
   const seller = await openDemoPhone(browser, fetch)
   const driver = await openDemoPhone(browser, fetch)
   async function opens({ page }: DemoPhone, as: string, path: string) {
-    // While a sheet closes, the browser is on its way back, and would give up the way to another address.
+    // Closing a sheet takes a step back in the browser's history. Until that is done, the browser would drop a new
+    // navigation.
     await page.waitForFunction(() => !history.state?.isSpare)
     await page.goto(`${origin}/?as=${as}#/${path}`)
   }
   const inCard = ({ page }: DemoPhone, text: string) => page.getByRole('article').filter({ hasText: text })
 
-  // 青垄禾 signs what it has sold. The seal that he uses most is the other one's.
+  // 青垄禾 signs the contract for a sale, although the merchant's preferred seal is that of 秦记.
   await opens(merchant, '01', 'pages-user/signature/index')
   await inCard(merchant, '丰屿湾秦记').getByRole('button', { name: '设为常用' }).click()
   await inCard(merchant, '丰屿湾秦记').getByText('常用', { exact: true }).waitFor()
@@ -40,7 +41,7 @@ it('what he does for either of his companies reaches the others in its name', { 
   await sees(buyer, '保定青垄禾农产品有限公司')
   await buyer.page.locator('img[alt=手写签名][src*="/4703/"]').waitFor()
 
-  // 秦记 agrees to a sale.
+  // 秦记 confirms a sale.
   await opens(merchant, '01', 'pages-trade/order/pending?id=4001&view=sell')
   await sees(merchant, '我方：秦记蔬菜')
   await merchant.tap(['确认成交', '确定'])
@@ -48,14 +49,14 @@ it('what he does for either of his companies reaches the others in its name', { 
   await opens(buyer, '02', 'pages-trade/order/contract?id=4001&view=buy')
   await sees(buyer, '丰屿湾秦记蔬菜商行')
 
-  // What 青垄禾 has sold is paid.
+  // 青垄禾 receives the money for its sale.
   await opens(merchant, '01', 'pages-trade/order/detail?id=4004&view=sell')
   await merchant.tap(['收款 ￥4350.00', '现金', '确定'])
   await sees(merchant, '已付清 · 已付 ￥4350.00')
   await opens(buyer, '02', 'pages-settlement/index/index')
   await inCard(buyer, '4,350.00').filter({ hasText: '青垄禾农产品' }).waitFor()
 
-  // It sends for a truck.
+  // 青垄禾 orders a truck.
   await opens(merchant, '01', 'pages-trade/order/sell?tab=awaitShip')
   await inCard(merchant, '临海西兰花').getByRole('button', { name: '叫车' }).click()
   await sees(merchant, '我方：青垄禾农产品')

@@ -1,4 +1,4 @@
-/** Node has no storage of its own. */
+/** A replacement for `localStorage`, which Node does not have. */
 const methods = {
   getItem(this: Record<string, string>, key: string) {
     return this[key] ?? null

@@ -14,15 +14,18 @@ import { cut, expired, offline, type Send } from './demo'
 import { openDemoPhone } from './demo-phone'
 
 const origin = inject('origin')
-/** `WRITES` are of this day, also when midnight falls into the run. */
+/** The start of the run. The dates in `WRITES` belong to this day, even if midnight passes meanwhile. */
 const begun = new Date()
-/** Begins now: one of its auctions ends within half an hour. */
+/**
+ * A new sample market, which starts now: one of its auctions ends within half an hour. Only if midnight has passed, it
+ * starts at the time when the run began.
+ */
 function createMarket() {
   const now = new Date()
   return createDemoBackend({ isBare: true, start: now.getDate() === begun.getDate() ? now : begun })
 }
 const phones: Phone[] = []
-/** What all phones have written: "PUT /app/friend/102/remark". */
+/** All writes that the phones have sent, such as "PUT /app/friend/102/remark". */
 const written = new Set<string>()
 let browser: Browser
 
@@ -38,11 +41,12 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     await phone.signInAgain(write)
     await phone.fillIn(write.secrets)
     await phone.goOn(write)
-    phone.meet(offline, cut) // not earlier: some pages write as they open
-    await phone.untilQuiet() // or fill in what comes late
+    phone.meet(offline, cut) // not earlier, since some pages write when they open
+    await phone.untilQuiet() // some pages fill in fields that load late
     await phone.tap(write.tap)
     await phone.untilMet()
-    await sleep(SEEING_MS + 500) // he looks at what has come anew; a tap before that is skipped
+    // The user looks at the refreshed page. Earlier taps would be ignored.
+    await sleep(SEEING_MS + 500)
     await phone.tap(write.tap)
     if (write.fill || (await phone.isLeftAsItWas(write))) await phone.tap(write.tap)
   },
@@ -56,10 +60,10 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
   },
 }
 
-/** The answers to "还是上次那一份吗？" and "已带回上次填写的内容": what was typed is back. */
+/** The buttons of "还是上次那一份吗？" and "已带回上次填写的内容". They show that a form has restored its draft. */
 const [SAME, EMPTY] = ['还是那份', '清空']
 
-/** For what is typed: buttons keep nothing. */
+/** An extra mishap for forms: buttons store nothing on the phone. */
 const DEATH = {
   'the phone dies while the answer hangs': async (phone: Phone, write: Write) => {
     const { open, tap, fill, secrets } = write
@@ -75,20 +79,20 @@ const DEATH = {
     }
     const isBack = await phone.finds(SAME, EMPTY)
     if (await isThere(SAME)) await phone.tap([SAME])
-    if (!(await phone.finds(write.next ?? tap[0]!))) return // the page leads to what was made
+    if (!(await phone.finds(write.next ?? tap[0]!))) return // the page shows the new record instead
     await phone.fillIn({ ...(!isBack && fill), ...secrets })
     await phone.goOn(write)
     await phone.tap(tap)
   },
 }
 
-/** The back end does its work, and the phone never hears of it. */
+/** The back end handles the request, but the phone never gets an answer. */
 async function hang(send: Send): Promise<Response> {
   await send()
   return new Promise(() => {})
 }
 
-/** Of those, there may well be two. */
+/** Whether the write saves a draft of a publication. After a crash there may be two of them, which does no harm. */
 const isDraft = ({ url, tap: [name] }: Write) => url.includes('/publish') && name === '保存'
 
 const cases = WRITES.flatMap((write) =>
@@ -104,7 +108,7 @@ it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, write, happen], {
   await phone.goOn(write)
   await happen(phone, write)
   await expect.poll(() => write.look(market)).toEqual(write.result)
-  await sleep(200) // whatever is written twice comes right behind
+  await sleep(200) // a second write would follow at once
   expect(write.look(market)).toEqual(write.result)
   expect(phone.listStrays()).toEqual([])
 })
@@ -118,11 +122,11 @@ async function takePhone(onTestFinished: TestContext['onTestFinished']): Promise
   return phone
 }
 
-// ---- what was lost, and is wanted again
+// ---- trying again after a lost answer
 
 const writeAt = (url: string, open?: string) => WRITES.find((write) => write.url === url && write.open === open)!
 
-/** Each makes something, and lists it. */
+/** Writes that create something. Their `look` returns a list, to which each new record adds its values. */
 const MAKERS: { kind: string; write: Write; other: { fill: Write['fill']; result: unknown[] } }[] = [
   {
     kind: 'a form',
@@ -178,7 +182,7 @@ it.concurrent.for(CHOICES)('$url $tap: the last choice holds', async ({ other, .
   await context.expect.poll(() => write.look(market)).toEqual(other.result)
 })
 
-/** `turnBack` is what others do once the write has arrived. */
+/** `turnBack` undoes the write, as another user may do once it has arrived. */
 const STEPS = [
   {
     kind: 'a button',
@@ -223,7 +227,7 @@ it.concurrent.for(STEPS)('$kind does again what was turned back', async ({ write
   await expect.poll(() => write.look(market)).toEqual(result)
 })
 
-/** Tests of their own do these, or nothing depends on how often they are done. */
+/** Writes that are not in `WRITES`: they have tests of their own, or it doesn't matter how often they are sent. */
 const ELSEWHERE: Record<string, readonly string[]> = {
   'signing in': [
     'POST /app/auth/sms',
@@ -290,7 +294,7 @@ it('every write of the app is among them', ({ expect }) => {
 
 interface Sent {
   call: string
-  /** Without its own name, and the time that it may give as now. */
+  /** Query and body, without the id of the request and without times of day, which may differ. */
   content: string
   key: string
   isDone: boolean
@@ -298,13 +302,16 @@ interface Sent {
 
 type Phone = Awaited<ReturnType<typeof openPhone>>
 
-/** Each write that it opens has a market of its own. The next requests to write may meet something on their way. */
+/**
+ * A phone that opens one write after the other, each with a new sample market. `meet` sets what happens to its next
+ * writes, such as a lost answer.
+ */
 async function openPhone() {
   let backend = createMarket()
   let mishaps: ((send: Send) => Promise<Response>)[] = []
   let sent: Sent[] = []
   let isAsked = false
-  /** The last mishap has happened. */
+  /** Whether the last of these `mishaps` has happened. */
   let isLost = false
 
   const phone = await openDemoPhone(browser, async (request) => {
@@ -330,7 +337,7 @@ async function openPhone() {
     })
   })
 
-  // What the app fetches ahead for the next pages costs more than the page itself.
+  // Blocks the code that the app loads in advance for other pages: it takes longer than the page itself.
   const devTools = await phone.page.context().newCDPSession(phone.page)
   await devTools.send('Network.enable')
   await devTools.send('Network.setBlockedURLs', { urls: ['*/after-first-page-*'] })
@@ -347,10 +354,10 @@ async function openPhone() {
     )
   }
 
-  /** The app follows by itself. */
+  /** Changes the company in another tab. The app in the first tab follows by itself. */
   async function switchInOtherTab(session: object) {
     await phone.page.locator('.frame.shown').waitFor()
-    await phone.untilQuiet() // he has seen the page of the other company
+    await phone.untilQuiet() // let the page load for the previous company first
     const tab = await phone.page.context().newPage()
     await tab.goto(`${origin}/favicon.svg`)
     await Promise.all([phone.page.waitForEvent('domcontentloaded'), keep(tab, session)])
@@ -370,7 +377,7 @@ async function openPhone() {
       if (write.open) await phone.tap([write.open])
       return backend.market
     },
-    /** In the app that goes on. */
+    /** Opens the form once more, without restarting the app. */
     async openAnew({ url, open }: Write) {
       if (open) return phone.tap([open])
       await phone.page.evaluate((url) => void (location.hash = url), url)
@@ -380,7 +387,7 @@ async function openPhone() {
       await phone.tap(tap)
       await phone.page.getByText('网络连接失败，请检查网络后重试').waitFor()
     },
-    /** The page asks for its record anew when the user is back. */
+    /** Opens another page and comes back. The first page then refreshes its record. */
     async lookElsewhere() {
       await phone.page.evaluate(() => void (location.hash = '/pages-message/index/index'))
       await phone.page.getByRole('heading', { name: '消息' }).waitFor()
@@ -390,8 +397,8 @@ async function openPhone() {
       if (next) await phone.tap([next])
     },
     /**
-     * As after the login page, which leads back. Who has typed something and acts for two companies comes back in the
-     * other one, and changes it in another tab.
+     * Signs in again and opens the page, as the login page does. If the write has a form and the user has two
+     * companies, the new session starts with the other company. The user then changes back in another tab.
      */
     async signInAgain({ url, as, open, fill }: Write) {
       const { market } = backend
@@ -403,25 +410,28 @@ async function openPhone() {
       if (other) await switchInOtherTab(storedSession(market, as, origin))
       if (open) await phone.tap([open])
     },
-    /** The next write has met its mishap, and the page shows what it has asked for since. */
+    /** Waits until the first of two mishaps has happened, and the page has loaded its data again. */
     async untilMet() {
       for (let tries = 0; tries < 200 && mishaps.length > 1; tries++) await sleep(50)
       await phone.untilQuiet()
     },
-    /** After a lost answer, buttons have the record asked for anew, and their user sees what has become of it. */
+    /**
+     * Call it after a lost answer. Usually the page then refreshes the record, so that the user sees whether the write
+     * has arrived. Resolves to true if it doesn't and still shows the button: the user has to tap again.
+     */
     async isLeftAsItWas({ tap: [name = ''] }: Write) {
       for (let tries = 0; tries < 200 && !isLost; tries++) await sleep(50)
       for (let tries = 0; tries < 80 && !isAsked; tries++) await sleep(50)
       return !isAsked && (await phone.page.getByRole('button', { name, exact: true }).count()) > 0
     },
     /**
-     * A phone that dies says no farewell, and its disk has `localStorage` as it stood some time ago: the result starts
-     * the app again from there.
+     * Remembers what is in `localStorage` now. The returned function kills the app and starts it with these values
+     * again: a killed app fires no events, and browsers write `localStorage` to the disk late.
      */
     async noteDisk() {
       const disk = await phone.page.evaluate(() => ({ ...localStorage }))
       return async ({ url }: Write) => {
-        await sleep(700) // what was typed is kept after a pause
+        await sleep(700) // typed values are stored after a pause
         await phone.page.evaluate(() => {
           for (const farewell of ['visibilitychange', 'pagehide']) {
             addEventListener(farewell, (event) => event.stopImmediatePropagation(), { capture: true })
@@ -439,7 +449,10 @@ async function openPhone() {
       for (let tries = 0; tries < 500 && !sent.some(({ isDone }) => isDone); tries++) await sleep(20)
       await sleep(300)
     },
-    /** Whoever sends again sends the same, and one of them alone is done; what is put may be put twice. */
+    /**
+     * Lists what went wrong when writes were sent again: their content differs, or the back end has carried out more
+     * than one of them. A PUT may be carried out twice.
+     */
     listStrays() {
       return groupBy(sent, ({ call }) => call).flatMap(([call, tries]) => {
         const contents = new Set(tries.map(({ content }) => content))

@@ -58,7 +58,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** By a person's `userId` and the company that he acts for. */
+/** Address books, by user and company: "102 100201", or "112 " for a user without a company. */
 const books = ownRecords((): Record<string, ShopAddress[]> => addresses)
 
 export const routes = new Hono<Demo>()
@@ -112,7 +112,7 @@ function bookName(userId: Id, tenantCode = ''): string {
   return `${userId} ${tenantCode}`
 }
 
-/** The book that somebody has kept without a company is that of his first one. */
+/** For a user who gets their first company: it takes over the addresses that the user has saved before. */
 export function passAddresses(market: Market, userId: Id, tenantCode: string): void {
   const all = books(market)
   all[bookName(userId, tenantCode)] = all[bookName(userId)] ?? []
@@ -122,7 +122,7 @@ function find(book: ShopAddress[], id: unknown): ShopAddress {
   return book.find(({ addressId }) => same(addressId, id)) ?? refuse('地址不存在或已删除')
 }
 
-/** Each usage has one. */
+/** Makes an address the default one of its usage, such as deliveries. */
 function makeDefault(book: ShopAddress[], chosen: ShopAddress): void {
   const rivals = book.filter(({ addrUsage }) => addrUsage === chosen.addrUsage)
   for (const address of rivals) address.isDefault = address === chosen ? 1 : 0

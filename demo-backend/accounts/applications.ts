@@ -89,13 +89,13 @@ function statusOf(id: Id) {
   return (market: Market) => applications(market).find(({ applyId }) => same(applyId, id))?.applyStatus
 }
 
-/** Of its company only what it says itself. */
+/** An application as it was sent in. `applicationAnswer` adds the data of its company. */
 export interface Application extends OnboardingApplication {
   userId: number
   onboardingRoleIds: Id[]
 }
 
-/** Companies that are older than the app have never applied. */
+/** The app is five years old. Companies that have been in the market for longer have no application. */
 const YEARS_OF_THE_APP = 5
 
 const SENT: Application[] = [
@@ -163,7 +163,7 @@ const SENT: Application[] = [
   }),
 ]
 
-/** All that was ever sent in. */
+/** All applications, whatever became of them. */
 export const applications = ownRecords((market) => [...market.companies.flatMap(admission), ...SENT])
 
 export const routes = new Hono<Demo>()
@@ -235,14 +235,18 @@ routes.post('/app/auth/identityChange', async (c) => {
   return ok(c, null)
 })
 
-/** Persons are admitted at once. Companies wait for a review, which nobody does here. */
+/**
+ * Sends an application, or `former` again with changes. Persons are admitted at once. Companies wait for a review,
+ * which only tests carry out, with `admit`.
+ */
 export function apply(
   market: Market,
   person: Person,
   { roleIds, ...body }: ApplicationBody,
   former?: Application,
 ): ApplicationAnswer {
-  const all = applications(market) // before the new company is there: of the others it tells how they came
+  // Read this before `admit` adds a company: the first call derives an application from each company that exists.
+  const all = applications(market)
   const application: Application = {
     applyId: former?.applyId ?? market.nextId(),
     userId: person.userId,
@@ -260,7 +264,7 @@ export function apply(
   return { applyStatus: application.applyStatus }
 }
 
-/** What the platform's people do in their back office. */
+/** Approves an application and creates its company. In reality, the market's staff do this, outside the app. */
 export function admit(market: Market, application: Application): void {
   const { userId, onboardingRoleIds: roleIds, companyName, subjectType, licenseNumber } = application
   const { marketStall, businessScope, address, intro } = application
@@ -320,7 +324,10 @@ function applicationsOf(market: Market, { userId }: Person): Application[] {
   return applications(market).filter((application) => application.userId === userId)
 }
 
-/** What decides whether somebody may trade: the company that he acts for, or else his last application for one. */
+/**
+ * What decides whether the user may trade: the current company, which was approved, or else the user's last application
+ * for a company.
+ */
 function admissionOf(market: Market, { person, tenantCode }: Session) {
   const company = companyOf(market, tenantCode)
   if (company) return { subjectType: company.subjectType, applyStatus: APPLY_STATUS.APPROVED }
@@ -350,7 +357,7 @@ function applicationAnswer(market: Market, application: Application, url: string
   }
 }
 
-/** The application that a company of today came from. */
+/** The approved application of a company that is in the market when the app starts, if it has one. */
 function admission(company: Company, index: number): Application[] {
   const years = company.store?.joinYears ?? 1
   if (!company.identityRoleIds.length || years > YEARS_OF_THE_APP) return []

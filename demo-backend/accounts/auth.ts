@@ -9,12 +9,12 @@ import { endSession, openSession, signedIn, type Demo } from '../session'
 
 const RESEND_SECONDS = 60
 
-/** When a number was last sent a code. */
+/** When the last SMS code was sent to each phone number, in milliseconds. */
 const codesSent = ownRecords(() => new Map<string, number>())
 
 const MOST_QUESTIONS = 3
 
-/** How often numbers may still be asked about before a captcha has to be solved. */
+/** How many phone numbers can still be looked up before the user has to solve a captcha. */
 const questionsLeft = ownRecords(() => ({ count: MOST_QUESTIONS }))
 
 export const TOUR: readonly Tour[] = [
@@ -29,7 +29,7 @@ routes.get('/app/auth/sms-policy', (c) =>
   ok(c, { codeLength: 6, resendIntervalSeconds: RESEND_SECONDS, expireSeconds: 600 }),
 )
 
-/** Who asks again within the minute has to solve a captcha first. */
+/** For a second code within a minute, the user has to solve a captcha first. */
 routes.post('/app/auth/sms', (c) => {
   const { phonenumber = '', scene, captchaToken } = c.req.query()
   const { market } = c.var

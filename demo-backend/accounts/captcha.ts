@@ -9,11 +9,11 @@ const HEIGHT = 160
 const PIECE = 56
 const TOLERANCE = 5
 
-/** Where the gap is, by puzzle. */
+/** Where the piece belongs, in pixels from the left, by the puzzle's `uuid`. */
 export const openPuzzles = ownRecords(() => new Map<string, number>())
 const passedTokens = ownRecords(() => new Set<string>())
 
-/** A token of a solved puzzle is good for one request. */
+/** Whether the token proves that a puzzle was solved. Each token can be used only once. */
 export function takeCaptchaToken(market: Market, token = ''): boolean {
   return passedTokens(market).delete(token)
 }
@@ -57,13 +57,16 @@ function between(least: number, most: number): number {
   return least + Math.floor(Math.random() * (most - least))
 }
 
-/** A square with a knob at the top and one at the right. */
+/** Whether a pixel belongs to the puzzle piece: a square with a knob at the top and one on the right. */
 function inPiece(x: number, y: number): boolean {
   const inSquare = x >= 0 && x < 46 && y >= 10 && y < PIECE
   return inSquare || Math.hypot(x - 23, y - 9) < 9 || Math.hypot(x - 46, y - 33) < 9
 }
 
-/** Morning over a vegetable field: sky, sun, and rows that run to the horizon. */
+/**
+ * The colour of a pixel in the picture: morning over a vegetable field, with sky, sun, and rows that run to the
+ * horizon.
+ */
 function fieldAt(x: number, y: number): readonly number[] {
   const horizon = 62 + 6 * Math.sin(x / 40)
   if (y < horizon) {

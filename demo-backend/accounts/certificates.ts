@@ -38,9 +38,9 @@ export const WRITES: Write[] = [
 const TYPES = ['营业执照', '食品经营许可证', '产品检测报告', '产地证明', '商标注册证', '仓储保管资质']
 
 interface Cert extends MerchantCert {
-  /** The company, or for whom has none yet the person. */
+  /** The `tenantCode` of the company. For users without a company, their `userId`. */
   owner: string
-  /** Of the sample certificates, where the picture lies. */
+  /** The id of an uploaded picture. Sample certificates have the path of a picture in `pictures/`. */
   fileId?: Id
 }
 
@@ -100,7 +100,7 @@ routes.post('/app/trade/merchant-cert', async (c) => {
   return ok(c, null)
 })
 
-/** What is changed is reviewed anew. */
+/** A certificate that was changed has to be reviewed again. */
 routes.put('/app/trade/merchant-cert', async (c) => {
   const { certId, certType, certName, certNo, validEnd, fileId } = await c.req.json<CertBody & { certId: Id }>()
   Object.assign(find(c, certId), { certType, certName, certNo, validEnd, fileId, auditStatus: 0 })
@@ -118,7 +118,7 @@ function ownerOf(c: Context<Demo>): string {
   return tenantCode || String(person.userId)
 }
 
-/** What somebody has sent in with his application is his company's, once that is there. */
+/** For a user who gets their first company: it takes over the certificates that the user has uploaded before. */
 export function passCertificates(market: Market, userId: Id, tenantCode: string): void {
   for (const cert of certs(market)) if (cert.owner === String(userId)) cert.owner = tenantCode
 }

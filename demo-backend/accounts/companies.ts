@@ -39,7 +39,7 @@ const SELLERS = [11, 12, 14]
 
 export const routes = new Hono<Demo>()
 
-/** Also those that he may only look at. */
+/** Includes companies whose data the user may only view. */
 routes.get('/app/auth/orgs', (c) => {
   const session = signedIn(c)
   const { tenants, viewTenants = [], isOwner = false } = session.person
@@ -76,7 +76,7 @@ routes.put('/app/tenant/profile', async (c) => {
   return ok(c, null)
 })
 
-/** The companies for which the person may publish under this entry: "purchase", "supplyBid" and the like. */
+/** The user's companies that may publish something. `entry` says what: "purchase", "supplyBid" and the like. */
 export function publishTenants(market: Market, { person }: Session, entry: string): PublishTenant[] {
   const identities: number[] = entry.startsWith('purchase') ? [BUYER] : SELLERS
   return companiesOf(market, person.tenants)
@@ -89,7 +89,7 @@ export function publishTenants(market: Market, { person }: Session, entry: strin
     }))
 }
 
-/** The company that a publication names, else the one that the person acts for: one of his own. */
+/** The company that publishes: `named`, or else the current one. Refuses companies that are not the user's. */
 export function publisherOf({ person, tenantCode: current }: Session, named?: string | null): string {
   const tenantCode = named ?? current
   return person.tenants.includes(tenantCode) ? tenantCode : refuse('你不能以这家企业发布', 403)

@@ -64,7 +64,7 @@ export const WRITES: Write[] = [
 
 interface Seal extends SignatureRecord {
   userId: number
-  /** What is written on it, where no picture was uploaded. */
+  /** The text to draw, if no picture was uploaded. */
   text?: string
 }
 
@@ -72,14 +72,14 @@ interface Gesture {
   userId: number
   pattern: string
   setTime: string
-  /** Since it was last right. */
+  /** Wrong attempts since the last correct one. */
   failures?: number
   lockUntil?: string
 }
 
 const KINDS: Readonly<Record<number, string>> = { 1: '手写签名', 2: '上传签名图', 3: '公司公章' }
 
-/** Whoever trades has a signature and the seals of the own companies. */
+/** Everybody who has a company has a signature, and the seals of their companies. */
 const seals = ownRecords((): Seal[] =>
   people
     .flatMap(({ userId, nickName, tenants }): Omit<Seal, 'signatureId'>[] => {
@@ -168,7 +168,7 @@ function ownSeal(c: Context<Demo>): Seal {
   return own.find(({ signatureId }) => same(signatureId, c.req.param('id'))) ?? refuse('签章不存在或已删除')
 }
 
-// ---- the gesture
+// ---- the gesture, which can replace the password
 
 routes.get('/app/trade/sign/pattern/mine', (c) => {
   const gesture = gestureOf(c)
@@ -215,8 +215,8 @@ function isLocked(gesture: Gesture | undefined): boolean {
 }
 
 /**
- * For whatever a company signs: refuses a wrong gesture or password and the seal of another company, and answers who has
- * signed and with which picture.
+ * For contracts of any kind: refuses a wrong gesture or password, and the seal of another company. Returns the name of
+ * the signer and the picture of the signature.
  */
 export function checkSignature(
   c: Context<Demo>,
@@ -251,7 +251,7 @@ function checkPassword(c: Context<Demo>, password: string): void {
 
 // ---- pictures
 
-/** Handwriting, or the round red seal of a company. */
+/** An SVG of a handwritten name, or of a company's round red seal. */
 function drawing({ text = '', signType }: Seal): string {
   const signature = `<text x="60" y="78" font-size="36" font-family="KaiTi, STKaiti, cursive" transform="rotate(-6 60 60)">${text}</text>`
   const seal = `<g fill="#d23b3b"><circle cx="60" cy="60" r="55" fill="none" stroke="#d23b3b" stroke-width="4"/>

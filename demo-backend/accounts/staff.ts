@@ -36,7 +36,7 @@ routes.post('/app/subaccount/toggle', async (c) => {
   return ok(c, null)
 })
 
-/** Who works for a company that is not his own. */
+/** A company's employees, who sign in with sub-accounts. */
 function clerksOf({ people }: Market, tenantCode: string): Person[] {
   return people.filter(({ clerk, tenants }) => clerk && tenants.includes(tenantCode))
 }

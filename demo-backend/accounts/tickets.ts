@@ -81,7 +81,7 @@ const tickets = ownRecords((): Kept[] => [
 
 export const routes = new Hono<Demo>()
 
-// This area's answers carry their content one `data` deeper.
+// Answers about tickets wrap their content in a second `data`.
 
 routes.get('/app/portal/ticket/my', (c) => ok(c, { data: ticketsOf(c).map(withoutReplies) }))
 

@@ -14,7 +14,7 @@ export const BANKS = [
 ]
 
 interface OwnCertType extends CertType {
-  /** Whose own it is; everybody's without. */
+  /** The company that has added this type, and that alone can use it. Missing for types that everybody can use. */
   tenantCode?: string
 }
 

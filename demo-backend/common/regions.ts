@@ -19,7 +19,9 @@ routes.get('/app/region/by-ids', (c) => {
   return ok(c, named)
 })
 
-/** The region of an official code with those that it lies in. */
+/**
+ * Finds a region by its official code. Returns the province and city that it belongs to, followed by the region itself.
+ */
 routes.get('/app/region/by-zip', (c) => {
   const { regions } = c.var.market
   const found = regions.find((region) => region.zipCode === c.req.query('zipCode'))

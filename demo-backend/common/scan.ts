@@ -6,13 +6,13 @@ import { same, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 interface Scannable {
-  /** Another name that the object is asked by. */
+  /** A code may contain this instead of `objectNo`. */
   id: string | number
   objectNo: string
   route?: PageUrl
 }
 
-/** What can carry a code, by the code's type. */
+/** The objects that can have a QR code, by the type of the code. */
 const SCANNABLES: Record<string, (market: Market) => Scannable[]> = {
   'quality.trace': ({ entries }) => entries.map(({ entryId, traceCode }) => ({ id: entryId, objectNo: traceCode })),
   'quality.test': ({ tests }) => tests.map(({ testId, testNo }) => ({ id: testId, objectNo: testNo })),
@@ -37,7 +37,7 @@ const SCANNABLES: Record<string, (market: Market) => Scannable[]> = {
 
 export const routes = new Hono<Demo>()
 
-/** The token of a printed link is "no-" and the object's number. */
+/** Finds the object behind a scanned link. The link's token is "no-" and the object's number, as made by `codeLink`. */
 routes.post('/app/scan/decrypt', async (c) => {
   signedIn(c)
   const { type, token } = await c.req.json<{ type: string; token: string }>()
@@ -50,7 +50,7 @@ routes.post('/app/scan/resolve', async (c) => {
   return ok(c, findTarget(c.var.market, type, code))
 })
 
-/** The text of a code that is shown or printed. */
+/** Returns the text to show or print as an object's QR code. */
 routes.get('/app/scan/qrcode', (c) => {
   signedIn(c)
   const { type = '', bizKey = '' } = c.req.query()
@@ -58,7 +58,7 @@ routes.get('/app/scan/qrcode', (c) => {
   return ok(c, { content: codeLink(c.req.url, type, objectNo) })
 })
 
-/** What the code of an object says. */
+/** The link in an object's QR code. Its token is the object's number, URL-encoded with `_` in place of `%`. */
 export function codeLink(url: string, type: string, objectNo: string): string {
   const token = encodeURIComponent(objectNo).replaceAll('%', '_')
   return new URL(`/q/${type}/no-${token}`, url).href

@@ -19,7 +19,7 @@ routes.get('/uploads/:ossId/:name', async (c) => {
   return c.body(await file.arrayBuffer(), 200, { 'Content-Type': file.type })
 })
 
-/** Keeps the file of a form's field in memory, and serves it from then on. */
+/** Stores the uploaded file in memory, and returns its id and URL. `field` is its name in the form data. */
 export async function keepUpload(c: Context<Demo>, field: string) {
   const file = (await c.req.formData()).get(field)
   if (!(file instanceof File)) return refuse('没有收到文件')
@@ -27,20 +27,20 @@ export async function keepUpload(c: Context<Demo>, field: string) {
   return { ossId, url: fileAddress(c.var.market, ossId, c.req.url), fileName: file.name }
 }
 
-/** In the object store, as if somebody had uploaded it. Answers its identifier. */
+/** Stores a file as if somebody had uploaded it. Returns its id. */
 export function keepFile(market: Market, file: File, ossId = String(market.nextId())): string {
   files(market).set(ossId, file)
   return ossId
 }
 
-/** By its identifier, or by the address that it was given. */
+/** Finds an uploaded file by its id or its URL. */
 export function findFile(market: Market, idOrAddress: string): { ossId: string; file: File } | undefined {
   const ossId = /\/uploads\/(\w+)\//.exec(idOrAddress)?.[1] ?? idOrAddress
   const file = files(market).get(ossId)
   return file && { ossId, file }
 }
 
-/** Where a file lies that somebody has uploaded, or one of our own pictures, which go by their path. */
+/** The URL of an uploaded file, or of one of the sample market's own pictures: their `id` is their path. */
 export function fileAddress(market: Market, id: Id, url: string): string {
   const file = files(market).get(String(id))
   return fullAddress(url, file ? `uploads/${id}/${encodeURIComponent(file.name)}` : String(id))

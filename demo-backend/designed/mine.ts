@@ -73,7 +73,7 @@ export const MINE_ITEMS: DiyItem[] = [
         service('风险管理', 'finance', '/pages-finance/risk/index', ['finance_admin', 'superadmin']),
         {
           ...service('进销存', 'inventory', '/pages-inventory/index/index', ['seller', 'farmer']),
-          visible: { tenantTypes: '2' }, // not for the market's own administrators, who see all else
+          visible: { tenantTypes: '2' }, // hidden from the market's administrators, who see everything else
         },
         service('我的商品', 'products', '/pages-trade/listing/manage', TRADERS),
         service('长协合约', 'agreements', '/pages-trade/agreement/list', [...TRADERS, 'buyer']),

@@ -2,7 +2,10 @@ import type { DiyItem } from '@/api/diy'
 
 const ofType = (type: string): DiyItem => ({ type })
 
-/** The sections of an order's page, by where the order came from. The app has an order of its own for the others. */
+/**
+ * The sections of an order's page, from top to bottom. `type71` is for orders from a listing, `type73` for those from
+ * an auction. The app has a built-in layout for all others.
+ */
 export const ORDER_PAGES: Record<string, DiyItem[]> = {
   type71: [
     'orderLogistics',

@@ -23,14 +23,17 @@ export const TOUR: Tour[] = [
   { url: '/pages-trade/diy-page/index?shopId=302', note: '没有装修过' },
 ]
 
-/** Who looks at a page. */
+/** What a block has to know about the request: who views the page, and the URL to build addresses from. */
 interface Visit {
   market: Market
   session: Session | undefined
   url: string
 }
 
-/** An item as its designer left it. What the back end finds for the visitor comes later, as a block of its own. */
+/**
+ * A block of a page as the market has designed it. `find` returns its data for the visitor. The skeleton of a page
+ * comes without this data, and the app then loads it block by block.
+ */
 interface Designed extends DiyItem {
   cats?: typeof PRICE_CATEGORIES
   quoteDate?: string
@@ -39,7 +42,7 @@ interface Designed extends DiyItem {
 
 const CARD = { background: '#ffffff', marginTop: 12, marginSides: 12, radius: 8 }
 
-/** By `pageId`, "shop" and `shopId`, or "type" and `pageType`. */
+/** The blocks of each page. Keys are the `pageId`, "shop" with a `shopId`, or "type" with a `pageType`. */
 const PAGES: Record<string, Designed[]> = {
   1: [
     NAVIGATION,
@@ -203,7 +206,7 @@ function visitOf(c: Context<Demo>): Visit {
   return { ...c.var, url: c.req.url }
 }
 
-/** For the newcomer nothing was designed: the app shows pages of its own. */
+/** The blocks of the requested page. None for account 12, which sees the app's built-in pages. */
 function designedPage(c: Context<Demo>): Designed[] {
   const { pageId, shopId, pageType } = c.req.query()
   const isNewcomer = c.var.session?.person.phonenumber.endsWith('12')
@@ -224,7 +227,7 @@ function tradesFruit(market: Market, session?: Session) {
   return companyOf(market, session?.tenantCode)?.businessScope === '1002'
 }
 
-/** Nobody is shown his own shop. */
+/** Two shops to recommend, but never the visitor's own. */
 function recommendedShops({ market, session, url }: Visit): DiyShopRow[] {
   return shopsOf(market)
     .filter(({ tenantCode }) => tenantCode !== session?.tenantCode)

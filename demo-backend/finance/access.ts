@@ -6,17 +6,20 @@ import { signedIn, type Demo } from '../session'
 
 const OFFICERS = ['finance_admin', 'superadmin']
 
-/** Whether the person works with the finances of all merchants. */
+/** Whether the user is a finance officer, who can see the finances of all merchants. */
 export function readsAll(c: Context<Demo>): boolean {
   return signedIn(c).person.roles.some((role) => OFFICERS.includes(role))
 }
 
-/** Refuses all others. */
+/** Refuses everybody but finance officers. */
 export function checkOfficer(c: Context<Demo>): void {
   if (!readsAll(c)) refuse('仅融资管理岗可查看', 403)
 }
 
-/** The company whose finances are read: another one than his own, where the person may look at it. */
+/**
+ * The code of the company whose finances the user wants to see: the one in the header `X-View-Tenant`, or else their
+ * own. Refuses companies that they may not see.
+ */
 export function readCompany(c: Context<Demo>): string {
   const { person, tenantCode } = signedIn(c)
   const viewed = c.req.header('X-View-Tenant')
@@ -24,19 +27,22 @@ export function readCompany(c: Context<Demo>): string {
   return [...person.tenants, ...(person.viewTenants ?? [])].includes(viewed) ? viewed : refuse('无权查看该企业', 403)
 }
 
-/** The company that files something. */
+/**
+ * For writes: the code of the user's own company, even while they are looking at another one. Refuses users without a
+ * company.
+ */
 export function ownCompany(c: Context<Demo>): string {
   return signedIn(c).tenantCode || refuse('请先加入一家企业')
 }
 
-/** Answers with what the person's company has filed, the latest first. */
+/** Answers with the records of the user's own company, latest first. Expects `records` oldest first. */
 export function okOwn(c: Context<Demo>, records: readonly { tenantCode: string }[]) {
   const { tenantCode } = signedIn(c)
   const own = records.filter((record) => record.tenantCode === tenantCode)
   return ok(c, { list: own.map(({ tenantCode: _, ...row }) => row).reverse() })
 }
 
-/** Tells a company what has become of its business. The event says which page a message opens. */
+/** Sends a message to all users of a company. `eventCode` decides which page the message opens. */
 export function tellCompany(
   market: Market,
   tenantCode: string,

@@ -38,7 +38,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-finance/risk/index', as: '10' },
 ]
 
-/** Risks of the past year that are over. */
+/** The number of risk events that were closed in the past year. They only count towards the total. */
 const CLOSED_EVENTS = 7
 
 function merchantOf(market: Market, { tenantCode }: { tenantCode: string }): string | undefined {
@@ -100,7 +100,7 @@ routes.get('/app/finance/ops/pending', (c) => {
   })
 })
 
-/** The present month last. */
+/** Answers with the loans and repayments of each month. The current month comes last. */
 routes.get('/app/finance/ops/trend', (c) => {
   checkOfficer(c)
   const { market } = c.var

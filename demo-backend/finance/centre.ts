@@ -34,7 +34,10 @@ const EXPIRING_DAYS = 30
 
 type Event = RiskEvent & { tenantCode: string; merchant?: string; detail: string; occurredTime: string }
 
-/** What is wrong now: it ends by itself when the loan is in order again. Of one company, or of all. */
+/**
+ * The current risks of one company, or of all, latest first: overdue instalments, credit lines that expire soon, and
+ * open reports. A risk disappears as soon as its cause is gone.
+ */
 export function riskEvents(market: Market, tenantCode?: string): Event[] {
   const overdue = overduePlans(market).map(({ pledge, plan, remain }) => ({
     eventNo: `FX${plan.planId}`,

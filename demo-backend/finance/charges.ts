@@ -25,12 +25,12 @@ export const TOUR: Tour[] = [
 
 type Order = Market['orders'][number]
 
-/** Money that one company has paid to another. Somebody without a company has a name only. */
+/** A payment from one company to another. People without a company have a name instead of a `tenantCode`. */
 export interface Charge {
   chargeNo: string
-  /** Below 0 when it went back. */
+  /** Negative for refunds. */
   amount: number
-  /** The charge whose money went back. */
+  /** For refunds: the number of the charge that was refunded. */
   refundOf?: string
   payerTenantCode?: string
   payerName?: string
@@ -40,18 +40,18 @@ export interface Charge {
   payMode: string
   paidTime: string
   remark?: string
-  /** Recorded by hand. */
+  /** Entered by the market's staff, because the charge was missing. */
   isManual?: boolean
   receipts: Receipt[]
 }
 
 export interface Receipt {
   evidenceNo?: string
-  /** A file that somebody has uploaded. The market's own receipts are made when they are asked for. */
+  /** The URL of an uploaded receipt. The market's own receipts (`isOwn`) have none: their PDF is created on request. */
   evidenceUrl?: string
   isOwn: boolean
   payMode: string
-  /** Who has registered it. */
+  /** The company that has registered the receipt. Missing if the receipt came with the payment. */
   tenantCode?: string
   remark?: string
 }
@@ -66,7 +66,7 @@ export const charges = ownRecords((market) => {
 
 function chargeFor(order: Order & { buyerName?: string }, amount: number, payMode: string, paidTime: string): Charge {
   const chargeNo = order.bizNo.replace('DD', 'SF')
-  // Banks tell a number, and keep the paper. For cash there is neither.
+  // Online payments have a receipt as PDF, other payments only the number of one, and cash payments have neither.
   const receipt = { evidenceNo: order.bizNo.replace('DD', 'HD'), isOwn: payMode === 'ONLINE', payMode }
   return {
     chargeNo,
@@ -81,7 +81,10 @@ function chargeFor(order: Order & { buyerName?: string }, amount: number, payMod
   }
 }
 
-/** Money goes back the way that it came, the latest first. */
+/**
+ * Creates the refunds for a total of `amount`. The latest payments are refunded first, each by the method by which it
+ * was paid.
+ */
 function refundsOf(paid: readonly Charge[], amount: number, paidTime: string): Charge[] {
   let left = amount
   return [...paid].reverse().flatMap((charge) => {
@@ -107,7 +110,7 @@ function paymentsOf(market: Market, { bizNo }: Order): Charge[] {
   return charges(market).filter((charge) => charge.bizNo === bizNo && !charge.refundOf && !charge.isManual)
 }
 
-/** A charge that was missing. */
+/** Adds a missing charge, as entered by the market's staff. */
 export function recordByHand(market: Market, charge: Omit<Charge, 'chargeNo' | 'paidTime' | 'receipts' | 'isManual'>) {
   const chargeNo = datedNumber('SF', market.nextId())
   charges(market).push({ ...charge, chargeNo, paidTime: timeText(), isManual: true, receipts: [] })
@@ -119,7 +122,7 @@ export function manualCharges(market: Market): Charge[] {
     .reverse()
 }
 
-/** Paid by the company, or to it; the latest first. */
+/** Everything that a company has paid or received, latest first. */
 export function chargesOf(market: Market, tenantCode: string): Charge[] {
   const isOwn = ({ payerTenantCode, payeeTenantCode }: Charge) =>
     tenantCode !== '' && [payerTenantCode, payeeTenantCode].includes(tenantCode)

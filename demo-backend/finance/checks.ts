@@ -74,7 +74,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/finance/warehouse-check/list', (c) => okOwn(c, checks(c.var.market)))
 
-/** The market's desk looks at the goods within a minute. */
+/** Requests a check of goods in a warehouse. The check passes automatically after a minute. */
 routes.post('/app/finance/warehouse-check', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)

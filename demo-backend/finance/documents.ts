@@ -33,7 +33,7 @@ const KINDS = [
   { docName: '质押登记证明', docType: '登记资料', stage: 'REGISTER', uploadRole: 'BANK', verifyRole: 'REGISTRY' },
 ] as const
 
-/** Of `DocumentStatus`. */
+/** Codes of `DocumentStatus`. */
 const [MISSING, SENT, SENT_BACK, VERIFIED] = [0, 1, 2, 3]
 
 function papersFor({ pledgeId }: Pledge, firstId: number, status: number): Paper[] {
@@ -90,7 +90,7 @@ routes.post('/app/finance/documents/init', (c) => {
   return ok(c, null)
 })
 
-/** The bank looks at it a minute later. */
+/** Uploads a document. A simulated bank accepts it after a minute. */
 routes.post('/app/finance/documents/:id/upload', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)

@@ -51,7 +51,7 @@ beforeEach(() => {
   return () => vi.useRealTimers()
 })
 
-/** Nobody has looked in the meantime. */
+/** Moves the clock forward. Nothing is requested in between, so several simulated steps may become due at once. */
 function passMinutes(minutes: number) {
   vi.setSystemTime(Date.now() + minutes * 60_000)
 }

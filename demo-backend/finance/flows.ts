@@ -82,7 +82,7 @@ const requests = ownRecords(({ warrants }): Request[] => {
 
 type Event = WarrantFlowEvent & { type: string; time: string; warrantNo: string }
 
-/** All that has happened to a company's warrants, the latest first. */
+/** Everything that has happened to a company's warrants, latest first. */
 export function flowsOf(market: Market, tenantCode: string): Event[] {
   const own = market.warrants.filter((warrant) => tenantCode && warrant.tenantCode === tenantCode)
   return [
@@ -180,7 +180,7 @@ function executed({ requestType, requestNo, warrantNo, targetName, reason, price
 
 export const routes = new Hono<Demo>()
 
-/** Officers see those of a warrant, whoever has it. */
+/** With a `warrantNo`, finance officers can see the history of any company's warrant. */
 routes.get('/app/finance/flows', (c) => {
   const { market } = c.var
   const { type, warrantNo } = c.req.query()
@@ -194,7 +194,10 @@ routes.get('/app/finance/flows', (c) => {
 
 routes.get('/app/finance/warrant-request/list', (c) => okOwn(c, requests(c.var.market)))
 
-/** The market's desk takes it up a minute later. Both sides sign there, so it goes no further here. */
+/**
+ * Requests a transfer, a split or the like. The request is accepted automatically after a minute. It goes no further,
+ * because both sides would have to sign at the market's office.
+ */
 routes.post('/app/finance/warrant-request', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)

@@ -111,7 +111,7 @@ export function insuranceNoOf(market: Market, warrantNo: string): string | undef
   return records(market).policies.find((policy) => policy.warrantNo === warrantNo && policy.status === '0')?.policyNo
 }
 
-/** Their goods are still in the store. */
+/** The warrants that a company can insure: those whose goods are still in the warehouse. */
 function insurable({ warrants }: Market, tenantCode: string): Warrant[] {
   return warrants.filter((one) => one.tenantCode === tenantCode && [30, 40, 60].includes(one.bizStatus))
 }
@@ -153,7 +153,7 @@ routes.post('/app/finance/support/insurance', async (c) => {
 
 routes.get('/app/finance/support/insurance/claims', (c) => okOwn(c, records(c.var.market).claims))
 
-/** The insurer looks at it, and pays, one step a minute. */
+/** Files a claim. A simulated insurer reviews it after a minute, and pays after another one. */
 routes.post('/app/finance/support/insurance/claim', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)

@@ -73,7 +73,10 @@ export const invoices = ownRecords((market): Invoice[] => {
   ]
 })
 
-/** What the company has paid with an invoice included and not got back, unless it has that. */
+/**
+ * The payments for which a company can request an invoice, less what was refunded. Left out are payments that have an
+ * invoice already, and those for orders that were agreed without one.
+ */
 function eligibleCharges(market: Market, tenantCode: string): Charge[] {
   const own = chargesOf(market, tenantCode)
   const isInvoiced = ({ chargeNo }: Charge) =>
@@ -89,7 +92,7 @@ function eligibleCharges(market: Market, tenantCode: string): Charge[] {
     .filter(({ amount }) => amount > 0)
 }
 
-/** The tax office answers a minute later. */
+/** Requests an invoice. A simulated tax office issues it after a minute, or refuses it if the tax number is invalid. */
 function apply(market: Market, { taxRate: _, ...asked }: Omit<Invoice, 'invoiceNo' | 'status'> & { taxRate?: string }) {
   const id = market.nextId()
   const invoice: Invoice = { ...asked, invoiceNo: datedNumber('FP', id), status: 10, createTime: timeText() }
@@ -133,7 +136,7 @@ routes.post('/app/settlement/invoice', async (c) => {
   return ok(c, { invoiceNo })
 })
 
-// ---- what somebody has changed of his company's own data, for invoices and warehouse checks
+// ---- prefilled company data that users have changed in the forms for invoices and warehouse checks
 
 export const inputOverrides = ownRecords((): InputOverride[] => [])
 

@@ -9,8 +9,8 @@ import { ownRecords, same, type Market } from '../market'
 import { type Batch, batchesOf, freeze, ledger, unfreeze } from '../warehouse/ledger'
 import { tellCompany } from './access'
 
-// A warrant goes to a bank, which lends money against it. All that is said of loans anywhere is read off these records,
-// and only the steps at the end change them.
+// A company pledges a warrant to a bank, and gets a loan. Everything that any page shows about loans comes from these
+// records. Only the steps at the end of this file change them.
 
 export type Pledge = Market['pledges'][number]
 export type Warrant = Market['warrants'][number]
@@ -24,7 +24,7 @@ export interface Instalment {
   interest: number
 }
 
-/** "30" has arrived, "40" has failed. */
+/** `status` "10": sent, "30": received by the bank, "40": failed. */
 export interface Repayment {
   recordNo: string
   planId: number
@@ -97,7 +97,7 @@ const books = ownRecords((market) => {
   return { plans, repayments, releases }
 })
 
-/** Equal parts of the sum, one each 30 days, with the interest on what is still owed. */
+/** Divides a loan into equal instalments, one every 30 days. Each one includes the interest on what is still owed. */
 function instalments({ pledgeId, pledgeAmount, termMonths, annualRate, registerTime }: Pledge, firstId: number) {
   const part = roundMoney(pledgeAmount / termMonths)
   return Array.from({ length: termMonths }, (_, index): Instalment => {
@@ -119,7 +119,7 @@ export function isLent({ status }: Pledge): boolean {
   return [50, 60, 70, 80].includes(status)
 }
 
-/** Neither over nor called off. */
+/** Neither finished nor cancelled. */
 export function isInForce({ status }: Pledge): boolean {
   return status < 80
 }
@@ -132,7 +132,7 @@ export function pledgeOf({ pledges }: Market, id: Id): Pledge {
   return pledges.find(({ pledgeId }) => same(pledgeId, id)) ?? refuse('质押单不存在')
 }
 
-/** The number of the application that has led to it. */
+/** The number of the application for the loan. */
 export function applyNoOf({ pledgeNo }: Pledge): string {
   return pledgeNo.replace('ZY', 'SQ')
 }
@@ -142,23 +142,25 @@ export function warrantOf({ warrants }: Market, id: Id): Warrant {
 }
 
 export function goodsOf(market: Market, { stockId }: Pick<Warrant, 'stockId'>): Batch {
-  batchesOf(market) // brings the goods that are not in the data files
+  batchesOf(market) // for its side effect: adds the batches that are not in the data files
   return market.batches.find((batch) => batch.stockId === stockId)!
 }
 
-/** What a bank holds for its loan. */
+/** The warrant that a bank holds for a loan, and the name of its goods. */
 export function pledgedGoods(market: Market, { warrantId }: Pledge) {
   const warrant = warrantOf(market, warrantId)
   return { warrantNo: warrant.warrantNo, cargoName: goodsOf(market, warrant).cargoName }
 }
 
-/** What the goods are worth, and how much of that a bank lends. */
+/** The value of a warrant's goods, and how much a bank lends against them at most. */
 export function valueOf({ valuationPrice, baseQuantity, pledgeRatio }: Warrant) {
   const valuationAmount = timesPrice(valuationPrice, baseQuantity)
   return { valuationAmount, financeLimit: timesPrice(valuationAmount, pledgeRatio) }
 }
 
-/** How much had come when a warrant was written, and when that was: at once, or on a morning after it. */
+/**
+ * The quantity for which a warrant was issued, and when: as the goods arrived, or at 10:00 if that was on a later day.
+ */
 export function issueOf(market: Market, { stockId, issueDate }: Warrant): { quantity: number; time: string } {
   const arrival = ledger(market).log.find((entry) => entry.stockId === stockId)!
   const isSameDay = arrival.operateTime.startsWith(issueDate)
@@ -189,7 +191,7 @@ export function isOverdue(market: Market, plan: Instalment): boolean {
   return plan.dueDate < dayText() && openOf(market, plan) > 0
 }
 
-/** All that are late now, with what is left to pay of them. */
+/** All overdue instalments, each with the amount that is still to be paid. */
 export function overduePlans(market: Market) {
   return market.pledges.flatMap((pledge) =>
     plansOf(market, pledge)
@@ -211,7 +213,7 @@ export function pledgeStatus(market: Market, pledge: Pledge): number {
   return plansOf(market, pledge).some((plan) => isOverdue(market, plan)) ? 90 : pledge.status
 }
 
-/** Principal that has not come back. */
+/** The principal that is not repaid yet. */
 export function balanceOf(market: Market, pledge: Pledge): number {
   const open = plansOf(market, pledge).map((plan) => Math.min(openOf(market, plan), plan.principal))
   return sumMoney(open)
@@ -252,14 +254,14 @@ const CREDIT_LINES = [
   { creditNo: 'SX8113', tenantCode: '100104', product: 0, totalLimit: 100_000, validTo: 20 },
 ]
 
-/** Of one company, or of all. */
+/** The credit lines of one company, or of all. */
 export function creditLines(market: Market, tenantCode?: string) {
   return CREDIT_LINES.filter((line) => tenantCode === undefined || line.tenantCode === tenantCode).map((line) => {
     const { institutionName, productName } = PRODUCTS[line.product]!
     const lent = market.pledges.filter((pledge) => {
       return pledge.tenantCode === line.tenantCode && pledge.institutionName === institutionName && isInForce(pledge)
     })
-    // What is asked for is set aside.
+    // Loans that the bank has not paid out yet count in full.
     const used = lent.map((pledge) => (isLent(pledge) ? balanceOf(market, pledge) : pledge.pledgeAmount))
     const usedAmount = sumMoney(used)
     const availableAmount = sumMoney([line.totalLimit, -usedAmount])
@@ -267,7 +269,7 @@ export function creditLines(market: Market, tenantCode?: string) {
   })
 }
 
-// ---- the steps
+// ---- steps: take out a loan, repay it, get the goods back
 
 interface Asked {
   warrant: Warrant
@@ -276,7 +278,10 @@ interface Asked {
   ratio: number
 }
 
-/** Its goods are locked from now on. The bank approves, registers and pays out, one step a minute. */
+/**
+ * Applies for a loan against a warrant, whose goods are frozen from now on. A simulated bank approves, registers and
+ * pays out, with a minute for each step.
+ */
 export function pledge(market: Market, { warrant, product, amount, ratio }: Asked): Pledge {
   const pledgeId = market.nextId()
   const { warrantId, tenantCode } = warrant
@@ -324,7 +329,9 @@ export function planOf(market: Market, id: Id): Instalment {
   return books(market).plans.find(({ planId }) => same(planId, id)) ?? refuse('还款计划不存在')
 }
 
-/** It counts when the bank has seen the money, a minute later. */
+/**
+ * Repays an instalment, or a part of it. The payment counts once the simulated bank has confirmed it, after a minute.
+ */
 export function repay(market: Market, plan: Instalment, amount: number): Repayment {
   const open = openOf(market, plan)
   if (open <= 0) refuse('本期已结清')
@@ -358,12 +365,15 @@ export function repay(market: Market, plan: Instalment, amount: number): Repayme
   return repayment
 }
 
-/** Repaid, and not asked for yet. */
+/** Whether the company can request its goods back: the loan is repaid, and there is no such request yet. */
 export function isReleasable(market: Market, pledge: Pledge): boolean {
   return pledge.status === 70 && !releasesOf(market, pledge).some(({ status }) => status !== 40)
 }
 
-/** The bank looks at it after a minute, and gives the goods back after another one. */
+/**
+ * Requests the goods of a repaid loan back. A simulated bank starts on it after a minute, and releases them after
+ * another one.
+ */
 export function release(market: Market, pledge: Pledge, reason: string): Release {
   if (!isReleasable(market, pledge)) refuse('这笔融资还不能解押，或已经申请过')
   const id = market.nextId()

@@ -81,7 +81,7 @@ routes.get('/app/manual/charge/list', (c) => {
   return ok(c, { list: rows })
 })
 
-/** It stands in the settlements of both companies. */
+/** Adds a missing charge. It appears in the settlements of both companies. */
 routes.post('/app/manual/charge', async (c) => {
   checkOfficer(c)
   const { market } = c.var

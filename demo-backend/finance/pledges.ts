@@ -41,7 +41,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** In force, and with no bank. */
+/** The warrants that a company can pledge: valid ones that no bank holds yet. */
 function pledgeableWarrants({ warrants, pledges }: Market, tenantCode: string): Warrant[] {
   const isPledged = ({ warrantId }: Warrant) => pledges.some((one) => one.warrantId === warrantId && isInForce(one))
   return warrants.filter((warrant) => {

@@ -44,18 +44,18 @@ export const WRITES: Write[] = [
       const plans = plansOf(market, pledgeOf(market, 8001))
       return plans.flatMap((plan) => repaymentsOf(market, plan)).map(({ amount }) => amount)
     },
-    result: [26986.67, 10000.1, 16879.9, 16879.9], // the last but one has failed
+    result: [26986.67, 10000.1, 16879.9, 16879.9], // the third payment has failed, so the fourth repeats it
   },
 ]
 
-/** Loans are known by the number of the application. */
+/** The fields that identify a loan. `bizNo` is the number of its application. */
 function loanRow(market: Market, pledge: Pledge) {
   return { sourceType: 'WR', bizNo: applyNoOf(pledge), cargoName: pledgedGoods(market, pledge).cargoName }
 }
 
 export const routes = new Hono<Demo>()
 
-/** What is due next comes first, what is settled last. */
+/** Answers with the open instalments by due date, and then the paid ones. */
 routes.get('/app/finance/repay-plans', (c) => {
   const { market } = c.var
   const rows = pledgesOf(market, readCompany(c)).flatMap((pledge) =>

@@ -82,7 +82,7 @@ const records = ownRecords(() => {
   return { checks, reports }
 })
 
-/** Those that nobody has closed, as risks of the company. */
+/** The risks that companies have reported, and that are not closed yet. */
 export function openReports(market: Market) {
   return records(market)
     .reports.filter(({ status }) => status !== 30)
@@ -114,7 +114,7 @@ routes.post('/app/finance/postloan', async (c) => {
 
 routes.get('/app/finance/risk-report/list', (c) => okOwn(c, records(c.var.market).reports))
 
-/** The market's officers take it up after a minute, and close it after another one. */
+/** Reports a risk. It is accepted automatically after a minute, and closed after another one. */
 routes.post('/app/finance/risk-report', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)

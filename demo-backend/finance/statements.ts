@@ -50,7 +50,10 @@ const confirmations = ownRecords((): Confirmation[] => [
 
 const WEEKS = [0, 7, 14]
 
-/** Of the last weeks that are over. One has ended on the day before the market began, and so does each seventh day. */
+/**
+ * The statements that a company still has to confirm, for the last three weeks. Weeks without payments have none. A
+ * week ended on the day before the sample market was started, and another one ends every seven days.
+ */
 function statementsOf(market: Market, tenantCode: string): SettlementStatement[] {
   const lastEnd = 1 + (-daysUntil(dayText(market.start)) % 7)
   return WEEKS.flatMap((weekDays) => {

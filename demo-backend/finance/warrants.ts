@@ -41,7 +41,7 @@ function warrantRow(market: Market, warrant: Warrant): FinanceWarrant {
   }
 }
 
-/** Codes of `FinanceApplyStatus`, by that of the pledge. */
+/** Codes of `FinanceApplyStatus`, by the code of `PledgeStatus`. */
 const APPLY_STATUS: Readonly<Record<number, number>> = {
   20: 30,
   30: 40,
@@ -125,7 +125,7 @@ routes.get('/app/finance/warrants', (c) => {
   return ok(c, { list: under(status), counts })
 })
 
-/** Officers see those of all companies. */
+/** Finance officers can see the warrants of all companies. */
 routes.get('/app/finance/warrant', (c) => {
   const { market } = c.var
   const tenantCode = readCompany(c)

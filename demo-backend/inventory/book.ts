@@ -9,7 +9,9 @@ import { pastOf } from './seed-history'
 
 export const books = ownRecords(pastOf)
 
-/** Who asks, for the company that he acts for. Only those with a shop have a book. */
+/**
+ * The user, ready to write into the stock book of their company. Refuses companies without a shop: they have no book.
+ */
 export function clerkOf(c: Context<Demo>): Clerk {
   const { market } = c.var
   const { tenantCode, person } = signedIn(c)
@@ -21,7 +23,7 @@ export function productsOf({ products, tenantCode }: Clerk): Product[] {
   return products.filter((product) => product.tenantCode === tenantCode)
 }
 
-/** The latest first. */
+/** Latest first. */
 export function documentsOf({ documents, tenantCode }: Clerk, kind: Kind): Document[] {
   return documents.filter((document) => document.kind === kind && document.tenantCode === tenantCode).reverse()
 }
@@ -30,7 +32,7 @@ export function findDocument(clerk: Clerk, kind: Kind, id: Id): Document | undef
   return documentsOf(clerk, kind).find((document) => same(document.id, id))
 }
 
-/** The latest first. */
+/** Latest first. */
 export function movementsOf({ movements, tenantCode }: Clerk): Movement[] {
   return movements.filter((movement) => movement.tenantCode === tenantCode).reverse()
 }

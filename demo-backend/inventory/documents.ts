@@ -6,7 +6,8 @@ import { datedNumber } from '../dates'
 import { refuse } from '../envelope'
 import { same } from '../market'
 
-// Stock and average cost change by `write` alone, which notes each movement: so a void can write them back.
+// Only `write` changes the stock. It records each change as a movement, so that a void can reverse it. The average cost
+// changes with it, or is set by `adjust`.
 
 export interface Product {
   id: number
@@ -21,14 +22,14 @@ export interface Product {
   /** "1": switched off. */
   status: string
   qty: number
-  /** Of a unit on average, not rounded. */
+  /** The average cost of a unit, in yuan, not rounded. */
   cost: number
 }
 
 export interface Line {
   id: number
   productId: number
-  /** Bought or sold; of a count, what was found. */
+  /** The quantity that was bought or sold. For stocktakes: the quantity that was found. */
   qty: number
   unitPrice?: number
   origin?: string
@@ -62,23 +63,23 @@ export interface Movement {
   productId: number
   bizNo: string
   bizType: string
-  /** Below 0 for what went out. */
+  /** Negative if the stock became less. */
   change: number
-  /** Of a unit, where it moves the average. */
+  /** The price of a unit, for movements that change the average cost: purchases and their voids. */
   price?: number
   amount: number
   balance: number
   time: string
 }
 
-/** All companies' books. */
+/** The stock books of all companies. */
 export interface Books {
   products: Product[]
   documents: Document[]
   movements: Movement[]
 }
 
-/** Who writes into them, and when. */
+/** The stock books, with the user who writes into them and the time of the entries. */
 export interface Clerk extends Books {
   tenantCode: string
   name: string
@@ -92,7 +93,7 @@ interface Change extends Pick<Movement, 'change' | 'bizType' | 'price'> {
   product: Product
 }
 
-/** All changes of a document, or none of them. */
+/** Makes all changes of a document, or none: refuses if the stock doesn't suffice for one of them. */
 function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
   for (const { product, change, bizType } of changes) {
     if (roundQuantity(product.qty + change) >= 0) continue
@@ -126,7 +127,9 @@ export function ownProduct({ products, tenantCode }: Clerk, id: unknown): Produc
   return products.find((one) => one.tenantCode === tenantCode && same(one.id, id)) ?? refuse('商品不存在')
 }
 
-/** The products of a form's lines, each once. */
+/**
+ * The products in the lines of a form. Refuses an empty form, disabled products, and products that are listed twice.
+ */
 function productsOf(clerk: Clerk, items: readonly { productId: Id }[]): Product[] {
   const products = items.map(({ productId }) => ownProduct(clerk, productId))
   if (!products.length) refuse('请先选择商品')
@@ -139,7 +142,7 @@ function productsOf(clerk: Clerk, items: readonly { productId: Id }[]): Product[
 
 const NUMBERS = { purchase: 'JH', sale: 'XS', check: 'PD' } as const
 
-/** As the app sends it. */
+/** A document as the app sends it. */
 type Sent<Item> = Partial<Omit<Document, 'lines'>> & { items: readonly (Item & { productId: Id })[] }
 type Made = Pick<Line, 'qty'> & Partial<Line>
 

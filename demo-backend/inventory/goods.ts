@@ -131,7 +131,7 @@ routes.put('/app/inventory/product/:id', async (c) => {
   return ok(c, null)
 })
 
-/** What was left out is empty from then on. */
+/** The fields to store. Those that the app has left out are emptied. */
 function fieldsOf({ productName, unit, spec, defaultOrigin, categoryId, grade, status = '0' }: Sent) {
   if (!productName || !unit) refuse('请填商品名称和计量单位')
   return { productName, unit, spec, defaultOrigin, categoryId, grade, status }

@@ -14,7 +14,10 @@ const SUPPLIERS = [
 ]
 const PLACES = ['河北省保定市', '河北省石家庄市', '河北省廊坊市']
 
-/** A month of the vegetable merchant, and some days of the fruit trader. */
+/**
+ * The stock books at the start: a month of the vegetable merchant (100101), and a few days of the fruit trader
+ * (100103).
+ */
 export function pastOf(market: Market): Books {
   const books: Books = { products: [], documents: [], movements: [] }
   let lastId = FIRST_ID - 1
@@ -26,7 +29,7 @@ export function pastOf(market: Market): Books {
   }
   const day = ({ time }: Clerk) => `${time.slice(0, 10)} 00:00:00`
 
-  // ---- what they do
+  // ---- documents
 
   function purchase(clerk: Clerk, products: readonly Product[], turn: number) {
     const items = products.map((product, place) => {
@@ -36,7 +39,7 @@ export function pastOf(market: Market): Books {
     buy(clerk, { ...SUPPLIERS[turn % SUPPLIERS.length], inDate: day(clerk), items })
   }
 
-  /** What is left of a crate in the evening goes below its cost. */
+  /** Sells a fifth of each product. Some are leftovers, which are sold below their cost. */
   function sale(clerk: Clerk, products: readonly Product[], turn: number) {
     const items = products.map((product, place) => {
       const isLeftOver = (turn + place) % 11 === 0
@@ -55,7 +58,7 @@ export function pastOf(market: Market): Books {
     count(clerk, { checkDate: day(clerk), checkBy: clerk.name, items })
   }
 
-  // ---- the vegetables: each kind comes round every few days
+  // ---- the vegetable merchant: trades each kind every few days
 
   const greens = stock('100101', ofMarket(2))
   const some = (turn: number) => [0, 9, 18].map((step) => greens[(5 * turn + step) % greens.length]!)
@@ -74,7 +77,7 @@ export function pastOf(market: Market): Books {
   sale(at('100101', '-50m'), some(4), 1)
   off!.status = '1'
 
-  // ---- the fruit
+  // ---- the fruit trader
 
   const fruit = stock('100103', ofMarket(1).slice(0, 4))
   purchase(at('100103', '-6d 05:00'), fruit, 2)

@@ -36,7 +36,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** Below it a product runs short, whatever its unit. */
+/** A product with less stock than this is shown as 缺货, whatever its unit. */
 const SHORT = 50
 
 export const routes = new Hono<Demo>()

@@ -50,7 +50,7 @@ export function headOf({ id, status, lines }: Document) {
   return { id, status, statusText, itemCount: lines.length }
 }
 
-/** Those of a kind that the query asks for. */
+/** The documents of one kind that match the filters in the query. */
 export function foundDocuments(c: Context<Demo>, kind: Kind): Document[] {
   const { billNo = '', status, beginDate = '', endDate = '9' } = c.req.query()
   return documentsOf(clerkOf(c), kind).filter(
@@ -62,7 +62,7 @@ export function foundDocuments(c: Context<Demo>, kind: Kind): Document[] {
   )
 }
 
-/** As only the lines of a document name them. */
+/** The fields that the lines of all documents have in common. */
 export function goodsOf(clerk: Clerk, { id, productId, qty }: Line) {
   const { productName, unit } = ownProduct(clerk, productId)
   return { id, productName, unit, qty }

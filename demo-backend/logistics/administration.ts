@@ -11,7 +11,7 @@ import { isAdmin } from './waybills'
 
 export const TOUR: Tour[] = [{ url: '/pages-logistics/admin/perm/index', as: '10' }]
 
-/** Who works at the desks of the market, and never signs in here. */
+/** Administrators that only exist in this list: they have no account in the sample market. */
 const COLLEAGUES: LogisticsAdmin[] = [
   {
     id: 1180,
@@ -40,7 +40,7 @@ const COLLEAGUES: LogisticsAdmin[] = [
   },
 ]
 
-/** What the platform calls them. */
+/** The back end's permissions, by the app's name for them. */
 const PLATFORM_CODES: Readonly<Record<string, string[]>> = {
   view_statistics: ['logistics:admin:view', 'logistics:stat:query'],
   query_monthly_bills: ['logistics:bill:query'],

@@ -28,7 +28,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** What the shippers have had put on their bills for a month, as their own lists show it under 月结单. */
+/** The waybills on the bills of all shippers for a month. Each shipper can see their own in the tab 月结单. */
 function billed(market: Market, month: string): Transport[] {
   return waybillsOf(market).filter(
     (waybill) => waybill.paymentMethod === 'MONTHLY' && waybill.status === 'COMPLETED' && monthOf(waybill) === month,

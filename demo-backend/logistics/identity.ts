@@ -34,7 +34,7 @@ function roleOf(person: Person): LogisticsRole {
   return isAdmin(person) ? 'admin' : 'merchant'
 }
 
-/** At the stall of the company that he acts for. */
+/** The company that the user acts for, and its stall. */
 function shipper(market: Market, { tenantCode }: Session): LogisticsIdentity {
   const { zone, number } = stallOf(market, tenantCode)
   const company = companyOf(market, tenantCode)
@@ -79,5 +79,5 @@ function statOf(market: Market, person: Person) {
   }
 }
 
-/** None has been designed: the app shows its own. */
+/** The market has designed no banners, so the app shows its built-in ones. */
 routes.get('/app/banner/list', (c) => ok<Banner[]>(c, []))

@@ -77,7 +77,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The logistics centre shows a driver what he carries now. */
+/** A tab that no list shows: the logistics centre uses it to show drivers their current load. */
 const CURRENT: WaybillListTab = { key: 'current', text: '', statuses: ['ACCEPTED', 'PICKED_UP', 'DELIVERED'] }
 
 export const routes = new Hono<Demo>()
@@ -99,7 +99,7 @@ routes.get('/app/logistics/order/page', (c) => {
 
 routes.get('/app/logistics/order/count', (c) => {
   const { own, tabs } = asked(c)
-  const month = dayText().slice(0, 7) // of the bill that a shipper is shown
+  const month = dayText().slice(0, 7) // shippers see the bill of this month
   const isShown = (waybill: Transport, tab: WaybillListTab) =>
     isUnder(tab, waybill) && (!tab.onlyMonthly || c.req.query('role') !== 'merchant' || monthOf(waybill) === month)
   return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isShown(one, tab)).length])))
@@ -125,7 +125,7 @@ routes.get('/app/logistics/hall/page', (c) => {
   return okMore(c, foundIn(c, sort === 'price' ? open.sort((a, b) => b.freight - a.freight) : open))
 })
 
-/** Those in which the search word stands. */
+/** The waybills that match the search word, as rows. */
 function foundIn(c: Context<Demo>, waybills: Transport[]) {
   const rows = waybills.map((waybill) => waybillRow(c.var.market, waybill, c.req.url))
   return rows.filter((row) => isFound(row, c.req.query('keyword')))

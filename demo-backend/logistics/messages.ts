@@ -38,7 +38,10 @@ interface Kept extends Sent {
   role: 'merchant' | 'driver'
 }
 
-/** The transport service keeps its messages apart from the message centre, where they can be read as well. */
+/**
+ * The messages of the transport service. It has its own copies of them: the message centre shows the same ones, but
+ * each side remembers for itself what was read or deleted.
+ */
 const logisticsMessages = ownRecords((market) => ({
   list: messages(market)
     .filter(({ sourceModule }) => sourceModule === 'logistics')
@@ -50,9 +53,9 @@ function keep(market: Market, message: Sent): Kept {
   return { ...message, role: isDriver ? 'driver' : 'merchant' }
 }
 
-/** Tells the other side of a waybill, here and in the message centre. */
+/** Sends a message about a waybill, to both the transport service and the message centre. */
 export function tellOfWaybill(market: Market, news: Parameters<typeof tell>[1]): void {
-  const { list } = logisticsMessages(market) // what is older comes first
+  const { list } = logisticsMessages(market) // before `tell`, because the first call copies all messages
   tell(market, news)
   const sent = messages(market).slice(0, news.to.length)
   list.unshift(...sent.map((message) => keep(market, message)))
@@ -79,7 +82,8 @@ routes.get('/app/logistics/message/page', (c) =>
         receiverName: waybill?.destContact,
         messageType: 'LOGISTICS',
         eventCode,
-        businessStatus: eventCode?.replace('logistics.order.', '').toUpperCase(), // right after the event
+        // the status right after the event, not the current one
+        businessStatus: eventCode?.replace('logistics.order.', '').toUpperCase(),
         todo: todoFlag === '1',
         todoAction: todoFlag === '1' ? 'logistics.order.delivered.confirm' : undefined,
       }

@@ -30,7 +30,7 @@ routes.get('/app/logistics/admin/order/page', (c) => {
   )
 })
 
-/** All that fits the filters, whatever its state. */
+/** `inPeriod`: the waybills of the chosen period. `rows`: those of them that match the other filters, in any status. */
 export function found(c: Context<Demo>) {
   const market = marketOfAdmin(c)
   const { days, keyword, vehicleRequirement, temperatureReq } = c.req.query()

@@ -75,7 +75,7 @@ routes.get('/app/logistics/admin/stat', (c) => {
   })
 })
 
-/** Or paid for, at least. */
+/** The waybills of a period. Cancelled ones only count if their freight was paid. */
 function carried(market: Market, period: Period): Transport[] {
   return waybillsWithin(market, period).filter(({ status, freightId }) => status !== 'CANCELLED' || freightId)
 }
@@ -88,7 +88,7 @@ function toTenths(number: number): number {
   return Math.round(number * 10) / 10
 }
 
-/** By the hour within a day, else by the day. */
+/** The amounts by hour if the period is a single day, otherwise by day. */
 function trendOf(waybills: Transport[], days: number) {
   const groups = groupBy(waybills, ({ createdAt }) =>
     days === 1 ? `${createdAt.slice(11, 13)}:00` : createdAt.slice(0, 10),

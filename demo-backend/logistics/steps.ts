@@ -17,7 +17,10 @@ import { tellOfWaybill } from './messages'
 import { findOwn, fittingVehicle, modelOf, vehiclesOf } from './vehicles'
 import { findWaybill, happen, isDriver, type Transport, unfinishedOf, waybillToChange } from './waybills'
 
-/** What `acceptWaybill` tells apart from all other refusals. */
+/**
+ * The error code if the driver has another load to deliver first. The app recognizes it with
+ * `isUnfinishedWaybillError`.
+ */
 const UNFINISHED = 4601
 
 export const TOUR: Tour[] = [
@@ -94,7 +97,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** How far a waybill is, what it costs, and what has been told of it. */
+/** The status and the freight of a waybill, and the titles of all messages about it. */
 function stepsOf(market: Market, id: number) {
   const { status, freight } = findWaybill(market, id)
   const told = messages(market).filter(
@@ -150,7 +153,7 @@ routes.post('/app/logistics/order/pickup', async (c) => {
   return ok(c, { ok: true, completed: false })
 })
 
-/** The goods of an order leave with the truck. */
+/** Marks the order as shipped when the driver has picked up its goods. */
 function shipOrder(market: Market, waybill: Transport, driver: Person) {
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   if (order?.status !== 2) return
@@ -179,7 +182,10 @@ routes.post('/app/logistics/order/receipt', async (c) => {
 
 // ---- the freight
 
-/** What is paid on the spot is settled with that; a month's bill by the administrators. */
+/**
+ * The fields to change when a payment method is chosen. Payments on the spot (`OFFLINE`) are settled at once. Monthly
+ * bills are settled later, by an administrator.
+ */
 function settlement(market: Market, method: string, actualAmount?: number): Partial<Transport> {
   if (!(method in SETTLE_METHOD_TEXT)) refuse('请选择支付方式')
   if (method !== 'OFFLINE') return { paymentMethod: method }
@@ -215,7 +221,7 @@ routes.post('/app/logistics/order/freight', async (c) => {
   return ok(c, { ok: true })
 })
 
-// ---- the end
+// ---- confirming and cancelling
 
 routes.post('/app/logistics/order/confirm', async (c) => {
   const { market, waybill } = waybillToChange(c, (await c.req.json<{ id: Id }>()).id, 'confirmDeliver')
@@ -235,7 +241,7 @@ routes.post('/app/logistics/order/cancel', async (c) => {
   return ok(c, { ok: true })
 })
 
-/** Its goods come back, and have to be sent anew. */
+/** For an order whose transport was cancelled on the way: its goods come back, and have to be shipped again. */
 function takeBackOrder(market: Market, { tenantCode, orderNo }: Transport, order: Deal, person: Person) {
   const side = codeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'
   const happening = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物已退回` }

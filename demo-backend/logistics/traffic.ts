@@ -8,15 +8,21 @@ const FIRST_ID = 50_001
 const DAYS = 40
 const HOUR_MS = 3_600_000
 
-/** Waybills of each hour of a day: most goods are carried before breakfast. */
+/** The number of waybills in each hour of a day, from midnight on. Most goods are carried before breakfast. */
 const BY_HOUR = [0, 0, 1, 1, 2, 1, 1, 1, 0, 1]
 
-/** Has its goods taken to the cold store four times a day, at odd prices, and pays by the month. */
+/**
+ * A regular shipper. Its goods are taken to the cold store about four times a day, at odd prices, and it pays by the
+ * month.
+ */
 const REGULAR = { tenantCode: '100106', driverUserId: 129, vehicleId: 5114, count: 130 }
 
 const SHIPPERS = ['100104', '100105', '100107']
 
-/** What the market carries beside the waybills of the story. */
+/**
+ * Everyday waybills, which fill the lists and statistics. Those that other records refer to are in
+ * `data/waybills.json`.
+ */
 export const traffic = ownRecords((market): Transport[] =>
   [...everyDay(market), ...regular(market)].map((waybill, place) => {
     const id = FIRST_ID + place
@@ -55,7 +61,7 @@ function everyDay(market: Market): Carried[] {
     .filter(({ pickedUpAt }) => pickedUpAt < timeText(market.start))
 }
 
-/** All of them in this month, and done, whatever day and hour it is. */
+/** The waybills of the regular shipper. All of them are from this month and completed, whatever day it is. */
 function regular(market: Market): Carried[] {
   const { count, ...who } = REGULAR
   const first = new Date(`${monthText(market)}-01T00:00:00`).getTime()
@@ -97,7 +103,7 @@ function carried(time: number, isOnSite: boolean, isUnderWay: boolean) {
   }
 }
 
-/** Numbers from 0 to 1 that look like chance, the same ones each time. */
+/** Returns a function for pseudorandom numbers from 0 to 1. The same `seed` and `kind` always give the same number. */
 function partOf(seed: number) {
   return (kind: number) => Math.abs(Math.sin(seed * 12.9898 + kind * 78.233) * 43758.5453) % 1
 }

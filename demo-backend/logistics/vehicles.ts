@@ -15,7 +15,10 @@ export function modelOf({ models }: Market, modelId: unknown) {
   return models.find((model) => same(model.modelId, modelId))
 }
 
-/** The first of those switched on that will do: a demand names a model, and any vehicle of its type can take it. */
+/**
+ * The driver's first enabled vehicle that can take a load. `requirement` is the name of a model, but any vehicle of the
+ * same type will do.
+ */
 export function fittingVehicle(market: Market, person: Person, requirement = ''): Truck | undefined {
   const type = market.models.find(({ modelName }) => modelName === requirement)?.vehicleType
   const typeText = type ? VEHICLE_TYPE_TEXT[type] : requirement
@@ -85,7 +88,7 @@ routes.post('/app/logistics/driver/vehicle/delete', (c) => {
   return ok(c, null)
 })
 
-/** One of the driver's own. */
+/** Finds one of the driver's own vehicles. Refuses all others. */
 export function findOwn(market: Market, person: Person, vehicleId: unknown): Truck {
   return vehiclesOf(market, person).find((truck) => same(truck.vehicleId, vehicleId)) ?? refuse('车辆不存在')
 }

@@ -53,7 +53,7 @@ const latest = async (role: 'merchant' | 'driver') => [
 ]
 
 it('carries the goods of an order, and puts the freight on the bill of the month', async () => {
-  const { signIn } = connectDemo('64') // a clerk
+  const { signIn } = connectDemo('64') // a clerk of the seller
   await waybills.publishTransportDemand(BROCCOLI, createErrand())
   await waybills.publishTransportDemand(BROCCOLI, createErrand()) // sent again after a lost answer
   expect(await fetchOrderDetail(4005, 'sell')).toMatchObject({ canCallTruck: false, canDeliver: false })

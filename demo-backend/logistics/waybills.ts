@@ -22,14 +22,14 @@ import { modelOf } from './vehicles'
 /** A waybill as the market keeps it. */
 export type Transport = Market['waybills'][number]
 
-/** Lists, bills and statistics are all made of these, the latest first. */
+/** All waybills, latest first. Lists, bills and statistics are based on them. */
 export function waybillsOf(market: Market): Transport[] {
   const isEarlier = (a: Transport, b: Transport) =>
     a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id)
   return [...market.waybills, ...traffic(market)].sort((a, b) => (isEarlier(a, b) ? 1 : -1))
 }
 
-// ---- whose it is
+// ---- access
 
 export function isDriver({ driverType }: Person): boolean {
   return Boolean(driverType)
@@ -39,7 +39,7 @@ export function isAdmin({ perms }: Person): boolean {
   return ['*:*:*', 'logistics:admin:view'].some((perm) => perms.includes(perm))
 }
 
-/** Whether a person sees the waybill in this role. What waits for a driver, all drivers may look at. */
+/** Whether a person can see the waybill in this role. A waybill that has no driver yet is visible to all drivers. */
 function isOf(waybill: Transport, person: Person, role: LogisticsRole): boolean {
   const { tenantCode, driverUserId, status } = waybill
   if (role === 'merchant') return person.tenants.includes(tenantCode)
@@ -49,7 +49,10 @@ function isOf(waybill: Transport, person: Person, role: LogisticsRole): boolean 
 
 const ROLES: readonly LogisticsRole[] = ['driver', 'merchant', 'admin']
 
-/** The role in which he sees it: that which he names, where it is one of his. Both sides of an order may look. */
+/**
+ * The role in which a person sees the waybill: `asked` if they have that role, otherwise any other that they have.
+ * Buyer and seller of its order can see it as merchants. undefined: no access.
+ */
 export function roleIn(market: Market, waybill: Transport, person: Person, asked: string): LogisticsRole | undefined {
   const own = ROLES.filter((role) => isOf(waybill, person, role))
   const order = market.orders.find(({ id }) => id === waybill.orderId)
@@ -57,14 +60,14 @@ export function roleIn(market: Market, waybill: Transport, person: Person, asked
   return own.find((role) => role === asked) ?? own[0] ?? (isParty ? 'merchant' : undefined)
 }
 
-/** What he has taken or sent himself. */
+/** The waybills that a driver has accepted, or that a merchant's companies have published. */
 export function ownWaybills(market: Market, person: Person, role: LogisticsRole): Transport[] {
   return waybillsOf(market).filter((waybill) =>
     role === 'driver' ? waybill.driverUserId === person.userId : isOf(waybill, person, role),
   )
 }
 
-/** A driver carries one load after the other. */
+/** The load that a driver still has to deliver. Until then, they can't accept another one. */
 export function unfinishedOf({ waybills }: Market, { userId }: Person): Transport | undefined {
   return waybills.find(
     (waybill) => waybill.driverUserId === userId && ['ACCEPTED', 'PICKED_UP'].includes(waybill.status),
@@ -85,7 +88,7 @@ export function mayDo(waybill: Transport, person: Person, role: LogisticsRole): 
   const may = Object.fromEntries(
     steps.map((step) => [step, isHis && STEPS[role].includes(step) && waybillCan(waybill, step)]),
   ) as Record<WaybillStep, boolean>
-  return { ...may, editFreight: may.editFreight && !waybill.freightId } // what was paid stays
+  return { ...may, editFreight: may.editFreight && !waybill.freightId } // a freight that is paid can't be changed
 }
 
 export function findWaybill(market: Market, id: unknown): Transport {
@@ -93,7 +96,9 @@ export function findWaybill(market: Market, id: unknown): Transport {
   return market.waybills.find(isIt) ?? traffic(market).find(isIt) ?? refuse('运单不存在')
 }
 
-/** For a write: refuses what the person who asks may not do now. */
+/**
+ * Finds a waybill for a write. Refuses if the user may not take this step, or if the waybill's status doesn't allow it.
+ */
 export function waybillToChange(c: Context<Demo>, id: Id, step: WaybillStep) {
   const { market } = c.var
   const { person } = signedIn(c)
@@ -102,7 +107,7 @@ export function waybillToChange(c: Context<Demo>, id: Id, step: WaybillStep) {
   return { market, waybill, person }
 }
 
-// ---- what has happened
+// ---- events
 
 const STATUS_AFTER: Readonly<Record<WaybillMoment, WaybillStatus>> = {
   acceptedAt: 'ACCEPTED',
@@ -112,7 +117,7 @@ const STATUS_AFTER: Readonly<Record<WaybillMoment, WaybillStatus>> = {
   cancelledAt: 'CANCELLED',
 }
 
-/** Each step of a waybill ends here: it changes the waybill, and tells the other side. */
+/** Takes a step: changes the waybill, records the time and notifies the other side. */
 export function happen(market: Market, waybill: Transport, moment: WaybillMoment, change: Partial<Transport> = {}) {
   Object.assign(waybill, change, { status: STATUS_AFTER[moment], [moment]: timeText() })
   tellOfWaybill(market, waybillMomentNews(market, waybill, moment))
@@ -139,9 +144,9 @@ function timelineOf(market: Market, waybill: Transport): WaybillEvent[] {
   return events.filter(({ time }) => time).sort((a, b) => a.time!.localeCompare(b.time!))
 }
 
-// ---- how it is seen
+// ---- responses
 
-/** The stall of a company, by its zone of the market. */
+/** The stall of a company, and the zone of the market that it is in. */
 export function stallOf(market: Market, tenantCode: string) {
   const zone = market.stalls.find(({ stalls }) => stalls.some((stall) => stall.tenantCode === tenantCode))
   const stall = zone?.stalls.find((one) => one.tenantCode === tenantCode)
@@ -159,13 +164,13 @@ function carrierOf(market: Market, { driverUserId, vehicleId }: Transport) {
   }
 }
 
-/** Who receives the goods of an order. */
+/** The buyer, if the waybill belongs to an order. */
 function receiverOf(market: Market, { orderId }: Transport) {
   const order = market.orders.find(({ id }) => id === orderId)
   return order && companyOf(market, codeOf(order, 'buy'))
 }
 
-/** As a row of a list. */
+/** A waybill as a row of a list. */
 export function waybillRow(market: Market, waybill: Transport, url: string): Waybill {
   const company = companyOf(market, waybill.tenantCode)
   const stall = stallOf(market, waybill.tenantCode)
@@ -187,7 +192,7 @@ export function waybillRow(market: Market, waybill: Transport, url: string): Way
   }
 }
 
-/** On its own page. Drivers get the telephone numbers with the load. */
+/** A waybill with all details. Drivers see the full phone numbers only once they have accepted it. */
 export function waybillDetail(
   market: Market,
   waybill: Transport,
@@ -223,13 +228,13 @@ export function isFound(row: Waybill, keyword = ''): boolean {
   return texts.join(' ').includes(keyword.trim())
 }
 
-/** So many days, the last of which is so many days ago. */
+/** A period of `days` days. The last of them was `ago` days ago, or is today if `ago` is 0. */
 export interface Period {
   days: number
   ago: number
 }
 
-/** "7" are the last seven days, "0" is today alone, and "-1" yesterday. */
+/** "7": the last seven days, "0": today, "-1": yesterday. */
 export function periodOf(asked: unknown): Period {
   const days = Number(asked)
   return days > 0 ? { days, ago: 0 } : { days: 1, ago: -days }
@@ -240,7 +245,7 @@ export function waybillsWithin(market: Market, { days, ago }: Period): Transport
   return waybillsOf(market).filter(({ createdAt }) => createdAt >= first && createdAt < end)
 }
 
-/** "2026-12": the month to whose bill it belongs. */
+/** The month whose bill contains the waybill, such as "2026-12". */
 export function monthOf({ createdAt }: Transport): string {
   return createdAt.slice(0, 7)
 }

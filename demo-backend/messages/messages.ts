@@ -67,11 +67,11 @@ routes.get('/app/message/todo/page', (c) => {
   )
 })
 
-/** What has come for the person who asks, from the source that he asks for; the latest first. */
+/** The user's messages, the newest first. The query can ask for those of one `sourceModule`. */
 function inbox(c: Context<Demo>) {
   const { userId } = signedIn(c).person
   const { sourceModule } = c.req.query()
-  currentOrders(c.var.market) // a bank may have something to tell by now
+  currentOrders(c.var.market) // by now, a bank may have taken a step that sends a message
   const own = messages(c.var.market).filter((message) => message.userId === userId)
   const waiting = todos(c.var.market).filter(({ to }) => to.includes(userId))
   for (const message of own) {

@@ -6,7 +6,7 @@ import { ownRecords, same, type Market } from '../market'
 import { tillpayNews } from '../tillpay/seed-news'
 import { notices } from './notices'
 
-/** A message as it lies in somebody's inbox. */
+/** A message in a user's inbox. */
 export interface Sent extends Message {
   createTime: string
   userId: number
@@ -18,7 +18,7 @@ export interface News extends Omit<Sent, 'id' | 'userId' | 'read'> {
 }
 
 const FIRST_ID = 9701
-/** What is older has been read. */
+/** When the app starts, all messages that are older than this have been read. */
 const FRESH_HOURS = 6
 
 const OWN_NEWS: News[] = [
@@ -50,14 +50,17 @@ const OWN_NEWS: News[] = [
 
 export const messages = ownRecords(pastNews)
 
-/** Sends a message: `tell(market, { to: staffOf(market, order.sellerTenantCode), title: '…', sourceModule: 'buy' })`. */
+/**
+ * Sends a message to each of the users in `to`:
+ * `tell(market, { to: staffOf(market, order.sellerTenantCode), title: '…', sourceModule: 'buy' })`.
+ */
 export function tell(market: Market, { to, ...news }: Omit<News, 'createTime'>): void {
   for (const userId of to) {
     messages(market).unshift({ id: market.nextId(), ...news, createTime: timeText(), userId, read: false })
   }
 }
 
-/** What everybody has been told before the app is started. */
+/** The messages that were sent before the app starts, derived from the sample records. */
 function pastNews(market: Market): Sent[] {
   const fresh = timeText(new Date(market.start.getTime() - FRESH_HOURS * 3_600_000))
   return [
@@ -73,7 +76,7 @@ function pastNews(market: Market): Sent[] {
     .map((message, index) => ({ id: FIRST_ID + index, ...message }))
 }
 
-/** All who act for a company. */
+/** The `userId` of everybody who can act for a company. */
 export function staffOf({ people }: Market, tenantCode: string): number[] {
   return people.filter(({ tenants }) => tenants.includes(tenantCode)).map(({ userId }) => userId)
 }
@@ -95,7 +98,7 @@ function yuan(amount: number): string {
   return `￥${amount.toFixed(2)}`
 }
 
-/** What has not happened yet is no news. */
+/** The message for a step that was taken at `createTime`. None if that is missing: it has not happened yet. */
 function at(createTime: string | undefined, news: Omit<News, 'createTime'>): News[] {
   return createTime ? [{ ...news, createTime }] : []
 }
@@ -105,7 +108,7 @@ type Order = Market['orders'][number]
 /** The fields of an order that keep the times of its steps. */
 export type OrderMoment = 'createTime' | 'confirmTime' | 'payTime' | 'deliveryTime' | 'receiptTime' | 'cancelTime'
 
-/** What the other side is told of an order, by the field that keeps the time and by who has done it. */
+/** Titles of the messages that the other side gets about an order, by the step and by the side that has taken it. */
 const ORDER_NEWS: Readonly<Record<OrderMoment, Partial<Record<OrderView, string>>>> = {
   createTime: { buy: '有新订单待确认', sell: '有新的交付待确认' },
   confirmTime: { buy: '买家已确认成交', sell: '卖家已接单' },
@@ -117,7 +120,7 @@ const ORDER_NEWS: Readonly<Record<OrderMoment, Partial<Record<OrderView, string>
 
 export const ORDER_MOMENTS = Object.keys(ORDER_NEWS) as OrderMoment[]
 
-/** Who has done it in the orders that the market begins with. */
+/** The side that has taken a step of a sample order. The order itself doesn't record it. */
 export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSide }: Order): OrderView {
   if (moment === 'cancelTime') return status === 6 ? 'sell' : 'buy'
   const isPeriodOfSeller = sourceType === ORDER_SOURCE.AGREEMENT && initiatorSide !== 'A'
@@ -127,7 +130,9 @@ export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSi
   return moment === 'deliveryTime' ? 'sell' : 'buy'
 }
 
-/** For `tell`: a message about an order to the side that has not done it. */
+/**
+ * For `tell`: a message about an order. `by` is the side that has done something, and the other side gets the message.
+ */
 export function aboutOrder(market: Market, order: Order, by: OrderView) {
   return {
     to: staffOf(market, by === 'buy' ? order.sellerTenantCode : order.buyerTenantCode),
@@ -138,7 +143,9 @@ export function aboutOrder(market: Market, order: Order, by: OrderView) {
   }
 }
 
-/** The state in which it is still the other side's turn. */
+/**
+ * Steps that the other side has to answer, with the status of the order until then. Messages about these are to-dos.
+ */
 const AWAITED: Readonly<Partial<Record<OrderMoment, number>>> = { createTime: 1, deliveryTime: 3 }
 
 export function momentNews(market: Market, order: Order, moment: OrderMoment, by: OrderView): Omit<News, 'createTime'> {
@@ -156,7 +163,7 @@ export function momentNews(market: Market, order: Order, moment: OrderMoment, by
     cancelTime: lines({ ...facts, 原因: order.cancelRemark }),
   }
   if (moment === 'createTime' && order.sourceType === ORDER_SOURCE.AUCTION) {
-    // whoever bids has agreed: nothing waits for him
+    // a bid is binding, so this is no to-do
     return { ...aboutOrder(market, order, by), title: '【订单】竞拍已成交', content: lines(facts), todoFlag: undefined }
   }
   const awaited = AWAITED[moment]
@@ -177,7 +184,7 @@ function orderNews(market: Market): News[] {
 
 type Waybill = Market['waybills'][number]
 
-/** What is told of a waybill, by the field that keeps the time. */
+/** The messages about the steps of a waybill, by the field that keeps the time of the step. */
 const WAYBILL_NEWS = {
   acceptedAt: { to: 'merchant', title: '司机已接单', eventCode: 'logistics.order.accepted' },
   pickedUpAt: { to: 'merchant', title: '司机已取货', eventCode: 'logistics.order.picked_up' },
@@ -275,7 +282,7 @@ function financeNews(market: Market): News[] {
   )
 }
 
-/** The notices of the market go to all who trade or drive. */
+/** The market's notices. Everybody who has a role gets them, so newcomers don't. */
 function noticeNews(market: Market): News[] {
   const to = market.people.filter(({ roles }) => roles.length).map(({ userId }) => userId)
   return notices(market).map(({ noticeTitle, summary, createTime }) => ({

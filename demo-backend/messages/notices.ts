@@ -63,7 +63,7 @@ const DOCUMENTS: Record<string, PublicDocument> = {
   },
 }
 
-/** `summary` is what the message about it says. */
+/** `summary` is the text of the message that announces the notice. */
 export const notices = ownRecords(
   (): (NoticeRecord & { noticeTitle: string; createTime: string; summary: string })[] => [
     {

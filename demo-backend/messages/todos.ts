@@ -13,7 +13,7 @@ interface Todo extends TodoItem {
   sourceModule: string
 }
 
-/** What waits for somebody, as the records stand now. */
+/** The open to-dos of all users, derived from the current records. */
 export function todos(market: Market): Todo[] {
   return [
     ...orderTodos(market),
@@ -61,7 +61,10 @@ function waybillTodos(market: Market): Todo[] {
     }))
 }
 
-/** What others have brought into the store. All else is confirmed by whoever has registered it. */
+/**
+ * Documents of the market's own store, which its keepers have to confirm. In rented rooms, the tenants confirm their
+ * documents themselves, so these are no to-dos.
+ */
 function stockTodos(market: Market): Todo[] {
   return openDocumentsOf(market, MARKET).map(({ type, id, no, tenantCode, lines }) => ({
     id,

@@ -6,7 +6,7 @@ import { signedIn, type Demo, type Session } from '../session'
 import { batches, type Booking, bookings, latest, tonsOf, visitOf, type Weighing, weighings } from './gate'
 import { type Test, tests } from './tests'
 
-/** Quality staff read all archives, others that of their own company. */
+/** Whether the user works in quality control. These users can read all archives. */
 export function isStaff({ person }: Session): boolean {
   return Boolean(person.capabilities?.includes('test'))
 }
@@ -15,13 +15,13 @@ export function mayReadAll({ tenantCode }: Company, session: Session): boolean {
   return isStaff(session) || session.person.tenants.includes(tenantCode)
 }
 
-/** Of the merchant that the path names. */
+/** The merchant in the path of the request. Refuses if the user may not read this archive. */
 export function archivedMerchant(c: Context<Demo>): Company {
   const company = companyOf(c.var.market, c.req.param('tenantCode')) ?? refuse('没有这个商户的档案')
   return mayReadAll(company, signedIn(c)) ? company : refuse('没有查看这份档案的权限')
 }
 
-// ---- vehicles go by their code, or their plate
+// ---- vehicles, found by their code or plate number
 
 export interface Vehicle {
   plate: string
@@ -31,7 +31,9 @@ export interface Vehicle {
 
 const codeOf = (vehicleId: unknown) => `CL${vehicleId}`
 
-/** Each one that has a plate and was booked or weighed, or belongs to a driver of the market. */
+/**
+ * All vehicles with a plate number that the market knows: those of its drivers, and those that were booked or weighed.
+ */
 export function archivedVehicles(market: Market): Vehicle[] {
   const found = new Map<string, Vehicle>()
   for (const { plateNo, vehicleId, modelId } of market.vehicles) {
@@ -44,7 +46,7 @@ export function archivedVehicles(market: Market): Vehicle[] {
   return [...found.values()]
 }
 
-/** Drivers read about their own. */
+/** The vehicle in the path of the request. Refuses if it isn't the user's own, unless they work in quality control. */
 export function archivedVehicle(c: Context<Demo>): Vehicle {
   const { market } = c.var
   const session = signedIn(c)
@@ -56,9 +58,9 @@ export function archivedVehicle(c: Context<Demo>): Vehicle {
   return isStaff(session) || same(owner, session.person.userId) ? vehicle : refuse('没有查看这份档案的权限')
 }
 
-// ---- whose records
+// ---- the records in an archive
 
-/** Tells which records belong to the archive that the path names. */
+/** Tells whether a record belongs to the archive of a certain merchant or vehicle. */
 export type Belongs = (visit: Pick<Weighing['visit'], 'tenantCode' | 'plateNo'>) => boolean
 
 export function ofMerchant({ tenantCode }: Company): Belongs {
@@ -73,12 +75,15 @@ export function weighingsOf(market: Market, belongs: Belongs): Weighing[] {
   return weighings(market).filter(({ visit }) => belongs(visit))
 }
 
-/** The latest first. */
+/** Latest first. */
 export function bookingsOf(market: Market, belongs: Belongs): Booking[] {
   return latest(bookings(market), ({ createTime }) => createTime).filter((booking) => belongs(visitOf(market, booking)))
 }
 
-/** Tests with a report, the latest first: before that, merchants would read here what they are not told yet. */
+/**
+ * The tests with a report, latest first. Without this filter, merchants could see results here before they are
+ * released.
+ */
 export function reportedTests(market: Market, belongs: Belongs): Test[] {
   return latest(tests(market), ({ sampleTime }) => sampleTime).filter(
     (test) => test.issued && belongs(visitOf(market, test)),
@@ -93,5 +98,5 @@ export function goodsNames({ items }: Booking): string {
   return items.map(({ categoryName }) => categoryName).join('、')
 }
 
-/** Yuan for each ton that goes over the scales. */
+/** In yuan per ton, for all goods that are weighed at the gate. */
 export const GATE_FEE = 6

@@ -26,7 +26,7 @@ import { type Booking, marketTypeName, originOf, tonsOf, visitOf, type Weighing 
 import type { Test } from './tests'
 import { laneOf } from './vehicle-archive'
 
-// Single records, in the archive of a merchant or in that of a vehicle.
+// Details of single records. Each path exists twice: for the archive of a merchant, and for that of a vehicle.
 
 const WEIGHING = '/pages-archive/merchant/weigh-detail'
 const BOOKING = '/pages-archive/merchant/booking-detail'

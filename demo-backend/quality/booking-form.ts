@@ -39,7 +39,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** What came in by the form. */
+/** The bookings that were made with the form: company, plate number and first item. */
 function booked(market: Market) {
   return bookings(market)
     .filter(({ bookingId }) => bookingId > 100_000)

@@ -126,7 +126,10 @@ routes.get('/app/quality/booking/page', (c) => {
   return okPage(c, found)
 })
 
-/** Whoever scans it sees how it stands. */
+/**
+ * For anybody who scans a booking's code. Only those who are involved see more than its status, time and part of the
+ * plate number.
+ */
 routes.get('/app/quality/booking/scan/:id', (c) => {
   return ok(c, bookingRow(c.var.market, findBooking(c), signedIn(c), c.req.url))
 })
@@ -145,7 +148,7 @@ routes.put('/app/quality/booking/cancel/:id', (c) => {
   return ok(c, null)
 })
 
-// ---- what the trucks have brought: to their drivers and merchants
+// ---- batches that trucks have brought, for their drivers and merchants
 
 routes.get('/app/quality/entry/page', (c) => {
   const { market } = c.var

@@ -64,7 +64,7 @@ function savedMerchant(market: Market, code: string) {
   return { ...match, merchantName, traderCode }
 }
 
-/** The number itself, or its last digits. */
+/** Whether `asked` is the phone number, or at least its last four digits. */
 function isNumberOf(phone: string | null | undefined, asked: string): boolean {
   return asked.length >= 4 && Boolean(phone?.endsWith(asked))
 }
@@ -152,7 +152,7 @@ export const WRITES: Write[] = [
 
 export const routes = new Hono<Demo>()
 
-// ---- drivers: one entry for each phone, or each plate without one
+// ---- drivers: one entry for each phone number, or for each plate number if there is no phone
 
 routes.get('/app/quality/booking/user-drivers', (c) => {
   const { userId } = signedIn(c).person

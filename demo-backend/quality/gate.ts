@@ -11,7 +11,9 @@ import { staffOf, tell } from '../messages/news'
 import type { Session } from '../session'
 import { addPast } from './seed-history'
 
-/** Who comes with what truck. What the record doesn't name is that of its company and its vehicle. */
+/**
+ * A merchant's truck at the gate. `visitOf` fills in missing fields from the records of the company and the vehicle.
+ */
 interface Visit {
   tenantCode?: string
   vehicleId?: number
@@ -35,7 +37,7 @@ export interface Booking extends Visit {
   items: { categoryName: string; planQty: number; planUnitCode: string }[]
   createTime: string
   arriveTime?: string
-  /** What the truck has brought. */
+  /** The batch that the truck has brought. */
   entryId?: number
   waybillId?: number
   initiatorUserId?: number
@@ -44,7 +46,7 @@ export interface Booking extends Visit {
   certs?: { certType: string; fileUrl: string; fileName: string }[]
 }
 
-/** What one truck has brought. */
+/** The goods that one truck has brought to the market. */
 export interface Batch extends Visit {
   entryId: number
   entryNo: string
@@ -68,12 +70,12 @@ export function batches(market: Market): Batch[] {
   return market.entries
 }
 
-/** The latest first. */
+/** Returns a sorted copy, latest first. */
 export function latest<Row>(rows: readonly Row[], timeOf: (row: Row) => string): Row[] {
   return [...rows].sort((a, b) => timeOf(b).localeCompare(timeOf(a)))
 }
 
-// ---- who and what it is about
+// ---- people and vehicles
 
 export function visitOf(market: Market, visit: Visit) {
   const company = companyOf(market, visit.tenantCode)
@@ -99,13 +101,13 @@ function withPhone({ people }: Market, phone: string | undefined): Person | unde
   return people.find(({ phonenumber }) => phonenumber === phone)
 }
 
-/** In the story the merchants have booked. */
+/** The user who has made a booking. Bookings in the data files don't name one: it is the merchant's contact person. */
 export function initiatorOf(market: Market, booking: Booking): Person | undefined {
   const userId = booking.initiatorUserId ?? companyOf(market, booking.tenantCode)?.contactUserId
   return market.people.find((person) => person.userId === userId)
 }
 
-/** Who made it, who drives, and the merchant's people. */
+/** The ids of the users who are involved: the one who has made the booking, the driver, and the merchant's staff. */
 function partiesOf(market: Market, booking: Booking): number[] {
   const driver = withPhone(market, visitOf(market, booking).driverPhone)
   const people = [initiatorOf(market, booking)?.userId, driver?.userId].filter((userId) => userId !== undefined)
@@ -116,7 +118,7 @@ export function isPartyTo(market: Market, booking: Booking, { person }: Session)
   return partiesOf(market, booking).includes(person.userId)
 }
 
-// ---- goods go by the name of their variety
+// ---- varieties, found by name
 
 function varietyOf({ varieties }: Market, name: string | undefined) {
   return varieties.find((variety) => variety.name === name)
@@ -131,11 +133,11 @@ export function marketTypeName(market: Market, varietyName: string): string | un
   return variety && (variety.marketType === 1 ? '水果' : '蔬菜')
 }
 
-// ---- the steps. Nobody stands at the gate in this app, so trucks pass by themselves.
+// ---- steps. Nobody works at the gate in this app, so trucks pass it automatically.
 
 type NewBooking = Omit<Booking, 'bookingId' | 'bookingNo' | 'bookingStatus' | 'createTime'>
 
-/** Driver and merchant may both think of it, but the truck comes once. */
+/** Refuses a second booking for the same trip: driver and merchant may both try to make one. */
 function refuseTwice(market: Market, wanted: NewBooking): void {
   const tripOf = (booking: NewBooking) => {
     const { plateNo, traderName } = visitOf(market, booking)
@@ -210,14 +212,14 @@ function tellParties(market: Market, booking: Booking, event: string, title: str
 
 // ---- the scales
 
-/** By the code of the unit; a piece weighs 10 kg. */
+/** Tons in one unit, by the code of the unit: 1 件 (counted as 10 kg), 2 斤, 3 公斤, 4 吨. */
 const TONS: Readonly<Record<string, number>> = { 1: 0.01, 2: 0.0005, 3: 0.001, 4: 1 }
 
 export function tonsOf({ planQty, planUnitCode }: Booking['items'][number]): number {
   return roundQuantity(planQty * TONS[planUnitCode]!)
 }
 
-/** One truck on the scales, in or out. */
+/** A truck that was weighed on its way in or out. All weights are in tons. */
 export interface Weighing {
   wrId: number
   visit: ReturnType<typeof visitOf>
@@ -226,13 +228,13 @@ export interface Weighing {
   goods: { name: string; tons: number }[]
   netWeight: number
   tareWeight: number
-  /** For baskets and straw. */
+  /** The weight of baskets and straw. */
   deductTons: number
   grossWeight: number
   booking?: Booking
 }
 
-/** The latest first. */
+/** Latest first. */
 export function weighings(market: Market): Weighing[] {
   const entries = batches(market).map((batch) => {
     const goods = batch.items.map(({ varietyName, tons }) => ({ name: varietyName, tons }))
@@ -268,7 +270,7 @@ function weigh(
   return { wrId, visit, isOut, time, goods, netWeight, tareWeight, deductTons, grossWeight, booking }
 }
 
-/** When the truck has stood at the gate. */
+/** When the truck came to the gate. undefined if it hasn't. */
 export function arrivalOf(market: Market, booking: Booking): string | undefined {
   const batch = batches(market).find(({ entryId }) => entryId === booking.entryId)
   const waybill = market.waybills.find(({ id }) => id === booking.waybillId)

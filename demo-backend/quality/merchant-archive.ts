@@ -64,7 +64,7 @@ export const TOUR: Tour[] = [
 
 export const routes = new Hono<Demo>()
 
-// ---- what a company does in the market, by kind; each counter counts its list
+// ---- a company's records, by type. The archive shows the length of each list as a counter.
 
 const ITEMS: Readonly<Record<string, (market: Market, company: Company) => ArchiveItemRow[]>> = {
   location: ({ stalls }, { tenantCode }) =>
@@ -154,7 +154,7 @@ function contractRows(market: Market, { tenantCode }: Company): ArchiveItemRow[]
   return [...agreements, ...rooms]
 }
 
-// ---- finding and reading it
+// ---- search and overview
 
 routes.get('/app/archive/merchant/search', (c) => {
   if (!isStaff(signedIn(c))) refuse('没有查询商户档案的权限')
@@ -206,7 +206,7 @@ routes.get('/app/archive/merchant/:tenantCode/items', (c) => {
   return okPage(c, ITEMS[c.req.query('type') ?? '']?.(c.var.market, company) ?? [])
 })
 
-// ---- its trucks
+// ---- trucks
 
 routes.get('/app/archive/merchant/:tenantCode/vehicles', (c) => {
   const { market } = c.var
@@ -265,7 +265,7 @@ routes.get('/app/archive/merchant/:tenantCode/vehicle/:kind{booking|entry|exit}'
   return okPage(c, rows.map(weighRow).filter(isAskedFor))
 })
 
-// ---- a deal, a contract
+// ---- details of a deal or contract
 
 routes.get('/app/archive/merchant/:tenantCode/trade/:orderId', (c) => {
   const { market } = c.var

@@ -126,7 +126,7 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
     zoneKeeper: '蔬菜区A16档口',
     sampleTime: `${dayText()} 06:32:00`,
   }
-  signIn('05') // the driver is faster than his merchant and names another one, and the right one reads the result
+  signIn('05') // the driver names the wrong company, but the owner of the goods gets the result
   const testId = (await requestInspection(request, '100102', createErrand()))!
   signIn('01')
   expect(await fetchQualityTest(testId, 'mine')).toMatchObject({

@@ -73,7 +73,7 @@ routes.get('/app/quality/variety/options', (c) => {
   return ok<VarietyOption[]>(c, options)
 })
 
-// ---- the batches that it may name
+// ---- batches for which a test can be requested
 
 function lookupRow(market: Market, batch: Batch): EntryLookupRow {
   const { entryId, entryNo, entryTime, items } = batch

@@ -62,7 +62,7 @@ routes.post('/app/quality/test/result', async (c) => {
   return ok(c, null)
 })
 
-// ---- what is known of a code
+// ---- reports, found by the code of a batch or test
 
 function findByCode(market: Market, asked: string): { test?: Test; batch?: Batch } {
   const code = asked.trim()

@@ -6,7 +6,7 @@ import type { Test } from './tests'
 
 const NIGHTS = 60
 const FIRST_ID = 70_000
-/** What the trucks of 100105 bring by turns, with its weight in tons and the rate that was measured. */
+/** What the trucks of company 100105 bring in turn: goods, weight in tons, and measured inhibition rate (%). */
 const LOADS = [
   ['青尖椒', 8, 7.4],
   ['茄子', 7.5, 4.9],
@@ -14,10 +14,10 @@ const LOADS = [
   ['冬瓜', 14, 2.8],
 ] as const
 
-/** How a test ended that came to nothing, by the nights since then. */
+/** The status of tests that were withdrawn (95) or voided (90), by how many nights ago they were made. */
 const CALLED_OFF: Readonly<Record<number, string>> = { 13: '95', 17: '90' }
 
-/** A truck for each night before the story, so that lists are as long as they are in a market. */
+/** Adds older bookings, batches and tests, one of each per night, so that lists are as long as in a real market. */
 export const addPast = ownRecords((market) => {
   const [bookings, batches, tests]: [Booking[], Batch[], Test[]] = [market.bookings, market.entries, market.tests]
   for (let night = 10; night < 10 + NIGHTS; night++) {

@@ -59,22 +59,22 @@ export function findTest(market: Market, id: unknown): Test {
   return tests(market).find(({ testId }) => same(testId, id)) ?? refuse('检测单不存在或无权查看')
 }
 
-/** Whoever asked for it, and the merchant's people. */
+/** Whether the user has requested the test, or belongs to the merchant's company. */
 export function isOwnTest({ tenantCode, applicantUserId }: Test, { person }: Session): boolean {
   return applicantUserId === person.userId || (tenantCode !== undefined && person.tenants.includes(tenantCode))
 }
 
-/** Whether a report says so: goods are sold as tested only then. */
+/** Whether the goods have passed the test, and the report is issued. Only then are they offered as tested. */
 export function hasPassed({ tests }: Market, id: number | undefined): boolean {
   return tests.some(({ testId, issued, testResult }) => testId === id && issued && testResult === '1')
 }
 
-/** Until its report is out, a batch is not tested again. */
+/** The current test of a batch, if its report isn't issued yet. Until then, no other test can be requested. */
 export function openTestOf(market: Market, { testId }: Batch): Test | undefined {
   return tests(market).find((test) => test.testId === testId && !test.issued)
 }
 
-/** Those that were asked for together with one test. */
+/** All batches that a test covers. */
 function batchesOf(market: Market, { testId }: Test): Batch[] {
   return batches(market).filter((batch) => batch.testId === testId)
 }
@@ -83,14 +83,14 @@ function staffWith({ people }: Market, capability: string): number[] {
   return people.filter(({ capabilities }) => capabilities?.includes(capability)).map(({ userId }) => userId)
 }
 
-// ---- the steps
+// ---- steps
 
 type NewTest = Pick<
   Test,
   'requestId' | 'tenantCode' | 'plateNo' | 'driverPhone' | 'traderName' | 'contactPhone' | 'stallName' | 'sampleTime'
 > & { applicantUserId: number; entryIds: readonly Id[]; sampleNames: readonly string[] }
 
-/** Vegetables and fruit go through the quick test, where a rate below 50 % passes. */
+/** Requests a test. All goods get the quick test for pesticides, which they pass with an inhibition rate below 50 %. */
 export function orderTest(market: Market, { entryIds, sampleNames, ...request }: NewTest): Test {
   const named = batches(market).filter(({ entryId }) => entryIds.some((id) => same(id, entryId)))
   for (const batch of named) {
@@ -120,7 +120,10 @@ export function orderTest(market: Market, { entryIds, sampleNames, ...request }:
   return test
 }
 
-/** Whoever has asked for the test: it is taken at the stall of the owner, and told to his people. */
+/**
+ * The company that the goods belong to, and its stall. They replace what the request says, so that the owner gets the
+ * result.
+ */
 function ownerOf(market: Market, batch: Batch): Pick<Test, 'tenantCode' | 'stallName'> {
   const { tenantCode, stallName } = visitOf(market, batch)
   return { tenantCode, stallName }
@@ -130,12 +133,15 @@ interface Result {
   sampleId: Id
   value: string
   unit: string
-  /** The inspector's conclusion, the same for all. */
+  /** The inspector's conclusion about the whole test. It is the same for all samples. */
   manualResult?: string
   manualReason?: string
 }
 
-/** Each sample reads as the limit judges it. What has failed is locked, and all else may be sold. */
+/**
+ * Enters the measured values. The limit decides whether a sample has passed, or the inspector's conclusion if there is
+ * no limit. Goods that have failed are locked, and those that have passed can be sold.
+ */
 export function enterResult(market: Market, test: Test, results: readonly Result[]): void {
   const isUndecided = test.testStatus === '20' && !['1', '2'].includes(test.testResult ?? '')
   if (!['10', '15'].includes(test.testStatus) && !isUndecided) refuse('该检测单已录入结果')
@@ -172,7 +178,10 @@ function settleBatch(batch: Batch, { samples }: Test): void {
   else batch.batchStatus = batch.items.every(({ itemStatus }) => itemStatus === '30') ? '30' : '20'
 }
 
-/** From now on the merchant reads the result, and so does everybody who scans the code of the goods. */
+/**
+ * Issues the report. From now on, the merchant can see the result, and so can everybody who scans the code of the
+ * goods.
+ */
 export function issueReport(market: Market, test: Test): void {
   if (test.testStatus !== '20' || test.issued) refuse('报告已出具或还没有结果')
   Object.assign(test, { issued: true, reportNo: datedNumber('BG', test.testId), reportTime: timeText() })
@@ -193,9 +202,9 @@ function tellOf(market: Market, test: Test, to: readonly number[], event: string
   })
 }
 
-// ---- how it is told
+// ---- responses
 
-/** Merchants read values and results once the report is issued. */
+/** A test as the app gets it. Merchants can't see values and results before the report is issued. */
 export function testRow(market: Market, test: Test, scope: TestScope): QualityTest {
   const isOpen = test.issued || scope === 'manage'
   const { testResult, limitValue, lowerLimit, limitUnit, compareType } = test

@@ -48,12 +48,12 @@ export const routes = new Hono<Demo>()
 
 const merchantOf = ({ visit }: Weighing) => visit.traderName
 
-/** The scales at the gates in and out. */
+/** The name of the scales that have weighed the truck. */
 export function laneOf({ isOut }: Weighing): string {
   return isOut ? '出场 2 号磅' : '入场 1 号磅'
 }
 
-/** What comes most often; the first of several. */
+/** The most frequent value. If there are several, the first of them. */
 function commonest(values: readonly (string | undefined)[]): string | undefined {
   const count = (value: string) => values.filter((other) => other === value).length
   return distinct(values).sort((a, b) => count(b) - count(a))[0]

@@ -135,13 +135,13 @@ routes.post('/app/tillpay/broker/order/:id/pay', (c) => {
   return ok(c, null)
 })
 
-/** The order is as it is by now anyway. */
+/** Does nothing: every request for an order returns its current payment status anyway. */
 routes.post('/app/tillpay/broker/order/:id/payment-refresh', (c) => {
   ownOrder(c)
   return ok(c, null)
 })
 
-// ---- papers
+// ---- receipts and invoices
 
 routes.get('/app/tillpay/broker/order/:id/receipt', (c) => {
   const order = ownOrder(c)
@@ -149,7 +149,7 @@ routes.get('/app/tillpay/broker/order/:id/receipt', (c) => {
   return ok(c, { receiptUrl: fullAddress(c.req.url, `app/tillpay/receipt/${order.partnerOrderNo}.pdf`) })
 })
 
-/** Opened in any browser, where nobody is signed in. */
+/** Works without a sign-in: the app copies this link, for the user to open in a browser. */
 routes.get('/app/tillpay/receipt/:no', (c) => {
   const order = orders(c.var.market).find(({ partnerOrderNo }) => c.req.param('no') === `${partnerOrderNo}.pdf`)
   if (!order || !isPaid(order)) return c.notFound()
@@ -174,7 +174,7 @@ export function invoicePdf(c: Context<Demo>, order: Order) {
   return c.body(pdfOf(lines), 200, { 'Content-Type': 'application/pdf' })
 }
 
-// ---- from whom, and where
+// ---- farmers and places for the order form
 
 function tradable(market: Market, farmer: Member): TradableFarmer {
   const { userId, realName, cards } = farmer

@@ -33,7 +33,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The messages of the service, as both homes name them. */
+/** The user's unread and latest messages about 禾田付, as the home pages of farmers and brokers show them. */
 export function latestNews(market: Market, { userId }: Member): TillpayHomeSummary {
   const own = messages(market)
     .filter((message) => message.userId === userId && message.sourceModule === 'tillpay')
@@ -49,7 +49,7 @@ export function boughtBy(market: Market, { userId }: Member): Order[] {
   return currentOrders(market).filter(({ brokerUserId }) => brokerUserId === userId)
 }
 
-/** A row of the broker's lists. */
+/** An order as a row of the broker's lists. */
 export function boughtRow(market: Market, order: Order): TillpayOrder {
   return { ...orderRow(market, order), farmerName: memberOf(market, order.farmerUserId)!.realName }
 }

@@ -108,7 +108,7 @@ routes.put('/app/tillpay/bank/cards/:id', async (c) => {
   return ok(c, null)
 })
 
-// ---- where a bank lies
+// ---- regions of bank branches
 
 routes.get('/app/tillpay/bank/provinces', (c) => ok(c, areasBelow(c.var.market)))
 routes.get('/app/tillpay/bank/cities', (c) => ok(c, areasBelow(c.var.market, c.req.query('provinceCode'))))

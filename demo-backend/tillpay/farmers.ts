@@ -48,13 +48,13 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** And what the broker was told of it. */
+/** The status of order 9403, and the messages that the broker got about it. */
 function answerTo9403(market: Market) {
   const told = messages(market).filter(({ userId, businessId }) => userId === 104 && same(businessId, 9403))
   return [findOrder(currentOrders(market), 9403).orderStatus, told.map(({ title }) => title)]
 }
 
-/** Drafts are nobody's business but the broker's. */
+/** The orders that a farmer can see, latest first. Only the broker can see drafts. */
 export function soldBy(market: Market, { userId }: Member): Order[] {
   return currentOrders(market).filter(
     ({ farmerUserId, orderStatus }) => farmerUserId === userId && orderStatus !== ORDER_STATUS.DRAFT,
@@ -95,7 +95,7 @@ routes.get('/app/tillpay/home', (c) => {
 
 routes.get('/app/tillpay/farmer/qr', (c) => ok(c, { content: farmerCode(signedInMember(c, 'FARMER')) }))
 
-// ---- an order
+// ---- orders
 
 function ownOrder(c: Context<Demo>): Order {
   return findOrder(soldBy(c.var.market, signedInMember(c, 'FARMER')), c.req.param('id'))

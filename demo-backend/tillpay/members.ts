@@ -42,7 +42,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** Somebody who has registered in the service. What he has done tells what comes next. */
+/** A user who has registered for 禾田付. `nextStepOf` works out what they still have to do. */
 export interface Member {
   userId: number
   roleType: TillpayRole
@@ -50,20 +50,22 @@ export interface Member {
   idCard: string
   email?: string
   isVerified: boolean
-  /** The first one is paid to. */
+  /** Money is paid to the first card. */
   cards: (BankCardDetail & { cardNo: string })[]
   qualifications: Qualification[]
-  /** Of brokers, like the next one. */
+  /** For brokers only, like the next field. */
   merchantTenantCode?: string
   signStatus?: number
 }
 
-/** Nobody invites brokers in this app, so this company invites each new one. */
+/** The company that all new brokers are invited by. The app itself has no page for invitations. */
 const INVITING_COMPANY = '100102'
 const COMMISSION_RATE = 0.015
 const AGREEMENT_YEARS = 1
 
-/** Whose face the app that verifies faces would have to see. */
+/**
+ * A user who can't skip the face verification, which takes place in another app. All others can simulate its success.
+ */
 const WITHOUT_MOCK = 134
 
 export const members = ownRecords((market): Member[] =>
@@ -110,7 +112,7 @@ export function memberOf(market: Market, userId: unknown): Member | undefined {
   return members(market).find((member) => same(member.userId, userId))
 }
 
-/** Who asks; refuses all who have not registered, or not in this role. */
+/** The signed-in user as a member of 禾田付. Refuses users who have not registered, or have another role than `role`. */
 export function signedInMember(c: Context<Demo>, role?: TillpayRole): Member {
   const member = memberOf(c.var.market, signedIn(c).person.userId) ?? refuse('请先注册禾田付')
   if (role && member.roleType !== role) refuse(role === 'BROKER' ? '仅经纪人可以操作' : '仅农户可以操作')
@@ -121,7 +123,7 @@ export function phoneOf({ people }: Market, { userId }: Member): string {
   return people.find((person) => person.userId === userId)!.phonenumber
 }
 
-// ---- where somebody stands
+// ---- the status of a registration
 
 function nextStepOf({ isVerified, cards, roleType, signStatus, qualifications }: Member): string {
   if (!isVerified) return 'FACE_AUTH'
@@ -195,7 +197,7 @@ async function register(c: Context<Demo>, roleType: TillpayRole) {
   return ok(c, statusOf(market, member))
 }
 
-// ---- the face
+// ---- face verification
 
 routes.get('/app/tillpay/face/context', (c) => {
   const { userId, realName: name, idCard } = signedInMember(c)

@@ -47,7 +47,7 @@ function stateOf(id: number): Write['look'] {
 
 export const routes = new Hono<Demo>()
 
-/** Somebody looks for a name, a kind of goods or an order number. */
+/** Whether an order matches the search word: by farmer, goods, company or order number. */
 function names({ farmerName, goodsSummary, merchantName, partnerOrderNo }: TillpayOrder, keyword = ''): boolean {
   return [farmerName, goodsSummary, merchantName, partnerOrderNo].some((text) => text?.includes(keyword))
 }

@@ -13,11 +13,11 @@ import { goodsText, incomes, lineOf, type Order, orders, productCode, totalOf } 
 
 const CHANGED = '订单状态已变化'
 
-// ---- the bank and the tax office: no page acts for them, so each does its step after a minute
+// ---- the simulated bank and tax office: each takes its step after a minute
 
 const STEP_MS = 60_000
 
-/** All orders as they are by now, the latest first. */
+/** All orders, latest first, after the simulated bank and tax office have taken the steps that are due. */
 export function currentOrders(market: Market): Order[] {
   for (const order of orders(market)) while (isDue(order)) goOn(market, order)
   return [...orders(market)].sort((a, b) => b.purchaseTime.localeCompare(a.purchaseTime) || b.id - a.id)
@@ -43,7 +43,7 @@ function goOn(market: Market, order: Order): void {
   }
 }
 
-// ---- the steps: each refuses when it is not its turn, and tells the other side
+// ---- steps: each one refuses if the order has the wrong status for it
 
 export function createOrder(market: Market, broker: Member, input: BrokerOrderInput): Order {
   refuseUnlessSigned(broker)
@@ -62,7 +62,7 @@ export function createOrder(market: Market, broker: Member, input: BrokerOrderIn
   return order
 }
 
-/** A rejected one becomes a draft again. */
+/** Changes a draft or a rejected order. A rejected order becomes a draft again. */
 export function changeOrder(market: Market, order: Order, input: BrokerOrderInput): void {
   refuseUnless(order.orderStatus === ORDER_STATUS.DRAFT || order.orderStatus === ORDER_STATUS.REJECTED)
   Object.assign(order, contentOf(market, input), { orderStatus: ORDER_STATUS.DRAFT, rejectReason: undefined })
@@ -103,7 +103,7 @@ export function rejectOrder(market: Market, order: Order, rejectReason: string):
   tellOf(market, order, 'broker', '农户驳回了采购单', rejectReason)
 }
 
-/** What the farmer has not to do with is deleted. */
+/** Cancels an order. Drafts and rejected orders are deleted, since no farmer is waiting for them. */
 export function cancelOrder(market: Market, order: Order, reason: string): void {
   const { orderStatus, payStatus } = order
   refuseUnless(payStatus === PAY_STATUS.OPEN && orderStatus < ORDER_STATUS.CLOSED)
@@ -146,9 +146,9 @@ function tellOf(market: Market, order: Order, to: 'farmer' | 'broker', title: st
   })
 }
 
-// ---- the broker's money, read off the orders
+// ---- the broker's money, calculated from the orders
 
-/** The latest first. */
+/** Latest first. */
 export function flowsOf(market: Market, broker: number): BrokerFundFlow[] {
   const income = incomes(market).filter(({ userId }) => userId === broker)
   const spent = currentOrders(market).filter((order) => order.brokerUserId === broker && isPaid(order))
@@ -175,19 +175,19 @@ export function isPaid({ payStatus }: Order): boolean {
   return payStatus === PAY_STATUS.PAID
 }
 
-/** A farmer waits for its money, or may confirm it any time. */
+/** Whether the farmer still has to confirm the order, or to be paid for it. */
 export function isOpen(order: Order): boolean {
   const { SUBMITTED, CONFIRMED } = ORDER_STATUS
   return order.orderStatus === SUBMITTED || (order.orderStatus === CONFIRMED && !isPaid(order))
 }
 
-// ---- as it is sent
+// ---- responses
 
 const ORDER_LABELS = ['', '草稿', '已驳回', '待确认', '待结算', '已关闭', '已完成']
 const PAY_LABELS = ['未支付', '支付中', '支付失败', '已支付']
 const INVOICE_LABELS = ['开票中', '已开票', '开票失败']
 
-/** A row of a list, as either side sees it. Details have the lines and files besides. */
+/** An order as a row of a list, with the fields that both sides see. */
 export function orderRow(market: Market, order: Order): TillpayOrder {
   const { orderStatus, payStatus, invoiceStatus, recordMethod, items } = order
   return {

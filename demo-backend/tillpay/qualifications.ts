@@ -48,7 +48,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** No page acts for the tax office: it accepts what it is sent after a minute. */
+/** A simulated tax office accepts each qualification after this time. */
 const ANSWERS_AFTER_MS = 60_000
 
 function rowOf(c: Context<Demo>, qualification: Qualification): FarmerQualification {
@@ -77,7 +77,7 @@ async function add(c: Context<Demo>, { qualifications }: Member) {
   qualifications.push({ id: market.nextId(), ...(await readQualification(c, market)) })
 }
 
-/** What was left out is gone. */
+/** Replaces a qualification as a whole. Fields that the app leaves out are emptied. */
 async function replace(c: Context<Demo>, { qualifications }: Member, former: Qualification) {
   qualifications[qualifications.indexOf(former)] = { id: former.id, ...(await readQualification(c, c.var.market)) }
 }

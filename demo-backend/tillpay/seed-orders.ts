@@ -10,32 +10,32 @@ export interface Order {
   brokerUserId: number
   merchantTenantCode: string
   farmerUserId: number
-  /** 1: by a smart scale. */
+  /** 1: by a smart scale, 2: by hand. */
   recordMethod: number
   purchaseTime: string
   transactionLocation: string
   remark?: string
   items: Line[]
   fileIds: string[]
-  /** Files that only the signed-in farmer may read, instead of everybody who knows the address. */
+  /** Whether only the signed-in farmer can read the files. Otherwise, everybody who knows their URL can. */
   areFilesGuarded?: boolean
   orderStatus: number
   payStatus: number
-  /** None before it is paid. */
+  /** undefined until the order is paid. */
   invoiceStatus?: number
   invoiceNo?: string
   rejectReason?: string
   payFailReason?: string
-  /** When the money left the broker. */
+  /** When the broker has paid. */
   payTime?: string
-  /** Since when the bank or the tax office has had it. */
+  /** When the bank or the tax office got the order. undefined while neither has anything to do. */
   waitsSince?: string
 }
 
 /** Prices and amounts in fen. */
 export type Line = { [Field in keyof TillpayOrderItem]-?: NonNullable<TillpayOrderItem[Field]> } & { id: number }
 
-/** A price in yuan, as brokers enter it. */
+/** Creates a line of an order. `price` is in yuan, as brokers enter it. */
 export function lineOf({ varieties }: Market, id: number, categoryId: number, quantity: number, price: number): Line {
   const { name } = varieties.find((variety) => variety.categoryId === categoryId)!
   return {
@@ -154,7 +154,7 @@ export const orders = ownRecords((market): Order[] => {
   ]
 })
 
-/** Money that a broker got, in fen. `flowType` is one of 1 充值, 3 入账 and 4 商户转账. */
+/** Money that a broker has received, in fen. `flowType`: 1 充值, 3 入账, 4 商户转账. */
 interface Income {
   userId: number
   flowNo: string
@@ -163,7 +163,7 @@ interface Income {
   amount: number
 }
 
-/** What the broker of the story has left, before she buys anything new. */
+/** The balance of broker 104 at the start, in fen. */
 const LEFT = 500_000
 
 export const incomes = ownRecords((market): Income[] => {

@@ -39,7 +39,7 @@ routes.post('/app/tillpay/broker/refuse-sign', (c) => {
 routes.post('/app/tillpay/broker/terminate', (c) => {
   const member = signedInMember(c, 'BROKER')
   if (member.signStatus !== 2) refuse('合作已解除')
-  // Nobody but her pays the farmers.
+  // Only this broker can pay the farmers for these orders.
   if (boughtBy(c.var.market, member).some(isOpen)) refuse('还有待确认或未付清的采购单，处理完才能解约')
   member.signStatus = 3
   return ok(c, statusOf(c.var.market, member))

@@ -67,7 +67,7 @@ async function spinach(quantity: number): Promise<BrokerOrderInput> {
 it('pays a farmer what she has confirmed', async () => {
   const { market, signIn } = connectDemo('31')
 
-  // she joins
+  // the farmer adds a bank card and a qualification
   expect(await recognizeBankCard('1234567890123456')).not.toMatchObject({ bankCode: expect.any(String) })
   const card = await cardOf('6210880012345678901')
   expect(card.bankName).toBe('丰屿湾农商银行')
@@ -81,7 +81,7 @@ it('pays a farmer what she has confirmed', async () => {
   expect(registered).toMatchObject({ nextStep: 'HOME', roleStatus: 'ACTIVE' })
   const code = (await fetchFarmerQr())!.content!
 
-  // one weight is written, another was weighed
+  // the farmer rejects an order with a wrong weight, and confirms the next one
   signIn('04')
   expect(await resolveFarmerQr(code)).toMatchObject({ userId: 131, realName: '石秀英', bindCardStatus: 1 })
   const { id: first } = (await createBrokerOrder(await spinach(362.5), createErrand()))!
@@ -104,7 +104,7 @@ it('pays a farmer what she has confirmed', async () => {
   expect(await fetchFarmerOrder(id)).toMatchObject({ totalAmount: 102_848 })
   await confirmFarmerOrder(id, createErrand())
 
-  // the money
+  // the broker pays
   signIn('04')
   expect(await fetchBrokerAccount()).toMatchObject({ availableBalance: 500_000 })
   await payBrokerOrder(id, createErrand())
@@ -157,7 +157,8 @@ it('makes a broker of a newcomer', async () => {
   await expect(submitBrokerOrder(id, createErrand())).rejects.toBeDefined()
   signIn('04')
   await expect(fetchBrokerOrder(id)).rejects.toMatchObject({ msg: '订单不存在' })
-  await expect(terminateBroker(createErrand())).rejects.toMatchObject({ msg: expect.stringContaining('未付清') }) // farmers wait
+  // this broker still owes money to farmers
+  await expect(terminateBroker(createErrand())).rejects.toMatchObject({ msg: expect.stringContaining('未付清') })
 })
 
 it('has orders in every state, and lets a broker mend what was refused', async () => {

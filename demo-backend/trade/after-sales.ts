@@ -13,7 +13,7 @@ import { codeOf, type Deal, happen, orderToChange, ownOrder, refund } from './or
 
 const TYPES: Readonly<Record<string, string>> = { 1: '退款', 2: '换货', 3: '争议' }
 const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款', 70: '已完成' }
-/** What the other side answers to each of `TYPES`, and the state that it brings. */
+/** The other side's answer to each of `TYPES`, and the new status. */
 const ANSWERS: Readonly<Record<string, readonly [string, string]>> = {
   1: ['同意退款', '40'],
   2: ['同意换货', '70'],
@@ -48,7 +48,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** What an order doesn't tell of its case. */
+/** An after-sales case. Its reason, amount and time are in the order. */
 interface Case {
   afterSaleId: number
   type: string
@@ -100,7 +100,7 @@ routes.post('/app/trade/order/after-sale', async (c) => {
   return ok(c, null)
 })
 
-/** Which nobody can do in this app. The order goes on then. */
+/** Answers a case in the name of the other side, since the app has no page for that. The order then continues. */
 function answer(market: Market, order: Deal, side: OrderView, known: Case): void {
   const [title, status] = ANSWERS[known.type]!
   const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName
@@ -138,5 +138,8 @@ routes.get('/app/trade/after-sale/detail', (c) => {
   })
 })
 
-/** The drawings have no raster format, which pictures of evidence are told by. */
+/**
+ * The app shows evidence as a picture if its URL ends in .png, .jpg or the like, but not in .svg. So this path
+ * redirects to a drawing.
+ */
 routes.get('/app/trade/after-sale/evidence/beans.PNG', (c) => c.redirect(fullAddress(c.req.url, 'goods/cowpea.svg')))

@@ -54,7 +54,7 @@ const PARTIES = [
   { party: 'SELLER', role: 'B', name: '乙方（供货方）' },
 ] as const
 
-/** Whose seal stands under an agreement that was signed while the app runs, by agreement and side. */
+/** Signatures that were made while the app runs, by agreement and side, such as "4503 BUYER". */
 const seals = ownRecords(() => new Map<string, ReturnType<typeof checkSignature>>())
 
 export const routes = new Hono<Demo>()

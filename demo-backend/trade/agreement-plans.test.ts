@@ -27,9 +27,9 @@ it('prices a period, orders it, and counts in both ledgers what the buyer has co
   expect(plans.map(({ planQty }) => planQty)).toEqual(Array(12).fill(7500))
   const { planId } = plans[0]!
   const order = { planId, quantity: 7500, requestId: 'agreement-order-1', remark: null }
-  await expect(agreements.createPlanOrder(order, createErrand())).rejects.toThrow() // it has no price
+  await expect(agreements.createPlanOrder(order, createErrand())).rejects.toThrow() // the period has no price yet
   await agreements.proposePlanPrice({ planId, execPrice: 2.7, basePrice: 2.72, remark: null }, createErrand())
-  await expect(agreements.confirmPlanPrice(planId, createErrand())).rejects.toThrow() // his own
+  await expect(agreements.confirmPlanPrice(planId, createErrand())).rejects.toThrow() // it is the seller's own proposal
 
   signIn('02')
   await agreements.confirmPlanPrice(planId, createErrand())

@@ -40,7 +40,7 @@ export const TOUR: Tour[] = [
   { url: LEDGER, as: '12', note: '没有供货单' },
 ]
 
-/** The first periods of the daily agreement: what they cost, and whose word it was. */
+/** For `WRITES`: price, proposing side and confirmation of the first three periods of agreement 4507. */
 const prices = (market: Market) =>
   plansOf(
     market,
@@ -92,14 +92,16 @@ interface Period {
   priceProposeSide: number
 }
 
-/** By `planPeriod`. */
+/** The length of a period in days, by `planPeriod`. */
 const PERIOD_DAYS: Readonly<Record<number, number>> = { 1: 1, 2: 7, 3: 15, 4: 30, 5: 91 }
 
 const DAY_MS = 86_400_000
 const FIXED_PRICE = 1
 const SIDE_NUMBERS = { SELLER: 1, BUYER: 2 } as const
 
-/** What has been said about prices before the app was started. */
+/**
+ * Prices that have been proposed before the app starts. Keys are agreements; the first entry is for the first period.
+ */
 const KNOWN_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
   4507: [
     { execPrice: 2.2, settleBasePrice: 2.25, priceProposeSide: 2, priceConfirmed: 1 },
@@ -110,7 +112,7 @@ const KNOWN_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
 
 const periods = ownRecords(() => new Map<number, Period[]>())
 
-/** Of an agreement that both sides have signed. */
+/** The periods of an agreement. None until both sides have signed it, or if it was cancelled. */
 function plansOf(market: Market, agreement: Accord): Period[] {
   const { agreementId, agreementStatus } = agreement
   if (agreementStatus < ACCORD.IN_FORCE || agreementStatus === ACCORD.CANCELLED) return []
@@ -119,7 +121,7 @@ function plansOf(market: Market, agreement: Accord): Period[] {
   return known
 }
 
-/** Of equal length and quantity; the last one takes the rest. */
+/** Splits an agreement into periods of equal length and quantity. The last one takes the rest. */
 function splitUp(market: Market, agreement: Accord): Period[] {
   const { agreementId, agreementMode, planPeriod, startDate, endDate, totalQty, execPrice } = agreement
   const first = dateOf(startDate)
@@ -145,7 +147,7 @@ function splitUp(market: Market, agreement: Accord): Period[] {
   })
 }
 
-/** All that were opened and not called off. */
+/** The orders for a period, except rejected and cancelled ones. */
 function ordersOf({ orders }: Market, { agreementId, periodNo }: Period): Deal[] {
   return orders.filter(
     (order) => order.agreementId === agreementId && order.agreementPeriodNo === periodNo && order.status < 5,
@@ -199,7 +201,7 @@ routes.get('/app/trade/agreement/plans/:id', (c) => {
   )
 })
 
-/** Who changes a period is one of its two sides. */
+/** A period, for requests that change it. Refuses users who are on neither side. */
 function planToChange(c: Context<Demo>, planId: unknown) {
   const period = [...periods(c.var.market).values()].flat().find((one) => same(one.planId, planId))
   const { market, agreement, by } = agreementToChange(c, period?.agreementId, [ACCORD.IN_FORCE])
@@ -256,7 +258,7 @@ routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
   return ok(c, { orderId })
 })
 
-/** They need not lie in stock yet. */
+/** The order line of a delivery. The stock is not checked, since the seller may still have to get the goods. */
 function goodsOf(
   { productId, categoryId, varietyText, specText = '', unitId, unitName, unitRatio }: Accord,
   quantity: number,

@@ -35,7 +35,7 @@ export const TOUR: Tour[] = [
   { url: START, note: '未登录' },
 ]
 
-/** How an agreement stands, its versions, and how many steps it has behind it. */
+/** For `WRITES`: the status of an agreement, the statuses of its terms, and the length of its timeline. */
 function look(agreementId: number) {
   return (market: Market) => {
     const accord = market.agreements.find((one) => one.agreementId === agreementId)!
@@ -116,7 +116,7 @@ type Goods = Pick<
 >
 type Parties = Pick<Accord, 'sellerTenantCode' | 'buyerTenantCode'>
 
-/** For the other side of goods that nobody has dealt in yet. */
+/** Stands for a company that is not known yet: a listing has no buyer, and a demand has no seller. */
 const NOBODY = 'open'
 
 routes.post('/app/trade/agreement/from-order/:id', (c) => {
@@ -184,7 +184,7 @@ async function start(c: Context<Demo>, goods: Goods, known: Parties) {
 
 type Terms = Pick<Accord, 'agreementMode' | 'execPrice' | 'totalQty' | 'startDate' | 'endDate'>
 
-/** Refuses what is wrong in itself. */
+/** The terms that a form has sent. Refuses invalid ones, such as an end before the start. */
 function termsIn(form: Parameters<typeof renewAgreement>[1]): Terms {
   const { agreementMode, execPrice, startDate, endDate } = form
   const totalQty = form.totalQty ?? 0
@@ -251,7 +251,7 @@ routes.post('/app/trade/agreement/term/reject/:id', async (c) => {
   return ok(c, null)
 })
 
-/** The current version of the other side. */
+/** The terms that the other side has proposed last. Refuses older versions, and those that were answered already. */
 function termToAnswer(c: Context<Demo>) {
   const term = findTerm(c.var.market, c.req.param('id'))
   const change = agreementToChange(c, term.agreementId, [ACCORD.TALKS])
@@ -276,7 +276,7 @@ function partyOf({ side }: Signer): Party {
   return side === 'PLATFORM' ? refuse('只有买卖双方能议定条款') : side
 }
 
-// ---- the end, and the next one
+// ---- renewing, terminating and cancelling
 
 routes.post('/app/trade/agreement/renew/:id', async (c) => {
   const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [
@@ -309,7 +309,7 @@ routes.post('/app/trade/agreement/cancel/:id', async (c) => {
   agreement.agreementStatus = ACCORD.CANCELLED
   const { agreementId } = agreement
   for (const order of market.orders.filter((one) => one.agreementId === agreementId)) {
-    Object.assign(order, { agreementId: undefined, agreementPeriodNo: undefined }) // free for another one
+    Object.assign(order, { agreementId: undefined, agreementPeriodNo: undefined }) // free for another agreement
   }
   record(market, agreement, by, '取消合约', remark ?? undefined)
   return ok(c, null)

@@ -43,9 +43,10 @@ it('leads an agreement from the first version of its terms to both signatures, a
     msg: '到期日不能早于起始日',
   })
   await agreements.proposeAgreementTerm({ ...PROPOSAL, execPrice: 2.75 }, createErrand())
-  await expect(agreements.confirmAgreementTerm((await currentTerm()).termId, createErrand())).rejects.toThrow() // his own
+  // The buyer can't accept a proposal of their own.
+  await expect(agreements.confirmAgreementTerm((await currentTerm()).termId, createErrand())).rejects.toThrow()
 
-  signIn('01') // for his first company, which has no part in it
+  signIn('01') // for the user's first company, which has no part in the agreement
   expect(await todo()).not.toContain(ID)
   expect(await agreements.fetchAgreementDetail(ID)).toBeNull()
   await switchTo('100102')
@@ -74,7 +75,7 @@ it('leads an agreement from the first version of its terms to both signatures, a
     execPrice: 2.78,
     mySigned: true,
   })
-  expect(await agreements.fetchAgreementPlans(ID)).toHaveLength(12) // versions without days keep those known before
+  expect(await agreements.fetchAgreementPlans(ID)).toHaveLength(12) // terms without dates keep the former ones
   const { sections } = (await fetchAgreementContract(ID))!
   expect(sections).toContainEqual(expect.objectContaining({ body: termsText }))
 })

@@ -43,7 +43,7 @@ export const TOUR: Tour[] = [
   { url: `${DETAIL}?id=9`, as: '02', note: '没有这份' },
 ]
 
-// ---- whose it is
+// ---- the sides of an agreement
 
 function codeOf(accord: Accord, party: Party): string {
   return party === 'SELLER' ? accord.sellerTenantCode : accord.buyerTenantCode
@@ -57,7 +57,10 @@ function otherThan(party: Party): Party {
   return party === 'SELLER' ? 'BUYER' : 'SELLER'
 }
 
-/** For the company that he acts for now. */
+/**
+ * The side of the user's current company. Administrators who are on neither side are 'PLATFORM'; for everybody else it
+ * is undefined.
+ */
 export function sideOf(accord: Accord, { tenantCode, person }: Session): Side | undefined {
   const party = tenantCode ? PARTIES.find((one) => codeOf(accord, one) === tenantCode) : undefined
   return party ?? (person.roles.includes('superadmin') ? 'PLATFORM' : undefined)
@@ -83,7 +86,7 @@ export interface Signer {
   person?: Person
 }
 
-/** As `ownAgreement`, for a write: refuses every other state. */
+/** Like `ownAgreement`, for requests that change the agreement. Refuses it if its status is not one of `statuses`. */
 export function agreementToChange(c: Context<Demo>, id: unknown, statuses: readonly number[]) {
   const { agreement, side } = ownAgreement(c, id)
   writeDownPast(c.var.market)
@@ -101,7 +104,7 @@ interface KeptTerm extends Omit<AgreementTerm, 'termId' | 'mine'> {
 
 const FIRST_TERM_ID = 4801
 
-/** The oldest first. */
+/** All versions of the terms, the oldest first. */
 const terms = ownRecords((market): KeptTerm[] =>
   [...market.agreements.flatMap((accord) => finalTerm(market, accord)), ...OPEN_TERMS].map((term, index) => ({
     ...term,
@@ -109,7 +112,7 @@ const terms = ownRecords((market): KeptTerm[] =>
   })),
 )
 
-/** Both sides had agreed to it before they could sign. */
+/** The version that both sides of a sample agreement have agreed to. None if they are still negotiating. */
 function finalTerm(market: Market, accord: Accord): Omit<KeptTerm, 'termId'>[] {
   const { agreementId, agreementStatus, execPrice, totalQty, startDate, endDate, acceptTime } = accord
   if (agreementStatus === ACCORD.TALKS) return []
@@ -160,7 +163,7 @@ const OPEN_TERMS: Omit<KeptTerm, 'termId'>[] = [
   },
 ]
 
-/** The newest first. */
+/** The versions of the terms, the newest first. */
 export function termsOf(market: Market, { agreementId }: Accord): KeptTerm[] {
   return terms(market)
     .filter((term) => term.agreementId === agreementId)
@@ -179,13 +182,13 @@ export function findTerm(market: Market, id: unknown): KeptTerm {
   return terms(market).find(({ termId }) => same(termId, id)) ?? refuse('条款不存在')
 }
 
-// ---- what has happened
+// ---- the timeline
 
 interface Entry extends AgreementTimelineEntry {
   agreementId: number
 }
 
-/** The oldest first. */
+/** The steps of all agreements, the oldest first. */
 const entries = ownRecords((market): Entry[] =>
   market.agreements
     .flatMap((accord) => [
@@ -201,7 +204,10 @@ const entries = ownRecords((market): Entry[] =>
     .sort((a, b) => a.createTime!.localeCompare(b.createTime!)),
 )
 
-/** Before anything changes: the past is told from how the agreements stand. */
+/**
+ * Creates the timelines of all existing agreements. They are derived from the agreements, so call this before you
+ * change one.
+ */
 export function writeDownPast(market: Market): void {
   entries(market)
 }
@@ -210,7 +216,7 @@ export function timelineOf(market: Market, { agreementId }: Accord): AgreementTi
   return entries(market).filter((entry) => entry.agreementId === agreementId)
 }
 
-/** Each step of an agreement ends here: it writes the timeline and tells the other side. */
+/** Adds a step to the timeline and sends a message to the other side. Call this for each step of an agreement. */
 export function record(market: Market, accord: Accord, { side }: Signer, actionName: string, remark?: string): void {
   const { agreementId, agreementNo, varietyText } = accord
   entries(market).push({ agreementId, logId: market.nextId(), actionName, createTime: timeText(), remark })
@@ -223,22 +229,25 @@ export function record(market: Market, accord: Accord, { side }: Signer, actionN
   })
 }
 
-/** The second signature puts it in force. */
+/** Signs an agreement. With the second signature, it comes into force. */
 export function signAgreement(market: Market, accord: Accord, by: Signer): void {
   accord[by.side === 'BUYER' ? 'buyerSignTime' : 'sellerSignTime'] = timeText()
   record(market, accord, by, by.side === 'BUYER' ? '买方签署' : '卖方签署')
   if (accord.buyerSignTime && accord.sellerSignTime) accord.agreementStatus = ACCORD.IN_FORCE
 }
 
-// ---- what was supplied
+// ---- supplied quantities
 
-/** In the unit of the agreement. */
+/** The total quantity of the orders, in the unit of the agreement. */
 export function quantityOf(orders: Market['orders'], { unitRatio }: Accord): number {
   const kilograms = orders.reduce((sum, { items: [line] }) => sum + line!.quantity * line!.unitRatio, 0)
   return roundQuantity(kilograms / unitRatio)
 }
 
-/** All that is a deal, also the order that it grew out of, where that counts. */
+/**
+ * The quantity that was supplied under an agreement, or in one of its periods. Counts all confirmed orders that belong
+ * to a period. The order that the agreement was started from may be one of them.
+ */
 export function suppliedUnder({ orders }: Market, accord: Accord, periodNo?: number): number {
   const supplied = orders.filter(
     (order) =>
@@ -252,12 +261,12 @@ export function suppliedUnder({ orders }: Market, accord: Accord, periodNo?: num
 
 // ---- how a side sees it
 
-/** Who runs the market has no part in it. */
+/** Whether this is the user's side. Undefined for administrators, who are on neither side. */
 function isMine(party: Party, side: Side): boolean | undefined {
   return side === 'PLATFORM' ? undefined : party === side
 }
 
-/** Whose word it waits for. */
+/** Whether the agreement is waiting for this side. */
 function isTurnOf(market: Market, accord: Accord, side: Side): boolean {
   if (side === 'PLATFORM' || accord.agreementStatus > ACCORD.TO_SIGN) return false
   if (!accord.acceptTime) return side !== initiatorOf(accord)
@@ -272,7 +281,7 @@ export function hasSigned({ buyerSignTime, sellerSignTime }: Accord, side: Side)
 }
 
 export function agreementRow(market: Market, accord: Accord, side: Side): Agreement {
-  // The timeline tells when something happened.
+  // The answer leaves these out: the timeline contains them.
   const { acceptTime, buyerSignTime: _, sellerSignTime: __, endTime: ___, endRemark: ____, ...told } = accord
   const { totalQty, endDate } = told
   const [term] = termsOf(market, accord)
@@ -340,7 +349,7 @@ routes.get('/app/trade/agreement/timeline/:id', (c) =>
 
 const WINDOW_DAYS = 30
 
-/** What the same variety was dealt at. */
+/** The average price of recent orders of the same variety. */
 routes.get('/app/trade/agreement/marketPrice/:id', (c) => {
   const { market } = c.var
   const { categoryId, unitName: unit, unitRatio } = ownAgreement(c, c.req.param('id')).agreement

@@ -104,7 +104,10 @@ function termsOf({ id, bids: _, ...auction }: AuctionRecord): StartedAuction {
   return { ...auction, ...STATUS[auction.statusKey], bidId: id, canEdit: mayChange(auction) }
 }
 
-/** Published at once; it begins by the clock. */
+/**
+ * The fields of an auction, from what the form has sent. It is published without a review, and starts at its
+ * `startTime`.
+ */
 function fieldsOf({ units, varieties, listings }: Market, auction: AuctionBody) {
   const { categoryId } =
     varieties.find((variety) => same(variety.categoryId, auction.categoryId)) ?? refuse('请选择所属类目')

@@ -70,7 +70,7 @@ const STARTED_TABS: Readonly<Record<string, readonly string[]>> = {
   ended: ['failed', 'cancelled'],
 }
 
-/** By any of his companies. */
+/** The auctions that the user's companies have started. */
 function startedBy(market: Market, { person }: Session, mode = '') {
   const bidMode = BID_MODES[mode as AuctionMode]
   return auctionsNow(market).filter(
@@ -101,7 +101,7 @@ routes.get('/app/trade/auction/starter/count', (c) => {
   })
 })
 
-/** The bids, for the side that has started it. */
+/** All bids on an auction. Only the side that has started it can see them. */
 routes.get('/app/trade/auction/records', (c) => {
   const { market } = c.var
   const auction = ownAuction(market, signedIn(c), c.req.query('bidId')) ?? refuse('仅发起方可查看出价记录')
@@ -130,18 +130,18 @@ routes.get('/app/trade/auction/records', (c) => {
   )
 })
 
-/** Where an auction stands now. */
+/** An auction in its current state. */
 export function findAuction(market: Market, id: unknown): AuctionRecord | undefined {
   return auctionsNow(market).find((auction) => same(auction.id, id))
 }
 
-/** As `findAuction`, for the side that has started it. */
+/** Like `findAuction`, but only for auctions that the user's companies have started. */
 export function ownAuction(market: Market, { person }: Session, id: unknown): AuctionRecord | undefined {
   const auction = findAuction(market, id)
   return auction && person.tenants.includes(auction.tenantCode) ? auction : undefined
 }
 
-/** They begin and end by the clock. */
+/** All auctions in their current state: starts and ends those whose time has come. */
 export function auctionsNow(market: Market): AuctionRecord[] {
   const auctions: AuctionRecord[] = market.auctions
   for (const auction of auctions) {
@@ -164,7 +164,7 @@ export function tellBidder(market: Market, auction: AuctionRecord, tenantCode: s
   tell(market, { to: staffOf(market, tenantCode), title, content, sourceModule: 'buy' })
 }
 
-/** As everybody sees it, with what the person's own companies have done. */
+/** An auction as everybody sees it, with the bids of the user's own companies. */
 export function auctionRow(market: Market, auction: AuctionRecord, url: string, session?: Session): Auction {
   const { bids, statusKey, endTime, unit, quantity } = auction
   const best = leaderOf(auction)
@@ -215,7 +215,7 @@ export function leaderOf({ bids }: AuctionRecord) {
   return bids.find(({ isLeading }) => isLeading)
 }
 
-/** The order that has come of it, for its two sides. */
+/** The order that the auction has led to. Undefined for users who have neither bought nor sold the goods. */
 export function orderOf({ orders }: Market, { orderId }: AuctionRecord, { person }: Session) {
   return orders.find(
     ({ id, buyerTenantCode, sellerTenantCode }) =>

@@ -35,14 +35,14 @@ it('takes bids from who has paid and is not leading, by whole steps', async () =
     biddable: true,
     quickPrices: [{ price: 3.24 }, { price: 3.26 }, { price: 3.32 }],
   })
-  await bid(3.8) // what the starter sells at without more ado
+  await bid(3.8) // the ceiling price, which ends the auction at once
   expect(await seen()).toMatchObject({ statusKey: 'confirm', biddable: false, depositStatusText: '保证金已缴纳' })
 
   signIn('06')
   await expect(bid(3.9)).rejects.toMatchObject({ msg: '不能给自己发起的竞拍出价' })
   const { id: recordId } = (await auctions.listAuctionRecords(3201)).at(-1)!
   await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 1 }, createErrand())
-  expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(24_000) // the lot lay apart
+  expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(24_000) // the lot was reserved before
   signIn('02')
   expect(await seen()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
 })

@@ -89,7 +89,10 @@ routes.get('/app/trade/auction/detail', (c) => {
   })
 })
 
-/** Those in which the person's companies take part, by the tabs of the page. */
+/**
+ * The auctions in which the user's companies take part. `tab` is 'pending' for those without a bid of theirs, 'bidded',
+ * 'done', or '' for all.
+ */
 function joined(market: Market, { person }: Session, tab = '') {
   const { signedUp, paid } = taking(market)
   return auctionsNow(market)
@@ -125,12 +128,15 @@ routes.get('/app/trade/auction/mine/summary', (c) => {
 // ---- taking part
 
 interface Deposit {
-  /** As it was when they paid: the starter may change it until the auction begins. */
+  /** The amount at the time of payment. The starter can change it until the auction begins. */
   amount: number
   createTime: string
 }
 
-/** Which companies have signed up, and what others have paid: by the auction's id and the company's code. */
+/**
+ * The companies that have signed up, and those that have paid a deposit. Keys are the id of the auction and the code of
+ * the company: "3201 100201".
+ */
 const taking = ownRecords(({ auctions }) => ({
   signedUp: new Set<string>(),
   paid: new Map<string, Deposit>(
@@ -142,7 +148,7 @@ const taking = ownRecords(({ auctions }) => ({
   ),
 }))
 
-/** What bidders have paid in advance. */
+/** All deposits that bidders have paid, with their auctions. */
 export function auctionDeposits(market: Market) {
   return [...taking(market).paid].map(([key, deposit]) => {
     const [id, tenantCode = ''] = key.split(' ')
@@ -150,12 +156,15 @@ export function auctionDeposits(market: Market) {
   })
 }
 
-/** Until its starter has decided. */
+/** Whether the deposits are still held: they are until the starter has chosen a bid or given up. */
 export function holdsDeposits({ statusKey }: AuctionRecord): boolean {
   return OPEN.includes(statusKey) || statusKey === 'confirm'
 }
 
-/** What a company may do now; else why not. */
+/**
+ * What a company can do in an auction now. `blockReason` says why it can't bid; '' if it can, or if only the deposit is
+ * missing.
+ */
 function standing(market: Market, auction: AuctionRecord, session?: Session, tenantCode = session?.tenantCode ?? '') {
   const { statusKey, bidMode, bids, depositRequired, forbidLeaderRebid } = auction
   const key = `${auction.id} ${tenantCode}`
@@ -203,13 +212,13 @@ function standing(market: Market, auction: AuctionRecord, session?: Session, ten
 
 const toCents = (price: number) => Math.round(price * 100)
 
-/** The least that the next bid changes, in cents. */
+/** The lowest price that the next bid can offer, in cents. In a tender, the highest. */
 function nextPrice(auction: AuctionRecord): number {
   const best = leaderOf(auction)
   return best ? toCents(best.bidPrice) + stepOf(auction) : toCents(auction.startPrice)
 }
 
-/** In cents; downwards in a tender. */
+/** The step between two bids, in cents. Negative in a tender, where prices go down. */
 function stepOf({ bidMode, stepPrice }: AuctionRecord): number {
   return toCents(stepPrice) * (bidMode === 2 ? -1 : 1)
 }
@@ -235,7 +244,10 @@ function checkPrice(auction: AuctionRecord, price: number): void {
   }
 }
 
-/** The company that the request names, else the one that the person acts for. */
+/**
+ * An auction, and what the company can do in it. This is the user's current company, unless the request names another
+ * one.
+ */
 function auctionToJoin(market: Market, session: Session, id: Id | undefined, tenantCode = session.tenantCode) {
   const auction = findAuction(market, id) ?? refuse('竞拍不存在或已下架')
   if (tenantCode && !session.person.tenants.includes(tenantCode)) refuse('你不能以这家企业参与竞拍', 403)
@@ -296,12 +308,12 @@ routes.post('/app/trade/auction/offer', async (c) => {
   return ok(c, null)
 })
 
-// ---- late bids put off the end
+// ---- late bids extend an auction
 
-/** When those would have ended that late bids have put off. */
+/** The original end of auctions that late bids have extended, by id, in milliseconds. */
 const firstEnds = ownRecords(() => new Map<number, number>())
 
-/** The end that a bid would bring now, if it puts it off. */
+/** The new end of the auction if somebody bids now. Undefined if a bid does not extend it. */
 function delayedEnd(market: Market, auction: AuctionRecord): string | undefined {
   const { id, statusKey, endTime, extendRule, delayThresholdSec = 0, delayDurationSec = 0, maxDelaySec } = auction
   const [now, end] = [Date.now(), parseTimeMs(endTime)]

@@ -46,7 +46,7 @@ routes.post('/app/trade/cart/add', async (c) => {
   return ok(c, null)
 })
 
-/** The latest first; what is off sale waits until it is sold again. */
+/** The intent list, the newest first. Goods that are off sale are hidden until they are on sale again. */
 routes.get('/app/trade/cart/page', (c) => {
   const { market, session } = c.var
   const { userId } = signedIn(c).person

@@ -20,7 +20,7 @@ import { pdfOf } from '../pdf'
 
 const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
 
-/** By order. What was shipped before the app was started had been signed by both. */
+/** The signatures of each contract, by the id of the order. If a sample order was sent, both sides have signed. */
 const signatures = ownRecords(
   (market) =>
     new Map(

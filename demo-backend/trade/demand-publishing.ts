@@ -16,7 +16,7 @@ import { isShownTo } from './friends'
 
 type Demand = Market['demands'][number]
 
-/** What was published here, as its form sent it. */
+/** What the publish form has sent, by the id of the demand. Nothing for sample demands that nobody has edited. */
 const sent = ownRecords(() => new Map<number, PurchaseBody>())
 
 const PUBLISH_PAGE = '/pages-trade/purchase/publish'
@@ -107,7 +107,7 @@ export function ownDemand(market: Market, { person }: Session, id: unknown): Dem
   return demandsNow(market).find((demand) => same(demand.id, id) && person.tenants.includes(demand.tenantCode))
 }
 
-/** Approved at once. */
+/** The fields of a demand, from what the form has sent. It is approved at once. */
 function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
   const { categoryId } =
     varieties.find((variety) => same(variety.categoryId, purchase.categoryId)) ?? refuse('请选择所属类目')
@@ -144,7 +144,7 @@ function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
   }
 }
 
-/** As they stand now: they end with their last day. */
+/** All demands in their current state: ends those whose last day is over, and the quotes on them. */
 export function demandsNow(market: Market): Demand[] {
   const { demands } = market
   const isOver = ({ status, validUntil }: Demand) =>
@@ -156,18 +156,18 @@ export function demandsNow(market: Market): Demand[] {
   return demands
 }
 
-/** What lapsed before the demand was published again counts no more. */
+/** The quotes on a demand. If it was published again, quotes that had expired before no longer count. */
 export function quotesOn({ quotes }: Market, demand: Demand): Market['quotes'] {
   const isLapsed = (state: number) => takesQuotes(demand) && state >= QUOTE_STATUS_CODE.EXPIRED
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === demand.id && !isLapsed(quoteStatus))
 }
 
-/** Those that wait for an answer. */
+/** The quotes on a demand that the buyer has not decided on. */
 export function openQuotes({ quotes }: Market, { id }: Demand): Market['quotes'] {
   return quotes.filter(({ purchaseId, quoteStatus }) => purchaseId === id && quoteStatus === QUOTE_STATUS_CODE.PENDING)
 }
 
-/** Their suppliers hear of it. */
+/** Gives the undecided quotes on a demand a final `state`, and sends their suppliers a message with this `title`. */
 export function endOpenQuotes(market: Market, demand: Demand, state: number, title: string): void {
   for (const quote of openQuotes(market, demand)) {
     quote.quoteStatus = state
@@ -183,7 +183,10 @@ export function endOpenQuotes(market: Market, demand: Demand, state: number, tit
   }
 }
 
-/** The deal with a chosen supplier is off: the demand waits again, with the quotes that he had beaten. */
+/**
+ * Opens a demand again after the order of the chosen supplier was rejected or cancelled. The buyer can then choose one
+ * of the other quotes.
+ */
 export function reopenDemand({ quotes, demands }: Market, { sourceId, status }: Market['orders'][number]): void {
   const { PENDING, SELECTED, NOT_SELECTED, WITHDRAWN } = QUOTE_STATUS_CODE
   const quote = quotes.find(({ id }) => id === sourceId)!
@@ -203,7 +206,7 @@ export function takesQuotes({ status }: Demand): boolean {
   return status === PURCHASE_STATUS.OPEN || status === PURCHASE_STATUS.PARTLY_DEALT
 }
 
-/** Whether it is shown to somebody who did not publish it. */
+/** Whether the viewer may see the demand. Some are only for friends of the publisher. */
 export function maySeeDemand(market: Market, { id, tenantCode }: Demand, viewer?: Session): boolean {
   return isShownTo(market, viewer, tenantCode, sent(market).get(id))
 }

@@ -26,7 +26,7 @@ it('ends a demand with its last day, and the quotes on it', async () => {
 it('lets somebody quote for each of his companies', async () => {
   const { market } = connectDemo('01')
   const { sellerTenantCode } = market.quotes.find(({ id }) => id === 3101)!
-  expect(sellerTenantCode).toBe('100102') // his other one
+  expect(sellerTenantCode).toBe('100102') // the user's other company
   expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: true, myQuoteActive: false })
 })
 

@@ -58,18 +58,18 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** The states of a demand, by the tab that it stands under. */
+/** The statuses of the demands in each tab. */
 const TABS: Readonly<Record<string, readonly number[]>> = { ongoing: [1, 2, 3], done: [4], ended: [5, 6] }
 
 type Demand = Market['demands'][number]
 type Quote = Market['quotes'][number]
 
-/** Of each person, the demands that he watches. */
+/** The favourite demands of each user, by `userId`. */
 export const watched = ownRecords(() => new Map([[106, new Set(['3002', '3007'])]]))
 
 export const routes = new Hono<Demo>()
 
-/** What everybody may offer for, the latest first. */
+/** The demands that are open for quotes and visible to the user, the newest first. */
 routes.get('/app/trade/purchase/page', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', sort } = c.req.query()
@@ -107,7 +107,7 @@ export function publicDemand(market: Market, demand: Demand): PublicDemand {
   }
 }
 
-/** Those of all his companies, the latest first. */
+/** The demands of all the user's companies, the newest first. */
 routes.get('/app/trade/purchase/mine/page', (c) => {
   const { market } = c.var
   const session = signedIn(c)
@@ -166,14 +166,14 @@ function kilogramsIn({ unit, unitRatio }: Unit): number | undefined {
   return UNIT_KG_RATIOS[unit] ?? unitRatio
 }
 
-/** What a price for one unit comes to for the other one, where both weights are known. */
+/** Converts a price for `pricedUnit` into one for `unit`. Undefined if the weight of a unit is unknown. */
 export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number | undefined {
   if (unit.unit === pricedUnit.unit) return price
   const [kilograms, pricedKilograms] = [kilogramsIn(unit), kilogramsIn(pricedUnit)]
   return kilograms && pricedKilograms ? roundMoney((price * kilograms) / pricedKilograms) : undefined
 }
 
-// ---- one of them
+// ---- the details of a demand
 
 routes.get('/app/trade/purchase/detail', (c) => {
   const { market, session } = c.var
@@ -191,7 +191,7 @@ function demandDetail(market: Market, demand: Demand, session?: Session): Demand
   const { id, purchaseNo, unitId, remainingQuantity, quantityMode, quantity, specText, deliveryType, payTiming } =
     demand
   const published = demandsNow(market).filter(({ tenantCode }) => tenantCode === demand.tenantCode)
-  // for another of his companies he can still make one
+  // Only the quote of the current company: the user's other companies can still make one.
   const myQuote = quotesOn(market, demand)
     .filter(({ sellerTenantCode }) => sellerTenantCode === session?.tenantCode)
     .at(-1)

@@ -33,7 +33,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** A favourite has an identifier of its own. */
+/** The id of a favourite, which is not that of its listing. */
 const favoriteIdOf = (listingId: Id) => `SKU${listingId}`
 
 export const routes = new Hono<Demo>()

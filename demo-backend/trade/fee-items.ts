@@ -5,7 +5,7 @@ import { type Market, ownRecords, same } from '../market'
 import { signedIn, type Demo } from '../session'
 
 interface OwnFeeItem extends FeeItem {
-  /** Whose own it is; everybody's without. */
+  /** The company that has added the item. Undefined for items that all companies can use. */
   tenantCode?: string
 }
 

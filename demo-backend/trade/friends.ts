@@ -49,7 +49,7 @@ interface Friendship {
   remarkName: string
 }
 
-/** Whom each person has added. */
+/** Who has added whom as a friend. */
 const friendships = ownRecords((): Friendship[] => [
   { userId: 101, friendUserId: 102, remarkName: '禾汀 林姐' },
   { userId: 101, friendUserId: 126, remarkName: '' },
@@ -109,7 +109,10 @@ function areFriends(market: Market, userId: unknown, friendUserId: unknown): boo
   return friendships(market).some((one) => same(one.userId, userId) && same(one.friendUserId, friendUserId))
 }
 
-/** Whether somebody may see what a company has published for everybody, for its friends, or for some of them. */
+/**
+ * Whether the viewer may see what a company has published. `visibility` is 0 for everybody, 1 for friends of the
+ * company, and 2 for the users in `visibleUserIds`.
+ */
 export function isShownTo(
   market: Market,
   viewer: Session | undefined,

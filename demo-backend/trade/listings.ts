@@ -25,10 +25,10 @@ import { saleUnits } from './stock'
 
 type Listing = Market['listings'][number]
 
-/** What was published here, as its form sent it. */
+/** What the publish form has sent, by the id of the listing. Nothing for sample listings that nobody has edited. */
 const sent = ownRecords(() => new Map<number, Partial<ProductBody>>())
 
-/** Of each person, the listings that he likes. */
+/** The favourite listings of each user, by `userId`. */
 export const favorites = ownRecords(() => new Map([[106, new Set(['2001', '2007', '2028'])]]))
 
 const PUBLISH_PAGE = '/pages-trade/product/publish'
@@ -94,12 +94,12 @@ routes.post('/app/trade/product/favorite', async (c) => {
   return ok(c, favorite)
 })
 
-/** 洛川红富士 are found as 苹果, too. */
+/** Whether a search finds the listing, by its title or its variety: 苹果 finds 洛川红富士, too. */
 export function isCalled(market: Market, listing: Listing, keyword: string): boolean {
   return `${listing.variety} ${varietyOf(market, listing)?.name}`.includes(keyword.trim())
 }
 
-/** What somebody may see of the goods on sale, the latest first. */
+/** The listings on sale that the user may see, the newest first. */
 export function onSale(market: Market, session?: Session): Listing[] {
   return market.listings
     .filter(({ status }) => status === 'online')
@@ -129,7 +129,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
   return {
     ...(product as object),
     ...listingSummary(market, listing, url, session),
-    remark: undefined, // the merchant's own
+    remark: undefined, // only for its merchant
     images: [...new Set([product.coverUrl!, ...(product.mediaUrls ?? [])])].filter(Boolean),
     detailImages: product.detailUrls,
     units: saleUnits(market, listing),
@@ -155,7 +155,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
   }
 }
 
-/** The unit of the least that is sold may be another one than that of the price. */
+/** The minimum order's unit, which may differ from that of the price, and its weight in kilograms. */
 export function leastOf(market: Market, listing: Listing): Pick<ListingDetail, 'minQtyUnit' | 'minQtyKg'> {
   const { minQtyUnitId = listing.unitId } = sent(market).get(listing.id) ?? {}
   const unit = market.units.find(({ unitId }) => same(unitId, minQtyUnitId))
@@ -168,7 +168,7 @@ export function varietyPicture({ varieties }: Market, id: unknown, url: string):
   return variety?.picture && fullAddress(url, pictureOf(variety))
 }
 
-/** The groups of goods, each with a picture of what it holds. */
+/** All groups of varieties, such as 叶菜类. Each has the picture of one of its varieties. */
 export function categoryCells({ categories, varieties }: Market, url: string) {
   return categories.flatMap(({ children }) =>
     children.map(({ id, name }) => {
@@ -253,7 +253,7 @@ function ownListing(market: Market, session: Session, id: unknown): Listing {
   return ownListings(market, session).find((listing) => same(listing.id, id)) ?? refuse('商品不存在')
 }
 
-/** What the market shows of a product. */
+/** The fields of a listing, from what the publish form has sent. */
 function fieldsOf({ units, varieties }: Market, product: ProductBody) {
   const [unit] = product.units
   const variety = varieties.find(({ categoryId }) => same(categoryId, product.categoryId)) ?? refuse('请选择所属类目')
@@ -284,7 +284,7 @@ function fieldsOf({ units, varieties }: Market, product: ProductBody) {
 const PRODUCT_STATUS: Readonly<Record<string, number>> = { online: 1, soldout: 2, storage: 3 }
 const AUDIT_STATUS: Readonly<Record<string, number>> = { pending: 0, rejected: 2 }
 
-/** As its form sent it; of what the market began with, as it would have been sent. */
+/** A product as the publish form has sent it. For sample listings, as the form would have sent it. */
 function storedProduct(market: Market, listing: Listing, url: string): StoredProduct {
   const variety = varietyOf(market, listing)
   const cover = variety?.picture && pictureOf(variety)
@@ -308,7 +308,7 @@ function storedProduct(market: Market, listing: Listing, url: string): StoredPro
   const addressOf = (fileId: Id) => fileAddress(market, fileId, url)
   return {
     ...product,
-    quantity: remainingQuantity, // what is left: the form of a change starts from it
+    quantity: remainingQuantity, // what is left, for the edit form
     coverUrl: product.productImageId ? addressOf(product.productImageId) : undefined,
     mediaUrls: product.mediaFileIds.map(addressOf),
     detailUrls: product.detailFileIds.map(addressOf),

@@ -65,7 +65,7 @@ function indexOn({ about, varieties }: Market, marketType: number, daysAgo: numb
   }
 }
 
-/** In per cent. */
+/** The change in percent. */
 function changeFrom(before: number, now: number): number {
   return ((now - before) / before) * 100
 }

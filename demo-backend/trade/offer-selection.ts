@@ -102,7 +102,7 @@ routes.post('/app/trade/quote/read', (c) => {
   return ok(c, null)
 })
 
-/** A limited demand ends with it. */
+/** Accepts a quote. A demand for a limited quantity is closed then. */
 routes.post('/app/trade/quote/select', async (c) => {
   const { market } = c.var
   const session = signedIn(c)
@@ -177,7 +177,7 @@ function auctionToDecide(market: Market, session: Session, bidId: Id): AuctionRe
   return ['running', 'confirm'].includes(auction.statusKey) ? auction : refuse('这场竞拍已经结束')
 }
 
-/** Whoever has lost hears of it. */
+/** Ends an auction, and sends a message to all bidders who have not won. */
 function decide(market: Market, auction: AuctionRecord, statusKey: 'deal' | 'failed', winner?: string): void {
   enter(market, auction, statusKey)
   const bidders = new Set(auction.bids.map(({ tenantCode }) => tenantCode))
@@ -208,8 +208,8 @@ routes.post('/app/trade/auction/select', async (c) => {
   }
   const order = makeOrder(market, deal, by)
   handOver(market, auction, order)
-  happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // who bids has agreed
-  // a supplier's own deposit pays nothing of what he is owed
+  happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // a bid is binding
+  // In a tender, the deposit was paid by the seller, so it is no payment for the goods.
   if (depositAction === 2 && !isTender) {
     const paid = auctionDeposits(market).find((one) => one.auction === auction && one.tenantCode === tenantCode)
     const amount = Math.min(paid?.amount ?? 0, order.amount)

@@ -86,7 +86,7 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
   }
 }
 
-/** As it stands on what the order came from. */
+/** The number of the quote, auction or agreement that the order came from. For a listing, its id. */
 function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sourceId }: Deal): string | undefined {
   if (sourceType === ORDER_SOURCE.QUOTE) return quotes.find(({ id }) => id === sourceId)?.bizNo
   if (sourceType === ORDER_SOURCE.AUCTION) return auctions.find(({ id }) => id === sourceId)?.bidNo
@@ -95,7 +95,10 @@ function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sour
   return sourceId ? String(sourceId) : undefined
 }
 
-/** Goods and demands that are meant for a longer time. */
+/**
+ * The listing and the demand of the order, if they are meant for regular supply. The app can start an agreement from
+ * them.
+ */
 function agreementSources({ listings, demands, quotes }: Market, { items, sourceType, sourceId }: Deal) {
   const listing = listings.find(({ id }) => id === items[0]!.productId)
   const quote = sourceType === ORDER_SOURCE.QUOTE ? quotes.find(({ id }) => id === sourceId) : undefined
@@ -122,7 +125,7 @@ export function reviewOf(market: Market, review: NonNullable<Deal['reviews']>[nu
   }
 }
 
-/** What the seller has added to his quote. */
+/** The product, pictures and certificates that the seller has added to the quote. */
 function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, items }: Deal, url: string) {
   if (sourceType !== ORDER_SOURCE.QUOTE) return {}
   const { productId, variety, cover } = itemOf(market, items[0]!, url)

@@ -53,7 +53,7 @@ const COMMON_TABS: Readonly<Record<string, Tab>> = {
   disputed: ({ disputed }) => Boolean(disputed),
 }
 
-/** Lists and their badges are both made of these. */
+/** Which orders each tab shows. The lists and the counts on the tabs both use this. */
 const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
   buy: {
     ...COMMON_TABS,
@@ -69,7 +69,10 @@ const TABS: Readonly<Record<OrderView, Readonly<Record<string, Tab>>>> = {
   },
 }
 
-/** Badges of designed pages go by states, whose links lead to these tabs. */
+/**
+ * On designed pages, counts belong to the state of an order. Each of them equals the count of the tab that its link
+ * opens.
+ */
 const TABS_OF_STATES: Readonly<Record<OrderView, Readonly<Record<string, string>>>> = {
   buy: { pending: 'myQuote', confirmed: 'awaitGoods', delivering: 'awaitGoods', cancelled: 'ended', rejected: 'ended' },
   sell: {
@@ -101,7 +104,7 @@ routes.get('/app/trade/order/page', (c) => {
   return okPage(c, found)
 })
 
-/** For somebody who refers to one of them. */
+/** For requests without `view`: all orders that the user has bought or sold, the newest first. */
 function ordersOfBothSides(c: Context<Demo>): PendingOrder[] {
   const { market } = c.var
   return SIDES.flatMap((side) =>
@@ -113,7 +116,8 @@ routes.get('/app/trade/order/count', (c) => {
   const side = viewOf(c)
   const orders = ordersOf(c.var.market, signedIn(c), side)
   const count = (tab: string) => orders.filter((order) => TABS[side][tab]!(order, mayDo(order, side))).length
-  const told = Object.keys(TABS[side]).filter((tab) => side === 'buy' || tab !== 'awaitConfirm') // `pending` for sellers
+  // Sellers get the count of `awaitConfirm` as `pending`.
+  const told = Object.keys(TABS[side]).filter((tab) => side === 'buy' || tab !== 'awaitConfirm')
   const tabs = told.map((tab) => [tab, count(tab)])
   const states = Object.entries(TABS_OF_STATES[side]).map(([state, tab]) => [state, count(tab)])
   return ok(c, Object.fromEntries([...tabs, ...states]))
@@ -129,7 +133,7 @@ export function itemOf(market: Market, line: Line, url: string): OrderItem {
   return { ...line, cover: varietyPicture(market, categoryOf(market, line), url) }
 }
 
-/** As a row of a list: the first line stands for all. */
+/** An order as a row of a list. Its product, quantity and unit price are those of the first line. */
 export function orderRow(market: Market, order: Deal, side: OrderView, url: string): PendingOrder {
   const [self, party] = [side, side === 'buy' ? 'sell' : 'buy'].map((one) =>
     companyOf(market, codeOf(order, one as OrderView)),
@@ -140,7 +144,8 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
   return {
     ...first,
     ...may,
-    canRejectQuote: undefined, // told on the order's own page only
+    // Only the details of an order contain these:
+    canRejectQuote: undefined,
     canUpdatePrice: undefined,
     canAdjustPrice: undefined,
     canCollect: undefined,
@@ -171,19 +176,22 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
   }
 }
 
-/** What comes next, in the words of the tabs. */
+/** The status text, worded like the tabs. It says what has to happen next, such as 待发货. */
 function stateText({ status }: Deal, side: OrderView, { canPay, canCollect }: OrderActions): string | undefined {
   if (status === 2) return canPay ? '待支付' : canCollect ? '待收款' : '待发货'
   if (status === 3) return side === 'buy' ? '待收货' : '待签收'
   return ORDER_STATUS_TEXT[status]
 }
 
-/** What its shipper has still to confirm is not for the buyer. */
+/**
+ * The status of a waybill as the buyer sees it. The shipper still has to confirm a delivery, but for the buyer it is
+ * 已送达.
+ */
 export function waybillText({ status }: Market['waybills'][number]): string {
   return status === 'DELIVERED' ? '已送达' : WAYBILL_STATUS_TEXT[status]!
 }
 
-/** At 60 km an hour. */
+/** When the truck will arrive, at 60 km/h. Undefined if it is not on the road. */
 function arrivalOf({ status, pickedUpAt, distanceKm = 0 }: Market['waybills'][number]): string | undefined {
   if (status !== 'PICKED_UP' || !pickedUpAt) return undefined
   return timeText(new Date(new Date(pickedUpAt).getTime() + distanceKm * 60_000))

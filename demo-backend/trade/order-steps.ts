@@ -107,7 +107,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** What it costs, and what has happened to it. */
+/** For `WRITES`: the amount of an order, and the titles of its steps, the newest first. */
 export function stepsOf(market: Market, id: number) {
   const order = market.orders.find((one) => one.id === id)!
   return [order.amount, ...track(market, order).map(({ title }) => title)]
@@ -115,7 +115,7 @@ export function stepsOf(market: Market, id: number) {
 
 export const routes = new Hono<Demo>()
 
-// ---- until it is a deal
+// ---- until both sides agree
 
 routes.post('/app/trade/order/quote', async (c) => {
   const { market } = c.var
@@ -166,7 +166,7 @@ routes.post('/app/trade/order/purchase', async (c) => {
   const { market, order, by } = orderToChange(c, change.orderId, 'canUpdatePrice')
   const line = order.items[0]!
   const { productId } = line
-  const isSameUnit = same(line.unitId, change.unitId) // which the listing may have lost meanwhile
+  const isSameUnit = same(line.unitId, change.unitId) // still valid if the listing no longer has this unit
   const changed = isSameUnit ? { ...line, quantity: change.quantity } : orderedLine(market, { ...change, productId })
   checkStock(market, productId, changed.quantity * changed.unitRatio)
   const { payTiming, invoiceIncluded, deliveryAddr = '', buyerRemark, feeList = [] } = change
@@ -205,8 +205,9 @@ routes.post('/app/trade/order/confirm', async (c) => {
 routes.post('/app/trade/order/quote/confirm', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canConfirmQuote')
   if (order.sourceType === ORDER_SOURCE.STALL) {
-    happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: timeText() }) // he has the goods
-    if (order.payMode) settle(market, order, by, order.payMode) // and the seller his money
+    // The buyer already has the goods. With a `payMode`, the seller already has the money.
+    happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: timeText() })
+    if (order.payMode) settle(market, order, by, order.payMode)
     return ok(c, null)
   }
   takeGoods(market, order)
@@ -220,7 +221,7 @@ routes.post('/app/trade/order/buyerConfirm', async (c) => {
   return ok(c, null)
 })
 
-// ---- no deal
+// ---- rejecting and cancelling
 
 const ENDS = [
   { path: 'reject', action: 'canReject', title: '拒绝订单', status: 6 },
@@ -238,7 +239,7 @@ for (const { path, action, title, status } of ENDS) {
   })
 }
 
-/** The goods go back to the shelf, and what was paid in advance to the buyer. */
+/** Cancels an order: the goods are on sale again, and the buyer gets the money back. */
 function callOff(market: Market, order: Deal, by: Actor, end: { title: string; remark: string; status: number }): void {
   const { title, remark, status } = end
   if (keptOf(order) > 0) refund(market, order, by, '退还已付货款', keptOf(order))
@@ -247,13 +248,16 @@ function callOff(market: Market, order: Deal, by: Actor, end: { title: string; r
   if (order.sourceType === ORDER_SOURCE.QUOTE) reopenDemand(market, order)
 }
 
-/** An order whose goods have come back ends when its money has gone back, too, whichever was first. */
+/**
+ * Cancels an order whose money was refunded completely, if the seller has the goods. Call this after a refund, and
+ * after a truck has brought the goods back.
+ */
 export function endIfUndone(market: Market, order: Deal, by: Actor): void {
   if (order.status !== 2 || !order.refundAmount || keptOf(order) > 0) return
   callOff(market, order, by, { title: '取消订单', remark: '货款已全部退还', status: 5 })
 }
 
-// ---- the goods
+// ---- delivery and review
 
 routes.post('/app/trade/order/deliver', async (c) => {
   const { id, remark } = await c.req.json<{ id: Id; remark?: string }>()

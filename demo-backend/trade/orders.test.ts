@@ -71,7 +71,7 @@ it('leads an order from the first tap to the review, with the same sum on both s
   const { market, signIn } = connectDemo('02')
   await orders.placeOrder(CABBAGE, createErrand())
   await orders.placeOrder(CABBAGE, createErrand()) // sent again after a lost answer
-  await orders.placeOrder({ ...CABBAGE, quantity: 2000 }, createErrand()) // nor does anything else under its name
+  await orders.placeOrder({ ...CABBAGE, quantity: 2000 }, createErrand()) // ignored: it has the same `requestId`
 
   signIn('01')
   expect(await latestNews()).toBe('【订单】有新订单待确认')
@@ -149,7 +149,7 @@ it('sells what its merchant has taken off the list since it was ordered', async 
 })
 
 it('takes who sells to his own second company for the side for which he acts', async () => {
-  const { market } = connectDemo('01') // for 秦记, who sells it
+  const { market } = connectDemo('01') // for 秦记, the seller
   market.orders.find(({ id }) => id === 4001)!.buyerTenantCode = '100102'
   await orders.proposeOrderPrice({ orderId: 4001, unitPrice: 0.6 }, createErrand())
   expect(await orders.fetchOrderDetail(4001, 'buy')).toMatchObject({

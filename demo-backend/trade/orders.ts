@@ -20,12 +20,12 @@ type Kept = Market['orders'][number]
 /** An order as the market keeps it. */
 export type Deal = Omit<Kept, 'items'> & {
   items: Line[]
-  /** Somebody without a company. */
+  /** The name and number of a buyer without an account. Their `buyerTenantCode` is ''. */
   buyerName?: string
   buyerPhone?: string
 }
 export type Line = Kept['items'][number] & {
-  /** Of goods that no listing names. */
+  /** The variety. Undefined for goods that were ordered from a listing, which has it. */
   categoryId?: number
 }
 
@@ -37,7 +37,7 @@ interface NewDeal
   extends
     Pick<Deal, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'>,
     Partial<Pick<Deal, 'buyerName' | 'buyerPhone' | 'siteText' | 'payMode' | 'isCredit' | 'creditDueDate'>> {
-  /** Of listings, or goods that were handed over already. */
+  /** Quantities to order from listings. For goods that were agreed on in another way, complete lines. */
   lines: (OrderedLine | Line)[]
   feeList?: FeeRow[]
   payTiming: number
@@ -57,7 +57,10 @@ interface OrderedLine {
   quantity: number
 }
 
-/** Every order comes from here, whatever has led to it. It refuses more than is left, and works out all sums itself. */
+/**
+ * Creates an order, whatever led to it: all orders come from here. Refuses more than a listing has left, and calculates
+ * all amounts.
+ */
 export function makeOrder(market: Market, { lines, feeList = [], ...terms }: NewDeal, by: Actor): Deal {
   const id = market.nextId()
   const { deliveryAddr = '', deliveryType = deliveryAddr ? 2 : 1, invoiceIncluded = 0 } = terms
@@ -80,7 +83,7 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
     createTime: timeText(),
   }
   reckon(order)
-  track(market, order) // what has happened before is written down first
+  track(market, order) // before the order is added: the first call derives the history of all existing orders
   market.orders.push(order)
   happen(market, order, by, { moment: 'createTime' })
   return order
@@ -110,7 +113,7 @@ export function keptFee(market: Market, { feeItemId, feeName, amount }: FeeRow) 
   return { feeItemId: String(feeItemId), feeName: name, amount: roundMoney(amount) }
 }
 
-/** All sums, anew. */
+/** Calculates all amounts of an order from its lines and fees. */
 export function reckon(order: Deal): void {
   for (const line of order.items) line.amount = timesPrice(line.unitPrice, line.quantity)
   order.goodsAmount = sumMoney(order.items.map(({ amount }) => amount))
@@ -124,25 +127,25 @@ export function unpaidOf({ amount, paidAmount }: Deal): number {
 
 // ---- what each side may do
 
-/** The side whose word a new order waits for. */
+/** The side that has to confirm a new order. */
 function awaitedSide({ sourceType, initiatorSide, priceProposedBy }: Deal): OrderView {
   if (sourceType === ORDER_SOURCE.AGREEMENT) return initiatorSide === 'A' ? 'sell' : 'buy'
   if (sourceType === ORDER_SOURCE.STALL) return 'buy'
   return priceProposedBy === 2 ? 'buy' : 'sell'
 }
 
-/** Agreed on, and not called off. */
+/** Whether both sides have agreed to the order, and it was not cancelled since. */
 export function isDeal({ status }: Deal): boolean {
   return status > 1 && status < 5
 }
 
-/** Whether money is to change hands now. */
+/** Whether the buyer has to pay now. */
 export function isDue(order: Deal): boolean {
   if (unpaidOf(order) <= 0) return false
   return order.status === 2 ? order.payTiming !== 3 && !order.isCredit : order.status === 3 || order.status === 4
 }
 
-/** Goods stay where they are while their buyer wants his money back, and once he has all of it. */
+/** Whether the goods must not be sent: the buyer has asked for a refund, or has got all the money back. */
 function isHeldBack(order: Deal): boolean {
   const { afterSale, refundAmount } = order
   return refundAmount ? keptOf(order) <= 0 : Boolean(afterSale?.refundAmount)
@@ -152,15 +155,15 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
   const { status, sourceType, items, reviews = [] } = order
   const [buys, sells] = [side === 'buy', side === 'sell']
   const isPeriod = sourceType === ORDER_SOURCE.AGREEMENT
-  /** One side has drawn it up for the other to confirm. */
+  /** The deal was made at the stall or in an agreement. One side has recorded it, and the other only confirms it. */
   const isDrawnUp = isPeriod || sourceType === ORDER_SOURCE.STALL
   const isPending = status === 1
   const isAwaited = isPending && awaitedSide(order) === side
-  /** The price can be talked about. Orders of several lines are taken as they are. */
+  /** Both sides can still change the price. With several lines, the order can only be accepted or rejected. */
   const isOpen = isPending && sourceType === ORDER_SOURCE.LISTING && items.length === 1
   const isReady = !order.waybillId && !isHeldBack(order)
   const isToShip = status === 2 && isReady
-  const hasPrice = sourceType !== ORDER_SOURCE.LISTING || order.goodsAmount > 0 // not all listings name one
+  const hasPrice = sourceType !== ORDER_SOURCE.LISTING || order.goodsAmount > 0 // some listings have no price
   const isToPay = isDue(order)
   return {
     canConfirm: isAwaited && sells && hasPrice,
@@ -179,23 +182,26 @@ export function mayDo(order: Deal, side: OrderView): OrderActions {
     canAfterSale: (status === 3 || status === 4) && !order.afterSale,
     canCallTruck:
       order.deliveryType === 1
-        ? buys && isReady && (status === 3 || (status === 2 && !isToPay)) // he fetches what waits for him
+        ? buys && isReady && (status === 3 || (status === 2 && !isToPay)) // the buyer picks up the goods
         : sells && isToShip && !isToPay,
   }
 }
 
-// ---- what has happened
+// ---- steps and history
 
-/** Who does something: a person of one side, or nobody in particular. */
+/**
+ * Who takes a step: one of the two sides, and the person if that is known. Otherwise, the history names the company's
+ * contact.
+ */
 export interface Actor {
   side: OrderView
   person?: Person
 }
 
 interface Happening {
-  /** Keeps the time, and gives the words. */
+  /** The field of the order that keeps the time of this step. It also decides the text of the message. */
   moment?: OrderMoment
-  /** What happened, where no moment says it. */
+  /** The title in the history. Needed if there is no `moment`, which has a title of its own. */
   title?: string
   remark?: string
 }
@@ -209,7 +215,7 @@ const MOMENT_TITLES: Readonly<Record<OrderMoment, string>> = {
   cancelTime: '取消订单',
 }
 
-/** Of each order, the latest first. */
+/** The history of each order, by its id. The newest step comes first. */
 const tracks = ownRecords((market) => new Map(market.orders.map((order) => [order.id, pastOf(market, order)] as const)))
 
 export function track(market: Market, { id }: Deal): OrderTimelineEntry[] {
@@ -227,11 +233,14 @@ function pastOf(market: Market, order: Deal): OrderTimelineEntry[] {
       remark: moment === 'cancelTime' ? order.cancelRemark : undefined,
       time: order[moment],
     }))
-    .reverse() // of two that came in the same minute, too
+    .reverse() // sorting keeps this order for steps that were taken at the same time
     .sort((a, b) => b.time!.localeCompare(a.time!))
 }
 
-/** Each step of an order ends here: it changes the order, writes its track and tells the other side. */
+/**
+ * Takes a step of an order: applies `change`, adds the step to the history and sends a message to the other side. All
+ * steps go through here.
+ */
 export function happen(
   market: Market,
   order: Deal,
@@ -248,7 +257,10 @@ export function happen(
   tell(market, moment ? momentNews(market, order, moment, side) : { ...aboutOrder(market, order, side), ...news })
 }
 
-/** Each payment is booked here, in the order and in the settlements of both sides: of all that is open, or a part. */
+/**
+ * Books a payment, in the order and in the settlements of both sides. All payments go through here. By default,
+ * `amount` is all that is unpaid.
+ */
 export function settle(
   market: Market,
   order: Deal,
@@ -263,38 +275,41 @@ export function settle(
   happen(market, order, by, happening, { paidAmount, payStatus, payMode })
 }
 
-/** As `settle`, for money that goes back to the buyer. */
+/** Like `settle`, for money that goes back to the buyer. */
 export function refund(market: Market, order: Deal, by: Actor, title: string, amount: number): void {
   recordRefund(market, order, amount)
   const refundAmount = sumMoney([order.refundAmount, amount])
   happen(market, order, by, { title, remark: formatYuan(amount) }, { refundAmount, refundStatusText: '已退款' })
 }
 
-/** What the seller has of it. */
+/** The money that the seller has received and not refunded. */
 export function keptOf({ paidAmount, refundAmount = 0 }: Deal): number {
   return sumMoney([paidAmount, -refundAmount])
 }
 
-// ---- whose it is
+// ---- the sides of an order
 
 export function codeOf(order: Deal, side: OrderView): string {
   return side === 'buy' ? order.buyerTenantCode : order.sellerTenantCode
 }
 
-/** For all companies of the person. */
+/** All orders that the user's companies have bought or sold, the newest first. */
 export function ordersOf({ orders }: Market, { person }: Session, side: OrderView): Deal[] {
   return orders
     .filter((order) => person.tenants.includes(codeOf(order, side)))
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
-/** Which sides are the person's. Where both are, that of the company that he acts for comes first. */
+/** The user's sides of an order. If both companies are the user's, the side of the current one comes first. */
 function sidesOf(order: Deal, { person, tenantCode }: Session): OrderView[] {
   const own = SIDES.filter((side) => person.tenants.includes(codeOf(order, side)))
   return codeOf(order, 'sell') === tenantCode ? own.reverse() : own
 }
 
-/** An order of the person who asks, and his side of it: that which he names, where both are his. */
+/**
+ * One of the user's orders, and the user's side of it. If both sides are the user's, `view` chooses one. Refuses orders
+ * of others.
+ */
 export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order: Deal; side: OrderView } {
   const order = c.var.market.orders.find((one) => same(one.id, id))
   const sides = order ? sidesOf(order, signedIn(c)) : []
@@ -302,7 +317,7 @@ export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order
   return order && side ? { order, side } : refuse('订单不存在或无权查看')
 }
 
-/** As `ownOrder`, for a write: refuses what that side may not do now. */
+/** Like `ownOrder`, for requests that change the order. Refuses an `action` that is not possible now. */
 export function orderToChange(c: Context<Demo>, id: unknown, action: keyof OrderActions) {
   const session = signedIn(c)
   const { order } = ownOrder(c, id)

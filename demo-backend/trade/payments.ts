@@ -13,7 +13,7 @@ import { type Deal, isDue, mayDo, ownOrder, settle, unpaidOf } from './orders'
 
 const CASH = 1
 const WECHAT = 2
-/** The last digits of the account that finds WeChat switched off. */
+/** The account that can't pay with WeChat: the last two digits of its phone number. */
 const WITHOUT_WECHAT = '28'
 
 export const WRITES: Write[] = [
@@ -40,7 +40,10 @@ routes.get('/app/trade/pay/options', (c) => {
   })
 })
 
-/** An order has one open charge, whoever starts it and however often: all that is unpaid. */
+/**
+ * Starts a payment of all that is unpaid. An order has only one charge: both sides get the same one, however often they
+ * start.
+ */
 routes.post('/app/trade/order/pay/start', async (c) => {
   const { market } = c.var
   const { orderId, payType } = await c.req.json<{ orderId: Id; payType: number }>()
@@ -71,7 +74,7 @@ function chargedOrder({ orders }: Market, chargeNo: string | undefined): Deal {
   return orders.find(({ id }) => `ZF${id}` === chargeNo) ?? refuse('支付单不存在')
 }
 
-// ---- where the buyer pays, outside the app
+// ---- the payment page, which opens outside the app
 
 routes.get('/app/trade/pay/:chargeNo', (c) => {
   const order = chargedOrder(c.var.market, c.req.param('chargeNo'))

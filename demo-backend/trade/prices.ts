@@ -36,7 +36,7 @@ export const PRICE_CATEGORIES = [
   { label: '水果', marketType: 1 },
 ]
 
-/** Of each person, the varieties that he watches. */
+/** The varieties that each user has starred, by `userId`. */
 export const stars = ownRecords(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
 
 export const routes = new Hono<Demo>()
@@ -59,7 +59,7 @@ routes.get('/app/trade/price/board', (c) => {
     .filter((variety) => String(variety.categoryId).startsWith(categoryId) && variety.name.includes(keyword.trim()))
     .map((variety) => ({
       ...variety,
-      halfYear: undefined, // only makes the prices of former days
+      halfYear: undefined, // only needed to calculate past prices
       season: undefined,
       parentName: groupOf(market, variety)?.name,
       changeRate: quoteOf(variety).changeRate,
@@ -86,7 +86,7 @@ export function groupOf({ categories }: Market, { categoryId }: Variety) {
   return categories.flatMap(({ children }) => children).find(({ id }) => String(categoryId).startsWith(String(id)))
 }
 
-/** Today's prices of what the market sells most of. */
+/** Today's prices of the varieties with the largest quantities on sale. */
 export function priceTop({ varieties }: Market, limit: number, marketType?: number) {
   const rows = varieties
     .filter((variety) => !marketType || variety.marketType === marketType)
@@ -132,7 +132,7 @@ export function dayOf(variety: Variety, daysAgo: number) {
   }
 }
 
-/** A year's swing with its season, and the days' small waves. */
+/** The price of a variety some days ago. It goes up and down with the seasons, and a little from day to day. */
 export function priceOf({ categoryId: id, price, halfYear }: Variety, daysAgo: number): number {
   const year = halfYear + ((1 - halfYear) * (1 + Math.cos((2 * Math.PI * daysAgo) / 365))) / 2
   const wave = (t: number) =>

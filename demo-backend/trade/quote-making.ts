@@ -50,7 +50,7 @@ export const WRITES: Write[] = [
 
 type Quote = Market['quotes'][number]
 
-/** What suppliers have added to their quotes. */
+/** Fees, pictures and certificates that suppliers have added, by the id of the quote. */
 export const extras = ownRecords(
   () =>
     new Map<number, QuoteExtras>([
@@ -176,7 +176,7 @@ function findQuote({ quotes }: Market, quoteId: unknown): Quote | undefined {
   return quotes.find(({ id }) => same(id, quoteId))
 }
 
-/** Both sides see it, and nobody else. */
+/** A quote that one of the user's companies has made or received. */
 function seenQuote(market: Market, { person }: Session, id: unknown): Quote | undefined {
   const quote = findQuote(market, id)
   const demand = market.demands.find((one) => one.id === quote?.purchaseId)
@@ -223,7 +223,7 @@ function quoteDetail(market: Market, quote: Quote, url: string): QuoteDetail {
   }
 }
 
-/** The goods that a company can point to in its quote. */
+/** The listings that a company can link to its quote. */
 routes.get('/app/trade/quote/my-products', (c) => {
   const { market } = c.var
   const session = signedIn(c)

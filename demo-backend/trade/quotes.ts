@@ -39,7 +39,10 @@ export const WRITES: Write[] = [
 
 export const routes = new Hono<Demo>()
 
-/** Those that the person's companies have made, or got for their demands; the latest first. */
+/**
+ * The quotes that the user's companies have made, or with `role=seller` those that they have received. The newest
+ * first.
+ */
 routes.get('/app/trade/quote/page', (c) => {
   const { market } = c.var
   const session = signedIn(c)
@@ -54,9 +57,9 @@ routes.get('/app/trade/quote/page', (c) => {
     )
     .map(({ quote, demand }): Row => ({
       ...demandQuote(market, quote, demand, received),
-      invoiceIncluded: undefined, // told in the detail only
+      invoiceIncluded: undefined, // only sent with the details
     }))
-  // what a buyer offers for a listing is an order that is still to be agreed
+  // A buyer's offer for a listing is an order that the seller has to confirm.
   const forListings = (received ? [] : ordersOf(market, session, 'buy'))
     .filter(({ sourceType }) => sourceType === ORDER_SOURCE.LISTING)
     .map((order): Row => ({

@@ -7,7 +7,7 @@ import { categoryOf } from './stock'
 
 export const routes = new Hono<Demo>()
 
-/** The same goods; else those of the same variety, or of its kind. */
+/** Finds goods to order again: the same listing, or others of the same variety, or at least of the same group. */
 routes.get('/app/trade/order/rebuy', (c) => {
   const { market, session } = c.var
   const { order } = ownOrder(c, c.req.query('orderId'), 'buy')
@@ -27,7 +27,7 @@ routes.get('/app/trade/order/rebuy', (c) => {
   return ok(c, { result: candidates.length ? 'choose' : 'none', candidates })
 })
 
-/** The first digits name the kind. */
+/** The group of a variety, such as 叶菜类. Its id is that of the variety without the last two digits. */
 function kindOf(categoryId: number): number {
   return Math.floor(categoryId / 100)
 }

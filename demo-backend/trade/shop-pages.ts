@@ -76,7 +76,7 @@ routes.get('/app/shop/reviews/mine', (c) => {
   )
 })
 
-/** Of the orders that the market still has. */
+/** Reviews of the orders that the market knows, the newest first. */
 function recentReviews(market: Market, tenantCode: string, url: string): ShopReview[] {
   return market.orders
     .filter(({ sellerTenantCode }) => sellerTenantCode === tenantCode)
@@ -107,7 +107,7 @@ const FORMER: readonly Omit<ShopReview, 'reviewId'>[] = [
   { rating: 5, ratingText: '很好', buyerCompany: '禾汀鲜配', content: '和照片一样，当天卖完。' },
 ]
 
-/** As many as the shop counts, one a day. */
+/** Made-up older reviews, one a day: as many as the `reviewCount` of the shop. */
 function formerReviews(market: Market, tenantCode: string): ShopReview[] {
   const count = companyOf(market, tenantCode)?.store?.reviewCount ?? 0
   return Array.from({ length: count }, (_, index) => ({

@@ -20,7 +20,7 @@ export const TOUR: Tour[] = [
 
 type Shop = Company & { store: NonNullable<Company['store']> }
 
-/** Of each person, the shops that he follows. */
+/** The shops that each user follows, by `userId`. */
 export const followed = ownRecords(() => new Map([[106, new Set(['302', '304', '308'])]]))
 
 export const routes = new Hono<Demo>()
@@ -47,7 +47,7 @@ routes.post('/app/shop/follow', (c) => {
   return ok(c, isFollowed)
 })
 
-/** Who sells what is asked for, with the first three of it. */
+/** The companies that sell the goods that the user searches for, each with up to three of these. */
 routes.get('/app/trade/find/company', (c) => {
   const { market, session } = c.var
   const { keyword = '', categoryId = '', grade, sort } = c.req.query()
@@ -104,7 +104,7 @@ function lowestPrice(listings: readonly Market['listings'][number][]): number {
   return Math.min(...listings.map(pricePerKilogram))
 }
 
-/** Those of the person's own companies. */
+/** The shops of the user's companies. */
 routes.get('/app/shop/mine', (c) => {
   const { tenants } = signedIn(c).person
   const { tenantCode: asked } = c.req.query()
@@ -137,7 +137,7 @@ routes.get('/app/shop/detail', (c) => {
   })
 })
 
-/** The busiest first. */
+/** All shops. Those with the most deals come first. */
 export function shopsOf({ companies }: Market): Shop[] {
   return companies
     .filter((company): company is Shop => Boolean(company.store))
@@ -159,7 +159,7 @@ export function shopSummary(market: Market, shop: Shop, url: string, session?: S
   }
 }
 
-/** With the latest of its goods. */
+/** A shop with its newest goods, four at most. */
 export function shopWithGoods(market: Market, shop: Shop, url: string, session?: Session): ShopSummary {
   const goods = onSale(market, session).filter(({ tenantCode }) => tenantCode === shop.tenantCode)
   return {

@@ -15,7 +15,10 @@ interface KnownUnit extends SaleUnit {
   ratio: number
 }
 
-/** The unit that the price is for, and the one that the goods are packed in: its price follows by weight. */
+/**
+ * The units in which a listing is sold: that of its price, and the package that `packageSpec` names, such as 20斤纸箱. The
+ * price of a package is calculated by weight.
+ */
 export function saleUnits({ units }: Market, listing: Listing): KnownUnit[] {
   const { unitId, unit, baseUnitRatio, listPrice, packageSpec = '' } = listing
   const base = { unitId, unitName: unit, isBase: 1, isSale: 1, ratio: baseUnitRatio, price: listPrice }
@@ -25,7 +28,7 @@ export function saleUnits({ units }: Market, listing: Listing): KnownUnit[] {
   return [base, { unitId: pack.unitId, unitName: pack.unitName, isBase: 0, isSale: 1, ratio: Number(jin) / 2 }]
 }
 
-/** Refuses more than is left, and nothing at all. Of a listing that was deleted nobody counts what is left. */
+/** Refuses a quantity of 0, or more than the listing has left. There is no limit if the listing was deleted. */
 export function checkStock({ listings }: Market, productId: Id, kilograms: number): void {
   if (!(kilograms > 0)) refuse('请填写采购数量')
   const listing = listings.find(({ id }) => same(id, productId))
@@ -35,7 +38,7 @@ export function checkStock({ listings }: Market, productId: Id, kilograms: numbe
 }
 
 interface Goods {
-  /** Goods without a listing, offered on demand, have no stock here. */
+  /** Missing or 0 for goods without a listing. These have no stock here. */
   productId?: number
   quantity: number
   unitRatio: number
@@ -43,7 +46,7 @@ interface Goods {
 
 const loadOf = ({ productId, quantity, unitRatio }: Goods) => ({ productId, kilograms: quantity * unitRatio })
 
-/** What orders and auctions have taken from the stock, by their id. */
+/** The goods that orders and auctions have taken from the stock, by the id of the order or auction. */
 export const taken = ownRecords(({ orders, auctions }) => {
   const sold = orders.filter(
     ({ status, sourceType }) => [2, 3, 4].includes(status) && sourceType < ORDER_SOURCE.AGREEMENT,
@@ -52,12 +55,18 @@ export const taken = ownRecords(({ orders, auctions }) => {
   return new Map([...sold, ...lots].map(({ id, items }) => [id, items.map(loadOf)]))
 })
 
-/** The lot of an auction is not for sale elsewhere until its starter has decided. */
+/**
+ * Whether an auction reserves its goods: they can't be sold elsewhere until the seller has chosen a bid or given up.
+ * Tenders reserve nothing.
+ */
 export function isSetAside({ bidMode, statusKey }: Pick<Market['auctions'][number], 'bidMode' | 'statusKey'>): boolean {
   return bidMode === 1 && ['pending', 'running', 'confirm'].includes(statusKey)
 }
 
-/** Each movement of the stock is made here: somebody takes these goods in the place of what he had, all or none. */
+/**
+ * Takes goods from the stock for an order or auction, and puts back those that it had before. If anything is short,
+ * nothing changes. All changes of the stock go through here.
+ */
 export function takeGoods(market: Market, { id, items }: { id: number; items: readonly Goods[] }): void {
   const loads = items.map(loadOf)
   const former = (taken(market).get(id) ?? []).map((load) => ({ ...load, kilograms: -load.kilograms }))
@@ -66,7 +75,7 @@ export function takeGoods(market: Market, { id, items }: { id: number; items: re
   )
   for (const { productId, kilograms } of moves) if (kilograms > 0) checkStock(market, productId, kilograms)
   for (const { productId, kilograms } of moves) {
-    const listing = market.listings.find((one) => one.id === productId) // gone, maybe
+    const listing = market.listings.find((one) => one.id === productId) // may have been deleted
     if (!listing || listing.quantityMode === 'unlimited') continue
     listing.remainingQuantity = roundQuantity((listing.remainingQuantity ?? 0) - kilograms / listing.baseUnitRatio)
     if (!listing.remainingQuantity && listing.status === 'online') listing.status = 'soldout'
@@ -75,18 +84,18 @@ export function takeGoods(market: Market, { id, items }: { id: number; items: re
   taken(market).set(id, loads)
 }
 
-/** When the deal is off. */
+/** Puts back all goods of an order or auction. */
 export function giveBack(market: Market, { id }: { id: number }): void {
   takeGoods(market, { id, items: [] })
 }
 
-/** What was set aside for an auction is its winner's. */
+/** Passes the goods that an auction has reserved on to the winner's order. */
 export function handOver(market: Market, lot: { id: number }, order: { id: number }): void {
   taken(market).set(order.id, taken(market).get(lot.id) ?? [])
   taken(market).delete(lot.id)
 }
 
-/** Its variety. Goods without a listing have brought it along. */
+/** The variety of an order line, from the line itself or from its listing. */
 export function categoryOf({ listings }: Market, { productId, categoryId }: Line): number | undefined {
   return categoryId ?? listings.find(({ id }) => id === productId)?.categoryId
 }

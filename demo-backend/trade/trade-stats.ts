@@ -10,7 +10,7 @@ import { isDeal } from './orders'
 
 type Order = Market['orders'][number]
 
-/** Days of a period, and how long ago its last one is. */
+/** The length of each range in days, and how many days ago its last day was. */
 const PERIODS: Record<StatRange, { days: number; ago: number }> = {
   today: { days: 1, ago: 0 },
   yesterday: { days: 1, ago: 1 },
@@ -49,12 +49,12 @@ function within(orders: Order[], days: number, ago: number): Order[] {
   return orders.filter(({ createTime }) => createTime >= first && createTime < end)
 }
 
-/** In per cent; unknown when there was nothing before. */
+/** The change in percent. null if there was nothing before. */
 export function changeOf(now: number, before: number): number | null {
   return before ? Math.round((now / before - 1) * 1000) / 10 : null
 }
 
-/** By weight, each in the unit that it was first sold by. */
+/** The ten products with the largest weight sold. Each quantity is in the unit in which the product was sold first. */
 function topProducts(orders: Order[]) {
   const products = new Map<string, { unit: string; unitRatio: number; kilograms: number; orderCount: number }>()
   for (const { variety, quantity, unit, unitRatio } of orders.flatMap(({ items }) => items)) {

@@ -3,7 +3,7 @@ import { ok } from '../envelope'
 import { ownRecords } from '../market'
 import type { Demo } from '../session'
 
-/** Who has looked at what, in the order of the visits. */
+/** The page visits that the app has reported, the oldest first. */
 export const visits = ownRecords((): Record<string, string>[] => [])
 
 export const routes = new Hono<Demo>()

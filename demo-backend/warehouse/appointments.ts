@@ -20,7 +20,7 @@ interface Appointment {
   appointmentId: number
   appointmentNo: string
   tenantCode: string
-  /** 1: goods come, 2: goods are fetched. */
+  /** 1: delivery, 2: pick-up. */
   appointmentType: number
   /** A code of `APPOINTMENT_STATUS`. */
   status: number
@@ -31,7 +31,7 @@ interface Appointment {
   receiveAddr?: string
   remark?: string
   rejectReason?: string
-  /** What is fetched. */
+  /** For pick-ups: the batch, with the quantity in 斤. */
   stockId?: number
   quantity?: number
 }
@@ -69,14 +69,14 @@ export const WRITES: Write[] = [
   { ...ALL, tap: ['待到货', '核销到货', '确定'], result: [1, 3] },
 ]
 
-/** What the user has booked: its kind and quantity. */
+/** Type and quantity of the appointments that were made after the start. The quantity of deliveries is in tons. */
 function added(market: Market) {
   return records(market)
     .filter(({ appointmentId }) => appointmentId > 100_000)
     .map(({ appointmentType, quantity, expectWeightTon }) => [appointmentType, quantity ?? expectWeightTon])
 }
 
-/** Of those that wait for the keeper at first. */
+/** The statuses of the two appointments that are open at the start. */
 function stages(market: Market) {
   return [6603, 6604].map((id) => records(market).find(({ appointmentId }) => appointmentId === id)!.status)
 }
@@ -130,7 +130,9 @@ export const records = ownRecords((): Appointment[] => [
   },
 ])
 
-/** The latest first. Who does not come on the day, or in the night after it once he was accepted, has to ask anew. */
+/**
+ * All appointments, latest first. An appointment expires after its day, or one day later if the keeper has accepted it.
+ */
 export function appointments(market: Market): Appointment[] {
   const firstDays = [dayText(), dayAfter(-1)]
   for (const appointment of records(market)) {
@@ -140,7 +142,7 @@ export function appointments(market: Market): Appointment[] {
   return [...records(market)].reverse()
 }
 
-/** What is to be fetched of a batch. */
+/** How much of a batch is booked for pick-up, in 斤. */
 export function bookedOf(market: Market, { stockId }: Pick<Batch, 'stockId'>): number {
   const open = appointments(market).filter((one) => one.stockId === stockId && one.status <= 2)
   return sumQuantities(open.map(({ quantity }) => quantity))
@@ -167,14 +169,17 @@ function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): War
   }
 }
 
-// ---- the steps
+// ---- steps
 
-/** Goods that have come still have to be confirmed; those that were fetched are gone. */
+/**
+ * Completes an appointment when the truck has come. Goods that are picked up leave the stock at once. Goods that are
+ * delivered get an inbound document, which still has to be confirmed.
+ */
 function writeOff(market: Market, appointment: Appointment): void {
   const { tenantCode, whId, appointmentType, stockId, quantity = 0, receiveAddr, remark } = appointment
   if (appointmentType === PICK_UP) {
     const batch = findBatch(market, stockId!)
-    checkFree(batch, quantity) // somebody may have pledged it meanwhile
+    checkFree(batch, quantity) // the batch may have been pledged meanwhile
     const { cargoName, specText, batchNo, locationId } = batch
     const goods = { stockId, cargoName, specText, batchNo, locationId, quantity, unitName: '斤', ratio: 1 }
     const doc = createDocument(market, { type: 'outbound', tenantCode, whId, receiveAddr, remark, lines: [goods] })
@@ -196,7 +201,7 @@ function writeOff(market: Market, appointment: Appointment): void {
   appointment.status = 3
 }
 
-/** What the truck brings: as it was announced, else what its owner sells. */
+/** The name of the goods that a truck brings: from the remark, or else a product that the merchant sells. */
 function goodsOf(
   { listings, varieties }: Market,
   { tenantCode, remark }: { tenantCode: string; remark?: string | null },
@@ -287,7 +292,7 @@ function findAppointment(c: Context<Demo>, id: unknown, status: number): Appoint
   return found
 }
 
-// ---- the keepers
+// ---- for warehouse keepers
 
 function appointmentToKeep(c: Context<Demo>, status: number): Appointment {
   if (signedIn(c).tenantCode !== MARKET) refuse('只有仓库管理员能处理预约')

@@ -22,20 +22,20 @@ import { findPlace, isStore, MARKET, ownPlace, type Place, placeNo, warehouseOf 
 import { issueWarrant } from './warrants'
 
 export interface DocLine {
-  /** Missing while the goods have not come yet. */
+  /** The batch. Missing while the goods have not arrived yet. */
   stockId?: number
   cargoName: string
   specText?: string
   originName?: string
   batchNo?: string
-  /** That comes, goes or moves; of a count, what was found. */
+  /** The quantity that arrives, leaves or moves. For stocktakes: the quantity that was found. */
   quantity: number
   unitName: string
-  /** 斤 in a unit. */
+  /** The number of 斤 in one unit. */
   ratio: number
   locationId: number
   toLocationId?: number
-  /** Of what moves, in 斤. */
+  /** For moves: how much of the quantity is lost on the way, in 斤. */
   loss?: number
   bookQuantity?: number
   /** One of `STOCKTAKE_DIFF_REASONS`. */
@@ -46,13 +46,13 @@ export interface Doc {
   type: StockDocType
   id: number
   no: string
-  /** Whose goods they are. */
+  /** The owner of the goods. */
   tenantCode: string
   whId: number
   toWhId?: number
   status: number
   createTime: string
-  /** When it has changed the stock. */
+  /** When the document was confirmed, which has changed the stock. */
   doneTime?: string
   planTime?: string
   receiveAddr?: string
@@ -79,7 +79,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/order/index', as: '25' },
 ]
 
-/** Of what this person has to confirm: an inbound, an outbound, a move and a stocktake. */
+/** The statuses of the documents that account 25 has to confirm: inbound, outbound, move and stocktake. */
 const stages = (market: Market) =>
   [6481, 6482, 6483, 6484].map((id) => ledger(market).docs.find((doc) => doc.id === id)!.status)
 
@@ -96,16 +96,16 @@ export const WRITES: Write[] = [
   { ...PENDING, tap: ['作废', '作废'], result: [1, 1, 1, 5] },
 ]
 
-// ---- whose it is
+// ---- access
 
-/** The latest first. */
+/** The documents that a company can see, latest first: those about its own goods, and those that it has to confirm. */
 export function documentsOf(market: Market, tenantCode: string): Doc[] {
   return ledger(market)
     .docs.filter((doc) => doc.tenantCode === tenantCode || isKept(market, doc, tenantCode))
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
-/** Who confirms it: what lies in the store is the keepers', all else its owner's. */
+/** The company that has to confirm a document: the market for its own warehouse, otherwise the owner of the goods. */
 function keeperOf(market: Market, { whId, tenantCode }: Doc): string {
   return isStore(warehouseOf(market, whId)!) ? MARKET : tenantCode
 }
@@ -124,7 +124,7 @@ export function findDocument(market: Market, type: unknown, id: unknown): Doc | 
   return ledger(market).docs.find((doc) => doc.type === type && same(doc.id, id))
 }
 
-// ---- the steps
+// ---- steps
 
 export function createDocument(market: Market, doc: Omit<Doc, 'id' | 'no' | 'status' | 'createTime'>): Doc {
   const id = market.nextId()
@@ -134,7 +134,7 @@ export function createDocument(market: Market, doc: Omit<Doc, 'id' | 'no' | 'sta
   return made
 }
 
-/** The only thing that changes the stock, and once. */
+/** Confirms a document, and changes the stock accordingly. Until then, a document changes nothing. */
 export function confirmDocument(market: Market, doc: Doc): void {
   checkOpen(doc)
   if (doc.type === 'transfer') refuse('调拨单请到电脑端处理')
@@ -154,7 +154,10 @@ function checkOpen({ type, status }: Doc): void {
   if (!isStockDocOpen(type, status)) refuse('单据已处理过了')
 }
 
-/** Where goods are to go may have been let or taken away since it was written. */
+/**
+ * Refuses if goods are to go to a place that the company can no longer use. It may have sublet the room or deleted the
+ * slot since the document was created.
+ */
 function checkPlaces(market: Market, doc: Doc): void {
   for (const { locationId, toLocationId } of doc.lines) {
     if (doc.type === 'inbound') ownPlace(market, keeperOf(market, doc), locationId)
@@ -162,7 +165,7 @@ function checkPlaces(market: Market, doc: Doc): void {
   }
 }
 
-/** All of its lines, before the first of them changes anything. */
+/** Refuses if there isn't enough stock for all lines. Runs before the first line changes anything. */
 function checkGoods(market: Market, { type, lines }: Doc): void {
   for (const stockId of new Set(lines.flatMap((line) => line.stockId ?? []))) {
     const own = lines.filter((line) => line.stockId === stockId)
@@ -202,7 +205,7 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
     const difference = roundQuantity(quantity - (line.bookQuantity ?? 0))
     if (!difference) return
     change(market, batch, difference, { bizType: 3, bizNo })
-    // Who else has counted these goods has found the same difference.
+    // Other open stocktakes of this batch have found the same difference. It must not be applied twice.
     for (const count of openCountsOf(market, batch)) {
       if (count !== line) count.bookQuantity = roundQuantity((count.bookQuantity ?? 0) + difference)
     }
@@ -215,8 +218,10 @@ function openCountsOf(market: Market, { stockId }: Batch): DocLine[] {
 }
 
 /**
- * What is lost on the way leaves a line of its own. A batch that moves as a whole stays the same, with its receipt and what
- * is booked of it; a part of one in the store gets a receipt of its own.
+ * Moves a batch, or a part of it. Losses on the way get a separate entry in its log.
+ *
+ * A batch that moves as a whole keeps its id, and so its warrant and its pick-up appointments. A part becomes a batch
+ * of its own, with a new warrant if it is in the market's own warehouse.
  */
 function move(market: Market, batch: Batch, goods: { quantity: number; loss: number; to: number }, bizNo: string) {
   const arrives = roundQuantity(goods.quantity - goods.loss)
@@ -236,7 +241,7 @@ function move(market: Market, batch: Batch, goods: { quantity: number; loss: num
   if (isStore(place.warehouse)) issueWarrant(market, arrived)
 }
 
-// ---- how it is seen
+// ---- responses
 
 function itemOf(market: Market, type: StockDocType, line: DocLine): StockDocItem {
   const { quantity, unitName, ratio, loss, locationId, toLocationId } = line
@@ -335,9 +340,9 @@ routes.get('/app/warehouse/doc/pending', (c) => {
   return ok(c, { ...Object.fromEntries(counts), total: open.length })
 })
 
-// ---- from the pages
+// ---- writes
 
-/** For a write: refuses what the person who asks does not keep. */
+/** Finds a document for a write. Refuses if another company has to confirm it. */
 export function documentToChange(c: Context<Demo>, type: unknown, id: unknown): Doc {
   const { market } = c.var
   const doc = findDocument(market, type, id) ?? refuse('单据不存在或无权查看')

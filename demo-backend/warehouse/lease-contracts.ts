@@ -38,7 +38,7 @@ export const WRITES: Write[] = [
   { ...OPEN, as: '26', tap: ['取消本次租赁', '取消租赁'], result: [3, 5000, false, 1] },
 ]
 
-/** How far it is, what it says, such as whether it begins today, and how many have signed that. */
+/** Lease 6710: its status, its rent, whether it begins today, and the number of signatures. */
 function stateOf(market: Market) {
   const { status, rentAmount, startDate, signatures } = leases(market).find(({ leaseId }) => leaseId === 6710)!
   return [status, rentAmount, !daysUntil(startDate), signatures.length]
@@ -50,7 +50,7 @@ function ownLease(c: Context<Demo>, id: unknown) {
   return { market, found, role: roleOf(found, signedIn(c).tenantCode) }
 }
 
-/** For a write: refuses all but the parties, and what is signed by both or cancelled. */
+/** Finds a lease for a write. Refuses if the user isn't a party to it, or if it is in force or cancelled. */
 function leaseToChange(c: Context<Demo>, id: unknown) {
   const { market, found, role } = ownLease(c, id)
   if (!role) return refuse('你不是签约方')
@@ -87,7 +87,7 @@ function contractOf(market: Market, found: Lease, role?: 'A' | 'B'): LeaseContra
     myRole: role,
     iSigned: hasSigned,
     canSign: isOpen && Boolean(role) && !hasSigned && Boolean(rentAmount),
-    // The lessor names the terms.
+    // Only the lessor can change the terms.
     canEditFee: isOpen && role === 'A',
     canEditPeriod: isOpen && role === 'A',
   }

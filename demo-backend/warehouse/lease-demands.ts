@@ -51,7 +51,9 @@ export const WRITES: Write[] = [
   },
 ]
 
-/** Its channel and status, who asks and what he would pay; and how many the company has got. */
+/**
+ * A company's latest demand: channel, status, contact and expected rent. The last value is the number of its demands.
+ */
 function newest(market: Market, tenantCode: string) {
   const own = demands(market).filter((demand) => demand.tenantCode === tenantCode)
   const { channel, status, contactName, expectRent } = own.at(-1)!
@@ -60,7 +62,7 @@ function newest(market: Market, tenantCode: string) {
 
 const MARKET_ANSWERS_AFTER_MS = 60_000
 
-/** The latest first. No page acts for the market: it takes up what it is asked for after a minute. */
+/** All demands, latest first. Those that are sent to the market are accepted automatically after a minute. */
 function demandsOf(market: Market): Demand[] {
   const taken = timeText(new Date(Date.now() - MARKET_ANSWERS_AFTER_MS))
   for (const demand of demands(market)) {
@@ -104,7 +106,7 @@ routes.get('/app/warehouse/lease/demand/accepted', (c) => {
   return okRows(c, taken, (demand) => rowOf(market, demand))
 })
 
-/** Those of others that nobody has taken. */
+/** The open demands of other companies. */
 routes.get('/app/warehouse/lease/demand/hall', (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)
@@ -153,7 +155,7 @@ routes.post('/app/warehouse/lease/demand/close', async (c) => {
   return ok(c, null)
 })
 
-// ---- who has a room to let
+// ---- for companies that have a room to sublet
 
 routes.get('/app/warehouse/lease/demand/lessor/flag', (c) => {
   return ok(c, primaryRooms(c.var.market, signedIn(c).tenantCode).length > 0)

@@ -6,7 +6,7 @@ import { staffOf, tell } from '../messages/news'
 import { batchesAt } from './ledger'
 import type { Room } from './places'
 
-/** A room that its tenant lets to somebody else. */
+/** A sublease: the tenant of a room lets it to another company. */
 export interface Lease {
   leaseId: number
   leaseNo: string
@@ -25,7 +25,7 @@ export interface Lease {
   signatures: LeaseSignature[]
 }
 
-/** Somebody needs a room. */
+/** The request of a company that is looking for a room. */
 export interface Demand {
   demandId: number
   demandNo: string
@@ -189,7 +189,10 @@ export const demands = ownRecords((market): Demand[] => {
   ]
 })
 
-/** Through which a room is let, or is about to be. It ends when its tenant has cleared the room. */
+/**
+ * The sublease of a room, if there is one that is in force or still to be signed. It lasts until the subtenant has
+ * cleared the room, even after its last day.
+ */
 export function subleaseOf(market: Market, room: Room): Lease | undefined {
   const today = dayText()
   const isStoring = (tenantCode: string) => batchesAt(market, room).some((batch) => batch.tenantCode === tenantCode)
@@ -199,20 +202,20 @@ export function subleaseOf(market: Market, room: Room): Lease | undefined {
     .find(({ endDate, lesseeTenantCode }) => endDate >= today || isStoring(lesseeTenantCode))
 }
 
-/** Which has led to it. */
+/** The demand that has led to a lease. */
 export function demandOf(market: Market, { demandId }: Lease): Demand {
   return demands(market).find((demand) => demand.demandId === demandId)!
 }
 
-/** Who lets a room signs as A. */
+/** The role of a company in a lease. "A": lessor, "B": lessee, undefined: not a party. */
 export function roleOf({ lessorTenantCode, lesseeTenantCode }: Lease, tenantCode: string): 'A' | 'B' | undefined {
   if (tenantCode === '') return undefined
   return tenantCode === lessorTenantCode ? 'A' : tenantCode === lesseeTenantCode ? 'B' : undefined
 }
 
-// ---- the steps
+// ---- steps
 
-/** The lessor takes a demand with one of his rooms; both have to sign then. */
+/** Creates a lease when a company offers one of its rooms for a demand. Both sides then have to sign it. */
 export function lease(market: Market, demand: Demand, room: Room): Lease {
   const leaseId = market.nextId()
   const held = { start: room.leaseStart!, end: room.leaseEnd! }
@@ -226,7 +229,8 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
     endDate: demand.expectEnd < held.end ? demand.expectEnd : held.end,
     status: 1,
     demandId: demand.demandId,
-    rentUnit: demand.expectRent ? demand.rentUnit : undefined, // 300 a day must not become 300 a month
+    // The unit of the expected rent: 300 a day must not become 300 a month.
+    rentUnit: demand.expectRent ? demand.rentUnit : undefined,
     signatures: [],
   }
   leases(market).push(made)
@@ -235,7 +239,9 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
   return made
 }
 
-/** Answers whether somebody has to sign again. */
+/**
+ * Changes the terms, and removes all signatures. Returns whether there were any, so that somebody has to sign again.
+ */
 export function changeTerms(market: Market, changed: Lease, terms: Partial<Lease>): boolean {
   const needResign = changed.signatures.length > 0
   Object.assign(changed, terms, { signatures: [] })
@@ -243,7 +249,7 @@ export function changeTerms(market: Market, changed: Lease, terms: Partial<Lease
   return needResign
 }
 
-/** Signed by both, the room is the lessee's. Answers whether it is. */
+/** Adds a signature. Returns whether both sides have signed, which puts the lease in force. */
 export function sign(market: Market, signed: Lease, signature: LeaseSignature): boolean {
   signed.signatures.push({ ...signature, signTime: timeText() })
   const isInForce = signed.signatures.length === 2

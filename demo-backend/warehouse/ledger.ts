@@ -5,11 +5,12 @@ import { refuse } from '../envelope'
 import { ownRecords, same, type Market } from '../market'
 import { pastOf } from './seed-history'
 
-// Stock is held in 斤, whatever it came in. All that changes it goes through `change` or `bringIn`, which write it down.
+// Stock is stored in 斤, whatever unit it came in. Its quantity is only changed by `change` and `bringIn`, which add an
+// entry to the log.
 
 export type Batch = Market['batches'][number]
 
-/** A line of a batch's log. */
+/** An entry in the log of a batch. */
 export interface Entry {
   logId: number
   stockId: number
@@ -22,24 +23,24 @@ export interface Entry {
   remark?: string
 }
 
-/** Goods of one spec that came into a batch. */
+/** Goods that were added to a batch. A batch can consist of several specs and packages. */
 export interface Part {
   stockId: number
   specText?: string
   quantity: number
   unitName: string
-  /** 斤 in a unit. */
+  /** The number of 斤 in one unit. */
   ratio: number
 }
 
 /** Why the stock changes. */
 export type Reason = Pick<Entry, 'bizType' | 'bizNo' | 'remark'>
 
-/** The latest last. */
+/** All documents, the log of all batches and what these consist of. The log is oldest first. */
 export const ledger = ownRecords(pastOf)
 
 export function batchesOf(market: Market): Batch[] {
-  ledger(market) // brings the goods that are not in the data files
+  ledger(market) // for its side effect: adds the batches that are not in the data files
   return market.batches.filter(({ quantity }) => quantity > 0)
 }
 
@@ -47,19 +48,19 @@ export function findBatch(market: Market, stockId: Id): Batch {
   return batchesOf(market).find((batch) => same(batch.stockId, stockId)) ?? refuse('这批货已不在库')
 }
 
-/** In a room, its slots included, or in one slot. */
+/** The batches in a room, including its slots, or in a single slot. */
 export function batchesAt(market: Market, place: { locationId: number; slots?: { locationId: number }[] }): Batch[] {
   const ids = [place, ...(place.slots ?? [])].map(({ locationId }) => locationId)
   return batchesOf(market).filter(({ locationId }) => ids.includes(locationId))
 }
 
-/** Refuses more than is free. */
+/** Refuses if less than `jin` of a batch is available. */
 export function checkFree({ cargoName, availQuantity }: Batch, jin: number): void {
   if (!(jin > 0)) refuse('数量需大于 0')
   if (jin > availQuantity) refuse(`「${cargoName}」库存不足，只剩 ${availQuantity} 斤可用`)
 }
 
-/** More of a batch, or less. The receipt over it follows. */
+/** Adds `jin` to a batch, or removes it if negative. Updates the quantity of its warrant, too. */
 export function change(market: Market, batch: Batch, jin: number, reason: Reason): void {
   if (jin < 0) checkFree(batch, -jin)
   batch.quantity = roundQuantity(batch.quantity + jin)
@@ -77,7 +78,7 @@ const PLEDGED = 8
 const RELEASED = 9
 const FROZEN = 4
 
-/** A pledged batch stays where it is, and nothing of it is free. */
+/** Freezes a batch that is pledged: nothing of it can be taken or moved. */
 export function freeze(market: Market, batch: Batch, bizNo: string): void {
   if (batch.availQuantity < batch.quantity) refuse(`「${batch.cargoName}」有一部分已被占用，暂不能质押`)
   Object.assign(batch, { availQuantity: 0, stockStatus: FROZEN })
@@ -98,14 +99,14 @@ export function note(market: Market, { stockId, quantity }: Batch, jin: number, 
 type Goods = Pick<Batch, 'tenantCode' | 'cargoName' | 'whId' | 'locationId'> &
   Partial<Pick<Batch, 'specText' | 'originName' | 'batchNo' | 'categoryId' | 'qualityLevel'>>
 
-/** Named after its variety, or as its owner sells it: 金乡白蒜 is 大蒜. */
+/** Finds the variety of goods by their name, or else by the listings of their owner: 金乡白蒜 is 大蒜. */
 function categoryOf({ varieties, listings }: Market, { cargoName, tenantCode }: Goods): number | undefined {
   const variety = varieties.find(({ name }) => cargoName.includes(name))
   const sold = listings.find((one) => one.tenantCode === tenantCode && one.variety?.includes(cargoName))
   return variety?.categoryId ?? sold?.categoryId
 }
 
-/** Goods of the same batch at the same place become one. */
+/** Adds goods to the stock: to the same batch if it is already in that place, otherwise as a new one. */
 export function bringIn(market: Market, goods: Goods, jin: number, reason: Reason): Batch {
   const isSame = (batch: Batch) =>
     (['tenantCode', 'locationId', 'cargoName', 'batchNo'] as const).every((field) => batch[field] === goods[field])

@@ -20,7 +20,7 @@ interface Slot {
 
 export interface Room extends Slot {
   slots: Slot[]
-  /** Who rents it from the market, and until when. */
+  /** The company that rents the room from the market, and its lease. Missing if nobody does. */
   tenantCode?: string
   leaseId?: number
   leaseNo?: string
@@ -30,7 +30,10 @@ export interface Room extends Slot {
 
 type Warehouse = Omit<Market['warehouses'][number], 'rooms'> & { rooms: Room[] }
 
-/** The market itself: its keepers look after the store, for which it gives receipts. */
+/**
+ * The market itself, as a company. It has a warehouse of its own (监管库), where its keepers look after the merchants'
+ * goods, and it issues warrants for these.
+ */
 export const MARKET = PLATFORM_TENANT_CODE
 
 export const TOUR: Tour[] = [
@@ -80,13 +83,17 @@ function slotsIn(market: Market, locationId: number): string[] {
   return slots.map(({ locationNo, remark }) => [locationNo, remark].filter(Boolean).join(' '))
 }
 
-// ---- who has which room
+// ---- who can use which room
 
+/** Whether this is the market's own warehouse. */
 export function isStore({ source }: Warehouse): boolean {
   return source === 'third'
 }
 
-/** Who puts his goods there now. A sublease begins on its day, once the lessor has cleared the room. */
+/**
+ * The company that can use a room now. A subtenant can do so from the first day of the sublease, but not before the
+ * lessor has cleared the room.
+ */
 function userOf(market: Market, warehouse: Warehouse, room: Room): string | undefined {
   if (isStore(warehouse)) return MARKET
   const sublease = subleaseOf(market, room)
@@ -102,7 +109,7 @@ export function warehouseOf({ warehouses }: Market, id: unknown): Warehouse | un
 export interface Place {
   warehouse: Warehouse
   room: Room
-  /** None for the room as a whole. */
+  /** Missing if the place is the room as a whole. */
   slot?: Slot
 }
 
@@ -122,7 +129,7 @@ export function placeNo({ room, slot }: Place): string {
   return slot?.locationNo ?? room.locationNo
 }
 
-/** Where a company can put goods now. */
+/** The rooms that a company can use now. */
 export function placesOf(market: Market, tenantCode: string): Place[] {
   return roomsIn(market).filter(({ warehouse, room }) => tenantCode && userOf(market, warehouse, room) === tenantCode)
 }
@@ -135,12 +142,12 @@ export function ownPlace(market: Market, tenantCode: string, locationId: Id): Pl
 
 // ---- what a company rents
 
-/** Rooms that it rents from the market, let to somebody else or not. */
+/** The rooms that a company rents from the market, including those that it has sublet. */
 export function primaryRooms(market: Market, tenantCode: string): Place[] {
   return roomsIn(market).filter(({ room }) => tenantCode && room.tenantCode === tenantCode)
 }
 
-/** Those that are empty, and may be let. */
+/** The rooms that a company can sublet: empty ones without a sublease, whose own lease doesn't end today. */
 export function roomsToLet(market: Market, tenantCode: string): Place[] {
   return primaryRooms(market, tenantCode).filter(
     ({ room }) => room.leaseEnd! > dayText() && !subleaseOf(market, room) && !batchesAt(market, room).length,
@@ -175,7 +182,7 @@ function leasedSites(market: Market, tenantCode: string): LeasedSite[] {
   const others = placesOf(market, tenantCode).filter(({ room }) => room.tenantCode !== tenantCode)
   const second = others.map((place): LeasedSite => {
     const lease = subleaseOf(market, place.room)
-    if (!lease) return { ...siteOf(place), source: 'primary' } // the market's own
+    if (!lease) return { ...siteOf(place), source: 'primary' } // a room in the market's own warehouse
     const { leaseId, leaseNo, startDate: leaseStart, endDate: leaseEnd } = lease
     return {
       ...siteOf(place),

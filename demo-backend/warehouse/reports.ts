@@ -20,10 +20,10 @@ export const TOUR: Tour[] = [
 ]
 
 const MOST_ROWS = 500
-/** For a tonne and day. */
+/** In yuan per ton and day. */
 const STORAGE_PRICE = 1.6
 
-/** All reports are made of the batches and their logs. */
+/** The data for a report: batches that are in stock, and log entries of a period. */
 interface Scope {
   batches: readonly Batch[]
   log: readonly Entry[]
@@ -35,7 +35,8 @@ function scopeOf(
   isIn: (batch: Batch) => boolean,
 ): Scope {
   const batches = batchesOf(market).filter(isIn)
-  const ids = new Set(market.batches.filter(isIn).map(({ stockId }) => stockId)) // also those that are gone
+  // includes batches that are no longer in stock
+  const ids = new Set(market.batches.filter(isIn).map(({ stockId }) => stockId))
   const log = ledger(market).log.filter(({ stockId, operateTime }) => {
     const day = operateTime.slice(0, 10)
     return ids.has(stockId) && (!startTime || day >= startTime) && (!endTime || day <= endTime)
@@ -43,7 +44,7 @@ function scopeOf(
   return { batches, log }
 }
 
-/** The latest day first. */
+/** The quantities that came and left on each day, latest first. */
 function inAndOut({ log }: Scope): StockReportRows['inout'][] {
   return groupBy(
     log.filter(({ bizType }) => bizType < 3),
@@ -77,7 +78,7 @@ function ages({ batches }: Scope): StockReportRows['turnover'][] {
   }).filter(({ batchCount }) => batchCount)
 }
 
-/** What counts have found, and what was lost on the way. */
+/** Differences that stocktakes have found, and losses during moves. */
 function losses(market: Market, { log }: Scope): StockReportRows['loss'][] {
   return log
     .filter(({ bizType, changeQuantity }) => [3, 10].includes(bizType) && changeQuantity)
@@ -99,7 +100,7 @@ function figures(batches: readonly Batch[], ratio = 1) {
 
 export const routes = new Hono<Demo>()
 
-// ---- of one's own, or of the store
+// ---- reports about a merchant's own goods, or about the market's own warehouse
 
 routes.get('/app/warehouse/admin/board', (c) => {
   return ok(c, figures(visibleBatches(c.var.market, signedIn(c).tenantCode)))
@@ -119,7 +120,7 @@ routes.get('/app/warehouse/admin/report', (c) => {
   return ok(c, reports[c.req.query('key') as keyof StockReportRows]?.() ?? refuse('没有这张报表'))
 })
 
-// ---- of the whole market
+// ---- reports about the whole market
 
 function refuseOthers(c: Context<Demo>): void {
   const { person, tenantCode } = signedIn(c)

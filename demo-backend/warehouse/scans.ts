@@ -26,7 +26,7 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/scan/index?raw=P01-2', as: '07', note: '还没有查询' },
 ]
 
-/** Soon after midnight, a document made before has the day before in its number. */
+/** When a document was created. Its number contains that date, which right after midnight is still yesterday's. */
 const minutesAgo = (minutes: number) => timeText(new Date(Date.now() - minutes * 60_000))
 
 export const WRITES: Write[] = [
@@ -65,7 +65,7 @@ export const WRITES: Write[] = [
 const PAST_SCANS = 38
 
 interface Scan {
-  /** The same one, however often it is sent. */
+  /** The idempotency key, which is the same if a scan is sent again. */
   key: string
   userId: number
   time: string
@@ -81,7 +81,7 @@ export const scans = ownRecords((): Scan[] =>
   })),
 )
 
-/** What the keepers have to do in the store. */
+/** A task for the keepers of the market's own warehouse. */
 interface Task {
   taskId: number
   taskNo: string
@@ -90,7 +90,7 @@ interface Task {
   status: number
   planQty: number
   doneQty?: number
-  /** What lies in the wrong place until it is put away. */
+  /** For put-away tasks: the batch that has to be moved to its place. */
   stockId?: number
 }
 
@@ -102,7 +102,7 @@ export const tasks = ownRecords((): Task[] => [
   { taskId: 6803, taskNo: 'SJ{-1}803', name: '商都土豆上架', status: 1, planQty: 50_000, stockId: 6310 },
 ])
 
-// ---- what a code stands for
+// ---- finding the object behind a code
 
 function resolve(c: Context<Demo>, code: string): ScanResolution | undefined {
   const { market } = c.var
@@ -201,7 +201,7 @@ routes.get('/app/warehouse/scan/stats', (c) => {
   return ok(c, { days, total: own.length, failed: own.filter(({ isKnown }) => !isKnown).length })
 })
 
-// ---- what is done with it
+// ---- steps after a scan
 
 function taskToChange(c: Context<Demo>, id: unknown, status: number): Task {
   if (signedIn(c).tenantCode !== MARKET) refuse('只有仓库管理员能处理任务')

@@ -10,7 +10,7 @@ const FIRST_DOC_ID = 6401
 const FIRST_OPEN_ID = 6481
 const FIRST_MUSHROOM_ID = 63_001
 
-/** What has left a batch before, in 斤: so many days ago, and whereto. */
+/** What has left the batches before the start, in 斤 and by `stockId`. */
 const TAKEN: Readonly<Record<number, readonly (readonly [daysAgo: number, jin: number, to: string])[]>> = {
   6301: [[8, 2000, '北京市'], [5, 1200, '天津市'], [2, 800, '北京市']], // prettier-ignore
   6302: [[5, 1000, '天津市']],
@@ -20,7 +20,7 @@ const TAKEN: Readonly<Record<number, readonly (readonly [daysAgo: number, jin: n
   6311: [[6, 10000, '北京市'], [1, 5000, '天津市']], // prettier-ignore
 }
 
-/** What was missing when it was counted. */
+/** Stocktakes before the start, by `stockId`, with the 斤 that were missing. */
 const COUNTED: Readonly<Record<number, { daysAgo: number; missing: number }>> = {
   6304: { daysAgo: 12, missing: 0 },
   6305: { daysAgo: 12, missing: 30 },
@@ -42,7 +42,10 @@ export function docNumber(type: Doc['type'], day: string, id: number): string {
   return datedNumber(NUMBERS[type], id, day)
 }
 
-/** The documents that have led to what lies there, and what they have written into the log of each batch. */
+/**
+ * Creates the documents that have led to the current stock, and the log of each batch. Also adds the batches that are
+ * not in the data files.
+ */
 export function pastOf(market: Market): { docs: Doc[]; log: Entry[]; parts: Part[] } {
   market.batches.push(...mushrooms(market))
   const docs: Doc[] = []
@@ -56,7 +59,7 @@ export function pastOf(market: Market): { docs: Doc[]; log: Entry[]; parts: Part
       left = roundQuantity(left + jin)
       const doc = docOf({ type, time, to }, batch)
       doc.lines.push(line)
-      if (!jin) continue // counted, and all was there
+      if (!jin) continue // a stocktake without a difference: nothing for the log
       const { stockId } = batch
       const changes = { bizType: BIZ_TYPES[type], changeQuantity: jin, afterQuantity: left }
       log.push({ logId: 640_000 + log.length, stockId, ...changes, operateTime: time, bizNo: doc.no })
@@ -66,7 +69,7 @@ export function pastOf(market: Market): { docs: Doc[]; log: Entry[]; parts: Part
   log.sort((a, b) => a.operateTime.localeCompare(b.operateTime))
   return { docs: [...docs, ...openDocs(market)], log, parts }
 
-  /** Goods of one company that have come, gone or been counted together. */
+  /** The document for a step. Batches of one company that arrived, left or were counted at the same time share one. */
   function docOf({ type, time, to }: Pick<Step, 'type' | 'time' | 'to'>, { tenantCode, whId }: Batch): Doc {
     const known = docs.find(
       (doc) => doc.type === type && doc.doneTime === time && doc.tenantCode === tenantCode && doc.whId === whId,
@@ -101,7 +104,7 @@ function stepsOf({ start }: Market, { stockId, quantity, inTime }: Batch): Step[
   return [first, ...later.sort((a, b) => a.time.localeCompare(b.time))]
 }
 
-/** "20斤箱" in a spec tells how the goods were packed. */
+/** The line of a document. The spec tells how goods were packed when they arrived: "20斤箱" is a box of 20 斤. */
 function lineOf(batch: Batch, type: OwnStockDocType, jin: number, left: number): DocLine {
   const { stockId, cargoName, specText, originName, batchNo, locationId } = batch
   const goods = { stockId, cargoName, specText, originName, batchNo, locationId }
@@ -113,7 +116,7 @@ function lineOf(batch: Batch, type: OwnStockDocType, jin: number, left: number):
     : line
 }
 
-/** One company has five hundred batches. */
+/** 500 batches of one company, so that there is a long list to try. */
 function mushrooms({ start }: Market): Batch[] {
   const kinds = ['香菇', '平菇'].flatMap((cargoName, kind) =>
     ['菇盖4~5厘米', '菇盖5~6厘米', '菇盖6厘米以上', '统货'].map((specText) => ({
@@ -145,7 +148,7 @@ function mushrooms({ start }: Market): Batch[] {
   return resolveDates(batches, start)
 }
 
-/** What waits to be confirmed, or never was. */
+/** Documents that still have to be confirmed, and some that were voided. */
 function openDocs(market: Market): Doc[] {
   const potatoes = { cargoName: '商都土豆', specText: '3两起，80斤袋', originName: '内蒙古商都' }
   const onions = { cargoName: '肃州紫皮洋葱', specText: '8公分起，40斤袋', originName: '甘肃肃州' }

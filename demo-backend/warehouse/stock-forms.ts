@@ -75,7 +75,7 @@ function newLines(market: Market) {
     .flatMap(({ type, lines }) => lines.map((line) => [type, line.cargoName, line.quantity, line.locationId]))
 }
 
-/** That somebody has typed, by company. */
+/** The specs that users have typed, by company. */
 const typedSpecs = ownRecords(() => new Map([['100103', ['单果6两']]]))
 
 export const routes = new Hono<Demo>()

@@ -20,7 +20,9 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/stock/log', as: '06', note: '没有变动记录' },
 ]
 
-/** One's own goods, wherever they lie; the keepers see those of the store. */
+/**
+ * The batches that a company can see: its own goods in any warehouse. The market sees all goods in its own warehouse.
+ */
 export function visibleBatches(market: Market, tenantCode: string): Batch[] {
   return batchesOf(market).filter((batch) =>
     tenantCode === MARKET
@@ -29,7 +31,7 @@ export function visibleBatches(market: Market, tenantCode: string): Batch[] {
   )
 }
 
-/** What lies in one's own rooms. */
+/** All batches in the rooms that a company can use. */
 function batchesInRooms(market: Market, tenantCode: string): Batch[] {
   return placesOf(market, tenantCode).flatMap(({ room }) => batchesAt(market, room))
 }
@@ -79,7 +81,7 @@ routes.get('/app/warehouse/stock/list', (c) => {
   )
 })
 
-/** What has left altogether can still be looked up by its owner. */
+/** Finds a batch whose log a company can see. Owners can still see that of a batch that has left completely. */
 function readableBatch(market: Market, tenantCode: string, stockId: unknown): Batch {
   const batch = market.batches.find((one) => same(one.stockId, stockId)) ?? refuse('这批货不存在')
   if (batch.tenantCode !== tenantCode && !visibleBatches(market, tenantCode).includes(batch)) refuse('无权查看这批货')

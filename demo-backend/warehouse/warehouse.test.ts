@@ -137,7 +137,7 @@ it('takes a pick-up from the stock and from its receipt', async () => {
   const { warrantNo, pickUp } = await pearsToFetch(2000)
   const errand = createErrand()
   await addWarehouseAppointment(pickUp, errand)
-  await addWarehouseAppointment(pickUp, { ...errand, writes: {} }) // under another key
+  await addWarehouseAppointment(pickUp, { ...errand, writes: {} }) // the same again, under another idempotency key
   const more = { ...pickUp, items: [{ ...pickUp.items[0], expectQuantity: 28_001 }] }
   await expect(addWarehouseAppointment(more, createErrand())).rejects.toMatchObject({
     msg: '「皇冠梨」已有提货预约，只剩 28000 斤可约',
@@ -153,7 +153,7 @@ it('takes a pick-up from the stock and from its receipt', async () => {
   const receipt = (await listMyWarrants(PAGE)).rows.find((one) => one.warrantNo === warrantNo)
   expect([receipt?.quantity, (await listPickableWarrants())[0]?.availQuantity]).toEqual([28_000, 28_000])
   const [written] = (await listWarrantFlows({ type: 'STATUS', warrantNo: warrantNo! })).slice(-1)
-  expect(written?.subject).toBe('皇冠梨 30030斤') // as much as had come, whatever has left since
+  expect(written?.subject).toBe('皇冠梨 30030斤') // the quantity that arrived, not what is left
   expect((await listCountedBatches(true)).map(({ diffQuantity }) => diffQuantity)).toEqual([-30])
   expect(await listCountedBatches(false)).toHaveLength(2)
 })

@@ -32,8 +32,8 @@ const TO_BE_CONFIRMED = 20
 const IN_FORCE = 30
 
 /**
- * What comes into the store gets a receipt, unless it joins a batch that has one. The market's desk confirms it a minute
- * later, at today's price.
+ * Issues a warrant for goods that have arrived in the market's own warehouse, unless their batch already has one. The
+ * warrant is confirmed automatically after a minute, at today's price.
  */
 export function issueWarrant(market: Market, batch: Batch): void {
   if (batch.warrantId) return
@@ -61,7 +61,7 @@ export function issueWarrant(market: Market, batch: Batch): void {
   })
 }
 
-/** In force, or given back by the bank. */
+/** The statuses of warrants whose goods can be picked up: in force, or released by the bank. */
 const PICKABLE = [IN_FORCE, 60]
 
 export function isPickable(market: Market, { warrantId, availQuantity }: Batch): boolean {
@@ -69,7 +69,7 @@ export function isPickable(market: Market, { warrantId, availQuantity }: Batch):
   return availQuantity > 0 && PICKABLE.includes(warrant?.bizStatus ?? 0)
 }
 
-/** What a company has in the store. */
+/** A company's goods in the market's own warehouse. */
 function storedBatches(market: Market, tenantCode: string): Batch[] {
   return batchesOf(market).filter(
     (batch) => batch.tenantCode === tenantCode && isStore(findPlace(market, batch.locationId)!.warehouse),

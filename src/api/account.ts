@@ -6,24 +6,24 @@ export interface AccountProfile {
   user?: { nickName?: string | null; phonenumber?: string | null; avatar?: string | null } | null
 }
 
-/** Silent, unless told otherwise: most forms do without it. */
+/** Shows no error by default, because most forms work without the profile. */
 export function fetchAccountProfile(options: RequestOptions = { showError: false }): Promise<AccountProfile | null> {
   return get('app/account/profile', {}, options)
 }
 
-/** Without a phone number it stays as it is. */
+/** If `phonenumber` is left out, the number stays as it is. */
 export function saveAccountProfile(profile: { nickName: string; phonenumber?: string }): Promise<unknown> {
   return put('app/account/profile', profile, { loading: '保存中', errand: null })
 }
 
-/** Answers the address of the new picture. */
+/** Resolves to the address of the new picture. */
 export async function uploadProfileAvatar(filePath: string): Promise<string> {
   const sending = upload<{ imgUrl?: string | null; url?: string | null } | null>(
     'app/account/profile/avatar',
     filePath,
     { name: 'avatarfile' },
   )
-  noteWrite(sending) // unlike other files, it changes what has been loaded
+  noteWrite(sending) // unlike other uploads, this one changes data that has been loaded
   const answer = await sending
   return answer?.imgUrl || answer?.url || ''
 }

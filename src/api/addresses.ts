@@ -21,7 +21,7 @@ export interface NewAddress {
   contactName?: string | null
   contactPhone?: string | null
   remark?: string | null
-  /** 1 for the default of its usage. */
+  /** 1: the default address for its usage. */
   isDefault?: number | null
   /** Always 1. */
   ownerType?: number | null
@@ -34,7 +34,7 @@ export interface ShopAddress extends NewAddress {
 
 const NUMBERS = { addrUsage: true, addrType: true, isDefault: true, ownerType: true }
 
-/** Without a usage, the whole book. */
+/** The addresses of a usage. Without one, the whole address book. */
 export function addressList(query: { usage?: number }, options?: RequestOptions): Promise<ShopAddress[]> {
   return withNumbers(getList('app/shop/address/list', query, options), NUMBERS)
 }
@@ -59,14 +59,14 @@ export function addressSetDefault(id: Id): Promise<unknown> {
   return put(`app/shop/address/${id}/default`, undefined, { errand: null })
 }
 
-// ---- for the forms that an address goes into
+// ---- for forms that contain an address
 
 /** The addresses of a usage, or the whole book. */
 export function addressesFor(usage?: number): Promise<ShopAddress[]> {
   return addressList(isAddressUsage(usage) ? { usage } : {})
 }
 
-/** Never rejects: without an answer there is no default, and the form is filled in by hand. */
+/** Never rejects: after a failure there is no default address, and the user fills in the form by hand. */
 export async function defaultAddressFor(usage: number): Promise<ShopAddress | null> {
   if (!isAddressUsage(usage)) return null
   const address = await addressDefault(usage).catch(() => null)
@@ -79,7 +79,7 @@ export function isDefaultAddress({ isDefault }: NewAddress): boolean {
   return Number(isDefault) === 1
 }
 
-/** An address in one line. What is said twice counts once. */
+/** An address in one line, without repeated parts. */
 export function formatAddressLine(address: NewAddress | null | undefined, withContact = false): string {
   if (!address) return ''
   const { regionText, locationText, detailAddr, contactName, contactPhone } = address

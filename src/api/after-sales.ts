@@ -5,31 +5,31 @@ import { get, post } from '@/core/request/request'
 
 export interface NewAfterSale {
   orderId: Id
-  /** "1": money back, "2": other goods, "3": a dispute. */
+  /** "1": refund, "2": other goods, "3": dispute. */
   type: string
-  /** The money that is asked back, else null. */
+  /** The amount to refund, for a refund; otherwise null. */
   amount: number | null
   reason: string
   requestId: string
 }
 
-/** What has become of it. */
+/** An after-sales request, with what has become of it. */
 export interface AfterSale {
   afterSaleNo?: string | null
   orderNo?: string | null
   typeText?: string | null
-  /** "40" and "70": settled, "50": turned down. */
+  /** "40" and "70": settled, "50": rejected. */
   status?: Id | null
   statusText?: string | null
   amount?: Figure
   refundNo?: string | null
-  /** The order of the other goods. */
+  /** The order for the other goods. */
   newOrderNo?: string | null
   rejectReason?: string | null
   arbitrationResult?: string | null
   applyTime?: string | null
   reason?: string | null
-  /** Addresses joined by commas. */
+  /** The addresses of the pictures, joined by commas. */
   evidence?: string | null
   logs?: AfterSaleLog[] | null
 }

@@ -8,33 +8,33 @@ import { withNumbers } from './numbers'
 
 // Long-term agreements: negotiated in versions of their terms, signed, then fulfilled period by period.
 
-/** The words for its codes stand in domain/agreement-const. */
+/** The texts for its codes are in `domain/agreement-const`. */
 export interface Agreement {
   agreementId: Id
-  /** In place of `agreementId` in lists. */
+  /** Lists send this in place of `agreementId`. */
   id?: Id | null
   agreementNo?: string | null
   agreementStatus: number
   /** How the price is set. */
   agreementMode: number
   initiatorSide?: number | null
-  /** "BUYER", "SELLER", "PLATFORM" for who runs the market; else no side. */
+  /** "BUYER" or "SELLER"; "PLATFORM" for those who run the market. Any other value: no side. */
   mySide?: string | null
   /** The user's company has started it. */
   mine?: boolean | null
-  /** The user's side has yet to take it up. */
+  /** The user's side has yet to accept the negotiation. */
   pendingMyAccept?: boolean | null
   mySigned?: boolean | null
-  /** The current version, in lists. */
+  /** The current version of the terms. Only in lists. */
   latestTerm?: Pick<AgreementTerm, 'termStatus' | 'mine'> | null
-  /** Without a name while that side has not taken it up. */
+  /** Missing until this side has accepted the negotiation. The same goes for `sellerName`. */
   buyerName?: string | null
   sellerName?: string | null
 
   varietyText?: string | null
   specText?: string | null
   unitName?: string | null
-  /** For a unit. Where the price is not fixed, talks begin with it. */
+  /** Price per unit. If the price is not fixed, the negotiation starts with it. */
   execPrice?: Figure
   totalQty?: Figure
   fulfilledQty?: Figure
@@ -42,7 +42,7 @@ export interface Agreement {
   fulfillRate?: Figure
   startDate?: string | null
   endDate?: string | null
-  /** Below 0 once it has ended. */
+  /** Days until the agreement ends. Negative once it has ended. */
   expireInDays?: Figure
   planPeriod?: number | null
   settlePeriod?: number | null
@@ -66,7 +66,7 @@ export interface AgreementTerm {
   createTime?: string | null
 }
 
-/** A period of supply. */
+/** A period of supply under an agreement. */
 export interface AgreementPlan {
   planId: Id
   periodNo?: number | null
@@ -77,23 +77,23 @@ export interface AgreementPlan {
   planQty?: Figure
   actualQty?: Figure
   unitName?: string | null
-  /** 0 while none is agreed. */
+  /** 0 until a price is agreed. */
   execPrice?: Figure
   suggestPrice?: Figure
-  /** The market's price that it refers to. */
+  /** The market price that the agreed price is based on. */
   settleBasePrice?: Figure
-  /** In place of that price. */
+  /** Shown if there is no `settleBasePrice`. */
   basePriceNote?: string | null
-  /** 1: by both sides. */
+  /** 1: both sides have confirmed the price. */
   priceConfirmed?: number | null
-  /** 1: the seller, 2: the buyer, 0: nobody. */
+  /** Who has proposed the price. 1: the seller, 2: the buyer, 0: nobody. */
   priceProposeSide?: number | null
   orderCount?: number | null
-  /** What these orders cost. */
+  /** The total of the period's orders. */
   actualAmount?: Figure
   remainingQty?: Figure
   canOrder?: boolean | null
-  /** Why it can't be ordered. */
+  /** Why the period's delivery can't be ordered. */
   orderBlockReason?: string | null
 }
 
@@ -104,7 +104,7 @@ export interface AgreementTimelineEntry {
   remark?: string | null
 }
 
-/** The average of recent deals. */
+/** The average price of recent deals. */
 export interface AgreementMarketPrice {
   sampleCount?: number | null
   avgPrice?: Figure
@@ -127,10 +127,10 @@ export interface FulfilRow {
   unitName?: string | null
   unitPrice?: Figure
   orderAmount?: Figure
-  /** Of its period. */
+  /** The quantities of the period. */
   planQty?: Figure
   planActualQty?: Figure
-  /** Of the whole agreement. */
+  /** The quantities of the whole agreement. */
   totalQty?: Figure
   fulfilledQty?: Figure
   fulfillRate?: Figure
@@ -139,7 +139,7 @@ export interface FulfilRow {
   createTime?: string | null
 }
 
-/** One filter at most. */
+/** Set one of the filters at most. */
 export interface AgreementQuery extends Paging {
   queryTodo?: true
   queryAgreementStatus?: number
@@ -148,13 +148,13 @@ export interface AgreementQuery extends Paging {
   queryExpireInDays?: number
 }
 
-/** What an agreement begins with. */
+/** The first terms of an agreement. */
 export interface AgreementStart {
   requestId: string
   agreementMode: number
   execPrice: number | null
   totalQty: number | null
-  /** 0 for none, like the next. */
+  /** 0: no minimum. Likewise, a `qtyUpperLimit` of 0 means no maximum. */
   minOrderQty: number
   qtyUpperLimit: number
   startDate: string
@@ -172,7 +172,7 @@ export interface AgreementStart {
   remark: string | null
   contractUnitId: Id | null
   sourceOrderId: Id | null
-  /** The order that it grows out of counts for the first period. */
+  /** Whether the order from which the agreement was started counts towards the first period. */
   absorbSourceOrder: boolean
 }
 
@@ -200,7 +200,7 @@ export function fetchAgreementPage(query: AgreementQuery): Promise<Page<Agreemen
   return withNumbers(getPage('app/trade/agreement/page', query), NUMBERS)
 }
 
-/** Some answers have the agreement's id as `id` only. */
+/** Some answers contain the id of the agreement only as `id`. */
 export async function fetchAgreementDetail(id: Id): Promise<Agreement | null> {
   const agreement = await withNumbers(get<Agreement | null>('app/trade/agreement/detail', { id }), NUMBERS)
   return agreement && { ...agreement, agreementId: agreement.agreementId ?? id }
@@ -211,7 +211,7 @@ export function fetchAgreementTimeline(id: Id): Promise<AgreementTimelineEntry[]
   return getList(`app/trade/agreement/timeline/${id}`)
 }
 
-/** From an order, a listing or a purchase demand. */
+/** Starts the negotiation of an agreement, from an order, a listing or a purchase demand. */
 export function startAgreement(
   source: 'order' | 'product' | 'purchase',
   sourceId: Id,
@@ -221,7 +221,7 @@ export function startAgreement(
   return post(`app/trade/agreement/from-${source}/${sourceId}`, start, { errand })
 }
 
-/** The other side takes up the negotiation. */
+/** For the other side: accepts the negotiation. */
 export function acceptAgreement(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/accept/${id}`, undefined, { errand })
 }
@@ -275,7 +275,7 @@ export function rejectAgreementTerm(termId: Id, remark: string, errand: Errand):
   return post(`app/trade/agreement/term/reject/${termId}`, { remark }, { errand })
 }
 
-/** Ends the negotiation: the agreement can be signed. */
+/** Ends the negotiation. The agreement can then be signed. */
 export function lockAgreementTerms(agreementId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/term/lock/${agreementId}`, undefined, { errand })
 }
@@ -290,7 +290,7 @@ export function proposePlanPrice(
   price: {
     planId: Id
     execPrice: number
-    /** The market's price that it refers to. */
+    /** The market price that the proposed price is based on. */
     basePrice: number | null
     remark: string | null
   },
@@ -303,7 +303,7 @@ export function confirmPlanPrice(planId: Id, errand: Errand): Promise<unknown> {
   return post(`app/trade/agreement/plan/price/confirm/${planId}`, undefined, { errand })
 }
 
-/** Orders the period's delivery, or a part of it. */
+/** Orders the delivery of a period, or a part of it. */
 export function createPlanOrder(
   order: {
     planId: Id

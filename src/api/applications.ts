@@ -6,15 +6,15 @@ import type { IdentityFacts } from '@/domain/applications'
 import { getList, getPage } from './lists'
 import { unnested } from './unnested'
 
-// Becoming a merchant of the market.
+// Applications of users who want to trade at the market.
 
-/** What a company can trade as. */
+/** An identity in which a company can trade. */
 export interface IdentityOption extends IdentityFacts {
   identityLabel: string
   identityDesc?: string | null
 }
 
-/** Fields named `tenant…` say what the company is registered with now: they stand in for an own one that is empty. */
+/** Fields named `tenant…` are the company's registered data. They apply if the field without this prefix is empty. */
 export interface OnboardingApplication {
   applyId: Id
   /** "1" first onboarding, "2" new company, "3" joining a company, "4" change of a company's identities. */
@@ -23,7 +23,7 @@ export interface OnboardingApplication {
   applyStatus: string
   /** The company whose identities change. */
   applyTenantCode?: string | null
-  /** The company that came out of it. */
+  /** The company that was created by the application. */
   resultTenantCode?: string | null
   companyName?: string | null
   companyShortName?: string | null
@@ -51,7 +51,7 @@ export interface OnboardingApplication {
   auditRemark?: string | null
 }
 
-/** What an applicant fills in. Of a person there is no credit code, address or intro. */
+/** What an applicant fills in. Persons have no credit code, address or intro. */
 export interface ApplicationBody {
   subjectType: string
   companyName: string
@@ -63,12 +63,12 @@ export interface ApplicationBody {
   businessScope?: string
 }
 
-/** "1": admitted at once. */
+/** `applyStatus` "1": approved at once. */
 export type ApplicationAnswer = { applyStatus?: string | number | null } | null
 
 export interface PhoneStatus {
   registered?: boolean | null
-  /** Nothing is told before a captcha is solved. */
+  /** The back end only answers once the user has solved a captcha. */
   captchaRequired?: boolean | null
 }
 
@@ -80,7 +80,7 @@ export function fetchMyApplies(paging: Paging): Promise<Page<OnboardingApplicati
   return getPage('app/auth/myApplies', paging)
 }
 
-/** An application, or a change of identities by its own id. */
+/** `id` is that of an application, or of a change of identities. */
 export function withdrawApplication(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/auth/cancelApply/${id}`, {}, { loading: '撤回中', errand })
 }
@@ -113,15 +113,15 @@ export function resubmitApplication(
 
 // ---- further identities of a company
 
-/** Those held in the company that the user acts for, unless another one is named. */
+/** The ids of the company's identities. Default: the user's current company. */
 export function fetchMyIdentities(tenantCode?: string): Promise<Id[]> {
   return getList('app/auth/myIdentities', { tenantCode: tenantCode || undefined })
 }
 
-/** Without company data, these stay as they are. */
+/** A change of a company's identities. Company data that is left out stays as it is. */
 export interface IdentityChange {
   applyTenantCode?: string
-  /** Those held already included. */
+  /** All identities, including those that the company has already. */
   roleIds: readonly Id[]
   companyName?: string
   marketStall?: string

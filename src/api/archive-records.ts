@@ -3,13 +3,13 @@ import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 import { archivePath } from './archives'
 
-// Single records of the archives. Most can be asked for in that of a merchant and in that of a vehicle.
+// Single records of the archives. Most can be requested from the archive of a merchant, and from that of a vehicle.
 
 export interface ArchiveWeighDetail {
   licensePlate?: string | null
   actualTime?: string | null
   weighRecordNo?: string | null
-  /** 10: the lane in, 20: the lane out. */
+  /** 10: the entry lane, 20: the exit lane. */
   channelType?: string | number | null
   /** 1: entry, 2: exit. */
   direction?: string | number | null
@@ -24,7 +24,7 @@ export interface ArchiveWeighDetail {
   outTime?: string | null
   outChannel?: string | null
   weigher?: string | null
-  /** In tonnes, as the next three. */
+  /** All weights are in tonnes. */
   grossWeight?: Figure
   tareWeight?: Figure
   deductTons?: Figure
@@ -64,7 +64,7 @@ export function fetchMerchantWeighDetail(
 export interface ArchiveBookingDetail {
   booking?: {
     plateNo?: string | null
-    /** 2: exit, all else entry. */
+    /** 2: exit. All other values mean entry. */
     direction?: string | number | null
     bookingDate?: string | null
     timeSlot?: string | null
@@ -139,7 +139,7 @@ export function fetchMerchantInspectionDetail(
   return get(archivePath('merchant', tenantCode, 'inspection', inspectionId))
 }
 
-// ---- of merchants alone
+// ---- only in the archives of merchants
 
 export interface ArchiveTradeDetail {
   order?: {
@@ -189,7 +189,7 @@ export function fetchArchiveTrade(tenantCode: string, orderId: Id): Promise<Arch
   return get(archivePath('merchant', tenantCode, 'trade', orderId))
 }
 
-/** Contracts of all kinds look the same here. */
+/** One format for contracts of all kinds. */
 export interface ArchiveContractDetail {
   contractNo?: string | null
   title?: string | null
@@ -200,7 +200,7 @@ export interface ArchiveContractDetail {
   fields?: readonly { label?: string | null; value?: Figure }[] | null
 }
 
-/** By the kind and number that its row names. */
+/** Takes the kind and number from a row of the list. */
 export function fetchArchiveContract(
   tenantCode: string,
   sourceType: Id,

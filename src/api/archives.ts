@@ -5,14 +5,13 @@ import { get } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 
-// What the market keeps about its merchants and the vehicles that come to it. A vehicle goes by its code, or its plate
-// where it has none.
+// The market's archives about merchants and vehicles. The key of a vehicle is its code, or its plate if it has no code.
 
 export function archivePath(kind: 'merchant' | 'vehicle', ...parts: readonly Id[]): string {
   return ['app/archive', kind, ...parts.map(encodeURIComponent)].join('/')
 }
 
-/** These lists name the page `pageNum`. Most have a length of their own. */
+/** These lists call the page number `pageNum`. Most have a fixed page size. */
 const numbered = ({ page: pageNum }: Paging) => ({ pageNum })
 
 // ---- merchants
@@ -47,7 +46,7 @@ export interface MerchantArchive {
     storePhone?: string | null
     stallLocation?: string | null
   } | null
-  /** Counters, by the type of what they count. */
+  /** Counts, by the type of what is counted. */
   stats?: Readonly<Record<string, Figure>> | null
   certifications?:
     | readonly {
@@ -59,7 +58,7 @@ export interface MerchantArchive {
         url?: string | null
       }[]
     | null
-  /** Missing counts as true. */
+  /** Whether the user can see the whole archive. Missing counts as true. */
   fullAccess?: unknown
 }
 
@@ -73,7 +72,7 @@ export interface ArchiveItemRow {
   subtitle?: string | null
   status?: string | null
   amount?: Figure
-  /** 元 when missing. */
+  /** '元' if missing. */
   amountUnit?: string | null
   dateRange?: string | null
   extra?: string | null
@@ -128,7 +127,7 @@ export interface MerchantWeighRow {
   plateNo?: string | null
   time?: string | null
   wrId?: Id | null
-  /** Goes back with `wrId`. */
+  /** Needed in addition to `wrId` to request the details. */
   statMonth?: string | number | null
   traderName?: string | null
   /** In tonnes. */
@@ -137,7 +136,7 @@ export interface MerchantWeighRow {
   weighRecordNo?: string | null
 }
 
-/** Of one vehicle, or all with ''. */
+/** The bookings of one vehicle; '' for all vehicles. */
 export function fetchMerchantVehicleBookings(
   tenantCode: string,
   plateNo: string,
@@ -184,14 +183,14 @@ export interface VehicleArchive {
   profile?: { plate?: string | null; plateCode?: string | null; vehicleTypeText?: string | null } | null
   stats?: Readonly<Record<string, Figure>> | null
   recent?: { firstWeighTime?: string | null; lastWeighTime?: string | null } | null
-  /** Where it goes most. */
+  /** The merchant, origin and place that occur most often. */
   top?: {
     merchantName?: string | null
     originName?: string | null
     resourceName?: string | null
     weighChannel?: string | null
   } | null
-  /** Where it has been last. */
+  /** The merchant and origin of the vehicle's last visit. */
   last?: { merchantName?: string | null; originName?: string | null } | null
 }
 
@@ -209,7 +208,7 @@ export interface VehicleWeighRow {
   totalPrice?: Figure
   weighChannel?: string | null
   wrId?: Id | null
-  /** Goes back with `wrId`. */
+  /** Needed in addition to `wrId` to request the details. */
   statMonth?: string | number | null
 }
 
@@ -227,7 +226,7 @@ export interface VehicleBookingRow {
   statusText?: string | null
   bookingDate?: string | null
   timeSlot?: string | null
-  /** 2: exit, all else entry. */
+  /** 2: exit. All other values mean entry. */
   direction?: string | number | null
   traderName?: string | null
   categoryName?: string | null

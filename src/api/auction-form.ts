@@ -2,48 +2,48 @@ import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
 import { post, put } from '@/core/request/request'
 
-/** What somebody says of an auction, or of a tender, when he starts it. */
+/** What the user fills in to start an auction or a tender. */
 export interface AuctionTerms {
   /** 1: an auction, 2: a tender. */
   bidMode: number
-  /** The listing that it was taken from. */
+  /** The listing from which the form was filled in. */
   productId?: Id
-  /** Of the lowest level. */
+  /** A category of the lowest level. */
   categoryId: Id | null
   productName: string
   grade: string | null
   specText: string | null
-  /** Of an auction. */
+  /** Only for auctions. */
   originText?: string | null
-  /** Of a tender, as the time. */
+  /** Address and time of the delivery. Only for tenders. */
   deliveryAddrText?: string | null
   deliveryTimeText?: string | null
   unitId: Id | null
   /** Kilograms in a unit. */
   unitRatio: number
   quantity: number
-  /** Of a tender: its ceiling. */
+  /** For a tender, this is the highest price that a bid may have. */
   startPrice: number
-  /** The least by which a bid changes the price. */
+  /** The minimum by which a bid has to change the price. */
   stepPrice: number
-  /** Of an auction: a bid that reaches it ends the bidding. */
+  /** Only for auctions: a bid of this price ends the bidding. */
   ceilPrice?: number
-  /** Nobody has a hidden price yet. */
+  /** 0: no hidden reserve price. The app does not offer any yet. */
   reserveMode: 0
-  /** 1: who leads waits until he is outbid. */
+  /** 1: the leading bidder can only bid again after being outbid. */
   forbidLeaderRebid: number
   depositRequired: number
   depositAmount?: number
   depositRule?: string | null
-  /** Kept of the deposit when the winner backs out. */
+  /** What is kept of the deposit if the winner backs out. */
   breachForfeit?: number
   startTime: string
   endTime: string
-  /** 1: late bids put off the end. */
+  /** 1: late bids extend the auction. */
   extendRule: number
   delayThresholdSec?: number
   delayDurationSec?: number
-  /** 0 without a limit. */
+  /** 0: no limit. */
   maxDelaySec?: number
   visibleScope: number
   bidderVisible: 2
@@ -55,7 +55,7 @@ export interface AuctionBody extends AuctionTerms {
   tenantCode: string | null
 }
 
-/** Answers the id of the auction. */
+/** Resolves to the id of the auction. */
 export function createAuction(auction: AuctionBody, errand: Errand): Promise<Id | null> {
   return post('app/trade/auction/starter/create', auction, { loading: '提交中', errand })
 }

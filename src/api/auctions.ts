@@ -21,16 +21,16 @@ export interface Auction {
   /** 1 pending, 2 running, 3 to be decided, above: closed. */
   bidStatus?: number | null
   statusText?: string | null
-  /** As its starter reads it. */
+  /** The status, as worded for the user who started the auction. */
   statusTextFull?: string | null
   /** 2: rejected. */
   auditStatus?: number | null
   auditRemark?: string | null
   startTime?: string | null
   endTime?: string | null
-  /** To the end, at the time of the answer. */
+  /** Seconds from the answer's `serverTime` to the end of the auction. */
   remainSeconds?: number | null
-  /** That time in ms, by the back end's clock. */
+  /** When the back end sent this, in ms by its own clock. */
   serverTime?: number | string | null
   variety?: string | null
   productName?: string | null
@@ -41,47 +41,47 @@ export interface Auction {
   /** The quantity in words. */
   quantityText?: string | null
   unit?: string | null
-  /** None before the first bid. */
+  /** Missing before the first bid. */
   currentPrice?: Figure
-  /** Of a tender: its ceiling. */
+  /** For a tender, this is the highest price that a bid may have. */
   startPrice?: Figure
-  /** The least by which a bid changes the price. */
+  /** The minimum by which a bid has to change the price. */
   stepPrice?: Figure
   dealPrice?: Figure
   bidderCount?: number | null
   bidCount?: number | null
-  /** How many bids there were, in the detail. */
+  /** The number of bids. Only in the detail. */
   bidRound?: number | null
   depositRequired?: number | null
   depositAmount?: Figure
-  /** The bid that was chosen, and its company. */
+  /** The chosen bid, and the company that made it. */
   winnerBidId?: Id | null
   winnerName?: string | null
   orderNo?: string | null
   orderStatusText?: string | null
-  /** Started by the user. */
+  /** The user has started the auction. */
   mine?: boolean | null
-  /** His latest bid. */
+  /** The user's latest bid. */
   myBidPrice?: Figure
   myBidCount?: number | null
   myIsLeading?: boolean | null
   myIsWinner?: boolean | null
 }
 
-/** The whole of it, as a company sees it that may bid. */
+/** The detail of an auction, for a company that may bid. */
 export interface AuctionDetail extends Auction {
   title?: string | null
   requirement?: string | null
-  /** Of a tender. */
+  /** Only for tenders. */
   deliveryAddr?: string | null
   /** When the goods are wanted. */
   deliveryTime?: string | null
   starterName?: string | null
-  /** Any value: the company is certified. */
+  /** If this is set to anything, the company that started the auction is certified. */
   starterCertType?: unknown
-  /** That company has started it. */
+  /** The user's company has started the auction. */
   starter?: boolean | null
-  /** The end as it stands, put off by late bids. */
+  /** The present end, which late bids may have put off. */
   validUntil?: string | null
   orderId?: Id | null
 
@@ -91,25 +91,25 @@ export interface AuctionDetail extends Auction {
   depositPaid?: boolean | null
   depositStatusText?: string | null
   biddable?: boolean | null
-  /** Why it can't bid. */
+  /** Why the company can't bid. */
   blockReason?: string | null
   quickPrices?: { label: string; price: Figure }[] | null
   minNextPriceHint?: string | null
-  /** 1: who leads waits until he is outbid. */
+  /** 1: the leading bidder can only bid again after being outbid. */
   forbidLeaderRebid?: number | null
 
-  /** A bid would put off the end now. */
+  /** A bid would now extend the auction. */
   willDelayIfOffer?: boolean | null
   delayHint?: string | null
-  /** So long before the end, a bid puts it off. */
+  /** A bid extends the auction if less than this is left. */
   delayThresholdSec?: number | null
-  /** From that bid to the new end. */
+  /** How long the auction goes on after such a bid. */
   delayDurationSec?: number | null
-  /** The most by which it can be put off in all, 0 without a limit. */
+  /** The maximum of all extensions together; 0: no limit. */
   maxDelaySec?: number | null
 }
 
-/** With its terms, as its starter edits or copies them. */
+/** An auction with all its terms, for the user who started it: to edit or copy them. */
 export interface StartedAuction {
   bidId: Id
   /** The company that has started it. */
@@ -120,7 +120,7 @@ export interface StartedAuction {
   statusText?: string | null
   statusTextFull?: string | null
   auditRemark?: string | null
-  /** False once the terms are fixed. */
+  /** false once the terms are fixed. */
   canEdit?: boolean | null
   categoryId?: Id | null
   productName?: string | null
@@ -137,17 +137,17 @@ export interface StartedAuction {
   quantity?: Figure
   startPrice?: Figure
   stepPrice?: Figure
-  /** A bid that reaches it ends the auction. */
+  /** A bid of this price ends the auction. */
   ceilPrice?: Figure
   forbidLeaderRebid?: number | null
   depositRequired?: number | null
   depositAmount?: Figure
   depositRule?: string | null
-  /** Kept of the deposit when the winner backs out. */
+  /** What is kept of the deposit if the winner backs out. */
   breachForfeit?: Figure
   startTime?: string | null
   endTime?: string | null
-  /** 0: late bids don't put off the end. */
+  /** 0: late bids don't extend the auction. */
   extendRule?: number | string | null
   delayThresholdSec?: number | null
   delayDurationSec?: number | null
@@ -156,23 +156,25 @@ export interface StartedAuction {
   remark?: string | null
 }
 
-/** A bid. */
+/** A bid in an auction. */
 export interface AuctionRecord {
   id: Id
-  /** Its place among the bids, from 1. */
+  /** The number of the bid, from 1. */
   seqNo?: number | null
   bidPrice?: Figure
   bidQty?: Figure
   bidAmount?: Figure
   remark?: string | null
   createTime?: string | null
-  /** 1: it leads, has won, is void, was read by the starter, has put off the end. */
+  /**
+   * These flags are 1 if the bid is leading, has won, is void, was read by the starter, or has extended the auction.
+   */
   isLeading?: number | null
   isWinner?: number | null
   isRejected?: number | null
   isRead?: number | null
   triggeredDelay?: number | null
-  /** The end since then. */
+  /** The end of the auction after this bid. */
   newEndTime?: string | null
   bidderCompany?: string | null
   bidderName?: string | null
@@ -190,7 +192,7 @@ interface Timed {
   serverTime?: number | string | null
 }
 
-/** Auctions end by the back end's clock, which the answer tells. */
+/** Auctions end by the back end's clock. This sets the app's countdowns to the `serverTime` of the answer. */
 async function inTime<Answer extends Timed | null>(ask: () => Promise<Answer>): Promise<Answer> {
   const askedAt = Date.now()
   const answer = await ask()
@@ -233,7 +235,7 @@ async function getTimedPage(path: string, query: object): Promise<Page<Auction>>
   return { ...page, rows: rows.map((auction) => ({ ...auction, serverTime })) }
 }
 
-/** Running and coming. */
+/** Auctions that are running or about to start. */
 export function fetchAuctionPage(
   query: Paging & {
     keyword?: string
@@ -246,14 +248,14 @@ export function fetchAuctionPage(
   return getTimedPage('app/trade/auction/page', query)
 }
 
-/** As the company sees it that the user acts for. */
+/** `tenantCode` is the user's current company. The answer says what this company can do. */
 export function getAuctionDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<AuctionDetail | null> {
   return inTime(() =>
     withNumbers(get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined }, options), NUMBERS),
   )
 }
 
-/** Those in which the user's companies take part. */
+/** The auctions in which the user's companies take part. */
 export function fetchJoinedAuctions(query: Paging & { tab?: string }): Promise<Page<Auction>> {
   return withNumbers(getPage('app/trade/auction/mine/page', query), NUMBERS)
 }
@@ -277,7 +279,7 @@ export function countMyStartedAuctions(mode: AuctionMode): Promise<{
   return withNumbers(get('app/trade/auction/starter/count', { mode }), NUMBERS)
 }
 
-/** With its terms, to edit or to copy. */
+/** With all terms, to edit or copy them. */
 export function getStartedAuctionDetail(id: Id, options?: RequestOptions): Promise<StartedAuction | null> {
   return withNumbers(get('app/trade/auction/starter/detail', { id }, options), NUMBERS)
 }
@@ -286,7 +288,7 @@ export function listAuctionRecords(bidId: Id, options?: RequestOptions): Promise
   return withNumbers(getList('app/trade/auction/records', { bidId }, options), NUMBERS)
 }
 
-// ---- taking part: `tenantCode` is the company that the user acts for, '' for none
+// ---- taking part: `tenantCode` is the user's current company, '' for none
 
 export function offerAuctionBid(bidId: Id, bidPrice: number, tenantCode: string, errand: Errand): Promise<unknown> {
   const body = { bidId, bidPrice, bidderTenantCode: tenantCode || undefined }
@@ -303,7 +305,7 @@ export function payAuctionDeposit(bidId: Id, tenantCode: string, errand: Errand)
   return post(path, { tenantCode: tenantCode || undefined }, { loading: '支付中', errand })
 }
 
-// ---- deciding, as the starter
+// ---- choosing a bid, for the user who started the auction
 
 /** `depositAction` says what becomes of the deposits: 1 refunded, 2 the winner's is offset, null for none. */
 export function selectAuctionRecord(
@@ -321,7 +323,7 @@ export function giveUpAuction(bidId: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/auction/giveUp', { bidId, remark: 'APP 发起方放弃成交' }, { loading: '处理中', errand })
 }
 
-/** Nobody waits for it, and nobody is told when it fails. Done twice, it changes nothing. */
+/** Runs in the background, so it shows no error. Sending it twice does no harm. */
 export function markAuctionRecordRead(recordId: Id): Promise<unknown> {
   return post(withQuery('app/trade/auction/record/read', { recordId }), undefined, {
     showError: false,

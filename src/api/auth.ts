@@ -1,6 +1,6 @@
 import { get, post } from '@/core/request/request'
 
-/** Who is signed in, and what he may do. Older accounts carry their rights under the second names. */
+/** The signed-in user and their permissions. Older accounts have them in `roles` and `perms`. */
 export interface Profile {
   userInfo?: object | null
   rolePermission?: unknown
@@ -18,7 +18,7 @@ export function fetchQualityCapabilities(): Promise<string[] | null> {
   return get('app/quality/capabilities')
 }
 
-/** The phone forgets the user in any case, so he hears of no failure. */
+/** Shows no error: the phone signs the user out in any case. */
 export function postLogout(): Promise<unknown> {
   return post('app/auth/logout', {}, { showError: false, errand: null })
 }

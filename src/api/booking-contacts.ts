@@ -3,9 +3,9 @@ import type { Id } from '@/core/format/id'
 import { del, post } from '@/core/request/request'
 import { getList } from './lists'
 
-// The drivers and merchants that a user keeps for his gate bookings.
+// The user's address book for gate bookings: drivers and merchants.
 
-/** What a driver and his truck are called. */
+/** A driver and their truck. */
 interface DriverFacts {
   driverName?: string | null
   phone?: string | null
@@ -20,13 +20,13 @@ export interface BookingDriverContact extends DriverFacts {
   id: Id
 }
 
-/** A driver whom the market knows, whether or not the user keeps him. */
+/** A driver whom the market knows. They may or may not be in the user's address book. */
 export interface LibraryDriverMatch extends DriverFacts {
   driverId?: Id | null
 }
 
 export interface SavedDriver {
-  /** null or none: a new entry, or the one with this phone. */
+  /** Left out or null: adds a driver, or updates the one with this phone number. */
   id?: Id | null
   driverName: string
   phone: string
@@ -34,7 +34,7 @@ export interface SavedDriver {
   modelId: Id | null
   modelName: string
   vehicleType: string | number | null
-  /** The match's `driverId`. */
+  /** The `driverId` of a `LibraryDriverMatch`. */
   lgsDriverId?: Id | null
 }
 
@@ -50,7 +50,7 @@ export function deleteBookingDriver(id: Id, errand: Errand): Promise<unknown> {
   return del(`app/quality/booking/user-drivers/${encodeURIComponent(id)}`, undefined, { errand })
 }
 
-/** The last four digits will do. */
+/** The last four digits are enough. */
 export function lookupBookingDriverByPhone(phone: string): Promise<LibraryDriverMatch[]> {
   return getList('app/quality/booking/driver-by-phone', { phone })
 }
@@ -69,20 +69,20 @@ export interface BookingMerchantContact {
   stallCode?: string | null
 }
 
-/** A merchant of the market, whether or not the user keeps him. */
+/** A merchant of the market. They may or may not be in the user's address book. */
 export interface PlatformMerchantMatch {
   traderName?: string | null
   phone?: string | null
   contactName?: string | null
   tenantCode?: string | null
-  /** In place of the tenant code. */
+  /** Some merchants have this instead of a tenant code. */
   traderCode?: string | null
   stallName?: string | null
   stallCode?: string | null
 }
 
 export interface SavedMerchant {
-  /** None: a new entry. */
+  /** Left out for a new entry. */
   id?: Id
   merchantName: string
   phone: string
@@ -105,7 +105,7 @@ export function deleteBookingMerchant(id: Id, errand: Errand): Promise<unknown> 
   return del(`app/quality/booking/user-merchants/${encodeURIComponent(id)}`, undefined, { errand })
 }
 
-/** The last four digits will do. */
+/** The last four digits are enough. */
 export function lookupBookingMerchantByPhone(phone: string): Promise<PlatformMerchantMatch[]> {
   return getList('app/quality/booking/merchant-by-phone', { phone })
 }

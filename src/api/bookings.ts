@@ -5,7 +5,7 @@ import type { Page } from '@/core/data/use-paged-list'
 import { get, post, put } from '@/core/request/request'
 import { getPage } from './lists'
 
-/** 1: entry into the market, also when missing; 2: exit. */
+/** 1 or missing: entry into the market; 2: exit. */
 type Direction = string | number | null
 
 /** A booked entry into the market by truck, or exit from it. */
@@ -15,9 +15,9 @@ export interface GateBooking {
   /** A key of `BOOKING_STATUS`. */
   bookingStatus?: string | number | null
   direction?: Direction
-  /** false: the viewer has no part in it, and sees its head only. */
+  /** false: the user is not involved in the booking, and only gets its main facts. */
   fullVisible?: boolean | null
-  /** The viewer has made it. */
+  /** The user has made the booking. */
   isMine?: boolean | null
   plateNo?: string | null
   bookingDate?: string | null
@@ -28,7 +28,7 @@ export interface GateBooking {
   contactName?: string | null
   contactPhone?: string | null
   initiatorName?: string | null
-  /** 1: merchant, 2: driver. */
+  /** Who has made the booking. 1: the merchant, 2: the driver. */
   initiatorRole?: string | number | null
   initiatorPhone?: string | null
   createTime?: string | null
@@ -41,7 +41,7 @@ export interface GateBooking {
   originCityName?: string | null
   dests?: readonly { provinceName?: string | null; cityName?: string | null }[] | null
   items?: readonly BookedGoods[] | null
-  /** Of the only goods, or the first of `items`. */
+  /** The only goods, or the first of `items`. */
   categoryName?: string | null
   planQty?: Figure
   planUnitCode?: string | number | null
@@ -77,7 +77,7 @@ export interface BookingQuery {
   bookingNo?: string
 }
 
-/** Those that the user has made, and those that name him as their driver or merchant. */
+/** The user's own bookings, and those that name them as driver or merchant. */
 export function listQualityBookings(query: BookingQuery): Promise<Page<GateBooking>> {
   return getPage('app/quality/booking/page', query, { showError: false })
 }
@@ -86,7 +86,7 @@ export function fetchQualityBooking(id: Id): Promise<GateBooking | null> {
   return get(`app/quality/booking/${encodeURIComponent(id)}`, {}, { showError: false })
 }
 
-/** By its scanned code. Whoever has no part in it sees its head only. */
+/** For a scanned code. Users who are not involved in the booking only get its main facts. */
 export function fetchScannedBooking(id: Id): Promise<GateBooking | null> {
   return get(`app/quality/booking/scan/${encodeURIComponent(id)}`, {}, { showError: false })
 }
@@ -95,11 +95,11 @@ export function cancelGateBooking(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/quality/booking/cancel/${encodeURIComponent(id)}`, {}, { errand })
 }
 
-// ---- a new one
+// ---- making a booking
 
-/** For whom and with what the user can book. */
+/** The companies that the user can book for, and the vehicles that they can book. */
 export interface BookingContext {
-  /** null: he drives nothing. */
+  /** null: the user is no driver. */
   driver?: BookingDriverProfile | null
   orgs?: readonly BookingCompany[] | null
 }
@@ -115,7 +115,7 @@ export interface BookingVehicle {
   plateNo?: string | null
   modelId?: Id | null
   modelName?: string | null
-  /** A key of `VEHICLE_TYPE_TEXT`: 4 may have no plate. */
+  /** A key of `VEHICLE_TYPE_TEXT`. Vehicles of type 4 may have no plate. */
   vehicleType?: string | number | null
   vehicleTypeText?: string | null
 }
@@ -127,7 +127,7 @@ export interface BookingCompany {
   contactPhone?: string | null
   stallCode?: string | null
   stallName?: string | null
-  /** The one that the user acts for now. */
+  /** The user's current company. */
   current?: boolean | null
 }
 
@@ -139,7 +139,7 @@ export interface GateBookingRequest {
   requestId: string
   direction: '1' | '2'
   plateNo: string | null
-  /** 1 with a plate, 2 a small vehicle that may have none. */
+  /** 1: a vehicle with a plate, 2: a small one that may have none. */
   vehicleType: '1' | '2'
   vehicleModelId: Id | null
   vehicleModelName: string | null
@@ -151,7 +151,7 @@ export interface GateBookingRequest {
   bookingDate: string
   timeSlot: string
   isLoadedPlanned: '1'
-  /** Of the first of `items`, as the next three. */
+  /** The goods of the first of `items`. This and the next three fields repeat them. */
   categoryCode: string | null
   categoryName: string | null
   planQty: string | null
@@ -162,7 +162,7 @@ export interface GateBookingRequest {
     planQty: string | null
     planUnitCode: string | null
   }[]
-  /** Of the first of `certs`, as the next two. */
+  /** The file of the first of `certs`. This and the next two fields repeat it. */
   commitmentOssId: Id | null
   commitmentUrl: string | null
   commitmentName: string | null

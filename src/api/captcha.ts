@@ -2,9 +2,12 @@ import { get, post } from '@/core/request/request'
 import { unnested } from './unnested'
 import { withNumbers } from './numbers'
 
-/** A picture with a gap, and the piece that fits it; both in base64, lengths in the picture's own pixels. */
+/**
+ * A picture with a gap, and the piece that fits into it. Both are in base64; all lengths are in the picture's own
+ * pixels.
+ */
 export interface CaptchaPuzzle {
-  /** false: nobody has to solve one. */
+  /** false: the back end has switched captchas off. */
   captchaEnabled?: boolean | null
   uuid?: string | null
   bg?: string | null
@@ -13,7 +16,7 @@ export interface CaptchaPuzzle {
   height?: number | null
   pieceWidth?: number | null
   pieceHeight?: number | null
-  /** Where the piece lies on the picture, from the top. */
+  /** The distance of the piece from the top of the picture. */
   pieceY?: number | null
 }
 
@@ -23,7 +26,7 @@ export function fetchCaptcha(): Promise<CaptchaPuzzle | null> {
   return withNumbers(unnested<CaptchaPuzzle>(get('app/auth/code')), NUMBERS)
 }
 
-/** The token is good for one request; a wrong place gets none. */
+/** Each token is valid for one request. There is none if `x` is wrong. */
 export function verifyCaptcha(uuid: string, x: number): Promise<{ captchaToken?: string | null } | null> {
   return unnested<{ captchaToken?: string | null }>(post('app/auth/captcha/verify', { uuid, x }, { errand: null }))
 }

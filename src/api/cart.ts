@@ -13,7 +13,7 @@ export function removeCartItem(cartId: Id, errand: Errand): Promise<unknown> {
   return post(withQuery('app/trade/cart/remove', { id: cartId }), undefined, { errand })
 }
 
-/** Of these products, those on the list. */
+/** Returns the products that are on the list, out of the given ones. */
 export function fetchCartIds(
   productIds: Id[],
   options?: RequestOptions,

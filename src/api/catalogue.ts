@@ -6,14 +6,14 @@ import { getList } from './lists'
 import { withNumbers } from './numbers'
 import { refuse } from './refuse'
 
-// What the forms for goods, demands and orders choose from.
+// What users choose from in the forms for goods, demands and orders.
 
 export interface CategoryNode {
   id: Id
   name: string
-  /** From 1. */
+  /** Counts from 1. */
   level?: number | null
-  /** Three levels in all. */
+  /** There are three levels in all. */
   children?: CategoryNode[] | null
 }
 
@@ -28,7 +28,7 @@ export interface TradeUnit {
   unitCode?: string | null
   /** 1: a unit of weight. */
   isWeight?: number | null
-  /** Kilograms in one. */
+  /** Kilograms in a unit. */
   ratio?: number | null
   isDefault?: number | null
 }
@@ -38,20 +38,20 @@ export interface CertType {
   dictLabel: string
 }
 
-/** A charge beside the price of the goods. */
+/** A type of charge that is added to the price of the goods. */
 export interface FeeItem {
   dictCode: Id
   dictLabel: string
-  /** Offered to everybody; false: a company's own. */
+  /** true: offered to everybody; false: created by a company. */
   platform?: boolean | null
 }
 
-/** Such a charge on a quote or order. */
+/** An additional charge in a quote or order. */
 export interface FeeRow {
-  /** null: known by its name alone. */
+  /** null: the charge has only a name. */
   feeItemId?: Id | null
   feeName?: string | null
-  /** In yuan; text while it is typed. */
+  /** In yuan. A string while the user types it. */
   amount?: Figure
 }
 
@@ -75,7 +75,7 @@ export function fetchFeeItems(keyword?: string): Promise<FeeItem[]> {
   return getList('app/trade/fee-item/list', { keyword: keyword || undefined })
 }
 
-/** The item of this name, made the company's own where there is none. */
+/** Finds a type of charge by its name. If there is none, creates one for the company. */
 export async function resolveFeeItem(label: string, options: RequestOptions = {}): Promise<FeeItem> {
   const path = withQuery('app/trade/fee-item/resolve', { label: label.trim() })
   return (await post<FeeItem>(path, {}, { errand: null, ...options })) ?? refuse('创建失败，请重试', options)

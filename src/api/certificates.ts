@@ -5,21 +5,21 @@ import { del, post, put, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 
-/** A licence or permit of the company that the user acts for. */
+/** A licence or permit of the user's current company. */
 export interface MerchantCert {
   certId: Id
   certType?: number | null
   certName?: string | null
   certNo?: string | null
-  /** The last day, perhaps with a time behind it. */
+  /** The last day on which it is valid. May include a time. */
   validEnd?: string | null
   issuer?: string | null
-  /** 1 approved, 2 rejected; all others wait for their review. */
+  /** 1: approved, 2: rejected. All other values: waiting for review. */
   auditStatus?: number | null
   auditRemark?: string | null
   fileId?: Id | null
   certUrl?: string | null
-  /** The same address where the other is missing. */
+  /** The same address. Only needed if `certUrl` is missing. */
   fileUrl?: string | null
 }
 
@@ -33,7 +33,7 @@ export interface CertBody {
   fileId?: Id
 }
 
-/** Reviewers of an application look at the certificates, so they can be added meanwhile. */
+/** Certificates can be added while an application is under review, because the reviewers look at them. */
 const DURING_REVIEW: RequestOptions = { skipAuditCheck: true }
 
 export async function fetchMerchantCertTypes(): Promise<CertTypeOption[]> {

@@ -27,7 +27,7 @@ export interface ContractSignRecord {
 }
 
 export interface ContractSection {
-  /** Clauses have 1 to 98, the signing block 99. */
+  /** 1 to 98: clauses, 99: the signatures. */
   no?: Figure
   title?: string | null
   body?: string | null
@@ -46,13 +46,13 @@ export interface OrderContract {
   signRequired?: number | null
   signRequiredText?: string | null
   signedTimeText?: string | null
-  /** How it came about. */
+  /** How the contract came about. */
   formationText?: string | null
   myRole?: OrderView | null
   buyer?: ContractParty | null
   seller?: ContractParty | null
   signRecords?: ContractSignRecord[] | null
-  /** Of its text. */
+  /** A short hash of the contract's text. */
   hashShort?: string | null
   sections?: ContractSection[] | null
   canSign?: boolean | null
@@ -63,16 +63,16 @@ export interface OrderContract {
 type SharedParts = 'contractName' | 'statusText' | 'contractNo' | 'effectiveDateText' | 'esignStatusText'
 type SharedStates = 'signRequired' | 'signRequiredText' | 'hashShort' | 'sections' | 'canSign' | 'mySigned' | 'pdfReady'
 
-/** The framework of a long-term agreement. */
+/** The framework contract of a long-term agreement. */
 export interface AgreementContract extends Pick<OrderContract, SharedParts | SharedStates> {
   /** 2: in force. */
   contractStatus?: number | null
-  /** "A": the buyer. */
+  /** "A": the user is the buyer. */
   myRole?: string | null
   signRecords?: (ContractSignRecord & { partyRoleText?: string | null; signMethodText?: string | null })[] | null
 }
 
-// ---- of an order
+// ---- contracts of orders
 
 export function fetchOrderContract(orderId: Id, view: OrderView): Promise<OrderContract | null> {
   return withNumbers(get('app/trade/contract/detail', { id: orderId, view }), { signRequired: true })
@@ -98,12 +98,12 @@ export function signOrderContract(
   )
 }
 
-/** For `openAuthorizedPdf`. */
+/** The path for `openAuthorizedPdf`. */
 export function orderContractPdf(orderId: Id, view: OrderView): string {
   return withQuery('/app/trade/contract/pdf', { id: orderId, kind: 'order', view })
 }
 
-// ---- of a long-term agreement
+// ---- contracts of long-term agreements
 
 export function fetchAgreementContract(id: Id): Promise<AgreementContract | null> {
   return withNumbers(get('app/trade/agreement/contract', { id }), { contractStatus: true, signRequired: true })

@@ -3,12 +3,12 @@ import { get, request } from '@/core/request/request'
 
 // Designed pages: the back end publishes their content as a list of typed items, each drawn by the widget of its type.
 
-/** Text joined by commas, or a list. */
+/** A text joined by commas, or a list. */
 export type DiyTexts = string | readonly (string | number)[] | null
 
-/** Who sees an item. All that is given must hold. */
+/** Who can see an item. All given conditions must be met. */
 export interface DiyVisibleRule {
-  /** Anything but false hides it from guests. */
+  /** Guests can only see the item if this is false. */
   loginRequired?: boolean
   tenantCodes?: DiyTexts
   tenantTypes?: DiyTexts
@@ -19,32 +19,32 @@ export interface DiyVisibleRule {
 /** What decides whether an item, or an entry of one, is shown. */
 export interface DiyAccess {
   visible?: DiyVisibleRule | null
-  /** Any of them is enough. */
+  /** One of these permissions is enough. */
   perms?: DiyTexts
-  /** Any of them is enough. */
+  /** One of these roles is enough. */
   roles?: DiyTexts
   /** The address of a page. */
   linkUrl?: string
   url?: string
 }
 
-/** Lengths count in pixels of a canvas 375 wide; texts with a number are numbers too. */
+/** Lengths are in pixels of a canvas 375 wide. A number may come as text. */
 export type DiyNumber = number | string | null
 
-/** The look that was chosen for an item. Each widget reads the keys that it knows. */
+/** The styles that the designer has chosen for an item. Each widget reads the keys that it knows. */
 export type DiyStyle = Readonly<Record<string, DiyNumber | boolean | undefined>>
 
 export interface DiyItem<Params extends object = Record<string, unknown>, Row = unknown> extends DiyAccess {
-  /** The key of its widget. */
+  /** The key of the widget that draws the item. */
   type?: string
   params?: Params & DiyAccess
   style?: DiyStyle | null
   data?: readonly Row[] | null
   /** A link to the user's own merchant archive. */
   archiveSelf?: boolean
-  /** Its data is asked for by itself. */
+  /** The data of this item is loaded by a request of its own. */
   __pending?: boolean
-  /** Its data could not be reached. */
+  /** The data could not be loaded. */
   __failed?: boolean
 }
 
@@ -57,7 +57,7 @@ export interface DiyLinkEntry extends DiyAccess {
   params?: DiyAccess
 }
 
-/** A shop as it is recommended. */
+/** A recommended shop. */
 export interface DiyShopRow {
   shopId: Id
   name: string
@@ -76,18 +76,21 @@ export interface DiyPageAnswer {
 
 export interface DiyBlockAnswer {
   data?: readonly unknown[] | null
-  /** The item is to disappear. */
+  /** The item has to be removed from the page. */
   remove?: boolean
 }
 
-/** One page, the page of a shop, or the page of a type: 30 mine, 50 listing, 60 merchant centre, 70 to 76 order, 80 logistics. */
+/**
+ * Set one of the fields: a page, the page of a shop, or a page type. 30: mine, 50: listing, 60: merchant centre, 70 to
+ * 76: order, 80: logistics.
+ */
 export interface DiyPageQuery {
   pageId?: Id
   shopId?: Id
   pageType?: number
 }
 
-/** None when the back end has published no page. */
+/** Resolves to an empty list if the back end has published no such page. */
 export async function fetchDiyPage(query: DiyPageQuery): Promise<DiyItem[]> {
   const page = await request<DiyPageAnswer | null>({ url: 'app/home/page', data: query })
   if (!Array.isArray(page?.items)) console.warn('[diy] 后端未发布该页装修：', query)
@@ -99,25 +102,28 @@ export async function fetchDiyPageSkeleton(pageId: Id): Promise<DiyItem[]> {
   return itemsOf(await request({ url: 'app/home/page/skeleton', data: { pageId }, showError: false }))
 }
 
-/** The data of a pending item, by its place in the skeleton; null when the item is to disappear. */
+/** The data of a pending item, by its index in the skeleton. null if the item has to be removed. */
 export async function fetchDiyPageBlock(pageId: Id, index: number): Promise<readonly unknown[] | null> {
   const block = await get<DiyBlockAnswer | null>('app/home/block', { pageId, index }, { showError: false })
   return block && !block.remove ? (tidied(block.data) ?? []) : null
 }
 
-/** Each keeps its place, by which its data is asked for. */
+/** Null entries become empty items: the data of an item is requested by its index, so that must not change. */
 function itemsOf(page: DiyPageAnswer | null): DiyItem[] {
   return Array.isArray(page?.items) ? page.items.map((item) => tidied(item) ?? {}) : []
 }
 
-/** What is read as text, though a designer may have typed a number. */
+/** Fields that hold a text, even if the designer has typed a number. */
 const TEXTS = new Set(
   'text title subTitle subtitle subNote moreText placeholder desc name variety grade unit label tag tags linkUrl'.split(
     ' ',
   ),
 )
 
-/** Pages are typed by hand: a null counts as missing, and what should be a text is one. A look stays as it was chosen. */
+/**
+ * Corrects data that was typed by hand: nulls are removed, and numbers become strings where the app expects text.
+ * Styles stay as they are.
+ */
 function tidied<T>(value: T, key = ''): T {
   if (key === 'style') return value
   if (Array.isArray(value)) return value.filter((part) => part !== null).map((part) => tidied(part, key)) as T

@@ -3,7 +3,7 @@ import type { Id } from '@/core/format/id'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 
-/** A publish form that the back end keeps until it is sent. */
+/** An unfinished publish form. The back end stores it until it is published. */
 export interface TradeDraft {
   draftId: Id
   bizType: DraftType
@@ -18,12 +18,12 @@ export interface TradeDraft {
 
 export type DraftType = 'product' | 'purchase' | 'tender' | 'auction'
 
-/** The newest of its kind. */
+/** The newest draft of a type. */
 export function fetchLatestDraft(bizType: DraftType): Promise<TradeDraft | null> {
   return get('app/trade/draft/latest', { bizType }, { showError: false })
 }
 
-/** Those of a kind. */
+/** All drafts of a type. */
 export function fetchDrafts(bizType: DraftType): Promise<TradeDraft[]> {
   return getList('app/trade/draft/list', { bizType })
 }
@@ -32,7 +32,7 @@ export function fetchDraft(id: Id): Promise<TradeDraft | null> {
   return get('app/trade/draft/detail', { id })
 }
 
-/** Answers the draft's id, which the next save of the same form carries. */
+/** Resolves to the draft's id. Pass it on with the next save of the same form. */
 export function saveDraft(
   draft: Omit<TradeDraft, 'draftId' | 'updateTime'> & { draftId?: Id },
   errand: Errand,

@@ -5,7 +5,7 @@ import { getList, getPage } from './lists'
 import type { TestSample } from './quality'
 import { withNumbers } from './numbers'
 
-/** What a truck has brought through the gate. */
+/** The goods that a truck has brought through the gate. */
 export interface EntryBatchRow {
   entryId: Id
   entryNo?: string | null
@@ -15,16 +15,16 @@ export interface EntryBatchRow {
   entryTime?: string | null
   traderName?: string | null
   stallName?: string | null
-  /** None for a while. */
+  /** Missing for some time after the entry. */
   traceCode?: string | null
 }
 
-/** The user's own. */
+/** The user's own batches. */
 export function listEntryBatches(query: Paging): Promise<Page<EntryBatchRow>> {
   return getPage('app/quality/entry/page', query)
 }
 
-/** A batch that a request for a test can name. */
+/** A batch that can be chosen when a test is requested. */
 export interface EntryLookupRow {
   entryId: Id
   batchNo?: string | null
@@ -36,17 +36,17 @@ export interface EntryLookupRow {
   items?: readonly { varietyName?: string | null }[] | null
 }
 
-/** Of the last seven days, by the number of the driver or the truck's plate. */
+/** The batches of the last seven days, by the driver's phone number or the truck's plate. */
 export function lookupEntries(by: { phone: string } | { plateNo: string }): Promise<EntryLookupRow[]> {
   return withNumbers(getList('app/quality/entry/lookup', by), { itemCount: true })
 }
 
-/** Of a merchant or his broker. */
+/** Today's batches of a merchant or their broker. */
 export function listTodaysEntries(by: { phone?: string; traderName?: string }): Promise<EntryLookupRow[]> {
   return withNumbers(getList('app/quality/entry/today', by), { itemCount: true })
 }
 
-// ---- what is known of a code on a crate
+// ---- what a code on a crate leads to
 
 export interface TraceAnswer {
   report?: TraceReport | null
@@ -54,10 +54,10 @@ export interface TraceAnswer {
   reportStatusLabel?: string | null
   reportNo?: string | null
   reportTime?: string | null
-  /** The viewer has asked for the test: he sees who did. */
+  /** The user has requested the test, and can see who did. */
   self?: boolean | null
   pdfAvailable?: boolean | null
-  /** What the code stands for, and why there is no report yet. */
+  /** The kind of thing that the code belongs to, and why there is no report yet. */
   kindLabel?: string | null
   issuedHint?: string | null
   code?: string | null
@@ -83,7 +83,7 @@ export interface TraceBatchCard {
   entryTime?: string | null
   /** A key of `BATCH_STATUS`. */
   batchStatus?: string | number | null
-  /** Some goods have failed, and may be sold as a lower grade. */
+  /** Some goods have failed the test, and may be sold as a lower grade. */
   downgraded?: boolean | null
   downgradeVarieties?: readonly string[] | null
   downgradeDisposeNo?: string | null
@@ -97,12 +97,12 @@ export interface TraceBatchCard {
     | null
 }
 
-/** By a trace code, a test's number or the code of a receipt. */
+/** `code` is a trace code, the number of a test or the code of a receipt. */
 export function fetchTraceReport(code: string): Promise<TraceAnswer | null> {
   return get(`app/quality/report/scan/${encodeURIComponent(code)}`)
 }
 
-/** For `openAuthorizedPdf`. */
+/** The path for `openAuthorizedPdf`. */
 export function traceReportPdf(code: string): string {
   return `/app/quality/report/scan/${encodeURIComponent(code)}/pdf`
 }

@@ -9,18 +9,18 @@ import type { PublicDemand } from './purchases'
 import type { ShopSummary } from './shops'
 import { withNumbers } from './numbers'
 
-// What the user has kept. Keeping and dropping are calls of the things themselves.
+// The user's favourites. To add or remove one, use the function for that kind of thing, such as `setShopFollow`.
 
 export interface FavoriteCategory {
   categoryId: Id
   name?: string | null
   parentName?: string | null
-  /** With its parents. */
+  /** The name, with those of the parent categories. */
   path?: string | null
-  /** Today's. */
+  /** Today's price. */
   price?: Figure
   unit?: string | null
-  /** Since yesterday, in per cent. */
+  /** The change since yesterday, in per cent. */
   changeRate?: Figure
   /** In kilograms. */
   onSaleQty?: Figure
@@ -28,7 +28,7 @@ export interface FavoriteCategory {
 
 export interface FavoriteProduct {
   favoriteSkuId: Id
-  /** The listing, where it is still known. */
+  /** The id of the listing. Missing if the back end no longer has it. */
   id?: Id | null
   categoryId?: Id | null
   cover?: string | null

@@ -28,7 +28,7 @@ export interface PledgeableWarrant {
   warehouseName?: string | null
   valuationPrice?: Figure
   financeLimit?: Figure
-  /** 0.7 are 70 %. */
+  /** 0.7 means 70 %. */
   pledgeRatio?: Figure
 }
 
@@ -36,13 +36,13 @@ export interface FinanceProduct {
   productId: Id
   productName?: string | null
   institutionName?: string | null
-  /** Per cent a year. */
+  /** Per cent per year. */
   rateMin?: Figure
   rateMax?: Figure
   /** Months, such as "3,6,12". */
   termMonths?: string | null
   maxAmount?: Figure
-  /** 0.7 are 70 %. */
+  /** 0.7 means 70 %. */
   maxRatio?: Figure
 }
 
@@ -51,7 +51,7 @@ export interface PledgeOptions {
   products: FinanceProduct[]
 }
 
-/** Those of the user's own company, also under a view. */
+/** Always for the user's own company, even while they view another one. */
 export async function getPledgeOptions(): Promise<PledgeOptions> {
   const answer = await get<{ [List in keyof PledgeOptions]?: PledgeOptions[List] | null } | null>(
     'app/finance/pledge/options',
@@ -64,7 +64,7 @@ export interface NewPledge {
   productId: Id
   amount?: string
   price?: string
-  /** 0.7 are 70 %. */
+  /** 0.7 means 70 %. */
   ratio?: number
   basis?: string
 }
@@ -79,7 +79,7 @@ export function applyPledge(pledge: NewPledge, errand: Errand): Promise<{ pledge
 /** An instalment. */
 export interface RepayPlan {
   planId: Id
-  /** "WR": against a warrant. Other loans cannot be repaid here. */
+  /** "WR": a loan against a warrant. Other loans can't be repaid in the app. */
   sourceType?: string | null
   bizNo?: string | null
   cargoName?: string | null
@@ -107,7 +107,7 @@ export interface RepayRecord {
   principalPart?: Figure
   interestPart?: Figure
   channel?: string | null
-  /** "10" awaits the bank, "30" has arrived, anything else has failed. */
+  /** "10": waiting for the bank, "30": received. All other values: failed. */
   status?: Figure
 }
 
@@ -143,7 +143,7 @@ export function listReleases(): Promise<ReleaseRecord[]> {
   return getList('app/finance/releases', {}, ofViewedCompany())
 }
 
-/** A loan that is repaid. */
+/** A loan that has been repaid, so that its goods can be released. */
 export interface ReleaseOption {
   applyNo: string
   cargoName?: string | null
@@ -158,7 +158,7 @@ export function applyRelease(applyNo: string, errand: Errand): Promise<{ release
   return post('app/finance/release/apply', { applyNo, reason: 'App 端申请解押' }, { loading: '提交中', errand })
 }
 
-// ---- the papers that a loan needs
+// ---- the documents that a loan needs
 
 export interface FinanceDocument {
   documentId: Id
@@ -178,24 +178,24 @@ export interface FinanceDocument {
   supplementOverdue?: boolean | null
 }
 
-/** What the papers are about: a `pledgeId` with "PLEDGE". */
+/** What the documents are about. `bizType` "PLEDGE": `bizId` is a `pledgeId`. */
 export interface FinanceBusiness {
   bizType: string
   bizId: Id
 }
 
-/** Those of the user's own company, also under a view. */
+/** Always for the user's own company, even while they view another one. */
 export function listFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<FinanceDocument[]> {
   return getList('app/finance/documents', { bizType, bizId })
 }
 
-/** Sets up the list of papers, once. */
+/** Creates the list of required documents. Only needed once. */
 export function initFinanceDocuments({ bizType, bizId }: FinanceBusiness): Promise<unknown> {
   const query = new URLSearchParams({ bizType, bizId: String(bizId) })
   return post(`app/finance/documents/init?${query}`, undefined, { errand: null })
 }
 
-/** As the object store has it. */
+/** A file in the object store. */
 export interface StoredFile {
   fileUrl: string
   fileId: Id
@@ -205,7 +205,7 @@ export function uploadFinanceDocument(documentId: Id, file: StoredFile, errand: 
   return post(`app/finance/documents/${documentId}/upload`, file, { loading: '上传中', errand })
 }
 
-/** Loans for which papers are missing. */
+/** Loans with missing documents. */
 export function listPendingFinanceDocuments(): Promise<FinanceBusiness[]> {
   return getList('app/finance/documents/pending')
 }

@@ -5,7 +5,7 @@ import { get, post, type RequestOptions } from '@/core/request/request'
 import type { RiskEvent } from './finance'
 import { getList } from './lists'
 
-// For the market's finance officers and administrators: all merchants at once. A refusal tells the others.
+// For the market's finance officers and administrators: data of all merchants. All other users are refused.
 
 export interface FinanceOpsOverview {
   amountDisbursed?: Figure
@@ -23,7 +23,7 @@ export interface FinanceOpsOverview {
   institutionCount?: Figure
 }
 
-/** A pledge that waits for the next step. */
+/** A pledge that is waiting for its next step. */
 export interface PendingPledge {
   no: string
   warrantNo?: string | null
@@ -32,7 +32,7 @@ export interface PendingPledge {
   merchant?: string | null
   institutionName?: string | null
   termMonths?: Figure
-  /** 4.8 are 4.8 %. */
+  /** 4.8 means 4.8 %. */
   annualRate?: Figure
 }
 
@@ -84,7 +84,7 @@ export function listFinanceOpsInstitutions(options?: RequestOptions): Promise<Le
 // ---- risks
 
 export interface LoanClass {
-  /** From 1, as it should be, to 5, lost. */
+  /** From 1 (normal) to 5 (loss). */
   level: Figure
   cnt?: Figure
   amount?: Figure
@@ -93,7 +93,7 @@ export interface LoanClass {
 export interface CreditUsage {
   creditNo: string
   merchant?: string | null
-  /** 85.5 are 85.5 %. */
+  /** 85.5 means 85.5 %. */
   usageRate?: Figure
   totalLimit?: Figure
   usedAmount?: Figure
@@ -126,7 +126,7 @@ export interface RiskOverview {
   loanBalance?: Figure
   creditFrozen?: Figure
   fiveLevel?: LoanClass[] | null
-  /** The most used first. */
+  /** Highest usage first. */
   creditUsageTop?: CreditUsage[] | null
   events?: OpenRiskEvent[] | null
   overdue?: OverduePlan[] | null

@@ -5,7 +5,8 @@ import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
 import type { Order } from './orders'
 
-// What a merchant files beside his loans. All of it is his own company's, also while he looks at another one.
+// What merchants submit in addition to their loans. It is always for the user's own company, even while they view
+// another one.
 
 // ---- checks of goods in a warehouse, before they get a warrant
 
@@ -58,7 +59,7 @@ export function createWarehouseCheck(
   return post('app/finance/warehouse-check', { ...check, requestId }, { errand })
 }
 
-/** An order that shows what the goods are worth. */
+/** An order that proves what the goods are worth. */
 export interface EvidenceOrder {
   orderNo: string
   goodsName: string
@@ -76,7 +77,7 @@ interface EvidenceRow extends Pick<
   orderAmount?: Figure
 }
 
-/** The newest ones, bought or sold. Number, goods and amount go by several names. */
+/** The user's newest orders, as buyer or seller. The back end has several names for number, goods and amount. */
 export async function listEvidenceOrders(): Promise<EvidenceOrder[]> {
   const { rows } = await getPage<EvidenceRow>('app/trade/order/page', { page: 1, pageSize: 20 })
   return rows.map((row) => ({
@@ -179,7 +180,7 @@ export function listDeposits(): Promise<DepositRecord[]> {
   return getList('app/finance/support/deposit/list')
 }
 
-// ---- what a borrower tells of himself
+// ---- reports of the borrower
 
 export interface NewPostloanCheck {
   /** The number of the pledge. */
@@ -214,7 +215,7 @@ export function createPostloanCheck(check: NewPostloanCheck, errand: Errand): Pr
 export interface NewRiskReport {
   /** The number of a pledge, or ''. */
   bizNo: string
-  /** In words. */
+  /** In the user's own words. */
   eventType: string
   /** A code of `RiskEventLevel`. */
   eventLevel: string

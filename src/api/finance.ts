@@ -5,7 +5,7 @@ import { get, post, type RequestOptions } from '@/core/request/request'
 import { dataEpoch } from '@/core/session/session'
 import { getList, getPage } from './lists'
 
-// ---- another company, to look at only
+// ---- viewing another company, read-only
 
 export interface ViewedCompany {
   code: string
@@ -14,7 +14,10 @@ export interface ViewedCompany {
 
 const viewed = shallowRef<ViewedCompany | null>(null)
 
-/** The company whose finances the user looks at in the place of his own. It ends with the session, and with each change of company. */
+/**
+ * The company whose finances the user views in place of their own. null once the session ends or the user switches to
+ * another company.
+ */
 export const viewTenant = readonly(viewed)
 
 export function setViewTenant(company: ViewedCompany | null): void {
@@ -27,7 +30,7 @@ export function viewTenantHeader(): Record<string, string> {
   return viewed.value ? { 'X-View-Tenant': viewed.value.code } : {}
 }
 
-/** For reads that follow the view. No write does. */
+/** For requests that read data of the viewed company. Writes are always for the user's own company. */
 export function ofViewedCompany(): RequestOptions {
   return { header: viewTenantHeader() }
 }
@@ -79,12 +82,12 @@ export interface RiskEvent {
   occurredTime?: string | null
 }
 
-/** Those that nobody has dealt with. */
+/** The risk events that nobody has handled yet. */
 export function listRiskEvents(): Promise<RiskEvent[]> {
   return getList('app/finance/risk-events', {}, ofViewedCompany())
 }
 
-// ---- warrants: receipts over goods in the market's store, against which banks lend
+// ---- warrants: receipts for goods in the market's warehouse. Banks lend money against them.
 
 export interface FinanceWarrant {
   warrantNo: string
@@ -110,7 +113,7 @@ export interface WarrantQuery {
 
 export interface WarrantList {
   rows: FinanceWarrant[]
-  /** How many there are under each status. */
+  /** The number of warrants, by status. */
   counts?: Readonly<Record<string, Figure>> | null
 }
 
@@ -139,7 +142,7 @@ export interface WarrantPledge {
   institutionName?: string | null
   productName?: string | null
   pledgeAmount?: Figure
-  /** 0.7 are 70 %. */
+  /** 0.7 means 70 %. */
   pledgeRatio?: Figure
 }
 
@@ -148,7 +151,7 @@ export interface FinanceApply {
   status?: Figure
   amount?: Figure
   termMonths?: Figure
-  /** 4.35 are 4.35 %. */
+  /** 4.35 means 4.35 %. */
   annualRate?: Figure
 }
 
@@ -171,7 +174,7 @@ export interface FinanceWarrantDetail extends FinanceWarrant {
   qualityLevel?: Figure
   declaredValue?: Figure
   valuationPrice?: Figure
-  /** 0.7 are 70 %. */
+  /** 0.7 means 70 %. */
   pledgeRatio?: Figure
   insuranceNo?: string | null
   createTime?: string | null
@@ -182,13 +185,13 @@ export interface FinanceWarrantDetail extends FinanceWarrant {
   logs?: WarrantLog[] | null
 }
 
-/** null when the back end knows no such warrant. */
+/** null if the back end knows no such warrant. */
 export async function fetchFinanceWarrant(warrantNo: string): Promise<FinanceWarrantDetail | null> {
   const warrant = await financeGet<Partial<FinanceWarrantDetail> | null>('app/finance/warrant', { warrantNo })
   return warrant?.warrantNo ? (warrant as FinanceWarrantDetail) : null
 }
 
-// ---- what happens to warrants
+// ---- transfers and endorsements of warrants
 
 export interface WarrantFlowEvent {
   type?: string | null
@@ -201,12 +204,12 @@ export interface WarrantFlowEvent {
   subject?: string | null
   desc?: string | null
   time?: string | null
-  /** A code of `TransferListingStatus` or `EndorseSignStatus`, by the type. */
+  /** A code of `TransferListingStatus` or `EndorseSignStatus`, depending on the type. */
   status?: Figure
   operator?: string | null
 }
 
-/** The latest first. An empty text asks for all types or all warrants. */
+/** Latest first. '' stands for all types or all warrants. */
 export function listWarrantFlows(query: { type: string; warrantNo: string }): Promise<WarrantFlowEvent[]> {
   return getList('app/finance/flows', query, ofViewedCompany())
 }
@@ -231,7 +234,7 @@ export interface WarrantFlowRequest extends Partial<
   handleRemark?: string | null
 }
 
-/** Those of the user's own company, also under a view. */
+/** Always for the user's own company, even while they view another one. */
 export function listWarrantFlowRequests(): Promise<WarrantFlowRequest[]> {
   return getList('app/finance/warrant-request/list')
 }

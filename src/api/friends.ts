@@ -4,17 +4,17 @@ import type { Page, Paging } from '@/core/data/use-paged-list'
 import { del, post, put } from '@/core/request/request'
 import { getList, getPage } from './lists'
 
-/** Another merchant who sees what the user shows to his friends alone. */
+/** Another merchant, who can see listings that the user only shows to friends. */
 export interface Friend {
   friendUserId: Id
   displayName: string
   phoneMasked?: string | null
   companyName?: string | null
-  /** The user's own name for him. */
+  /** The user's own name for this friend. */
   remarkName?: string | null
 }
 
-/** A merchant found by his phone number. */
+/** A merchant found by phone number. */
 export interface Merchant {
   userId: Id
   companyName?: string | null
@@ -27,7 +27,7 @@ export function fetchFriendPage(paging: Paging): Promise<Page<Friend>> {
   return getPage('app/friend/page', paging)
 }
 
-/** Nobody, or the one with that number. */
+/** Resolves to the merchant with this number, or to an empty list. */
 export function lookupMerchantByPhone(phone: string): Promise<Merchant[]> {
   return getList('app/friend/search', { phone }, { showError: false })
 }

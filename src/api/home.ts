@@ -8,14 +8,14 @@ export interface VisibleRoute {
 
 /** What the back end decides before any page opens. */
 export interface BootstrapInfo {
-  /** Absent when the back end does not say. */
+  /** Missing if the back end does not say. */
   loggedIn?: boolean | Figure
   routes?: VisibleRoute[] | null
   tabbar?: TabbarConfig | null
   theme?: ThemeAnswer | null
 }
 
-/** The place of the theme in the app's list of colours. */
+/** The theme's index in the app's list of colours. */
 export interface ThemeAnswer {
   theme?: number | string | null
 }
@@ -25,9 +25,9 @@ export interface TabbarConfig {
   type?: Figure
   backgroundColor?: string | null
   textColor?: string | null
-  /** Of the page that is open, and of the button in the middle. */
+  /** For the tab of the current page, and for the button in the middle. */
   textHoverColor?: string | null
-  /** 0 keeps the app's own bar. */
+  /** 0: the app keeps its own tab bar. */
   isAuto?: Figure
   list?: TabbarLink[] | null
 }

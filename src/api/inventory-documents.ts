@@ -6,22 +6,23 @@ import { get, post } from '@/core/request/request'
 import { filledFields } from './inventory'
 import { getPage } from './lists'
 
-// Purchases, sales and counts. Each counts at once, and is taken back when it is voided. The back end works out all sums.
+// Purchases, sales and stock counts. Each one changes the stock at once. Voiding it reverses the change. The back end
+// calculates all totals.
 
 export interface InventoryDocument {
   id: Id
   /** See `INVENTORY_STATUS`. */
   status?: Figure
   statusText?: string | null
-  /** How many kinds of goods there are. */
+  /** The number of different products. */
   itemCount?: Figure
 }
 
 interface TradeDocument extends InventoryDocument {
-  /** Names the goods; in lists only. */
+  /** The names of the goods. Only in lists. */
   productSummary?: string | null
   totalQty?: Figure
-  /** '' where the units differ. */
+  /** '' if the units differ. */
   qtyUnit?: string | null
   totalAmount?: Figure
   remark?: string | null
@@ -37,7 +38,7 @@ interface TradeItem {
 }
 
 interface DocumentQuery extends Paging {
-  /** The document's number, or a part of it. */
+  /** The number of the document, or a part of it. */
   billNo?: string
   status?: string
 }
@@ -155,16 +156,16 @@ export function voidInventorySale(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/inventory/sale/${id}/void`, {}, { errand })
 }
 
-// ---- counts
+// ---- stock counts
 
 export interface InventoryCheck extends InventoryDocument {
   checkNo?: string | null
   checkDate?: string | null
   checkBy?: string | null
   checkScope?: string | null
-  /** Found beyond the book. */
+  /** More goods than in the books. */
   profitQty?: Figure
-  /** Missing. */
+  /** Fewer goods than in the books. */
   lossQty?: Figure
   items?: InventoryCheckItem[] | null
 }
@@ -175,7 +176,7 @@ export interface InventoryCheckItem {
   unit?: string | null
   bookQty?: Figure
   actualQty?: Figure
-  /** Below 0 for what is missing. */
+  /** Negative if goods are missing. */
   diffQty?: Figure
   diffReasonText?: string | null
 }
@@ -195,7 +196,7 @@ export interface BookLine {
   bookQty?: Figure
 }
 
-/** All that lies there by the book. */
+/** All products that are in stock according to the books. */
 export async function prefillInventoryCheck(): Promise<BookLine[]> {
   const lines = await post<BookLine[] | null>('app/inventory/check/prefill', {}, { reads: true, loading: '读取账面中' })
   return lines ?? []

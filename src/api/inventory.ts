@@ -5,18 +5,18 @@ import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
 import { getList, getPage } from './lists'
 
-// The book that a merchant keeps: his goods, what is left of them, and how that came about.
+// The stock book of a merchant: products, their quantities, and all movements.
 
-/** What was left empty is left out. */
+/** Leaves out empty fields. */
 export function filledFields<Fields extends object>(fields: Fields): Partial<Fields> {
   return Object.fromEntries(Object.entries(fields).filter(([, value]) => !isEmptyValue(value))) as Partial<Fields>
 }
 
-// ---- goods
+// ---- products
 
 export interface InventoryProduct {
   id: Id
-  /** Never changes, nor does the unit. */
+  /** Never changes. Nor does `unit`. */
   productCode?: string | null
   productName: string
   unit?: string | null
@@ -25,11 +25,11 @@ export interface InventoryProduct {
   defaultOrigin?: string | null
   categoryId?: Id | null
   grade?: string | null
-  /** 1: switched off. */
+  /** 1: disabled. */
   status?: Figure
-  /** What is left, in its unit. */
+  /** The quantity in stock, in `unit`. */
   currentQty?: Figure
-  /** Of a unit, in yuan. */
+  /** The average cost per unit, in yuan. */
   avgCost?: Figure
 }
 
@@ -50,7 +50,7 @@ export interface ProductFields {
   status: string
 }
 
-/** Without a code the back end gives it one. */
+/** If the code is empty, the back end assigns one. */
 export function createInventoryProduct(
   product: ProductFields & { productCode: string },
   errand: Errand,
@@ -58,12 +58,12 @@ export function createInventoryProduct(
   return post('app/inventory/product', filledFields(product), { errand })
 }
 
-/** What is left empty is empty from then on. */
+/** Empty fields are cleared. */
 export function updateInventoryProduct(id: Id, product: ProductFields, errand: Errand): Promise<unknown> {
   return put(`app/inventory/product/${id}`, filledFields(product), { errand })
 }
 
-// ---- what forms choose from
+// ---- options of forms
 
 export interface InventoryOption {
   value: string
@@ -77,11 +77,11 @@ export function fetchInventoryDict(type: 'customerType' | 'diffReason'): Promise
 // ---- stock
 
 export interface InventoryStockSummary {
-  /** What lies there is worth, in yuan. */
+  /** The value of all goods in stock, in yuan. */
   stockAmount?: Figure
   todayInAmount?: Figure
   todayOutAmount?: Figure
-  /** How many kinds of goods there are. */
+  /** The number of different products. */
   productCount?: Figure
 }
 
@@ -108,7 +108,7 @@ export function listInventoryStock({
   return getPage('app/inventory/stock/list', { pageNum: page, ...filledFields(query) })
 }
 
-/** Counts at once. */
+/** Changes the stock at once. */
 export function submitStockAdjustment(
   {
     adjustDate,
@@ -117,14 +117,14 @@ export function submitStockAdjustment(
   }: {
     /** Such as 2026-12-31. */
     adjustDate: string
-    /** The user himself, when empty. */
+    /** The person who has made the adjustment; '' for the user. */
     adjustBy: string
     remark: string
     items: readonly {
       productId: Id
-      /** What is there in truth. */
+      /** The quantity that is really there. */
       currentQty: number
-      /** Stays as it was without one. */
+      /** If left out, the cost price stays as it is. */
       costPrice?: number
       reason: string
     }[]
@@ -142,25 +142,25 @@ export function submitStockAdjustment(
 
 export interface InventoryLedgerEntry {
   id: Id
-  /** The number of the document behind it. */
+  /** The number of the document that caused the movement. */
   bizNo?: string | null
   /** See `LEDGER_BIZ_TABS`. */
   bizType?: Figure
   bizTypeText?: string | null
   productName?: string | null
   unit?: string | null
-  /** "in"; all else went out. */
+  /** "in": goods came in. All other values: they went out. */
   direction?: string | null
-  /** Never below 0. */
+  /** Never negative. */
   qty?: Figure
-  /** What was left then. */
+  /** The quantity in stock after the movement. */
   balanceQty?: Figure
   bizTime?: string | null
 }
 
 interface LedgerFilters {
   productId?: Id
-  /** Several are parted by commas. */
+  /** One or more codes, joined by commas. */
   bizType?: string
   direction?: string
   beginDate?: string
@@ -181,7 +181,7 @@ export interface InventoryLedgerSummary {
   outAmount?: Figure
 }
 
-/** Over all movements that the filters find. */
+/** The totals of all movements that match the filters. */
 export function fetchLedgerSummary(filters: LedgerFilters): Promise<InventoryLedgerSummary | null> {
   return get('app/inventory/ledger/summary', filledFields(filters))
 }

@@ -1,7 +1,10 @@
 import type { Page } from '@/core/data/use-paged-list'
 import { get, type RequestOptions } from '@/core/request/request'
 
-/** The back end sends rows as a bare list, as `list`, `rows` or `data`, or one `data` deeper, or nothing. */
+/**
+ * The back end sends rows in several forms: as an array, in `list`, `rows` or `data`, nested in another `data`, or not
+ * at all.
+ */
 type ListAnswer<Row> = Row[] | RowsAnswer<Row> | null
 
 interface RowsAnswer<Row> {
@@ -16,7 +19,7 @@ export async function getList<Row>(path: string, query?: object, options?: Reque
   return rowsOf(await get<ListAnswer<Row>>(path, query, options))
 }
 
-/** `Beside` is what the answer tells beside its rows. */
+/** `Beside` is the type of what the answer contains besides its rows. */
 export async function getPage<Row, Beside = object>(
   path: string,
   query: object,

@@ -9,9 +9,9 @@ import { unnested } from './unnested'
 import type { Waybill, WaybillFilters } from './waybills'
 import { withNumbers } from './numbers'
 
-// What the administrators of the transport service see.
+// For administrators of the transport service.
 
-/** Figures of a period. Amounts are yuan, ratios and changes per cent. */
+/** The statistics of a period. Amounts are in yuan, ratios and changes in per cent. */
 export interface LogisticsStat {
   range?: StatRange | null
   kpi?: StatKpi | null
@@ -27,17 +27,17 @@ export interface StatRange {
   end?: string | null
   text?: string | null
   days?: Figure
-  /** Everything that there is. */
+  /** The period includes everything since the beginning. */
   all?: boolean | null
 }
 
 export interface StatKpi {
   orderCount?: Figure
-  /** Against the period before. */
+  /** The change from the previous period. */
   orderDelta?: Figure
   freightAmount?: Figure
   freightDelta?: Figure
-  /** Of a waybill. */
+  /** The average freight of a waybill. */
   avgPrice?: Figure
   avgDaily?: Figure
   finishRate?: Figure
@@ -45,7 +45,7 @@ export interface StatKpi {
 }
 
 export interface StatSettle {
-  /** Of the amount. */
+  /** The share of the amount that is settled monthly. */
   monthlyRatio?: Figure
   monthlyCount?: Figure
   monthlyAmount?: Figure
@@ -54,7 +54,7 @@ export interface StatSettle {
 }
 
 export interface StatScene {
-  /** Of the waybills. */
+  /** The share of the waybills within the market. */
   onSiteRatio?: Figure
   onSiteCount?: Figure
   onSiteAmount?: Figure
@@ -63,10 +63,10 @@ export interface StatScene {
 }
 
 export interface StatTrendPoint {
-  /** "08:00" within a day, else the day. */
+  /** "08:00" if the period is a single day, otherwise the day. */
   label?: string | null
   amount?: Figure
-  /** How many waybills. */
+  /** The number of waybills. */
   value?: Figure
 }
 
@@ -120,12 +120,12 @@ export interface LogisticsBilling {
   merchants?: readonly MerchantBill[] | null
 }
 
-/** `days` as `STAT_DATE_PRESETS` have them. */
+/** `days` is a value from `STAT_DATE_PRESETS`. */
 export function fetchLogisticsAdminStat(days: number): Promise<LogisticsStat | null> {
   return get('app/logistics/admin/stat', { days })
 }
 
-/** The month as YYYY-MM. */
+/** `month` has the format YYYY-MM. */
 export function fetchLogisticsAdminBilling(month: string): Promise<LogisticsBilling | null> {
   return withNumbers(unnested<LogisticsBilling>(get('app/logistics/admin/billing', { month })), {
     count: true,
@@ -134,7 +134,7 @@ export function fetchLogisticsAdminBilling(month: string): Promise<LogisticsBill
   })
 }
 
-/** All that these merchants owe for the month. Answers how many waybills that were. */
+/** Settles everything that these merchants owe for the month. Resolves to the number of waybills. */
 export async function settleLogisticsBilling(
   month: string,
   merchantIds: readonly Id[],
@@ -152,7 +152,7 @@ export interface WaybillMonitorQuery extends Paging, WaybillFilters {
   statuses: readonly WaybillStatus[]
 }
 
-/** Beside the rows: figures of all that was found, and what can be filtered by. */
+/** Comes with the rows: totals of all waybills that match, and the options for the filters. */
 export interface WaybillMonitor {
   completedCount?: Figure
   doingCount?: Figure
@@ -165,14 +165,14 @@ export function fetchWaybillMonitorPage(query: WaybillMonitorQuery): Promise<Pag
   return getPage('app/logistics/admin/order/page', { role: 'admin', ...query })
 }
 
-// ---- who may do what
+// ---- permissions
 
 export interface LogisticsAdmin {
   id: Id
   name?: string | null
   userName?: string | null
   phone?: string | null
-  /** One or more, parted by "/". */
+  /** One or more titles, separated by "/". */
   adminTitle?: string | null
   isSelf?: boolean | null
   accountDisabled?: boolean | null
@@ -182,7 +182,7 @@ export interface LogisticsAdmin {
 
 export interface LogisticsPermissions {
   admins?: readonly LogisticsAdmin[] | null
-  /** What each permission is on the platform. */
+  /** Explains each permission. */
   matrix?:
     | readonly {
         key?: string | null
@@ -194,7 +194,7 @@ export interface LogisticsPermissions {
       }[]
     | null
   readOnlyTip?: string | null
-  /** Where they are changed. */
+  /** Where permissions can be changed on a computer. */
   pcPath?: string | null
 }
 

@@ -5,15 +5,15 @@ import { get, post } from '@/core/request/request'
 import { getPage } from './lists'
 import type { LogisticsRole } from './logistics'
 
-/** The transport service keeps messages of its own, apart from those of the message centre. */
+/** A message of the transport service. These are separate from the messages of the message centre. */
 export interface LogisticsMessage {
   id: Id
   title?: string | null
-  /** After its first line there may be lines of a label, a colon and a value. */
+  /** The first line may be followed by lines that consist of a label, a colon and a value. */
   content?: string | null
   createdAt?: string | null
   unread?: boolean | null
-  /** The waybill: `demandId` counts first. */
+  /** The id of the waybill. If both fields are set, `demandId` counts. */
   demandId?: Id | null
   orderId?: Id | null
   businessNo?: string | null
@@ -25,7 +25,7 @@ export interface LogisticsMessage {
   eventCode?: string | null
   /** The waybill's status at that moment. */
   businessStatus?: string | null
-  /** Something is to be done, which `todoAction` names by a key of `LOGISTICS_TODO_TITLES`. */
+  /** The user has something to do. `todoAction` says what, as a key of `LOGISTICS_TODO_TITLES`. */
   todo?: boolean | null
   todoAction?: string | null
 }
@@ -47,7 +47,7 @@ export function markAllLogisticsMessagesRead(role: LogisticsRole): Promise<unkno
   return post('app/logistics/message/readAll', { role }, { errand: null })
 }
 
-/** All of a driver's. */
+/** Deletes all messages of a driver. */
 export function clearLogisticsMessages(errand: Errand): Promise<unknown> {
   return post('app/logistics/message/clear', { role: 'driver' }, { errand })
 }

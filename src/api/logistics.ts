@@ -6,37 +6,37 @@ import { withNumbers } from './numbers'
 
 export type LogisticsRole = 'merchant' | 'driver' | 'admin'
 
-/** Who the user is to the transport service, in the role that was asked for. */
+/** The user in one of their roles in the transport service. */
 export interface LogisticsIdentity {
   role?: string | null
-  /** "IN_MARKET" or "LONG_HAUL", for a driver. */
+  /** "IN_MARKET" or "LONG_HAUL". Only for drivers. */
   driverType?: string | null
-  /** The back end's choice, when asked for "auto". */
+  /** The role that the back end has chosen, if "auto" was requested. */
   defaultRole?: string | null
   userId?: Id | null
   name?: string | null
   phone?: string | null
 
-  // a shipper's
+  // only for shippers
   stallName?: string | null
   stallNumber?: string | null
   marketZone?: string | null
 
-  // a driver's
+  // only for drivers
   vehicleType?: string | null
   plateNumber?: string | null
   maxLoadTon?: Figure
   rating?: Figure
   completedCount?: number | null
-  /** Has a vehicle that is switched on. */
+  /** The driver has a vehicle that is switched on. */
   vehicleMaintained?: boolean | null
   unfinishedOrderId?: Id | null
   unfinishedOrderFrom?: string | null
   unfinishedOrderTo?: string | null
 
-  // an administrator's
+  // only for administrators
   userName?: string | null
-  /** One or more, parted by "/". */
+  /** One or more titles, separated by "/". */
   adminTitle?: string | null
   permissions?: readonly string[] | null
 }
@@ -47,13 +47,13 @@ export interface Banner {
   subtitle?: string | null
   imageUrl?: string | null
   linkUrl?: string | null
-  /** 2 opens the page, 3 copies the link. */
+  /** 2: opens the page, 3: copies the link. */
   linkType?: number | null
-  /** Of a transport demand: 1 long haul, 2 inside the market. */
+  /** For transport demands. 1: long haul, 2: within the market. */
   scene?: number | string | null
 }
 
-/** What a driver has done so far. */
+/** A driver's totals so far. */
 export interface DriverStat {
   orderTotal?: Figure
   pending?: Figure
@@ -69,12 +69,12 @@ export function fetchLogisticsIdentity(query: {
   return withNumbers(get('app/logistics/identity', query), { completedCount: true })
 }
 
-/** 1 for drivers, 2 for shippers, 3 for administrators. */
+/** `type` is 1 for drivers, 2 for shippers, 3 for administrators. */
 export function fetchBannerList(type: 1 | 2 | 3): Promise<Banner[]> {
   return withNumbers(getList('app/banner/list', { type }), { linkType: true })
 }
 
-/** The trading zones of the market. The app knows the usual ones, so a failure is no news. */
+/** The trading zones of the market. Shows no error: the app has a list of the usual ones. */
 export async function fetchMarketZones(): Promise<string[]> {
   const zones = await getList<{ name?: string | null }>('app/logistics/region/list', {}, { showError: false })
   return zones.map(({ name }) => name?.trim() ?? '')

@@ -3,20 +3,20 @@ import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { getList, getPage } from './lists'
 
-/** The prices of all vegetables or fruit, as one number. */
+/** An index for the prices of all vegetables or all fruit. */
 export interface MarketIndex {
   /** 1: fruit, 2: vegetables. */
   marketType: Id
   marketName?: string | null
   indexDate?: string | null
   indexValue?: Figure
-  /** Against the day before, in per cent. */
+  /** The change since the day before, in per cent. */
   riseFall?: Figure
 }
 
 export type MarketIndexPoint = Pick<MarketIndex, 'indexDate' | 'indexValue' | 'riseFall'>
 
-/** A variety on one day. Its prices are for a jin. */
+/** The prices of a variety on one day, per 斤. */
 export interface MarketQuote {
   varietyName: string
   producer?: string | null
@@ -28,15 +28,15 @@ export interface MarketQuote {
   riseFall?: Figure
 }
 
-/** Of the latest day, or of a chosen one. */
+/** The indexes of the latest day, or of the given one. */
 export function fetchMarketIndexLatest(indexDate?: string): Promise<MarketIndex[]> {
   return getList('app/market/index/latest', { indexDate: indexDate || undefined })
 }
 
-/** The oldest day first. */
+/** Oldest first. */
 export function fetchMarketIndexHistory(query: {
   marketType: number
-  /** How many days. */
+  /** The number of days. */
   limit: number
   endDate?: string
 }): Promise<MarketIndexPoint[]> {
@@ -48,5 +48,5 @@ export async function fetchMarketQuotes({
   ...query
 }: Paging & { marketType?: number; keyword?: string; quoteDate?: string }): Promise<Page<MarketQuote>> {
   const { rows } = await getPage<MarketQuote>('app/market/quote/list', { ...query, pageNum: page })
-  return { rows } // its total is not one of all pages
+  return { rows } // without `total`, which does not count all pages
 }

@@ -5,11 +5,11 @@ import { get, post } from '@/core/request/request'
 import { writesAnswered } from '@/core/request/write-tracker'
 import { getPage } from './lists'
 
-/** The object of a message or to-do item, by which its page is found. */
+/** What a message or to-do item is about. It determines the page that a tap opens. */
 export interface BusinessRef {
-  /** In capitals: "TRADE_ORDER". */
+  /** In capitals, such as "TRADE_ORDER". */
   businessType?: string | null
-  /** "quality.booking.created" */
+  /** Such as "quality.booking.created". */
   eventCode?: string | null
   businessId?: Id | null
   /** The number of the business document. */
@@ -21,10 +21,10 @@ export interface Message extends BusinessRef {
   title?: string | null
   content?: string | null
   summary?: string | null
-  /** Not all answers say it in the same way: ask `isUnread`. */
+  /** Answers differ in how they mark unread messages. Use `isUnread`. */
   read?: boolean | null
   readFlag?: string | null
-  /** "1": something is to be done. */
+  /** "1": the user has something to do. */
   todoFlag?: string | null
   createTime?: string | null
 }
@@ -37,7 +37,7 @@ export interface TodoItem extends BusinessRef {
   action?: string | null
 }
 
-/** The part of the market that the messages come from: "warehouse". */
+/** The part of the market that the messages come from, such as "warehouse". */
 interface Source {
   sourceModule?: string
 }
@@ -50,7 +50,7 @@ export function fetchMessageDetail(id: Id): Promise<Message | null> {
   return get('app/message/detail', { id })
 }
 
-/** Goes with the reading and changes nothing else, so the user hears nothing of it. */
+/** Runs in the background while the user reads, so it shows no error. */
 export function markMessageRead(id: Id): Promise<unknown> {
   return post('app/message/read', { id }, { showError: false, skipAuditCheck: true, errand: null })
 }
@@ -59,7 +59,7 @@ export function markAllMessagesRead(): Promise<unknown> {
   return post('app/message/readAll', {}, { loading: '处理中', skipAuditCheck: true, errand: null })
 }
 
-/** The message that has just been opened no longer counts, however slow the network. */
+/** Waits for pending writes first, so that a message that the user has just opened is not counted. */
 export async function fetchUnreadCount(query: Source = {}): Promise<{ unread: number }> {
   await writesAnswered()
   const answer = await get<{ unread?: Figure } | Figure>('app/message/unreadCount', query, { showError: false })

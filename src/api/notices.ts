@@ -2,7 +2,7 @@ import { unnested } from '@/api/unnested'
 import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 
-/** What users agree to: the service agreement, the privacy policy. */
+/** A document that users agree to, such as the service agreement or the privacy policy. */
 export interface PublicDocument {
   docTitle?: string | null
   /** HTML. */
@@ -13,7 +13,7 @@ export interface PublicDocument {
 
 export interface NoticeRecord {
   noticeId?: Id | null
-  /** "1": for information; "2": an announcement. */
+  /** "1": information; "2": announcement. */
   noticeType?: string | number | null
   noticeTitle?: string | null
   /** HTML. */

@@ -1,4 +1,4 @@
-/** The fields that a record, or one that lies in it, calls a number. */
+/** The names of all fields that are numbers by type, in a record or nested in it. */
 type NumberIn<T> = T extends readonly (infer Row)[]
   ? NumberIn<Row>
   : T extends object
@@ -6,8 +6,11 @@ type NumberIn<T> = T extends readonly (infer Row)[]
     : never
 
 /**
- * Codes, counts and flags may come as text, flags as true and false, too. Those that are named become numbers, however
- * deep they lie: at least all that the answer's type calls so. The total of a page is one already.
+ * Converts the named fields to numbers, however deep they are nested. The back end may send codes, counts and flags as
+ * text, and flags as true and false.
+ *
+ * `names` has to contain at least the fields that are numbers by the answer's type. `total` is not needed: `getPage`
+ * has converted it already.
  */
 export async function withNumbers<T>(
   answer: Promise<T>,

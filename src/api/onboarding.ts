@@ -1,6 +1,6 @@
 import { get } from '@/core/request/request'
 
-/** A record, or just the status. Its fields come in several spellings. */
+/** The status of the user's application: a record, or just the code. The same field may have different names. */
 export type OnboardingAnswer =
   | string
   | number

@@ -4,9 +4,9 @@ import { post } from '@/core/request/request'
 import { getList } from './lists'
 import { withNumbers } from './numbers'
 
-// Deals made face to face, their goods handed over already, which a seller writes down afterwards.
+// Deals that were made face to face. The seller records them afterwards, when the goods have changed hands already.
 
-/** A company that such a deal, or a charge, can be written down for. */
+/** A company for which such a deal, or a charge, can be recorded. */
 export interface BuyerCandidate {
   tenantCode: string
   companyName?: string | null
@@ -15,7 +15,7 @@ export interface BuyerCandidate {
 export interface OrderEvidence {
   requestId: string
   siteText?: string
-  /** 1: a company, which confirms the record, 2: somebody without an account. */
+  /** 1: a company, which has to confirm the record, 2: a buyer without an account. */
   buyerType: 1 | 2
   buyerTenantCode?: string
   buyerName?: string
@@ -23,7 +23,7 @@ export interface OrderEvidence {
   tradeMode: number
   /** One of PAY_TYPE_OPTIONS. */
   payType: number
-  /** 1: paid on the spot; else one of PAY_TIMING_OPTIONS. */
+  /** 1: paid on the spot. For other values see PAY_TIMING_OPTIONS. */
   payTiming: number
   creditDueDate?: string
   invoiceIncluded: 0 | 1
@@ -37,7 +37,7 @@ export function fetchBuyerCandidates({ keyword }: { keyword?: string } = {}): Pr
   return getList('app/trade/order/buyer/candidates', { keyword, limit: 50 })
 }
 
-/** Answers the order. With status 1 it waits for the buyer. */
+/** Resolves to the order. If its status is 1, the buyer has yet to confirm it. */
 export function createOrderEvidence(
   evidence: OrderEvidence,
   errand: Errand,

@@ -8,12 +8,12 @@ import type { FeeRow } from './catalogue'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 
-/** Whose eyes an order is seen with. */
+/** The side from which the user sees an order. */
 export type OrderView = 'buy' | 'sell'
 
 export interface OrderItem {
   id?: Id | null
-  /** The listing. */
+  /** The id of the listing. */
   productId?: Id | null
   cover?: string | null
   variety?: string | null
@@ -31,20 +31,20 @@ export interface OrderItem {
   remark?: string | null
 }
 
-/** What the user may do with an order now. The back end decides it. */
+/** What the user can do with an order now. The back end decides. */
 export interface OrderActions {
-  /** The seller takes the order. */
+  /** The seller can accept the order. */
   canConfirm?: boolean | null
   canReject?: boolean | null
-  /** The buyer agrees to the price that the other side has named, or turns it down. */
+  /** The buyer can accept the price that the seller has proposed, or reject it with `canRejectQuote`. */
   canConfirmQuote?: boolean | null
   canRejectQuote?: boolean | null
-  /** The buyer agrees to this period's delivery under an agreement. */
+  /** The buyer can confirm a period's delivery under an agreement. */
   canBuyerConfirm?: boolean | null
   canCancel?: boolean | null
-  /** The buyer changes unit, quantity, address and terms. */
+  /** The buyer can change unit, quantity, address and terms. */
   canUpdatePrice?: boolean | null
-  /** Either side names another price. */
+  /** The user can propose another price. */
   canAdjustPrice?: boolean | null
   canPay?: boolean | null
   canCollect?: boolean | null
@@ -55,7 +55,7 @@ export interface OrderActions {
   canCallTruck?: boolean | null
 }
 
-/** A deal between two companies. Lists send no `items`, but the fields of the first one beside the others. */
+/** A deal between two companies. In lists, orders have no `items`: they contain the fields of the first one. */
 export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   id: Id
   bizNo?: string | null
@@ -67,7 +67,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   disputed?: number | null
   orderTypeText?: string | null
   createTime?: string | null
-  /** When it became a deal. */
+  /** When the deal was made. */
   confirmTime?: string | null
   /** When the goods were sent. */
   deliveryTime?: string | null
@@ -80,14 +80,14 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   sourceId?: Id | null
   sourceNo?: string | null
   quoteNo?: string | null
-  /** Of a period's delivery under it. */
+  /** The agreement under which the order delivers a period. Missing for all other orders. */
   agreementId?: Id | null
   agreementNo?: string | null
   agreementPeriodNo?: number | null
-  /** "A": the buyer has asked for this period's delivery. */
+  /** "A": the buyer has requested this period's delivery. */
   initiatorSide?: string | null
   suggestAgreement?: boolean | null
-  /** What an agreement can grow out of. */
+  /** The listing or demand from which an agreement can be started. */
   agreementProductId?: Id | null
   agreementPurchaseId?: Id | null
   bidTime?: string | null
@@ -103,28 +103,28 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   siteText?: string | null
 
   items?: OrderItem[] | null
-  /** How many items it has. */
+  /** The number of items. */
   itemCount?: Figure
   goodsName?: string | null
 
-  /** All that the buyer pays. */
+  /** The total that the buyer pays. */
   amount?: Figure
   goodsAmount?: Figure
   freightAmount?: Figure
-  /** Without an amount, 1: the buyer pays the freight, 2: it is to be agreed. */
+  /** Who pays the freight if there is no `freightAmount`. 1: the buyer, 2: to be agreed. */
   freightMode?: number | null
   feeList?: FeeRow[] | null
   discountAmount?: Figure
-  /** 1: at once, 2: when the seller has confirmed, 3: on arrival. */
+  /** When the buyer pays. 1: at once, 2: after the seller has confirmed, 3: on arrival. */
   payTiming?: number | null
-  /** 0: unpaid, 1: in part, 2: in full. */
+  /** 0: unpaid, 1: partly paid, 2: paid. */
   payStatus?: number | null
   payStatusText?: string | null
   paidAmount?: Figure
   unpaidAmount?: Figure
   refundStatusText?: string | null
   refundAmount?: Figure
-  /** 1: sold on credit, for `creditDays` from the receipt. */
+  /** 1: sold on credit. The buyer pays within `creditDays` after receiving the goods. */
   isCredit?: number | null
   creditDays?: number | null
   creditDueDate?: string | null
@@ -134,26 +134,26 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   /** 1: the price includes an invoice. */
   invoiceIncluded?: number | null
 
-  /** 1: the buyer collects the goods, 2: the seller brings them, 3: a carrier does. */
+  /** 1: the buyer collects the goods, 2: the seller delivers them, 3: a carrier does. */
   deliveryType?: number | null
-  /** Where the goods go, or are collected. */
+  /** Where the goods are delivered or collected. */
   deliveryAddr?: string | null
   receiveTimeNote?: string | null
   buyerRemark?: string | null
   logistics?: OrderLogistics | null
-  /** The waybill, in lists. */
+  /** The id of the waybill. Only in lists. */
   logisticsId?: Id | null
   logisticsStatusText?: string | null
   logisticsArriveTime?: string | null
 
-  /** 2: the seller has named the price that stands now. */
+  /** 2: the present price was proposed by the seller. */
   priceProposedBy?: number | null
   priceProposedByText?: string | null
-  /** How often it was changed. */
+  /** How often the price was changed. */
   priceRevision?: number | null
   priceChangedTime?: string | null
 
-  /** What the seller has added to his quote. */
+  /** What the seller has attached to the quote: a listing, pictures and certificates. */
   linkedProductId?: Id | null
   linkedProductName?: string | null
   linkedProductCover?: string | null
@@ -199,24 +199,24 @@ export interface OrderReview {
   content?: string | null
   imageUrls?: string[] | null
   createTime?: string | null
-  /** 1: without the name of the reviewer's company. */
+  /** 1: hides the name of the reviewer's company. */
   anonymous?: number | null
   replyContent?: string | null
   replyTime?: string | null
-  /** Of the other side's review. */
+  /** The role of the reviewer, in a review by the other side. */
   reviewerRoleText?: string | null
   buyerCompanyHidden?: boolean | null
   buyerCompany?: string | null
 }
 
-/** An order that one side has to confirm. */
+/** An order that is waiting for one side to confirm it. */
 export interface PendingOrder extends Order {
   quantityMode?: string | null
   /** The quantity in words. */
   quantityText?: string | null
 }
 
-/** Something that happened to an order. */
+/** An event in the history of an order. */
 export interface OrderTimelineEntry {
   id: Id
   title?: string | null
@@ -262,7 +262,7 @@ export async function fetchOrderPage(query: OrderQuery): Promise<Page<Order>> {
   return { ...page, rows: page.rows.map(withKnownPrice) }
 }
 
-/** A price that is unknown may come as 0. Until there is one, neither side has anything to agree to. */
+/** An unknown price may come as 0. This sets it to null, and removes the actions that would accept it. */
 function withKnownPrice(order: Order): Order {
   if (!lacksPrice(order)) return order
   const unknown = { unitPrice: null, amount: null }
@@ -276,12 +276,12 @@ function withKnownPrice(order: Order): Order {
   }
 }
 
-/** How many orders stand under a tab, or have a state. */
+/** The number of orders by tab or status. */
 export type OrderCounts = Readonly<Record<string, Figure>>
 
 /**
- * What waits for the seller's word goes by two names, what is on its way to the buyer by three. An answer has at least
- * one of them.
+ * The back end has two names for the count of orders that the seller has to confirm, and three for those on their way
+ * to the buyer. An answer contains at least one of each. This fills in the others.
  */
 export async function fetchOrderCounts(view: OrderView): Promise<OrderCounts> {
   const counts = await get<OrderCounts | null>('app/trade/order/count', { view })
@@ -295,7 +295,7 @@ export async function fetchOrderCounts(view: OrderView): Promise<OrderCounts> {
   }
 }
 
-/** Some answers have the order's id as `orderId` only. */
+/** Some answers contain the id of the order only as `orderId`. */
 export async function fetchOrderDetail(id: Id, view: OrderView): Promise<Order | null> {
   const order = await withNumbers(get<Order | null>('app/trade/order/detail', { id, view }), ORDER_NUMBERS)
   return order && withKnownPrice({ ...order, id: order.id ?? id })
@@ -305,9 +305,9 @@ export function fetchOrderTimeline(id: Id, view: OrderView): Promise<OrderTimeli
   return getList('app/trade/order/timeline', { id, view }, { showError: false })
 }
 
-// ---- placing and agreeing
+// ---- placing and negotiating
 
-/** What the buyer decides, when he orders and as long as the seller has not confirmed. */
+/** The terms that the buyer sets. They can be changed until the seller has confirmed the order. */
 interface OrderTerms {
   unitId: Id
   quantity: number
@@ -341,7 +341,7 @@ export function proposeOrderPrice(
   return post('app/trade/order/price', proposal, { loading: '提交中', errand })
 }
 
-/** The seller takes the order, and may change how the stock is counted and when it is paid. */
+/** The seller accepts the order, and can change how the stock is counted and when the buyer pays. */
 export function confirmOrder(
   id: Id,
   changes: { deductStock?: false; payTiming?: number } | undefined,
@@ -358,7 +358,7 @@ export function cancelOrder(id: Id, remark: string, errand: Errand): Promise<unk
   return post('app/trade/order/cancel', { id, remark }, { loading: '提交中', errand })
 }
 
-/** Seals the deal of a negotiated order. */
+/** Accepts the negotiated price, which makes the deal. */
 export function confirmQuoteOrder(id: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/order/quote/confirm', { id }, { loading: '生成订单中', errand })
 }
@@ -367,7 +367,7 @@ export function rejectQuoteOrder(id: Id, remark: string, errand: Errand): Promis
   return post('app/trade/order/quote/reject', { id, remark }, { loading: '提交中', errand })
 }
 
-/** The buyer agrees to a period's delivery under an agreement. */
+/** The buyer confirms a period's delivery under an agreement. */
 export function confirmPeriodOrder(id: Id, errand: Errand): Promise<unknown> {
   return post('app/trade/order/buyerConfirm', { id }, { loading: '确认成单中', errand })
 }

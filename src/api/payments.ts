@@ -4,18 +4,18 @@ import type { Id } from '@/core/format/id'
 import { get, post } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
-// How the money of an order moves. Online it does so outside the app.
+// Payments for orders. Online payments take place outside the app.
 
 export interface PayOption {
   payType?: number | null
   label?: string | null
-  /** false: not offered. */
+  /** false: the option is not available. */
   enabled?: boolean | null
 }
 
-/** How a payment goes on. The first field that is there decides. */
+/** How to continue a payment. The first of these fields that is set decides. */
 export interface PayStart {
-  /** All is done. */
+  /** The payment is complete. */
   paid?: boolean | null
   miniProgram?: {
     wxAppId?: string | null
@@ -24,32 +24,35 @@ export interface PayStart {
     miniProgramType?: Figure
   } | null
   payInfo?: unknown
-  /** Opens another app. */
+  /** A URL that opens another app. */
   appSchema?: string | null
   jumpUrl?: string | null
   qrCodeUrl?: string | null
 
-  /** The charge, to ask after. */
+  /** The number of the charge, for `isChargePaid`. */
   chargeNo?: string | null
-  /** The seller's code, for the buyer to scan. */
+  /** The seller's QR code, which the buyer scans. */
   qrImage?: string | null
   payAmount?: Figure
-  /** Told in place of the app's own words. */
+  /** A message for the user. Replaces the app's own text. */
   tip?: string | null
 }
 
-/** What the buyer can choose from. */
+/** The payment methods that the buyer can choose from. */
 export function fetchPayOptions(): Promise<{ options?: PayOption[] | null; tip?: string | null } | null> {
   return withNumbers(get('app/trade/pay/options'), { payType: true })
 }
 
-/** The buyer pays, or the seller collects, all that is open. An order has one open charge, however often this is sent. */
+/**
+ * Starts the payment of everything that is unpaid, for the buyer or the seller. An order has only one open charge,
+ * however often this is sent.
+ */
 export function startPayment(orderId: Id, payType: number, errand: Errand): Promise<PayStart | null> {
   const requestId = `apppay_${orderId}`
   return post('app/trade/order/pay/start', { orderId, payType, requestId }, { loading: '支付中', errand })
 }
 
-/** Never rejects: it is asked again and again, in silence. */
+/** Never rejects and shows no errors, because it is called again and again. */
 export async function isChargePaid(chargeNo: string): Promise<boolean> {
   const check = get<{ paid?: boolean | null } | null>('app/trade/order/pay/check', { chargeNo }, { showError: false })
   return (await check.catch(() => null))?.paid === true

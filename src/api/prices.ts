@@ -1,7 +1,7 @@
 import type { Figure } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 
-/** Today's prices of a variety as a designed page holds them, for a `unit` each. */
+/** Today's prices of a variety per `unit`, in the format of designed pages. */
 export interface PriceBoardRow {
   variety?: string | null
   grade?: string | null
@@ -12,12 +12,12 @@ export interface PriceBoardRow {
   low?: Figure
   medium?: Figure
   high?: Figure
-  /** Against yesterday, in per cent. */
+  /** The change since yesterday, in per cent. */
   changeRate?: Figure
   change?: Figure
 }
 
-/** The same as it is answered: some fields come under other names. */
+/** The same data in the format of the price API, where some fields have other names. */
 export interface PriceTopRow extends PriceBoardRow {
   productName?: string | null
   unitName?: string | null

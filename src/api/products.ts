@@ -14,7 +14,7 @@ export interface ListingSummary {
   categoryId?: Id | null
   categoryName?: string | null
   categoryParentName?: string | null
-  /** The title that its merchant wrote. */
+  /** The title that the merchant has given it. */
   variety: string
   cover?: string | null
   spec?: string | null
@@ -24,7 +24,7 @@ export interface ListingSummary {
   unit?: string | null
   /** Kilograms in a unit. */
   baseUnitRatio?: Figure
-  /** "unlimited": there is no end of it. */
+  /** "unlimited": there is no limit to the quantity. */
   quantityMode?: string | null
   remainingQuantity?: Figure
   quantity?: Figure
@@ -32,7 +32,7 @@ export interface ListingSummary {
   tags?: string[] | null
 }
 
-/** A paper that its merchant has uploaded for the goods. */
+/** A certificate that the merchant has uploaded for the goods. */
 export interface ProductCert {
   certId?: Id | null
   certType?: Figure
@@ -46,7 +46,7 @@ export interface ProductCert {
   certUrl?: string | null
 }
 
-/** A paragraph beside the description. */
+/** An additional section of the description. */
 export interface ListingBlock {
   blockId?: Id | null
   blockType?: Id | null
@@ -61,23 +61,23 @@ export interface ListingBlock {
 export interface SaleUnit {
   unitId: Id
   unitName?: string | null
-  /** 1: the unit of `listPrice`. */
+  /** 1: `listPrice` is per this unit. */
   isBase?: number | null
-  /** 0: not offered now. */
+  /** 0: buyers can't choose it at the moment. */
   isSale?: number | null
-  /** Kilograms in one. */
+  /** Kilograms in a unit. */
   ratio?: Figure
-  /** Its own price. `unitPriceOf` finds one for units without. */
+  /** The price per this unit. If it is missing, use `unitPriceOf`. */
   price?: Figure
 }
 
-/** By its address alone, or with the file that it was uploaded as. */
+/** Just the address, or a record with the id of the uploaded file. */
 export type ListingPicture =
   string | { fileId?: Id | null; ossId?: Id | null; url?: string | null; path?: string | null }
 
 export interface ListingDetail extends ListingSummary {
   coverFileId?: Id | null
-  /** Stands in for `origin`. */
+  /** Shown if `origin` is missing. */
   originName?: string | null
   images?: readonly ListingPicture[] | null
   videoUrl?: string | null
@@ -126,7 +126,7 @@ export interface ListingDetail extends ListingSummary {
   traceAddress?: string | null
   traceImage?: string | null
 
-  /** On the viewer's intent list. */
+  /** The goods are on the user's intent list. */
   inCart?: boolean | null
   cartId?: Id | null
 }
@@ -154,7 +154,7 @@ export function fetchProductDetail(id: Id): Promise<ListingDetail> {
   })
 }
 
-/** Answers the new state, or nothing. */
+/** Resolves to the new state, or to null. */
 export function setProductFavorite(
   { id, shopId, categoryId }: Pick<ListingDetail, 'id' | 'shopId' | 'categoryId'>,
   favorite = true,
@@ -165,7 +165,7 @@ export function setProductFavorite(
 
 // ---- a merchant's own goods
 
-/** A listing in its merchant's list. */
+/** A listing in the merchant's own list. */
 export interface MyProductRow extends ListingSummary {
   tenantCode?: string | null
   /** "online", "pending", "storage", "soldout", "offline" or "rejected". */
@@ -180,9 +180,9 @@ export interface MyProductRow extends ListingSummary {
 
 export interface ProductUnit {
   unitId: Id | null
-  /** 1: the unit that it is sold by. */
+  /** 1: the goods are sold by this unit. */
   isBase: number
-  /** Kilograms in one. */
+  /** Kilograms in a unit. */
   ratio?: Figure
   price?: Figure
   /** -1: unlimited. */
@@ -216,7 +216,7 @@ export interface ProductNotice {
   sort?: number | null
 }
 
-/** A certificate as the form sends it, with the file that it was uploaded as. */
+/** A certificate in the publish form, with the id of its uploaded file. */
 export interface ProductCertEntry {
   certType: Id
   certName?: string | null
@@ -227,13 +227,13 @@ export interface ProductCertEntry {
   fileId?: Id | null
 }
 
-/** What the publish form says of the goods: the back end keeps it as it was sent. */
+/** The fields of the publish form. The back end stores them as they are. */
 export interface ProductTerms {
   productName: string
   productNo: string | null
   categoryId: Id | null
   storeId: Id | null
-  /** null: for good. */
+  /** null: no end date. */
   validUntil: string | null
   sellingPoint: string | null
   remark: string | null
@@ -253,12 +253,15 @@ export interface ProductTerms {
   mediaFileIds: Id[]
   videoUrl: string | null
   videoId: Id | null
-  /** HTML. Left out while the description has not changed. */
+  /** HTML. Left out if the description has not changed. */
   content?: string
   detailFileIds: Id[]
   tagIds: Id[]
 
-  /** 0: everybody, 1: all friends, 2: those in `visibleUserIds`. Without it a listing that is changed keeps what it has. */
+  /**
+   * 0: visible to everybody, 1: to all friends, 2: to the friends in `visibleUserIds`. If left out, an existing listing
+   * keeps its setting.
+   */
   visibility?: number
   visibleUserIds?: Id[]
 
@@ -302,7 +305,9 @@ export interface ProductTerms {
   sort: number | null
 }
 
-/** With the addresses of its files, each list in the order of their ids. */
+/**
+ * A listing as the back end has stored it. It also contains the addresses of its files, in the same order as their ids.
+ */
 export type StoredProduct = { [Field in keyof Omit<ProductTerms, 'units' | 'certs'>]?: ProductTerms[Field] | null } & {
   coverUrl?: string | null
   mediaUrls?: string[] | null
@@ -317,7 +322,7 @@ export type StoredProduct = { [Field in keyof Omit<ProductTerms, 'units' | 'cert
 export interface ProductBody extends ProductTerms {
   /** The company that publishes. */
   tenantCode: string | null
-  /** Of a listing that is changed. */
+  /** For changes to an existing listing. */
   productId?: Id
   submitOnline: true
   idempotencyKey: string
@@ -355,7 +360,7 @@ const NUMBERS = {
   auditStatus: true,
 }
 
-/** With all that its form holds, to edit or to copy. */
+/** All fields of the publish form, to edit or copy them. */
 export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<StoredProduct> {
   return withNumbers(
     get('app/trade/product/mine/detail', { id, tenantCode: tenantCode || undefined }, options),
@@ -363,7 +368,7 @@ export function fetchMyProductDetail(id: Id, tenantCode?: string, options?: Requ
   )
 }
 
-/** Answers the id of the new listing. `resendFromId` is the listing that it repeats. */
+/** Resolves to the id of the new listing. `resendFromId` is the listing that is published again. */
 export function createProduct(product: ProductBody, resendFromId: Id | null, errand: Errand): Promise<Id | null> {
   const path = 'app/trade/product/create'
   return post(resendFromId ? withQuery(path, { resendFromId }) : path, product, { loading: '发布中', errand })

@@ -4,29 +4,29 @@ import type { Id } from '@/core/format/id'
 import { get, post, put } from '@/core/request/request'
 import { withNumbers } from './numbers'
 
-/** What a buyer says of his demand, with codes of `domain/purchase-const`. */
+/** The fields of a purchase demand. The codes are in `domain/purchase-const`. */
 export interface PurchaseTerms {
   varietyText: string
-  /** Of the lowest level. */
+  /** A category of the lowest level. */
   categoryId: Id | null
   grade: string | null
   /** Where the variety comes from. */
   originText: string | null
-  /** The quality that is asked for. */
+  /** The quality that the buyer wants. */
   specText: string | null
   quantityMode: number
-  /** 0 without a limit. */
+  /** 0: no limit. */
   quantity: Figure
   unitId: Id | null
   buyFrequency: number
-  /** The same in his own words. */
+  /** How often the buyer purchases, in their own words. */
   frequencyDesc: string | null
   purchaseMode: number
-  /** 0 for a single deal, as the two that follow. */
+  /** 0 for a single deal. The same goes for the next two fields. */
   agreementMonths: Figure
   expectExecPrice: Figure
   expectSupplyPeriod: number
-  /** For a unit; null: to be agreed. */
+  /** Price per unit; null: to be agreed. */
   listPrice: Figure
   expectOriginText: string | null
   deliveryType: number | null
@@ -34,28 +34,28 @@ export interface PurchaseTerms {
   deliveryAddrText: string | null
   deliveryTimeText: string | null
   invoiceIncluded: number
-  /** null: for good. */
+  /** null: no end date. */
   validUntil: string | null
   contactHidden: number
   purpose: string | null
   remark: string | null
 }
 
-/** The user's own demand, as its form needs it. */
+/** One of the user's own demands, with the fields that its form needs. */
 export type StoredPurchase = { [Field in keyof PurchaseTerms]?: PurchaseTerms[Field] | null } & {
   status?: number | null
   /** The company that publishes it. */
   tenantCode?: string | null
   /** Why it was rejected. */
   auditRemark?: string | null
-  /** Quotes received. */
+  /** The number of quotes received. */
   quoteCount?: number | null
-  /** false: its terms are fixed. */
+  /** false: the terms can't be changed any more. */
   editable?: boolean | null
 }
 
 export interface PurchaseBody extends PurchaseTerms {
-  /** Who may see it. Without it a demand that is changed keeps what it has. */
+  /** Who can see the demand. If left out, an existing demand keeps its setting. */
   visibility?: number
   visibleUserIds?: readonly Id[]
   submit: true

@@ -8,7 +8,7 @@ import { getPage } from './lists'
 import type { DemandQuote } from './quotes'
 import { withNumbers } from './numbers'
 
-/** What the user himself looks for. */
+/** One of the user's own purchase demands. */
 export interface PurchaseDemand {
   id: Id
   purchaseNo?: string | null
@@ -25,35 +25,35 @@ export interface PurchaseDemand {
   freqText?: string | null
   /** The quantity in words. */
   quantityText?: string | null
-  /** "unlimited" without a fixed quantity. */
+  /** "unlimited": no fixed quantity. */
   quantityMode?: string | number | null
   quantity?: Figure
-  /** Still open for quotes. */
+  /** The quantity for which the user still wants quotes. */
   remainingQuantity?: Figure
   unit?: string | null
-  /** For a unit. */
+  /** Price per unit. */
   expectPrice?: Figure
   expectOrigin?: string | null
   receiveAddress?: string | null
   deliveryTimeText?: string | null
-  /** The company. */
+  /** The company that has published the demand. */
   publisherName?: string | null
-  /** Quotes received. */
+  /** The number of quotes received. */
   quoteCount?: number | null
   lowestUnitPrice?: Figure
-  /** Whose quote was chosen. */
+  /** The supplier whose quote was chosen. */
   selectedSupplierName?: string | null
   dealPrice?: Figure
   createTime?: string | null
-  /** Without an end when it is missing. */
+  /** Missing: no end date. */
   validUntil?: string | null
-  /** When it was dealt or has ended. */
+  /** When the deal was made, or when the demand ended without one. */
   completeTime?: string | null
   closable?: boolean | null
   editable?: boolean | null
 }
 
-/** What a buyer looks for, as everybody sees it in the market. */
+/** A purchase demand in the market, visible to everybody. */
 export interface PublicDemand {
   id: Id
   variety?: string | null
@@ -62,17 +62,17 @@ export interface PublicDemand {
   freqText?: string | null
   /** The quantity in words. */
   quantityText?: string | null
-  /** "unlimited" without a fixed quantity. */
+  /** "unlimited": no fixed quantity. */
   quantityMode?: string | number | null
   quantity?: Figure
   unit?: string | null
-  /** For a unit. */
+  /** Price per unit. */
   expectPrice?: Figure
   expectOrigin?: string | null
   deliveryTimeText?: string | null
   receiveAddress?: string | null
   remark?: string | null
-  /** By a person, not for a company. */
+  /** Published by a person, not by a company. */
   publisherPersonal?: boolean | null
   publisherName?: string | null
   publisherCompany?: string | null
@@ -82,13 +82,13 @@ export interface PublicDemand {
   certType?: string | null
 }
 
-/** The whole of it, with what the user may do. */
+/** The detail of a demand, with what the user can do. */
 export interface DemandDetail extends PublicDemand {
   purchaseNo?: string | null
   statusText?: string | null
   unitId?: Id | null
   remainingQuantity?: Figure
-  /** The quality that is asked for. */
+  /** The quality that the buyer wants. */
   spec?: string | null
   /** Where the variety comes from. */
   origin?: string | null
@@ -98,7 +98,7 @@ export interface DemandDetail extends PublicDemand {
   purpose?: string | null
   createTime?: string | null
   validUntil?: string | null
-  /** In ms or as text; without an end when it is missing. */
+  /** In ms or as text. Missing: no end date. */
   quoteDeadline?: number | string | null
   quoteCount?: number | null
   publisherPublishCount?: number | null
@@ -106,10 +106,10 @@ export interface DemandDetail extends PublicDemand {
   /** The user has published it. */
   mine?: boolean | null
   canQuote?: boolean | null
-  /** Why he can't. */
+  /** Why the user can't send a quote. */
   quoteClosedReason?: string | null
   myQuote?: Pick<DemandQuote, 'id' | 'unitPrice' | 'unit' | 'quoteStatus' | 'statusText' | 'orderId'> | null
-  /** His quote is still in force. */
+  /** The user's own quote is still valid. */
   myQuoteActive?: boolean | null
   favorited?: boolean | null
 }
@@ -118,7 +118,7 @@ export interface PurchaseCounts {
   pendingAudit?: number | null
   publicizing?: number | null
   partiallyDealt?: number | null
-  /** Quotes received. */
+  /** The number of quotes received. */
   quotes?: number | null
 }
 
@@ -148,7 +148,7 @@ export function getPurchaseDetail(id: Id): Promise<DemandDetail | null> {
   return withNumbers(get('app/trade/purchase/detail', { id }), NUMBERS)
 }
 
-/** The user's own demands, in which the back end calls some fields otherwise. */
+/** For the user's own demands, the back end has other names for some fields. */
 interface OwnDemand extends PurchaseDemand {
   varietyText?: string | null
   unitName?: string | null
@@ -182,7 +182,7 @@ export function countMyPurchases(): Promise<PurchaseCounts | null> {
   return withNumbers(get('app/trade/purchase/count'), NUMBERS)
 }
 
-/** Answers the new state, or nothing. */
+/** Resolves to the new state, or to null. */
 export function setPurchaseFavorite(purchaseId: Id, favorite = true, errand: Errand): Promise<boolean | null> {
   return post('app/trade/purchase/favorite', { purchaseId, favorite }, { errand })
 }

@@ -7,18 +7,18 @@ import { withQuery } from '@/platform/query'
 import { getList, getPage } from './lists'
 import { withNumbers } from './numbers'
 
-/** An inspection test. */
+/** A test by the inspection centre. */
 export interface QualityTest {
   testId: Id
   testNo?: string | null
   /** A key of `TEST_STATUS`. */
   testStatus?: string | number | null
   testStatusLabel?: string | null
-  /** A key of `TEST_RESULT`; none while there is no result. */
+  /** A key of `TEST_RESULT`. Missing while there is no result. */
   testResult?: string | number | null
   resultLabel?: string | null
   sampleResultLabel?: string | null
-  /** 0 until the merchant may read the report. */
+  /** 0: the merchant can't read the report yet. */
   issued?: number | null
   reportStatus?: string | number | null
   reportStatusLabel?: string | null
@@ -40,19 +40,19 @@ export interface QualityTest {
   sampleNames?: readonly (string | null)[] | null
   sampleCount?: number | null
   sampleTotal?: number | null
-  /** What the receipt's code carries when the back end has no text for it. */
+  /** The content of the receipt's QR code, if the back end sends no text for it. */
   requestId?: Id | null
   judgeNotes?: readonly (string | null)[] | null
-  /** Only true counts. */
+  /** Only true counts: all other values mean no. */
   limitConfigured?: boolean | null
   limitValue?: Figure
-  /** Below it nothing was measured. */
+  /** A reading below this is invalid: the test has to be repeated. */
   lowerLimit?: Figure
   limitUnit?: string | null
-  /** "<", ">=", or at most. */
+  /** How a value is compared with the limit: "<" or ">=". All other values mean "at most". */
   compareType?: string | null
   thresholdText?: string | null
-  /** Of a single test. */
+  /** Only in the detail of a test. */
   samples?: readonly TestSample[] | null
 }
 
@@ -60,7 +60,7 @@ export interface TestSample {
   sampleId: Id
   sampleNo?: string | null
   sampleName?: string | null
-  /** 95: never received. */
+  /** 95: the sample was never received. */
   sampleStatus?: string | number | null
   /** In percent. */
   inhibitionRate?: Figure
@@ -71,7 +71,7 @@ export interface TestSample {
   judgeBasisType?: string | number | null
 }
 
-/** Tests of the user's own company, or those that he works on as quality staff. */
+/** 'mine': tests of the user's own company; 'manage': tests that the user works on as quality staff. */
 export type TestScope = 'mine' | 'manage'
 
 export interface QualityTestQuery extends Paging {
@@ -100,17 +100,17 @@ export function fetchQualityTest(testId: Id, scope?: TestScope): Promise<Quality
   return withNumbers(get(`app/quality/test/${encodeURIComponent(testId)}`, { scope }), TEST_NUMBERS)
 }
 
-/** The merchant may read the result from then on. */
+/** Approves the result. From then on the merchant can read it. */
 export function auditQualityTest(testId: Id, errand: Errand): Promise<unknown> {
   return post(`app/quality/test/${encodeURIComponent(testId)}/audit`, {}, { errand })
 }
 
-/** For `openAuthorizedPdf`. */
+/** The path for `openAuthorizedPdf`. */
 export function testReportPdf(testId: Id): string {
   return `/app/quality/test/${encodeURIComponent(testId)}/report.pdf`
 }
 
-// ---- its result
+// ---- submitting a result
 
 export interface TestResultRequest {
   requestId: string
@@ -118,13 +118,13 @@ export interface TestResultRequest {
   items: readonly SampleResult[]
 }
 
-/** Values go out as they were typed. */
+/** Values are sent as the user has typed them. */
 interface SampleResult {
   sampleId: Id
   inhibitionRate?: string
   measuredValue?: string
   measuredUnit: string
-  /** The conclusion; none: still to be judged. */
+  /** The conclusion. Left out if the result has yet to be judged. */
   manualResult?: '1' | '2'
   manualReason?: string
 }
@@ -133,7 +133,7 @@ export function submitTestResult(result: TestResultRequest, errand: Errand): Pro
   return post('app/quality/test/result', result, { errand })
 }
 
-// ---- asking for a test
+// ---- requesting a test
 
 export interface InspectionRequest {
   requestId: string
@@ -146,7 +146,7 @@ export interface InspectionRequest {
     salePlace: string
   }[]
   contactPhone: string
-  /** Of the first of `vehicles`, as `driverPhone` and `entryId`. */
+  /** The plate of the first of `vehicles`. `driverPhone` and `entryId` repeat its data, too. */
   plateNo: string
   driverPhone: string
   vehicles: readonly {
@@ -158,12 +158,12 @@ export interface InspectionRequest {
   }[]
   zoneKeeper: string
   traderName?: string
-  /** To the minute, with :00. */
+  /** With minutes; the seconds are always :00. */
   sampleTime: string
   entryId?: Id
 }
 
-/** Answers the new test's identifier. */
+/** Resolves to the id of the new test. */
 export function requestInspection(request: InspectionRequest, tenantCode: string, errand: Errand): Promise<Id | null> {
   return post(withQuery('app/quality/test', tenantCode ? { tenantCode } : {}), request, { errand })
 }
@@ -182,7 +182,7 @@ export function listQualityStalls(tenantCode: string): Promise<QualityStall[]> {
 
 export interface VarietyOption {
   varietyName: string
-  /** 1: fruit, all else vegetables. */
+  /** 1: fruit. All other values: vegetables. */
   marketType?: string | number | null
   categoryName?: string | null
 }

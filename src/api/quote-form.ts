@@ -9,14 +9,14 @@ import { getList } from './lists'
 import { refuse } from './refuse'
 import type { QuoteCert, QuoteExtras, QuotePicture } from './quotes'
 
-/** What a supplier offers. Each price and quantity is for `unitId`. */
+/** A supplier's quote. Prices and quantities are in the unit `unitId`. */
 export interface QuoteTerms {
   unitId: Id
   quantity: number
   /** Kilograms in a unit. */
   unitRatio?: number
   unitPrice: number
-  /** The sum of `feeList`. */
+  /** The total of `feeList`. */
   freightAmount?: number
   feeList: FeeRow[]
   deliveryDays?: number
@@ -26,15 +26,15 @@ export interface QuoteTerms {
   originText: string
   mediaList: (QuotePicture & Sorted)[]
   certList: (QuoteCert & Sorted)[]
-  /** His listing, and its shop. */
+  /** The supplier's listing, and its shop. */
   productId?: Id
   storeId?: Id
-  /** The company that quotes. */
+  /** The company that sends the quote. */
   sellerTenantCode?: string
 }
 
 interface Sorted {
-  /** From 0. */
+  /** Counts from 0. */
   sort: number
 }
 
@@ -55,7 +55,7 @@ export function fetchQuoteExtras(quoteId: Id): Promise<QuoteExtras | null> {
   return get('app/trade/quote/extras', { quoteId })
 }
 
-/** A listing that a quote can point to. */
+/** A listing that can be attached to a quote. */
 export interface QuotableProduct {
   id: Id
   shopId?: Id | null
@@ -73,7 +73,7 @@ export function fetchQuotableProducts(
   return getList('app/trade/quote/my-products', query)
 }
 
-/** The type of this name, made the company's own where there is none. */
+/** Finds a type of certificate by its name. If there is none, creates one for the company. */
 export async function resolveCertType(label: string): Promise<{ value: Id; label: string }> {
   const path = withQuery('app/trade/cert-type/resolve', { label: label.trim() })
   const options = { showError: false, errand: null }

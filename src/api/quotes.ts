@@ -9,50 +9,50 @@ import { getPage } from './lists'
 import { unnested } from './unnested'
 import { withNumbers } from './numbers'
 
-/** A supplier's answer to a purchase demand, or what a buyer offers for a listing. */
+/** A supplier's quote for a purchase demand, or a buyer's offer for a listing. */
 export interface DemandQuote {
   id: Id
   bizNo?: string | null
-  /** "product": it answers a listing instead. */
+  /** "product": an offer for a listing. All other values: a quote for a purchase demand. */
   sourceKind?: string | null
-  /** On a demand a code of `QUOTE_STATUS_CODE`, on a listing that of its order. */
+  /** For demands, a code of `QUOTE_STATUS_CODE`. For listings, the status of the order. */
   quoteStatus?: number | null
   statusText?: string | null
-  /** The demand. */
+  /** The id of the demand. */
   purchaseId?: Id | null
   purchaseNo?: string | null
-  /** What has come of it. */
+  /** The order that came of it. */
   orderId?: Id | null
   orderStatus?: number | null
-  /** On a listing: its order can be paid now. */
+  /** For listings: the order can be paid now. */
   canPay?: boolean | null
-  /** On a listing: the seller has named a price, and waits for the user's word. */
+  /** For listings: the seller has proposed a price, and the user can accept it. */
   canConfirmQuote?: boolean | null
-  /** 1: the demand's buyer has opened it. */
+  /** 1: the buyer has opened the quote. */
   isRead?: number | null
   createTime?: string | null
 
   variety?: string | null
   title?: string | null
-  /** "unlimited" without a fixed quantity. */
+  /** "unlimited": no fixed quantity. */
   quantityMode?: string | null
   /** The quantity in words. */
   quantityText?: string | null
   quantity?: Figure
-  /** How many kinds of goods there are. */
+  /** The number of different products. */
   itemCount?: Figure
   unit?: string | null
   /** Kilograms in a unit. */
   unitRatio?: Figure
   unitPrice?: Figure
-  /** All charges beside the goods. */
+  /** The total of all additional charges. */
   freightAmount?: Figure
   totalAmount?: Figure
-  /** What the demand's buyer has in mind for a unit. */
+  /** The price per unit that the buyer expects. */
   expectPrice?: Figure
 
   deliveryDays?: Figure
-  /** 1: the price includes an invoice. Lists leave it out. */
+  /** 1: the price includes an invoice. Missing in lists. */
   invoiceIncluded?: number | null
   payTiming?: number | null
   originText?: string | null
@@ -78,24 +78,24 @@ export interface QuoteCert {
   certType?: Figure
   certTypeLabel?: string | null
   certName?: string | null
-  /** Stands in for `certName`. */
+  /** Shown if `certName` is missing. */
   name?: string | null
   issuer?: string | null
   fileId?: Id | null
   certUrl?: string | null
 }
 
-/** What its supplier has added to it. Lists leave it out. */
+/** What the supplier has attached to the quote. Missing in lists. */
 export interface QuoteExtras {
   feeList?: FeeRow[] | null
   mediaList?: QuotePicture[] | null
   certList?: QuoteCert[] | null
-  /** His listing. */
+  /** The supplier's listing. */
   productId?: Id | null
   storeId?: Id | null
 }
 
-/** The whole of it, as the demand's buyer sees it. */
+/** The detail of a quote, for the buyer who has published the demand. */
 export interface QuoteDetail extends DemandQuote, QuoteExtras {
   supplierName?: string | null
   supplierLogo?: string | null
@@ -112,14 +112,14 @@ export interface QuoteDetail extends DemandQuote, QuoteExtras {
   productOrigin?: string | null
 }
 
-/** "product": on listings; "demand": on purchase demands. */
+/** "product": offers for listings; "demand": quotes for purchase demands. */
 export type QuoteKind = 'all' | 'product' | 'demand'
 
 export interface QuoteQuery extends Paging {
-  /** "buyer": quotes that the user made; "seller": quotes on his own demands. */
+  /** "buyer": quotes that the user has made; "seller": quotes for the user's own demands. */
   role: 'buyer' | 'seller'
   purchaseId?: Id
-  /** '' for a limited demand that is still open. */
+  /** '' for an open demand with a limited quantity. */
   stage?: 'pending' | 'finished' | 'all' | ''
   kind?: QuoteKind
   keyword?: string
@@ -143,7 +143,7 @@ export function fetchQuoteDetail(id: Id, options?: RequestOptions): Promise<Quot
   return withNumbers(unnested(get('app/trade/quote/detail', { id }, options)), QUOTE_NUMBERS)
 }
 
-/** Nobody waits for it, and nobody is told when it fails. Done twice, it changes nothing. */
+/** Runs in the background, so it shows no error. Sending it twice does no harm. */
 export function markQuoteRead(quoteId: Id): Promise<unknown> {
   return post(withQuery('app/trade/quote/read', { quoteId }), undefined, {
     showError: false,

@@ -4,7 +4,10 @@ import { get } from '@/core/request/request'
 import type { ListingSummary } from './products'
 
 interface RebuyAnswer {
-  /** "direct": the same goods, "resend": published anew, "similar": others like them; "choose": several. */
+  /**
+   * "direct": the same listing, "resend": the same goods, published again, "similar": similar goods, "choose": several
+   * listings.
+   */
   result?: string | null
   productId?: Id | null
   candidates?: RebuyCandidate[] | null
@@ -16,7 +19,7 @@ interface RebuyCandidate extends Partial<ListingSummary> {
   price?: Figure
 }
 
-/** Goods on sale like those of an order: the one to take, or several to choose from, or neither. */
+/** Listings with the goods of an order: either one in `productId`, or several in `candidates`, or none. */
 export interface RebuyTarget {
   productId?: Id | null
   candidates: ListingSummary[]

@@ -3,7 +3,10 @@ import type { Refusal, RequestOptions } from '@/core/request/request'
 import { CODE } from '@/core/request/request-rules'
 import { toast } from '@/core/ui/feedback'
 
-/** For an answer that says no, or nothing at all, without being a refusal: the next attempt is another write. */
+/**
+ * For an answer that means no, although it is no refusal by its code: shows `msg` and throws a refusal. The next
+ * attempt then counts as a new write.
+ */
 export function refuse(msg: string, { errand, showError = true }: RequestOptions): never {
   if (errand) forgetWrites(errand)
   if (showError) toast(msg)

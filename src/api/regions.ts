@@ -11,10 +11,10 @@ export interface Region {
   level?: number | null
 }
 
-/** Regions are asked for in the middle of a form: a weak network gets two more chances. */
+/** Two more attempts on a weak network, because regions are loaded while the user fills in a form. */
 export const regionRequestOptions: RequestOptions = { retry: 2 }
 
-/** What lies in a region; without one, the provinces. */
+/** The regions in a province or city. Without `parentId`, the provinces. */
 export function fetchRegionChildren(parentId?: Id): Promise<Region[]> {
   return getList('app/region/children', parentId ? { parentId } : {}, regionRequestOptions)
 }
@@ -23,7 +23,7 @@ export function fetchRegions(ids: readonly Id[]): Promise<Region[]> {
   return getList('app/region/by-ids', { ids: ids.join() }, regionRequestOptions)
 }
 
-/** The region of an official code with those that it lies in. */
+/** The region with an official code, and the regions that contain it. */
 export function fetchRegionsOfCode(zipCode: string): Promise<Region[]> {
   return withNumbers(getList('app/region/by-zip', { zipCode }, regionRequestOptions), { level: true })
 }

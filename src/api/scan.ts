@@ -1,7 +1,7 @@
 import type { Id } from '@/core/format/id'
 import { get, post, type RequestOptions } from '@/core/request/request'
 
-/** What a scanned code stands for; its `route` goes before a page for its type. */
+/** What a scanned code belongs to. `route` takes precedence over the page for its type. */
 export interface ScanTarget {
   route?: string | null
   type?: string | null
@@ -17,7 +17,7 @@ export function resolveScanByCode(type: string, code: string): Promise<ScanTarge
   return post('app/scan/resolve', { type, code }, { reads: true })
 }
 
-/** The text of the QR code that stands for an object. */
+/** The content of the QR code for an object. */
 export function fetchScanQrContent(
   type: string,
   bizKey: Id,

@@ -4,7 +4,7 @@ import type { Id } from '@/core/format/id'
 import { get, post } from '@/core/request/request'
 import { getList } from './lists'
 
-// What was charged and paid, and the papers about it. All of it belongs to the company that the user acts for.
+// Charges and payments, with their documents. All of this belongs to the user's current company.
 
 export interface SettlementSummary {
   totalAmount?: Figure
@@ -17,12 +17,12 @@ export async function fetchSettlementSummary(): Promise<SettlementSummary> {
 }
 
 export interface SettlementRecord {
-  /** A charge with several receipts comes once for each. */
+  /** If a charge has several receipts, there is a record for each of them. */
   chargeNo: string
-  /** In words. */
+  /** As text for the user. */
   direction?: string | null
   amount?: Figure
-  /** Of the order or whatever else was paid. */
+  /** The number of the order, or of whatever else was paid. */
   bizNo?: string | null
   counterparty?: string | null
   payMode?: string | null
@@ -43,7 +43,7 @@ export function listSettlementReceipts(): Promise<SettlementRecord[]> {
 
 // ---- receipts that the user adds
 
-/** Has the `chargeNo` of what was paid. */
+/** `chargeNo` is the charge that was paid. */
 export type PaymentRegistration = Pick<
   SettlementRecord,
   'chargeNo' | 'evidenceNo' | 'amount' | 'counterparty' | 'payMode' | 'evidenceUrl'
@@ -65,7 +65,7 @@ export function registerPayment(registration: NewPaymentRegistration, errand: Er
   return post('app/settlement/payment/register', registration, { errand })
 }
 
-// ---- statements: what was settled within a time
+// ---- statements: everything that was settled in a period
 
 export interface SettlementStatement {
   settleNo: string
@@ -75,7 +75,7 @@ export interface SettlementStatement {
   recordCount?: Figure
 }
 
-/** Those that can be confirmed. */
+/** The statements that the user can confirm. */
 export function listSettlementStatements(): Promise<SettlementStatement[]> {
   return getList('app/settlement/settlements')
 }
@@ -92,7 +92,7 @@ export function listStatementConfirmations(): Promise<StatementConfirmation[]> {
   return getList('app/settlement/confirm/list')
 }
 
-/** It names no sum: take a second look first. */
+/** The request does not contain the amount, so check first that the statement has not changed. */
 export function confirmSettlementStatement(settleNo: string, remark: string, errand: Errand): Promise<unknown> {
   return post('app/settlement/confirm', { settleNo, remark }, { errand })
 }
@@ -114,7 +114,7 @@ export interface InvoiceApplication {
   status?: Figure
   chargeNo?: string | null
   buyerName?: string | null
-  /** "SPECIAL", else an ordinary one. */
+  /** "SPECIAL": a special VAT invoice. All other values: an ordinary one. */
   invoiceType?: string | null
   totalAmount?: Figure
   createTime?: string | null
@@ -127,7 +127,7 @@ export function listInvoices(): Promise<InvoiceApplication[]> {
   return getList('app/settlement/invoice/list')
 }
 
-/** Whom an invoice is made out to. */
+/** The buyer to whom the invoice is made out. */
 export interface InvoiceTitle {
   buyerName: string
   buyerTaxNo: string
@@ -149,7 +149,7 @@ export function submitInvoiceApplication(
   return post('app/settlement/invoice', { ...invoice, taxRate: '0.06' }, { errand })
 }
 
-// ---- what the user has changed of the company's own data
+// ---- changes that users make to the company's own data in a form
 
 export interface InputOverride {
   bizType: 'INVOICE' | 'WAREHOUSE_CHECK'

@@ -3,7 +3,7 @@ import { get } from '@/core/request/request'
 import type { Id } from '@/core/format/id'
 import { withNumbers } from './numbers'
 
-/** A shop as its customers see it. */
+/** A shop, as customers see it. */
 export interface ShopProfile {
   shopId?: Id | null
   storeName?: string | null
@@ -14,12 +14,12 @@ export interface ShopProfile {
   followed?: boolean | null
   followCount?: number | null
   dealCount?: number | null
-  /** On sale. */
+  /** The number of goods on sale. */
   onlineCount?: number | null
   reviewCount?: number | null
   /** 0 to 5. */
   avgRating?: Figure
-  /** With its sign: "96%". */
+  /** With the per cent sign: "96%". */
   goodRate?: string | null
   description?: string | null
   address?: string | null

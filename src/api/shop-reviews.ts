@@ -3,17 +3,17 @@ import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { getPage } from './lists'
 
-/** What a buyer has said about the user's own shop. */
+/** A buyer's review of the user's own shop. */
 export interface ShopReview {
   reviewId: Id
   /** 1 to 5. */
   rating?: Figure
   ratingText?: string | null
-  /** He stays anonymous. */
+  /** The buyer wants to stay anonymous. */
   buyerCompanyHidden?: boolean | null
   buyerCompany?: string | null
   content?: string | null
-  /** The merchant's answer. */
+  /** The merchant's reply. */
   replyContent?: string | null
   createTime?: string | null
 }

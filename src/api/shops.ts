@@ -18,7 +18,7 @@ export interface ShopSummary {
   followCount?: number | null
   dealCount?: number | null
   followed?: boolean | null
-  /** Some of what it sells. */
+  /** Some of the goods that it sells. */
   productPreview?: ShopProductPreview[] | null
 }
 
@@ -33,12 +33,12 @@ export interface ShopProductPreview {
   categoryId?: Id | null
 }
 
-/** A merchant with those of his goods that were asked for. */
+/** A merchant, with those of their goods that match the search. */
 export interface SellingCompany {
   storeId: Id
   shortName?: string | null
   storeName?: string | null
-  /** Certified. */
+  /** The company is certified. */
   audited?: boolean | null
   creditLevel?: string | null
   followed?: boolean | null
@@ -46,7 +46,7 @@ export interface SellingCompany {
   linkman?: string | null
   phone?: string | null
   dealCount?: number | null
-  /** All that match; `products` are the first of them. */
+  /** The number of all goods that match. `products` contains only the first ones. */
   productCount?: number | null
   products?: CompanyProduct[] | null
 }
@@ -68,7 +68,7 @@ export interface CompanyProduct {
   stock?: Figure
 }
 
-/** A shop of the user's own companies. */
+/** A shop of one of the user's companies. */
 export interface MyShop {
   storeId: Id
   storeName: string
@@ -87,7 +87,7 @@ export function fetchShopList(query: ShopQuery): Promise<Page<ShopSummary>> {
   return withNumbers(getPage('app/shop/list', query), { followCount: true, dealCount: true })
 }
 
-/** Who sells what is asked for. */
+/** The merchants that sell what the user is looking for. */
 export function fetchSellingCompanies(query: ShopQuery): Promise<Page<SellingCompany>> {
   return withNumbers(getPage('app/trade/find/company', query), { dealCount: true, productCount: true })
 }
@@ -97,7 +97,7 @@ export function fetchShopFilterGrades(categoryId?: Id): Promise<string[]> {
   return getList('app/shop/filter/grades', { categoryId: categoryId || undefined })
 }
 
-/** Answers the new state, or nothing. */
+/** Resolves to the new state, or to null. */
 export function setShopFollow(shopId: Id, follow = true, errand: Errand): Promise<boolean | null> {
   return post(withQuery('app/shop/follow', { shopId, follow }), undefined, { errand })
 }
@@ -106,11 +106,11 @@ export function fetchMyShops(tenantCode?: string): Promise<MyShop[]> {
   return getList('app/shop/mine', { tenantCode: tenantCode || undefined })
 }
 
-/** A shop as its own merchant sees it. */
+/** A shop, as its own merchant sees it. */
 export interface ShopDetail {
   storeName?: string | null
   logo?: string | null
-  /** As customers know it. */
+  /** The number that customers see. */
   storeNo?: string | null
   /** What it mainly sells. */
   categoryName?: string | null

@@ -4,15 +4,15 @@ import { config } from '@/env/config'
 import { withQuery } from '@/platform/query'
 import { unnested } from './unnested'
 
-/** What a code by SMS is for. */
+/** What the user needs an SMS code for. */
 export type SmsScene = 'login' | 'register' | 'reset'
 
 export interface SmsSendAnswer {
-  /** No code was sent: a solved captcha has to come along. */
+  /** No code was sent: the user has to solve a captcha first. */
   captchaRequired?: boolean | null
 }
 
-/** The token of a solved captcha is good for one code. */
+/** Each captcha token is valid for one SMS code. */
 export function sendSmsCode(phonenumber: string, scene: SmsScene, captchaToken = ''): Promise<SmsSendAnswer | null> {
   const query = { phonenumber, scene, ...(captchaToken && { captchaToken }) }
   return unnested<SmsSendAnswer>(post(withQuery('app/auth/sms', query), {}, { loading: '发送中', errand: null }))
@@ -20,7 +20,7 @@ export function sendSmsCode(phonenumber: string, scene: SmsScene, captchaToken =
 
 export interface LoginAnswer {
   access_token?: string | null
-  /** The same from older back ends. */
+  /** Older back ends send this in place of `token`. */
   accessToken?: string | null
   /** The account has no password yet. */
   pwdChangeRequired?: boolean | null
@@ -30,7 +30,7 @@ export function loginBySms(phonenumber: string, smsCode: string, errand: Errand)
   return login({ grantType: 'sms', phonenumber, smsCode }, errand)
 }
 
-/** Without a captcha's token only where nobody has to solve one. */
+/** The captcha token can only be left out if captchas are switched off. */
 export function loginByPassword(
   username: string,
   password: string,

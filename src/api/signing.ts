@@ -6,7 +6,7 @@ import { getList } from './lists'
 import type { UploadResult } from './uploads'
 import { withNumbers } from './numbers'
 
-/** A seal or signature that contracts are signed with. */
+/** A seal or signature with which the user can sign contracts. */
 export interface SignatureRecord {
   signatureId: Id
   signName?: string | null
@@ -14,15 +14,15 @@ export interface SignatureRecord {
   signType?: number | null
   signTypeText?: string | null
   imageUrl?: string | null
-  /** 1: the user's usual one. */
+  /** 1: the default one. */
   isDefault?: number | string | null
-  /** 2: may not be used. */
+  /** 2: disabled. */
   status?: number | string | null
   useCount?: number | null
   lastUsedTime?: string | null
 }
 
-/** An uploaded picture. Some back ends tell only its address. */
+/** An uploaded picture. Some back ends send only its address. */
 export interface SealPicture {
   imageUrl: string
   fileId: Id | null
@@ -31,22 +31,24 @@ export interface SealPicture {
 export interface NewSignature extends SealPicture {
   signName: string
   signType: number
-  /** That the market keeps the seal and lets its owner use it again. */
+  /** The user agrees that the market stores the seal, so that they can use it again. */
   agreeAuth: true
 }
 
-/** The gesture that can stand in for the password. */
+/** The gesture with which the user can sign in place of the password. */
 export interface SignPatternState {
   configured?: boolean | null
-  /** After failed attempts. */
+  /** Locked after failed attempts. */
   locked?: boolean | null
   lockUntil?: string | null
-  /** How many dots it joins. */
+  /** The number of dots in the gesture. */
   patternLen?: number | null
   setTime?: string | null
 }
 
-/** What a contract is signed with. Of password and gesture the one that was not used is ''. */
+/**
+ * What the back end needs to sign a contract. The user gives either the password or the gesture; the other one is ''.
+ */
 export interface SignSubmission {
   password: string
   pattern: string
@@ -93,7 +95,7 @@ export function deleteSignature(signatureId: Id, errand: Errand): Promise<unknow
   return del(`app/trade/signature/${signatureId}`, undefined, { errand })
 }
 
-// ---- the gesture: its dots are numbered 0 to 8 and joined by commas
+// ---- the gesture: the numbers of its dots, 0 to 8, joined by commas
 
 const FEWEST_DOTS = 4
 

@@ -2,7 +2,7 @@ import type { Id } from '@/core/format/id'
 import { post } from '@/core/request/request'
 import { getList } from './lists'
 
-/** Somebody who works for the company that the user acts for. */
+/** Somebody who works for the user's current company. */
 export interface SubAccount {
   id: Id
   userId: Id

@@ -1,7 +1,7 @@
 import type { Id } from '@/core/format/id'
 import { getList } from './lists'
 
-/** A part of the market with its stalls. */
+/** An area of the market, with its stalls. */
 export interface StallArea {
   regionId: Id
   regionName: string
@@ -10,7 +10,7 @@ export interface StallArea {
 
 export interface Stall {
   resourceId: Id
-  /** Its number, as it stands on the stall. */
+  /** The number on the sign of the stall. */
   resourceCode?: string | null
   resourceName: string
 }

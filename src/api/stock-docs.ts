@@ -6,7 +6,7 @@ import { get, post } from '@/core/request/request'
 import { isStockDocType, type OwnStockDocType, type StockDocType } from '@/domain/warehouse-const'
 import { getList, getPage } from './lists'
 
-/** Goods on a document. Rows of lists have the first six fields alone. */
+/** Goods in a stock document. In lists, only the first six fields are set. */
 export interface StockDocItem {
   cargoName?: string | null
   specText?: string | null
@@ -14,7 +14,7 @@ export interface StockDocItem {
   unitName?: string | null
   /** The quantity in 斤. */
   jin?: Figure
-  /** In the line's unit. */
+  /** In the item's own unit. */
   loss?: Figure
 
   moveQuantity?: Figure
@@ -41,7 +41,7 @@ interface StockDocFields {
   traderName?: string | null
   ownerName?: string | null
   totalQuantity?: Figure
-  /** Of all goods, in 斤. */
+  /** The total quantity, in 斤. */
   jinTotal?: Figure
   /** Where the goods go. */
   receiveAddr?: string | null
@@ -58,17 +58,17 @@ interface StockDocFields {
   items?: StockDocItem[] | null
 }
 
-/** Goods that come, go, move or are counted. */
+/** A document about goods that arrive, leave, are moved or are counted. */
 export interface StockDoc extends StockDocFields {
   type: StockDocType
-  /** Of its type: documents of two types can have the same one. */
+  /** Only unique for its type: documents of two types can have the same id. */
   id: Id
   no: string
   status?: Figure
   items: StockDocItem[]
 }
 
-/** The back end names these fields after the type. */
+/** The names of these fields depend on the type of the document. */
 const KEY_FIELDS: Readonly<Record<StockDocType, { id: string; no: string; status: string }>> = {
   inbound: { id: 'inboundId', no: 'inboundNo', status: 'status' },
   outbound: { id: 'outboundId', no: 'outboundNo', status: 'status' },
@@ -101,7 +101,7 @@ export async function listStockDocs({
 }: Paging & {
   type: StockDocType
   status?: number
-  /** A document's number, or a part of it. */
+  /** The number of a document, or a part of it. */
   no?: string
 }): Promise<Page<StockDoc>> {
   const answer = await getPage<SentStockDoc>('app/warehouse/doc/page', { pageNum: page, ...query }, { unwrap: false })
@@ -118,7 +118,7 @@ export async function fetchStockDoc(type: StockDocType, id: Id): Promise<StockDo
   return { ...doc, id: doc.id ?? id }
 }
 
-/** What waits for the user to confirm it, the latest first. */
+/** The documents that the user has to confirm, latest first. */
 export async function listPendingStockDocs(): Promise<StockDoc[]> {
   type Entry = { type?: string | null; row?: SentStockDoc | null; items?: StockDocItem[] | null }
   const entries = await getList<Entry>('app/warehouse/doc/todo')
@@ -130,12 +130,12 @@ export async function listPendingStockDocs(): Promise<StockDoc[]> {
     .sort(latestFirst)
 }
 
-/** How many of them there are, by type and in all. */
+/** The number of documents that the user has to confirm, by type and in total. */
 export function countPendingStockDocs(): Promise<Partial<Record<OwnStockDocType | 'total', Figure>> | null> {
   return get('app/warehouse/doc/pending')
 }
 
-// ---- what documents are made of; the back end wants null for what was left empty
+// ---- creating documents; the back end expects null for empty fields
 
 interface NewStockDoc {
   inbound: {
@@ -164,7 +164,7 @@ interface NewStockDoc {
       unitName: string
       quantity: number
       ratio: 1
-      /** As the quantity: stock is held in one unit. */
+      /** The same as `quantity`, because stock is stored in one unit. */
       baseQuantity: number
       locationId: Id
     }
@@ -192,7 +192,7 @@ interface NewStockDoc {
 
 export type NewStockDocItem<Type extends OwnStockDocType> = NewStockDoc[Type]['item']
 
-/** It changes the stock once it is confirmed. Answers its identifier, or nothing. */
+/** Creates a document, which changes the stock once it is confirmed. Resolves to its id, or to null. */
 export function createStockDoc<Type extends OwnStockDocType>(
   type: Type,
   header: NewStockDoc[Type]['header'],

@@ -3,12 +3,12 @@ import type { Id } from '@/core/format/id'
 import type { RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
 
-/** Goods that lie at one place. */
+/** Goods at one place in a warehouse. */
 export interface StockBatch {
   stockId: Id
   whId?: Id | null
   whName?: string | null
-  /** Of a slot, or of a whole room. */
+  /** The id of a slot, or of a whole room. */
   locationId?: Id | null
   locationNo?: string | null
   cargoName?: string | null
@@ -19,7 +19,7 @@ export interface StockBatch {
   originName?: string | null
   batchNo?: string | null
   quantity?: Figure
-  /** Without what is pledged or frozen. */
+  /** The quantity without goods that are pledged or frozen. */
   availQuantity?: Figure
   unitName?: string | null
   /** In tonnes. */
@@ -31,12 +31,12 @@ export interface StockBatch {
   storageDays?: Figure
 }
 
-/** All that lies in the user's own rooms. */
+/** All goods in the user's own rooms. */
 export function listMyStock(options?: RequestOptions): Promise<StockBatch[]> {
   return getList('app/warehouse/stock/mine', undefined, options)
 }
 
-/** All that the user may see, wherever it lies. */
+/** All goods that the user may see, in any warehouse. */
 export function listWarehouseStock(): Promise<StockBatch[]> {
   return getList('app/warehouse/stock/list')
 }
@@ -46,7 +46,7 @@ export interface StockLogEntry {
   /** A code of `STOCK_LOG_BIZ_TYPE`. */
   bizType?: Figure
   changeQuantity?: Figure
-  /** What lay there afterwards. */
+  /** The quantity after the change. */
   afterQuantity?: Figure
   operateTime?: string | null
   /** The number of the document. */
@@ -54,12 +54,12 @@ export interface StockLogEntry {
   remark?: string | null
 }
 
-/** What has happened to a batch, the latest first. */
+/** The history of a batch, latest first. */
 export function fetchStockLog(stockId: Id): Promise<StockLogEntry[]> {
   return getList('app/warehouse/stock/log', { stockId })
 }
 
-/** Goods of one spec that have come into a batch. */
+/** Goods of one specification that were added to a batch. */
 export interface StockPart {
   specText?: string | null
   quantity?: Figure

@@ -6,17 +6,17 @@ import { type Order, ORDER_NUMBERS, type PendingOrder } from './orders'
 import type { ListingSummary } from './products'
 import { type DemandQuote, QUOTE_NUMBERS } from './quotes'
 
-/** Goods on the user's intent list. `id` is that of the entry. */
+/** Goods on the user's intent list. `id` is the id of the entry. */
 export interface IntentEntry extends ListingSummary {
-  /** The listing. */
+  /** The id of the listing. */
   productId?: Id | null
   shopName?: string | null
 }
 
-/** What waits for the user; its section tells which of these it is. */
+/** Something that is waiting for the user. Its type depends on the section of the orders tab. */
 export type Task = IntentEntry | DemandQuote | PendingOrder | Order
 
-/** Each section of the orders tab has a path of its own. */
+/** `path` depends on the section of the orders tab. */
 export function fetchTaskPage(path: string, query: Paging & { keyword?: string }): Promise<Page<Task>> {
   return withNumbers(getPage(path, query), { ...ORDER_NUMBERS, ...QUOTE_NUMBERS })
 }

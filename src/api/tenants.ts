@@ -13,7 +13,7 @@ export interface OrgEntry {
   name: string
   creditCode?: string | null
   tenantCode?: string | null
-  /** The session acts for it now. */
+  /** The user's current company. */
   current?: boolean | null
   lastSelected?: boolean | null
   contactUserName?: string | null
@@ -32,7 +32,7 @@ export interface TenantProfile {
   tenantCode?: string | null
   companyName?: string | null
   tenantName?: string | null
-  /** The unified social credit code, under any of three names. */
+  /** The unified social credit code. It comes in one of these three fields. */
   licenseNumber?: string | null
   creditCode?: string | null
   socialCreditCode?: string | null
@@ -64,12 +64,12 @@ export function fetchPublishTenants(entry: string): Promise<PublishTenant[]> {
   return getList('app/auth/publish-tenants', { entry })
 }
 
-/** Of the company that the user acts for, unless another one is named. */
+/** Default: the user's current company. */
 export function fetchTenantProfile(tenantCode?: string, options?: RequestOptions): Promise<TenantProfile | null> {
   return unnested<TenantProfile>(get('app/tenant/profile', { tenantCode: tenantCode || undefined }, options))
 }
 
-/** Name and credit code come from the registration, and stay. */
+/** The data that users can change. Name and credit code come from the registration and can't be changed. */
 export type TenantContact = Required<Pick<TenantProfile, 'contactUserName' | 'contactPhone' | 'address' | 'intro'>>
 
 export function saveTenantProfile(contact: TenantContact, errand: Errand): Promise<unknown> {

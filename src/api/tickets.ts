@@ -10,14 +10,14 @@ export interface Ticket {
   title: string
   content?: string | null
   ticketStatus?: string | number | null
-  /** "0": the user is asked whether the ticket can be closed. */
+  /** "0": the user has to say whether the ticket can be closed. */
   closeConfirmStatus?: string | number | null
 }
 
 export interface TicketReply {
   replyId: Id
   content: string
-  /** Replies are shown once they are approved. */
+  /** Replies are only shown if they have been approved. */
   approveTime?: string | null
   createTime?: string | null
 }
@@ -51,7 +51,7 @@ export function confirmTicketClose(ticketId: Id, errand: Errand): Promise<unknow
   return post(`app/portal/ticket/${ticketId}/confirm-close`, { note: '' }, { errand })
 }
 
-/** The problem is not solved. */
+/** Keeps the ticket open, because the problem is not solved. */
 export function rejectTicketClose(ticketId: Id, errand: Errand): Promise<unknown> {
   return post(`app/portal/ticket/${ticketId}/reject-close`, { note: '' }, { errand })
 }

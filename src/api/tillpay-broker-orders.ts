@@ -7,12 +7,12 @@ import type { TillpayOrder } from './tillpay-orders'
 import { TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
 
-// The broker's side of what he buys from farmers.
+// A broker's purchases from farmers.
 
 export interface BrokerOrderFilter {
   keyword?: string
   orderStatus?: string
-  /** "1,2" */
+  /** One or more codes, such as "1,2". */
   orderStatuses?: string
   payStatus?: string
   /** "9": not issued yet. */
@@ -31,9 +31,9 @@ export interface BrokerOrderInput {
   farmerUserId: Id
   productCode: string
   quantity: number
-  /** In yuan, unlike all that comes from the back end. */
+  /** In yuan, although all amounts from the back end are in fen. */
   unitPrice: number
-  /** "2026-12-31 04:30:00" */
+  /** Such as "2026-12-31 04:30:00". */
   purchaseTime: string
   transactionLocation: string
   attachmentUrls: string[]
@@ -48,12 +48,12 @@ export function updateBrokerOrder(id: Id, order: BrokerOrderInput, errand: Erran
   return put(`app/tillpay/broker/order/${id}`, order, { loading: '正在保存订单', errand })
 }
 
-/** The farmer is asked to confirm it. */
+/** Sends the order to the farmer, who has to confirm it. */
 export function submitBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/submit`, {}, { loading: '正在提交订单', errand })
 }
 
-/** Drafts and rejected ones are deleted by it. */
+/** Deletes the order if it is a draft or was rejected. */
 export function cancelBrokerOrder(id: Id, reason: string, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/cancel`, { reason }, { loading: '正在作废订单', errand })
 }
@@ -65,7 +65,7 @@ export function payBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/pay`, {}, { loading: '正在发起支付', errand })
 }
 
-/** Has the back end ask the bank and the tax office. */
+/** Makes the back end refresh the status of the payment and the invoice, from the bank and the tax office. */
 export function refreshBrokerOrderPayment(id: Id): Promise<unknown> {
   return post(`app/tillpay/broker/order/${id}/payment-refresh`, {}, { loading: '正在查询支付结果', reads: true })
 }
@@ -74,27 +74,27 @@ export function fetchBrokerOrderReceipt(id: Id): Promise<{ receiptUrl?: string |
   return get(`app/tillpay/broker/order/${id}/receipt`)
 }
 
-/** For `openAuthorizedPdf`. */
+/** The path for `openAuthorizedPdf`. */
 export function brokerInvoicePdf(id: Id): string {
   return `/app/tillpay/broker/order/${id}/invoice/download`
 }
 
-// ---- whom he buys from, and where
+// ---- finding farmers and places
 
 export interface TradableFarmer {
   userId: Id
   realName?: string | null
   phoneMasked?: string | null
-  /** 1: a card is bound. */
+  /** 1: the farmer has a bank card. */
   bindCardStatus?: number | null
 }
 
-/** A part of the number is enough. */
+/** A part of the phone number is enough. */
 export function searchTradableFarmers(phone: string): Promise<TradableFarmer[]> {
   return withNumbers(getList('app/tillpay/broker/farmer/search', { phone }), TILLPAY_NUMBERS)
 }
 
-/** `token` is what the code of `fetchFarmerQr` says. */
+/** `token` is the content of the QR code from `fetchFarmerQr`. */
 export function resolveFarmerQr(token: string): Promise<TradableFarmer | null> {
   return withNumbers(get('app/tillpay/broker/farmer/qr-resolve', { token }), TILLPAY_NUMBERS)
 }

@@ -6,7 +6,7 @@ import { getPage } from './lists'
 import { type FlowQuery, type TillpayHomeSummary, type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
 
-// What a broker of the farmer payment service is and has. Amounts are in fen.
+// Brokers in the farmer payment service: their accounts, companies and products. Amounts are in fen.
 
 export interface BrokerAccount {
   availableBalance?: number | null
@@ -32,13 +32,13 @@ export function fetchBrokerAccount(): Promise<BrokerAccount | null> {
 export interface BrokerFundFlow {
   flowNo: Id
   flowTime?: string | null
-  /** Of `BROKER_FLOW_TYPES`. */
+  /** One of `BROKER_FLOW_TYPES`. */
   flowType?: number | null
   flowTypeLabel?: string | null
-  /** 1: money in. */
+  /** 1: incoming money. */
   direction?: number | null
   amount?: number | null
-  /** Afterwards. */
+  /** The balance after the payment. */
   balance?: number | null
 }
 
@@ -69,11 +69,11 @@ export interface BrokerProduct {
   id: Id
   productCode: string
   productName?: string | null
-  /** Of `TILLPAY_UNIT_LABELS`, or a word. */
+  /** A code of `TILLPAY_UNIT_LABELS`, or a word. */
   unit?: string | null
   /** The tax category. */
   spmc?: string | null
-  /** Its short name. */
+  /** The short name of the tax category. */
   spbmjc?: string | null
   /** 0.09, 9 or "9%". */
   taxRate?: number | string | null

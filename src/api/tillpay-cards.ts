@@ -5,9 +5,9 @@ import { getList } from './lists'
 import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
 
-// The bank cards to which the farmer payment service pays.
+// Bank cards, to which the farmer payment service pays the money.
 
-/** In a list, so the number may be masked. */
+/** A bank card in a list. Its number may be masked. */
 export interface BankCardItem {
   partnerCardId: Id
   bankName?: string | null
@@ -15,20 +15,20 @@ export interface BankCardItem {
   branch?: string | null
 }
 
-/** With its full numbers. */
+/** A bank card with its full numbers. */
 export interface BankCardDetail extends BankCardItem {
-  /** The number of the request that has bound it. */
+  /** The number of the request with which the card was added. */
   cardCode?: string | null
   cardHolderName?: string | null
   province?: string | null
   city?: string | null
   district?: string | null
-  /** Nobody is asked for it here, so it may be null. */
+  /** May be null, since the app does not ask for it. */
   bankPhone?: string | null
   idCard?: string | null
 }
 
-/** The first one is paid to. */
+/** Payments go to the first card. */
 export function listBankCards(): Promise<BankCardItem[]> {
   return getList('app/tillpay/bank/cards')
 }
@@ -38,19 +38,22 @@ export function fetchBankCardDetail(partnerCardId: Id): Promise<BankCardDetail |
 }
 
 export interface BankCardRecognition {
-  /** Empty: no known card. */
+  /** Empty: the card is unknown. */
   bankCode?: string | null
   bankName?: string | null
-  /** Such cards need no region. */
+  /** For these cards, no region is needed. */
   is62Prefix?: boolean | null
 }
 
-/** `cardNo` is digits only. It is asked when the field is left: a mask would take the tap that has left it. */
+/**
+ * `cardNo` contains digits only. Runs when the user leaves the field, without a loading mask: that would swallow the
+ * tap with which they left it.
+ */
 export function recognizeBankCard(cardNo: string): Promise<BankCardRecognition | null> {
   return post('app/tillpay/bank/recognize', { cardNo }, { reads: true })
 }
 
-/** What is empty stays out. */
+/** Leave out empty fields. */
 export interface BankCardInput {
   cardNo: string
   bankCode: string
@@ -74,7 +77,7 @@ export function replaceBankCard(partnerCardId: Id, card: BankCardInput, errand: 
   return put(`app/tillpay/bank/cards/${encodeURIComponent(partnerCardId)}`, card, { loading: '正在换卡', errand })
 }
 
-// ---- where a bank lies
+// ---- the region of a bank
 
 /** A province or city. */
 export interface BankArea {

@@ -6,32 +6,33 @@ import { getPage } from './lists'
 import { TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
 
-// What brokers buy from farmers, and the farmer's side of it. Amounts are in fen; `domain/tillpay-order.ts` reads them.
+// Brokers' purchases from farmers, and the farmer's side of them. Amounts are in fen. For texts and rules see
+// `domain/tillpay-order.ts`.
 
-/** Some fields come to one side only, and `goodsSummary` and `firstUnitPrice` in lists only. */
+/** Some fields are only sent to one side. `goodsSummary` and `firstUnitPrice` are only in lists. */
 export interface TillpayOrder {
   id: Id
   partnerOrderNo?: string | null
   /** 1 draft, 2 rejected, 3 to be confirmed, 4 confirmed, 5 closed, 6 completed. */
   orderStatus?: number | null
   orderStatusLabel?: string | null
-  /** 0 not yet, 1 under way, 2 failed, 3 paid. */
+  /** 0: unpaid, 1: in progress, 2: failed, 3: paid. */
   payStatus?: number | null
   payStatusLabel?: string | null
-  /** 0 under way, 1 issued, 2 failed, 5 final without one. */
+  /** 0: in progress, 1: issued, 2: failed, 5: closed without an invoice. */
   invoiceStatus?: number | null
   invoiceStatusLabel?: string | null
   invoiceNo?: string | null
-  /** To the farmer. */
+  /** Only for the farmer. */
   invoiceId?: Id | null
-  /** 1: by a smart scale. */
+  /** 1: recorded by a smart scale. */
   recordMethod?: number | null
   recordMethodLabel?: string | null
-  /** To the broker, as the next two. */
+  /** Only for the broker. So are the next two fields. */
   farmerUserId?: Id | null
   farmerName?: string | null
   farmerPhoneMasked?: string | null
-  /** To the farmer, as the next one. */
+  /** Only for the farmer. So is the next field. */
   brokerName?: string | null
   brokerPhone?: string | null
   merchantName?: string | null
@@ -40,7 +41,7 @@ export interface TillpayOrder {
   remark?: string | null
   totalAmount?: number | null
   firstUnitPrice?: number | null
-  /** "菠菜 326.5kg，芹菜 20kg" */
+  /** Such as "菠菜 326.5kg，芹菜 20kg". */
   goodsSummary?: string | null
   items?: TillpayOrderItem[] | null
   attachments?: TillpayOrderAttachment[] | null
@@ -52,7 +53,7 @@ export interface TillpayOrderItem {
   id?: Id | null
   productCode?: string | null
   productName?: string | null
-  /** Of `TILLPAY_UNIT_LABELS`, or a word. */
+  /** A code of `TILLPAY_UNIT_LABELS`, or a word. */
   unit?: string | null
   quantity?: number | null
   unitPrice?: number | null
@@ -62,10 +63,10 @@ export interface TillpayOrderItem {
 export interface TillpayOrderAttachment {
   id: Id
   fileName?: string | null
-  /** To the broker. */
+  /** Only for the broker. */
   fileUrl?: string | null
   fileSize?: number | null
-  /** To the farmer: a full address, or a path of the back end, for the signed-in user only. */
+  /** Only for the farmer: a full URL, or a path of the back end, which needs the session. */
   downloadUrl?: string | null
 }
 
@@ -88,7 +89,7 @@ export function rejectFarmerOrder(id: Id, rejectReason: string, errand: Errand):
   return post(`app/tillpay/order/${id}/reject`, { rejectReason }, { loading: '正在驳回订单', errand })
 }
 
-/** For `openAuthorizedPdf`. */
+/** The path for `openAuthorizedPdf`. */
 export function farmerInvoicePdf(invoiceId: Id): string {
   return `/app/tillpay/invoice/${invoiceId}/download`
 }

@@ -5,7 +5,7 @@ import { getList } from './lists'
 import { type TillpayStatus, TILLPAY_NUMBERS } from './tillpay'
 import { withNumbers } from './numbers'
 
-// What a farmer of the farmer payment service may sell, and where it grows.
+// Qualifications of farmers in the farmer payment service: what they may sell, and where it grows.
 
 export interface QualificationFile {
   id: Id
@@ -15,16 +15,16 @@ export interface QualificationFile {
 }
 
 interface QualificationFacts {
-  /** Of `CERT_TYPE_OPTIONS`. */
+  /** One of `CERT_TYPE_OPTIONS`. */
   certType: number
   productCategory: string
   province: string
   city: string
   district: string
   detailAddress: string
-  /** In mu. */
+  /** In mu (亩). */
   landArea?: number | null
-  /** Of `LAND_TYPE_OPTIONS`. */
+  /** One of `LAND_TYPE_OPTIONS`. */
   landType?: number | null
   /** In kilograms. */
   yieldPerMu?: number | null
@@ -37,7 +37,7 @@ export interface FarmerQualification extends Partial<QualificationFacts> {
   id: Id
   certTypeLabel?: string | null
   files?: QualificationFile[] | null
-  /** 1 accepted by the tax office, 2 refused, anything else still on its way. */
+  /** 1: accepted by the tax office, 2: rejected. All other values: in progress. */
   syncStatus?: number | null
   failReason?: string | null
 }
@@ -66,7 +66,7 @@ export function deleteQualification(id: Id, errand: Errand): Promise<unknown> {
   return del(`app/tillpay/qualifications/${id}`, {}, { loading: '正在删除资质', errand })
 }
 
-/** The first one, with which a farmer registers; null before. */
+/** The qualification with which the farmer registers. null if there is none yet. */
 export function fetchOnboardingQualification(): Promise<FarmerQualification | null> {
   return withNumbers(get('app/tillpay/qualification', {}, { showError: false }), TILLPAY_NUMBERS)
 }

@@ -6,32 +6,35 @@ import { getList, getPage } from './lists'
 import type { TillpayOrder } from './tillpay-orders'
 import { withNumbers } from './numbers'
 
-// The farmer payment service 禾田付: who its users are, and what a farmer sees of his money. Amounts are in fen.
+// The farmer payment service 禾田付: its users, and the money of farmers. Amounts are in fen.
 
 export type TillpayRole = 'FARMER' | 'BROKER'
 
-/** Where a user stands in the service. Each step of the registration answers it as well. */
+/** The status of a user in the service. Each step of the registration also returns it. */
 export interface TillpayStatus {
   roleType?: TillpayRole | null
-  /** "NONE" or empty: not registered yet. "ACTIVE", "CARD_PENDING", "QUALIFICATION_PENDING", and others on the way. */
+  /**
+   * "NONE" or empty: not registered yet. Later "CARD_PENDING", "QUALIFICATION_PENDING" and others, and finally
+   * "ACTIVE".
+   */
   roleStatus?: string | null
   /** 1: registered. */
   registerStatus?: number | null
-  /** A step of `tillpayNextRoute`. */
+  /** The next step of the registration, for `tillpayNextRoute`. */
   nextStep?: string | null
   realName?: string | null
   phone?: string | null
   phoneMasked?: string | null
   idCardMasked?: string | null
   email?: string | null
-  /** 1: the face was verified. */
+  /** 1: the user's face was verified. */
   authStatus?: number | null
-  /** 1: a card is bound. */
+  /** 1: the user has added a bank card. */
   bindCardStatus?: number | null
-  /** Of a broker: 1 invited, 2 signed, 3 ended, 4 refused. */
+  /** For brokers. 1: invited, 2: signed, 3: ended, 4: refused. */
   signStatus?: number | null
   merchantName?: string | null
-  /** 0.015 is 1.5 %. */
+  /** 0.015 means 1.5 %. */
   commissionRate?: number | null
   /** In years. */
   agreementPeriod?: number | null
@@ -90,7 +93,7 @@ export interface TillpayRegistration {
   email?: string
 }
 
-/** As a farmer. */
+/** Registers the user as a farmer. */
 export function registerTillpay(registration: TillpayRegistration, errand: Errand): Promise<TillpayStatus | null> {
   return withNumbers(post('app/tillpay/register', registration, { loading: '正在注册', errand }), TILLPAY_NUMBERS)
 }
@@ -102,7 +105,7 @@ export function registerBroker(registration: TillpayRegistration, errand: Errand
   )
 }
 
-/** What the app that verifies the face is told. */
+/** The data for the app that verifies the face. */
 export interface FaceContext {
   partnerUserId: string
   localMockEnabled?: boolean | null
@@ -115,7 +118,7 @@ export function fetchFaceContext(): Promise<FaceContext | null> {
   return get('app/tillpay/face/context', {}, { showError: false })
 }
 
-/** As the app that verifies the face hands it back, in `res`. */
+/** The result from the app that verifies the face. It comes in `res`. */
 export interface FaceResult {
   code?: string
   msg?: string
@@ -138,7 +141,7 @@ export function submitFaceResult(
 
 // ---- the farmer's home and money
 
-/** On both homes, the farmer's and the broker's. */
+/** The data on the home pages of both farmers and brokers. */
 export interface TillpayHomeSummary {
   realName?: string | null
   authStatus?: number | null
@@ -159,7 +162,7 @@ export function fetchTillpayHome(): Promise<FarmerHomeSummary | null> {
   return withNumbers(get('app/tillpay/home'), TILLPAY_NUMBERS)
 }
 
-/** The code that a broker scans to buy from this farmer. */
+/** The QR code that a broker scans to buy from this farmer. */
 export function fetchFarmerQr(): Promise<{ content?: string | null } | null> {
   return get('app/tillpay/farmer/qr')
 }
@@ -176,7 +179,7 @@ export function fetchFarmerAccount(): Promise<FarmerAccountSummary | null> {
   return withNumbers(get('app/tillpay/account'), TILLPAY_NUMBERS)
 }
 
-/** Money that came or went. The times are "2026-12-31 04:30:00". */
+/** A filter for payments. The times have the format "2026-12-31 04:30:00". */
 export interface FlowQuery {
   startTime?: string
   endTime?: string
@@ -202,7 +205,7 @@ export interface PartnerCompany {
   tradeAmount?: number | null
 }
 
-/** The one that has paid the most comes first. */
+/** The company that has paid the most comes first. */
 export function fetchFarmerPartners(): Promise<PartnerCompany[]> {
   return withNumbers(getList('app/tillpay/account/partners'), TILLPAY_NUMBERS)
 }

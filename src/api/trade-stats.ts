@@ -5,10 +5,10 @@ import { withNumbers } from './numbers'
 
 export type StatRange = 'today' | 'yesterday' | '7d' | '30d'
 
-/** How a merchant's trade is going. */
+/** A merchant's own trade figures for a period. */
 export interface MerchantTradeStat {
   metrics?: StatMetric[] | null
-  /** The best sellers first. */
+  /** Best sellers first. */
   topProducts?: TopProduct[] | null
   updatedAt?: string | null
 }
@@ -17,7 +17,7 @@ export interface StatMetric {
   key?: string | null
   label: string
   value: Figure
-  /** The change against the period before, in per cent. */
+  /** The change from the previous period, in per cent. */
   delta?: Figure
 }
 

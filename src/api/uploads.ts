@@ -2,19 +2,19 @@ import type { Id } from '@/core/format/id'
 import { upload, type UploadOptions } from '@/core/request/upload'
 import { unnested } from './unnested'
 
-/** A file as the object store has kept it. */
+/** A file in the object store. */
 export interface UploadResult {
   ossId?: Id | null
   url?: string | null
   fileName?: string | null
 }
 
-/** An uploaded file in a form: the identifier is what the form sends, the address what the page shows. */
+/** An uploaded file in a form. The form sends its id, the page shows its address. */
 export interface Attachment {
   ossId: Id
   url: string
   name: string
-  /** Of documents, in bytes. */
+  /** In bytes. Only for documents. */
   size?: number
 }
 

@@ -16,7 +16,7 @@ export interface PriceRow {
   highPrice?: Figure
   /** Kilograms in the unit that the price is for. */
   unitRatio?: Figure
-  /** In per cent. */
+  /** The change, in per cent. */
   changeRate?: Figure
   onSaleQty?: Figure
   favorited?: boolean | null
@@ -24,15 +24,15 @@ export interface PriceRow {
   producer?: string | null
 }
 
-/** Beside the rows of a price board. */
+/** What a price board contains besides its rows. */
 export interface PriceBoardNotes {
-  /** How many varieties there are, on sale or not. */
+  /** The number of varieties, including those that are not on sale. */
   categoryCount?: number | null
   /** The day of the prices. */
   priceUpdatedAt?: string | null
 }
 
-/** What is on sale today, with the varieties first that the user watches. */
+/** Today's varieties on sale. The user's favourites come first. */
 export function fetchPriceBoard(query: {
   categoryId?: Id
   keyword?: string
@@ -40,12 +40,12 @@ export function fetchPriceBoard(query: {
   return withNumbers(getPage('app/trade/price/board', query), { categoryCount: true })
 }
 
-/** Answers the new state, or nothing. */
+/** Resolves to the new state, or to null. */
 export function setPriceFavorite(categoryId: Id, favorite = true, errand: Errand): Promise<boolean | null> {
   return post('app/trade/price/favorite', { categoryId, favorite }, { errand })
 }
 
-/** One day of a variety. */
+/** The prices of a variety on one day. */
 export interface PriceHistoryRow {
   quoteDate?: string | null
   lowPrice?: Figure
@@ -54,7 +54,7 @@ export interface PriceHistoryRow {
   indexValue?: Figure
 }
 
-/** The newest day first. */
+/** Newest first. */
 export function fetchPriceHistory(varietyName: string, days = 7): Promise<PriceHistoryRow[]> {
   return getList('app/trade/price/history', { varietyName, days })
 }

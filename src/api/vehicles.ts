@@ -6,19 +6,19 @@ import { getList } from './lists'
 import { unnested } from './unnested'
 import { withNumbers } from './numbers'
 
-/** What a driver can drive, his own or one of the company's. */
+/** A vehicle that a driver can use: their own, or one of the company. */
 export interface Vehicle {
   vehicleId: Id
   plateNo?: string | null
-  /** 1 with a plate. */
+  /** 1: the vehicle has a plate. */
   hasPlate?: number | null
   modelId?: Id | null
   modelName?: string | null
-  /** 1 while it takes orders. */
+  /** 1: switched on, so that the driver gets orders for it. */
   enabled?: number | null
-  /** 1 usable, also when missing; all else is not. */
+  /** 1 or missing: the vehicle can be used. All other values: it can't. */
   vehicleStatus?: number | null
-  /** Assigned by the company, which alone can change it. */
+  /** The company has assigned the vehicle. Only the company can change it. */
   companyVehicle?: boolean | null
   editable?: boolean | null
   deletable?: boolean | null
@@ -33,9 +33,9 @@ export interface VehicleModel {
 
 export interface DriverVehicles {
   vehicles?: readonly Vehicle[] | null
-  /** What a vehicle can be. */
+  /** The models to choose from. */
   models?: readonly VehicleModel[] | null
-  /** One that can be used is switched on. */
+  /** The driver has a usable vehicle that is switched on. */
   maintained?: boolean | null
 }
 
@@ -47,11 +47,11 @@ export function fetchDriverVehicles(): Promise<DriverVehicles | null> {
   })
 }
 
-/** A new one without `vehicleId`. */
+/** Without `vehicleId`, this adds a vehicle. */
 export function saveDriverVehicle(
   vehicle: {
     vehicleId?: Id
-    /** '' without a plate. */
+    /** '' if the vehicle has no plate. */
     plateNo: string
     modelId: Id
     enabled: 0 | 1
@@ -69,12 +69,15 @@ export function deleteDriverVehicle(vehicleId: Id, errand: Errand): Promise<unkn
   return post(withQuery('app/logistics/driver/vehicle/delete', { vehicleId }), undefined, { errand })
 }
 
-/** All, or for transport demands by scene: 1 long haul, 2 inside the market. The app knows the usual ones. */
+/**
+ * All models, or those for a kind of transport. 1: long haul, 2: within the market. The app has a list of the usual
+ * ones.
+ */
 export function fetchVehicleModels(scene?: 1 | 2): Promise<VehicleModel[]> {
   return getList('app/logistics/vehicle-model/list', { scene }, { showError: false })
 }
 
-// ---- which one carries a waybill
+// ---- choosing the vehicle for a waybill
 
 export interface VehicleOption {
   vehicleId: Id
@@ -88,7 +91,7 @@ export interface VehicleOptions {
   currentVehicleId?: Id | null
 }
 
-/** By the number that `acceptWaybill` answers. */
+/** `orderId` is what `acceptWaybill` resolves to. */
 export function fetchVehicleOptions(orderId: Id): Promise<VehicleOptions | null> {
   return unnested<VehicleOptions>(get('app/logistics/order/vehicle-options', { orderId }))
 }

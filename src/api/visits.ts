@@ -9,7 +9,9 @@ export interface Visit {
   visitorKey: string
 }
 
-/** It counts as reading: nothing that the user sees changes by it, and one that is lost is not sent again. */
+/**
+ * Reports a visit. Sent as a read, because it changes nothing that the user sees. If it fails, it is not sent again.
+ */
 export function sendVisit(visit: Visit): Promise<unknown> {
   return post(withQuery('app/visit/report', visit), undefined, { reads: true, showError: false })
 }

@@ -5,18 +5,18 @@ import type { Page, Paging } from '@/core/data/use-paged-list'
 import { post, put } from '@/core/request/request'
 import { getPage } from './lists'
 
-/** A merchant tells a warehouse that goods will come, or that he fetches some. */
+/** A merchant informs a warehouse that goods will arrive, or that they will pick some up. */
 export interface WarehouseAppointment {
   appointmentId: Id
   appointmentNo?: string | null
-  /** `PICK_UP`, or goods come. */
+  /** `PICK_UP`. All other values: goods will arrive. */
   appointmentType?: Figure
   /** A code of `APPOINTMENT_STATUS`. */
   status?: Figure
   whName?: string | null
   expectArriveTime?: string | null
   expectWeightTon?: Figure
-  /** What is picked up. */
+  /** The goods to pick up. */
   items?: readonly { cargoName?: string | null; expectQuantity?: Figure; unitName?: string | null }[] | null
   vehicleNo?: string | null
   contactName?: string | null
@@ -25,7 +25,7 @@ export interface WarehouseAppointment {
   rejectReason?: string | null
 }
 
-/** `scope` "all": for the keeper, those of all merchants. */
+/** `scope` "all": the appointments of all merchants, for the warehouse keeper. */
 export function listAppointments({
   page,
   ...query
@@ -37,7 +37,7 @@ interface NewAppointment {
   whId: Id
   /** "third": a warehouse that the market runs. */
   sourceModule: 'self' | 'third'
-  /** A day with " 00:00:00". */
+  /** A day, followed by " 00:00:00". */
   expectArriveTime: string
   remark: string | null
 }
@@ -52,7 +52,7 @@ export interface NewPickUp extends NewAppointment {
   sourceModule: 'third'
   whName: string | null
   receiveAddr: string
-  /** One. */
+  /** Always a single item. */
   items: readonly { stockId: Id; expectQuantity: number; sort: 1; remark: string | null }[]
 }
 
@@ -65,7 +65,7 @@ export function cancelAppointment(id: Id, reason: string, errand: Errand): Promi
   return post('app/warehouse/appointment/cancel', { id, reason }, { errand })
 }
 
-// ---- the keeper
+// ---- for the warehouse keeper
 
 export function acceptAppointment(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/appointment/${id}/confirm`, undefined, { errand })
@@ -75,7 +75,7 @@ export function rejectAppointment(id: Id, reason: string, errand: Errand): Promi
   return put(`app/warehouse/appointment/${id}/reject`, { reason }, { errand })
 }
 
-/** The goods have come, or were fetched. */
+/** The goods have arrived or were picked up. */
 export function writeOffAppointment(id: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/appointment/${id}/write-off`, undefined, { errand })
 }

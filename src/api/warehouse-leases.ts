@@ -13,18 +13,18 @@ export interface LeasedSite {
   locationNo?: string | null
   whId?: Id | null
   whName?: string | null
-  /** "primary": from the market. All others come from another merchant, and cannot be let again. */
+  /** "primary": rented from the market. All other values: rented from another merchant; such a room can't be sublet. */
   source?: string | null
   leaseId?: Id | null
   leaseNo?: string | null
   leaseStart?: string | null
   leaseEnd?: string | null
-  /** Below 0 once the lease is over. */
+  /** Negative once the lease has ended. */
   daysLeft?: Figure
 
-  // let to another merchant
+  // sublet to another merchant
   occupied?: boolean | null
-  /** Both still have to sign. */
+  /** The sublease has yet to be signed. */
   subleasePending?: boolean | null
   subleaseLeaseId?: Id | null
   subleaseEnd?: string | null
@@ -33,12 +33,12 @@ export interface LeasedSite {
   sublesseePhone?: string | null
 }
 
-/** Whether there are any. */
+/** Whether the user's company rents any room. */
 export async function hasWarehouse(): Promise<boolean> {
   return isYes(await get('app/warehouse/has-warehouse'))
 }
 
-/** Some back ends nest a yes or no once more. */
+/** Some back ends wrap a yes or no in another `data`. */
 function isYes(answer: unknown): boolean {
   return typeof answer === 'boolean' ? answer : Boolean((answer as { data?: unknown } | null)?.data)
 }
@@ -48,7 +48,7 @@ export async function listMyLeasedSites(): Promise<LeasedSite[]> {
   return sites.filter(({ locationId }) => locationId)
 }
 
-// ---- demands: who needs a room asks the market for it, or all who have one to let
+// ---- lease demands: a company looks for a room, from the market or from any merchant who has one to sublet
 
 export interface LeaseDemand {
   demandId: Id
@@ -56,7 +56,7 @@ export interface LeaseDemand {
   /** One of `LEASE_CHANNEL`. */
   channel?: Figure
   status?: Figure
-  /** The warehouse that he would like. */
+  /** The preferred warehouse. */
   whId?: Id | null
   whName?: string | null
   tempType?: Figure
@@ -72,7 +72,7 @@ export interface LeaseDemand {
   remark?: string | null
   createTime?: string | null
 
-  // what has come of it
+  // what has come of the demand
   acceptWhName?: string | null
   acceptLocationId?: Id | null
   acceptLocationNo?: string | null
@@ -110,7 +110,7 @@ export function listMyLeaseDemands({ page, pageSize }: Paging): Promise<Page<Lea
   return getPage('app/warehouse/lease/demand/mine', { pageNum: page, pageSize }, { unwrap: false })
 }
 
-/** Those of others, for which the user's company has found a room. */
+/** The demands of other companies that the user's company has accepted. */
 export function listAcceptedLeaseDemands({ page, pageSize }: Paging): Promise<Page<LeaseDemand>> {
   return getPage('app/warehouse/lease/demand/accepted', { pageNum: page, pageSize }, { unwrap: false })
 }
@@ -123,9 +123,9 @@ export function closeLeaseDemand(demandId: Id, errand: Errand): Promise<unknown>
   return post('app/warehouse/lease/demand/close', { demandId, reason: '发布方主动关闭' }, { errand })
 }
 
-// ---- taking one
+// ---- accepting a demand
 
-/** Whether the user's company has a room that it may let. */
+/** Whether the user's company has a room that it may sublet. */
 export async function fetchLessorFlag(): Promise<boolean> {
   return isYes(await get('app/warehouse/lease/demand/lessor/flag'))
 }
@@ -141,7 +141,7 @@ export function listLessorLocations(): Promise<LessorLocation[]> {
   return getList('app/warehouse/lease/demand/lessor/locations')
 }
 
-/** Answers the new lease, which both have to sign. */
+/** Resolves to the id of the new lease, which both sides have to sign. */
 export function acceptLeaseDemand(demandId: Id, locationId: Id, errand: Errand): Promise<Id | null> {
   return post('app/warehouse/lease/demand/accept', { demandId, locationId }, { errand })
 }
@@ -165,22 +165,22 @@ export interface LeaseContract {
   partyB?: string | null
   effectiveDate?: string | null
   expireDate?: string | null
-  /** The lessor's own lease, within which this one has to lie. */
+  /** The start of the lessor's own lease. The sublease has to be within that lease. */
   heldStart?: string | null
   heldEnd?: string | null
   rentAmount?: Figure
   rentUnit?: Figure
-  /** 0: there is none to pay. */
+  /** 0: no deposit. */
   depositAmount?: Figure
   payCycle?: Figure
-  /** More terms, as a text in JSON. */
+  /** Further terms, as JSON. */
   terms?: string | null
   signedParties?: LeaseSignature[] | null
   /** 2: in force. */
   contractStatus?: Figure
-  /** 1: it can still be cancelled. */
+  /** 1: the lease can still be cancelled. */
   leaseStatus?: Figure
-  /** Empty for those who are no party. */
+  /** Empty if the user's company is neither lessor nor lessee. */
   myRole?: string | null
   iSigned?: boolean | null
   canSign?: boolean | null
@@ -192,7 +192,7 @@ export function fetchLeaseContract(leaseId: Id): Promise<LeaseContract | null> {
   return get('app/warehouse/lease/sign/detail', { leaseId })
 }
 
-/** `needResign`: what was signed before has changed, and both have to sign anew. */
+/** `needResign`: the contract had been signed already, so both sides have to sign it again. */
 type TermsAnswer = { needResign?: boolean | null } | null
 
 export function saveLeaseFee(
@@ -227,7 +227,7 @@ export function cancelLease(leaseId: Id, errand: Errand): Promise<unknown> {
   return post('app/warehouse/lease/sign/cancel', { leaseId, reason: '双方未完成签署，租约取消' }, { errand })
 }
 
-/** For `openAuthorizedPdf`. */
+/** The path for `openAuthorizedPdf`. */
 export function leaseContractPdf(leaseId: Id): string {
   return withQuery('/app/warehouse/lease/sign/pdf', { leaseId })
 }

@@ -4,13 +4,13 @@ import { get } from '@/core/request/request'
 import { getList } from './lists'
 import type { Warehouse } from './warehouses'
 
-/** Days; all time without them. */
+/** The first and last day. Without them, the report covers all time. */
 interface Period {
   startTime?: string
   endTime?: string
 }
 
-/** Nothing else tells the rows of a report apart. */
+/** Uses the index of a row as its id, because nothing else in a report is unique. */
 async function getReport<Row extends object>(path: string, query: object) {
   const rows = await getList<Row>(path, query)
   return rows.map((row, id) => ({ ...row, id }))
@@ -22,7 +22,7 @@ export interface StorageFigures {
   stockBatchCount?: Figure
 }
 
-// ---- of one's own, or of all that a keeper is responsible for; in 斤
+// ---- the user's own stock, or all stock for which a keeper is responsible; in 斤
 
 export function fetchStockFigures(): Promise<StorageFigures | null> {
   return get('app/warehouse/admin/board')
@@ -37,7 +37,7 @@ export interface StockReportRows {
     statDate?: string | null
     batchNo?: string | null
     lossQuantity?: Figure
-    /** More was counted than there should be. */
+    /** The quantity that was counted in excess. */
     overageQuantity?: Figure
   }
 }
@@ -46,7 +46,7 @@ export function fetchStockReport<Key extends keyof StockReportRows>(key: Key, pe
   return getReport<StockReportRows[Key]>('app/warehouse/admin/report', { key, ...period })
 }
 
-// ---- of the whole market; in tonnes
+// ---- the stock of the whole market; in tonnes
 
 export function listMarketWarehouses(): Promise<Warehouse[]> {
   return getList('app/warehouse/market/warehouses')
@@ -59,7 +59,7 @@ export function fetchMarketFigures(whId?: Id): Promise<StorageFigures | null> {
 export type MarketReportKey = keyof StockReportRows | 'op' | 'billing'
 export type MarketReportRow = Readonly<Record<string, Figure>>
 
-/** The latest 500 rows at the most. */
+/** The latest rows, 500 at most. */
 export function fetchMarketReport(query: Period & { key: MarketReportKey; whId?: Id }) {
   return getReport<MarketReportRow>('app/warehouse/market/report', query)
 }

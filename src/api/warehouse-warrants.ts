@@ -4,7 +4,7 @@ import type { Page, Paging } from '@/core/data/use-paged-list'
 import { getList, getPage } from './lists'
 import type { StockBatch } from './stock'
 
-// What a merchant has in the market's own store: each batch has a receipt, here called a warrant.
+// A merchant's goods in the market's own warehouse. Each batch has a receipt, which is called a warrant.
 
 export interface WarehouseWarrant {
   warrantId: Id
@@ -30,7 +30,7 @@ export interface StoredBatch extends StockBatch {
   warrantNo?: string | null
 }
 
-/** Those against which goods can be fetched. */
+/** The batches that the merchant can pick up. */
 export function listPickableWarrants(): Promise<StoredBatch[]> {
   return getList('app/warehouse/warrant/pickable')
 }
@@ -39,14 +39,14 @@ export function listStoredBatches(): Promise<StoredBatch[]> {
   return getList('app/warehouse/third/stock')
 }
 
-/** A batch as the keeper has counted it. */
+/** A batch in a stock count by the warehouse keeper. */
 export interface CountedBatch {
   itemId: Id
   cargoName?: string | null
-  /** Below 0: less than there should be. */
+  /** Negative if goods are missing. */
   diffQuantity?: Figure
   unitName?: string | null
-  /** The number of the count. */
+  /** The number of the stock count. */
   stNo?: string | null
   whName?: string | null
   locationNo?: string | null

@@ -5,9 +5,9 @@ import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
 import { getPage } from './lists'
 
-// What the keepers do between the shelves.
+// The daily work of warehouse keepers.
 
-/** What a scanned code stands for, and what can be done with it. */
+/** What a scanned code belongs to, and what the keeper can do with it. */
 export interface ScanResolution {
   codeType?: string | null
   displayName?: string | null
@@ -21,7 +21,7 @@ export interface ScanResolution {
   actions?: string[] | null
 }
 
-/** Each scan is counted once, however often it is sent: by its `key`. */
+/** `key` identifies the scan: it is counted once, however often it is sent. */
 export function resolveScanCode(
   scan: { code: string; deviceInfo: string },
   key: string,
@@ -44,12 +44,12 @@ export function startTask(taskId: Id, deviceInfo: string, errand: Errand): Promi
   return post('app/warehouse/work/task/start', { taskId, deviceInfo }, { errand })
 }
 
-/** Without a quantity all that was planned is done. */
+/** Without `doneQty`, the whole planned quantity is done. */
 export function finishTask(taskId: Id, doneQty: number | undefined, errand: Errand): Promise<unknown> {
   return post('app/warehouse/work/task/finish', { taskId, doneQty }, { errand })
 }
 
-/** The goods lie at this place now. */
+/** The goods have been put into this place. */
 export function finishPutaway(id: Id, locationId: Id, errand: Errand): Promise<unknown> {
   return put(`app/warehouse/putaway/${id}/scan-finish`, { locationId }, { errand })
 }
@@ -66,13 +66,13 @@ export interface Inspection {
   /** 1: still to be done. */
   status?: Figure
   whName?: string | null
-  /** 2: a special one. */
+  /** 2: a special inspection. */
   inspectType?: Figure
   planTime?: string | null
   itemCount?: Figure
 }
 
-/** Those that are to be done. */
+/** The inspections that have yet to be done. */
 export function listInspections(paging: Paging): Promise<Page<Inspection>> {
   return getPage('app/logistics/inspection/page', { ...paging, status: 1 })
 }

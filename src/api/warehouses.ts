@@ -12,18 +12,18 @@ export interface Warehouse {
   address?: string | null
 }
 
-/** Some come with shorter names for their fields. */
+/** Some records have shorter names for their fields. */
 export async function listWarehouses(): Promise<Warehouse[]> {
   const rows = await getList<Warehouse & { id: Id; name?: string | null }>('app/warehouse/wh/list')
   return rows.map(({ id, name, ...row }) => ({ ...row, whId: row.whId ?? id, whName: row.whName || name }))
 }
 
-/** Those that the market runs, and gives receipts for what lies there. */
+/** The warehouses that the market runs itself. Goods there get a receipt. */
 export function listStoreWarehouses(): Promise<Warehouse[]> {
   return getList('app/warehouse/third/warehouses')
 }
 
-/** A room of a warehouse. */
+/** A room in a warehouse. */
 export interface WarehouseLocation {
   locationId: Id
   locationNo?: string | null
@@ -34,10 +34,10 @@ export function listWarehouseLocations(whId: Id): Promise<WarehouseLocation[]> {
   return getList('app/warehouse/location/list', { whId })
 }
 
-// ---- slots: the user's own division of a room
+// ---- slots: parts into which users divide their rooms
 
 export interface StorageSlot {
-  /** Rooms and slots share these numbers. */
+  /** Unique among rooms and slots together. */
   locationId: Id
   locationNo?: string | null
   remark?: string | null
@@ -52,7 +52,7 @@ export function listMySitesWithSlots(): Promise<SiteWithSlots[]> {
   return getList('app/warehouse/location/mine')
 }
 
-/** A room in which the user can put goods, there or into a slot. */
+/** One of the user's rooms. Goods can be put into the room itself, or into one of its slots. */
 export interface OwnSite extends LeasedSite {
   slots: StorageSlot[]
 }
@@ -78,14 +78,16 @@ export function deleteSlot(slotId: Id, errand: Errand): Promise<unknown> {
   return del(`app/warehouse/location/slot/${slotId}`, undefined, { errand })
 }
 
-/** Numbered ones, without those that are there already. Answers how many are new. */
+/**
+ * Creates slots with the numbers `from` to `to`, except those that exist already. Resolves to the number of new slots.
+ */
 export async function makeSlots(siteId: Id, from: number, to: number, errand: Errand): Promise<number> {
   return Number(await post('app/warehouse/location/slot/batch', { siteId, from, to }, { errand })) || 0
 }
 
-// ---- specs of goods, offered while goods are registered
+// ---- specifications, as suggestions in forms for goods
 
-/** Those of the inspection first, then those that the company has typed. */
+/** Those of the inspection centre first, then those that the company has typed before. */
 export async function listStockSpecs(): Promise<string[]> {
   const mute = { showError: false }
   const [known, typed] = await Promise.all([

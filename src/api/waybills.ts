@@ -10,7 +10,7 @@ import type { LogisticsRole } from './logistics'
 import { withNumbers } from './numbers'
 import { refuse } from './refuse'
 
-/** A transport, from the shipper's demand to the paper receipt. Rows of lists lack what only its own page shows. */
+/** A transport, from the shipper's demand to the paper receipt. Some fields are only in the detail. */
 export interface Waybill extends WaybillFacts {
   id: Id
   orderNo?: string | null
@@ -32,15 +32,15 @@ export interface Waybill extends WaybillFacts {
   receiptRemark?: string | null
   /** When the receipt was registered. */
   receiptAt?: string | null
-  /** Addresses of pictures, which are sent back as they came. */
+  /** The addresses of the pictures. Send them back exactly as they came. */
   receiptPhotos?: readonly string[] | null
 
-  // on its own page only
-  /** In which role the back end shows it. */
+  // only in the detail
+  /** The role in which the back end shows the waybill to the user. */
   viewRole?: string | null
   pickupPhotos?: readonly string[] | null
   proofPhotos?: readonly string[] | null
-  /** What has happened, the latest last. */
+  /** The events so far, oldest first. */
   timeline?: readonly WaybillEvent[] | null
 }
 
@@ -57,12 +57,12 @@ export interface WaybillQuery extends Paging {
   tabKey?: string
   statuses?: readonly WaybillStatus[]
   keyword?: string
-  /** YYYY-MM, for the waybills settled by the month. */
+  /** YYYY-MM. For waybills that are settled monthly. */
   month?: string
   transportType?: string
 }
 
-/** An administrator's. */
+/** Filters for administrators. */
 export interface WaybillFilters {
   days?: number
   keyword?: string
@@ -70,31 +70,31 @@ export interface WaybillFilters {
   temperatureReq?: string
 }
 
-/** `pendingCount` is told to shippers. */
+/** `pendingCount` is only sent to shippers. */
 export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & { pendingCount?: number | null }> {
   return withNumbers(getPage('app/logistics/order/page', query), { pendingCount: true })
 }
 
-/** How many waybills stand under each tab. The rows beside them tell of a failure. */
+/** The number of waybills under each tab. Shows no error: the list beside them does. */
 export function fetchWaybillCounts(
   query: WaybillFilters & { role: LogisticsRole },
 ): Promise<Readonly<Record<string, Figure>> | null> {
   return get('app/logistics/order/count', query, { showError: false })
 }
 
-/** What waits for a driver. */
+/** The loads that a driver can take. */
 export function fetchFreightHallPage(
   query: Paging & { driverType?: string; keyword?: string; sort?: string },
 ): Promise<Page<Waybill>> {
   return getPage('app/logistics/hall/page', query)
 }
 
-/** "auto" leaves it to the back end in which role the user sees it. */
+/** "auto": the back end chooses the role in which the user sees the waybill. */
 export function fetchWaybill(id: Id, role: LogisticsRole | 'auto'): Promise<Waybill | null> {
   return get('app/logistics/order/detail', { id, role })
 }
 
-// ---- from the demand to the receipt
+// ---- the steps, from the demand to the receipt
 
 export interface TransportDemand {
   transportType: string
@@ -118,10 +118,10 @@ export interface TransportDemand {
   vehicleRequirement: string
   temperatureReq: string
   pickupTime: string
-  /** 0 is to be agreed. */
+  /** 0: to be agreed. */
   freight: number
   remark: string
-  /** 1: it carries the goods of the order `sourceId`. */
+  /** 1: transports the goods of the order `sourceId`. */
   sourceType?: 1
   sourceId?: string
   requestId: string
@@ -131,14 +131,14 @@ export function publishTransportDemand(demand: TransportDemand, errand: Errand):
   return step('publish', demand, { errand })
 }
 
-/** What `acceptWaybill` rejects with while the driver still has a waybill to finish. */
+/** The code with which `acceptWaybill` rejects if the driver has another waybill to finish first. */
 const UNFINISHED_WAYBILL_CODE = 4601
 
 export function isUnfinishedWaybillError(error: unknown): boolean {
   return Number((error as Partial<Refusal> | null)?.code) === UNFINISHED_WAYBILL_CODE
 }
 
-/** The driver takes the freight. Answers the number by which he chooses a vehicle. A failure is the caller's to tell. */
+/** The driver takes a load. Resolves to the id for `fetchVehicleOptions`. Shows no error: the caller has to. */
 export async function acceptWaybill(id: Id): Promise<Id | undefined> {
   const answer = await step<{ orderId?: Id | null; data?: { orderId?: Id | null } | null }>(
     'accept',
@@ -148,12 +148,12 @@ export async function acceptWaybill(id: Id): Promise<Id | undefined> {
   return answer?.orderId ?? answer?.data?.orderId ?? undefined
 }
 
-/** `completed`: this ended the waybill. */
+/** `completed`: this has completed the waybill. */
 export function pickUpWaybill(
   pickup: {
     id: Id
     paymentMethod: string
-    /** What was paid on the spot. */
+    /** The amount that was paid on the spot. */
     actualAmount?: number
     pickupPhotos: readonly string[]
   },
@@ -166,7 +166,7 @@ export function deliverWaybill(id: Id, proofPhotos: readonly string[], errand: E
   return step('deliver', { id, proofPhotos }, { errand })
 }
 
-/** The shipper has received the goods, which ends the waybill. */
+/** The shipper confirms the delivery, which completes the waybill. */
 export function confirmWaybill(id: Id, errand: Errand): Promise<unknown> {
   return step('confirm', { id }, { errand })
 }
@@ -175,7 +175,7 @@ export function setWaybillPayment(
   payment: {
     id: Id
     paymentMethod: SettleMethod
-    /** What was paid on the spot. */
+    /** The amount that was paid on the spot. */
     actualAmount?: number
   },
   errand: Errand,
@@ -191,7 +191,7 @@ export function changeWaybillFreight(id: Id, freight: number, errand: Errand): P
   return step('freight', { id, freight }, { errand })
 }
 
-/** What is not named stays as it is. */
+/** Fields that are left out stay as they are. */
 export function submitWaybillReceipt(
   receipt: {
     id: Id
@@ -204,7 +204,7 @@ export function submitWaybillReceipt(
   return step('receipt', receipt, { errand })
 }
 
-/** The back end may say no within an answer: `ok` is false then, and `msg` says why. */
+/** The back end may refuse within a successful answer: then `ok` is false, and `msg` says why. */
 async function step<T>(name: string, body: object, options: WriteOptions): Promise<T | null> {
   const answer = await post<T & { ok?: boolean | null; msg?: string | null }>(
     `app/logistics/order/${name}`,

@@ -11,12 +11,12 @@ import { renewOldAccount } from './stale-account'
 import { leaveClosedInventory } from './inventory-gate'
 import { loadPage } from './load-page'
 
-/** What can wait until the first page is complete and the network is free. */
+/** Starts all that can wait until the first page is complete and the network is free. */
 export function prepareNextPages(): void {
   keepScale()
   loadFonts()
   void loadSmsPolicy()
-  void ownCompanies.load().catch(() => {}) // the page that names them asks again
+  void ownCompanies.load().catch(() => {}) // the page that shows them fetches them again
   void secureOldDrafts()
   void fetchNextPages()
   onAppShow(async () => {
@@ -25,18 +25,20 @@ export function prepareNextPages(): void {
   })
 }
 
-/** iPhones zoom in on a field whose text is small, and stay there. */
+/** Stops iPhones from zooming in on fields with small text, since they don't zoom out again. */
 function keepScale(): void {
   const isIPhone = CSS.supports('-webkit-touch-callout', 'none')
   if (isIPhone) document.querySelector<HTMLMetaElement>('meta[name="viewport"]')!.content += ', maximum-scale=1'
 }
 
-/** One after the other, so that a tap on any of them soon finds its page at hand. */
+/**
+ * Preloads the tab pages, and the login page for guests. One at a time, so that a tap does not have to wait for all.
+ */
 async function fetchNextPages(): Promise<void> {
   const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS
   for (const path of paths) {
     await untilQuiet()
-    await loadPage(path.slice(1) as RoutePath).catch(() => {}) // whoever opens it asks again
+    await loadPage(path.slice(1) as RoutePath).catch(() => {}) // opening the page fetches it again
   }
 }
 

@@ -2,7 +2,10 @@ import type { FaceVerificationReturn } from '@/app-events'
 import { emit } from '@/platform/events'
 import { setStored } from '@/platform/storage'
 
-/** The page that waits for a face verification takes its result from the event, or later from storage. */
+/**
+ * Emits the result of a face verification for the page that waits for it. It is also stored, in case that page opens
+ * later.
+ */
 export function takeFaceResult(handedBack: object | string): void {
   const { partnerUserId, verifyResult, extra, ...answer } = parsed<FaceVerificationReturn>(handedBack) ?? {}
   const res = parsed<FaceVerificationReturn['res']>(answer.res)
@@ -12,7 +15,7 @@ export function takeFaceResult(handedBack: object | string): void {
   emit('tpy-face-callback', result)
 }
 
-/** Other apps hand over records or their JSON text. */
+/** Some apps return an object, others its JSON text. */
 function parsed<T>(value: unknown): Partial<T> | undefined {
   if (typeof value !== 'string') return value as Partial<T>
   try {

@@ -4,8 +4,8 @@ const FADE_MS = 220
 const LONGEST_SPLASH_MS = 4000
 
 /**
- * Takes the static shell of index.html away when the first page shows something, or after four seconds. Settles when
- * that page has all it asked for.
+ * Removes the splash of index.html when the first page shows some text, or after four seconds. Resolves when that page
+ * has loaded all its data.
  */
 export async function watchFirstPage(): Promise<void> {
   await untilText(document.getElementById('app')!)

@@ -16,7 +16,7 @@ import { app } from './create-app'
 import { putFirstSheetFirst } from './styles/first-sheet'
 import './styles/page-elements.css'
 
-/** What the templates of all pages but the home tab reach without importing it. Scripts import the modules. */
+/** What templates can use without an import, on all pages except the home tab. Scripts import the modules. */
 const globals = {
   $http: { request, get, post, put, del, upload },
   $get: get,

@@ -16,7 +16,7 @@ const HINTS: Record<SettingName, string> = {
   VITE_ALIPAY_LINK: '支付宝应用打开付款码的链接，以付款码结尾；没有则留空',
 }
 
-/** In place of the app, for whoever deploys it. */
+/** Shows the wrong settings instead of the app, for the person who deploys it. */
 export function showWrongSettings(names: readonly SettingName[]): void {
   const problems = names.map((name) => `${name}：${HINTS[name]}`)
   const text = ['应用的配置有误，无法启动：', ...problems].join('\n\n')

@@ -7,7 +7,10 @@ import { loadVisibleRoutes } from '@/store/visible-routes'
 
 const INVENTORY: PageUrl = '/pages-inventory/index/index'
 
-/** Leads home whoever comes back to a page of the stock book, and has none. Without an answer he stays. */
+/**
+ * Opens the home tab if the user returns to an inventory page and has no access to the stock book. Without an answer
+ * from the back end, they stay on the page.
+ */
 export async function leaveClosedInventory(): Promise<void> {
   if (!currentPagePath().startsWith('/pages-inventory/') || !isLoggedIn()) return
   const isHere = whileOnTop()

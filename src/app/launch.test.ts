@@ -72,7 +72,7 @@ it.each([
   async ({ orderId, opens, ...how }) => {
     launch(untilLater)
     mocks.onAppShow.mock.calls[0]![0](how)
-    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId }) // as the database brings it back
+    if (orderId) setStored('appPendingPayCharge', { chargeNo: 'C1', orderId }) // restored from the backup only now
     await vi.advanceTimersByTimeAsync(300)
     expect(mocks.relaunch.mock.calls).toEqual(opens)
   },

@@ -15,7 +15,9 @@ import { useUserStore } from '@/store/user'
 import { openPage } from '@/utils/router'
 import { loadPage } from './load-page'
 
-/** What the first page relies on: the remembered colours, and a session that is whole or none. */
+/**
+ * Prepares what the first page needs: applies the stored theme and removes the remains of a session without a token.
+ */
 export function prepareFirstPage(): void {
   useAppStore().applyCached()
 
@@ -25,7 +27,7 @@ export function prepareFirstPage(): void {
   if (!user.isLogin && hasRemains) user.clear()
 }
 
-/** All that goes on beside the first page. What nobody misses at once waits until that page is complete. */
+/** Starts all that runs beside the first page. What is not urgent waits for `firstPageComplete`. */
 export function launch(firstPageComplete: Promise<void>): void {
   void useAppStore().loadTheme()
   void refreshAccount()
@@ -54,19 +56,25 @@ async function refreshAccount(): Promise<void> {
     await user.fetchProfile()
     await loadTenantContext()
   } catch {
-    // The request client has told the user, and has ended a session that is over.
+    // The request client has shown a message, and has ended the session if it has expired.
   }
 }
 
-/** Whether a payment app may have opened the link: one of the app's own scheme, or WeChat's on iPhones. */
+/**
+ * Whether a payment app may have opened the link: it has the app's own scheme, or it is the one that WeChat opens on
+ * iPhones.
+ */
 function leadsBack(link: string): boolean {
   return !/^https?:/i.test(link) || Boolean(config.wechatLink && link.startsWith(config.wechatLink))
 }
 
-/** The phone has closed the app meanwhile: the page of the order asks what became of its payment. */
+/**
+ * Opens the order of a payment during which the phone has closed the app. Its page asks the back end whether it is
+ * paid.
+ */
 function reopenPaidOrder(): void {
   setTimeout(() => {
-    const charge = getStored('appPendingPayCharge') // by now it is back, if only the database had it
+    const charge = getStored('appPendingPayCharge') // the backup in the database has been restored by now
     if (charge && charge.orderId) void relaunch(`/pages-trade/order/detail?id=${charge.orderId}`)
   }, 300)
 }
@@ -79,5 +87,5 @@ async function checkUpdate(): Promise<void> {
 }
 
 async function fetchPage(route: RoutePath): Promise<void> {
-  await awaited(loadPage(route)).catch(() => {}) // whoever opens it asks again
+  await awaited(loadPage(route)).catch(() => {}) // opening the page fetches it again
 }

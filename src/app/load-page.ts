@@ -4,7 +4,9 @@ import { bringBackLasting } from '@/platform/storage-backup'
 import type { PageQuery } from '@/platform/pages'
 import { pageFileOf, type RoutePath } from '@/routes'
 
-/** What guests see in the place of a page: its own words, or those of the router's question. */
+/**
+ * What guests see instead of a page. By default, the title comes from `routes.ts` and the text from `utils/router.ts`.
+ */
 interface GuestTexts {
   title?: (query: PageQuery) => string
   text?: string
@@ -13,19 +15,19 @@ interface GuestTexts {
 
 declare module 'vue' {
   interface ComponentCustomOptions {
-    /** Of a page: it is for signed-in users, also where its route is open to all. */
+    /** Makes this a page for signed-in users, even if its route is open to guests. Guests see these texts instead. */
     guest?: GuestTexts
-    /** Of a page: it holds nothing but the user's own, and starts anew with each session. */
+    /** For a page that shows only the user's own data: it is set up again for each new session. */
     followsSession?: boolean
   }
 }
 
 export type PageComponent = Component & { guest?: GuestTexts; followsSession?: boolean }
 
-/** A form reads what is kept as it is set up. */
+/** Pages wait for this, because forms read their stored drafts in their setup. */
 const isBroughtBack = bringBackLasting()
 
-/** The home tab is at hand; the others, and the list of them, are fetched when they are needed. */
+/** Loads a page. The home tab comes with the app; the other pages and their list are fetched when they are needed. */
 export async function loadPage(route: RoutePath): Promise<PageComponent> {
   if (route === 'pages/index/index') return HomePage
   const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals'), isBroughtBack])

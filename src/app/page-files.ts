@@ -1,4 +1,4 @@
 import type { Component } from 'vue'
 
-/** The pages by their files, each a chunk of its own. */
+/** The import of each page by its file. Each page is a chunk of its own. */
 export const pageFiles = import.meta.glob<{ default: Component }>('../pages*/**/*.page.vue')

@@ -35,9 +35,9 @@ import './styles/base.css'
 const loadPage = vi.hoisted(() => vi.fn())
 vi.mock('./load-page', () => ({ loadPage }))
 
-/** What the pages have been told, in order. */
+/** The events that the pages have received, in order. */
 let log: string[] = []
-/** What a page does in its setup besides. */
+/** What a test adds to the setup of its pages. */
 let extra = () => {}
 
 function follow(name: string) {
@@ -126,7 +126,7 @@ it('tells pages and their parts what happens to them', async () => {
   await back()
   expect(log.splice(0)).toEqual(['hide b', 'unload b', 'show a', 'show part'])
 
-  await page.getByRole('button', { name: '部件' }).click() // the part is gone, and its listeners with it
+  await page.getByRole('button', { name: '部件' }).click() // removes the part, with its listeners
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
   hidden.mockReturnValue(false)
@@ -462,7 +462,7 @@ it('has the focus in its box, for the keys that scroll, and where it was when th
 
   const button = page.getByRole('button', { name: '部件' })
   button.element().focus()
-  button.element().blur() // as one does that an answer has taken away
+  button.element().blur() // as when a focused button is removed
   await userEvent.keyboard('{Home}')
   await expect.poll(() => scroller().scrollTop).toBe(0)
 
@@ -475,7 +475,7 @@ it('has the focus in its box, for the keys that scroll, and where it was when th
   shown().querySelector('input')!.focus()
   await push(detail('b'))
   await back()
-  await expect.element(page.getByRole('main')).toHaveFocus() // a field would bring the phone's keyboard
+  await expect.element(page.getByRole('main')).toHaveFocus() // a focused field would open the phone's keyboard
 })
 
 it('shows what the keyboard reaches below a head that stays', async () => {
@@ -493,7 +493,7 @@ it('shows what the keyboard reaches below a head that stays', async () => {
 })
 
 describe('scrolling', () => {
-  /** A finger moves down by so many px. */
+  /** Moves a finger down by this many px. */
   function drag(by: number) {
     const target = shown().querySelector('h1')!
     const touch = (type: string, clientY: number) => {

@@ -1,11 +1,13 @@
 import { isLoggedIn } from '@/core/session/session'
 
-/** Phones keep an app for days, and what its user may do changes meanwhile. */
 const KEPT_MS = 30 * 60_000
 
 let heardAt = Date.now()
 
-/** For whoever comes back to the app. */
+/**
+ * Refreshes the user's roles and companies when they return to the app after half an hour or more. Phones keep an app
+ * open for days, and what the user may do can change meanwhile.
+ */
 export async function renewOldAccount(): Promise<void> {
   if (!isLoggedIn() || Date.now() - heardAt < KEPT_MS) return
   const { takeUpAdmission } = await import('@/store/onboarding')

@@ -1,9 +1,12 @@
-/** Lengths follow the screen's width, and larger texts would not fit. */
+/** The largest scale. Bigger texts would not fit, since all other lengths follow the screen's width. */
 const LARGEST = 1.15
 
 const APPLE_TEXT = '-apple-system-body'
 
-/** Texts grow as the user has told his phone: iPhones tell it by a font of their own, all others by "medium". */
+/**
+ * Lets texts grow with the text size in the phone's settings. iPhones report it through a font of their own, other
+ * phones through the font size "medium".
+ */
 export function followTextSize(): void {
   const [font, usual] = CSS.supports('font', APPLE_TEXT) ? [APPLE_TEXT, 17] : ['medium serif', 16]
   const probe = document.createElement('i')

@@ -1,7 +1,7 @@
 import { labelOf, type Option } from '@/core/format/options'
 import { config } from '@/env/config'
 
-// The tables of the address book. Codes come from addresses in use as well: they are compared as numbers.
+// The options of the address book. Codes may come from a page's query as text, so they are compared as numbers.
 
 /** An address is either where goods are loaded or where they are received. */
 export const ADDRESS_USAGE = { SHIP: 1, RECEIVE: 2 } as const

@@ -72,7 +72,7 @@ export const AGREEMENT_INITIATOR_OPTIONS = [
 
 type Code = number | string | null | undefined
 
-/** The entry of a code that may come as text. */
+/** The option for a code, which may come as text. */
 function entryOf<O extends Option>(options: readonly O[], value: Code): O | undefined {
   return isEmptyValue(value) ? undefined : options.find((option) => option.value === Number(value))
 }

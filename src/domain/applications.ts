@@ -4,10 +4,10 @@ import { minuteText } from '@/core/format/text'
 
 // Applications to trade at the market. Codes come as numbers and as text: they are compared as text.
 
-/** The platform's own company: its data are kept by the back office. */
+/** The platform's own company. Its data can only be changed in the back office. */
 export const PLATFORM_TENANT_CODE = '000000'
 
-/** A further identity for a company that is there already. */
+/** An application for another identity of an existing company. */
 export const IDENTITY_CHANGE = '4'
 
 const APPLY_TYPE_TEXT: TextByCode = {
@@ -30,7 +30,9 @@ const NOT_ADMITTED: TextByCode = {
   none: '入驻后即可发布、报价与下单',
 }
 
-/** Why somebody can't trade yet, by his onboarding status. Drivers and others with a role need no admission. */
+/**
+ * Why a user can't trade yet, by their onboarding status. Drivers and others who have a role don't need to be admitted.
+ */
 export function whyNotAdmitted(status: string, roles: readonly string[]): string | undefined {
   return status === APPLY_STATUS.PENDING || !roles.length ? NOT_ADMITTED[status] : undefined
 }
@@ -46,7 +48,7 @@ export function applyStatusLabel(status: unknown): string {
   return labelOf(APPLY_STATUS_OPTIONS, String(status)) || '未知状态'
 }
 
-/** Of the tag that names the status. */
+/** The tone of the status tag. */
 export function applyStatusTone(status: unknown): string {
   return APPLY_STATUS_OPTIONS.find(({ value }) => value === String(status))?.tone ?? 'off'
 }
@@ -78,7 +80,7 @@ export const BUSINESS_SCOPE_OPTIONS = [
   { value: 1002, label: '水果' },
 ] as const satisfies readonly Option[]
 
-/** The scopes of a stored application, which stand there joined by commas. */
+/** The scopes of a stored application, where they are joined by commas: "1001,1002". */
 export function businessScopesOf(codes: string | number | null | undefined): number[] {
   const parts = String(codes ?? '')
     .split(/[,，]/)
@@ -91,15 +93,18 @@ export function businessScopeText(codes: string | number | null | undefined): st
   return names.filter(Boolean).join('、')
 }
 
-/** Capital letters without those that can be taken for digits. */
+/**
+ * Whether the text has the format of a unified social credit code. The letters I, O, S, V and Z are not used in these
+ * codes.
+ */
 export function isCreditCode(code: string): boolean {
   return /^[0-9A-HJ-NP-RTUW-Y]{18}$/.test(code)
 }
 
-/** The part of an identity that the rules read. */
+/** The fields of an identity that these rules need. */
 export interface IdentityFacts {
   roleId: Id
-  /** Legal forms that it admits, as a list or joined by commas; "0" or nothing for all. */
+  /** The legal forms that can have this identity, as a list or joined by commas. "0" or nothing means all. */
   initialSubjectTypes?: (string | number)[] | string | null
   /** "1": comes with a shop. */
   isCreateStore?: string | number | null
@@ -118,7 +123,7 @@ export function chosenIdentities<T extends IdentityFacts>(identities: readonly T
   return identities.filter(({ roleId }) => includesId(roleIds, roleId))
 }
 
-/** No legal form could take it together with those that are chosen. */
+/** Whether the identity has no legal form in common with any of the chosen ones. */
 export function isIdentityIncompatible(
   identity: IdentityFacts,
   identities: readonly IdentityFacts[],
@@ -130,14 +135,14 @@ export function isIdentityIncompatible(
   return !chosen.some((other) => subjectTypesOf(other).some((type) => types.includes(type)))
 }
 
-/** The legal forms that the chosen identities leave open. */
+/** The legal forms that fit at least one of the chosen identities. All, if none is chosen. */
 export function allowedSubjectTypes(identities: readonly IdentityFacts[], roleIds: readonly Id[]) {
   const types = chosenIdentities(identities, roleIds).flatMap(subjectTypesOf)
   const allowed = SUBJECT_TYPE_OPTIONS.filter(({ value }) => types.includes(value))
   return allowed.length ? allowed : SUBJECT_TYPE_OPTIONS
 }
 
-/** The legal form for these identities: the former one, where they leave it open. */
+/** The legal form for these identities: the current one if it is allowed, otherwise the first that is. */
 export function subjectTypeFor(
   identities: readonly IdentityFacts[],
   roleIds: readonly Id[],
@@ -147,13 +152,13 @@ export function subjectTypeFor(
   return allowed.includes(subjectType) ? subjectType : allowed[0]!
 }
 
-/** The identities that another legal form can keep. */
+/** The chosen identities that another legal form can keep. */
 export function identitiesFor(identities: readonly IdentityFacts[], roleIds: readonly Id[], subjectType: string): Id[] {
   const fitting = identities.filter((identity) => subjectTypesOf(identity).includes(subjectType))
   return roleIds.filter((id) => fitting.some(({ roleId }) => String(roleId) === String(id)))
 }
 
-/** A shop says what it sells. */
+/** Applicants with a shop have to say what they sell. */
 export function needsBusinessScope(identities: readonly IdentityFacts[], roleIds: readonly Id[]): boolean {
   return chosenIdentities(identities, roleIds).some(({ isCreateStore }) => String(isCreateStore) === '1')
 }

@@ -2,7 +2,7 @@ import { twoDigits } from '@/core/format/days'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { minuteText } from '@/core/format/text'
 
-/** `TO_DECIDE`: over, with bids among which its starter has still to choose. */
+/** `TO_DECIDE`: the auction is over, but the user who started it has yet to choose a bid. */
 export const BID_STATUS = { PENDING: 1, RUNNING: 2, TO_DECIDE: 3, DEALT: 4, FAILED: 5, CANCELLED: 6 } as const
 
 interface TimedAuction {
@@ -10,7 +10,7 @@ interface TimedAuction {
   statusText?: string | null
   startTime?: string | null
   endTime?: string | null
-  /** The same, in a detail. */
+  /** The end time, in the detail of an auction. */
   validUntil?: string | null
   remainSeconds?: number | null
 }
@@ -19,11 +19,13 @@ interface TimedAuction {
 export interface AuctionTimes {
   toStart: number
   toEnd: number
-  /** It has run out on the screen, and the back end has not said yet what has become of it. */
+  /** The countdown has ended, but the back end has not sent the outcome yet. */
   isOver: boolean
 }
 
-/** `answeredAt` is when the auction was told so, `now` the time since: both by the back end's clock, in ms. */
+/**
+ * `answeredAt` is the time of the answer with the auction, `now` the current time. Both in ms, by the back end's clock.
+ */
 export function auctionTimes(auction: TimedAuction, answeredAt: number, now: number): AuctionTimes {
   const left = Number(auction.remainSeconds) || 0
   const toEnd = Math.max(0, left - Math.max(0, Math.floor((now - answeredAt) / 1000)))
@@ -40,7 +42,7 @@ export function formatCountdown(seconds: number): string {
   return days ? `${days}天 ${clock}` : clock
 }
 
-/** Where an auction stands, in a row of a list. */
+/** The state of an auction, for a list row. */
 export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOver }: AuctionTimes): string {
   const { statusKey, statusText, startTime } = auction
   if (isOver) return '已截止'
@@ -49,7 +51,10 @@ export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOve
   return statusText || minuteText(startTime).slice(11) || '待定'
 }
 
-/** How long until one of the auctions begins or ends, in ms: below 0 when it should have. Null when none will. */
+/**
+ * The time until the next auction begins or ends, in ms. Negative if one should have done so already, null if none
+ * will.
+ */
 export function untilNextBoundary(auctions: readonly TimedAuction[], now: number): number | null {
   const boundaries = auctions.flatMap(({ statusKey, startTime, endTime, validUntil }) => {
     const time = parseTimeMs(
@@ -60,12 +65,12 @@ export function untilNextBoundary(auctions: readonly TimedAuction[], now: number
   return boundaries.length ? Math.min(...boundaries) : null
 }
 
-/** It takes bids, or will. */
+/** Whether the auction takes bids, or will do so later. */
 export function isOpen({ statusKey }: TimedAuction): boolean {
   return ['pending', 'running'].includes(statusKey ?? '')
 }
 
-/** Nothing more comes of it. One that is over with bids still waits for its starter. */
+/** Whether the auction has its final result. One that is over may still wait for its starter to choose a bid. */
 export function isClosed({ statusKey }: TimedAuction): boolean {
   return ['deal', 'failed', 'cancelled', 'ended'].includes(statusKey ?? '')
 }
@@ -75,7 +80,7 @@ export function isTender({ bidMode }: { bidMode?: number | null }): boolean {
   return bidMode === 2
 }
 
-/** As links name it. */
+/** The mode's name in links. */
 export function auctionMode(auction: { bidMode?: number | null }) {
   return isTender(auction) ? 'tender' : 'auction'
 }

@@ -1,7 +1,7 @@
 import { daysOfMonth } from '@/core/format/calendar'
 import { dayAfter, dayText } from '@/core/format/days'
 
-// What a `day-range-field` offers beside its two days. 本月 comes in two kinds.
+// The shortcuts that a `day-range-field` offers. There are two for 本月: the whole month, or until today.
 
 export const ANY_DAYS = { label: '不限', days: () => ['', ''] as const }
 export const TODAY = { label: '今天', days: () => [dayText(), dayText()] as const }

@@ -1,4 +1,4 @@
-/** A listing's description while it is being edited: the back end keeps it as HTML. */
+/** A piece of a listing's description while it is being edited. The back end stores the whole as HTML. */
 export type DescriptionBlock = { type: 'text'; text: string } | { type: 'image'; fileList: DescriptionPicture[] }
 
 interface DescriptionPicture {
@@ -8,7 +8,9 @@ interface DescriptionPicture {
 }
 
 const IMAGE = /(<img\b[^>]*>)/i
-/** The last one counts: pages that load their pictures late keep the real address behind the first. */
+/**
+ * The last `src` of an image counts: if it loads lazily, the real address is in a later attribute, such as `data-src`.
+ */
 const SOURCE = /.*\b(?:[\w-]*)src\s*=\s*(?:"([^"']+)"|'([^"']+)')/is
 
 export function descriptionToBlocks(html: string | null | undefined): DescriptionBlock[] {
@@ -24,7 +26,7 @@ export function descriptionToBlocks(html: string | null | undefined): Descriptio
   })
 }
 
-/** With a line break where a block ends. What is less than a limit, as in "<0.05", is no tag. */
+/** Removes the tags, and adds a line break where a block ends. A "<" before a number is no tag, as in "<0.05". */
 export function htmlToText(html: string | null | undefined): string {
   const text = (html ?? '')
     .replace(/<\/(p|div|li|h[1-6]|section|tr)>|<br\s*\/?>/gi, '\n')

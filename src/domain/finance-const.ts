@@ -3,7 +3,7 @@ import type { Option, TextByCode } from '@/core/format/options'
 import { roundMoney } from '@/domain/money'
 import { type Tone, WAREHOUSE_WARRANT_STATUS } from '@/domain/warehouse-const'
 
-// ---- states: how a code reads, and in which tone
+// ---- statuses, with the text and the tone for each code
 
 export interface Status {
   text: string
@@ -16,7 +16,7 @@ function table(texts: TextByCode, tones: Readonly<Record<string, Tone>>): Status
   return Object.fromEntries(Object.entries(texts).map(([code, text]) => [code, { text, tone: tones[code] ?? '' }]))
 }
 
-/** "—" for a code that the table lacks, and for none. */
+/** "—" for a missing code, and for one that is not in the table. */
 export function toneStatus(statuses: StatusTable, code: Figure): Status {
   return statuses[String(code)] ?? { text: '—', tone: '' }
 }
@@ -52,7 +52,7 @@ export const PledgeStatus = table(
   { 10: 'wait', 20: 'wait', 30: 'go', 40: 'go', 50: 'go', 60: 'go', 90: 'bad' },
 )
 
-/** Of an instalment. */
+/** The status of an instalment. */
 export const RepayPlanStatus = table(
   { 10: '待还', 20: '部分已还', 25: '到账确认中', 30: '已还清', 40: '已逾期', 50: '已减免' },
   { 10: 'wait', 20: 'wait', 25: 'wait', 30: 'go', 40: 'bad' },
@@ -86,7 +86,10 @@ const RISK_EVENT_TYPES: TextByCode = {
   PLEDGE_LOW_COVERAGE: '质押覆盖率不足',
 }
 
-/** `otherwise` for what is no code, such as the words of somebody's own report. */
+/**
+ * The label of a risk event. `otherwise` is for events without a known code, such as those that users report in their
+ * own words.
+ */
 export function riskEventTypeLabel(code: string | null | undefined, otherwise?: string | null): string {
   return RISK_EVENT_TYPES[code ?? ''] ?? (otherwise || '风险事件')
 }
@@ -110,14 +113,14 @@ export const WARRANT_LIST_TABS = [
   { value: '60', label: '已解押' },
 ] as const satisfies readonly Option[]
 
-// ---- numbers: here an empty one reads 0
+// ---- numbers: missing amounts and quantities read 0
 
 /** 1234.5 reads 1,234.50 */
 export function formatMoney(amount: Figure): string {
   return formatAmountGrouped(roundMoney(amount))
 }
 
-/** From 10,000 on in 万: 12345 reads 1.2 万 */
+/** Amounts from 10,000 on are in 万: 12345 reads 1.2 万 */
 export function formatCompactMoney(amount: Figure): string {
   const number = toNumberOrNull(amount) ?? 0
   return number < 10_000 ? formatMoney(number) : `${(number / 10_000).toFixed(1)} 万`
@@ -128,7 +131,7 @@ export function formatQuantity(quantity: Figure): string {
   return (toNumberOrNull(quantity) || 0).toLocaleString('zh-CN', { maximumFractionDigits: 4 })
 }
 
-/** Of a fraction: 0.7 reads 70.00% */
+/** For fractions: 0.7 reads 70.00% */
 export function formatRatio(ratio: Figure): string {
   const number = toNumberOrNull(ratio)
   return number === null ? '—' : formatRate(roundMoney(number * 100))

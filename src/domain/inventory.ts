@@ -5,7 +5,7 @@ import { roundMoney } from '@/domain/money'
 import { sumQuantities } from '@/domain/warehouse'
 import type { Tone } from '@/domain/warehouse-const'
 
-// ---- numbers: what is missing counts as 0
+// ---- numbers: missing values count as 0
 
 /** 2.5 */
 export function formatInventoryQty(quantity: Figure): string {
@@ -37,7 +37,7 @@ export const INVENTORY_STATUS_TABS: readonly Option<string>[] = [
   { value: INVENTORY_STATUS.VOIDED, label: '已作废' },
 ]
 
-/** It counts, and can be taken back. */
+/** Whether the document has changed the stock and can still be voided. */
 export function isConfirmed({ status }: { status?: Figure }): boolean {
   return String(status) === INVENTORY_STATUS.CONFIRMED
 }
@@ -52,7 +52,7 @@ export const INVENTORY_DATE_PRESETS = [TODAY, { ...LAST_7_DAYS, label: '近7天'
 
 // ---- movements
 
-/** Each value names the kinds of its tab. */
+/** Each value lists the movement types of its tab. */
 export const LEDGER_BIZ_TABS: readonly Option<string>[] = [
   { value: '', label: '全部' },
   { value: '10', label: '进货' },

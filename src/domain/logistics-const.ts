@@ -5,7 +5,7 @@ import type { PageUrl } from '@/routes'
 type ValueOf<Table> = Table[keyof Table]
 type TagColors = Readonly<Record<string, { text: string; bg: string }>>
 
-// ---- who takes part
+// ---- roles
 
 export const DRIVER_TYPE_IN_MARKET = 'IN_MARKET'
 export const DRIVER_TYPE_LONG_HAUL = 'LONG_HAUL'
@@ -42,7 +42,7 @@ export const WAYBILL_STATUS_TEXT: TextByCode = {
   CANCELLED: '已取消',
 } satisfies Record<WaybillStatus, string>
 
-/** What has happened, where the status tells what comes next. */
+/** What has just happened. `WAYBILL_STATUS_TEXT` names what comes next. */
 export const WAYBILL_EVENT_TEXT: TextByCode = {
   PENDING_ACCEPT: '待接单',
   ACCEPTED: '已接单',
@@ -52,7 +52,7 @@ export const WAYBILL_EVENT_TEXT: TextByCode = {
   CANCELLED: '已取消',
 } satisfies Record<WaybillStatus, string>
 
-/** Dark enough to be read in small tags. */
+/** Text colours that are dark enough for small tags. */
 const INK = {
   wait: 'var(--tone-wait)',
   hot: 'var(--tone-hot)',
@@ -73,7 +73,7 @@ export interface WaybillListTab {
   key: string
   text: string
   statuses: readonly WaybillStatus[]
-  /** Waybills that are settled by the month stand under a tab of their own. */
+  /** Leaves out waybills that are settled monthly, because they have a tab of their own. */
   excludeMonthly?: true
   onlyMonthly?: true
 }
@@ -121,10 +121,10 @@ export type SettleMethod = ValueOf<typeof SETTLE_METHOD>
 
 export const SETTLE_METHOD_TEXT: TextByCode = { OFFLINE: '线下现结', MONTHLY: '企业月结' }
 
-/** Behind the status of a completed waybill. */
+/** Shown behind the status of a completed waybill. */
 export const SETTLE_METHOD_SHORT_TEXT: TextByCode = { OFFLINE: '线下现结', MONTHLY: '月结记账' }
 
-/** Told after the choice. */
+/** Messages after the user has chosen the method. */
 export const SETTLE_METHOD_NOTES: TextByCode = {
   OFFLINE: '已选择线下现结，司机送达并经确认后结算',
   MONTHLY: '已选择企业月结，将计入月结账单',
@@ -214,7 +214,7 @@ export const PICKUP_TIME_PRESETS = [
   { key: 'tomorrow', text: '明天 08:00', value: '明天 08:00' },
 ] as const
 
-/** Offered while the name of a cargo is typed. */
+/** Suggestions while the user types the name of the cargo. */
 export const CARGO_NAME_SUGGESTIONS = (
   '西红柿 西瓜 西兰花 西梅 西洋芹 西葫芦 红富士苹果 车厘子 砂糖橘 沃柑 海南金钻凤梨 黄瓜 土豆 大白菜 寿光黄瓜 草莓 ' +
   '猕猴桃 葡萄 提子 香蕉 芒果 水蜜桃 哈密瓜 洋葱 大蒜 生姜 辣椒 茄子 丝瓜 苦瓜 冬瓜 南瓜 鸡蛋 冻品牛肉 海鲜水产 ' +

@@ -5,7 +5,10 @@ interface MenuItem {
 
 const LOGOUT_ITEM = { text: '退出登录', action: 'logout' } as const
 
-/** Signing out comes last, once, and for those alone who are signed in; the back end's menus are not always so. */
+/**
+ * Puts "退出登录" at the end of a menu, once and only for signed-in users. The menus from the back end may differ from
+ * that.
+ */
 export function withLogoutItem<T extends MenuItem>(
   items: readonly T[],
   isSignedIn: boolean,

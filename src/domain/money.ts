@@ -1,7 +1,7 @@
 import { type Figure, toNumberOrNull } from '@/core/format/numbers'
 
-// Money is worked out in whole numbers: 22.5 斤 at ￥0.59 cost ￥13.28, where plain arithmetic finds 13.27. Halves of a
-// cent go up. What is no number counts as 0.
+// Amounts are calculated in whole numbers: 22.5 斤 at ￥0.59 cost ￥13.28, where floating-point numbers give 13.27. Half a
+// cent is rounded up. Values that are not numbers count as 0.
 
 const SCALE = 1_000_000
 
@@ -26,7 +26,7 @@ export function timesPrice(price: Figure, quantity: Figure): number {
   return sumPrices([{ price, quantity }])
 }
 
-/** What several quantities cost together. It is rounded once: twice 0.125 at ￥1 are ￥0.25. */
+/** What several quantities cost together. Only the total is rounded: twice 0.125 at ￥1 is ￥0.25. */
 export function sumPrices(lines: readonly { price: Figure; quantity: Figure }[]): number {
   return toCent(
     lines.reduce((sum, { price, quantity }) => sum + exact(price) * exact(quantity), 0n),

@@ -11,12 +11,15 @@ interface PricedOrder {
   items?: readonly { unitPrice?: Figure }[] | null
 }
 
-/** Of goods that were listed: either side may still name another price. */
+/** Whether buyer and seller can still change the price: the order is pending, and its goods come from a listing. */
 export function isHaggledOver({ status, sourceType }: PricedOrder): boolean {
   return status === ORDER_STATUS.PENDING && sourceType === ORDER_SOURCE.LISTING
 }
 
-/** Its goods were listed without a price, and nobody has named one since. Some answers name the sum alone. */
+/**
+ * Whether the price has yet to be agreed, because the goods were listed without one. Some answers contain only the
+ * total.
+ */
 export function lacksPrice(order: PricedOrder): boolean {
   const { goodsAmount, unitPrice, items, amount, freightAmount } = order
   const named = [goodsAmount, unitPrice, items?.[0]?.unitPrice].filter((figure) => !isEmptyValue(figure))

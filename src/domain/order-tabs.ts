@@ -2,7 +2,7 @@ import type { Option } from '@/core/format/options'
 import type { PageUrl } from '@/routes'
 import { ORDER_TAB } from './trade-const'
 
-/** Whose orders a list shows. */
+/** The user's purchases or their sales. */
 type View = 'buy' | 'sell'
 
 export const ORDER_VIEW_TITLES = { buy: '我的订单', sell: '销售订单' } as const satisfies Record<View, string>
@@ -54,7 +54,7 @@ const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
 
 type TabByWord = Readonly<Record<string, string>>
 
-/** What the other side calls its tabs. */
+/** A link may name a tab of the other side. These are the tabs to open instead. */
 const ORDER_TAB_ALIASES: Readonly<Record<View, TabByWord>> = {
   buy: {
     [ORDER_TAB.AWAIT_SHIP]: ORDER_TAB.AWAIT_GOODS,
@@ -71,7 +71,7 @@ const ENDED_STATUS_TABS: TabByWord = {
   rejected: ORDER_TAB.ENDED,
 }
 
-/** Old links name the state of an order in the place of a tab. */
+/** Old links name the status of an order instead of a tab. */
 const LEGACY_STATUS_TABS: Readonly<Record<View, TabByWord>> = {
   buy: {
     pending: ORDER_TAB.MY_QUOTE,
@@ -89,14 +89,14 @@ const LEGACY_STATUS_TABS: Readonly<Record<View, TabByWord>> = {
   },
 }
 
-/** The tab that a link means: '', which is all orders, when it names none. */
+/** The tab that a link names. '' for all orders, also if it names none. */
 export function orderTabOf(view: View, asked = ''): string {
   const word = ORDER_TAB_ALIASES[view][asked] ?? asked
   const isTab = word in EXTRA_ORDER_TAB_LABELS || ORDER_TABS[view].some(({ value }) => value === word)
   return isTab ? word : (LEGACY_STATUS_TABS[view][word] ?? '')
 }
 
-/** The tabs of a list that is opened on one of them. */
+/** The tabs of a list. If it is opened on an extra tab, that one is among them. */
 export function orderTabs(view: View, opened: string): readonly Option<string>[] {
   const tabs = ORDER_TABS[view]
   const label = EXTRA_ORDER_TAB_LABELS[opened]

@@ -1,6 +1,6 @@
 import { config } from '@/env/config'
 
-/** As plates are shown: "京A 12345", upper case, with a blank behind the letter of the place. */
+/** The plate as users see it: "京A 12345", in upper case and with a space. */
 export function formatPlateNumber(plate: string | null | undefined): string {
   return (plate ?? '')
     .trim()
@@ -8,19 +8,19 @@ export function formatPlateNumber(plate: string | null | undefined): string {
     .replace(/^(.[A-Z])(?=\S)/, '$1 ')
 }
 
-/** As the back end has them: "京A12345". */
+/** The plate as the back end stores it: "京A12345". */
 export function barePlate(plate: string): string {
   return plate.replace(/\s/g, '').toUpperCase()
 }
 
-/** A word to search for: a plate in it loses the blank with which plates are shown. */
+/** Removes the space of a plate from a search text, since the back end stores plates without it. */
 export function withBarePlate(word: string): string {
   return word.replace(/^(\p{Script=Han}[a-z])\s+/iu, '$1')
 }
 
 export const SAMPLE_PLATE = `${config.homeProvince}D 12345`
 
-/** What plates begin with. The market's own province comes first in its region. */
+/** The first characters of plates, which stand for provinces. The market's own province comes first in its region. */
 export const PLATE_PROVINCE_GROUPS = [
   { region: '华北', provinces: '京津冀晋蒙' },
   { region: '东北', provinces: '辽吉黑' },
@@ -38,17 +38,17 @@ function homeFirst(a: string, b: string): number {
 /** Without I and O, which read like digits. */
 export const PLATE_LETTERS = [...'ABCDEFGHJKLMNPQRSTUVWXYZ']
 export const PLATE_DIGITS = [...'0123456789']
-/** Trailers, and vehicles of Hong Kong and Macau. They end a plate. */
+/** The last characters of some plates: for trailers, and for vehicles from Hong Kong and Macau. */
 export const PLATE_SPECIAL_CHARS = ['挂', '港', '澳']
 
-/** A plate in the making may still lack its province. */
+/** Splits a plate that the user is typing. The province is '' if it is still missing. */
 export function splitPlate(plate: string): [province: string, rest: string] {
   const first = plate.charAt(0)
   const isProvince = PLATE_PROVINCE_GROUPS.some(({ provinces }) => provinces.includes(first))
   return isProvince ? [first, plate.slice(1)] : ['', plate]
 }
 
-/** Why the key cannot follow; '' when it can. */
+/** Why the key can't come next. '' if it can. */
 export function plateKeyRefusal(rest: string, key: string): string {
   if (!rest && !/[A-Z]/.test(key)) return '第 2 位只能是字母（发牌机关代号）'
   const isSpecial = PLATE_SPECIAL_CHARS.includes(key)
@@ -64,11 +64,11 @@ const GAP = `(?:${PLATE_SEPARATOR_PATTERN.source})?`
 const PROVINCE = `[${PLATE_PROVINCE_GROUPS.flatMap(({ provinces }) => provinces).join('')}]`
 const SIGN = `[A-Z0-9${PLATE_SPECIAL_CHARS.join('')}]`
 
-/** It ends with its last sign: behind it there may be a phone number. */
+/** Separators may only be between the first characters: what follows the plate may be a phone number. */
 const WRITTEN_PLATE = new RegExp(`${PROVINCE}${GAP}[A-Z]${GAP}${SIGN}{5,6}`)
 const BARE_PLATE = new RegExp(`${PROVINCE}[A-Z]${SIGN}{4,6}`)
 
-/** 京A12345 of "车牌：京Ａ·１２３４５"; '' without one. */
+/** Finds a plate in a text: 京A12345 in "车牌：京Ａ·１２３４５". '' if there is none. */
 export function extractPlateNumber(text: string): string {
   const plain = text.replace(/[Ａ-Ｚａ-ｚ０-９]/g, halfWidth).toUpperCase()
   const written = WRITTEN_PLATE.exec(plain)?.[0] ?? plain

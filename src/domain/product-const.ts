@@ -1,6 +1,6 @@
 import type { Option, TextByCode } from '@/core/format/options'
 
-// The fixed choices of a product listing, in the order of their pickers.
+// The fixed options of a product listing, in the order of their pickers.
 
 export const TRADE_MODE_OPTIONS = [
   { value: 1, label: '协议交易', description: '双方一对一议价成交；本页「参考单价」仅作参考，实际以议价为准' },
@@ -68,7 +68,7 @@ export const MEDIA_POSITION_OPTIONS = [
   { value: 7, label: '店铺实力展示' },
 ] as const satisfies readonly Option[]
 
-/** As the publish form names them: the listing itself shows other titles for the first and the last. */
+/** The names in the publish form. The listing itself has other titles for the first and the last. */
 export const BLOCK_TYPE_OPTIONS = [
   { value: 1, label: '商品描述' },
   { value: 2, label: '售后须知' },
@@ -97,7 +97,7 @@ export const AUDIT_STATUS_OPTIONS = [
   { value: 2, label: '已驳回' },
 ] as const satisfies readonly Option[]
 
-/** As a merchant's own list names the state of his goods. */
+/** The states of goods in the merchant's own list. */
 export const OWN_PRODUCT_STATUS_TEXT: TextByCode = {
   online: '在售',
   pending: '待审核',

@@ -1,7 +1,7 @@
 import type { Option } from '@/core/format/options'
 
-// The fixed choices of a purchase demand, in the order of their pickers. Some share a name with those of a product
-// listing and differ in their words.
+// The fixed options of a purchase demand, in the order of their pickers. `product-const.ts` has some of the same names,
+// but with other texts.
 
 export const PURCHASE_STATUS = {
   DRAFT: 0,

@@ -14,7 +14,7 @@ export function labelByCode(table: TextByCode, code: Code, fallback = '-'): stri
 
 export const MERCHANT_TYPE_LABELS: TextByCode = { 1: '入驻商户', 2: '临时商户', 3: '散客' }
 
-/** Without a type, or with one that the app doesn't know, he has a stall here. */
+/** A missing or unknown type counts as 1: a merchant with a stall at the market. */
 export function merchantTypeLabel(type: Code): string {
   return MERCHANT_TYPE_LABELS[type ?? ''] ?? MERCHANT_TYPE_LABELS[1]!
 }
@@ -25,7 +25,7 @@ export const BOOKING_STATUS: TextByCode = { 10: '待审核', 15: '预约成功',
 
 export const BOOKING_DIRECTION: TextByCode = { 1: '入场', 2: '出场' }
 
-/** All others come in, also those without a direction. */
+/** Whether the truck leaves the market. Without a direction, it enters. */
 export function isExit(direction: Code): boolean {
   return String(direction) === '2'
 }
@@ -40,7 +40,7 @@ export function bookingStatusText(status: Code, direction?: Code): string {
   return texts[status ?? ''] ?? '—'
 }
 
-/** As the other tones here, a class of `.tag`. */
+/** A class of `.tag`, like the other tones here. */
 export function bookingStatusTone(status: Code): Tone {
   return [20, 30, 31].includes(Number(status)) ? '' : 'go'
 }
@@ -59,7 +59,7 @@ export const CERTIFICATE_TYPES = [
   { value: '4', label: '检验证明' },
 ] as const satisfies readonly Option<string>[]
 
-// ---- what they have brought
+// ---- batches of goods from these trucks
 
 export const BATCH_STATUS: TextByCode = {
   10: '已入场待检',
@@ -112,7 +112,7 @@ export const TEST_RESULT: TextByCode = { 1: '合格', 2: '不合格', 3: '待复
 
 export const JUDGE_BASIS: TextByCode = { 1: '快检筛查阈值（抑制率口径）', 2: '法定限量', 3: '人工判定' }
 
-/** Measured as an inhibition rate in percent; all others as a value with a unit. */
+/** Whether the test measures an inhibition rate, in percent. All others measure a value with a unit. */
 export function isRateTest(judgeBasisType: Code): boolean {
   return String(judgeBasisType) === '1'
 }
@@ -138,7 +138,7 @@ export function testItemLabel({ judgeBasisType, testItemName }: Test, fallback =
 
 const AWAITED = '待出结果'
 
-/** Merchants read a result once its report is issued, quality staff at once. */
+/** Merchants see a result once its report has been issued, quality staff at once. */
 export function visibleResultLabel(test: Test, isManager = false): string {
   const { testStatus, testResult, resultLabel, sampleResultLabel, issued } = test
   switch (Number(testStatus)) {
@@ -164,7 +164,7 @@ export function limitValueText(value: Figure, unit: string | null | undefined): 
   return `${trimNumberText(value)}${unit && unit !== '%' ? ` ${unit}` : (unit ?? '')}`
 }
 
-// ---- their samples
+// ---- samples of a test
 
 interface Sample {
   inhibitionRate?: Code
@@ -197,7 +197,7 @@ export function formatQcDateTime(time: string | null | undefined): string {
   return minuteText(time) || '-'
 }
 
-/** Without the year; a bare day stays whole. */
+/** Without the year. A day without a time keeps its year. */
 export function formatQcShortDateTime(time: string | null | undefined): string {
   const text = formatQcDateTime(time)
   return text.length < 16 ? text : text.slice(5)
@@ -210,7 +210,7 @@ export const QUALITY_HOME_PATH = {
   manage: '/pages-quality/manage/index',
 } as const satisfies Record<string, PageUrl>
 
-/** "manage" for quality staff. Others may get no list at all. */
+/** "manage" for quality staff. For other users, `capabilities` may not be a list at all. */
 export function qualityHomeMode(capabilities: unknown): keyof typeof QUALITY_HOME_PATH {
   return Array.isArray(capabilities) && capabilities.includes('test') ? 'manage' : 'merchant'
 }

@@ -3,7 +3,7 @@ import { QUANTITY_MODE } from '@/domain/trade-const'
 
 interface Quantified {
   quantityMode?: string | null
-  /** In words. */
+  /** The quantity as a text from the back end. */
   quantityText?: string | null
   quantity?: Figure
   unit?: string | null
@@ -11,7 +11,7 @@ interface Quantified {
   itemCount?: Figure
 }
 
-/** How much an order or quote is about; '' where nothing tells. */
+/** The quantity of an order or quote. '' if it is not known. */
 export function dealQuantityText({ quantityMode, quantityText, quantity, unit, itemCount }: Quantified): string {
   if (quantityMode === QUANTITY_MODE.UNLIMITED) return '不限量'
   if (quantityText) return quantityText

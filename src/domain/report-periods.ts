@@ -1,6 +1,6 @@
 import { dayAfter, dayText } from '@/core/format/days'
 
-/** What storage reports cover. */
+/** The periods of storage reports. */
 export const REPORT_PERIODS = [
   { value: '7d', label: '近7天', days: 7 },
   { value: '30d', label: '近30天', days: 30 },
@@ -10,7 +10,10 @@ export const REPORT_PERIODS = [
 
 export type ReportPeriod = (typeof REPORT_PERIODS)[number]['value']
 
-/** Until today, which is one of the days or comes on top of them. Nothing for all time. */
+/**
+ * The first and the last day of a period that ends today. Today is one of its days ("included") or comes on top of them
+ * ("extra"). Empty for all time.
+ */
 export function reportDays(
   period: ReportPeriod | undefined,
   today: 'included' | 'extra',

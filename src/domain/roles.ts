@@ -28,7 +28,7 @@ interface EnabledRole extends RoleBase {
   home: PageUrl
 }
 
-/** Served by other clients: its home page is one of theirs. */
+/** A role that other clients serve. Its home page is one of theirs. */
 interface ForeignRole extends RoleBase {
   enabled: false
   home: string
@@ -36,7 +36,7 @@ interface ForeignRole extends RoleBase {
 
 export type RoleRecord = EnabledRole | ForeignRole
 
-/** Whoever holds several roles gets the home of the first one here. */
+/** The order matters: users with several roles get the home page of the first one. */
 export const ROLES = {
   SELLER: {
     code: 'seller',
@@ -133,7 +133,7 @@ export const ROLES = {
 
 const ALL_ROLES: readonly RoleRecord[] = Object.values(ROLES)
 
-/** The back end's roles of quality staff, who are one role here. */
+/** The back end's roles for quality staff. In this app, they are one role. */
 const INSPECTORS = new Set([
   'quality_admin',
   'qc_inspector',
@@ -169,7 +169,10 @@ export function resolveModules(keys: readonly string[] = []): ModuleKey[] {
   return [...new Set(roles.flatMap((role) => (role?.enabled ? role.modules : [])))]
 }
 
-/** Roles and permissions come as a list of texts or records, as an object with the keys as names, or as one text. */
+/**
+ * Reads roles and permissions. They come as a list of texts or objects, as an object with the keys as names, or as one
+ * text with commas.
+ */
 export function toKeyList(value: unknown): string[] {
   if (Array.isArray(value)) return value.map(keyText).filter(Boolean)
   if (value && typeof value === 'object') return toKeyList(Object.keys(value))
@@ -182,7 +185,10 @@ function keyText(item: unknown): string {
   return keyText(roleKey || value || key)
 }
 
-/** The profile record under the names that the app reads; the back end uses two spellings and two depths. */
+/**
+ * Gives the fields of a profile the names that the app uses. The back end has two spellings for some, and may nest the
+ * fields in `userInfo`.
+ */
 export function normalizeUserInfo(profile: unknown): UserInfo | null {
   if (!profile || typeof profile !== 'object') return null
   const record = ('userInfo' in profile && profile.userInfo) || profile

@@ -6,13 +6,16 @@ import { kilogramsPer } from './units'
 // The units in which a listing is sold.
 
 interface SoldByUnits {
-  /** Of its base unit. */
+  /** The price of the base unit. */
   listPrice?: Figure
   /** Kilograms in its base unit. */
   baseUnitRatio?: Figure
 }
 
-/** What a unit of the goods costs: its own price, else that of the base unit by weight, or null where that is not known. */
+/**
+ * The price of a unit. If it has none of its own, it is calculated by weight from the base unit's price. null if it is
+ * not known.
+ */
 export function unitPriceOf(
   { listPrice, baseUnitRatio }: SoldByUnits,
   unit: { isBase?: Figure; ratio?: Figure; price?: Figure },
@@ -25,8 +28,8 @@ export function unitPriceOf(
 }
 
 /**
- * What a unit weighs, in kilograms; '' while nobody knows. Any number that a seller has `stored` is what he said, but
- * units of weight were once stored as 1 of themselves.
+ * The weight of a unit in kilograms, '' if it is not known. `stored` is the weight that the seller has entered. For
+ * units of weight, a stored 1 is ignored: it once meant "one of itself", such as 1 jin in a jin.
  */
 export function kilogramsIn(
   unit: { unitName?: string; isWeight?: number | null; ratio?: Figure } | undefined,

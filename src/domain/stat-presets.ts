@@ -1,4 +1,7 @@
-/** The periods that figures are shown for. `days` is what the back end is asked: the last ones, today among them. */
+/**
+ * The periods for statistics. `days` goes to the back end: 0 is today, -1 yesterday, and 7 the last seven days
+ * including today.
+ */
 export const STAT_DATE_PRESETS = [
   { key: 'today', text: '今日', days: 0 },
   { key: 'yesterday', text: '昨日', days: -1 },

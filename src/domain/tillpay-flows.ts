@@ -3,7 +3,8 @@ import { dayAfter, dayText, twoDigits } from '@/core/format/days'
 import type { Figure } from '@/core/format/numbers'
 import { fenToYuanGrouped } from '@/domain/tillpay'
 
-// Over which time the flows of an account are shown. Farmers see whole days. Brokers count by the minute, back from now.
+// The periods for the transactions of an account. Farmers see whole days. For brokers, periods are exact to the minute
+// and end now.
 
 export const FLOW_PERIODS = [
   { value: 'all', label: '全部' },
@@ -39,7 +40,7 @@ export function flowTimes(
   return { startTime: `${firstDay} ${isByDay ? '00:00' : hourText(now)}:00`, endTime }
 }
 
-/** 123456 fen read 1,234.56, and nothing reads 0.00 */
+/** 123456 fen read 1,234.56, and a missing amount reads 0.00 */
 export function flowAmountText(fen: Figure): string {
   return fenToYuanGrouped(fen).slice(1) || '0.00'
 }

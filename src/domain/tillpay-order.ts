@@ -1,7 +1,8 @@
 import { type Figure, trimNumberText } from '@/core/format/numbers'
 import { fenToYuanText } from '@/domain/tillpay'
 
-// How the pages of the farmer payment service read an order. Codes count as numbers, whatever form they come in.
+// The states and actions of orders in the farmer payment service. Codes may come as text, so they are compared as
+// numbers.
 
 export const ORDER_STATUS = { DRAFT: 1, REJECTED: 2, SUBMITTED: 3, CONFIRMED: 4, CLOSED: 5, COMPLETED: 6 } as const
 export const PAY_STATUS = { OPEN: 0, UNDER_WAY: 1, FAILED: 2, PAID: 3 } as const
@@ -15,10 +16,10 @@ interface State {
   invoiceStatus?: Figure
 }
 
-/** Where an order is shown: the broker's own pages tell more of it than those of the farmer. */
+/** The page that shows an order. The broker's pages show more states than the farmer's. */
 export type OrderPlace = 'farmer' | 'broker-home' | 'broker-list' | 'broker-detail'
 
-// ---- how far it is
+// ---- status
 
 const BROKER_LIST_TEXTS: Readonly<Record<number, string>> = { 1: '草稿', 2: '已驳回' }
 
@@ -58,7 +59,7 @@ export function invoiceTone({ invoiceStatus }: State): Tone {
   return invoiceStatus == null ? '' : (INVOICE_TONES[Number(invoiceStatus)] ?? '')
 }
 
-/** The page says already that the payment has failed: "支付失败：户名不符" reads 户名不符 */
+/** Removes "支付失败：" from the reason, because the page says so already: "支付失败：户名不符" reads 户名不符 */
 export function payFailReasonText(reason: string | null | undefined): string {
   return (reason ?? '').trim().replace(/^支付失败[：:]\s*/, '')
 }
@@ -68,7 +69,7 @@ interface Draft extends State {
   totalAmount?: Figure
 }
 
-/** What a broker goes by when he sends an order to the farmer, or deletes it. */
+/** The facts that a broker sees before they send an order to the farmer, or delete it. */
 export function draftFacts(order: Draft) {
   return {
     状态: tillpayOrderStatusText(order, 'broker-list'),
@@ -77,7 +78,7 @@ export function draftFacts(order: Draft) {
   }
 }
 
-// ---- what the broker can do on its page
+// ---- the broker's actions
 
 export type BrokerOrderActionKey = 'edit' | 'submit' | 'recreate' | 'pay' | 'refresh' | 'receipt' | 'void'
 
@@ -87,12 +88,12 @@ interface BrokerOrderAction {
   primary?: boolean
 }
 
-/** Nobody waits for it yet, or the farmer has sent it back: its words can be changed. */
+/** Whether the broker can still edit the order: it is a draft, or the farmer has rejected it. */
 export function isToWrite({ orderStatus }: State): boolean {
   return [ORDER_STATUS.DRAFT, ORDER_STATUS.REJECTED].some((open) => open === Number(orderStatus))
 }
 
-/** Also once more, when the bank has refused. */
+/** Whether the broker can pay the order. They can try again after the bank has refused. */
 export function isToPay({ orderStatus, payStatus }: State): boolean {
   const isOpen = [PAY_STATUS.OPEN, PAY_STATUS.FAILED].some((open) => open === Number(payStatus))
   return Number(orderStatus) === ORDER_STATUS.CONFIRMED && isOpen
@@ -133,7 +134,7 @@ export function tillpayQuantityText(quantity: Figure, unit: string | null | unde
   return `${trimNumberText(quantity, 3)} ${tillpayUnitLabel(unit)}`.trim()
 }
 
-/** The first kind of goods that a list's `goodsSummary` names: "菠菜 326.5kg，芹菜 20kg" begins with 菠菜, 326.5 公斤. */
+/** The first product in the `goodsSummary` of a list row: "菠菜 326.5kg，芹菜 20kg" gives 菠菜 and 326.5 公斤. */
 export function firstGoods(summary: string | null | undefined): { name: string; quantityText: string } {
   const [first = ''] = (summary ?? '').split(/[，,]/)
   const [name = '', ...others] = first.trim().split(/\s+/)

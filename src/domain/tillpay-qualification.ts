@@ -1,6 +1,6 @@
 import type { Option } from '@/core/format/options'
 
-// What farmers of the farmer payment service prove, and where their goods grow.
+// Options for farmers in the farmer payment service: their certificates, and the land on which their goods grow.
 
 export const CERT_TYPE_OPTIONS: readonly Option<number>[] = [
   { value: 1, label: '自产自销证明' },
@@ -18,5 +18,5 @@ export const LAND_TYPE_OPTIONS: readonly Option<number>[] = [
   { value: 5, label: '其他' },
 ]
 
-/** Whether the tax office has taken it over. */
+/** Whether the tax office has received the certificate. */
 export const SYNC_STATUS = { DONE: 1, FAILED: 2 } as const

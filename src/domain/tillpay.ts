@@ -28,13 +28,16 @@ const STEP_PAGES: Readonly<Record<string, PageUrl>> = {
   BROKER_SIGN: '/pages-tillpay/broker/sign',
 }
 
-/** Has a role in the service. Of a registration that does not count any more, it may be left. */
+/**
+ * Whether the user has a role in the service. A registration that is no longer valid (`registerStatus` 0) may still
+ * have a role, but doesn't count.
+ */
 export function isRegistered(status: { roleStatus?: string | null; registerStatus?: number | null } | null): boolean {
   const { roleStatus, registerStatus } = status ?? {}
   return Boolean(roleStatus) && roleStatus !== 'NONE' && registerStatus !== 0
 }
 
-/** Where the user goes on. */
+/** The page where the user continues: the next step of the registration, or the home page after it. */
 export function tillpayNextRoute(status: { nextStep?: string | null; roleType?: string | null } | null): PageUrl {
   if (status?.nextStep === 'HOME') return tillpayTabRoutes[status.roleType === 'BROKER' ? 'BROKER' : 'FARMER'].home
   return STEP_PAGES[status?.nextStep ?? ''] ?? FACE_PAGE
@@ -47,12 +50,12 @@ const PAGES_BEFORE = {
   BROKER_SIGN: BANK_PAGE,
 } as const satisfies Record<string, PageUrl>
 
-/** Where the step's "上一步" leads. */
+/** The page that "上一步" opens. */
 export function onboardingBackRoute(step: keyof typeof PAGES_BEFORE): PageUrl {
   return PAGES_BEFORE[step]
 }
 
-/** What the step bar shows. */
+/** The texts of the step bar. */
 export function onboardingStepsFor(role?: string | null): string[] {
   return ['身份信息', '实名认证', '银行信息', role === 'BROKER' ? '企业签约' : '资质登记']
 }

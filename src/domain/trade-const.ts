@@ -108,7 +108,7 @@ export const ORDER_STATUS_TEXT: TextByCode = {
   6: '已拒绝',
 } satisfies Record<ValueOf<typeof ORDER_STATUS>, string>
 
-/** How list queries name a status. */
+/** The names of the statuses in list queries. */
 export const ORDER_STATUS_QUERY = {
   PENDING: 'pending',
   CONFIRMED: 'confirmed',
@@ -136,7 +136,7 @@ const SOURCE_NO_LABELS: TextByCode = {
   5: '录单编号',
 } satisfies Record<ValueOf<typeof ORDER_SOURCE>, string>
 
-/** What the number of an order's source is called. */
+/** The label for the number of an order's source. */
 export function orderSourceNoLabel(sourceType: string | number | null | undefined): string {
   return SOURCE_NO_LABELS[sourceType ?? ''] ?? '来源单号'
 }
@@ -159,7 +159,7 @@ export const ORDER_TAB = {
 export interface OrderActionMeta {
   label: string
   needReason: boolean
-  /** Explains what the action brings about. */
+  /** What happens after the action. */
   tip?: string
   placeholder?: string
 }

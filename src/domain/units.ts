@@ -11,12 +11,15 @@ export const UNIT_KG_RATIOS: Readonly<Record<string, number>> = {
   t: 1000,
 }
 
-/** Undefined for a box, a bag or a piece, whose name doesn't tell it. */
+/** undefined for a box, a bag or a piece, since the name doesn't tell the weight. */
 export function kilogramsPer(unitName?: string | null): number | undefined {
   return UNIT_KG_RATIOS[unitName?.trim().toLowerCase() ?? '']
 }
 
-/** The price of a jin, 0 where it cannot be told. `baseUnitRatio` is the listing's own weight of a box, bag or piece. */
+/**
+ * The price of a jin, 0 if it is not known. `baseUnitRatio` is the weight in kilograms of the listing's box, bag or
+ * piece.
+ */
 export function pricePerJin(price: Figure, baseUnitRatio: Figure, unitName?: string | null): number {
   return jinPrice(price, kilogramsPer(unitName) ?? toNumberOrNull(baseUnitRatio) ?? 0)
 }
@@ -27,14 +30,14 @@ export function jinPriceHint(price: Figure, baseUnitRatio: Figure, unitName?: st
   return perJin && unitName?.trim() !== '斤' ? `≈${formatAmount(perJin)} 元/斤` : ''
 }
 
-/** The price of a jin as text, for a unit of so many kilograms; of one where that is not known. */
+/** The price of a jin as text. `kilograms` is the weight of the unit, 1 if it is not known. */
 export function pricePerJinByRatio(price: Figure, kilograms: Figure): string {
   const ratio = toNumberOrNull(kilograms) ?? 0
   const perJin = jinPrice(price, ratio > 0 ? ratio : 1)
   return perJin ? formatAmount(perJin) : ''
 }
 
-/** Half a cent goes up, as in `money.ts`, which would be too heavy for the home tab. */
+/** Rounds half a cent up, like `money.ts`. That file would make the home tab's bundle too large. */
 function jinPrice(price: Figure, kilograms: number): number {
   const number = toNumberOrNull(price) ?? 0
   return number > 0 && kilograms > 0 ? Math.round(Math.round((number / kilograms) * 500_000) / 10_000) / 100 : 0

@@ -7,7 +7,7 @@ export type Tone = 'wait' | 'go' | 'note' | 'bad' | ''
 // ---- documents: only a confirmed one changes the stock
 
 export type StockDocType = 'inbound' | 'outbound' | 'move' | 'transfer' | 'stocktake'
-/** Transfers are shown, but not made here. */
+/** The documents that the app can create. Transfers are only shown. */
 export type OwnStockDocType = Exclude<StockDocType, 'transfer'>
 
 export const STOCK_DOC_TYPE_LABELS: Readonly<Record<StockDocType, string>> = {
@@ -49,7 +49,7 @@ export function stockDocStatusLabel(type: StockDocType, status: Figure): string 
 export interface StockDocTab {
   key: 'all' | 'wait' | 'done' | 'bad'
   text: string
-  /** None for all. */
+  /** [] for all. */
   statuses: readonly number[]
 }
 
@@ -70,18 +70,18 @@ export const STOCK_DOC_TABS: Readonly<Record<StockDocType, readonly StockDocTab[
   stocktake: buildStockDocTabs([1, 2, 3], [4], [5]),
 }
 
-/** The status in which a document has changed the stock. */
+/** The status of a document that has changed the stock. */
 export function doneStatusOf(type: StockDocType): number {
   return STOCK_DOC_TABS[type][2]!.statuses[0]!
 }
 
-/** Whether it can still be confirmed or voided. */
+/** Whether the document can still be confirmed or voided. */
 export function isStockDocOpen(type: StockDocType, status: Figure): boolean {
   const [, , done, bad] = STOCK_DOC_TABS[type]
   return ![...done!.statuses, ...bad!.statuses].includes(Number(status))
 }
 
-/** "note": under way. */
+/** "note": in progress. */
 const STOCK_DOC_TONES: Readonly<Record<StockDocType, { tones: Readonly<Record<number, Tone>>; otherwise: Tone }>> = {
   inbound: { tones: { 1: 'wait', 5: 'go', 6: '', 7: 'bad' }, otherwise: 'note' },
   outbound: { tones: { 1: 'wait', 4: 'go', 5: '', 6: 'bad', 7: 'bad', 10: '' }, otherwise: 'note' },
@@ -105,7 +105,7 @@ export const STOCKTAKE_DIFF_REASONS = [
   { value: 99, label: '其他' },
 ] as const satisfies readonly Option[]
 
-/** What goods are counted in when they come. Stock is held in the last one. */
+/** The units for goods that come in. The stock itself is counted in the last one, 斤. */
 export const WAREHOUSE_UNITS = ['吨', '件', '箱', '筐', '袋', '斤'] as const
 
 // ---- stock
@@ -127,11 +127,11 @@ export const STOCK_LOG_BIZ_TYPE: TextByCode = {
   10: '移库损耗',
 }
 
-// ---- the market's own store
+// ---- the market's own warehouse
 
 export const APPOINTMENT_STATUS: TextByCode = { 1: '待确认', 2: '已确认', 3: '已核销', 4: '已取消', 5: '已过期' }
 export const APPOINTMENT_TONES: Readonly<Record<string, Tone>> = { 1: 'wait', 2: 'note', 3: 'go' }
-/** Of an appointment: goods are fetched. All others bring some. */
+/** The type of an appointment at which goods are picked up. At all others, goods are brought. */
 export const PICK_UP = 2
 
 export const WAREHOUSE_WARRANT_STATUS: TextByCode = {
@@ -164,7 +164,7 @@ export const TEMP_TYPE: TextByCode = Object.fromEntries(TEMP_TYPE_OPTIONS.map(({
 export const RENT_UNIT: TextByCode = { 1: '元/月', 2: '元/季', 3: '元/年', 4: '元/日' }
 export const PAY_CYCLE: TextByCode = { 1: '月付', 2: '季付', 3: '半年付', 4: '年付' }
 
-/** To whom somebody turns who needs a room. */
+/** Where a user applies for a room: at the market, or in the hall where merchants let theirs. */
 export const LEASE_CHANNEL = { MARKET: 1, HALL: 2 } as const
 export const LEASE_CHANNEL_TEXT: TextByCode = { 1: '向市场方申请', 2: '租赁大厅' }
 

@@ -4,13 +4,13 @@ import { groupBy } from '@/core/format/group-by'
 import { minuteText } from '@/core/format/text'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 
-// ---- quantities are exact to three decimals: 10.3 - 10.1 are 0.2, and 0.1 boxes of 3 斤 are 0.3
+// ---- quantities are rounded to three decimals: 10.3 - 10.1 is 0.2, and 0.1 boxes of 3 斤 are 0.3
 
 export function roundQuantity(quantity: number): number {
   return Math.round(Number((quantity * 1000).toFixed(3))) / 1000 || 0
 }
 
-/** What is no number counts as 0. */
+/** Values that are not numbers count as 0. */
 export function sumQuantities(quantities: readonly Figure[]): number {
   return roundQuantity(quantities.reduce<number>((sum, quantity) => sum + (toNumberOrNull(quantity) ?? 0), 0))
 }
@@ -31,7 +31,7 @@ export function formatDifference(quantity: Figure): string {
   return `${number > 0 ? '+' : ''}${number}`
 }
 
-/** Without blanks and repetitions. */
+/** Removes empty and repeated values. */
 export function distinct(values: readonly (string | null | undefined)[]): string[] {
   return [...new Set(values.filter((value) => value))] as string[]
 }
@@ -40,7 +40,7 @@ interface Measured {
   unitName?: string | null
 }
 
-/** The unit that all share which name one; '' where they differ, or none does. */
+/** The unit of all rows that have one. '' if they differ, or if none has one. */
 export function commonUnit(rows: readonly Measured[]): string {
   const units = distinct(rows.map(({ unitName }) => unitName))
   return units.length === 1 ? units[0]! : ''
@@ -54,7 +54,7 @@ interface Batch extends Measured {
   availQuantity?: Figure
 }
 
-/** How much of them is free, where one unit can say it. */
+/** The total quantity that is available. undefined if the batches have different units, or if nothing is left. */
 export function commonTotal(batches: readonly Batch[]): { quantity: number; unit: string } | undefined {
   const unit = commonUnit(batches)
   const quantity = sumQuantities(batches.map(({ availQuantity }) => availQuantity))
@@ -79,11 +79,11 @@ export interface GoodsGroup<Row> {
   key: string
   title: string
   batches: Row[]
-  /** 1250斤, or what `otherwise` says where no single unit can. */
+  /** "1250斤", or the text of `otherwise` if the batches have different units. */
   qtyText: string
 }
 
-/** By the number that each group shows, the largest first. */
+/** Groups batches of the same goods. The group with the largest number comes first. */
 export function groupGoods<Row extends Batch>(
   batches: readonly Row[],
   otherwise: (batches: readonly Row[]) => string,
@@ -97,7 +97,7 @@ export function groupGoods<Row extends Batch>(
     .sort((a, b) => (parseFloat(b.qtyText) || 0) - (parseFloat(a.qtyText) || 0))
 }
 
-// ---- places: a room that somebody rents, and the slots that he has made in it
+// ---- places: rented rooms, and the slots that their tenants have made in them
 
 export interface PlaceNames {
   whName?: string | null

@@ -24,13 +24,13 @@ it.each([
   [{ status: 'COMPLETED', transportType: 'LONG_HAUL', needReceipt: '0', freightId: 7 }, ''],
   [{ status: 'COMPLETED', transportType: 'IN_MARKET', needReceipt: 1, paymentMethod: 'OFFLINE' }, ''],
   [{ status: 'CANCELLED' }, ''],
-  [{ status: 'ON_HOLD' }, 'editFreight cancel'], // a step that the app doesn't know
+  [{ status: 'ON_HOLD' }, 'editFreight cancel'], // a status that the app doesn't know
   [
     { status: 'DELIVERED', paymentMethod: 'MONTHLY', can: { confirmDeliver: false, cancel: null } },
     'editFreight cancel',
   ],
   [{ status: 'CANCELLED', can: { grab: true } }, 'grab'],
-  [{ status: 'COMPLETED', can: { choosePayment: 0, cancel: 1 } }, 'choosePayment'], // neither yes nor no
+  [{ status: 'COMPLETED', can: { choosePayment: 0, cancel: 1 } }, 'choosePayment'], // neither true nor false
   [null, ''],
 ])('%j allows: %s', (waybill, steps) => {
   expect(STEPS.filter((step) => waybills.waybillCan(waybill, step)).join(' ')).toBe(steps)

@@ -14,16 +14,16 @@ import {
 import { sumMoney } from '@/domain/money'
 import { formatPlateNumber } from '@/domain/plate'
 
-/** The part of a waybill that its texts and rules read. */
+/** The fields of a waybill that these texts and rules need. */
 export interface WaybillFacts {
   status?: string | null
   transportType?: string | null
-  /** What the user may do, where the back end says true or false. */
+  /** What the user may do. Values other than true and false don't count. */
   can?: Partial<Record<WaybillStep, unknown>> | null
   createdAt?: string | null
   freight?: Figure
   paymentMethod?: string | null
-  /** The freight is settled. */
+  /** Set once the freight has been settled. */
   freightId?: string | number | null
   /** What the driver was paid on the spot. */
   actualAmount?: Figure
@@ -58,7 +58,7 @@ export const isWaybillOpen = isAt('PENDING_ACCEPT', 'ACCEPTED', 'PICKED_UP', 'DE
 export const isWaybillOver = isAt('COMPLETED', 'CANCELLED')
 const isTaken = isAt('ACCEPTED', 'PICKED_UP', 'DELIVERED', 'COMPLETED')
 
-/** By its state alone: whether it is the user's to do is another matter. */
+/** The statuses in which a step is possible. Whether this user may take it is not decided here. */
 const RULES = {
   grab: isAt('PENDING_ACCEPT'),
   pickup: isAt('ACCEPTED'),
@@ -74,14 +74,14 @@ const RULES = {
 
 export type WaybillStep = keyof typeof RULES
 
-/** The back end's word counts, where it has said one. */
+/** Whether the user can take a step. `can` decides, if the back end has sent it; otherwise the status does. */
 export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
   if (!waybill) return false
   const told = waybill.can?.[step]
   return typeof told === 'boolean' ? told : RULES[step](waybill)
 }
 
-/** Why it can't be taken any more; '' while it can. */
+/** Why the step is no longer possible. '' if it is. */
 export function waybillObstacle(waybill: WaybillFacts, step: WaybillStep): string {
   if (waybillCan(waybill, step)) return ''
   if (waybill.status === 'CANCELLED') return '商户已取消这一单'
@@ -90,12 +90,12 @@ export function waybillObstacle(waybill: WaybillFacts, step: WaybillStep): strin
   return `运单现在是「${waybillStatusText(waybill)}」，这一步不能再做`
 }
 
-/** Told to whoever was about to choose one. */
+/** Shown to a user who wants to choose a method when there is one already. '' if there is none. */
 export function chosenMethodText({ paymentMethod }: WaybillFacts): string {
   return paymentMethod ? `付款方式已定为${SETTLE_METHOD_TEXT[paymentMethod] ?? paymentMethod}` : ''
 }
 
-/** Out of the market, to another city. */
+/** Whether the transport leaves the market for another city. */
 export function isLongHaul({ transportType }: Pick<WaybillFacts, 'transportType'>): boolean {
   return transportType === TRANSPORT_LONG_HAUL
 }
@@ -104,14 +104,17 @@ export function waybillNeedsReceipt(waybill: WaybillFacts): boolean {
   return isLongHaul(waybill) && Boolean(Number(waybill.needReceipt))
 }
 
-/** A paper of which nothing is known has yet to be registered. */
+/** 'NONE' if the status is missing or unknown: the receipt has yet to be uploaded. */
 export function receiptStatusOf({ receiptStatus }: WaybillFacts): ReceiptStatus {
   return Object.values(RECEIPT_STATUS).find((status) => status === receiptStatus) ?? 'NONE'
 }
 
-// ---- where it goes
+// ---- route
 
-/** Both ends of its way: cities on long hauls, or the address where no city is known; else zones of the market. */
+/**
+ * The start and the destination. For long hauls, these are cities, or the address if the city is not known. All others
+ * go from one zone of the market to another.
+ */
 export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
   const { originCity, originZone, destCity, destZone, destDetail } = waybill
   return isLongHaul(waybill)
@@ -119,7 +122,7 @@ export function waybillEnds(waybill: WaybillFacts): [from: string, to: string] {
     : [originZone || '', destZone || '场内转运']
 }
 
-/** The same for reading: a long haul without a city begins at the market's own. */
+/** Like `waybillEnds`, but for reading: a long haul without a start begins in the market's own city. */
 export function waybillRoute(waybill: WaybillFacts): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   return [from || (isLongHaul(waybill) ? DEFAULT_ORIGIN_CITY : ''), to]
@@ -130,7 +133,10 @@ export function waybillRouteText(waybill: MaybeWaybill): string {
   return waybill ? waybillRoute(waybill).join(' → ') : ''
 }
 
-/** An address without the place that already stands before it: "北京" goes with its 市. */
+/**
+ * Removes the place from the beginning of an address, because it is shown before it. "北京" is removed together with its
+ * 市.
+ */
 export function detailBehind(place: string | null | undefined, detail: string | null | undefined): string {
   const [start, text] = [place?.trim() ?? '', detail?.trim() ?? '']
   if (!start || !text.startsWith(start)) return text
@@ -144,13 +150,13 @@ export function pickupTimeText(waybill: MaybeWaybill): string {
   return waybill?.pickupTime || DEFAULT_PICKUP_TEXT
 }
 
-/** The same for a driver who has yet to decide. */
+/** The pickup time, for drivers who have yet to take the waybill. */
 export function loadingTimeText(waybill: WaybillFacts): string {
   const text = pickupTimeText(waybill)
   return text.startsWith(DEFAULT_PICKUP_TEXT) ? text : `${text} 装货`
 }
 
-// ---- what it carries
+// ---- cargo
 
 /** 2.50 reads 2.5吨 */
 export function formatWeight(weight: Figure, unit = '吨'): string {
@@ -158,7 +164,7 @@ export function formatWeight(weight: Figure, unit = '吨'): string {
   return number && `${number}${unit}`
 }
 
-/** 12吨; '' for 0, and for what is no number. */
+/** 12吨; '' for 0, and for values that are not numbers. */
 export function weightText({ weightTon }: WaybillFacts): string {
   const tons = toNumberOrNull(weightTon)
   return tons ? formatWeight(tons) : ''
@@ -183,14 +189,14 @@ function cargoParts(waybill: WaybillFacts, unit?: string) {
   return [waybill.cargoName, weightText(waybill), packagesText(waybill, unit)].filter(Boolean)
 }
 
-// ---- who carries it, and how far he is
+// ---- driver and status
 
 /** 贾延峰 9.6米冷藏车 冀F 5D603 */
 export function driverText({ driverName, driverVehicle, driverPlate }: WaybillFacts): string {
   return [driverName, driverVehicle, formatPlateNumber(driverPlate)].filter(Boolean).join(' ')
 }
 
-/** Of a row: month, day, hour and minute. */
+/** For list rows: month, day, hour and minute, such as "12-31 04:30". */
 export function createdText({ createdAt }: WaybillFacts): string {
   return createdAt?.slice(5, 16) ?? ''
 }
@@ -199,7 +205,7 @@ export function waybillStatusText({ status }: WaybillFacts): string {
   return WAYBILL_STATUS_TEXT[status ?? ''] ?? status ?? ''
 }
 
-/** Tells of a completed one how it is settled, too. */
+/** The status. For completed waybills, also how they are settled. */
 export function waybillStatusLine(waybill: WaybillFacts): string {
   const method = SETTLE_METHOD_SHORT_TEXT[waybill.paymentMethod ?? '']
   const text = waybillStatusText(waybill)
@@ -208,7 +214,7 @@ export function waybillStatusLine(waybill: WaybillFacts): string {
 
 // ---- money
 
-/** What a driver reads of his freight once the goods are there; '' before that. `format` writes amounts. */
+/** Tells drivers about the payment of the freight. '' until the goods are there. `format` formats the amounts. */
 export function driverFreightNote(waybill: WaybillFacts, format = formatYuan): string {
   const { status, paymentMethod, freightId, freight } = waybill
   const method = paymentMethod || ''
@@ -228,14 +234,17 @@ const COMPLETED_NOTES: TextByCode = {
   MONTHLY: '已计入企业月结账单，月末统一核销',
 }
 
-/** What is wrong with an amount that the driver says he was paid; '' when nothing is. */
+/** What is wrong with the amount that the driver has received, as typed. '' if nothing is. */
 export function collectedFault(typed: string): string {
   const amount = toNumberOrNull(typed.trim())
   if (amount === null) return '请输入正确的实收金额'
   return amount < 0 ? '实收金额不能为负数' : ''
 }
 
-/** How it differs from the freight, as `format` writes amounts. */
+/**
+ * Tells how the amount that the driver has received differs from the freight. '' if it doesn't. `format` formats the
+ * amounts.
+ */
 export function collectedDifference(freight: Figure, typed: string, format = formatYuan): string {
   const amount = toNumberOrNull(typed.trim())
   if (amount === null) return ''

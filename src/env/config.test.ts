@@ -6,7 +6,7 @@ const good = { VITE_API_URL: 'https://api.example.com', VITE_CLIENT_ID: '0123456
 it.each<[settings: Record<string, string>, native: boolean, wrong: string[]]>([
   [good, true, []],
   [{ ...good, VITE_API_URL: '/' }, false, []],
-  [{ ...good, VITE_API_URL: '/' }, true, ['VITE_API_URL']], // a phone has no back end at its own address
+  [{ ...good, VITE_API_URL: '/' }, true, ['VITE_API_URL']], // in the shell, the app's own address has no back end
   [{}, false, ['VITE_API_URL', 'VITE_CLIENT_ID']],
   [{ ...good, VITE_CLIENT_ID: good.VITE_CLIENT_ID.toUpperCase() }, false, ['VITE_CLIENT_ID']],
   [{ ...good, VITE_OSS_BASE: 'oss.example.com' }, false, ['VITE_OSS_BASE']],

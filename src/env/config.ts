@@ -1,17 +1,17 @@
-// The settings of a deployment. They come from the .env files; .env.example tells what each is for.
+// The settings of a deployment. They come from the .env files; .env.example explains each of them.
 const env = import.meta.env
 
 const hosts = (text = ''): string[] => text.toLowerCase().match(/[^\s,]+/g) ?? []
 const withoutSlash = (text = '') => text.trim().replace(/\/+$/, '')
 
 export const config = {
-  /** Without a trailing slash; empty when the back end answers at the app's own origin. */
+  /** The back end's address without a trailing slash. '' if it is the same as the app's own. */
   app_url: withoutSlash(env.VITE_API_URL),
   clientId: env.VITE_CLIENT_ID ?? '',
   ossBase: withoutSlash(env.VITE_OSS_BASE),
   staticBase: withoutSlash(env.VITE_STATIC_BASE),
   appId: 'fyw-app',
-  /** Of the market, as on licence plates. */
+  /** The short name of the market's province, as on licence plates. */
   homeProvince: '冀',
   /** The market's province, city and district. */
   homeRegion: '河北省保定市徐水区',
@@ -19,7 +19,7 @@ export const config = {
   timeout: 30_000,
   uploadTimeout: 60_000,
   features: { trade: true, settle: false, quality: false, op: false, approval: false, workbench: false },
-  /** Pages of others, shown in the embedded page by their name. */
+  /** External web pages. The page `common/webview` opens them by these names. */
   staticUrls: {
     agreement: (env.VITE_AGREEMENT_URL ?? '').trim(),
     privacy: (env.VITE_PRIVACY_URL ?? '').trim(),
@@ -28,11 +28,11 @@ export const config = {
   },
   /** Hosts that hot updates may come from. */
   updateHosts: hosts(env.VITE_UPDATE_HOSTS),
-  /** Hosts of payment links, shown in the embedded page. */
+  /** Hosts of payment pages. These open in the browser, since they can't be embedded. */
   paymentHosts: hosts(env.VITE_PAYMENT_HOSTS),
-  /** WeChat opens from iPhones only with the app's universal link. */
+  /** The app's universal link. Without it, WeChat does not open from iPhones. */
   wechatLink: env.VITE_WECHAT_LINK,
-  /** Payment codes at the domain's hosts open in the app of Alipay, by a link that ends with the code. */
+  /** Payment codes with an address below `domain` open in the Alipay app, by `codeLink` with the code at its end. */
   alipay: {
     domain: (env.VITE_ALIPAY_DOMAIN ?? '').trim().toLowerCase(),
     codeLink: (env.VITE_ALIPAY_LINK ?? '').trim(),
@@ -61,7 +61,7 @@ const CHECKS = {
 
 export type SettingName = keyof typeof CHECKS
 
-/** The settings that are missing or wrong. A native shell has no back end at its own address. */
+/** The settings that are missing or invalid. In the shell (`native`), the back end needs an address of its own. */
 export function wrongSettings(native: boolean, settings: Record<string, string | undefined> = env): SettingName[] {
   const names = Object.keys(CHECKS) as SettingName[]
   return names.filter((name) => !CHECKS[name]((settings[name] ?? '').trim(), native))

@@ -11,7 +11,7 @@ import ProductList from './product/list.page.vue'
 import SaleForm from './sale/form.page.vue'
 import AdjustmentForm from './stock/form.page.vue'
 
-// One of them has a page open while the other one writes into the same book.
+// One clerk has a page open while another one changes the same stock book.
 
 const { signIn } = startApp({
   'pages-inventory/check/form': CheckForm,

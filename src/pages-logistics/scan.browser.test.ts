@@ -47,7 +47,7 @@ it('counts each scan once, whatever happens on its way', async () => {
   await page.getByRole('button', { name: '重试' }).click()
   await expect.element(page.getByText('仍有未补传记录')).toBeVisible()
 
-  await scan('P01-2') // its answer was lost
+  await scan('P01-2') // sent before, but the answer was lost
   await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
   await expect.element(page.getByText('待补传扫码 3 条')).toBeVisible()
   expect(counted()).toBe(1)
@@ -55,14 +55,14 @@ it('counts each scan once, whatever happens on its way', async () => {
   const late = lateAnswer()
   demo.once(RESOLVE, late.answer)
   await scan('P01-5')
-  expect(waiting()).toEqual(['P01-1', 'P01-3', 'P01-4', 'P01-5']) // the app may be closed now
+  expect(waiting()).toEqual(['P01-1', 'P01-3', 'P01-4', 'P01-5']) // all are stored, in case the app is closed now
 
   await relaunch(SCAN_PAGE)
   await expect.element(page.getByText('已自动补传 3 条')).toBeVisible()
   late.arrive()
   await expect.poll(waiting).toEqual([])
   expect(counted()).toBe(5)
-  await scan('P01-2') // another one, of the same place
+  await scan('P01-2') // another scan of the same place
   await expect.poll(counted).toBe(6)
 })
 

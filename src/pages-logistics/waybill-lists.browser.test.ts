@@ -25,7 +25,7 @@ beforeEach(() => {
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 
-/** The regular shipper has had 130 loads carried in this month, all by one driver. */
+/** The 130 waybills of a regular shipper in this month, all carried by the same driver. */
 const regular = () => waybillsOf(demo.market).filter(({ tenantCode }) => tenantCode === '100106')
 
 it('adds up all waybills of a month, for him who pays and for him who is paid', async () => {
@@ -36,7 +36,7 @@ it('adds up all waybills of a month, for him who pays and for him who is paid', 
   demo.once('app/logistics/order/page', async (send) => {
     const answer = await (await send()).json()
     delete answer.data.total
-    return Response.json(answer) // only a full page promises more then
+    return Response.json(answer) // without a total, only a full page means that there are more
   })
   await relaunch('/pages-logistics/merchant/order/index')
   await said('本月运单：130 笔')

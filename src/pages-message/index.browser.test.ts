@@ -60,7 +60,7 @@ describe('the message centre', () => {
     await relaunch(CENTRE)
     await tab('只看未读 4').click()
     await expect.poll(() => messages.elements()).toHaveLength(4)
-    demo.once(DETAIL, lateAnswer().answer) // read it is all the same
+    demo.once(DETAIL, lateAnswer().answer) // the message counts as read even if it doesn't load
     const mark = lateAnswer()
     demo.once('app/message/read', mark.answer)
     await messages.first().click()

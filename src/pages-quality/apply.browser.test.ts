@@ -8,7 +8,8 @@ import ApplyPage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/apply/index': ApplyPage })
 
-// The truck came half an hour ago: soon after midnight, that would be yesterday.
+// It is 5 in the morning: the truck in the sample market came half an hour ago, and shortly after midnight that would
+// be yesterday.
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date().setHours(5), shouldAdvanceTime: true })
   return () => vi.useRealTimers()
@@ -34,7 +35,7 @@ async function changeTo(company: RegExp) {
 
 it("asks for a test of today's batch, which brings all but place and quantity", async () => {
   const { once, market } = await openAs01()
-  tests(market).forEach((test) => (test.issued = true)) // else its batch is under way
+  tests(market).forEach((test) => (test.issued = true)) // else today's batch already has an open test
   await changeTo(/青垄禾/)
   await row('区号 / 货位').getByRole('button').last().click()
   await inSheet(/A16/).click()

@@ -20,7 +20,8 @@ it('shows a statement that has grown since it was read, and confirms what was se
   await button(/· 3,440\.00/).click()
   await said('3,440.00')
 
-  chargesOf(demo.market, '100201')[0]!.amount += 4350 // which was booked late
+  // a charge that was booked late
+  chargesOf(demo.market, '100201')[0]!.amount += 4350
   await button('确认对账').click()
   await expect.element(page.getByText('结算金额：3,440.00 → 7,790.00')).toBeVisible()
   await button('知道了').click()

@@ -26,7 +26,7 @@ it('leads a broker from an unread message to her own page of the order', async (
   await page.getByRole('tab', { name: '未读' }).click()
   await expect.element(page.getByText('支付失败，请重新支付')).not.toBeInTheDocument()
   await page.getByRole('button', { name: '农户驳回了采购单' }).click()
-  await page.getByRole('button', { name: '查看订单' }).click() // a slow network holds up nobody
+  await page.getByRole('button', { name: '查看订单' }).click() // works before the message is marked as read
   await expect.element(page.getByText(/^HT\d{8}9402/).first()).toBeVisible()
   expect(pageStack().at(-1)!.route).toBe('pages-tillpay/broker/order/detail')
 

@@ -6,13 +6,13 @@ interface DraftGoods {
   grade: string
   quantity: Figure
   unitName: string
-  /** Where that can be chosen. */
+  /** Whether the quantity is limited; undefined if the form has no such choice. */
   isLimited?: boolean
-  /** In words. */
+  /** Such as 起拍 3.5. */
   price?: string
 }
 
-/** Two lines on the goods of a draft, for the draft box. */
+/** Two lines about the goods of a draft, for the list of drafts. */
 export function draftSummary({ category, grade, quantity, unitName, isLimited, price }: DraftGoods): string {
   const names = category?.path.map(({ name }) => name) ?? []
   const amount = Number(quantity) > 0 && `${trimNumberText(quantity)}${unitName}`
@@ -20,7 +20,7 @@ export function draftSummary({ category, grade, quantity, unitName, isLimited, p
   return lines.flatMap((line) => line.filter(Boolean).join(' · ') || []).join('\n')
 }
 
-/** A draft may be as old as the app. What it doesn't know is as in `start`. */
+/** Turns a stored draft into a form. Old drafts may lack fields: these are taken from `start`. */
 export function formOfDraft<Form extends object>(kept: Partial<Form>, start: Form): Form {
   const fields = Object.entries(start).map(([field, value]) => [field, kept[field as keyof Form] ?? value])
   return Object.fromEntries(fields) as Form

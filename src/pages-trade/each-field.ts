@@ -1,4 +1,4 @@
-/** The same for each of these fields. */
+/** An object with these fields. `valueOf` returns the value of each. */
 export function eachField<Field extends string, Value>(
   fields: readonly Field[],
   valueOf: (field: Field) => Value,

@@ -2,7 +2,7 @@ import type { Measures } from '@/core/form/form-fields'
 
 type FieldOf<Form> = keyof Form & string
 
-/** What stands behind the figures of goods: 元/斤 for their prices, 斤 for their quantities. */
+/** The `measures` of a form about goods: 元/斤 for prices, 斤 for quantities. */
 export function goodsMeasures<Form>(
   unitName: (form: Form) => string | undefined,
   { prices, quantities }: { prices: readonly FieldOf<Form>[]; quantities: readonly FieldOf<Form>[] },

@@ -2,13 +2,13 @@ import type { Auction, AuctionMode, AuctionRecord } from '@/api/auctions'
 import { quantityText } from '@/components/trade/order-texts'
 import { isLeading } from './use-auction-decision'
 
-/** What a starter reads, by what he has started. */
+/** Texts for the user who has started an auction or a tender. */
 export const STARTER_WORDS = {
   tender: { mode: '需方招标', bids: '供方出价', best: '低者优', arrow: '↑', startPrice: '最高限价' },
   auction: { mode: '供方拍卖', bids: '买家出价', best: '高者优', arrow: '↓', startPrice: '起拍价' },
 } as const satisfies Record<AuctionMode, object>
 
-/** The mode that a link names. */
+/** The mode in the address of a page. Default: tender. */
 export function modeOf(mode?: string): AuctionMode {
   return mode === 'auction' ? 'auction' : 'tender'
 }
@@ -27,7 +27,7 @@ export function bidQuantity(bid: AuctionRecord, unit?: string | null): string {
   return quantityText({ quantity: bid.bidQty, unit }) || '—'
 }
 
-/** The tone is a class of tags and of tips. */
+/** `tone` is a CSS class of tags and tips. */
 export function bidStanding(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | '' } {
   if (bid.isWinner === 1) return { text: '已中标', tone: 'go' }
   return isLeading(bid, auction) ? { text: '当前领先', tone: 'go' } : { text: '未中标', tone: '' }

@@ -23,7 +23,7 @@ import { ORDER_LIST_PAGES } from '@/domain/order-tabs'
 import { actionSheet } from '@/platform/action-sheet'
 import { openPage } from '@/utils/router'
 
-/** The starter need not wait for the end. */
+/** Whether the starter can accept a bid. They don't have to wait for the end of the auction. */
 export function isToDecide({ bidStatus }: Pick<Auction, 'bidStatus'>): boolean {
   return bidStatus === BID_STATUS.RUNNING || bidStatus === BID_STATUS.TO_DECIDE
 }
@@ -38,18 +38,18 @@ export function bidderName({ bidderCompany }: AuctionRecord): string {
   return bidderCompany || '匿名企业'
 }
 
-/** Nobody leads any more once the auction is decided. */
+/** Whether this is the leading bid. Once the auction is decided, there is none. */
 export function isLeading(bid: AuctionRecord, auction?: Auction): boolean {
   return bid.isLeading === 1 && !(Number(auction?.bidStatus) >= BID_STATUS.DEALT)
 }
 
-/** Whose bid leads; '' when none does. */
+/** The company with the leading bid; '' if there is none. */
 export function winnerCompany(bids: readonly AuctionRecord[]): string {
   const leading = bids.find((bid) => isLeading(bid))
   return leading ? bidderName(leading) : ''
 }
 
-/** The best bid first, and of equal ones the earlier. One without a price never wins. */
+/** The best bid first; of equal bids, the earlier one. Bids without a price come last. */
 export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolean): AuctionRecord[] {
   const rank = ({ bidPrice }: AuctionRecord) => {
     const price = toNumberOrNull(bidPrice)
@@ -66,7 +66,7 @@ function bestOf(bids: readonly AuctionRecord[], auction: Auction): AuctionRecord
 
 const bestLabel = (auction: Auction) => (isTender(auction) ? '最低出价' : '最高出价')
 
-/** What the starter goes by when he chooses a bid, for `useOfferLook`: a better one may come at any time. */
+/** What the starter relies on when choosing a bid, for `useOfferLook`: a better one may arrive at any time. */
 export function choiceFacts(bids: readonly AuctionRecord[], chosen: Id, auction: Auction): Record<string, string> {
   const bid = bids.find(({ id }) => String(id) === String(chosen))
   return {
@@ -82,7 +82,10 @@ const DEPOSIT_CHOICES = [
 
 type DepositChoice = (typeof DEPOSIT_CHOICES)[number]
 
-/** For the starter of an auction. `renew` brings what is on screen up to date. Both answer whether it was done. */
+/**
+ * What the starter of an auction can decide: to accept a bid, or to give up the auction. Both functions resolve to true
+ * if that was done. `renew` refreshes the page.
+ */
 export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: () => unknown) {
   const act = useAction(renew)
 
@@ -90,7 +93,7 @@ export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: (
     const isHere = whileOnTop()
     const best = bestOf(bids.value ?? [], auction)
     const terms = await whileLoading('加载中', () => getStartedAuctionDetail(auction.id)).catch(() => undefined)
-    if (terms === undefined) return false // he has been told why
+    if (terms === undefined) return false // the user has seen an error message
 
     const deposit = await chooseDeposit(terms)
     if (deposit === undefined) return false
@@ -129,7 +132,7 @@ export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: (
   return { selectRecord: withSubmit(ref(false), select), giveUp }
 }
 
-/** null where none was asked for, undefined when the user backs out. */
+/** Asks what to do with the deposit. null if the auction has none, undefined if the user cancels. */
 async function chooseDeposit(terms: StartedAuction | null): Promise<DepositChoice | null | undefined> {
   if (terms?.depositRequired !== 1) return null
   const choice = await actionSheet({
@@ -160,7 +163,10 @@ function dealText(
     .join('\n')
 }
 
-/** Behind the notice stands what the decision has changed. */
+/**
+ * Shows the number of the order, then opens the order or the list of orders. The page behind the message is up to date
+ * already.
+ */
 async function leadToOrder(
   order: Awaited<ReturnType<typeof selectAuctionRecord>>,
   view: OrderView,

@@ -8,18 +8,23 @@ import { secondLookAt } from '@/core/action/change-check'
 
 const countOf = ({ total, rows }: Page<DemandQuote>) => total ?? rows.length
 
-/** For `secondLookAt`, before all quotes on a demand are turned down: another one may just have come. */
+/**
+ * The number of quotes, for `secondLookAt`: closing a demand rejects them all, and another one may just have arrived.
+ */
 export function countFact(quotes: Page<DemandQuote>): Record<string, string> {
   return { 报价: `${countOf(quotes)} 条` }
 }
 
-/** Whoever closes a demand turns down all quotes on it, also those that came since he has looked. */
+/**
+ * Returns a function that closes a purchase demand. Since this rejects all its quotes, it loads them first and asks the
+ * user.
+ */
 export function useDemandClosing(quotes: LoadedRecord<Page<DemandQuote>>, renew: () => unknown) {
   const act = useAction(renew)
 
   return async function close(demand: PurchaseDemand, question: string): Promise<void> {
     await whileLoading('加载中', quotes.load)
-    if (quotes.state !== 'there' || !quotes.value) return // he has been told why
+    if (quotes.state !== 'there' || !quotes.value) return // the user has seen an error message
     await act({
       of: demand,
       ask: { title: '确认关闭', content: closingText(demand, countOf(quotes.value), question), danger: true },

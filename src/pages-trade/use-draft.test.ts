@@ -16,7 +16,7 @@ beforeEach(() => void vi.clearAllMocks())
 
 const said = () => vi.mocked(toast).mock.calls.flat()
 
-/** A publish form with one field. Its page is on top, or a given one that is not. */
+/** A publish form with one field. With `page`, the form is on a page that is not on top. */
 function openForm(name = '', page?: object, company = '100101') {
   const form = { name }
   const attempts = createAttempts({})

@@ -14,16 +14,19 @@ import { getStored, setStored } from '@/platform/storage'
 
 export interface DraftOptions<Form, Kept> {
   bizType: DraftType
-  /** The company that publishes, '' for the one that the user acts for. Drafts of others are not offered. */
+  /**
+   * The code of the company that publishes; '' for the one that the user acts for. Drafts of other companies are not
+   * offered.
+   */
   company: (form: Form) => string
-  /** What to save; null while there is nothing worth it. */
+  /** The draft to save; null if there is nothing worth saving. */
   keep: (form: Form) => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Kept }) | null
   restore: (kept: Kept, form: Form) => unknown
 }
 
 /**
- * For `usePublishForm`: the drafts of a form, which the back end keeps until it is published. `made` gives the form, which
- * is created after this.
+ * For `usePublishForm`: the drafts of a publish form. The back end keeps a draft until the form is published. `made`
+ * returns the form, which is created after this.
  */
 export function useDraft<Form, Kept extends { form: object }>(
   options: DraftOptions<Form, Kept>,
@@ -34,9 +37,12 @@ export function useDraft<Form, Kept extends { form: object }>(
   const attempts = () => made().attempts
   const company = () => options.company(made().form) || currentStoredCompany()
   const id = ref<Id | null>(null)
-  /** One that was asked for comes before the form. */
+  /** Whether the user has opened a draft that is still loading. The form appears when it has come. */
   const isAwaited = ref(false)
-  /** The draft as the back end has it, with what is known of its publishing, and the form in it. */
+  /**
+   * What the back end has, as JSON: the whole draft, and the form in it. Each with the attempt that may have published
+   * it.
+   */
   let saved = { draft: '', form: '' }
   function present() {
     const payload = keep()?.payload
@@ -49,9 +55,9 @@ export function useDraft<Form, Kept extends { form: object }>(
   let isGone = false
   onScopeDispose(() => (isGone = true))
 
-  /** For a new form: restores the draft that was asked for, or offers the latest one. */
+  /** For a new form: restores the draft with this id, or offers the latest one. */
   async function open(askedId?: Id): Promise<void> {
-    if (id.value) return // the phone has brought it back, with what was typed since
+    if (id.value) return // the phone has restored it already, with all later changes
     isAwaited.value = Boolean(askedId)
     try {
       await deletePublished().catch(() => {})
@@ -74,7 +80,7 @@ export function useDraft<Form, Kept extends { form: object }>(
   async function offer({ publishTenantCode }: TradeDraft): Promise<boolean> {
     const isElsewhere = pageStack().at(-1) !== page
     const isOfOther = publishTenantCode && company() && String(publishTenantCode) !== String(company())
-    if (keep() || isElsewhere || isOfOther) return false // he has begun anew, or for another company
+    if (keep() || isElsewhere || isOfOther) return false // the user has begun another one, or acts for another company
     const { confirm } = await modal({
       title: '继续上次填写？',
       content: '检测到未提交的草稿，是否恢复？',
@@ -85,7 +91,10 @@ export function useDraft<Form, Kept extends { form: object }>(
     return confirm
   }
 
-  /** Whether the back end has all of it now. Saves follow one another, so that there is one draft. */
+  /**
+   * Resolves to true if the back end has the current values. Saves wait for each other, so that they don't create two
+   * drafts.
+   */
   async function save(): Promise<boolean> {
     while (saving) await saving
     const content = keep()
@@ -95,7 +104,10 @@ export function useDraft<Form, Kept extends { form: object }>(
     return saving
   }
 
-  /** Without an answer there may be a draft already, with what stood in the form then. */
+  /**
+   * A first save without an answer, and what was saved. There may be a draft already, so the next save repeats this one
+   * before it sends the current values.
+   */
   let creation: { errand: Errand; text: typeof saved } | undefined
 
   async function send(content: NonNullable<ReturnType<typeof keep>>, text: typeof saved): Promise<boolean> {
@@ -150,9 +162,9 @@ export function useDraft<Form, Kept extends { form: object }>(
   on('draft:deleted', forget)
   onScopeDispose(() => off('draft:deleted', forget))
 
-  // ---- the publishing
+  // ---- publishing
 
-  /** Published or deleted on another phone. */
+  /** Whether the draft was published or deleted on another phone. */
   let isTaken = false
 
   async function isStillThere(): Promise<boolean> {
@@ -168,7 +180,7 @@ export function useDraft<Form, Kept extends { form: object }>(
     if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MOST_ATTEMPTS))
   }
 
-  /** For the `send` of a new form, which needs no draft afterwards. */
+  /** For the `send` of a new form: publishes it, and deletes its draft. Asks first if the draft no longer exists. */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
     if (!(await isStillThere())) {
       const { confirm } = await modal({
@@ -215,7 +227,10 @@ export function forgetAttempt(draftId: Id): void {
 const readPublished = () => getStored('publishedDrafts') || []
 const isPublished = ({ draftId }: TradeDraft) => readPublished().some((id) => String(id) === String(draftId))
 
-/** Silently, and once more before the next form looks for drafts: else they would be published twice. */
+/**
+ * Deletes the drafts of published forms, without showing errors. Drafts that are left are deleted before the next form
+ * looks for drafts, or the user might publish them again.
+ */
 async function deletePublished(): Promise<void> {
   const ids = readPublished()
   if (!ids.length) return
@@ -226,7 +241,7 @@ async function deletePublished(): Promise<void> {
   )
 }
 
-/** Older drafts may hold anything. */
+/** The content of a draft; null if it can't be read. Old drafts may contain anything. */
 function readPayload<Kept extends { form: object }>(payload: unknown): (Kept & { attempt?: Attempt }) | null {
   try {
     const kept = typeof payload === 'string' ? JSON.parse(payload) : payload

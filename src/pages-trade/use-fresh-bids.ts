@@ -7,15 +7,15 @@ import { parseTimeMs, serverNow } from '@/core/format/server-clock'
 import { useWhileShown } from '@/core/page/use-page-interval'
 import { isOpen } from '@/domain/auction'
 
-/** What a list tells of an auction is enough. */
+/** Auctions from a list have these fields, too. */
 type TimedAuction = Pick<AuctionDetail, 'statusKey' | 'endTime' | 'validUntil' | 'delayThresholdSec'>
 
 const EVERY_MS = 60_000
 const HURRIED_MS = 5000
 
 /**
- * Others bid at any time, and one after the other before the end: who watches or decides sees it while he looks. One lost
- * answer is no news then; after two in a row the text says from when the price is.
+ * Refreshes the bids while the page is shown: every minute, and every 5 seconds shortly before the end. Once two
+ * answers in a row are missing, the returned text says how old the price is; otherwise it is ''.
  */
 export function useFreshBids(
   record: LoadedRecord<unknown, unknown>,
@@ -48,10 +48,10 @@ export function useFreshBids(
   })
 }
 
-/** When most bids come. */
+/** Most bids arrive in these last seconds. */
 const LAST_SEC = 120
 
-/** Or so close to the end that a bid puts it off. */
+/** Whether the auction ends within two minutes, or so soon that a new bid would extend it. */
 export function isAboutToEnd(auction: TimedAuction | null | undefined, now = serverNow()): boolean {
   if (!auction || !isOpen(auction)) return false
   const left = parseTimeMs(auction.validUntil || auction.endTime) - now

@@ -6,8 +6,8 @@ import type { PageUrl } from '@/routes'
 import { type PageParams, takePageParams } from '@/utils/router'
 
 /**
- * For the list that a publish form leads to: says how it went, and names what is new, which stands out for a moment.
- * `follow` gets what else the form, or a link, tells the list.
+ * For the list that a publish form leads to. Shows the form's message, and returns the id of the new entry, which the
+ * list highlights for a moment. `follow` receives all parameters of the form or link.
  */
 export function useJustPublished(list: PageUrl, follow?: (params: PageParams) => void): Ref<Id | undefined> {
   const newId = ref<Id>()

@@ -4,16 +4,19 @@ import type { LoadedRecord } from '@/core/data/use-record'
 import { type Look, secondLookAt, tellChanges } from '@/core/action/change-check'
 
 /**
- * The look of somebody who takes one of several offers. It begins when he marks his, or opens its page: while he makes up
- * his mind, all of them may change on his screen. Called at his tap, it tells him once what has changed until then, and
- * answers null. Else it answers the look for what comes after the tap.
+ * Keeps the user from choosing an offer whose terms have changed on screen while they were deciding. The terms are
+ * remembered when the user marks an offer, or opens its page.
+ *
+ * Call the returned function when the user taps the button to choose it. If the terms have changed by then, it shows
+ * the changes and returns null; the user has to tap again. Otherwise it returns a check for the moment before sending,
+ * for the `look` of `useAction`.
  */
 export function useOfferLook<T>(
   record: LoadedRecord<T>,
   chosen: () => Id | null | undefined,
   factsOf: (value: T, chosen: Id) => Readonly<Record<string, string>>,
 ): () => Look | null {
-  /** What he has seen, or was told. */
+  /** The terms that the user has seen, on the page or in a message about changes. */
   let seen: Readonly<Record<string, string>> = {}
   const see = (value: T, id: Id) => (seen = factsOf(value, id))
 

@@ -5,16 +5,16 @@ import { onPagePullDown } from '@/platform/pages'
 
 interface OfferedOn<Subject> {
   readonly record: LoadedRecord<object>
-  /** To choose from; none when the page is about a single one. */
+  /** What the user can choose from; [] if the page is about a single one. */
   readonly open: readonly Subject[]
-  /** Taken anew with each load, also once it is no longer open. */
+  /** The one whose offers are shown. It is refreshed with the page, even if it is no longer open. */
   readonly shown: Subject | undefined
   choose(id: Id): void
 }
 
 /**
- * What the user has got offers for: his demands, or his auctions. The page shows the one that `id` names, or else the
- * first of those that are open, until he chooses another one.
+ * For pages of received offers: the user's own demands or auctions. The page shows the one with this `id`, or else the
+ * first open one, until the user chooses another.
  */
 export function useOfferedOn<Subject extends { id: Id }>(
   id: Id | undefined,
@@ -29,7 +29,7 @@ export function useOfferedOn<Subject extends { id: Id }>(
     const open = id ? [] : await fetchOpen()
     const isClosed = wanted.value !== undefined && !open.some(isWanted)
     const others = isClosed ? await fetchAll() : []
-    const isOlder = id && !others.some(isWanted) // and may wait for its user all the same
+    const isOlder = id && !others.some(isWanted) // not among the latest, but it may still be open
     return { open, closed: isOlder ? await fetchOpen() : others }
   })
   const open = computed(() => record.value?.open ?? [])

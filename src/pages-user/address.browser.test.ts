@@ -17,7 +17,9 @@ const LIST = 'app/shop/address/list'
 const BOOK = '/pages-user/address/index'
 const EDIT = '/pages-user/address/edit'
 
-/** A form that wants an address where goods are received. */
+/**
+ * A form in which the user picks an address. The usage 3 doesn't exist, so the address book shows delivery addresses.
+ */
 const OrderForm = defineComponent(() => {
   const place = ref('哪里？')
   onAddressPicked('order_buy', (address) => (place.value = formatAddressLine(address)))

@@ -15,7 +15,8 @@ const { signIn } = startApp({ 'pages-user/signature/index': SealsPage })
 let demo: ReturnType<typeof connectDemo>
 
 beforeEach(async () => {
-  await relaunch('/pages/index/index') // what the last test has typed is kept until then
+  // Closes the page of the last test first: it might store its draft after `connectDemo` has cleared the storage.
+  await relaunch('/pages/index/index')
   demo = connectDemo()
   signIn(demo, '01')
 })
@@ -34,7 +35,7 @@ async function openBoard() {
   await expect.element(page.getByText('加载中…')).not.toBeInTheDocument()
 }
 
-/** Counts what reaches the back end. */
+/** Pass `send` to `demo.once`: it records in `bodies` that a request has reached the back end. */
 function counted() {
   const bodies: unknown[] = []
   const send = async (answer: Send) => {

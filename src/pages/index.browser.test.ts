@@ -42,18 +42,24 @@ async function signInElsewhere(account: string) {
 const here = () => pageStack().at(-1)!.fullPath
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
 
-/** In the place of an answer. */
+/** Pass one of these to a function of `lateBlocks` in place of a block, and the request fails in that way. */
 const LOST = {}
 const BUSY = {}
 const REFUSED = {}
 const FOR_USERS = {}
 
 describe('blocks', () => {
-  /** Notices, since they show what they are given and nothing else. */
+  /**
+   * A home page of `count` notices that have not loaded yet. Notices show the text that they are given, and nothing
+   * else.
+   */
   const skeletonOf = (count: number) => answering({ items: Array(count).fill({ type: 'notice', __pending: true }) })
   const texts = () => [...document.querySelectorAll('.content > *')].map((item) => item.textContent)
 
-  /** The next blocks that are asked for; each comes when the test wants it. */
+  /**
+   * Holds back the answers to the next `count` requests for blocks. The array gets a function for each request as it
+   * comes in: call it with a block to send the answer.
+   */
   function lateBlocks(count: number) {
     const asked: ((block: object | null) => void)[] = []
     for (let block = 0; block < count; block++) {

@@ -55,7 +55,7 @@ async function signInBySms(phone?: string) {
   await button('登 录').click()
 }
 
-/** Many back ends take a code once. */
+/** Makes the SMS code invalid. Many back ends accept a code only once. */
 function spendCode() {
   demo.market.about.signIn.smsCode = ''
 }
@@ -74,7 +74,7 @@ async function solveCaptcha() {
   for (let x = 0; x < gap; x += 2) press('ArrowRight')
   await nextTick()
   press('Enter')
-  await new Promise((resolve) => setTimeout(resolve, 300)) // no finger is faster, and a hasty tap would count as one
+  await new Promise((resolve) => setTimeout(resolve, 300)) // a faster tap in the same place is ignored as hasty
 }
 
 describe('signing in', () => {

@@ -72,7 +72,7 @@ describe('signing out', () => {
     await button('退出').last().click()
     await expect.poll(here).toBe('/pages/index/index')
     expect([getStored('token'), getStored('userInfo'), user.isLogin]).toEqual(['', '', false])
-    expect(page.getByText('请先登录').elements()).toEqual([]) // else the login page would follow
+    expect(page.getByText('请先登录').elements()).toEqual([]) // this message would be followed by the login page
   })
 })
 

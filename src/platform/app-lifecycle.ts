@@ -2,17 +2,17 @@ import { readQuery } from './query'
 import { isNative } from './shell'
 
 export interface ShowOptions {
-  /** The address with which another app has opened this one. */
+  /** The URL by which another app has opened this one. */
   link?: string
-  /** Whether that address has started the app, which was not running. */
+  /** Whether the link has started the app. False if the app was running already. */
   startsApp?: boolean
-  /** What another app handed back, when the user returns from it. */
+  /** What another app returns when the user comes back from it. */
   referrerInfo?: { extraData?: object | string }
 }
 
 let openedWith = ''
 
-/** Once at launch and each time the app comes to the front. For the life of the process. */
+/** Calls `run` at launch and each time the app comes to the front. It can't be unsubscribed. */
 export function onAppShow(run: (options: ShowOptions) => void): void {
   let wasLeft = false
   run({})
@@ -24,7 +24,9 @@ export function onAppShow(run: (options: ShowOptions) => void): void {
   void onOpenUrl((url) => run({ link: url, startsApp: !wasLeft, referrerInfo: { extraData: readQuery(url) } }))
 }
 
-/** For what the user has to read: at once, unless he is in another app. */
+/**
+ * Resolves when the app is on screen: at once, unless the user is in another app. For messages that they have to read.
+ */
 export async function untilAppShown(): Promise<void> {
   while (document.hidden) {
     await new Promise((resolve) => document.addEventListener('visibilitychange', resolve, { once: true }))
@@ -36,7 +38,7 @@ export function launchQuery(): Record<string, string> {
   return readQuery(openedWith || location.search)
 }
 
-/** Another app opens this one through an address. The shell keeps one that came before anybody listened. */
+/** Calls `run` when another app opens this one by a URL. The shell keeps a URL that came before this listener. */
 async function onOpenUrl(run: (url: string) => void): Promise<void> {
   const { App } = await import('@capacitor/app')
   await App.addListener('appUrlOpen', ({ url }) => {

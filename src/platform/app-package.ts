@@ -1,18 +1,19 @@
 import { App } from '@capacitor/app'
 import { LiveUpdate } from '@capawesome/capacitor-live-update'
 
-// What the app shows and does comes with its installer, until a package replaces it. The shell knows packages by their
-// version.
+// Hot updates. The web app comes with the installer, until a downloaded package replaces it. The shell identifies
+// packages by their version.
 
-/** Of the package that runs, else of the installer. */
+/** The version of the running package. Before the first update, the build number of the installer. */
 export async function runningVersion(): Promise<number> {
   const { bundleId: version } = await LiveUpdate.getCurrentBundle()
   return Number(version ?? (await App.getInfo()).build)
 }
 
 /**
- * For a package whose first page has come. One that does not say so in time makes way for the installer's own. So does
- * an old one under a new number: its signature still holds, and its faults are known.
+ * Confirms that the running package works. Call it once the first page has opened: without it, the shell returns to the
+ * installer's files. An old package that is offered under a new number is never confirmed: its signature is still
+ * valid, but it would bring back known flaws.
  */
 export async function keepPackage(): Promise<void> {
   const { bundleId } = await LiveUpdate.getCurrentBundle()
@@ -20,7 +21,7 @@ export async function keepPackage(): Promise<void> {
   if (!bundleId || bundleId === version) await LiveUpdate.ready()
 }
 
-/** Whether the package had to make way. */
+/** Whether the shell has given up this package because its first page did not open. */
 export async function hasFailed(version: number): Promise<boolean> {
   const { bundleIds } = await LiveUpdate.getBlockedBundles()
   return bundleIds.includes(String(version))
@@ -29,11 +30,11 @@ export async function hasFailed(version: number): Promise<boolean> {
 export interface SignedPackage {
   version: number
   url: string
-  /** In base64. The shell refuses what was not signed with the key of its settings. */
+  /** In base64. The shell refuses packages that were not signed with the key in its settings. */
   signature: string
 }
 
-/** `onProgress` is told each whole percent. */
+/** Calls `onProgress` for each whole percent. */
 export async function downloadPackage(
   { version, url, signature }: SignedPackage,
   onProgress: (percent: number) => void,
@@ -50,7 +51,7 @@ export async function downloadPackage(
   }
 }
 
-/** From the next start on. */
+/** Takes effect at the next start of the app. */
 export async function installPackage(version: number): Promise<void> {
   await LiveUpdate.setNextBundle({ bundleId: String(version) })
 }

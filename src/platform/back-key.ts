@@ -1,4 +1,4 @@
-/** What lies over the page and closes at the back key or Escape, the topmost last. */
+/** A function for each sheet, dialog or mask over the page, which closes it. The topmost comes last. */
 const layers = new Set<() => void>()
 
 let onChange = () => {}
@@ -18,7 +18,7 @@ function dismissAtEscape(event: KeyboardEvent): void {
   if (event.key === 'Escape' && !event.isComposing && dismissTopLayer()) event.preventDefault()
 }
 
-/** Whether something above the pages has used up the way back. */
+/** Closes the topmost layer. Returns false if there is none, so that the back key is free for the page. */
 export function dismissTopLayer(): boolean {
   const dismiss = [...layers].at(-1)
   dismiss?.()
@@ -29,7 +29,7 @@ export function hasLayers(): boolean {
   return layers.size > 0
 }
 
-/** For the page stack: calls when a layer has come or gone. */
+/** For the page stack: `run` is called whenever a layer opens or closes. */
 export function watchLayers(run: () => void): void {
   onChange = run
 }

@@ -1,7 +1,7 @@
 import { failure } from './failure'
 import { keepFile } from './files'
 
-/** Sizes the canvas for the screen's density and clears it. What is drawn then is measured in CSS px. */
+/** Sizes the canvas for the screen's pixel density and clears it. Coordinates for drawing are in CSS px. */
 export function startDrawing(canvas: HTMLCanvasElement): CanvasRenderingContext2D {
   const density = window.devicePixelRatio
   canvas.width = Math.round(canvas.clientWidth * density)
@@ -11,13 +11,13 @@ export function startDrawing(canvas: HTMLCanvasElement): CanvasRenderingContext2
   return pen
 }
 
-/** Where a finger or pointer is, measured from the element's corner. */
+/** The position of a finger or pointer, measured from the element's top left corner. */
 export function pointOn(element: Element, { clientX, clientY }: Touch | MouseEvent): { x: number; y: number } {
   const { left, top } = element.getBoundingClientRect()
   return { x: clientX - left, y: clientY - top }
 }
 
-/** The path of the drawing as a PNG picture, to show, save or upload. */
+/** Saves the drawing as a PNG file and returns its path, to show, store or upload. */
 export async function exportCanvas(canvas: HTMLCanvasElement, name: string): Promise<string> {
   return keepFile(await canvasToBlob(canvas, 'image/png'), name)
 }

@@ -4,14 +4,14 @@ import { isNative } from './shell'
 export async function copyText(text: string): Promise<void> {
   try {
     if (!isNative) return await navigator.clipboard.writeText(text)
-    const { Clipboard } = await import('@capacitor/clipboard') // older WebViews let no page write there
+    const { Clipboard } = await import('@capacitor/clipboard') // older WebViews don't let pages write to it
     await Clipboard.write({ string: text })
   } catch (error) {
     throw failure('copyText', error)
   }
 }
 
-/** Rejects where the phone or its user does not let the app read. */
+/** Rejects if the phone or the user does not let the app read the clipboard. */
 export async function readText(): Promise<string> {
   try {
     if (!isNative) return await navigator.clipboard.readText()

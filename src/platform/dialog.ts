@@ -24,8 +24,8 @@ export function button(className: string, label: Child, onClick: () => void): HT
 }
 
 /**
- * Opens a dialog of the browser's own: it lies above every page, and the back key closes it. Settles with what `close`
- * is given, with undefined when the user dismisses it. Screen readers begin with `label`.
+ * Opens a native `<dialog>` above all pages; the back key closes it. Resolves to what `close` is called with, or to
+ * undefined if the user dismisses the dialog. Screen readers read out `label` first.
  */
 export function openDialog<T>(
   className: string,
@@ -54,6 +54,6 @@ export function openDialog<T>(
     document.body.append(dialog)
     skipHastyTap()
     dialog.showModal()
-    dialog.focus() // else its first button has the focus, and a ring
+    dialog.focus() // else the first button gets the focus and its outline
   })
 }

@@ -9,13 +9,13 @@ export async function chooseDocument(endings: readonly string[]): Promise<Chosen
   return { tempFilePath: keepFile(file, file.name), size: file.size, name: file.name }
 }
 
-/** In the phone's cache: the viewer wants its files there. */
+/** A folder in the phone's cache, where the viewer expects its files. */
 const FOLDER = 'documents'
 
 /**
- * Opens a downloaded file in the phone's viewer, which can also share it. A browser shows PDF, and saves anything else:
- * under the type that its server names, it might come up as a page of this app and act in the user's name. `fileType`
- * is the ending that the file goes by, '' when nobody knows.
+ * Opens a downloaded file in the phone's viewer, which can also share it. A browser shows PDFs and saves all other
+ * files: shown with the type that its server names, a file could run as a page of this app and act for the user.
+ * `fileType` is the file's extension, '' if unknown.
  */
 export async function openDocument(filePath: string, fileType: string): Promise<void> {
   const file = fileAt(filePath)
@@ -44,13 +44,16 @@ async function openInViewer(file: File, name: string): Promise<void> {
   }
 }
 
-/** For a user who leaves: whoever comes after him must not find what he has read. Never rejects. */
+/**
+ * Call it when the user signs out: deletes the documents that they have opened, so that the next user can't find them.
+ * Never rejects.
+ */
 export async function forgetDocuments(): Promise<void> {
   if (!isNative) return
   try {
     const { Directory, Filesystem } = await import('@capacitor/filesystem')
     await Filesystem.rmdir({ path: FOLDER, directory: Directory.Cache, recursive: true })
   } catch {
-    // he has opened none
+    // no document was opened
   }
 }

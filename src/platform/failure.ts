@@ -1,9 +1,9 @@
-/** What every platform function rejects with. Callers tell the causes apart by words in it. */
+/** What every platform function rejects with. Callers look for words like "cancel" in `errMsg` to find the cause. */
 export interface PlatformFailure {
   errMsg: string
 }
 
-/** `failure('scan', 'cancel')` reads "scan:fail cancel". An error of a plugin gives its own words. */
+/** `failure('scan', 'cancel')` has the text "scan:fail cancel". If the cause is an error, its message is used. */
 export function failure(action: string, cause: unknown = ''): Error & PlatformFailure {
   const words = cause instanceof Error ? cause.message : String(cause)
   const errMsg = `${action}:fail ${words}`.trim()

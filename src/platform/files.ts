@@ -4,8 +4,8 @@ import { stack } from './pages/transition'
 const files = new Map<string, File>()
 
 /**
- * Keeps a file until the page on top is closed: photos would soon fill the phone's memory. Its path can be shown as a
- * picture, uploaded and opened, and ends in the file's name.
+ * Holds a file in memory until the page on top is closed: photos would soon fill the phone's memory. Returns a path
+ * that ends in the file's name. The path can be shown as a picture, uploaded and opened.
  */
 export function keepFile(content: Blob, name: string): string {
   const file = new File([content], name, { type: content.type })
@@ -32,7 +32,7 @@ export async function chooseFile(accept: string): Promise<File> {
   input.type = 'file'
   input.accept = accept
   input.hidden = true
-  document.body.append(input) // else the browser may forget it while the user still takes his photo
+  document.body.append(input) // outside the document, some browsers forget it while the user takes the photo
   try {
     return await new Promise((resolve, reject) => {
       input.onchange = () => resolve(input.files![0]!)
@@ -54,7 +54,7 @@ export function dataUrlOf(file: File): Promise<string> {
   })
 }
 
-/** A browser's way to put a file on the phone. */
+/** Saves a file to the phone as a browser does, by a download. */
 export function offerDownload(path: string): void {
   const link = document.createElement('a')
   link.href = path

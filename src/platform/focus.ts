@@ -1,8 +1,8 @@
-/** Before something takes the focus: the result gives it back to where it is now. */
+/** Remembers which element has the focus. The returned function focuses it again. */
 export function rememberFocus(): () => void {
   const place = document.activeElement
   return () => {
-    // Into a text field it would bring the phone's keyboard back.
+    // Focusing a text field would open the phone's keyboard again.
     const returns = place instanceof HTMLElement && !place.matches('input, textarea')
     if (returns) place.focus({ preventScroll: true })
   }

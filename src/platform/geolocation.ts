@@ -8,7 +8,10 @@ export interface Place {
 const PATIENCE_MS = 15_000
 const REFUSED_IN_BROWSER = 1
 
-/** Where the phone is, as Chinese maps count it (GCJ-02): the satellites' own figures lie some 500 m beside that. */
+/**
+ * The phone's position in the coordinates of Chinese maps (GCJ-02). On these maps, plain GPS coordinates (WGS-84) are
+ * some 500 m off.
+ */
 export async function currentPlace(): Promise<Place> {
   const [{ Geolocation }, { default: maps }] = await Promise.all([import('@capacitor/geolocation'), import('gcoord')])
   try {

@@ -9,7 +9,7 @@ beforeAll(() => {
   document.addEventListener('click', tapped)
 })
 
-/** Whether it meets anything. */
+/** Taps, and returns whether the page has received the tap. */
 function tap(clientX: number, clientY: number): boolean {
   tapped.mockClear()
   document.body.dispatchEvent(new MouseEvent('click', { clientX, clientY, detail: 1, bubbles: true }))

@@ -1,11 +1,11 @@
 const HASTY_MS = 300
-/** So long it takes to see what has come in the place of a row or button. */
+/** The time that users need to notice what has replaced a row or button. */
 export const SEEING_MS = 700
-/** Who then taps in the same place again means what still lies there. */
+/** After this time, another tap in the same place counts even if the refresh is still running. */
 export const LONGEST_RENEWAL_MS = 2000
 const NEAR_PX = 40
 
-/** Near to no other. */
+/** So far away and long ago that no tap is near it. */
 const NO_TAP = { clientX: Infinity, clientY: Infinity, timeStamp: -Infinity }
 
 let lastTap = NO_TAP
@@ -13,16 +13,16 @@ let isOther = false
 let unseenUntil = -Infinity
 
 /**
- * To be called when something else comes to lie under the finger: a second tap at once and in the same place was meant
- * for what was there before, and meets nothing.
+ * Call it when something else appears under the user's finger. A quick second tap in the same place was meant for what
+ * was there before, and is ignored.
  */
 export function skipHastyTap(): void {
   isOther = true
 }
 
 /**
- * The same when that takes longer: until `renewal` has come, and its user has had a moment to see it, a finger that stays
- * in its place meets nothing.
+ * Like `skipHastyTap`, for content that is still being refreshed. Taps in the same place are ignored until `renewal`
+ * has settled and the user has had a moment to see the result.
  */
 export async function skipTapsDuring(renewal: unknown): Promise<void> {
   isOther = true
@@ -30,28 +30,28 @@ export async function skipTapsDuring(renewal: unknown): Promise<void> {
   try {
     await renewal
   } finally {
-    // unless he has tapped something else meanwhile
+    // unless the user has tapped somewhere else meanwhile
     if (unseenUntil === longest) unseenUntil = performance.now() + SEEING_MS
   }
 }
 
-/** How long the next tap may still be meant for what the last one has put away. */
+/** How many ms are left in which another tap may still be meant for what the last one has closed. */
 export function hastyTapsLeft(): number {
   return Math.max(0, lastTap.timeStamp + HASTY_MS - performance.now())
 }
 
-/** After the opening of another page, which keeps all taps off while it moves. */
+/** Call it after a move to another page: the move itself has blocked all hasty taps. */
 export function forgetLastTap(): void {
   lastTap = NO_TAP
 }
 
 export function watchTaps(): void {
   document.addEventListener('click', stopHastyTap, { capture: true })
-  document.addEventListener('pointercancel', forgetLastTap) // who scrolls has looked for what he taps then
+  document.addEventListener('pointercancel', forgetLastTap) // after scrolling, users look before they tap
 }
 
 function stopHastyTap(event: MouseEvent): void {
-  if (!event.detail) return // by the keyboard, or by a script
+  if (!event.detail) return // from the keyboard or a script
   const { clientX, clientY, timeStamp } = event
   const isHasty =
     (timeStamp - lastTap.timeStamp < HASTY_MS || timeStamp < unseenUntil) &&
@@ -62,7 +62,7 @@ function stopHastyTap(event: MouseEvent): void {
   if (isOther) skipTap(event)
 }
 
-/** For the first to hear of it: nobody else does. */
+/** Cancels a tap. Call it in the first listener that gets the tap: no other one will. */
 export function skipTap(tap: MouseEvent): void {
   tap.stopImmediatePropagation()
   tap.preventDefault()

@@ -6,7 +6,7 @@ import { fileAt, keepFile } from './files'
 import { request } from './http'
 import { download, upload } from './transfers'
 
-/** Answers with what it was asked, except on the paths that misbehave. */
+/** Sends each request back as JSON, except on the paths that misbehave. */
 async function answer(asked: IncomingMessage, response: ServerResponse) {
   const body = await text(asked)
   if (asked.url === '/slow') return

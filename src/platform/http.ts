@@ -32,7 +32,10 @@ export type Transfer = (url: string, init: RequestInit) => Promise<Response>
 
 const FAILURE_WORDS: Record<string, string> = { TimeoutError: 'timeout', AbortError: 'abort' }
 
-/** Of files, see `transfers.ts`. */
+/**
+ * Sends a request and reads the answer within `timeout` ms. `action` names it in failures. `transfers.ts` uses it for
+ * files.
+ */
 export async function send<T>(
   action: string,
   url: string,
@@ -43,7 +46,7 @@ export async function send<T>(
 ): Promise<T> {
   const controller = new AbortController()
   let timer: ReturnType<typeof setTimeout> | undefined
-  // The native shells' fetch does not listen to the signal: the time-out must end the wait by itself.
+  // `fetch` in the native shells ignores the signal, so the timeout has to reject by itself.
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => {
       reject(new DOMException('', 'TimeoutError'))
@@ -52,7 +55,7 @@ export async function send<T>(
   })
   try {
     const isOfSession = new Headers(init.headers).has('Authorization')
-    const cache = isOfSession ? 'no-store' : 'default' // else the next user of the phone may be shown its answers
+    const cache = isOfSession ? 'no-store' : 'default' // else the next user of the phone may get cached answers
     const answer = transfer(url, { ...init, credentials: 'omit', cache, signal: controller.signal }).then(read)
     return await awaited(Promise.race([answer, late]))
   } catch (error) {

@@ -1,6 +1,7 @@
 /**
- * For code that is fetched when it is needed: `const loadSheet = lazily(() => import('./sheet.vue'))`. Rejects when it
- * does not come, and the next call asks for it again.
+ * Wraps a dynamic import so that it can be retried: `const loadSheet = lazily(() => import('./sheet.vue'))`. If the
+ * code can't be fetched, the call rejects and the next call tries again. If a new release has replaced the code, the
+ * app reloads.
  */
 export function lazily<A extends unknown[], T>(load: (...args: A) => Promise<T>): (...args: A) => Promise<T> {
   let lost = false
@@ -18,13 +19,16 @@ export function lazily<A extends unknown[], T>(load: (...args: A) => Promise<T>)
   }
 }
 
-/** iPhones remember that a file did not come ahead of its use, and don't ask again until it is fetched in another way. */
+/** iPhones remember that a preloaded file failed, and don't request it again until it is fetched in another way. */
 async function fetchAgain(): Promise<void> {
   const links = document.querySelectorAll<HTMLLinkElement>('link[as=script]')
   await Promise.allSettled([...links].map(({ href }) => fetch(href)))
 }
 
-/** After a release, the files of the version that still runs here are gone. Some servers then send their start page. */
+/**
+ * After a release, the server no longer has the files of the version that runs here. Some servers answer with 404,
+ * others with their start page.
+ */
 async function isOutdated(): Promise<boolean> {
   const answer = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null)
   const isPage = answer?.headers.get('Content-Type')?.startsWith('text/html')

@@ -8,7 +8,7 @@ import { scan } from './scanner'
 
 afterEach(() => vi.restoreAllMocks())
 
-/** Stands in for the phone's own picker. Outside the document, its element may be forgotten before it can answer. */
+/** Replaces the phone's file picker. Like some phones, it never answers an input that is not in the document. */
 function pick(file?: File) {
   vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementation(function (this: HTMLInputElement) {
     if (!this.isConnected) return
@@ -44,7 +44,7 @@ it('makes a photo small for the network', async () => {
   pick(original)
   const decode = vi.spyOn(globalThis, 'createImageBitmap')
   const small = await chooseImage()
-  expect((await decode.mock.results[0]!.value).width).toBe(0) // let go of
+  expect((await decode.mock.results[0]!.value).width).toBe(0) // its memory is released
   expect(small.size).toBeLessThan(original.size / 2)
   expect(small.tempFilePath).toMatch(/\/IMG_01\.jpg$/)
   expect(await sizeOf(small.tempFilePath)).toEqual([1920, 1440])

@@ -30,7 +30,7 @@ export async function chooseVideo({ maxDuration }: { maxDuration: number }): Pro
   const video = kept(await chooseMedia('video'))
   if ((await durationOf(video.tempFilePath)) < maxDuration + 1) return video
   toast({ title: `视频不能超过 ${maxDuration} 秒，请裁剪后再试` })
-  throw failure('chooseVideo', 'cancel') // the user has been told
+  throw failure('chooseVideo', 'cancel') // the toast has told the user; callers show nothing after a cancel
 }
 
 function kept(file: File): ChosenFile {
@@ -41,7 +41,7 @@ function kept(file: File): ChosenFile {
 
 type Kind = 'image' | 'video'
 
-/** In browsers, phones offer their camera beside their album by themselves. */
+/** In browsers, the phone's own file picker offers both camera and album. */
 function chooseMedia(kind: Kind): Promise<File> {
   return isNative ? chooseOnPhone(kind) : chooseFile(`${kind}/*`)
 }
@@ -60,14 +60,14 @@ async function chooseOnPhone(kind: Kind): Promise<File> {
     const media = await (source === 0 ? takeNew() : takeOld())
     const path = media!.webPath!
     const content = await (await fetch(path)).blob()
-    if (source === 0) discard(media!.uri!).catch(() => {}) // the phone clears its cache in time
+    if (source === 0) discard(media!.uri!).catch(() => {}) // if it fails, the phone will clear its cache some day
     return new File([content], path.split('/').pop()!, { type: content.type })
   } catch (error) {
     throw failure('chooseMedia', codeOf(error) === NO_ACCESS_TO_ALBUM ? 'auth deny' : error)
   }
 }
 
-/** The camera's own file would outlive the user's session. */
+/** Deletes the camera's own file, which would stay on the phone after the user has signed out. */
 async function discard(path: string): Promise<void> {
   const { Filesystem } = await import('@capacitor/filesystem')
   await Filesystem.deleteFile({ path })
@@ -89,14 +89,14 @@ async function compressed(picture: File): Promise<File> {
     canvas.getContext('2d')!.drawImage(image, 0, 0, canvas.width, canvas.height)
     image.close() // a large photo takes 200 MB
 
-    const isPhoto = /jpe?g|hei[cf]/.test(picture.type) // other kinds may have a clear ground
+    const isPhoto = /jpe?g|hei[cf]/.test(picture.type) // other formats may have a transparent background
     const smaller = await canvasToBlob(canvas, isPhoto ? 'image/jpeg' : 'image/png', 0.8)
     if (smaller.size >= picture.size) return picture
     return new File([smaller], picture.name.replace(/\.[^.]*$/, isPhoto ? '.jpg' : '.png'), { type: smaller.type })
   } catch {
-    return picture // of a kind that this browser cannot draw
+    return picture // a format that this browser cannot draw
   } finally {
-    canvas.width = 0 // Safari keeps the pixels of canvases for long
+    canvas.width = 0 // Safari would hold the canvas's pixels in memory for long
   }
 }
 
@@ -110,7 +110,7 @@ function durationOf(path: string): Promise<number> {
   })
 }
 
-// ---- looking and saving
+// ---- viewing and saving
 
 const loadPreview = lazily(() =>
   Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')]),
@@ -118,16 +118,16 @@ const loadPreview = lazily(() =>
 
 let isPreviewing = false
 
-/** A gallery over the page, opened at an address or a place in the list. */
+/** Opens a gallery over the page. `current` is the URL or the index of the first picture to show. */
 export async function previewImages(urls: readonly string[], current: string | number = 0): Promise<void> {
   const page = stack.at(-1)
   const code = await loadPreview().catch(() => toast({ title: '网络异常，请重试' }))
-  if (!code || isPreviewing || page !== stack.at(-1)) return // tapped again meanwhile, or gone elsewhere
+  if (!code || isPreviewing || page !== stack.at(-1)) return // a second tap, or the user has left the page
   isPreviewing = true
   const [{ showImagePreview }] = code
   const app = document.getElementById('app')
   const returnFocus = rememberFocus()
-  app?.toggleAttribute('inert', true) // else the focus would go on below the pictures
+  app?.toggleAttribute('inert', true) // else the focus could move on to the page below
   const preview = showImagePreview({
     images: [...urls],
     startPosition: Math.max(0, typeof current === 'number' ? current : urls.indexOf(current)),
@@ -164,10 +164,10 @@ export async function saveToAlbum(filePath: string): Promise<void> {
     throw failure('saveToAlbum', codeOf(error) === 'accessDenied' ? 'auth deny' : error)
   }
 
-  /** Android keeps the pictures of each app in albums of its own. */
+  /** Creates the app's own album if needed, and returns its path. Android lets apps save pictures only there. */
   async function openAlbum(): Promise<string> {
     await Media.createAlbum({ name: ALBUM }).catch((error) => {
-      if (codeOf(error) === 'accessDenied') throw error // else it is there already
+      if (codeOf(error) === 'accessDenied') throw error // any other error: the album exists already
     })
     return `${(await Media.getAlbumsPath()).path}/${ALBUM}`
   }

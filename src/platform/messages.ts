@@ -20,16 +20,19 @@ export function toast(options: { title: string; icon?: 'none' | 'success'; durat
 let loadingMask: HTMLElement | undefined
 let releaseBackKey: (() => void) | undefined
 
-/** One for the whole app. The page can neither be touched nor left until it is hidden. */
+/**
+ * Shows the loading indicator. There is only one, so another call replaces its text. Until `hideLoading`, the user can
+ * neither touch nor leave the page.
+ */
 export function showLoading(title: string): void {
   loadingMask ??= statusBox('loading-mask')
   releaseBackKey ??= takeBackKey(() => {})
   const progress = element('b')
-  progress.ariaHidden = 'true' // screen readers would tell each step
+  progress.ariaHidden = 'true' // screen readers would read out each step
   loadingMask.replaceChildren(element('p', '', element('i'), title, progress))
 }
 
-/** How far it has come, behind the text of the indicator. */
+/** Shows a percentage behind the text of the loading indicator. */
 export function showProgress(percent: number): void {
   loadingMask?.querySelector('b')?.replaceChildren(`${percent}%`)
 }
@@ -40,7 +43,7 @@ export function hideLoading(): void {
   releaseBackKey = undefined
 }
 
-/** Screen readers tell what changes in it. Empty, it does not show. */
+/** Screen readers read out what changes in this box. It is invisible while it is empty. */
 function statusBox(className: string): HTMLElement {
   const box = element('div', className)
   box.setAttribute('role', 'status')
@@ -56,11 +59,11 @@ export interface SystemModalOptions {
   cancelText?: string
   editable?: boolean
   placeholderText?: string
-  /** A tap beside it cancels; so it does, unless told otherwise. */
+  /** Whether a tap beside the dialog cancels it. Default: true. */
   maskClosable?: boolean
 }
 
-/** For questions where no page can show them. */
+/** A dialog that needs no page, for questions that come before a page can show them. */
 export async function systemModal({
   title = '',
   content = '',

@@ -5,7 +5,7 @@ const LONGEST_MS = 10_000
 let running = 0
 let lastEnd = -Infinity
 
-/** Marks work that the user waits for: pages that open, and what they ask for. */
+/** Marks work that the user is waiting for, such as a page that opens or a request. `untilQuiet` waits for it. */
 export async function awaited<T>(work: Promise<T>): Promise<T> {
   running++
   try {
@@ -17,8 +17,8 @@ export async function awaited<T>(work: Promise<T>): Promise<T> {
 }
 
 /**
- * Settles when nobody has waited for anything for a moment: the network is free for what may be wanted next. A long
- * upload, or a file that never comes, holds it up for ten seconds only.
+ * Resolves when the user has not waited for anything for 300 ms, so that the network is free for what they may need
+ * next. Waits ten seconds at most, since an upload may take long and a file may never come.
  */
 export async function untilQuiet(): Promise<void> {
   const end = performance.now() + LONGEST_MS

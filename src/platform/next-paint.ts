@@ -1,4 +1,4 @@
-/** Settles when the browser has drawn what has just changed: what can wait that long does not hold it up. */
+/** Resolves once the browser has painted the latest changes. Await it before work that must not delay them. */
 export function drawn(): Promise<void> {
   return new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)))
 }

@@ -25,17 +25,20 @@ export interface OpenPage {
   readonly query: PageQuery
 }
 
-/** Whether the browser has shown a slide of its own, as it does for a gesture. Older ones don't say so. */
+/**
+ * Whether the browser has animated its last move itself, as it does for a swipe. undefined: an older browser, which
+ * doesn't tell.
+ */
 let browserSlid: boolean | undefined
 
-/** From bottom to top. Names the new page already while its components are set up. */
+/** The open pages, from bottom to top. A new page is already among them while its components are set up. */
 export function pageStack(): readonly OpenPage[] {
   return stack
 }
 
-// ---- moves: each settles when it is complete and rejects with { errMsg } when it is refused
+// ---- navigation: each promise resolves when the move is complete, and rejects with { errMsg } when it is refused
 
-/** Opens a page on top; tab pages have only `switchTab`. */
+/** Opens a page on top of the stack. For tab pages, use `switchTab`. */
 export function push(url: PageUrl): Promise<void> {
   return inTurn(async () => {
     refuseUnless(isOrdinaryPage(url), 'push', url)
@@ -43,7 +46,7 @@ export function push(url: PageUrl): Promise<void> {
   })
 }
 
-/** Opens a page in the place of the one on top, or of the topmost `count`. */
+/** Replaces the page on top, or the topmost `count` pages, with a new one. */
 export function replace(url: PageUrl, count = 1): Promise<void> {
   return inTurn(async () => {
     refuseUnless(isOrdinaryPage(url), 'replace', url)
@@ -51,7 +54,7 @@ export function replace(url: PageUrl, count = 1): Promise<void> {
   })
 }
 
-/** Closes all pages, the waiting tab pages too, and opens this one. */
+/** Closes all pages, hidden tab pages too, and opens this one. */
 export function relaunch(url: PageUrl): Promise<void> {
   return inTurn(async () => {
     refuseUnless(routeOf(url), 'relaunch', url)
@@ -59,7 +62,10 @@ export function relaunch(url: PageUrl): Promise<void> {
   })
 }
 
-/** Closes the pages above the tab pages, which keep their state while another one is shown. Takes no query. */
+/**
+ * Shows a tab page and closes the pages above it. Tab pages keep their state while another one is shown. `path` can't
+ * have a query.
+ */
 export function switchTab(path: PageUrl): Promise<void> {
   return inTurn(async () => {
     refuseUnless(isTabPage(path), 'switchTab', path)
@@ -74,14 +80,17 @@ export function back(count = 1): Promise<void> {
   })
 }
 
-/** Asks the page on top. For every way back that the user takes: the bar's arrow, the back key. */
+/**
+ * Whether the user may leave the page on top. Call it before every way back that they take: the navbar's arrow, the
+ * back key. An open sheet or dialog is closed instead. Otherwise the page decides, see `onPageBack`.
+ */
 export async function mayLeavePage(): Promise<boolean> {
   if (dismissTopLayer()) return false
   for (const { name, run } of [...(stack.at(-1)?.listeners ?? [])]) {
     try {
       if (name === 'back' && !(await (run as PageEvents['back'])())) return false
     } catch (error) {
-      console.error('[pages] back：', error) // a question that fails must not lock the user in
+      console.error('[pages] back：', error) // an error here must not trap the user on the page
     }
   }
   return true
@@ -97,7 +106,9 @@ function refuseUnless(allowed: unknown, move: string, what: string): void {
 
 let lastMove: Promise<unknown> = Promise.resolve()
 
-/** One move after the other, each from where the user has gone by then with the browser's own keys. */
+/**
+ * Runs the moves one after the other. Before each, the stack catches up with the browser's back and forward buttons.
+ */
 async function inTurn(move: () => Promise<void>): Promise<void> {
   const done = lastMove.then(followBrowser).then(move)
   lastMove = done.catch(() => {})
@@ -111,7 +122,10 @@ async function open(frame: PageFrame): Promise<void> {
   await show(next, { slide: 'in' })
 }
 
-/** The browser follows at the end: an embedded page must be gone, or it would be the one to go back. */
+/**
+ * The browser's history changes last, once the closed pages are out of the document. Before that, going back would only
+ * move a web page that is embedded in one of them.
+ */
 async function change(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
   await show(next, how)
   await turnTo(next)
@@ -121,11 +135,11 @@ function tabFrame(path: string): PageFrame {
   return frames.find(({ route }) => `/${route}` === path) ?? createFrame(path)
 }
 
-// ---- what moves without being told: the start, the browser's keys, the phone's back key
+// ---- moves that come from outside: the start, the browser's buttons, the phone's back key
 
 /**
- * Opens the page that the address names, over those that were below it before a reload. `goBack` is the way back of the
- * app, which the phone's key takes too.
+ * Opens the page in the address bar. After a reload, the pages that were below it are in the stack again. `goBack` is
+ * called for the phone's back key.
  */
 export function startPages(goBack: () => Promise<void>): void {
   showFirst((entryPages() ?? [typedAddress()]).map(createFrame))
@@ -144,7 +158,7 @@ export function startPages(goBack: () => Promise<void>): void {
   } else watchLayers(() => void inTurn(keepSpareEntry))
 }
 
-/** The shell takes an update back when its first page does not come. */
+/** Confirms a hot update once its first page has opened. The shell takes back an update that is not confirmed. */
 async function keepUpdate(): Promise<void> {
   if (await stack.at(-1)!.opened) return
   const { keepPackage } = await import('./app-package')
@@ -153,7 +167,10 @@ async function keepUpdate(): Promise<void> {
 
 let hadSpareEntry = false
 
-/** On the lowest page the browser's back key would leave the app, whatever lies over the page. */
+/**
+ * On the lowest page, the browser's back button would leave the app even when a sheet or dialog is open. So the history
+ * has a spare entry as long as one is.
+ */
 async function keepSpareEntry(): Promise<void> {
   const isNeeded = hasLayers() && stack.length === 1
   if (isNeeded && !isAtSpareEntry()) addSpareEntry()
@@ -161,7 +178,10 @@ async function keepSpareEntry(): Promise<void> {
   hadSpareEntry = isAtSpareEntry()
 }
 
-/** A button that is gone has taken the focus along, and without it no key scrolls. Tab still knows where it was. */
+/**
+ * When a focused button is removed, no element has the focus, and keys no longer scroll. So the next such key gives the
+ * focus to the page. Tab needs no help: browsers remember where the button was.
+ */
 function regainFocus({ key }: KeyboardEvent): void {
   const scrolls = /^(Arrow|Page|Home|End| )/.test(key)
   if (scrolls && document.activeElement === document.body && !hasLayers()) stack.at(-1)!.scroller?.focus()
@@ -173,7 +193,10 @@ function followApp(): void {
   else tellPage(top, 'show')
 }
 
-/** The browser has moved before we hear of it: the stack goes after it, until it has caught up. */
+/**
+ * The browser moves first and tells afterwards. This brings the stack to the browser's entry, and repeats until both
+ * agree.
+ */
 async function followBrowser(): Promise<void> {
   const pages = entryPages()
   if (!pages) return openTypedAddress()
@@ -194,13 +217,13 @@ async function followBrowser(): Promise<void> {
   return followBrowser()
 }
 
-/** Whether the page on top stays. While it asks the user it does, and goes once he has agreed. */
+/** Whether the page on top refuses to close. A page that first asks the user stays open, and closes once they agree. */
 async function isHeldBack(count: number): Promise<boolean> {
   const top = stack.at(-1)
   const answer = mayLeavePage()
   if (await Promise.race([answer, wait(0)])) return false
   void answer.then(async (leaves) => {
-    if (leaves && top === stack.at(-1)) await back(count).catch(() => {}) // he may have gone before its turn
+    if (leaves && top === stack.at(-1)) await back(count).catch(() => {}) // the user may have left already
   })
   return true
 }
@@ -208,7 +231,7 @@ async function isHeldBack(count: number): Promise<boolean> {
 async function openTypedAddress(): Promise<void> {
   const frame = createFrame(typedAddress())
   await walkHistory(-1)
-  if (!entryPages()) writeEntry('replaceState', stack) // there was another one below
+  if (!entryPages()) writeEntry('replaceState', stack) // another typed address was below it
   await followBrowser()
   if (frame.fullPath === stack.at(-1)!.fullPath) return
   await (isTab(frame) ? change([tabFrame(`/${frame.route}`)]) : open(frame))
@@ -222,9 +245,12 @@ async function followBackKey(goBack: () => Promise<void>): Promise<void> {
   })
 }
 
-// ---- for the setup of a page and of any component inside it: what they register ends with the component
+// ---- for the setup of a page and of any component in it; listeners are removed with their component
 
-/** The page's query, URI-decoded exactly once. A page is set up anew for each opening: its setup is its "load". */
+/**
+ * The page's query, URI-decoded exactly once. It never changes, since each opening sets up a new page: read it in the
+ * setup.
+ */
 export function usePageQuery(): PageQuery {
   return usePage().query
 }
@@ -234,8 +260,8 @@ export function onPageReady(run: () => void): void {
 }
 
 /**
- * Each time the page is on screen: at first, when uncovered, when the app comes to the front, and at once for a component
- * that is mounted while the page is shown.
+ * Calls `run` each time the page comes on screen: when it opens, when the page above it closes, and when the app comes
+ * to the front. A component that is mounted while the page is shown is called at once.
  */
 export function onPageShow(run: () => void): void {
   const page = usePage()
@@ -259,12 +285,15 @@ export function onPageHide(run: (covered: boolean) => void): void {
   listen('hide', run)
 }
 
-/** Asked before the user leaves by the bar's arrow, the back key or the gesture; false keeps the page. */
+/** Called before the user leaves by the navbar's arrow, the back key or a swipe. Return false to stay on the page. */
 export function onPageBack(ask: () => boolean | Promise<boolean>): void {
   listen('back', ask)
 }
 
-/** Asked before the page on screen starts anew for what its user has become; false keeps it. */
+/**
+ * Called before the page on screen is set up again, because its user may have been admitted to the market. Return false
+ * to keep the page as it is.
+ */
 export function onPageRenew(ask: () => boolean): void {
   listen('renew', ask)
 }
@@ -273,7 +302,7 @@ export function onPageScroll(run: (event: { scrollTop: number }) => void): void 
   listen('scroll', run)
 }
 
-/** Only on pages that the route table lets be pulled. The indicator ends with the promise, also after a failure. */
+/** Only for pages with `pullDown` in `routes.ts`. The spinner stays until the promise settles, even if it rejects. */
 export function onPagePullDown(run: () => Promise<unknown> | void): void {
   listen('pullDown', run)
 }
@@ -282,7 +311,7 @@ export function onPageReachBottom(run: () => void): void {
   listen('reachBottom', run)
 }
 
-/** Of the component whose setup asks. */
+/** The page that the component belongs to. Call it in the setup. */
 export function usePage(): PageFrame {
   const page = inject(pageFrameKey)
   if (!page) throw new Error('only a component inside a page has page events')

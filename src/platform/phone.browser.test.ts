@@ -5,7 +5,7 @@ import { fileAt, keepFile } from './files'
 import { chooseImage, saveToAlbum } from './media'
 import { openUrl } from './open-url'
 
-// What the native shell does with its plugins, which answer here as they do on a phone.
+// Tests what runs in the native shells only. The plugins are mocked and answer as on a phone.
 
 const phone = vi.hoisted(() => ({
   chooseFromGallery: vi.fn(),

@@ -1,4 +1,4 @@
-/** The query of an address, each text decoded once. */
+/** The query of an address as an object. Names and values are decoded once. */
 export function readQuery(address: string): Record<string, string> {
   const start = address.indexOf('?') + 1
   const pairs = start ? address.slice(start).split('&') : []
@@ -10,7 +10,7 @@ export function readQuery(address: string): Record<string, string> {
   )
 }
 
-/** The text itself when it cannot be decoded. */
+/** Like `decodeURIComponent`, but returns a text that cannot be decoded unchanged. */
 export function decode(text: string): string {
   try {
     return decodeURIComponent(text)
@@ -19,7 +19,7 @@ export function decode(text: string): string {
   }
 }
 
-/** The address with these fields behind it. */
+/** Adds the fields to the query of the address. */
 export function withQuery(address: string, fields: object): string {
   const query = Object.entries(fields)
     .map((pair) => pair.map((text) => encodeURIComponent(String(text))).join('='))

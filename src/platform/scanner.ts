@@ -3,7 +3,7 @@ import { failure } from './failure'
 import { isNative } from './shell'
 import './scanner.css'
 
-/** Some browsers read codes; TypeScript does not know it yet. */
+/** Reads QR codes from a video. Only some browsers have it, and TypeScript does not declare it yet. */
 declare class BarcodeDetector {
   constructor(options: { formats: string[] })
   detect(source: HTMLVideoElement): Promise<{ rawValue: string }[]>
@@ -19,8 +19,8 @@ export function canScan(): boolean {
 let isScanning = false
 
 /**
- * The text of a QR code in front of the camera. A failure tells a cancel, a missing permission and a missing scanner
- * apart. There is one camera: the second tap of a hasty finger counts as a cancel.
+ * Scans a QR code with the camera and returns its text. Rejects if the user cancels, denies the camera or has no
+ * scanner: `errMsg` tells which. A call during another scan, as by a double tap, is rejected like a cancel.
  */
 export async function scan(): Promise<string> {
   if (isScanning) throw failure('scan', 'cancel')

@@ -1,9 +1,9 @@
 import { isNative } from './shell'
 
-/** Where there is no key store, secrets live as long as the page. */
+/** Browsers have no key store. There, secrets last until the page is closed. */
 const memory = new Map<string, string>()
 
-/** The phone's key store, for what must not lie in plain storage. '' when nothing is kept. */
+/** Reads from the phone's key store, which holds what must not be in plain storage. '' if there is nothing. */
 export async function getSecret(key: string): Promise<string> {
   if (!isNative) return memory.get(key) ?? ''
   const { SecureStorage } = await keyStore()
@@ -22,5 +22,5 @@ export async function removeSecret(key: string): Promise<void> {
   await SecureStorage.removeItem(key)
 }
 
-/** Not the plugin itself: it answers to every name, also to `then`, and whoever awaits it waits for ever. */
+/** Returns the module and not the plugin, which can't be awaited: it has a method for every name, even for `then`. */
 const keyStore = () => import('@aparajita/capacitor-secure-storage')

@@ -5,7 +5,10 @@ const SHOWN_MS = 12_000
 
 let hide = () => {}
 
-/** Tells what has been done for the user, with a button if he wants it otherwise. The answer takes it away. */
+/**
+ * Tells the user what the app has done for them, with a button to undo it. The next offer replaces this one, and the
+ * returned function hides it.
+ */
 export function showOffer(text: string, label: string, take: () => void): () => void {
   hide()
   const accept = button('', label, () => {

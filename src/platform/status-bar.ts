@@ -2,7 +2,7 @@ import { onBeforeUnmount } from 'vue'
 import { onPageHide, onPageShow, usePage } from './pages'
 import { isNative } from './shell'
 
-/** The colour of the status bar's text. Android's buttons below the page keep that of capacitor.config.ts. */
+/** Sets the colour of the status bar's text. Android's navigation buttons keep the colour from capacitor.config.ts. */
 export function statusBarStyle(style: 'light' | 'dark'): void {
   if (!isNative) return
   void import('@capacitor/core').then(({ SystemBars, SystemBarsStyle, SystemBarType }) =>
@@ -13,12 +13,12 @@ export function statusBarStyle(style: 'light' | 'dark'): void {
   )
 }
 
-/** For the head of a page that is not green: its clock and battery are dark, as long as it is on screen. */
+/** For pages whose header is not green: the clock and the battery icon are dark while the page is on screen. */
 export function useLightHead(): void {
   const page = usePage()
   onPageShow(() => statusBarStyle('dark'))
   onPageHide(() => statusBarStyle('light'))
   onBeforeUnmount(() => {
-    if (page.state === 'shown') statusBarStyle('light') // another head takes its place
+    if (page.state === 'shown') statusBarStyle('light') // the page stays, with another header
   })
 }

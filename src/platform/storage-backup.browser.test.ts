@@ -5,7 +5,9 @@ import { getStored, removeStored, setStored } from './storage'
 const scan = (code: string) => ({ code, at: 1 })
 const scans = () => (getStored('warehouse_scan_pending') || []).map(({ code }) => code)
 
-/** What the disk has of `localStorage` when the phone dies: how it stood some time ago. */
+/**
+ * Remembers `localStorage` as it is on the disk now. The returned function goes back to that, as if the phone had died.
+ */
 function noteDisk() {
   const stored = { ...localStorage }
   return () => {

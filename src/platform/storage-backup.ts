@@ -1,7 +1,8 @@
 import type { StoredKey } from '@/stored-keys'
 
-// Browsers write `localStorage` to the disk up to a minute late. What has to outlive a phone that dies has a copy in a
-// database, which takes it at once. The one that was changed last counts: either may have missed something.
+// Browsers write `localStorage` to the disk up to a minute late. Values that must not be lost when the phone dies are
+// copied to a database, which writes at once. After a restart the newer of the two counts, since either may have missed
+// a change.
 
 const LASTING: readonly StoredKey[] = [
   'formDrafts',
@@ -10,7 +11,7 @@ const LASTING: readonly StoredKey[] = [
   'warehouse_scan_pending',
   'appPendingPayCharge',
 ]
-/** Some phones never answer. */
+/** Some phones never answer a request to the database. */
 const LONGEST_MS = 500
 
 interface Copy {
@@ -20,11 +21,14 @@ interface Copy {
   changedAt: number
 }
 
-/** When any of them was last changed, as `localStorage` knows it. */
+/**
+ * When one of these values last changed, in ms. It is stored next to them: a copy with a later time is newer than
+ * `localStorage`.
+ */
 const LAST_CHANGE: StoredKey = 'lastingChange'
 const lastChange = () => Number(localStorage.getItem(LAST_CHANGE))
 
-/** Opened anew each time: a phone may cut the connection while the app is not on screen. */
+/** Opens the database for each request, because phones may close the connection while the app is in the background. */
 function ask<T>(use: (copies: IDBObjectStore) => IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const opening = indexedDB.open('lasting', 1)
@@ -35,19 +39,19 @@ function ask<T>(use: (copies: IDBObjectStore) => IDBRequest<T>): Promise<T> {
       const request = use(change.objectStore('copies'))
       request.onsuccess = () => resolve(request.result)
       request.onerror = reject
-      opening.result.close() // once that is done
+      opening.result.close() // takes effect after the request
     }
   })
 }
 
-/** For `storage.ts`, with each change. */
+/** Copies a changed value, if it is one of these. `text` is null if the value was removed. */
 export async function copyLasting(key: StoredKey, text: string | null): Promise<void> {
   if (!LASTING.includes(key)) return
   const changedAt = Math.max(Date.now(), lastChange() + 1) // a clock may be set back
   try {
     localStorage.setItem(LAST_CHANGE, String(changedAt))
   } catch {
-    // full: then the copy is the newer one
+    // storage is full, so the copy will be the newer one
   }
   await ask((copies) => copies.put({ key, text, changedAt } satisfies Copy))
 }
@@ -63,7 +67,7 @@ async function bringBack(): Promise<void> {
   }
 }
 
-/** For the start of the app: settles when what the last one has missed is back. */
+/** Restores the changes that `localStorage` has lost. Call it when the app starts. Takes half a second at most. */
 export async function bringBackLasting(): Promise<void> {
   const limit = new Promise((resolve) => setTimeout(resolve, LONGEST_MS))
   await Promise.race([bringBack().catch(() => {}), limit])

@@ -1,15 +1,15 @@
 import type { StoredKey, StoredValues } from '@/stored-keys'
 import { copyLasting } from './storage-backup'
 
-// Values are kept as JSON, so that they come back with their type. Storage may be full, or forbidden altogether: that
-// fails nobody, and what it does not take lasts as long as the page.
+// Values are stored as JSON, so that they keep their type. If storage is full or forbidden, nothing fails: the values
+// stay in memory until the app is closed.
 
 const unkept = new Map<string, string>()
 
-/** What lies under the key, or '' when nothing does. */
+/** The stored value, or '' if there is none. */
 export function getStored<K extends StoredKey>(key: K): StoredValues[K] | '' {
   const value = parsed(unkept.get(key) ?? tried(() => localStorage.getItem(key)) ?? '')
-  // Other versions of the app keep records as JSON text.
+  // Other versions of the app store objects as a JSON text inside the JSON.
   const isJson = typeof value === 'string' && /^[{["]/.test(value)
   return (isJson ? parsed(value) : value) as StoredValues[K] | ''
 }
@@ -18,11 +18,11 @@ function parsed(text: string): unknown {
   try {
     return JSON.parse(text)
   } catch {
-    return text // written by something else than this app
+    return text // not written by this app
   }
 }
 
-/** False when the value will be gone after the next start. */
+/** Returns false if the value is only in memory, and lost when the app is closed. */
 export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): boolean {
   const text = JSON.stringify(value)
   unkept.delete(key)
@@ -30,11 +30,11 @@ export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): 
     localStorage.setItem(key, text)
     return true
   } catch {
-    removeStored(key) // the next start must not take the former value for the present one
+    removeStored(key) // else the next start would read the previous value
     unkept.set(key, text)
     return false
   } finally {
-    copyLasting(key, text).catch(() => {}) // the phone has no database, or no room there either
+    copyLasting(key, text).catch(() => {}) // the phone has no database, or no room in it
   }
 }
 

@@ -14,7 +14,7 @@ export function systemInfo() {
   return { statusBarHeight: topInset(), windowWidth: appWidth(), platform }
 }
 
-/** Only style sheets know what the status bar covers. */
+/** The height of the status bar. Only style sheets know it, so an element is measured. */
 function topInset(): number {
   const probe = document.createElement('div')
   probe.style.height = 'env(safe-area-inset-top, 0px)'
@@ -24,14 +24,14 @@ function topInset(): number {
   return height
 }
 
-/** Takes the native splash away. Left alone, it goes after the time set in capacitor.config.ts. */
+/** Hides the native splash screen. Otherwise it closes after the time that is set in capacitor.config.ts. */
 export function hideSplash(): void {
   if (!isNative) return
   void import('@capacitor/splash-screen').then(({ SplashScreen }) => SplashScreen.hide())
-  statusBarStyle('light') // the pages have a green head
+  statusBarStyle('light') // pages have a green header
 }
 
-/** Calls when the connection drops or returns, until the function that it gives back is called. */
+/** Calls `run` when the connection drops or returns. The returned function stops that. */
 export function onNetworkChange(run: (status: { isConnected: boolean }) => void): () => void {
   const tell = ({ type }: Event) => run({ isConnected: type === 'online' })
   window.addEventListener('online', tell)
@@ -42,7 +42,7 @@ export function onNetworkChange(run: (status: { isConnected: boolean }) => void)
   }
 }
 
-/** The font is fetched when a text first needs it, and text shows in the phone's own until then. */
+/** Adds a font. It is fetched when a text first needs it; until then, the text shows in the phone's own font. */
 export function loadFont({ family, source, weight }: { family: string; source: string; weight: string }): void {
   document.fonts.add(new FontFace(family, source, { weight, display: 'swap' }))
 }

@@ -9,7 +9,7 @@ export interface DownloadAnswer {
   header: Record<string, string>
 }
 
-/** Sends a file that the app has chosen, drawn or downloaded, as a form. */
+/** Uploads a file that the app has chosen, drawn or downloaded, as `multipart/form-data`. */
 export async function upload(options: {
   url: string
   filePath: string
@@ -18,7 +18,7 @@ export async function upload(options: {
   formData?: Record<string, string>
   header?: Record<string, string>
   timeout?: number
-  /** Told the percent that has left the phone. The native shells don't say it. */
+  /** Called with the percentage that has been sent. The native shells don't report it. */
   onProgress?: (percent: number) => void
 }): Promise<HttpAnswer> {
   const body = new FormData()
@@ -30,26 +30,29 @@ export async function upload(options: {
   return send('upload', options.url, init, options.timeout, readAnswer, transfer)
 }
 
-/** Android's shell sends the low byte of each character of a file's name, which ruins Chinese ones. */
+/**
+ * Android's shell sends only the low byte of each character of a file's name, which ruins Chinese names. So each byte
+ * becomes a character of its own.
+ */
 function byteByByte(name: string): string {
   return String.fromCharCode(...new TextEncoder().encode(name))
 }
 
-/** The file is kept as `keepFile` tells. */
+/** Downloads a file and holds it as `keepFile` does. */
 export function download(options: {
   url: string
   header?: Record<string, string>
   timeout?: number
 }): Promise<DownloadAnswer> {
   const [encoded = 'download'] = /[^/?#]+(?=[?#]|$)/.exec(options.url) ?? []
-  const name = decode(encoded).replaceAll('/', '-') // it would name another folder of the phone
+  const name = decode(encoded).replaceAll('/', '-') // a slash would lead to another folder of the phone
   return send('download', options.url, { headers: options.header }, options.timeout, async (response) => ({
     ...headOf(response),
     tempFilePath: keepFile(await response.blob(), name),
   }))
 }
 
-/** Does for an upload what `fetch` does, and tells how much of it has left, which `fetch` cannot. */
+/** Does what `fetch` does for an upload, and also reports the progress, which `fetch` can't. */
 function fetchTelling(onProgress: (percent: number) => void): Transfer {
   return (url, { headers, body, signal }) =>
     new Promise((resolve, reject) => {

@@ -7,7 +7,7 @@ import { loadBootstrap } from '@/store/visible-routes'
 
 /** The colours that the back end has chosen for the app. Style sheets get them as variables on `html`. */
 export const useAppStore = defineStore('app', () => {
-  /** '' when none is remembered. */
+  /** '' if none is stored. */
   const themeIndex = ref(indexFrom(getStored('appThemeIndex')))
   const colours = computed(() => paletteOf(themeIndex.value))
 

@@ -17,7 +17,7 @@ export function cacheAvatarUrl(userId: UserId, address: string): void {
   if (url) setStored(avatarCacheKey(userId), url)
 }
 
-/** The given address where it is one for the web, else the cached one, else "". */
+/** The given address if it is a web address, otherwise the stored one, or ''. */
 export function resolveAvatarUrl(address: string | null | undefined, userId: UserId): string {
   return webAddress(address) || getStored(avatarCacheKey(userId))
 }
@@ -31,7 +31,7 @@ const avatars = createSharedLoad(async (userId: UserId) => {
 
 on('fyw:auth:change', avatars.forget)
 
-/** Asks once in a session: most users never choose a picture. */
+/** Fetches the address once per session, since most users never choose a picture. '' if there is none. */
 export function fetchAvatarUrl(userId: UserId): Promise<string> {
   return avatars.load(userId).catch(() => '')
 }

@@ -5,11 +5,11 @@ import { createSharedLoad } from '@/core/request/cached-fetch'
 export interface Category {
   id: Id
   name: string
-  /** From 1, the widest. */
+  /** 1 is the top level. */
   level: number
-  /** Absent where goods belong to it. */
+  /** Missing in the lowest categories, which are those that goods belong to. */
   below?: readonly Category[]
-  /** From the widest down to this one. */
+  /** From the top level down to this category. */
   path: readonly Category[]
 }
 
@@ -25,7 +25,7 @@ const tree = createSharedLoad(async () => {
   return treeOf(nodes)
 })
 
-/** One request for the whole app: `const tree = useRecord(loadCategoryTree)`, which also tells when it fails. */
+/** Loads the tree once for the whole app. `const tree = useRecord(loadCategoryTree)` also handles failures. */
 export function loadCategoryTree(): Promise<CategoryTree> {
   return tree.load()
 }
@@ -53,10 +53,10 @@ function withAllBelow(category: Category): Category[] {
   return [category, ...(category.below ?? []).flatMap(withAllBelow)]
 }
 
-/** A filter: what is asked for, and how the user reads it. */
+/** A category as a filter: the id for the back end, and the text for the user. */
 export interface ChosenCategory {
   id: Id
-  /** With the levels above it, when they are known. */
+  /** With the names of the levels above it, if they are known: "蔬菜-叶菜类". */
   label: string
 }
 

@@ -10,7 +10,7 @@ it.each([
   ['保定青垄禾农产品有限公司公章', 0],
   ['保定青垄禾农产品有限公司徐水分公司公章', 1],
   ['秦记蔬菜', 2],
-  ['青垄禾', undefined], // either of two
+  ['青垄禾', undefined], // could be either of two
   ['我的签名', undefined],
   ['', undefined],
   [null, undefined],

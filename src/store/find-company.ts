@@ -1,13 +1,13 @@
 import type { OrgEntry } from '@/api/tenants'
 
 /**
- * The one of the user's companies that a record or a seal bears the name of. Records tell no codes, and some only a short
- * name, which counts where it fits one alone.
+ * Finds the user's company whose name is in a text, such as the name of a record or seal. Records have no company
+ * codes. Some have only a short name, which counts if it fits a single company.
  */
 export function companyNamed(companies: readonly OrgEntry[], text: string | null | undefined): OrgEntry | undefined {
   if (!text) return undefined
   const named = companies.filter(({ name }) => name && text.includes(name))
-  // A branch bears the name of its company, too.
+  // The name of a branch contains the name of its company, so the longest one counts.
   if (named.length) return named.reduce((one, other) => (other.name.length > one.name.length ? other : one))
   const shortened = companies.filter(({ name }) => name?.includes(text))
   return shortened.length === 1 ? shortened[0] : undefined

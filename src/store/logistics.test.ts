@@ -31,8 +31,8 @@ it('knows a driver again after a new start, and asks once whether that still hol
   expect(restarted.identity?.name).toBe('马振川')
   await restarted.enterRole('driver')
   once(IDENTITY, offline)
-  await restarted.enterRole('driver') // needs no answer any more
-  await restarted.enterRole('driver', { force: true }) // meets the dead network
+  await restarted.enterRole('driver') // the identity is known, so nothing is fetched
+  await restarted.enterRole('driver', { force: true }) // fetches it, and fails
   expect(restarted.identity?.name).toBe('马振川')
 })
 

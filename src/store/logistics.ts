@@ -9,7 +9,7 @@ import { DRIVER_TYPE_IN_MARKET, DRIVER_TYPE_TEXT } from '@/domain/logistics-cons
 import { onPageReturn } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 
-/** An identity counts for the user, company and role that it was asked for. */
+/** The identity, with the role, user and company that it was fetched for. It does not count for any others. */
 interface HeldIdentity extends LogisticsIdentity {
   role: LogisticsRole
   owner: string
@@ -21,24 +21,24 @@ export function isLogisticsRole(value: unknown): value is LogisticsRole {
   return ROLES.includes(value)
 }
 
-/** The logistics centre asks again who the user is, but not at each look. */
+/** The logistics centre fetches the identity again when it is older than this. */
 const SURE_FOR_MS = 30_000
 
 /** Who the user is to the transport service: a shipper, a driver or an administrator. */
 export const useLogisticsStore = defineStore('logistics', () => {
   const role = ref<LogisticsRole>('merchant')
-  /** Of a driver; '' for all others. */
+  /** 'IN_MARKET' or 'LONG_HAUL' for drivers, '' for all others. */
   const driverType = ref('')
-  /** As it was last heard; null while nothing is known. */
+  /** The last known identity. null: none is known. */
   const identity = ref<HeldIdentity | null>(null)
-  /** When it came; 0 when that was before this start of the app. */
+  /** When the identity was fetched, in ms. 0: not since the app has started. */
   const heardAt = ref(0)
   const unread = ref(0)
 
-  /** A driver without a vehicle that is switched on. Until that is sure he may well have one. */
+  /** Whether the driver has no active vehicle. False until that is sure. */
   const lacksVehicle = computed(() => heardAt.value > 0 && !identity.value?.vehicleMaintained)
 
-  /** In which the logistics centre shows itself: the back end's choice. '' while nothing is known. */
+  /** The role in which the logistics centre opens. The back end chooses it; '' while it is not known. */
   const defaultRole = ref<LogisticsRole | ''>('')
 
   function readStorage() {
@@ -60,7 +60,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
     setStored('logistics_driver_type', driverType.value)
   }
 
-  /** What is known of the user in another role counts no more. */
+  /** Changes the role. The identity in the former role is dropped. */
   function turnTo(as: LogisticsRole, type: string) {
     const [formerRole, formerType] = [role.value, driverType.value]
     act(as, type)
@@ -69,13 +69,19 @@ export const useLogisticsStore = defineStore('logistics', () => {
     heardAt.value = 0
   }
 
-  /** For the setup of a page: see `useLogisticsRole`. Ends when the identity has come, or will not. */
+  /**
+   * Changes to a role and fetches the identity if needed. Resolves even if the identity does not come. Pages call
+   * `useLogisticsRole`.
+   */
   async function enterRole(as: LogisticsRole, { type = '', force = false } = {}): Promise<void> {
     turnTo(as, type)
     if (force || !heardAt.value) await ask(as, !type)
   }
 
-  /** In the role that the back end names. Without its answer the one known last counts, else the likely one. */
+  /**
+   * Changes to the role that the back end chooses. If it does not answer, the last known choice counts, otherwise
+   * `likely`.
+   */
   async function enterDefaultRole({ force = false, likely = role.value } = {}): Promise<void> {
     const known = defaultRole.value || likely
     const isSameSession = markSession()
@@ -89,7 +95,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
   async function ask(as: LogisticsRole | 'auto', takesType: boolean): Promise<void> {
     const question = questions.begin()
     const isSameSession = markSession()
-    // A driver's type would already say which role the back end is to choose.
+    // With a driver's type in the query, the back end would choose the driver's role.
     const query = as === 'auto' ? { role: as } : { role: as, driverType: driverType.value }
     const answer = await fetchLogisticsIdentity(query).catch(() => null)
     if (!answer || !isSameSession()) return
@@ -104,7 +110,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
     setStored('logistics_identity', identity.value)
   }
 
-  /** Never rejects: without an answer nothing is waiting. */
+  /** Fetches the number of unread messages. Never rejects: after a failure it is 0. */
   async function refreshUnread(): Promise<void> {
     const isSameSession = markSession()
     const count = await askAcrossWrites(fetchLogisticsUnread).catch(() => 0)
@@ -119,8 +125,8 @@ function currentOwner(): string {
 }
 
 /**
- * For the setup of a page: the user acts in this role while it is shown, as a driver perhaps of a given type. The
- * answer is awaited only by what cannot do without the identity.
+ * Call it in the setup of a transport page: while the page is shown, the user acts in this role. `type` is the type of
+ * driver that the page is for, if any. Await the result only where the identity is needed.
  */
 export function useLogisticsRole(role: LogisticsRole, type = ''): Promise<void> {
   const { enterRole } = useLogisticsStore()

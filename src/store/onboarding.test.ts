@@ -33,7 +33,7 @@ it.each([
   { answer: { tenantType: '1', applyStatus: '1' }, status: '1' },
   { answer: { tenant_type: 2 }, status: '0' },
   { answer: { tenantType: '3' }, status: '' },
-  { answer: { applyStatus: '', status: '0' }, status: '' }, // the first field there is counts, even empty
+  { answer: { applyStatus: '', status: '0' }, status: '' }, // the first field that exists counts, even if it is empty
   { answer: { status: 2, auditRemark: '', rejectReason: '执照已过期' }, status: '2', remark: '执照已过期' },
 ])('reads $answer as "$status"', ({ answer, status, remark = '' }) => {
   expect(readOnboardingAnswer(answer)).toEqual({ status, remark, raw: answer })
@@ -65,7 +65,7 @@ describe('the stored status', () => {
 describe('an admission while the app is open', () => {
   const ask = () => post('app/shop/follow', { shopId: 302 }, { errand: null })
 
-  /** Which the phone has not heard yet. */
+  /** The application has been approved, but the phone does not know it yet. */
   function admitted() {
     const { market, once } = connectDemo('11')
     const user = useUserStore()

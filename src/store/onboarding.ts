@@ -27,7 +27,7 @@ export interface OnboardingResult {
   raw: OnboardingAnswer
 }
 
-/** Keeps the status, which decides whether the user may write. Never rejects: without an answer he may. */
+/** Stores the onboarding status, which decides whether the user may write. Never rejects: after a failure, they may. */
 export async function refreshOnboardingStatus(asked = askAboutOnboarding()): Promise<OnboardingResult> {
   const isSameSession = markSession()
   const answer = await asked
@@ -52,7 +52,10 @@ export function readOnboardingAnswer(raw: OnboardingAnswer): OnboardingResult {
   return { status: statusFor(String(tenantType), given), remark, raw }
 }
 
-/** Two of the back end's types of companies are judged differently: "1" is never held up, "2" is until it says otherwise. */
+/**
+ * The back end has two types of companies. Type "1" may write in any case; type "2" may not until the back end sends a
+ * status.
+ */
 function statusFor(tenantType: string, given: string | number) {
   if (given === '') return tenantType === '2' ? PENDING : UNKNOWN
   const status = knownStatus(given)
@@ -63,11 +66,14 @@ function knownStatus(value: string | number | null) {
   return /^[0-3]$/.test(String(value)) ? String(value) : UNKNOWN
 }
 
-// ---- what follows from an admission
+// ---- after an application has been approved
 
 let underWay: Promise<boolean> | undefined
 
-/** An admission brings roles, pages and a company that were not there before. Never rejects: false is a failure. */
+/**
+ * Refreshes the user's roles, pages and companies, because an approval adds some. Never rejects: resolves to false
+ * after a failure.
+ */
 export function takeUpAdmission(): Promise<boolean> {
   underWay ??= renewAccount()
     .then(
@@ -81,8 +87,8 @@ export function takeUpAdmission(): Promise<boolean> {
 }
 
 /**
- * For pages that tell what the platform has decided: it holds from then on. Identities and companies are added, too. Of
- * an application that is open the page's frame asks.
+ * For pages that show decisions of the platform, such as a new identity or company: applies them at once. If an
+ * application is still pending, the page's frame checks it, and this does nothing.
  */
 export async function takeUpDecisions(): Promise<void> {
   if (!awaitsDecision()) await takeUpAdmission()
@@ -107,12 +113,18 @@ async function renewAccount(): Promise<void> {
   await user.fetchProfile()
 }
 
-/** The back end may act for it already, and say no. */
+/**
+ * The company that the back end has refused to switch to, perhaps because the session acts for it already. It is not
+ * tried again.
+ */
 let refused: OrgEntry | undefined
 
 on('fyw:auth:change', () => (refused = undefined))
 
-/** A session that began without a company goes on without one, until it turns to the only one. Among several the user chooses. */
+/**
+ * A session that began without a company needs to switch to one. Returns the user's company if they have only one;
+ * among several they choose themselves.
+ */
 export function companyToTurnTo([company, ...others]: readonly OrgEntry[]): OrgEntry | undefined {
   const isLacking = company && !company.current && !others.length && !useUserStore().userInfo?.tenantCode
   return isLacking && company.id !== refused?.id ? company : undefined

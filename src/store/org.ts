@@ -8,12 +8,12 @@ import { getStored, removeStored, setStored } from '@/platform/storage'
 import { ownCompanies } from '@/store/own-companies'
 import { useUserStore } from '@/store/user'
 
-/** The companies and organisations that the user may act for, and the one he chose. */
+/** The companies and organisations that the user may act for, and the current one. */
 export const useOrgStore = defineStore('org', () => {
   const orgs = ref<OrgEntry[]>([])
-  /** '' in the view over all of them. */
+  /** '' for the view over all organisations. */
   const currentOrgId = ref('')
-  /** May use the view over all. */
+  /** Whether the user may use the view over all organisations. */
   const isOwner = ref(false)
 
   const currentOrg = computed(() => orgs.value.find(({ id }) => String(id) === currentOrgId.value) ?? null)
@@ -38,11 +38,11 @@ export const useOrgStore = defineStore('org', () => {
     setStored('isOwner', isOwner.value)
   }
 
-  /** From the next request on, the user acts for this company. */
+  /** Changes the company that the user acts for, from the next request on. */
   async function switchTo({ id, tenantCode }: Pick<OrgEntry, 'id' | 'tenantCode'>, options?: RequestOptions) {
     const isSameSession = markSession()
     const answer = await requestOrgSwitch(id, options)
-    // Whoever has signed out meanwhile must not be signed in again by this answer.
+    // The answer may bring a new token. A user who has signed out meanwhile must not be signed in again by it.
     if (!isSameSession()) throw new Error('The session ended before the switch')
     useUserStore().changeCompany(tenantCode ?? undefined, answer?.token)
     currentOrgId.value = String(id)
@@ -51,7 +51,7 @@ export const useOrgStore = defineStore('org', () => {
     bumpDataEpoch()
   }
 
-  /** After a new sign-in: for the company that he had turned to before. Never rejects. */
+  /** Call it after a new sign-in: changes to the company that the user acted for before. Never rejects. */
   async function resume() {
     const last = getStored('lastOrgId')
     if (!last) return
@@ -60,7 +60,7 @@ export const useOrgStore = defineStore('org', () => {
     if (company && !company.current) await switchTo(company).catch(() => {})
   }
 
-  /** Back to the view over all organisations. */
+  /** Returns to the view over all organisations. */
   function clearOrg() {
     currentOrgId.value = ''
     removeStored('orgId')

@@ -8,10 +8,10 @@ import { getStored, setStored } from '@/platform/storage'
 
 type Companies = readonly OrgEntry[]
 
-/** As they were told last: pages name them at once, and nothing moves when the answer comes. */
+/** The companies as they were last loaded. Pages show them at once, so that nothing moves when the answer comes. */
 const known = shallowRef<Companies>(unmarked((getStored('companies') || []) as OrgEntry[]))
 
-/** The companies that the user belongs to. Of several he acts for one at a time. */
+/** The companies that the user belongs to. The user acts for one of them at a time. */
 export const ownCompanies = createSharedLoad(async (): Promise<Companies> => {
   if (!isLoggedIn()) return []
   const isSameSession = markSession()
@@ -20,7 +20,10 @@ export const ownCompanies = createSharedLoad(async (): Promise<Companies> => {
   return companies
 })
 
-/** Which of them he acts for is told by his profile until they are asked for again. */
+/**
+ * Removes the mark of the company that the user acts for, since it may be outdated. Until the companies are fetched
+ * again, the user's profile tells which one it is.
+ */
 function unmarked(companies: Companies): Companies {
   return companies.map((company) => ({ ...company, current: null }))
 }
@@ -32,7 +35,7 @@ function followSession() {
 on('fyw:auth:change', followSession)
 watch(dataEpoch, followSession, { flush: 'sync' })
 
-/** The one that the session acts for, else the one that the user's profile names. */
+/** The company that the session acts for, otherwise the one that the user's profile names. */
 export function companyActedFor(
   companies: Companies,
   profileCode: string | number | null | undefined,
@@ -43,12 +46,15 @@ export function companyActedFor(
   )
 }
 
-/** Addresses are those of the company that the user acts for now: for another one they are no proposal. '' is none. */
+/**
+ * Whether the user acts for this company now. The address book belongs to that company, so its addresses can't be
+ * suggested for another one. True for ''.
+ */
 export function isActingFor(tenantCode: string): boolean {
   return !tenantCode || tenantCode === currentStoredCompany()
 }
 
-/** For a page that names them: [] until they are known. */
+/** For pages that show the user's companies. [] until they are known. */
 export function useOwnCompanies(): Readonly<ShallowRef<Companies>> {
   onPageShow(() => void ownCompanies.load().catch(() => {}))
   return known

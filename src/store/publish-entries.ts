@@ -7,7 +7,10 @@ import { isRouteVisible, serverLoginState } from '@/store/visible-routes'
 /** What a user can publish. Buyers also order and bid as "purchase", sellers quote and bid as "supply". */
 export type PublishEntry = 'purchase' | 'purchaseBid' | 'supply' | 'supplyBid'
 
-/** In the order in which they are offered. The back end names the two auctions with their query, too. */
+/**
+ * The pages for publishing, in the order in which they are offered. In the back end's list of visible routes, the two
+ * auctions have their query too.
+ */
 export const PUBLISH_ENTRY_ROUTES: Record<PublishEntry, PageUrl> = {
   purchase: '/pages-trade/purchase/publish',
   purchaseBid: '/pages-trade/auction/publish?mode=tender',
@@ -27,7 +30,9 @@ export function visiblePublishEntries(): PublishEntry[] {
   return entries.filter((entry) => isRouteVisible(PUBLISH_ENTRY_ROUTES[entry]))
 }
 
-/** What to tell a user without any of them. The `words` are for somebody who is not admitted. */
+/**
+ * Why the user can't publish anything. `words` is a text for users whose company has not been admitted to the market.
+ */
 export function whyNothingToPublish(): { reason: 'guest' | 'pending' | 'none'; words?: { text: string; hint: '' } } {
   if (!isLoggedIn() || serverLoginState() === false) return { reason: 'guest' }
   if (isOnboardingPending()) return { reason: 'pending' }

@@ -5,9 +5,12 @@ import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 import type { PublishEntry } from '@/store/publish-entries'
 
-/** Under which company something is published, quoted or ordered. */
+/** The company for which the user publishes, quotes or orders. */
 export interface PublishTenantChoice {
-  /** "pick": the user chooses. "fail-open": the companies are not known, and the back end decides. */
+  /**
+   * "none": the user has no company. "auto": they have one. "pick": they choose one of several. "fail-open": the
+   * companies could not be loaded, and the back end decides.
+   */
   mode: 'fail-open' | 'none' | 'auto' | 'pick'
   /** The company to act for without asking. */
   tenantCode: string
@@ -27,7 +30,7 @@ export function clearPublishTenantCache(): void {
 
 on('fyw:auth:change', clearPublishTenantCache)
 
-/** Never rejects. Guests have none, and are not asked to sign in for it. */
+/** Finds out for which company the user may publish. Never rejects. Guests have none, and are not asked to sign in. */
 export async function resolvePublishTenant(entry: PublishEntry): Promise<PublishTenantChoice> {
   const list = isLoggedIn() ? await companies.load(entry).catch(() => null) : []
   const [first, second] = list ?? []

@@ -3,7 +3,7 @@ import { fetchQualityCapabilities } from '@/api/auth'
 import { isLoggedIn, markSession } from '@/core/session/session'
 import { on } from '@/platform/events'
 
-/** What everybody may do who has a reason to: it opens no archives. */
+/** Capabilities that users outside the quality staff have too. */
 const QUALITY_VIEW_ONLY_CAPABILITIES = ['trace', 'bookingMy']
 
 const hasCapability = ref(true)
@@ -12,13 +12,13 @@ let isSameSession = () => false
 
 on('fyw:auth:change', () => {
   hasCapability.value = true
-  isSameSession = () => false // the former one holds the token
+  isSameSession = () => false // else the token would stay in memory
 })
 
-/** False only when the user's rights are known and none of them is of quality staff. */
+/** Whether the user belongs to the quality staff. True until their capabilities are known. */
 export const hasQualityCapability = readonly(hasCapability)
 
-/** Asks once for each session; never rejects. */
+/** Fetches the user's capabilities once per session. Never rejects. */
 export function refreshQualityCapability(): Promise<void> {
   if (isSameSession()) return load
   isSameSession = markSession()

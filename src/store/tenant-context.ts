@@ -4,7 +4,7 @@ import { askOnboardingStatusBy, markSession, readStoredToken, renewOnboardingSta
 import { on } from '@/platform/events'
 import { useUserStore } from '@/store/user'
 
-/** The company that the user acts for, as the visibility of designed items depends on it. */
+/** The company that the user acts for. It decides which items of designed pages are visible. */
 export interface TenantContext {
   token: string
   tenantCode: string
@@ -19,7 +19,7 @@ let contextLoad = Promise.resolve()
 
 export const currentTenantContext = readonly(context)
 
-/** Resolves when the context is final for the present session, and the user's onboarding status with it; never rejects. */
+/** Resolves when the context and the onboarding status are known for the current session. Never rejects. */
 export function loadTenantContext(): Promise<void> {
   const { token, tenantCode } = currentOwner()
   const { value } = context
@@ -35,7 +35,10 @@ function currentOwner() {
   return { token, tenantCode: String((token && useUserStore().userInfo?.tenantCode) || '') }
 }
 
-/** What the back end says of the user's application, and of the company that he acts for; undefined without an answer. */
+/**
+ * Fetches the state of the user's application. The answer also describes the company that they act for. undefined after
+ * a failure.
+ */
 export async function askAboutOnboarding(): Promise<OnboardingAnswer | undefined> {
   const isSameSession = markSession()
   const answer = await fetchOnboardingAnswer().catch(() => undefined)
@@ -56,5 +59,5 @@ askOnboardingStatusBy(async () => {
   if (isSameSession()) await refreshOnboardingStatus(asked)
 })
 
-// The status is forgotten, too.
+// This event clears the onboarding status too, so both are fetched again.
 on('fyw:auth:change', () => (context.value = NOBODY))

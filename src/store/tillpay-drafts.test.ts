@@ -44,7 +44,7 @@ it('moves the card numbers that earlier versions left in plain storage', async (
   signIn('03')
   setStored('tpyDraft:103:bank:FARMER', CARD)
   setStored('tpyDraft:103:qualification:FARMER', { landArea: '12' })
-  vi.resetModules() // the app starts anew
+  vi.resetModules() // restarts the app
   const drafts = await import('./tillpay-drafts')
   expect(await drafts.loadLocalDraft('bank', 'FARMER')).toEqual(CARD)
   expect(await drafts.loadLocalDraft('qualification', 'FARMER')).toEqual({ landArea: '12' })

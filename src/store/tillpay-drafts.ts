@@ -2,21 +2,21 @@ import { currentStoredUserId } from '@/core/session/session'
 import { getSecret, removeSecret, setSecret } from '@/platform/secure-storage'
 import { getStored, removeStored, setStored, storedKeys } from '@/platform/storage'
 
-// What a user has typed into the forms of the farmer payment service, until it is sent, and the invoice titles that he
-// has used. No call rejects: without its draft a form is merely empty.
+// The drafts of the forms in the farmer payment service, and the invoice titles that the user has used. No function
+// here rejects: without a draft, a form is simply empty.
 
 const FORMS = ['role', 'register', 'bank', 'qualification', 'titles'] as const
 type DraftForm = (typeof FORMS)[number]
 type DraftKey = `tpyDraft:${string}`
 
-/** For which role the form was filled in, where that makes a difference. */
+/** The role that a form was filled in for. "default" if the form is the same for both. */
 const ROLES = ['default', 'FARMER', 'BROKER'] as const
 type DraftRole = (typeof ROLES)[number]
 
-/** Some hold the numbers of identity and bank cards, so their drafts lie in the phone's key store. */
+/** Drafts with the numbers of identity or bank cards are in the phone's key store. */
 const isSecret = (key: DraftKey) => /^tpyDraft:.*:(register|bank|titles):\w+$/.test(key)
 
-/** What a broken key store has not taken lasts until the app is closed. */
+/** Drafts that the key store could not take. They last until the app is closed. */
 const unkept = new Map<DraftKey, object>()
 
 function draftKey(form: DraftForm, role: DraftRole): DraftKey {
@@ -59,7 +59,7 @@ async function remove(key: DraftKey): Promise<void> {
   if (isSecret(key)) await removeSecret(key).catch(() => {})
 }
 
-/** For a user who signs out. A session that has merely expired leaves him his drafts. */
+/** Deletes the drafts of a user who signs out. When a session only expires, they stay. */
 export async function forgetLocalDrafts(): Promise<void> {
   const keys = FORMS.flatMap((form) => ROLES.map((role) => draftKey(form, role)))
   await secureOldDrafts()
@@ -68,7 +68,7 @@ export async function forgetLocalDrafts(): Promise<void> {
 
 let securing: Promise<unknown> | undefined
 
-/** Earlier versions of the app kept all drafts in plain storage. */
+/** Moves secret drafts to the key store. Earlier versions of the app had all drafts in plain storage. */
 export function secureOldDrafts(): Promise<unknown> {
   securing ??= Promise.all((storedKeys() as DraftKey[]).filter(isSecret).map(secure))
   return securing

@@ -6,10 +6,10 @@ import { on } from '@/platform/events'
 
 const count = ref(0)
 
-/** The messages that wait for the user, of all sources. Whoever shows them asks for them. */
+/** The user's unread messages from all sources. Pages that show the number call `refreshUnreadCount`. */
 export const messageUnreadCount = readonly(count)
 
-/** Never rejects: without an answer nothing is waiting. */
+/** Fetches the number of unread messages. Never rejects: after a failure it is 0. */
 export async function refreshUnreadCount(): Promise<number> {
   const isSameSession = markSession()
   const answer = await askAcrossWrites(fetchUnreadCount).catch(() => null)

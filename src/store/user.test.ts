@@ -77,7 +77,7 @@ describe('fetchProfile', () => {
 
   it('drops an answer for the company that was left meanwhile', async () => {
     const { user, once } = startSignedIn()
-    once('app/auth/org-switch', answering(null)) // the token stays
+    once('app/auth/org-switch', answering(null)) // without a new token
     const late = lateAnswer()
     once('app/auth/profile', late.answer)
     const profile = user.fetchProfile()

@@ -22,10 +22,13 @@ import { forgetLocalDrafts } from '@/store/tillpay-drafts'
 import type { StoredKey, UserValues } from '@/stored-keys'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 
-/** A session may merely expire: then what the user has begun waits for him, until somebody else signs in. */
+/**
+ * "session": deleted whenever the session ends. "signOut": stays when a session only expires, so that the user can go
+ * on after signing in again. It is deleted when they sign out, or when somebody else signs in.
+ */
 type Ending = 'session' | 'signOut'
 
-/** When the phone forgets what it keeps of a user. */
+/** When the phone deletes each value that it stores for a user. */
 const USER_KEYS: Record<keyof UserValues, Ending> = {
   token: 'session',
   userInfo: 'session',
@@ -68,12 +71,15 @@ function forgetStored(ending: Ending): void {
   }
 }
 
-/** Of each session one at a time, for all who ask before the next write. It waits for none: writes may wait for it. */
+/**
+ * Callers share a running request, as long as the session is the same and no write has gone out since. It must not wait
+ * for writes, because writes may wait for the profile.
+ */
 const profiles = createSharedLoad((_key: string) => requestProfile())
-/** How many writes had set out before the newest profile that has come was asked for. */
+/** How many writes had gone out when the newest profile was requested. Profiles from before that are outdated. */
 let knownWrites = 0
 
-/** The signed-in user. The phone's storage keeps him between two starts. */
+/** The signed-in user. Stored on the phone, so that they stay signed in after a restart. */
 export const useUserStore = defineStore('user', () => {
   const token = ref(readStoredToken())
   const userInfo = ref<UserInfo | null>(getStored('userInfo') || null)
@@ -97,7 +103,7 @@ export const useUserStore = defineStore('user', () => {
     return modules.value.some((module) => module === key)
   }
 
-  /** What is not given stays as it is; the token then comes from storage. */
+  /** Changes only what is given. Without a token, the stored one is used. */
   function setAuth(auth: { token?: string; userInfo?: UserInfo | null; roles?: string[]; perms?: string[] }) {
     const isNewToken = Boolean(auth.token) && auth.token !== token.value
     const isChange = isNewToken || isOtherSet(auth.roles, roles.value) || isOtherSet(auth.perms, perms.value)
@@ -121,7 +127,10 @@ export const useUserStore = defineStore('user', () => {
     setStored('lastUserId', userId)
   }
 
-  /** Goes on for another company of the same user. Rights stay until the next profile, and nothing is announced. */
+  /**
+   * Continues the session for another company of the same user. Roles and permissions stay until the next profile
+   * comes, and no event is emitted.
+   */
   function changeCompany(tenantCode: string | undefined, newToken?: string | null) {
     if (newToken) {
       keepToken(newToken)
@@ -148,9 +157,9 @@ export const useUserStore = defineStore('user', () => {
     return relaunch(home.value)
   }
 
-  /** Waits for no network, and never rejects: the phone forgets the user whether the back end hears of it or not. */
+  /** Signs the user out on the phone, without waiting for the back end. Never rejects. */
   async function logout() {
-    // All take user and token from the session as they are called, and it ends right after.
+    // These calls read the user and the token at once, so they come before the session is deleted.
     forgetFormDrafts()
     const forgotten = forgetLocalDrafts()
     void postLogout().catch(() => {})

@@ -14,7 +14,7 @@ it.each([
     entries: ['supply'],
     loggedIn: true,
   },
-  // the auctions count with their query only
+  // auctions are only visible if the route has their query
   { answer: { routes: [{ routePath: '/pages-trade/auction/publish' }] }, entries: [], loggedIn: null },
   { answer: { loggedIn: false }, entries: [], loggedIn: false },
   { answer: { loggedIn: 0 }, entries: [], loggedIn: false },

@@ -7,7 +7,7 @@ type RouteSet = ReadonlySet<string>
 
 const bootstrap = createSharedLoad(fetchBootstrap)
 
-/** One answer for the visible routes, the tab bar and the theme; null when it failed. */
+/** Loads the visible routes, the tab bar and the theme in one request. null after a failure. */
 export function loadBootstrap(): Promise<BootstrapInfo | null> {
   return bootstrap.load().catch(() => null)
 }
@@ -21,7 +21,7 @@ let pending: Promise<RouteSet | null> | undefined
 const visible = shallowRef<RouteSet | null>(null)
 const loginState = ref<boolean | null>(null)
 
-/** The pages that the back end lets this user open; null when it could not tell. */
+/** The pages that the back end lets this user open. null after a failure. */
 export async function loadVisibleRoutes(force = false): Promise<RouteSet | null> {
   if (force) resetVisibleRoutes()
   if (visible.value) return visible.value
@@ -29,7 +29,10 @@ export async function loadVisibleRoutes(force = false): Promise<RouteSet | null>
   return pending
 }
 
-/** For a session that has changed: answers still under way reach their callers, but are not kept. */
+/**
+ * Call it when the session has changed. Requests that are still running answer their callers, but the result is not
+ * kept.
+ */
 export function resetVisibleRoutes(): void {
   resetBootstrapCache()
   loads.invalidate()
@@ -56,7 +59,7 @@ function routeSet(rows: VisibleRoute[] | null | undefined): RouteSet {
   return new Set(list.map(({ routePath }) => (routePath ?? '').trim()).filter(Boolean))
 }
 
-/** Whether the back end takes the user for signed in; null when it did not say. */
+/** Whether the user is signed in according to the back end. null if it did not say. */
 export function serverLoginState(): boolean | null {
   return loginState.value
 }

@@ -21,7 +21,10 @@ export function onAddressPicked(chan: string, take: (address: ShopAddress | null
   })
 }
 
-/** For a form that names a place of delivery: answers how to pick one, which `take` then gets. */
+/**
+ * For forms with a delivery address. Returns a function that opens the address book; `take` gets the address that the
+ * user picks.
+ */
 export function useDeliveryAddress(chan: string, take: (address: ShopAddress | null) => void): () => void {
   onAddressPicked(chan, take)
   return () => pickAddress({ usage: ADDRESS_USAGE.RECEIVE, chan })

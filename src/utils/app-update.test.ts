@@ -33,7 +33,10 @@ const hot: UpdateInfo = {
 }
 const full: UpdateInfo = { ...hot, updateMode: 'full' }
 
-/** A start of the app, which asks at once, finds this answer and gives the user's to each question. */
+/**
+ * Starts the app, which checks for updates at once. `answer` comes from the back end, `confirms` are the user's
+ * answers.
+ */
 async function start(answer: UpdateInfo | null, ...confirms: boolean[]) {
   vi.resetModules()
   mocks.get.mockResolvedValue(answer)

@@ -21,8 +21,8 @@ let running = false
 const promptedThisRun = new Set<number>()
 
 /**
- * Asks the back end for a newer version and offers it, each version once a run. Never rejects, and ends when the user
- * has answered: until then, nothing else is offered.
+ * Checks for a newer version and offers it, once per version until the app restarts. Resolves when the user has
+ * answered; until then, further calls do nothing. Never rejects.
  */
 export async function checkUpdate(): Promise<void> {
   if (running) return console.warn('[appUpdate] ⛔ 上一次检查还没结束（running=true）→ 本次跳过')
@@ -74,13 +74,13 @@ function markVersionPrompted(versionCode: number | null | undefined): void {
 
 async function offerUpdate(update: UpdateInfo, runs: number): Promise<void> {
   const { updateMode, versionCode } = update
-  if (updateMode === 'wgt' && versionCode && versionCode <= runs) return // it would bring back old faults
+  if (updateMode === 'wgt' && versionCode && versionCode <= runs) return // older packages have old bugs
   const hotUpdate = updateMode === 'wgt' && (await findPackage(update))
   if (hotUpdate) await promptHotUpdate(update, hotUpdate)
   else if (updateMode === 'wgt' || updateMode === 'full') await promptFullUpdate(update)
 }
 
-/** Nothing when the shell would not take it: then the installer is offered at once. */
+/** The package and its signature. undefined if the shell would refuse it, so that the installer is offered at once. */
 async function findPackage({ versionCode, wgtUrl }: UpdateInfo): Promise<SignedPackage | undefined> {
   const url = packageAddress(wgtUrl ?? '')
   if (!versionCode || !url || (await hasFailed(versionCode))) return undefined
@@ -116,7 +116,9 @@ function openInSystem(address: string): Promise<boolean> {
   )
 }
 
-/** A forced update has no way round it, and asks again when another page has covered its question. */
+/**
+ * Asks whether to update now. A forced update can't be refused: if another page closes the question, it is asked again.
+ */
 async function ask(update: UpdateInfo, content: string): Promise<'now' | 'later' | 'unasked'> {
   let unasked = false
   const { confirm } = await modal({
@@ -161,15 +163,15 @@ async function applyHotUpdate(update: UpdateInfo, hotUpdate: SignedPackage): Pro
 }
 
 /**
- * A package replaces the app's code: only https, and only the hosts of the settings. Written out, since older iPhones end
- * the app over an address with Chinese characters.
+ * The address of a package, if it uses https and a host from the settings, since a package replaces the app's code.
+ * Chinese characters are encoded: they would crash the app on older iPhones.
  */
 function packageAddress(text: string): string | undefined {
   const address = webAddress(text)
   return address?.protocol === 'https:' && config.updateHosts.includes(address.host) ? address.href : undefined
 }
 
-/** Beside the package, whatever a cache or a store has put behind its path. */
+/** The signature is next to the package: "205.wgt?v=1" has "205.wgt.sig?v=1". */
 function signatureAddress(url: string): string {
   return url.replace(/[?#]|$/, '.sig$&')
 }

@@ -8,15 +8,15 @@ const PICTURE = /^(jpe?g|png|gif|webp|bmp|svg)$/
 const DOCUMENT = /^(pdf|docx?|xlsx?|pptx?|hei[cf]|zip|rar|7z)$/
 
 /**
- * Opens what somebody has attached: a picture over the page, a document in the phone's viewer. The kind stands in the
- * address, else in the file's name. Only an address that comes without a name may also be that of a page, and opens in
- * the embedded one. Settles when it is open; reports every failure itself.
+ * Opens an attachment: pictures over the page, documents in the phone's viewer. The extension in the address tells the
+ * type, otherwise the one in the name. If `name` is left out, an address without a known extension is opened as a web
+ * page in the app. Resolves when it is open. Shows a message after a failure.
  */
 export async function openAttachment(address: string, name?: string): Promise<void> {
   const type = attachmentType(address, name)
   const isDocument = DOCUMENT.test(type)
   if (isPicture(type)) {
-    const isGuarded = Object.keys(sessionHeaders(address)).length > 0 // then a picture cannot load by itself
+    const isGuarded = Object.keys(sessionHeaders(address)).length > 0 // pictures load without the session
     const picture = isGuarded ? await fetchFile(address) : address
     if (picture) await previewImages([picture])
   } else if (isDocument || name !== undefined) {
@@ -27,7 +27,7 @@ export async function openAttachment(address: string, name?: string): Promise<vo
   }
 }
 
-/** "pdf"; '' when nothing tells it. */
+/** The extension, such as "pdf". '' if there is none. */
 export function attachmentType(address: string, name = ''): string {
   return endingOf(address) || endingOf(name)
 }

@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 
 const broken = reactive(new Set<string>())
 
-/** A picture that failed once gives way to its placeholder everywhere, until the app starts anew. */
+/** After a picture has failed to load, its placeholder is shown everywhere until the app restarts. */
 export function markImgBroken(address: string): void {
   broken.add(address)
 }

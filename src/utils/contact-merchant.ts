@@ -10,7 +10,7 @@ interface Merchant {
   shopId?: Id | null
 }
 
-/** By phone, or else in his shop. */
+/** Calls the merchant, or opens their shop if there is no phone number. */
 export function contactMerchant({ name, linkman, phone, shopId }: Merchant): void {
   const number = phone?.trim()
   if (number) {

@@ -4,19 +4,19 @@ import { buildPageUrl, openPage, type PageParams, redirectPage } from '@/utils/r
 
 let tapped: { address: string; row: object } | undefined
 
-/** Opens the page of a row, which shows what the row knows while it asks for the rest. */
+/** Opens the detail page of a list row. The page shows the row's data until the full record has come. */
 export function openDetail(url: PageUrl, params: PageParams, row: object): void {
   tapped = { address: buildPageUrl(url, params), row }
   void openPage(url, params)
 }
 
-/** The same in the place of the page on top, for a record that belongs on another one. */
+/** Like `openDetail`, but replaces the current page. For records that belong on another page. */
 export function redirectDetail(url: PageUrl, params: PageParams, record: object): void {
   tapped = { address: buildPageUrl(url, params), row: record }
   void redirectPage(url, params)
 }
 
-/** For the setup of a detail page: the row that has led to it, or null. */
+/** The row that has opened this detail page, or null. Call it in the page's setup. */
 export function takeTappedRow<Row>(): Row | null {
   const row = tapped?.address === currentPagePath() ? tapped?.row : null
   tapped = undefined

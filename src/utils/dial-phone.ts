@@ -1,7 +1,7 @@
 import { modal, toast } from '@/core/ui/feedback'
 import { openUrl } from '@/platform/open-url'
 
-/** Asks, then dials. Reports every failure itself. */
+/** Asks the user, then dials the number. Shows a message if that fails. */
 export async function dialPhone(number: unknown, options: { title?: string; content?: string } = {}): Promise<void> {
   const digits = String(number ?? '').replace(/\s/g, '')
   if (!digits) return toast('号码不可用')

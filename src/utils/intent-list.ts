@@ -11,14 +11,17 @@ const REPEAT_MS = 5000
 const LOGIN_TIP = '登录后即可加入「我的意向」'
 const ADDED = '已加入我的意向'
 
-// by identifiers as text
+// Keys are product ids as text.
 const intentAddsInFlight = new Set<string>()
-/** Those of which no answer has come, so that another tap adds nothing twice. */
+/** Products whose adding got no answer. Another tap sends the same errand, so that nothing is added twice. */
 const openAdds = new Map<string, Errand>()
-/** When each product was last put on the list. */
+/** When each product was last added, in ms. */
 const recentIntentAdds = new Map<string, number>()
 
-/** Puts a product on "我的意向", once however often it is tapped. Answers whether it is there now, and tells the user. */
+/**
+ * Adds a product to "我的意向", once however often it is tapped. Shows the result, and returns whether the product is on
+ * the list now.
+ */
 export async function addToIntentList(product?: { productId?: Id; id?: Id } | null): Promise<boolean> {
   const id = product?.productId || product?.id || ''
   const key = String(id)
@@ -41,7 +44,7 @@ export async function addToIntentList(product?: { productId?: Id; id?: Id } | nu
   }
 }
 
-/** Rejects after the user has been told why. */
+/** Adds a product to the list. Rejects after the user has seen the error. */
 export async function addIntent(id: Id): Promise<void> {
   const errand = openAdds.get(String(id)) ?? createErrand()
   openAdds.set(String(id), errand)
@@ -59,15 +62,15 @@ export async function addIntent(id: Id): Promise<void> {
   note(id, null)
 }
 
-/** For a product that was taken off the list: to add it again is no repeat. */
+/** Call it after a product was removed from the list: it can then be added again at once. */
 export function forgetRecentIntentAdd(productId: Id): void {
   recentIntentAdds.delete(String(productId))
   openAdds.delete(String(productId))
 }
 
-// ---- which products are on it, for the buttons that say so
+// ---- which products are on the list, for the buttons that show it
 
-/** By product; null while the entry's own identifier is not known. */
+/** The id of the list entry, by product id. null if the product is on the list, but the entry's id is not known. */
 const entries = reactive(new Map<string, Id | null>())
 watch(
   dataEpoch,
@@ -79,7 +82,7 @@ watch(
   { flush: 'sync' },
 )
 
-/** Grows with each change: an answer from before it is out of date. */
+/** Grows with each change of the list. Answers to requests from before a change are outdated. */
 let changes = 0
 
 function note(productId: Id, cartId?: Id | null) {
@@ -88,7 +91,7 @@ function note(productId: Id, cartId?: Id | null) {
   else entries.set(String(productId), cartId)
 }
 
-/** Asks which of these products are on the list. Where that fails, they stay as they were. */
+/** Fetches which of these products are on the list. If that fails, they stay as they were. */
 export async function markIntents(products: readonly { id: Id }[]): Promise<void> {
   if (!isLoggedIn() || !products.length) return
   const isSameSession = markSession()
@@ -105,7 +108,7 @@ export async function markIntents(products: readonly { id: Id }[]): Promise<void
   }
 }
 
-/** The intent button of a product, once `markIntents` has asked for it. */
+/** The state and the action of a product's intent button. `markIntents` loads the state. */
 export function useIntent(product: () => { id: Id }): Toggle {
   const entry = () => entries.get(String(product().id))
 

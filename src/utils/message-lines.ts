@@ -8,14 +8,17 @@ export interface MessageLine {
   value: string
 }
 
-/** 【订单】 */
+/** The tag at the beginning of a title, such as 【订单】. */
 const TAG = /^【[^】]{1,12}】/
 /** A short word before a colon, but not the hour of "明早5:30". */
 const LABELLED = /^(?![^:：]*\d:[0-5]\d(?!\d))([^:：\s][^:：]{0,9})[:：]\s*(.+)$/
-/** What the user is to do often follows a value without a break. */
+/** A value with an instruction for the user behind it, such as "请在…". Often there is no line break between them. */
 const WITH_ADVICE = /^(.{9,}?)((?:请在|可在|请到|如需|请于).+)$/
 
-/** The text of a message, which comes as one piece and may be HTML, in lines that can be read at a glance. */
+/**
+ * Splits the text of a message into lines with labels, which are easy to scan. The text comes in one piece and may be
+ * HTML.
+ */
 export function messageContentLines(
   { title, content, summary }: Pick<Message, 'title' | 'content' | 'summary'>,
   maxLength?: number,

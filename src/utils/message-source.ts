@@ -8,7 +8,10 @@ const SOURCE_NAMES: Readonly<Record<string, string>> = {
   dispatch: '系统',
 }
 
-/** For the setup of a page with messages or to-dos: the part of the market to which its address narrows it. */
+/**
+ * For pages with messages or to-dos: the part of the market to which their address limits them, if any. Call it in the
+ * setup.
+ */
 export function useMessageSource() {
   const sourceModule = usePageQuery().sourceModule?.trim().toLowerCase() || undefined
   return { sourceModule, sourceName: SOURCE_NAMES[sourceModule ?? ''] }

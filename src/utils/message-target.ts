@@ -9,7 +9,7 @@ import { qualityHomeMode } from '@/domain/quality-const'
 import type { PageUrl } from '@/routes'
 import { buildPageUrl, openPage } from '@/utils/router'
 
-/** What the number of a message's business object is called. */
+/** The label before the number of a message's business object. */
 export const BUSINESS_TYPE_LABELS: Readonly<Record<string, string>> = {
   TRADE_ORDER: '交易订单',
   SHOP_ORDER: '交易订单',
@@ -49,7 +49,9 @@ const OBJECT_PAGES: Readonly<Record<string, (id: Id) => PageUrl>> = {
   TILLPAY_ORDER: (id) => buildPageUrl(TILLPAY_ORDER_PATH, { id }),
 }
 
-/** The page of a whole area, by how the event begins: the first match counts. */
+/**
+ * Pages for whole areas, by the beginning of the event's name. The first match counts; '' means that there is no page.
+ */
 const EVENT_PAGES: Readonly<Record<string, readonly (readonly [event: string, page: PageUrl | ''])[]>> = {
   QUALITY: [
     ['quality.cert.expiring', ''],
@@ -93,7 +95,7 @@ export function resolveMessageRoute(message: BusinessRef): PageUrl | '' {
   return OBJECT_PAGES[type]?.(id) ?? ''
 }
 
-/** Answers whether there is a page to open; when not, the user is told where to look. */
+/** Opens the page that a message is about. Returns false if there is none, and tells the user where to look. */
 export function openMessageTarget(message: BusinessRef): boolean {
   const url = resolveMessageRoute(message)
   if (url === QUALITY_TEST_PATH) void openFound(() => findTestPage(message))
@@ -103,7 +105,7 @@ export function openMessageTarget(message: BusinessRef): boolean {
   return url !== ''
 }
 
-/** For an object whose page depends on who the user is. */
+/** For pages that depend on the user's role, which has to be fetched first. */
 async function openFound(findPage: () => Promise<PageUrl>) {
   const isHere = whileOnTop()
   loading()
@@ -111,7 +113,7 @@ async function openFound(findPage: () => Promise<PageUrl>) {
     const page = await findPage()
     if (isHere()) void openPage(page)
   } catch {
-    // the user has been told, and taps again
+    // the user has seen a message and can tap again
   } finally {
     hideLoading()
   }
@@ -125,7 +127,7 @@ async function findTestPage({ eventCode, businessId }: BusinessRef): Promise<Pag
   return testId ? buildPageUrl('/pages-quality/owner/detail', { testId }) : '/pages-quality/owner/index'
 }
 
-/** Farmers and brokers have pages of their own for the same order. */
+/** Farmers and brokers have different pages for the same order. */
 async function findTillpayOrderPage({ businessId: id }: BusinessRef): Promise<PageUrl> {
   try {
     const status = await fetchTillpayStatus()

@@ -3,8 +3,8 @@ import { type PageUrl, pathOf } from '@/routes'
 import { type PageParams, previousPagePath, redirectPage, stashPageParams } from '@/utils/router'
 
 /**
- * Goes to the list in which something new stands. It begins anew, also when the form lay over it: whatever tab or words
- * it was left with, the new one is there. The list takes the parameters with `takePageParams`.
+ * Opens a list after something new was added to it. If the list is right below the form, it is replaced: a tab or
+ * search that the user had left there might hide the new entry. The list takes the parameters with `takePageParams`.
  */
 export async function openListAnew(list: PageUrl, params?: PageParams): Promise<void> {
   stashPageParams(pathOf(list), params)

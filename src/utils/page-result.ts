@@ -4,9 +4,9 @@ import { emit, off, on } from '@/platform/events'
 import { type OpenPage, pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 
-/** What pages that were opened from a form hand back to it. */
+/** The results that pages return to the form that has opened them. */
 export interface HandedBack {
-  /** `chan` names the field that asked. */
+  /** `chan` names the field that the address is for. */
   address: { chan: string; usage: number; address: object }
   /** An `index` of -1 adds the certificate. */
   certificate: { index: number; row: object }
@@ -14,7 +14,7 @@ export interface HandedBack {
   product: PickedProduct
 }
 
-/** One of the user's own products, to fill a form with. What is missing reads "". */
+/** One of the user's own products, to fill a form with. Missing values are ''. */
 export interface PickedProduct {
   productId: Id
   tenantCode: string
@@ -34,18 +34,18 @@ export interface PickedProduct {
   status: string | number
 }
 
-/** After a reload the form is not there yet: it is set up when its user comes back to it. */
+/** A result that no form has taken yet. After a reload, the form is only set up when the user comes back to it. */
 let waiting: { name: keyof HandedBack; result: unknown; form?: OpenPage } | undefined
 
-/** For the page that was opened, before it closes. */
+/** Returns a result to the form that has opened this page. Call it before the page closes. */
 export function handBack<Name extends keyof HandedBack>(name: Name, result: HandedBack[Name]): void {
   waiting = { name, result, form: pageStack().at(-2) }
   emit('form:handed-back')
 }
 
 /**
- * For the setup of a form: takes what such a page hands back, and answers false when that is for another field. The same
- * form may be open twice, and the result is for the one right below that page.
+ * Call it in the setup of a form, to get the results of pages that the form opens. `take` returns false if the result
+ * is for another field. If the same form is open twice, the one right below the page gets the result.
  */
 export function onHandedBack<Name extends keyof HandedBack>(
   name: Name,

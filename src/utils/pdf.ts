@@ -2,8 +2,8 @@ import { config } from '@/env/config'
 import { fetchFile, openFile } from './remote-file'
 
 /**
- * Downloads a PDF that only the signed-in user may read and opens it. The path begins with "/app/". Settles when it
- * is open; reports every failure itself.
+ * Downloads a PDF that only the signed-in user may read, and opens it. `path` begins with "/app/". Resolves when the
+ * PDF is open. Shows a message after a failure.
  */
 export async function openAuthorizedPdf(path: string, refusedText?: string): Promise<void> {
   const file = await fetchFile(config.app_url + path, { loadingText: '生成中…', refusedText })

@@ -20,7 +20,7 @@ interface LoginRequiredRoute {
   tip: string
 }
 
-/** The first match counts. Pages outside these areas may still ask for a session themselves. */
+/** The first match counts. Pages outside these areas may still require a sign-in themselves. */
 const LOGIN_REQUIRED_ROUTES: readonly { prefix: string; tip: string | ((address: string) => string) }[] = [
   { prefix: '/pages-trade/order', tip: '登录后即可查看订单' },
   { prefix: '/pages-trade/quote', tip: '登录后即可报价、查看收到的报价' },
@@ -58,7 +58,7 @@ const LOGIN_REQUIRED_ROUTES: readonly { prefix: string; tip: string | ((address:
   { prefix: '/pages-archive/vehicle', tip: '登录后即可查看车辆档案' },
 ]
 
-/** What guards an address, or null when anybody may open it. */
+/** The sign-in rule for an address. null if guests may open it. */
 export function loginRouteFor(address: string): LoginRequiredRoute | null {
   const path = pathOf(address.trim()).replace(/^\/?/, '/').replace(/\/+$/, '')
   const route = LOGIN_REQUIRED_ROUTES.find(({ prefix }) => path === prefix || path.startsWith(`${prefix}/`))
@@ -80,14 +80,14 @@ export function stashPageParams(path: string, params?: PageParams | null): void 
   if (params && Object.keys(params).length) pageParamStash.set(path, { ...params })
 }
 
-/** The parameters that wait for a page; each lot is handed out once. */
+/** Returns the parameters that wait for a page, and forgets them. */
 export function takePageParams(path: string): PageParams | null {
   const params = pageParamStash.get(path) ?? null
   pageParamStash.delete(path)
   return params
 }
 
-// ---- moves: each settles when the new page is there and never rejects
+// ---- navigation: each promise resolves when the new page is there, and never rejects
 
 /** The address with the parameters in its query; empty ones are left out, 0 and false stay. */
 export function buildPageUrl<T extends string>(path: T, params?: PageParams | null): T {
@@ -107,7 +107,10 @@ export async function openPage(url: PageUrl | '', params?: PageParams | null): P
   await (toTab(url, params) ?? push(address)).catch(ignoreRefusal)
 }
 
-/** Tab pages take no query: what stands there waits for them with the parameters. Other pages are left to the caller. */
+/**
+ * Switches to a tab page. Its address can't have a query, so all parameters wait for `takePageParams`. Returns
+ * undefined for other pages.
+ */
 function toTab(url: PageUrl, params?: PageParams | null): Promise<void> | undefined {
   const path = pathOf(url)
   if (!isTabPage(path)) return undefined
@@ -115,7 +118,7 @@ function toTab(url: PageUrl, params?: PageParams | null): Promise<void> | undefi
   return switchTab(path)
 }
 
-/** Puts a page in the place of the current one; tab pages keep their own. */
+/** Replaces the current page with another one. If that is a tab page, switches to it. */
 export async function redirectPage(
   url: PageUrl | '',
   params?: PageParams | null,
@@ -126,7 +129,10 @@ export async function redirectPage(
   if (mayOpen(address)) await (toTab(url, params) ?? replace(address)).catch(onFail)
 }
 
-/** Goes to a list after a form was sent, back to it where possible. The list takes the parameters with `takePageParams`. */
+/**
+ * Goes to a list after a form was sent: back if the list is right below the form, otherwise in place of the form. The
+ * list takes the parameters with `takePageParams`.
+ */
 export async function returnOrRedirect(url: PageUrl | '', params?: PageParams | null): Promise<void> {
   if (!url) return
   const path = pathOf(url)
@@ -136,7 +142,7 @@ export async function returnOrRedirect(url: PageUrl | '', params?: PageParams | 
   await (previousPagePath() === path ? goBack() : redirectPage(url))
 }
 
-/** Has a page fetched that will probably be opened next. */
+/** Preloads a page that will probably be opened next. */
 export function preloadRoute(address: PageUrl): void {
   emit('fyw:page:likely', routeOf(address)!.path as RoutePath)
 }
@@ -152,8 +158,8 @@ function openHome(): Promise<void> {
 const LANDING_RETURN_MS = 30 * 60_000
 
 /**
- * Goes back, but to a sign-in page only while the user still needs it: from the page that a sign-in has opened it leads
- * to where the sign-in began, and to the home tab when there is nothing to go back to.
+ * Goes back. If a sign-in has opened this page, the user returns to where the sign-in began instead of the login page.
+ * Opens the home tab if there is nothing to go back to.
  */
 export async function goBack(count = 1): Promise<void> {
   const below = pageStack().length - 1
@@ -169,7 +175,7 @@ export async function goBack(count = 1): Promise<void> {
   return isTabPage(path) ? switchTab(path).catch(ignoreRefusal) : replace(target as PageUrl).catch(openHome)
 }
 
-/** For a button that leads back, as the bar's arrow does: the page may ask before anything is lost. */
+/** For buttons that lead back, like the navbar's arrow. The page may ask the user first, so that no input is lost. */
 export async function leavePage(): Promise<void> {
   if (await mayLeavePage()) await goBack()
 }

@@ -39,13 +39,16 @@ function parsePlainCode(raw: string): ScanPayload | null {
   return null
 }
 
-/** Whether a type is wanted: no list takes all, "warehouse.*" takes every type that begins so. */
+/**
+ * Whether the list contains the type. "warehouse.*" stands for all types that begin with "warehouse.". Without a list,
+ * all types are accepted.
+ */
 export function acceptsScanType(type: string, accept?: readonly string[] | null): boolean {
   if (!accept?.length) return true
   return accept.some((entry) => (entry.endsWith('.*') ? type.startsWith(entry.slice(0, -1)) : type === entry))
 }
 
-/** The page of each type; its code comes last. */
+/** The page for each type. The code is appended. */
 const SCAN_TYPE_PAGES: Record<string, `/${RoutePath}?${string}`> = {
   'quality.trace': '/pages-quality/trace?code=',
   'quality.test': '/pages-quality/trace?code=',
@@ -57,7 +60,7 @@ const SCAN_TYPE_PAGES: Record<string, `/${RoutePath}?${string}`> = {
   'finance.warrant': '/pages-finance/warrant/detail/index?warrantNo=',
 }
 
-/** The page of a scanned thing, or '' when its type has none. */
+/** The page for a scanned code, or '' if its type has none. */
 export function scanTypePage(type: string | null | undefined, code: string | null | undefined): PageUrl | '' {
   const page = type?.startsWith('warehouse.') ? '/pages-logistics/scan/index?code=' : SCAN_TYPE_PAGES[type ?? '']
   return page && code ? `${page}${encodeURIComponent(code)}` : ''
@@ -70,7 +73,7 @@ const SCAN_FALLBACK_PAGES: readonly (readonly [prefix: string, page: PageUrl])[]
   ['vehicle.', '/pages-archive/vehicle/search'],
 ]
 
-/** Where a code that could not be resolved may be looked up by hand, or ''. */
+/** The page where the user can search for a code that could not be resolved, or ''. */
 export function scanFallbackPage(type = ''): PageUrl | '' {
   return SCAN_FALLBACK_PAGES.find(([prefix]) => type.startsWith(prefix))?.[1] ?? ''
 }

@@ -18,7 +18,7 @@ vi.mock('./router', () => mocks)
 
 const link = (type: string) => `https://market.example/q/${type}/abcdef`
 
-/** Where the user ends up, and what he was told on the way. */
+/** The pages that were opened, then the messages that were shown. */
 const outcome = () => [
   ...mocks.openPage.mock.calls.map(([page]) => page),
   ...mocks.toast.mock.calls.map(([text]) => text),
@@ -109,7 +109,7 @@ describe('scanning for a code hands on', () => {
   it.each([
     [link('quality.test'), { objectNo: 'JC1' }, 'JC1'],
     ['FYWQC:88', undefined, '88'],
-    ['MC123456', undefined, 'MC123456'], // another kind of plain code counts as typed in
+    ['MC123456', undefined, 'MC123456'], // a plain code of another type is taken as it is
     [' 2024-7 ', undefined, '2024-7'],
   ])('%s with the answer %o as "%s"', async (text, answer, code) => {
     mocks.scan.mockResolvedValue(text)

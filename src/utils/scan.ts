@@ -13,7 +13,7 @@ type TextHandler = (text: string) => void
 
 const TRACE_TYPES = ['quality.test', 'quality.receipt', 'quality.trace']
 
-/** The first that fits the scanner's error counts; a cancel needs no word. */
+/** Messages for errors of the scanner. The first match counts; '' shows nothing. */
 const SCANNER_ERRORS: readonly (readonly [words: RegExp, message: string])[] = [
   [/cancel|取消/i, ''],
   [/auth|deny|permission|权限|未授权/i, '未获得相机权限，请到系统设置里开启'],
@@ -21,7 +21,7 @@ const SCANNER_ERRORS: readonly (readonly [words: RegExp, message: string])[] = [
   [/(?:)/, '扫码失败，请重试'],
 ]
 
-/** The text of a scanned code, or '' when there is none: the user has cancelled or been told why. */
+/** Scans a code and returns its text. '' if the user has cancelled or seen an error. */
 export async function scanQrCode(): Promise<string> {
   if (!canScan()) {
     toast('当前环境不支持扫码，请用手机打开')
@@ -46,8 +46,8 @@ export async function scanAndRoute(options: { accept?: readonly string[]; onOthe
 }
 
 /**
- * Opens the page of a scanned text. `accept` lists the wanted types, "warehouse.*" for a whole family;
- * `onOther` takes a text that leads nowhere.
+ * Opens the page for a scanned text. `accept` lists the wanted types, "warehouse.*" for a whole group. `onOther` is
+ * called for a text that has no page.
  */
 export async function routeScannedCode(
   text: string,
@@ -78,8 +78,8 @@ export function routeAnyScannedCode(text: string): Promise<void> {
 }
 
 /**
- * Scans for a code rather than a page. A text of no known form counts as typed in; a link to something
- * else goes to `onForeign`.
+ * Scans a code to fill in a field, without opening a page. Text in an unknown format is taken as it is. A link to
+ * something else goes to `onForeign`.
  */
 export async function scanForCode(
   onCode: TextHandler,
@@ -121,8 +121,8 @@ function scanFallback(message: string, text: string, type?: string, onOther?: Te
 }
 
 /**
- * Why the back end refuses it; the user has been told of all else. A code that was refused for want of a sign-in is kept:
- * the home tab takes it up after it.
+ * The reason why the back end has refused the code. '' for any other failure, about which the user has seen a message.
+ * If the user has to sign in first, the code is stored, and the home tab opens it afterwards.
  */
 function refusalOf(error: unknown, raw: string): string {
   if (isUnauthorized(error)) {

@@ -2,7 +2,7 @@ import { setShopFollow } from '@/api/shops'
 import type { Id } from '@/core/format/id'
 import { type Toggle, useToggle } from './use-remote-toggle'
 
-/** For a `follow-button`. */
+/** The state and the action of a `follow-button`. */
 export function useShopFollow(
   shop: () => { shopId?: Id | null; followed?: boolean | null },
   tip = '登录后即可关注店铺，随时查看它的上新与成交',

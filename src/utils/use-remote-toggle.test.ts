@@ -17,7 +17,7 @@ it('follows each answer, also one that says the same as before the tap', async (
   })
   await star.flip()
   expect(star.on).toBe(true)
-  row.value = { favorited: false } // taken away elsewhere
+  row.value = { favorited: false } // removed on another page
   await nextTick()
   expect(star.on).toBe(false)
 })

@@ -13,24 +13,29 @@ export interface Toggle {
 }
 
 interface ToggleOptions {
-  /** What it belongs to. Each new answer about that counts. */
+  /** The record that the toggle belongs to. When it has been loaded again, its state counts. */
   of: () => object
-  /** As the record has it. */
+  /** The state in the record. */
   state: () => boolean | null | undefined
-  /** What signing in is for. */
+  /** Tells guests what signing in is good for. */
   tip: string
-  /** Answers the new state, or nothing. Rejects after the user has been told why. */
+  /**
+   * Sends the new state. Resolves to the state that the back end answers, if it does. Rejects after the user has seen
+   * the error.
+   */
   send: (on: boolean, errand: Errand) => Promise<boolean | null | undefined>
-  /** Told when it is on, and when it is off. */
+  /** The messages after turning it on and off. */
   words: readonly [on: string, off: string]
 }
 
-/** A star, a follow, a favourite: `<button :disabled="follow.busy" @click="follow.flip">`. */
+/**
+ * The state and the action of a star, a follow or a favourite: `<button :disabled="follow.busy" @click="follow.flip">`.
+ */
 export function useToggle({ of, state, tip, send, words: [onText, offText] }: ToggleOptions): Toggle {
   const on = ref(false)
   watch([state, () => toRaw(of()), dataEpoch], ([now]) => (on.value = Boolean(now)), { immediate: true })
 
-  /** A tap whose answer was lost: the next one wants the same. */
+  /** A tap whose answer was lost. The next tap sends the same errand again. */
   let open: { errand: Errand; wanted: boolean } | undefined
 
   const busy = ref(false)

@@ -6,12 +6,12 @@ import { getStored, setStored } from '@/platform/storage'
 export const VISIT_TARGET_LISTING = 2
 export const VISIT_TARGET_SHOP = 3
 
-/** Once for each opening of a page. Nobody waits for it, and nobody is told when it is lost. */
+/** Counts a visit. Call it once each time a page opens. Failures are ignored. */
 export function reportVisit(targetType: Visit['targetType'], targetId?: Id | null): void {
   if (targetId) sendVisit({ targetType, targetId, visitorKey: getVisitorKey() }).catch(() => {})
 }
 
-/** Who visits: the user, or while nobody is signed in the phone. */
+/** Identifies the visitor: by the user, or by the phone while nobody is signed in. */
 export function getVisitorKey(): string {
   const userId = currentStoredUserId()
   return userId ? `u:${userId}` : getStored('visitDeviceKey') || createDeviceKey()

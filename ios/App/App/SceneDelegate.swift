@@ -20,7 +20,7 @@ class SceneDelegate: UIResponder, UIWindowSceneDelegate {
 
     func scene(_ scene: UIScene, continue userActivity: NSUserActivity) {
         SceneDelegateProxy.shared.scene(scene, continue: userActivity)
-        // The WeChat plugin waits for its answers under a name that Capacitor does not use.
+        // The WeChat plugin gets its answers through this notification, which Capacitor does not post.
         NotificationCenter.default.post(name: Notification.Name("capacitorContinueUserActivity"),
                                         object: ["userActivity": userActivity])
     }

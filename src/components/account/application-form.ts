@@ -3,7 +3,7 @@ import type { Id } from '@/core/format/id'
 import type { ValidationRules } from '@/core/form/validators'
 import { needsBusinessScope, PERSON } from '@/domain/applications'
 
-/** What the user fills in to trade at the market. */
+/** The form with which a company or person applies to join the market. */
 export interface ApplicationForm {
   roleIds: Id[]
   businessScope: number[]
@@ -30,7 +30,7 @@ export function isPerson({ subjectType }: Pick<ApplicationForm, 'subjectType'>):
   return subjectType === PERSON
 }
 
-/** Name and credit code have the words of their page. */
+/** Checks identities and business scope only. Each page checks name and credit code itself, with its own messages. */
 export function identityRules(identities: () => readonly IdentityOption[]) {
   return {
     roleIds: [{ test: (roleIds) => roleIds.length, msg: '请至少选择一个入驻身份' }],
@@ -44,7 +44,7 @@ export function identityRules(identities: () => readonly IdentityOption[]) {
   } satisfies ValidationRules<ApplicationForm>
 }
 
-/** A scope that was chosen counts, also when the identity that asked for it has gone. */
+/** The body of the request. Includes the chosen business scope even if the identity that needs one was deselected. */
 export function applicationFrom(form: ApplicationForm): ApplicationBody {
   const { subjectType, companyName, licenseNumber, marketStall, address, intro, roleIds, businessScope } = form
   return {

@@ -8,7 +8,10 @@ import '@/app/styles/base.css'
 
 const pad = page.getByRole('application')
 
-/** A real finger on a pad of 200 px, whose dots lie at 34, 100 and 166 px. */
+/**
+ * Draws with real touch events. `path` lists points in px, such as "34,34 100,100". The pad is 200 px wide and high,
+ * with dots at 34, 100 and 166 px.
+ */
 async function draw(path: string, end: 'touchEnd' | 'touchCancel' = 'touchEnd') {
   const frame = window.frameElement!.getBoundingClientRect()
   const scale = frame.width / window.innerWidth // the test's frame is shrunk to fit the window
@@ -21,7 +24,7 @@ async function draw(path: string, end: 'touchEnd' | 'touchCancel' = 'touchEnd') 
   await cdp().send('Input.dispatchTouchEvent', { type: end, touchPoints: [] })
 }
 
-/** In a page that could be scrolled. */
+/** Renders the pad on a page that can scroll. Returns a mock that receives its events. */
 function open(disabled = false) {
   const told = vi.fn()
   const lock = h(FywGestureLock, { size: 200, disabled, onStart: () => told('start'), onEnd: told })

@@ -29,7 +29,8 @@ function dragBy(distance: number) {
   const scale = track().clientWidth / 300
   const sourcePosition = { x: 20, y: 20 }
   const targetPosition = { x: 20 + distance * scale, y: 20 }
-  return userEvent.dragAndDrop(handle, handle, { sourcePosition, targetPosition, force: true }) // it ends beside it
+  // force: the drag ends beside the handle
+  return userEvent.dragAndDrop(handle, handle, { sourcePosition, targetPosition, force: true })
 }
 
 beforeEach(() => page.viewport(375, 812))

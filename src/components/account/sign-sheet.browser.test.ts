@@ -40,7 +40,7 @@ async function show() {
   isOpen.value = true
 }
 
-/** The user has been on another page, where seals and gesture are set. */
+/** Visits another page and comes back, as users do to change their seals or gesture. */
 async function comeBack() {
   await push('/pages-user/signature/index')
   await back()

@@ -6,21 +6,24 @@ import type { RowKey } from '@/core/data/use-paged-list'
 interface Booked {
   bookingDate?: string | null
   timeSlot?: string | null
-  /** Of older bookings, in place of the slot. */
+  /** Older bookings have this in place of `timeSlot`. */
   shiftText?: string | null
 }
 
-/** 2026-12-31 06:00-10:00; '' when neither is known. */
+/** 2026-12-31 06:00-10:00; '' when neither day nor time is known. */
 export function bookingTimeText({ bookingDate, timeSlot, shiftText }: Booked): string {
   return [dayOf(bookingDate), timeSlot || shiftText].filter(Boolean).join(' ')
 }
 
-/** The back end's count decides, whatever the samples read. */
+/** Whether goods have failed a test. Only the back end's count of failures decides, not the measured values. */
 export function hasFailed({ failCount }: { failCount?: Figure }): boolean {
   return Number(failCount) > 0
 }
 
-/** Each month counts its weighings anew. One without a number stands for itself. */
+/**
+ * The key of a weighing in a list. `wrId` starts again each month, so the month is part of the key. undefined without a
+ * `wrId`.
+ */
 export function weighingKey({ wrId, statMonth }: Pick<MerchantWeighRow, 'wrId' | 'statMonth'>): RowKey {
   return (wrId && `${wrId} ${statMonth}`)!
 }

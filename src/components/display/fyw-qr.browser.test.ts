@@ -16,7 +16,7 @@ beforeEach(() => vi.clearAllMocks())
 const picture = page.getByRole('img')
 const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
-/** Each code that is drawn has a picture of its own. */
+/** The URL of the picture. Each code that is drawn gets a new one. */
 const address = () => document.querySelector('img')?.src
 
 async function brightnessAt(x: number, y: number) {

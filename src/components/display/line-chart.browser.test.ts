@@ -22,7 +22,7 @@ function show(lines: readonly [ChartLine] | readonly [ChartLine, ChartLine], cou
   )
   const plot = container.querySelector('.plot')
 
-  /** At this part of the plot's width. */
+  /** Touches the plot at `part` of its width, from 0 to 1. Returns the selected index. */
   function touch(type: string, part: number) {
     const { left, width, top } = plot!.getBoundingClientRect()
     const place = { clientX: left + width * part, clientY: top + 10, buttons: 1, bubbles: true }

@@ -1,7 +1,8 @@
 import type { DiyItem, DiyStyle } from '@/api/diy'
 import { numberOr } from './item'
 
-// What several widgets have in common. Boxes are as designers give them, heights in rpx.
+// Styles and heights that several widgets share. Styles are in the page designer's px, 375 for the screen's width.
+// Heights are in rpx.
 
 export const CARD: DiyStyle = { background: '#ffffff', marginSides: 12, radius: 8 }
 
@@ -9,10 +10,10 @@ export function padded(top: number, bottom: number, left?: number, right?: numbe
   return { paddingTop: top, paddingBottom: bottom, paddingLeft: left, paddingRight: right }
 }
 
-/** What the mine tab is made of. */
+/** For the cards of the "mine" tab. */
 export const OWN_CARD: DiyStyle = { ...CARD, ...padded(16, 12, 12, 12), marginTop: 12 }
 
-/** What shows a merchant how his trade is going. */
+/** For the cards with a merchant's own trade figures. */
 export const STAT_CARD: DiyStyle = {
   ...padded(16, 12, 12),
   background: '#ffffff',
@@ -22,7 +23,7 @@ export const STAT_CARD: DiyStyle = {
   marginRight: 12,
 }
 
-/** What the transport service's figures are made of. */
+/** For the cards with the statistics of the transport service. */
 export const DASHBOARD_CARD: DiyStyle = {
   ...padded(16, 16, 16, 16),
   background: '#ffffff',
@@ -33,7 +34,7 @@ export const DASHBOARD_CARD: DiyStyle = {
   marginRight: 12,
 }
 
-/** Of a `card-head` and the room below it. */
+/** The height of a `card-head`, with the space below it. */
 export const HEAD_HEIGHT = 60
 
 export function chosenHeight(usual: number) {

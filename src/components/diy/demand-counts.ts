@@ -5,13 +5,16 @@ import { createSharedLoad } from '@/core/request/cached-fetch'
 import { writeCount } from '@/core/request/write-tracker'
 import { getStored } from '@/platform/storage'
 
-/** What is missing could not be counted. */
+/** A count is undefined if it could not be loaded. */
 export interface DemandCounts {
   purchases?: number
   tenders?: number
 }
 
-/** Of each session and company one at a time, for all who ask before the next write. */
+/**
+ * Widgets that count at the same time share the requests. The key is the session, the company and the number of writes
+ * so far, so that no widget gets outdated counts.
+ */
 const requests = createSharedLoad<DemandCounts, string>(async () => {
   const [purchases, tenders] = await Promise.all([
     countMyPurchases().catch(() => null),
@@ -27,7 +30,7 @@ function sumOf(...counts: (number | null | undefined)[]) {
   return counts.reduce<number>((sum, count) => sum + (Number(count) || 0), 0)
 }
 
-/** The user's open demands; those that cannot be counted stay as they were. */
+/** Counts the user's open purchases and tenders. If one of them can't be counted, its value from `held` stays. */
 export async function countDemands(held?: DemandCounts): Promise<DemandCounts> {
   const { purchases = held?.purchases, tenders = held?.tenders } = await requests.load(
     [readStoredToken(), getStored('orgId'), writeCount()].join(),

@@ -3,7 +3,7 @@ import type { DiyStyle } from '@/api/diy'
 import { columnCount, designPxToRpx, diyBoxStyle, diyCardRadius, diyEntries } from './item'
 import { diyTextStyle } from './text-style'
 
-/** It grows with the phone's. */
+/** A font size that grows with the phone's text size. */
 const text = (size: string) => `calc(${size} * var(--text-scale, 1))`
 
 it.each([

@@ -3,28 +3,28 @@ import type { DiyItem, DiyLinkEntry, DiyStyle } from '@/api/diy'
 import { linkFrom } from '@/routes'
 import { openPage } from '@/utils/router'
 
-/** What every widget takes: `defineProps<DiyWidgetProps<{ title?: string }, ShopRow>>()`. */
+/** The props of every widget: `defineProps<DiyWidgetProps<{ title?: string }, ShopRow>>()`. */
 export interface DiyWidgetProps<Params extends object = object, Row = unknown> {
   itemData: DiyItem<Params, Row>
-  /** The item's place among those shown. */
+  /** The index of the item among those shown. */
   index?: number
-  /** The style of its box. */
+  /** The style of the widget's box. */
   box?: CSSProperties
-  /** What its sheets leave free for a bar. */
+  /** The height of the page's tab bar: the widget's sheets stay clear of it. */
   avoidBottom?: string
 }
 
-/** One that shows a list of links. */
+/** An item that shows a list of links. */
 export type EntryItem = DiyItem<{ items?: readonly DiyLinkEntry[] }, DiyLinkEntry>
 
 // ---- settings: any of them may be missing, empty, or a number written as text
 
-/** What the back end found for the item. */
+/** The rows that the back end has added to the item. */
 export function diyRows<Row>({ data }: { data?: readonly Row[] | null }): readonly Row[] {
   return Array.isArray(data) ? data : []
 }
 
-/** The entries that were entered by hand, else those that the back end found. */
+/** The entries that the page's designer has typed in, or else those from the back end. */
 export function diyEntries<Row>(item: DiyItem<{ items?: readonly Row[] | null }, Row>): readonly Row[] {
   return item.params?.items?.length ? item.params.items : diyRows(item)
 }
@@ -33,35 +33,38 @@ function isPresent(value: unknown) {
   return value !== undefined && value !== null && value !== ''
 }
 
-/** For settings that may be 0. */
+/** For settings where 0 is a valid value: only a missing or empty value is replaced by the fallback. */
 export function givenOr<T>(value: T | null | undefined, fallback: T): T {
   return isPresent(value) ? value! : fallback
 }
 
-/** For settings that make no sense as 0. */
+/** For settings where 0 makes no sense: it is replaced by the fallback, like a missing value. */
 export function numberOr(value: unknown, fallback: number): number {
   return Number(value) || fallback
 }
 
-/** How many cells stand in a row. */
+/** The number of cells in a row, within the given limits. */
 export function columnCount(value: unknown, fallback: number, [least, most]: readonly [number, number]): number {
   return Math.min(most, Math.max(least, Math.trunc(numberOr(value, fallback))))
 }
 
-/** For what may, but need not, lead to a page. */
+/** Opens the page that a link leads to. Does nothing without a link. */
 export function openDiyLink(link: string | null | undefined): void {
   if (link) void openPage(linkFrom(link))
 }
 
 // ---- lengths and boxes
 
-/** Designers work on a canvas 375 wide. */
+/** Converts a page designer's px to rpx. Designers work on a canvas 375 px wide; the screen has 750 rpx. */
 export function designPxToRpx(value: unknown, fallback = 0): string {
   const length = Number(value)
   return `${2 * (Number.isFinite(length) ? length : fallback)}rpx`
 }
 
-/** The size of a text, which grows as the user has told his phone. Prices and figures are large enough. */
+/**
+ * A font size that grows with the text size in the phone's settings. Prices and figures use `designPxToRpx`: they are
+ * large enough.
+ */
 export function designTextSize(px: unknown): string {
   return `calc(${designPxToRpx(px)} * var(--text-scale, 1))`
 }
@@ -74,7 +77,7 @@ export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12)
 
 type StyleValue = DiyStyle[string]
 
-/** Else the default holds. */
+/** Values that are no length are replaced by the default. */
 function isLength(value: unknown) {
   return isPresent(value) && Number.isFinite(Number(value))
 }
@@ -87,7 +90,7 @@ function lengthOf(value: StyleValue) {
   return isLength(value) ? designPxToRpx(value) : undefined
 }
 
-/** The style of a widget's box, in rpx. The defaults hold for what its designer has left open. */
+/** The style of a widget's box, in rpx. The defaults apply to whatever its designer has not set. */
 export function diyBoxStyle(given?: DiyStyle | null, defaults: DiyStyle = {}): CSSProperties {
   const style = given ?? {}
   const side = (kind: 'padding' | 'margin', name: string) =>

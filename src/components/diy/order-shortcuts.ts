@@ -3,7 +3,7 @@ import type { DiyLinkEntry } from '@/api/diy'
 import { staticAssetUrl } from '@/core/ui/static-asset'
 import type { PageUrl } from '@/routes'
 
-/** By the tab or the state of orders that a shortcut leads to. */
+/** The picture and counter of a shortcut, by the tab or status of the orders that it opens. */
 const KINDS: Readonly<Record<string, { picture: string; counter?: string }>> = {
   awaitPay: { picture: 'awaitpay', counter: 'awaitPay' },
   awaitCollect: { picture: 'awaitpay' },
@@ -50,14 +50,17 @@ export function orderShortcuts(given: readonly DiyLinkEntry[] | null | undefined
   return (areBuyers ? [...entries].sort((a, b) => placeOf(a) - placeOf(b)) : entries).map(toShortcut)
 }
 
-/** "awaitPay" of "…?tab=awaitPay", "pending" of "…?status=Pending". */
+/** "awaitPay" for "…?tab=awaitPay", "pending" for "…?status=Pending". */
 export function orderShortcutKey({ linkUrl = '' }: DiyLinkEntry): string {
   const [, tab] = /[?&]tab=([a-zA-Z]+)/.exec(linkUrl) ?? []
   const [, status = ''] = /[?&]status=([a-zA-Z]+)/.exec(linkUrl) ?? []
   return tab ?? status.toLowerCase()
 }
 
-/** Pages that were designed long ago use the seller's words for what the buyer waits for. */
+/**
+ * Older pages have the seller's terms for a buyer's orders. This replaces the text 待确认 of a shortcut to `myQuote` with
+ * 待成交, and the tab `awaitConfirm` with `myQuote`.
+ */
 function toShortcut(entry: DiyLinkEntry): OrderShortcut {
   const { text = '', imgUrl, linkUrl } = entry
   const key = orderShortcutKey(entry)

@@ -3,12 +3,15 @@ import { isGuest } from '@/core/session/session'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { off, on } from '@/platform/events'
 
-/** The mine tab is often announced right after its widgets have come. */
+/**
+ * After a load, further ones are ignored for this time: `fyw:mine:show` often follows right after the widgets have
+ * loaded by themselves.
+ */
 const PAUSE_MS = 600
 
 /**
- * Figures of the signed-in user, counted anew whenever the mine tab is shown. They stay as they are while there is no
- * answer.
+ * Counts for the signed-in user, such as the number of unpaid orders. They are refreshed whenever the "mine" tab is
+ * shown. After a failure, the previous counts stay.
  */
 export function useOwnCounts<Counts>(
   fetchCounts: (held: Counts | undefined) => Promise<Counts | undefined>,

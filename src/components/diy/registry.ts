@@ -2,38 +2,44 @@ import { type Component, shallowReactive } from 'vue'
 import type { DiyItem, DiyStyle } from '@/api/diy'
 import { lazily } from '@/platform/import-retry'
 
-/** How the items of a type are drawn. Each widget has a file of its own in `widgets/`. */
+/** How to draw the items of a type. Each widget has a file of its own in `widgets/`. */
 export interface DiyWidget {
-  /** Of its items. */
+  /** The `type` of its items. */
   type: string
-  /** Of what the home tab shows at first; the others are fetched when a page needs them, from `widget-files.ts`. */
+  /**
+   * Only for widgets that the home tab shows first: they come with the app. The components of all others are in
+   * `widget-files.ts`, and are fetched when a page needs them.
+   */
   component?: Component
-  /** What its box is like, as far as a designer leaves it open. */
+  /** The default style of the box. The page's designer can override each value. */
   box?: DiyStyle
-  /** A margin, padding or corner that its designer has emptied is none, not the usual one. */
+  /** A margin, padding or radius that the designer has cleared counts as 0. Without this flag, the default applies. */
   emptyIsNone?: boolean
-  /** Of its content, in rpx. So much room is kept while it is on the way: the closer, the calmer the page. */
+  /**
+   * The height of the content, in rpx. A placeholder of this height is shown while the widget loads: the closer it is,
+   * the less the page jumps. Default: 180.
+   */
   height?: number | ((item: DiyItem) => number)
-  /** Left out when the back end found nothing to show in it. */
+  /** Hides the widget if the back end has found no data for it. */
   skipEmpty?: boolean
-  /** Nothing would be seen of it: it has no words for that. */
+  /** Whether the widget would be blank, because it has no text for an empty state. Then it is hidden. */
   isEmpty?(item: DiyItem): boolean
-  /** The type of the widget that continues its card when it comes next. */
+  /** If the next item has this type, both are drawn as one card. */
   joins?: string
 }
 
 const files = import.meta.glob<DiyWidget>('./widgets/*.ts', { eager: true, import: 'default' })
 const widgets = new Map(Object.values(files).map((widget) => [widget.type, widget]))
 
-/** Items of other types are left out. */
+/** undefined for unknown types. Their items are not shown. */
 export function diyWidgetOf({ type = '' }: DiyItem): DiyWidget | undefined {
   return widgets.get(type)
 }
 
-/** Those that are fetched, by their types; null: it did not come. */
+/** Components that have been fetched, by type; null if that failed. */
 const fetched = shallowReactive<Record<string, Component | null>>({})
 
-/** Undefined while it is on the way. */
+/** undefined while the component is loading, null if that failed. */
 export function diyComponentOf(item: DiyItem): Component | null | undefined {
   return diyWidgetOf(item)?.component ?? fetched[item.type!]
 }
@@ -45,7 +51,7 @@ const fetchComponent = lazily(async (type: string) => {
   return (await widgetFiles[type]!()).default
 })
 
-/** Fetches the widgets of these items. One that did not come is asked for again. */
+/** Fetches the components that these items need. Tries those again that have failed before. */
 export function loadDiyWidgets(items: readonly DiyItem[]): void {
   for (const type of new Set(items.map((item) => item.type ?? ''))) {
     const widget = diyWidgetOf({ type })

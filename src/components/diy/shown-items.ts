@@ -7,12 +7,12 @@ import { isDiyItemVisible } from './visibility'
 
 export interface ShownItem {
   item: DiyItem
-  /** Among all items of the page: it keeps its place when one above drops out. */
+  /** The index among all items of the page, used as key. It stays the same when an item above is hidden. */
   place: number
   box: CSSProperties
 }
 
-/** What the user sees of a page. Reactive, as `filterVisibleDiyItems` is. */
+/** The items of a page that the user can see. Reactive, like `filterVisibleDiyItems`. */
 export function shownDiyItems(items: readonly (DiyItem | null)[], skipEmpty = true): ShownItem[] {
   return items
     .flatMap((item, place) => (item && isDiyItemVisible(item) && isDrawn(item, skipEmpty) ? [{ item, place }] : []))
@@ -31,7 +31,10 @@ function isDrawn(item: DiyItem, skipEmpty: boolean) {
   return !isSkipped && !widget.isEmpty?.(item)
 }
 
-/** Widgets that join are one card: without a gap, and round at its ends only. */
+/**
+ * The style of the box. Widgets that join (see `DiyWidget.joins`) look like one card: no gap between them, and rounded
+ * corners only at the ends.
+ */
 function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
   const { box: usual, emptyIsNone } = diyWidgetOf(item)!
   const box = diyBoxStyle(emptyIsNone ? withoutEmpty(item.style) : item.style, usual)
@@ -40,7 +43,7 @@ function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
   if (goesOn) box.marginTop = 0
   if (isContinued) {
     box.marginBottom = box.paddingBottom = 0
-    box.overflow = 'hidden' // else the margin of its last line would be a gap
+    box.overflow = 'hidden' // else the margin of the last line would show as a gap
   }
   if (goesOn || isContinued)
     box.borderRadius = `${goesOn ? '0 0' : '24rpx 24rpx'} ${isContinued ? '0 0' : '24rpx 24rpx'}`

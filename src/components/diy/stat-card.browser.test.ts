@@ -22,7 +22,7 @@ it('shows figures under their own period only', async () => {
   once(PATH, late.answer)
   await period('昨日').click()
   await expect.element(page.getByText('加载中…')).toBeVisible()
-  await period('今日').click() // known already: nothing is asked
+  await period('今日').click() // already loaded: no request
   await expect.element(page.getByText('111')).toBeVisible()
   late.arrive()
 

@@ -1,6 +1,6 @@
 import { type Figure, toNumberOrNull } from '@/core/format/numbers'
 
-/** A change against the period before, in per cent; '' when none is known. */
+/** The change from the previous period, such as "▲12.5% 环比"; '' if unknown. */
 export function deltaText(delta: Figure): string {
   const change = toNumberOrNull(delta)
   if (change === null) return ''

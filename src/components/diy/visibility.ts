@@ -5,10 +5,10 @@ import { hasQualityCapability } from '@/store/quality-capability'
 import { useUserStore } from '@/store/user'
 import { diyEntries } from './item'
 
-/** An item of a designed page, or an entry of one; its settings may hold what it lacks itself. */
+/** An item of a designed page, or an entry of an item. Rules that it lacks may be in its `params`. */
 type Guarded = DiyAccess & { archiveSelf?: boolean; params?: DiyAccess | null }
 
-/** Pages that write in the user's name, closed while his application is under review. */
+/** Pages on which users write something. Links to them are hidden while the user's application is under review. */
 const ONBOARDING_LOCKED_PREFIXES = [
   '/pages-trade/listing',
   '/pages-trade/order/evidence',
@@ -16,15 +16,15 @@ const ONBOARDING_LOCKED_PREFIXES = [
   '/pages-quality/apply',
   '/pages-user/subaccount',
 ]
-/** The market's archives, for quality staff only. */
+/** The market's archives. Links to them are only shown to quality staff. */
 const ARCHIVE_LINK_PREFIXES = ['/pages-archive/merchant', '/pages-archive/vehicle']
 
-/** Reactive: a list that was filtered follows the user's company and rights. */
+/** Reactive: the result follows the user's company and permissions. */
 export function filterVisibleDiyItems<Item extends Guarded>(items: readonly Item[] | null | undefined): Item[] {
   return Array.isArray(items) ? items.filter(isDiyItemVisible) : []
 }
 
-/** Those entries of an item that the user may see. */
+/** The entries of an item that the user may see. */
 export function visibleEntries<Entry extends Guarded>(
   item: DiyItem<{ items?: readonly Entry[] | null }, Entry>,
 ): Entry[] {
@@ -68,7 +68,7 @@ function hasAccess(item: Guarded) {
   return holdsAny('hasPerm', diyItemListField(item, 'perms')) && holdsAny('hasRole', diyItemListField(item, 'roles'))
 }
 
-/** An empty list asks for nothing. */
+/** An empty list requires nothing: the result is true. */
 function holdsAny(test: 'hasPerm' | 'hasRole', keys: string[]) {
   return !keys.length || (isLoggedIn() && keys.some(useUserStore()[test]))
 }

@@ -1,13 +1,13 @@
 import { type Refusal, refusalText } from '@/core/request/request'
 
-/** Why a board of the market's staff does not show. */
+/** Why a `staff-board` has no figures to show. */
 export interface BoardProblem {
-  /** The user may not see it: trying again won't help. */
+  /** The user lacks the permission, so trying again won't help. */
   isDenied: boolean
   text: string
 }
 
-/** The back end refuses a missing right by its code, or in its words alone. */
+/** Whether the user lacks a permission. Some refusals have a code for that, others only a message that says so. */
 function isFinancePermissionDenied(error: unknown): boolean {
   const { code = 0 } = (error ?? {}) as Partial<Refusal>
   return code === 403 || code === -2 || /无权限|无权查看|仅.*管理岗/s.test(refusalText(error, ''))

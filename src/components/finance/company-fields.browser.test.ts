@@ -77,7 +77,7 @@ it('fills what nobody has changed, reports what somebody has, and is ready for t
   await page.getByRole('button', { name: '提交' }).click()
   await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
   await expect.element(field('修改说明')).toHaveValue('换了号码')
-  await expect.poll(() => page.getByRole('article').elements().length).toBe(3) // it has arrived
+  await expect.poll(() => page.getByRole('article').elements().length).toBe(3) // the entry has arrived
 
   await page.getByRole('button', { name: '提交' }).click()
   await expect.element(field('修改说明')).toHaveValue('')

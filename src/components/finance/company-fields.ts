@@ -5,14 +5,14 @@ import type { Errand } from '@/core/request/errand'
 import { useRecord } from '@/core/data/use-record'
 
 interface Source {
-  /** What the field is called where changes are reported. */
+  /** The field's name in the report of changes. */
   name: string
   of: (company: TenantProfile) => string | number | null | undefined
 }
 
 export const companyNameOf = ({ companyName, tenantName }: TenantProfile) => companyName || tenantName
 
-/** The unified social credit code has three names. */
+/** The unified social credit code. The back end has three names for it. */
 export const creditCodeOf = ({ creditCode, socialCreditCode, licenseNumber }: TenantProfile) =>
   creditCode || socialCreditCode || licenseNumber
 
@@ -22,8 +22,10 @@ const USUAL_REASONS: Readonly<Record<InputOverride['bizType'], string>> = {
 }
 
 /**
- * Fields of a form that come from the company's own data: each `load` fills those that the user has not changed. It
- * belongs to the page's list, as `alsoRefreshing`, and so comes anew after each entry and whenever the page is shown.
+ * Fills form fields with the data of the user's company.
+ *
+ * Each `load` updates the fields that the user has not changed. Add it to the page's list with `alsoRefreshing`: then
+ * it runs after each entry, and whenever the page is shown.
  */
 export function useCompanyFields<Form extends object, Field extends keyof Form & string>(
   { form, fill }: { form: Form; fill: (values: Partial<Form>) => void },
@@ -39,11 +41,14 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
     if (company.value) fill(Object.fromEntries(fields.map((field) => [field, known(field)])) as Partial<Form>)
   }
 
-  /** They could not be loaded: `load` tries it again. */
+  /** The company's data could not be loaded. `load` tries again. */
   const isMissing = computed(() => company.state === 'failed' && !company.value)
   const changed = computed(() => (company.value ? fields.filter((field) => typed(field) !== known(field)) : []))
 
-  /** After the business is filed: tells what the user has changed, and why. Whether that arrives changes nothing. */
+  /**
+   * Call this after the form was sent: it reports which of the company's data the user has changed, and why. Failures
+   * are ignored.
+   */
   async function report(
     bizType: InputOverride['bizType'],
     bizNo: string,

@@ -19,7 +19,7 @@ export function settlementRows({ bizNo, counterparty, payMode, paidTime }: Settl
   ] as const
 }
 
-/** One charge can have several receipts. */
+/** The key of a receipt. A charge can have several receipts, so its number is not enough. */
 export function receiptKey(row: Pick<SettlementRecord, 'chargeNo' | 'evidenceNo' | 'evidenceUrl'>): string {
   return JSON.stringify([row.chargeNo, row.evidenceNo, row.evidenceUrl])
 }

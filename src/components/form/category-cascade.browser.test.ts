@@ -32,7 +32,7 @@ beforeEach(() => {
   changed.mockClear()
 })
 
-// first, for the tree is asked for once
+// must be the first test, since the categories are fetched only once
 it('offers to try again after a failure, and finds the value then', async () => {
   const { once } = connectDemo('01')
   once('app/trade/category/tree', offline)

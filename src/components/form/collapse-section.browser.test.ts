@@ -59,7 +59,7 @@ it('opens the step and the section of a field at fault, and one section at a tim
   await expect.element(page.getByText('挂牌')).toBeVisible()
   await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
 
-  // what closes above must not carry away the head under the finger
+  // closing the section above must not scroll the tapped head out of view
   await head('其他').click()
   await expect.element(head('其他')).toBeInViewport()
   await expect.element(page.getByRole('textbox', { name: '备注' })).toHaveValue('凌晨到货')

@@ -20,7 +20,7 @@ it('the key that puts the keyboard away sends no form of a page', async () => {
   const submit = vi.fn((event: Event) => event.preventDefault())
   render(() => h('form', { onSubmit: submit }, [h(FormRow, { label: '标价' }, () => h('input')), h('button', '提交')]))
   await page.getByRole('textbox').click()
-  // Phones compose the last word until the key comes.
+  // Phone keyboards compose the last word until enter is pressed.
   await cdp().send('Input.imeSetComposition', { text: 'B12', selectionStart: 3, selectionEnd: 3 })
   await userEvent.keyboard('{Enter}')
   await expect.element(page.getByRole('textbox')).not.toHaveFocus()

@@ -1,13 +1,13 @@
-/** What a field takes of a keyboard or the clipboard. */
+/** What a field accepts from the keyboard or the clipboard. */
 export interface TypingRule {
-  /** Leaves out what never belongs there, and reads signs that stand for others. */
+  /** Removes characters that are never allowed, and normalises others, such as full-width digits. */
   clean(typed: string): string
   fits(text: string): boolean
-  /** What the form gets of it. */
+  /** Turns the text of the field into the value for the form. */
   read(text: string): string
 }
 
-/** Also out of "138 0000 0001" and the "+86 138…" of the phone's contacts. */
+/** Up to `most` digits. Also finds them in "138 0000 0001", and in "+86 138…" from the phone's contacts. */
 export function digitsRule(most: number): TypingRule {
   return {
     clean: (typed) =>
@@ -20,7 +20,7 @@ export function digitsRule(most: number): TypingRule {
   }
 }
 
-/** The 18 characters by which companies and people are registered, also when they are pasted with blanks. */
+/** The 18 characters of a company's credit code or a person's identity number. Blanks in pasted text are removed. */
 export const CODE_RULE: TypingRule = {
   clean: (typed) => typed.replace(/\s/g, ''),
   fits: (text) => text.length <= 18,
@@ -28,8 +28,11 @@ export const CODE_RULE: TypingRule = {
 }
 
 /**
- * Chinese keyboards give "。" and full-width digits where a price is meant. The point stays where no decimals are taken,
- * until the field is left: without it "3.5" would become 35. So does a comma, until it is known what it means.
+ * A number with up to `decimals` decimals, in up to `most` characters. Chinese keyboards produce "。" and full-width
+ * digits, so these count as a point and digits.
+ *
+ * Where no decimals are allowed, the field still keeps a point until it loses the focus: without it, typing "3.5" would
+ * give 35. A comma stays as well, until it is clear whether it separates thousands or decimals.
  */
 export function numberRule(decimals: number, most: number): TypingRule {
   const form = new RegExp(`^\\d*(\\.\\d{0,${decimals}})?$`)
@@ -45,7 +48,7 @@ export function numberRule(decimals: number, most: number): TypingRule {
     fits: (text) => text.length <= most && (form.test(text.replace(',', '.')) || /^\d+,\d\d?$/.test(text)),
     read(text) {
       const number = withoutThousands(text).replace(',', '.')
-      if (text.includes(',') && !form.test(number)) return '' // no half boxes
+      if (text.includes(',') && !form.test(number)) return '' // decimals where none are allowed, such as "3,5" boxes
       return number
         .replace(/\.$/, '')
         .replace(/^0+(?=\d)/, '')
@@ -54,7 +57,7 @@ export function numberRule(decimals: number, most: number): TypingRule {
   }
 }
 
-/** The same numbers, and those below zero. */
+/** Makes a number rule accept negative numbers, too. */
 export function signedRule({ clean, fits, read }: TypingRule): TypingRule {
   const unsigned = (text: string) => text.replace(/^-/, '')
   return {
@@ -67,14 +70,16 @@ export function signedRule({ clean, fits, read }: TypingRule): TypingRule {
   }
 }
 
-/** "1,234" is 1234. A comma that parts no thousands is a point: "3,5" and "0,500". */
+/**
+ * Removes commas that separate thousands: "1,234" is 1234. In "3,5" and "0,500" the comma stands for a decimal point.
+ */
 function withoutThousands(text: string): string {
   return text.replace(/^(0*),/, '$1.').replace(/,(?=\d{3}(?!\d))/g, '')
 }
 
 /**
- * The text of a field that the user has changed just before the cursor. What does not fit is refused there: cutting it
- * off at the end would turn one phone number into another.
+ * The new text of a field after the user has typed, pasted or deleted something just before the cursor. Text that
+ * doesn't fit is removed there: cutting off the end would turn one phone number into another.
  */
 export function takeTyped(
   typed: string,

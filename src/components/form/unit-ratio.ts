@@ -1,6 +1,6 @@
 import { trimNumberText } from '@/core/format/numbers'
 
-/** What a weight is typed in. */
+/** The units in which users can type a weight. */
 export const WEIGHT_UNITS = [
   { value: '斤', label: '斤', kilograms: 0.5 },
   { value: '公斤', label: '公斤', kilograms: 1 },
@@ -10,14 +10,14 @@ function kilogramsIn(unit: string): number {
   return WEIGHT_UNITS.find(({ value }) => value === unit)?.kilograms ?? 1
 }
 
-/** In 斤, where that comes out even. */
+/** The unit in which to show a weight: 斤 if that gives a whole number, else 公斤. Always 公斤 for the units 斤 and 吨. */
 export function shownWeightUnit(kilograms: string, unitName: string): string {
   const jin = Number(kilograms) / kilogramsIn('斤')
   const isEven = Math.abs(jin - Math.round(jin)) < 1e-9
   return isEven && !['斤', '吨'].includes(unitName.trim()) ? '斤' : '公斤'
 }
 
-/** '' for what is no weight. */
+/** '' if the text is not a positive number. */
 export function toKilograms(text: string, unit: string): string {
   const weight = Number(text) * kilogramsIn(unit)
   return weight > 0 && weight < Infinity ? trimNumberText(weight.toFixed(6)) : ''
@@ -28,7 +28,7 @@ export function toWeightText(kilograms: string, unit: string): string {
   return weight > 0 ? trimNumberText(weight.toFixed(6)) : ''
 }
 
-/** Told when a weight is missing. */
+/** The message for a missing weight. */
 export function ratioRequest(unitName: string): string {
   return `请填写「1 ${unitName || '单位'} = 多少公斤/斤」`
 }

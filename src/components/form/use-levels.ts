@@ -1,15 +1,15 @@
 import { computed, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
 import type { Id } from '@/core/format/id'
 
-/** Something to choose on one level of several. */
+/** One choice on one of several levels, such as a province, a city or a district. */
 export interface Choice<Self> {
   id: Id
   name: string
-  /** The next level, or how to fetch it. Absent where the choice ends. */
+  /** The choices of the next level, or a function that fetches them. Absent if there is no next level. */
   below?: readonly Self[] | (() => Promise<readonly Self[]>)
 }
 
-/** Choices from the first level down, each lying in the one before. */
+/** What is chosen on each level, from the first one down. */
 type Path<C> = readonly C[]
 
 interface Level<C> {
@@ -19,26 +19,27 @@ interface Level<C> {
 
 interface Options<C> {
   fetchFirst: () => Promise<readonly C[]>
-  /** Which of the choices below `path` is the form's value, or leads to it. */
+  /** Finds the form's value among the choices below `path`, or the choice that contains it. */
   findHeld: (choices: readonly C[], path: Path<C>) => C | undefined
-  /** What is still to be chosen, in the words of the button; '' when the path can be confirmed. */
+  /** Text of the confirm button while something is missing, such as "请选择城市"; '' when `path` can be confirmed. */
   missing: (path: Path<C>, hasEnded: boolean) => string
 }
 
 export interface Levels<C> extends Level<C> {
-  /** What the form holds. */
+  /** The path to the form's value. */
   readonly held: Path<C>
-  /** What is chosen in the sheet: the same, until something is tapped. */
+  /** The path that is chosen in the sheet. The same as `held` until the user taps something. */
   readonly path: Path<C>
   readonly missing: string
-  /** A choice was begun, and the form holds no complete one. */
+  /** Something is chosen in the sheet, but neither that nor the form's value is complete. */
   readonly isUnfinished: boolean
-  /** Of the list in which the rest of the form's value would be. */
+  /** Whether the choices below `held` have loaded. They are needed to find the rest of the form's value. */
   readonly heldState: Level<C>['state']
 
   readonly isOpen: boolean
-  /** The level on show, from 0, and how many there are to look at. */
+  /** Index of the level that the sheet shows. */
   readonly level: number
+  /** How many levels the user can look at: those with a choice, and the next one. */
   readonly count: number
   isLast(choice: C): boolean
 
@@ -46,9 +47,9 @@ export interface Levels<C> extends Level<C> {
   close(): void
   goTo(level: number): void
   choose(choice: C, level?: number): void
-  /** Fetches what is missing or has failed. */
+  /** Fetches the choices that are missing or have failed to load. */
   load(): void
-  /** The form holds another value: what was tapped before no longer counts. */
+  /** Forgets what was tapped. Call it when the form's value has changed. */
   reset(): void
 }
 
@@ -56,8 +57,8 @@ const LOADING = { state: 'loading', choices: [] } as const
 const FAILED = { state: 'failed', choices: [] } as const
 
 /**
- * Choosing level by level. Each list stays with the choice that it lies below, and the form's value is looked up in the
- * lists that are there: no answer can come too late.
+ * Lets the user choose level by level, such as province, city and district. Fetched choices are stored by the choice
+ * above them, so a late answer can't appear in the wrong place.
  */
 export function useLevels<C extends Choice<C>>({ fetchFirst, findHeld, missing }: Options<C>): Levels<C> {
   const fetched = shallowReactive(new Map<Choice<C>['below'], Level<C>>())
@@ -88,7 +89,7 @@ export function useLevels<C extends Choice<C>>({ fetchFirst, findHeld, missing }
     return typeof source === 'function' ? (fetched.get(source) ?? LOADING) : { state: 'end', choices: source ?? [] }
   }
 
-  /** What had to be fetched may turn out empty. */
+  /** Whether nothing can be chosen below. If the next level has to be fetched, that may turn out only then. */
   function isLast({ below }: C) {
     const level = fetched.get(below)
     return !below || (level?.state === 'end' && !level.choices.length)
@@ -163,7 +164,7 @@ export function textOf(path: readonly { name: string }[], separator = ' / '): st
   return path.map(({ name }) => name).join(separator)
 }
 
-/** Where the lists come whole: the choice that is meant, or the one that it lies in. */
+/** For `findHeld` when all levels are loaded together: finds the choice itself, or the one that contains it. */
 export function findWithin<C extends { below?: readonly C[] }>(
   choices: readonly C[],
   isMeant: (choice: C) => boolean,

@@ -1,7 +1,9 @@
 import { hourText } from '@/core/format/calendar'
 import { dayText, twoDigits } from '@/core/format/days'
 
-/** One for each part of a day or time. The last number may hang on the parts before. */
+/**
+ * A part of a day or time, such as the month. Its last number may depend on the parts before it: the days of a month.
+ */
 interface Part {
   unit: string
   from: number
@@ -32,7 +34,7 @@ const KINDS = {
 
 export type WheelKind = keyof typeof KINDS
 
-/** Both are texts as the field's own, or '' for none. */
+/** The first and the last value that can be chosen, written like the value itself; '' for no limit. */
 export interface Limits {
   first: string
   last: string
@@ -43,12 +45,15 @@ export interface Wheel {
   choices: string[]
 }
 
-/** Of "2026-12-31 00:00:00", too, only the day. None for ''. */
+/** ["2026", "12", "31"] for "2026-12-31", also if a time follows. [] for ''. */
 export function splitParts(kind: WheelKind, text: string): string[] {
   return text.match(/\d+/g)?.slice(0, KINDS[kind].parts.length) ?? []
 }
 
-/** What can be chosen beside `text`: all years, the months of its year, the days of its month, within the limits. */
+/**
+ * The choices on each wheel while `text` is chosen: all years, the months of its year, the days of its month, all
+ * within the limits.
+ */
 export function wheelsOf(kind: WheelKind, text: string, limits: Limits): Wheel[] {
   const { sign, parts } = KINDS[kind]
   const chosen = splitParts(kind, text)
@@ -60,12 +65,15 @@ export function wheelsOf(kind: WheelKind, text: string, limits: Limits): Wheel[]
   })
 }
 
-/** Also for the start of a text: a year is within when one of its days is. */
+/** `text` may be a prefix such as "2026" or "2026-12": it is within the limits if any day in it is. */
 function isWithin(text: string, { first, last }: Limits): boolean {
   return text >= first.slice(0, text.length) && (!last || text <= last.slice(0, text.length))
 }
 
-/** The nearest that can be chosen: the month's last day for its 31st, a limit for what lies beyond. Now, for nothing. */
+/**
+ * The nearest value that can be chosen: the last day of a short month for its 31st, or the limit for a value beyond it.
+ * Today or now if `parts` is empty.
+ */
 export function nearest(kind: WheelKind, parts: string[], { first, last }: Limits): string {
   const { sign, now } = KINDS[kind]
   const [year, month, day] = parts

@@ -4,7 +4,7 @@ import type { Id } from '@/core/format/id'
 import { type PagedList, usePagedList } from '@/core/data/use-paged-list'
 import { onPageReturn } from '@/platform/pages'
 
-/** What each line of a form knows of its product. */
+/** The fields that each line of a form has of its product. */
 export interface ProductLine {
   /** null until one is chosen. */
   productId: Id | null
@@ -18,7 +18,9 @@ export function isChosen<Line extends ProductLine>(line: Line): line is Line & {
   return line.productId !== null
 }
 
-/** Those that are switched on. Whoever comes back from 商品管理 finds what he has created there. */
+/**
+ * The products that are enabled. The list refreshes when the user returns from 商品管理, where they may have created one.
+ */
 export function useProducts(): PagedList<InventoryProduct> {
   const products = usePagedList(() => listInventoryProducts())
   void products.refresh()
@@ -32,7 +34,10 @@ export function productOf({ productId }: ProductLine, { rows }: Pick<PagedList<I
 
 type Take<Line> = (product: InventoryProduct, line: Line) => Partial<Line>
 
-/** What lines know of their goods is as old as the form, or as what the phone has kept of it: it comes anew with them. */
+/**
+ * Updates the lines whenever the products have been loaded. Otherwise a line would keep the product's data from when
+ * the form was opened, or from a stored draft.
+ */
 export function followProducts<Line extends ProductLine>(
   products: PagedList<InventoryProduct>,
   lines: () => readonly Line[],

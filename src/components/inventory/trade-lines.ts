@@ -4,16 +4,16 @@ import { formatInventoryMoney } from '@/domain/inventory'
 import { sumPrices } from '@/domain/money'
 import { isChosen, NO_PRODUCT, type ProductLine } from './products'
 
-/** Goods in the form of a purchase or a sale. */
+/** A line in the form of a purchase or a sale. */
 export interface TradeLine extends ProductLine {
   qty: string
-  /** Without one they cost nothing. */
+  /** '' counts as 0. */
   unitPrice: string
 }
 
 export const NO_GOODS: TradeLine = { ...NO_PRODUCT, qty: '', unitPrice: '' }
 
-/** A line without a product is not sent, so nothing is wrong with it as long as another one has some. */
+/** The error of a line. Lines without a product are not sent: they are only wrong if no line has a product. */
 export function tradeFault(
   line: TradeLine,
   _index: number,
@@ -23,7 +23,7 @@ export function tradeFault(
   if (isChosen(line) && !(Number(line.qty) > 0)) return ['qty', '数量要大于 0']
 }
 
-/** As the back end takes them. */
+/** A line in the format of the back end. */
 export function tradeItem({ productId, qty, unitPrice, unit }: TradeLine & { productId: Id }) {
   return { productId, qty: Number(qty), unitPrice: Number(unitPrice), unit }
 }

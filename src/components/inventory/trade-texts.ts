@@ -11,7 +11,7 @@ export const TRADE_SORT_KEYS: readonly Option<SortKey>[] = [
   { value: 'amount', label: '金额' },
 ]
 
-/** What the back end calls it. */
+/** The back end's code for a sort order. */
 export function tradeSort({ key, ascending }: TradeOrder): string {
   if (key === 'amount') return ascending ? 'amountAsc' : 'amountDesc'
   return ascending ? 'dateAsc' : 'default'

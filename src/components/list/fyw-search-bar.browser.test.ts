@@ -55,7 +55,7 @@ it('tells a composed word once, not its letters', async () => {
   expect(words).toEqual([])
   box.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }))
   await nextTick()
-  box.dispatchEvent(new InputEvent('input', { bubbles: true })) // some browsers end with one more
+  box.dispatchEvent(new InputEvent('input', { bubbles: true })) // some browsers fire one more input event at the end
   await nextTick()
   expect(words).toEqual(['番茄'])
 })

@@ -21,7 +21,7 @@ function open(use: typeof useRecord) {
 
 it.each([
   { use: useRecord, failure: { errMsg: 'request:fail' }, requests: 2 },
-  { use: usePageRecord, failure: { errMsg: 'request:fail' }, requests: 3 }, // it follows its record, too
+  { use: usePageRecord, failure: { errMsg: 'request:fail' }, requests: 3 }, // usePageRecord refreshes on each return
   { use: useRecord, failure: { code: 500, msg: '商品已下架' }, requests: 1 },
 ])('asks once more for what did not come: $failure, $requests', async ({ use, failure, requests }) => {
   fetchUnits.mockReset().mockRejectedValueOnce(failure).mockResolvedValue('斤')

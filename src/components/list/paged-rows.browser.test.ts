@@ -137,7 +137,7 @@ it('draws the rows of a long list as the user comes near them', async () => {
   const { scroller, scrollTo } = open()
   const last = page.getByText('第 300 行')
   await expect.element(page.getByText('第 1 行', { exact: true })).toBeVisible()
-  for (let frames = 0; frames < 60; frames++) await drawn() // time enough for all of them
+  for (let frames = 0; frames < 60; frames++) await drawn() // long enough to render all rows
   expect(last.elements()).toEqual([])
 
   await vi.waitFor(() => {
@@ -188,7 +188,7 @@ it('asks on the way back for the pages on screen, and for others when the user r
   while (list.state !== 'end') await list.loadMore()
   await expect.poll(() => page.getByText('第 40 行').elements()).toHaveLength(1)
 
-  const screen = innerHeight / 400 // in pages
+  const screen = innerHeight / 400 // the height of the screen, in pages of two rows
   scrollTo(900 + 10 * 400)
   pages.length = 0
   comeBack()

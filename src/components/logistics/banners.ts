@@ -4,12 +4,12 @@ import { copyText } from '@/platform/clipboard'
 import { linkFrom } from '@/routes'
 import { openPage } from '@/utils/router'
 
-/** Where the banner leads, if it does. */
+/** The link of the banner; '' if it has none. */
 export function bannerLink({ linkUrl, linkType }: Banner): string {
   return (linkType === 2 || linkType === 3) && linkUrl ? linkUrl : ''
 }
 
-/** Follows the banner's link. False when it has none. */
+/** Opens the page that the banner links to, or copies its web address. Returns false if it has no link. */
 export function openBanner(banner: Banner): boolean {
   const linkUrl = bannerLink(banner)
   if (!linkUrl) return false

@@ -1,7 +1,7 @@
 import type { MerchantBill } from '@/api/logistics-admin'
 import { sumMoney } from '@/domain/money'
 
-/** What is still to be settled on a merchant's bill. */
+/** The freight on a merchant's bill that has yet to be settled. */
 export function openFreight(bill: MerchantBill): number {
   return freightOf(bill, false)
 }

@@ -10,7 +10,7 @@ export interface CardAction {
   tone: 'plain' | 'ghost' | 'primary'
 }
 
-/** What a shipper or driver can do with the waybill now, the main thing last. */
+/** What the shipper or driver of a waybill can do with it now. The main action comes last. */
 export function cardActions(waybill: WaybillFacts, role: 'merchant' | 'driver'): CardAction[] {
   const actions = role === 'merchant' ? shipperActions(waybill) : driverActions(waybill)
   const tones: CardAction['tone'][] = ['plain', 'ghost', 'primary']

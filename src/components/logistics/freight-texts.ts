@@ -2,9 +2,9 @@ import { formatYuanGrouped } from '@/core/format/numbers'
 import { SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import type { WaybillFacts } from '@/domain/waybill'
 
-// What becomes of the freight when the shipper confirms that his goods have arrived.
+// Texts that say what happens to the freight when the shipper confirms the delivery.
 
-/** On the waybill's own page. */
+/** For the detail page of the waybill. */
 export function confirmHint({ paymentMethod, freight }: WaybillFacts): string {
   const amount = formatYuanGrouped(freight || 0)
   switch (paymentMethod || '') {
@@ -19,7 +19,7 @@ export function confirmHint({ paymentMethod, freight }: WaybillFacts): string {
   }
 }
 
-/** From the list, where he may not have looked at the proofs. */
+/** For the list of waybills. It reminds the shipper to check the proof of delivery, which the list does not show. */
 export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): string {
   const amount = formatYuanGrouped(freight || 0)
   switch (paymentMethod) {
@@ -32,12 +32,12 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
   }
 }
 
-/** What either side goes by when it is settled, for `secondLookAt`. */
+/** What shipper and driver rely on when they settle the freight. For `secondLookAt`. */
 export function freightFacts({ freight, paymentMethod }: WaybillFacts) {
   return { 运费: formatYuanGrouped(freight || 0), 付款方式: SETTLE_METHOD_TEXT[paymentMethod ?? ''] ?? '' }
 }
 
-/** Told after the pick-up or the choice of a payment: either may have ended the waybill. */
+/** The message after a pickup, or after a payment method was chosen. Both can complete the waybill. */
 export function stepText(answer: { completed?: boolean | null } | null, otherwise = '已确认取货，运输中'): string {
   return answer?.completed ? '运单已完结（线下现结已结清 / 已计入月结账单）' : otherwise
 }

@@ -13,14 +13,14 @@ import {
 } from '@/domain/logistics-const'
 import { getStored } from '@/platform/storage'
 
-/** Only long hauls have paper receipts. */
+/** Only long-haul drivers have a tab for paper receipts. */
 export function transportTabs(role: string, driverType: string): readonly LogisticsTabItem[] {
   if (role === 'admin') return LOGISTICS_ADMIN_TABS
   if (role !== 'driver') return LOGISTICS_MERCHANT_TABS
   return driverType === DRIVER_TYPE_LONG_HAUL ? DRIVER_TABS_WITH_RECEIPT : DRIVER_TABS
 }
 
-/** Without a role of its own the page shows the tabs of the one that the user had last. */
+/** If `role` is no warehouse role, these are the tabs of the role that the user had last. */
 export function warehouseTabs(role: string): readonly LogisticsTabItem[] {
   switch (isWarehouseRole(role) ? role : getStored('warehouse_role')) {
     case WAREHOUSE_ROLE.BOSS:

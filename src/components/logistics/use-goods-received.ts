@@ -17,7 +17,10 @@ const WORDS = {
   },
 }
 
-/** The shipper has his goods, which ends the waybill: `const confirm = useGoodsReceived(list.refresh, 'list')`. */
+/**
+ * Returns a function with which the shipper confirms the delivery. That completes the waybill:
+ * `const confirm = useGoodsReceived(list.refresh, 'list')`.
+ */
 export function useGoodsReceived(renew: () => unknown, page: keyof typeof WORDS) {
   const act = useAction(renew)
   const { ask, success } = WORDS[page]

@@ -20,7 +20,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   const renew = () => Promise.all([list.refresh(), logistics.refreshUnread()])
   const act = useAction(renew)
 
-  // Who opens the page has read them all, once they are there.
+  // Opening the page marks all messages as read, once they have loaded.
   const isLooking = ref(false)
   onPageShow(async () => {
     await logistics.refreshUnread()
@@ -44,7 +44,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
     return act({ of: null, send: () => markAllLogisticsMessagesRead(role), success })
   }
 
-  /** Opens its waybill. False when it has none. */
+  /** Opens the waybill that the message is about. Returns false if there is none. */
   function open(message: LogisticsMessage): boolean {
     if (message.unread) {
       message.unread = false

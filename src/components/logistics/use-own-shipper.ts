@@ -3,7 +3,10 @@ import type { LogisticsRole } from '@/api/logistics'
 import type { Waybill } from '@/api/waybills'
 import { useOwnCompanies } from '@/store/own-companies'
 
-/** Which of his companies ships, for whoever has several; '' for all others. Drivers are asked for none. */
+/**
+ * The name of the company that ships the goods, for users with several companies. '' for all others, and for drivers,
+ * whose companies are not loaded.
+ */
 export function useOwnShipper(seen: () => { waybill: Waybill; role: LogisticsRole | 'auto' }): ComputedRef<string> {
   const companies = seen().role === 'driver' ? undefined : useOwnCompanies()
   return computed(() => {

@@ -8,15 +8,15 @@ import { secondLookAt } from '@/core/action/change-check'
 import type { ValidationRules } from '@/core/form/validators'
 
 interface WaybillForm<Form, Answer> {
-  /** Whoever takes the step. */
+  /** The user's role in this waybill. */
   role: 'merchant' | 'driver'
-  /** What he goes by, as `secondLookAt` wants it. */
+  /** What the user relies on: see `secondLookAt`. */
   facts: (waybill: Waybill) => Readonly<Record<string, string>>
-  /** Why the step can't be taken any more; '' while it can. */
+  /** Why the action is no longer possible; '' if it still is. */
   whyNot: (waybill: Waybill) => string
   /** See `secondLookAt`. */
   isDone?: (waybill: Waybill) => boolean
-  /** What stands in the fields, as far as the user leaves them alone. */
+  /** The values of the fields that the user has not changed. */
   start: (waybill: Waybill) => Form
   rules?: ValidationRules<Form>
   send: (form: Form, errand: Errand) => Promise<Answer>
@@ -27,8 +27,10 @@ interface WaybillForm<Form, Answer> {
 }
 
 /**
- * A step of a waybill that is taken in a sheet, over a list or its page. The other side may act meanwhile: the user is
- * told before his step goes out, and the sheet goes once it can't be taken any more. `waybill` is what was seen last.
+ * A form in a sheet, for an action on a waybill. If the other side has changed the waybill meanwhile, the user sees the
+ * changes before anything is sent. The sheet closes when the action is no longer possible.
+ *
+ * The returned `waybill` is the newest known version.
  */
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,
@@ -46,7 +48,7 @@ export function useWaybillForm<Form extends object, Answer>(
   const isAsSeen = secondLookAt(newest, facts, { shown: order(), whyNot, isDone })
   async function look(errand: Errand) {
     const isSame = await isAsSeen(errand)
-    if (!isSame) emit('outdated') // what lies below the sheet is out of date, too
+    if (!isSame) emit('outdated') // the page below the sheet is outdated, too
     return isSame
   }
 

@@ -12,12 +12,12 @@ export function vehicleTypeText(model: VehicleModel): string {
   return VEHICLE_TYPE_TEXT[typeOf(model)] ?? `类别${typeOf(model)}`
 }
 
-/** By which it is chosen: some have no identifier. */
+/** The key of a model. Some have no id, only a name. */
 export function vehicleModelKey({ modelId, modelName }: VehicleModel): string {
   return String(modelId || modelName)
 }
 
-/** Those with a name by their type, the ones that the app doesn't know last. */
+/** The models by type, with unknown types last. Models without a name are left out. */
 export function sortedModels(models: readonly VehicleModel[]): VehicleModel[] {
   const known = Object.keys(VEHICLE_TYPE_TEXT)
   const place = (model: VehicleModel) => {

@@ -80,7 +80,7 @@ it('opens the load that the driver has already, once he is back from where nothi
   await said('网络连接失败，请检查网络后重试')
   expect(waybill(5009).driverUserId).toBe(130)
 
-  await useLogisticsStore().enterRole('driver', { force: true }) // as after a new start
+  await useLogisticsStore().enterRole('driver', { force: true }) // as after a restart of the app
   await button('立刻抢单').click()
   await opens(detail(5009))
 })

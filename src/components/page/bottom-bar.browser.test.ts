@@ -33,7 +33,7 @@ it('keeps its own room free at the end of the page, also when it grows, and afte
     barHeight.value = height
     await expect.poll(() => (box().scrollTo(0, 9999), Math.round(gap()))).toBe(0)
   }
-  await new Promise(requestAnimationFrame) // the page learns its place with the next frame
+  await new Promise(requestAnimationFrame) // the page stores its scroll position in the next frame
   await push('/pages-trade/order/pending')
   await back()
   await expect.poll(() => Math.round(gap())).toBe(0)

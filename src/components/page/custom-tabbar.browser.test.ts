@@ -15,7 +15,7 @@ import CustomTabbar from './custom-tabbar.vue'
 const { user, signIn } = startApp(
   Object.fromEntries(TAB_PAGE_PATHS.map((path) => [path.slice(1), () => h(CustomTabbar, { path })])),
 )
-await loadBootstrap() // the first bar has asked already: that answer belongs to no test
+await loadBootstrap() // the bar that startApp shows sends a request, which has to end before the first test
 
 /** A fresh start on the home tab. */
 async function start() {
@@ -118,7 +118,7 @@ describe('publishing', () => {
     { who: 'who has no such identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
   ])('tells $who why not', async ({ account, status, text }) => {
     const demo = connectDemo()
-    for (const application of applications(demo.market)) application.applyStatus = status // should the app ask
+    for (const application of applications(demo.market)) application.applyStatus = status // in case the app fetches it
     if (account) signIn(demo, account)
     else user.clear()
     setOnboardingStatus(status)

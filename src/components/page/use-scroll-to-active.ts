@@ -1,6 +1,6 @@
 import { onMounted, type Ref, watch } from 'vue'
 
-/** Of choices in a line that can be swiped, the active one (class "on") comes into its middle. */
+/** Scrolls a horizontal line of choices so that the active one (class "on") is in the middle. */
 export function useActiveInSight(line: Readonly<Ref<HTMLElement | null>>, active: () => unknown): void {
   function show() {
     const box = line.value

@@ -2,7 +2,7 @@ import type { BookedGoods, BookingCert, GateBooking } from '@/api/bookings'
 import { trimNumberText } from '@/core/format/numbers'
 import { CERTIFICATE_TYPES, QTY_UNIT_LABELS } from '@/domain/quality-const'
 
-/** Those that say something, each once: 天津市 is a province and its city. */
+/** Joins texts, without empty and repeated ones: 天津市 is both a province and its city. */
 export function joined(words: readonly (string | null | undefined)[], between = ' '): string {
   const said = words.map((word) => word?.trim()).filter(Boolean)
   return [...new Set(said)].join(between)
@@ -19,7 +19,7 @@ export function bookedQtyText({ planQty, planUnitCode }: BookedGoods): string {
   return `${trimNumberText(planQty) || '—'}${QTY_UNIT_LABELS[planUnitCode ?? ''] ?? ''}`
 }
 
-/** Those with a file, of each type that has any. */
+/** The certificates that have a file, grouped by type. Types without any are left out. */
 export function certsByType(certs: readonly BookingCert[] | null | undefined) {
   return CERTIFICATE_TYPES.map(({ value, label }) => {
     const ofType = (certs ?? []).filter(({ certType, fileUrl }) => String(certType) === value && fileUrl)

@@ -25,7 +25,7 @@ export function driverFrom(form: DriverForm): SavedDriver {
   }
 }
 
-/** One whom the market knows, as he is. */
+/** A driver from the market's library, to be saved in the user's address book. */
 export function driverFromLibrary({ driverId, ...match }: LibraryDriverMatch): SavedDriver {
   return {
     driverName: match.driverName ?? '',
@@ -38,7 +38,7 @@ export function driverFromLibrary({ driverId, ...match }: LibraryDriverMatch): S
   }
 }
 
-/** To call him. */
+/** For contacts: the phone number is required. */
 export const CONTACT_RULES: ValidationRules<DriverForm> = {
   phone: [
     { test: isRequired, msg: '请填写司机手机号' },
@@ -46,7 +46,7 @@ export const CONTACT_RULES: ValidationRules<DriverForm> = {
   ],
 }
 
-/** To let his truck in. */
+/** For trucks that will pass the gate: plate and model are required, the phone number is optional. */
 export const TRUCK_RULES: ValidationRules<DriverForm> = {
   plateNo: [{ test: isRequired, msg: '请填写车牌号' }],
   modelId: [{ test: isRequired, msg: '请选择车辆类型' }],

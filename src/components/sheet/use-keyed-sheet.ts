@@ -1,14 +1,16 @@
 import { shallowReactive } from 'vue'
 
 /**
- * For a sheet that is open from the start: each opening gets one of its own, without what was given up before. With
- * `<cert-sheet v-if="editing.key" :key="editing.key" :cert="editing.subject" />` goes `@click="editing.open(cert)"`.
+ * For a sheet that is open as soon as it is created. Each opening creates a new one, without what the user typed and
+ * gave up before:
+ * `<cert-sheet v-if="editing.key" :key="editing.key" :cert="editing.subject" />`, opened by
+ * `@click="editing.open(cert)"`.
  */
 export function useOpening<Subject>() {
   const opening = shallowReactive({
-    /** 0 until the first. */
+    /** A new key for each opening; 0 before the first. */
     key: 0,
-    /** What it is about. */
+    /** What the sheet is about, such as the certificate to edit. */
     subject: undefined as Subject | undefined,
     open(subject?: Subject): void {
       opening.subject = subject

@@ -5,7 +5,10 @@ import { lazily } from '@/platform/import-retry'
 
 const SLOW_MS = 300
 
-/** Gives none when it does not come, or when the user has gone elsewhere meanwhile. */
+/**
+ * Returns a function that loads the code of a sheet. It resolves to undefined if loading fails, or if the user has left
+ * the page meanwhile.
+ */
 function sheetFetcher<Sheet extends Component>(load: () => Promise<{ default: Sheet }>) {
   const loadSheet = lazily(load)
 
@@ -14,7 +17,7 @@ function sheetFetcher<Sheet extends Component>(load: () => Promise<{ default: Sh
     let isSlow = false
     const timer = setTimeout(() => {
       isSlow = true
-      toast('加载中') // no mask: who doesn't want to wait goes on
+      toast('加载中') // blocks nothing: users who don't want to wait can go on
     }, SLOW_MS)
     try {
       const sheet = (await loadSheet()).default
@@ -29,8 +32,9 @@ function sheetFetcher<Sheet extends Component>(load: () => Promise<{ default: Sh
 }
 
 /**
- * A sheet whose code comes with the first tap: `<component :is="trend.sheet" v-model:show="trend.shown" />`, and
- * `@click="trend.open"`.
+ * A sheet whose code is loaded when it is first opened:
+ * `const trend = useLazySheet(() => import('./trend-sheet.vue'))`, then
+ * `<component :is="trend.sheet" v-model:show="trend.shown" />` and `@click="trend.open"`.
  */
 export function useLazySheet<Sheet extends Component>(load: () => Promise<{ default: Sheet }>) {
   const fetchSheet = sheetFetcher(load)
@@ -48,8 +52,8 @@ export function useLazySheet<Sheet extends Component>(load: () => Promise<{ defa
 }
 
 /**
- * For a sheet that `v-if` opens. It stands in the template as if it were imported, and its code comes when it is first
- * opened: `const CertSheet = lazySheet(() => import('./cert-sheet.vue'))`.
+ * Like `useLazySheet`, for a sheet that `v-if` opens. Use it in the template like an imported component:
+ * `const CertSheet = lazySheet(() => import('./cert-sheet.vue'))`.
  */
 export function lazySheet<Sheet extends Component>(load: () => Promise<{ default: Sheet }>): Sheet {
   const fetchSheet = sheetFetcher(load)

@@ -3,12 +3,13 @@ import { takeBackKey } from '@/platform/back-key'
 import { rememberFocus } from '@/platform/focus'
 import { skipHastyTap } from '@/platform/hasty-taps'
 
-/** Those that are open, the topmost last. */
+/** The open sheets, dialogs and menus, the topmost last. */
 const layers: HTMLElement[] = []
 
 /**
- * For a box that lies over the page while it is open: the focus goes into it, stays there and returns afterwards, and
- * the back key and Escape call `dismiss`. What opens last lies on top: `--above` is the least z-index that does it.
+ * For a box that lies over the page while it is open, such as a sheet or a dialog. The focus goes into it, stays there
+ * and returns afterwards. The back key and Escape call `dismiss`. What opens last lies on top: its z-index has to be at
+ * least `--above`, which is set here.
  */
 export function useLayer(
   box: Readonly<ShallowRef<HTMLElement | null>>,
@@ -17,14 +18,15 @@ export function useLayer(
 ): void {
   const onScreen = ref(true)
   onActivated(() => (onScreen.value = true))
-  onDeactivated(() => (onScreen.value = false)) // the page above has the keys for itself
+  onDeactivated(() => (onScreen.value = false)) // the page above gets the back key
 
   let returnFocus = () => {}
   watch(
     () => (isOpen() && onScreen.value ? box.value : null),
     (layer, _, onCleanup) => {
       if (!layer) return
-      if (!layer.contains(document.activeElement)) returnFocus = rememberFocus() // else back from a page that it opened
+      // If the focus is inside already, the user comes back from a page that the box has opened.
+      if (!layer.contains(document.activeElement)) returnFocus = rememberFocus()
       const releaseBackKey = takeBackKey(dismiss)
       const below = layers.at(-1)
       layer.style.setProperty('--above', below ? `${Number(getComputedStyle(below).zIndex) + 1}` : null)
@@ -32,7 +34,7 @@ export function useLayer(
       skipHastyTap()
       document.addEventListener('keydown', keepFocus)
       document.addEventListener('focusout', regainFocus)
-      // Opened again, it only shows at the end of this turn, and takes no focus before.
+      // A box that is opened again becomes visible only at the end of this tick, and can't take the focus before.
       void nextTick(() => layer.contains(document.activeElement) || layer.focus({ preventScroll: true }))
 
       onCleanup(() => {
@@ -48,7 +50,7 @@ export function useLayer(
 
 const CONTROLS = 'a[href], button:enabled, input:enabled, select:enabled, textarea:enabled, [tabindex="0"]'
 
-/** From the last control on to the first, and back. */
+/** Keeps the tab key inside: from the last control on to the first, and back. */
 function keepFocus(event: KeyboardEvent): void {
   const layer = layers.at(-1)
   if (!layer || event.key !== 'Tab') return
@@ -59,7 +61,7 @@ function keepFocus(event: KeyboardEvent): void {
   next?.focus()
 }
 
-/** A control that makes way for the next ones takes the focus along. */
+/** When the control that has the focus is removed, the box itself gets the focus. */
 async function regainFocus({ relatedTarget }: FocusEvent): Promise<void> {
   await nextTick()
   if (!relatedTarget && document.activeElement === document.body) layers.at(-1)?.focus({ preventScroll: true })

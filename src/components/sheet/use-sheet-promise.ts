@@ -4,11 +4,11 @@ export interface Question<Answer> {
   isOpen: Ref<boolean>
   /** Shows the sheet and waits for its answer. */
   ask(): Promise<Answer>
-  /** Closes the sheet. What is still being done may fail, and the page hears of it. */
+  /** Closes the sheet and gives `ask` its answer. If that is a promise which rejects, so does `ask`. */
   answer(given: Answer | Promise<Answer>): void
 }
 
-/** For a sheet that its page awaits: `if (await consent.ask()) …`. */
+/** For a sheet whose answer the page waits for: `if (await consent.ask()) …`. */
 export function useQuestion<Answer>(): Question<Answer> {
   const isOpen = ref(false)
   let settle: (given: Answer | Promise<Answer>) => void = () => {}

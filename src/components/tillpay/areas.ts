@@ -5,11 +5,11 @@ import { regionsIn } from '@/store/region-lists'
 
 /** A province, city or district. */
 export interface Area extends Choice<Area> {
-  /** Of a bank's district. */
+  /** Only for districts from `bankAreas`. */
   bankCityCode?: string | null
 }
 
-/** As banks name them. */
+/** The provinces, with their cities and districts, as the banks divide them. */
 export async function bankAreas(): Promise<Area[]> {
   const cities = async (provinceCode: string) =>
     (await listBankCities(provinceCode)).map(({ code, name }) => {
@@ -18,7 +18,7 @@ export async function bankAreas(): Promise<Area[]> {
   return (await listBankProvinces()).map(({ code, name }) => ({ id: code, name, below: () => cities(code) }))
 }
 
-/** As the market names them. */
+/** The provinces, with their cities and districts, as the market divides them. */
 export async function regionAreas(): Promise<Area[]> {
   return areasOf(await fetchRegionChildren(), 1)
 }

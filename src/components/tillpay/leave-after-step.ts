@@ -3,7 +3,10 @@ import type { Id } from '@/core/format/id'
 import { whileOnTop } from '@/core/page/top-page'
 import { returnOrRedirect } from '@/utils/router'
 
-/** For a page with a single step of an order: once that is taken, on any phone, it gives way to the order's own page. */
+/**
+ * For a page with a single action on an order: once that is done, even on another phone, the order's detail page
+ * replaces this one.
+ */
 export function leaveOnceTaken(id: Id, isTaken: () => unknown): void {
   const isHere = whileOnTop()
   watchEffect(() => {

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { effectScope, nextTick, reactive } from 'vue'
 import { useStepDraft } from './use-step-draft'
 
-/** The step's page, opened anew. */
+/** Opens the page of the step, as if for the first time. */
 async function open() {
   const form = reactive({ cardNo: '', bankName: '' })
   const scope = effectScope()

@@ -3,18 +3,19 @@ import type { TillpayRole } from '@/api/tillpay'
 import { getStored } from '@/platform/storage'
 import { loadLocalDraft, removeLocalDraft, saveLocalDraft } from '@/store/tillpay-drafts'
 
-/** What the user registers as. The back end's answers know better, once there are any. */
+/** The role in which the user registers. Once the back end sends a role, use that one instead. */
 export function selectedRole(): TillpayRole {
   return getStored('tpySelectedRole') || 'FARMER'
 }
 
 /**
- * What was typed into a step of the registration is there again after the app was closed. Numbers of identity and bank
- * cards lie in the phone's key store, so the form names them as its `secrets`:
+ * Stores what the user types into a step of the registration, and restores it after the app was closed. The numbers of
+ * identity and bank cards go into the phone's key store. Name them as `secrets` in the form, which keeps them out of
+ * its own draft:
  *
  *     const draft = useStepDraft('bank', () => form)
- *     Object.assign(form, await draft.restore(role)) // from then on every change is kept
- *     await draft.forget()                           // sent
+ *     Object.assign(form, await draft.restore(role)) // stores every change from now on
+ *     await draft.forget()                           // after the form was sent
  */
 export function useStepDraft<Content extends object>(
   name: 'register' | 'bank' | 'qualification',
@@ -28,7 +29,7 @@ export function useStepDraft<Content extends object>(
     stop()
     role = ofRole
     const draft = (await loadLocalDraft<Partial<Content>>(name, role)) ?? (await loadLocalDraft<Partial<Content>>(name))
-    void removeLocalDraft(name) // an earlier version kept it without its role
+    void removeLocalDraft(name) // earlier versions stored it without the role
     stop = watch(content, keep, { deep: true })
     return draft
   }

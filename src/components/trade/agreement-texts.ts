@@ -2,14 +2,14 @@ import type { Agreement } from '@/api/agreements'
 import { dayOf } from '@/core/format/days'
 import { type Figure, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 
-// What all pages about long-term agreements write alike.
+// Texts that all pages about long-term agreements share.
 
 /** ￥2.80 */
 export function priceText(price: Figure): string {
   return price == null ? '—' : `￥${formatAmountOrDash(price)}`
 }
 
-/** For `price-text`, which gives only figures a unit: ￥2.80/斤 or —/斤 */
+/** For `price-text`: ￥2.80/斤 or —/斤. It shows a unit only beside a number, so "—" brings its own. */
 export function unitPrice(price: Figure, unit: string): { text: string; unit?: string } {
   return price == null ? { text: `—/${unit}` } : { text: priceText(price), unit }
 }
@@ -31,7 +31,7 @@ export function daysText(start: string | null | undefined, end: string | null | 
 
 const SOON_DAYS = 30
 
-/** How long an agreement in force still runs, once its end is near. */
+/** How long an active agreement still runs. '' if it ends in more than 30 days. */
 export function expiryText({ agreementStatus, expireInDays }: Agreement): string {
   const days = agreementStatus === 2 ? toNumberOrNull(expireInDays) : null
   if (days === null || days > SOON_DAYS) return ''
@@ -39,5 +39,5 @@ export function expiryText({ agreementStatus, expireInDays }: Agreement): string
   return days === 0 ? '今天到期' : `还剩 ${days} 天到期`
 }
 
-/** The classes of tags, by the tones of `agreementStatusTone` and of terms and periods. */
+/** The CSS classes of tags, by tone: see `agreementStatusTone`. Terms and periods of an agreement have tones, too. */
 export const TONE_TAGS = { go: 'wait', wait: 'go', ok: 'full', done: '', danger: 'bad' } as const

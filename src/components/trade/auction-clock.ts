@@ -4,10 +4,13 @@ import { serverNow } from '@/core/format/server-clock'
 import { useServerTime } from '@/core/page/use-server-time'
 import { type AuctionTimes, auctionTimes } from '@/domain/auction'
 
-/** An end that is nearer stands out. */
+/** The countdown is highlighted when less than this is left. */
 export const PRESSING_SEC = 600
 
-/** Each answer counts anew, also one that tells of the same seconds: an extension does. */
+/**
+ * How long until an auction begins and ends, by the server's clock. Each new answer restarts the countdown, even if it
+ * names the same number of seconds, as after an extension.
+ */
 export function useAuctionTimes(auction: () => Auction): ComputedRef<AuctionTimes> {
   const now = useServerTime()
   const answeredAt = ref(0)
@@ -17,7 +20,10 @@ export function useAuctionTimes(auction: () => Auction): ComputedRef<AuctionTime
   return computed(() => auctionTimes(auction(), answeredAt.value, now.value))
 }
 
-/** Auctions end at whole seconds, and `remainSeconds` leaves out what the answer's own second still had. */
+/**
+ * Rounds up to a whole second, as auctions end at whole seconds. The `remainSeconds` of the back end leaves out the
+ * rest of the second in which it has answered.
+ */
 function toWholeSecond(time: number): number {
   return Math.ceil(time / 1000) * 1000
 }

@@ -13,7 +13,7 @@ afterEach(() => void vi.useRealTimers())
 
 const inSeconds = (seconds: number) => new Date(Date.now() + seconds * 1000).toLocaleString('sv')
 
-/** A page with this in its setup. */
+/** Renders a page that calls `setup`. */
 function openPage(setup: () => void) {
   const frame = createFrame('/pages/hall/purchase')
   const List = () => {
@@ -24,7 +24,7 @@ function openPage(setup: () => void) {
   return frame
 }
 
-/** The back end answers the same auctions again and again, until told otherwise. */
+/** The back end answers with these auctions until `answer.rows` is changed. */
 function open(...rows: Partial<Auction>[]) {
   const auctions = shallowRef<Auction[]>([])
   const answer = { rows: rows as Auction[] }

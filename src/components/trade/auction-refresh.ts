@@ -12,12 +12,12 @@ const LONGEST_MS = 300_000
 const AGAIN_MS = 10_000
 const MOST_TRIES = 12
 
-/** Asks for the auctions anew whenever one of them begins or ends, while the page is on screen. */
+/** Refreshes the auctions whenever one of them begins or ends, while the page is on screen. */
 export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: () => Promise<unknown>): void {
   let timer: ReturnType<typeof setTimeout> | undefined
   let isShown = false
   let isRunning = false
-  /** How often the same boundary was asked for in vain. */
+  /** How many refreshes in a row have shown an auction that should have begun or ended, but has not. */
   let tries = 0
 
   function plan() {
@@ -52,7 +52,10 @@ export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: (
 const BIDS_MS = 60_000
 const FIRST_PAGE = 10
 
-/** For a list of them, which also tells how the bidding goes. Who reads further down is left alone. */
+/**
+ * `useAuctionRefresh` for a list. It also refreshes each minute to show new bids, unless the user has scrolled on to
+ * further pages.
+ */
 export function useAuctionListRefresh(list: PagedList<Auction>): void {
   const refresh = () => list.refresh(true)
   useAuctionRefresh(() => list.rows, refresh)

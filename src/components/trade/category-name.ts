@@ -3,7 +3,10 @@ import type { Id } from '@/core/format/id'
 import { useRecord } from '@/core/data/use-record'
 import { loadCategoryTree } from '@/store/category-tree'
 
-/** What the chip of a filter says: '' without one. A category whose name did not come can be removed, too. */
+/**
+ * The name of a category, for a filter chip; '' if none is chosen. While the name is unknown it is 所选类目, so that the
+ * filter can always be removed.
+ */
 export function useCategoryName(id: () => Id): Readonly<Ref<string>> {
   const tree = useRecord(loadCategoryTree)
   watch(id, (chosen) => chosen && tree.load(), { immediate: true })

@@ -46,7 +46,7 @@ it.each([
   { account: '12', code: '', known: '', says: '' },
 ])('asks nothing where $account acts for "$known"', async ({ account, code, known, says }) => {
   show(account, code)
-  expect(loading.elements()).toHaveLength(known ? 1 : 0) // its room is there from the beginning
+  expect(loading.elements()).toHaveLength(known ? 1 : 0) // the row is there while the company loads
   if (says) await expect.element(page.getByText(says)).toBeVisible()
   await new Promise((resolve) => setTimeout(resolve, 100))
   expect(tenantCode.value).toBe(known)

@@ -4,7 +4,10 @@ import type { LoadedRecord } from '@/core/data/use-record'
 import { secondLookAt } from '@/core/action/change-check'
 import { dealFacts } from './order-texts'
 
-/** For `useAction`: the buyer takes the price that stands, which the other side can still change. */
+/**
+ * Options of `useAction` for a buyer who accepts the price of an order. `look` stops it if the other side has changed
+ * the terms meanwhile.
+ */
 export function agreeingTo(order: LoadedRecord<Order, unknown>) {
   const { id } = order.value!
   return {

@@ -1,6 +1,6 @@
 import { type Figure, formatAmount, toNumberOrNull } from '@/core/format/numbers'
 
-/** Against yesterday, in per cent. Colour and arrow tell which way, so that the number needs no sign. */
+/** The change since yesterday, from a rate in percent. The text has no sign: colour and arrow show the direction. */
 export function dailyChange(rate: Figure): { text: string; tone?: 'up' | 'down'; icon?: string } {
   const number = toNumberOrNull(rate)
   if (number === null) return { text: '' }

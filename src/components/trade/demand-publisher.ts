@@ -5,7 +5,9 @@ type Publisher = Pick<
   'publisherPersonal' | 'publisherName' | 'publisherCompany' | 'publisherCompanyShortName'
 >
 
-/** Who looks for goods: a person, or a company with its contact. `unnamed` when nothing is known of it. */
+/**
+ * Who has published a purchase demand: a person, or a company and its contact. `unnamed` is the name if none is known.
+ */
 export function publisherOf(demand: Publisher, unnamed: string): { name: string; contact: string } {
   const { publisherPersonal, publisherName, publisherCompanyShortName, publisherCompany } = demand
   if (publisherPersonal) return { name: publisherName || '个人', contact: '' }

@@ -2,7 +2,7 @@ import type { PublicDemand } from '@/api/purchases'
 import { formatDecimal2, isEmptyValue } from '@/core/format/numbers'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
-/** As lists name it, and as the form's code. */
+/** The back end sends either this name, or 2 as the publish form does. */
 const UNLIMITED: readonly string[] = [QUANTITY_MODE.UNLIMITED, '2']
 
 type Quantity = Pick<PublicDemand, 'quantityText' | 'quantityMode' | 'quantity' | 'unit'>
@@ -11,7 +11,7 @@ export function isUnlimited({ quantityMode }: Pick<PublicDemand, 'quantityMode'>
   return UNLIMITED.includes(String(quantityMode))
 }
 
-/** How much a buyer looks for; `missing` when he has not said it. */
+/** How much the buyer needs; `missing` if the buyer has not said it. */
 export function demandQuantityText(demand: Quantity, missing: string): string {
   const { quantityText, quantity, unit } = demand
   if (quantityText) return quantityText

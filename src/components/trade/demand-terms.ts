@@ -8,7 +8,7 @@ import { unitPriceText } from './order-texts'
 
 export const PRICE_LABEL = '期望价格'
 
-/** What is asked for, as the rows of a list. */
+/** The terms of a purchase demand, for `label-rows`. */
 export function termRows(demand: DemandDetail): [label: string, value: string | null | undefined][] {
   const { expectPrice, deliveryType, payTiming } = demand
   return [
@@ -29,12 +29,12 @@ export function termRows(demand: DemandDetail): [label: string, value: string | 
   ]
 }
 
-/** What a supplier reckons with, for `secondLookAt`: a demand can be closed, changed and published again. */
+/** What suppliers rely on when they quote, for `secondLookAt`: a demand can be closed, changed and published again. */
 export function demandFacts(demand: DemandDetail): Record<string, string> {
   return Object.fromEntries([['品种', demand.variety], ...termRows(demand)].map(([name, text]) => [name, text ?? '']))
 }
 
-/** Why nothing can be offered; '' when it can. */
+/** Why the user can't make an offer; '' if they can. */
 export function closedReason({ mine, canQuote, quoteClosedReason }: DemandDetail): string {
   if (mine) return '这是你自己发布的采购需求，不能给自己报价'
   return canQuote ? '' : quoteClosedReason || '暂不能报价'

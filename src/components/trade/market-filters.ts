@@ -1,6 +1,6 @@
 import type { Id } from '@/core/format/id'
 
-/** What the lists of the market can be asked for; each follows those that it knows. */
+/** The filters of the market's lists. Each list uses those that it knows. */
 export interface MarketFilters {
   keyword: string
   categoryId?: Id

@@ -7,12 +7,15 @@ import { lacksPrice } from '@/domain/order-price'
 import { DELIVERY_TYPE_OPTIONS } from '@/domain/purchase-const'
 import { ORDER_SOURCE, ORDER_STATUS, ORDER_STATUS_TEXT, PAY_TIMING_OPTIONS } from '@/domain/trade-const'
 
-/** What lists and detail alike know of an order's goods. */
+/** The goods of an order, as far as both lists and the detail page know them. */
 export interface OrderGoods extends OrderItem {
   itemCount: number
 }
 
-/** The first line of an order, and how many it has. A row of a list has no lines, but the first one's fields. */
+/**
+ * The first line of an order, and how many lines it has. Orders in lists have no lines, only the fields of the first
+ * one.
+ */
 export function goodsOf(order: Order): OrderGoods {
   const [first] = order.items ?? []
   const { goodsName: name, cover } = order
@@ -37,7 +40,7 @@ export function unitPriceText(price: Figure, unit?: string | null): string {
   return isEmptyValue(price) ? '' : `${formatYuan(price)}${unit ? `/${unit}` : ''}`
 }
 
-/** All that the buyer pays. */
+/** The total that the buyer pays; 待报价 while the seller has not named a price. */
 export function totalText(order: Order, write = formatYuan): string {
   return lacksPrice(order) ? '待报价' : write(order.amount)
 }
@@ -49,22 +52,28 @@ export function specText(goods: OrderGoods): string {
   return known || (goods.itemCount > 1 ? `${goods.itemCount} 种规格` : '')
 }
 
-/** Its price can still be turned down. That of an agreement's period was settled before there was an order. */
+/**
+ * Whether the price of an order can still be rejected. Orders from a long-term agreement have a fixed price from the
+ * start.
+ */
 export function isQuote({ status, sourceType }: Order): boolean {
   return status === ORDER_STATUS.PENDING && sourceType !== ORDER_SOURCE.AGREEMENT
 }
 
-/** By either side: there is no deal any more. */
+/** Whether either side has cancelled or rejected the order. */
 export function isGivenUp({ status }: Order): boolean {
   return status === ORDER_STATUS.CANCELLED || status === ORDER_STATUS.REJECTED
 }
 
-/** Whether a new order waits for the user's own word. */
+/** Whether a new order waits for the user's confirmation. */
 export function awaitsUser({ canConfirm, canConfirmQuote, canBuyerConfirm }: Order): boolean {
   return Boolean(canConfirm || canConfirmQuote || canBuyerConfirm)
 }
 
-/** Whose word a new order waits for; '' for any other, and where the back end does not say who may give it. */
+/**
+ * Who has to confirm or price a new order, such as 待你确认. '' for any other order, and if the back end doesn't say who
+ * may confirm.
+ */
 export function turnText(order: Order): string {
   const { status, myRole, canConfirm, canConfirmQuote, canBuyerConfirm } = order
   if (lacksPrice(order)) return myRole === 'sell' ? '待你报价' : '待卖方报价'
@@ -74,7 +83,7 @@ export function turnText(order: Order): string {
   return myRole === 'sell' ? '待买方确认' : '待卖方确认'
 }
 
-/** The words are the back end's own, and so finer than the state. */
+/** Whose turn it is; otherwise the back end's wording, which is more precise than `status`. */
 export function stateText(order: Order): string {
   const { status, statusText } = order
   return turnText(order) || statusText || ORDER_STATUS_TEXT[status ?? ''] || String(status ?? '')
@@ -100,7 +109,7 @@ export function invoiceText({ invoiceIncluded }: Order): string {
   return invoiceIncluded === 1 ? '含票' : '不含票'
 }
 
-/** What either side calls an open case of its order. */
+/** What an open dispute is called: sellers and buyers have different words for it. */
 export function caseText({ myRole }: Order): string {
   return myRole === 'sell' ? '争议进度' : '售后进度'
 }
@@ -118,12 +127,12 @@ export function freightOf(order: Order): number {
 
 const FREIGHT_MODES: Readonly<Record<number, string>> = { 1: '运费另计', 2: '运费面议' }
 
-/** In lists, where there is no charge by charge. */
+/** The freight of an order in a list, where single charges are unknown. */
 export function freightText({ freightAmount, freightMode }: Pick<Order, 'freightAmount' | 'freightMode'>): string {
   return Number(freightAmount) > 0 ? formatYuan(freightAmount) : (FREIGHT_MODES[freightMode ?? 0] ?? '含运费')
 }
 
-/** What somebody agrees to who confirms an order, or changes a part of it: for `secondLookAt`. */
+/** The terms that a user agrees to by confirming or changing an order: for `secondLookAt`. */
 export function dealFacts(order: Order): Record<string, string> {
   const goods = order.items ?? []
   return {

@@ -4,8 +4,8 @@ import type { Id } from '@/core/format/id'
 import { type LoadedRecord, useRecord } from '@/core/data/use-record'
 
 /**
- * What has happened to an order. It is asked for again when the order has changed, or when the order comes and this has
- * not, not whenever somebody looks at it.
+ * The history of an order. It doesn't refresh each time the user returns to the page, only when the order has changed.
+ * If it has failed to load, it tries again when the order has loaded.
  */
 export function useOrderTimeline(
   id: Id | undefined,

@@ -7,7 +7,7 @@ import { ORDER_SOURCE, ORDER_STATUS, PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } fro
 import { kilogramsPer } from '@/domain/units'
 import { quantityText } from './order-texts'
 
-/** What a buyer offers for a listing is an order that is still to be agreed, and has its states. */
+/** A quote for a listing is an order that is still to be agreed on, so it has the status codes of an order. */
 const PRODUCT_QUOTE_STATUS_TEXT: TextByCode = {
   2: '已确认',
   3: '待收货',
@@ -16,18 +16,18 @@ const PRODUCT_QUOTE_STATUS_TEXT: TextByCode = {
   6: '已拒绝',
 }
 
-/** For a listing. All others answer a purchase demand. */
+/** Whether a quote is for a listing. All others are for a purchase demand. */
 export function isProductQuote({ sourceKind }: DemandQuote): boolean {
   return sourceKind === 'product'
 }
 
-/** Its seller has still to name the price, as of any order. */
+/** Whether the seller still has to name the price, which happens only for listings. */
 export function awaitsPrice(quote: DemandQuote): boolean {
   const { quoteStatus: status, unitPrice } = quote
   return isProductQuote(quote) && lacksPrice({ status, sourceType: ORDER_SOURCE.LISTING, unitPrice })
 }
 
-/** The tone is a class of tags. */
+/** The status of a quote. `tone` is a CSS class of tags. */
 export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: 'wait' | 'go' | '' } {
   const { statusText } = quote
   const code = quote.quoteStatus ?? 0
@@ -40,7 +40,7 @@ export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: '
   }
 }
 
-/** Whose word it waits for, as far as the back end says it. */
+/** Who has to confirm, as far as the back end says it. */
 function turnOf(quote: DemandQuote): string {
   const { canConfirmQuote } = quote
   if (canConfirmQuote) return '待你确认'
@@ -60,13 +60,13 @@ export function partyText(row: Party): string {
   return [...new Set(known)].join(' · ') || row.shopName || '—'
 }
 
-/** Named when its buyer is asked whether he chooses it. */
+/** Price and total of a quote, for the question whether to choose it. */
 export function costLines(quote: DemandQuote): string {
   const { 单价: price, 总价: total } = agreedFacts(quote)
   return `单价：${price || '—'}\n总价：${total || '—'}`
 }
 
-/** What its buyer agrees to when he chooses it. */
+/** The terms that the buyer agrees to by choosing this quote. They are compared to find out whether it has changed. */
 export function agreedFacts(quote: DemandQuote): Record<string, string> {
   const { unitPrice, unitRatio, totalAmount, payTiming, invoiceIncluded, deliveryDays } = quote
   const unit = quote.unit || '单位'

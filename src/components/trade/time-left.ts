@@ -1,6 +1,6 @@
 import { parseTimeMs } from '@/core/format/server-clock'
 
-/** 剩1天6小时; '' where no end is known. `inMinutes` counts the last hour out, which is 剩0小时 otherwise. */
+/** 剩1天6小时; '' if no end is known. With `inMinutes` the last hour is shown in minutes, instead of 剩0小时. */
 export function timeLeftText(until: string | null | undefined, now: number, inMinutes = false): string {
   const left = parseTimeMs(until) - now
   if (Number.isNaN(left)) return ''

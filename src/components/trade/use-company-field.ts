@@ -1,13 +1,13 @@
 import { computed, type WritableComputedRef } from 'vue'
 
 interface Acting {
-  /** '' until it is known, and where there is none. */
+  /** '' while it is loading, and for users without a company. */
   tenantCode: string
 }
 
 /**
- * The model of `acting-company` in a form, which keeps the choice with all else that was typed. The first one is made
- * for the user: no unsaved change of his.
+ * The model of `company-field` in a form, so that the choice is stored with the other values. The company that is
+ * chosen automatically doesn't count as an unsaved change.
  */
 export function useCompanyIn<Form extends Acting>(
   form: Form,

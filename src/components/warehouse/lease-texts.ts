@@ -3,7 +3,7 @@ import { type Figure, toNumberOrNull } from '@/core/format/numbers'
 import { formatWhDate } from '@/domain/warehouse'
 import { RENT_UNIT, TEMP_TYPE } from '@/domain/warehouse-const'
 
-/** Rented from the market itself, and not from another merchant. */
+/** Whether the room is rented from the market itself, not from another merchant. */
 export function isFirstHand({ source }: Pick<LeasedSite, 'source'>): boolean {
   return source === 'primary'
 }
@@ -12,7 +12,7 @@ export function leaseSourceText(site: Pick<LeasedSite, 'source'>): string {
   return isFirstHand(site) ? '一级承租' : '转租'
 }
 
-/** 剩 12 天; '' where nobody knows. */
+/** 剩 12 天; '' if unknown. */
 export function daysLeftText(daysLeft: Figure): string {
   const days = toNumberOrNull(daysLeft)
   if (days === null) return ''
@@ -31,7 +31,7 @@ export function periodText(start: string | null | undefined, end: string | null 
   return `${formatWhDate(start)} 至 ${formatWhDate(end)}`
 }
 
-/** `usualUnit` stands where the back end names none that is known: the pages differ in it. */
+/** `usualUnit` applies if the back end sends no unit, or an unknown one. Its value depends on the page. */
 export function expectedRentText(
   { expectRent, rentUnit }: Pick<LeaseDemand, 'expectRent' | 'rentUnit'>,
   usualUnit: '元/月' | '元/日',
@@ -49,7 +49,7 @@ export function expectedQuantityText(
   return quantity > 0 ? [quantity, qtyUnit].filter(Boolean).join(' ') : unknown
 }
 
-/** 冷藏仓, or `unknown` where any will do. */
+/** 冷藏仓. `unknown` replaces a missing type: '不限' gives 不限仓. */
 export function tempTypeText(tempType: Figure, unknown = ''): string {
   const name = TEMP_TYPE[String(tempType)] ?? unknown
   return name && `${name}仓`

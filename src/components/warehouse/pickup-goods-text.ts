@@ -1,7 +1,7 @@
 import type { WarehouseAppointment } from '@/api/warehouse-appointments'
 import { formatWhQty } from '@/domain/warehouse'
 
-/** 皇冠梨 2000斤; '' where nobody has named them. */
+/** 皇冠梨 2000斤; '' if the appointment names no goods. */
 export function fetchedGoods({ items }: WarehouseAppointment): string {
   const named = (items ?? []).filter(({ cargoName }) => cargoName)
   return named

@@ -7,10 +7,10 @@ import { type LoadedRecord, useRecord } from '@/core/data/use-record'
 import { confirm } from '@/core/ui/feedback'
 import { siteSlotLabel } from '@/domain/warehouse'
 
-/** Where goods lie, as a form keeps it: a room, or one of its slots. */
+/** The place of goods in a form: a storage room, or one of its slots. */
 export interface Place {
   locationId: Id
-  /** Of its warehouse. */
+  /** The id of the warehouse. */
   whId: Id
   label: string
 }
@@ -20,14 +20,20 @@ export function placeOf(site: LeasedSite, slot?: StorageSlot): Place {
   return { locationId, whId: site.whId!, label: siteSlotLabel(site, slot) }
 }
 
-/** The user's rooms. The only one is taken by itself: `useOwnSites((place) => fill({ place }))`. */
+/**
+ * The user's storage rooms, with their slots. If there is only one room, `take` gets it at once:
+ * `useOwnSites((place) => fill({ place }))`.
+ */
 export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
   const sites = useRecord(async () => takeOnly(await loadMySitesAndSlots(), take))
   void sites.load()
   return sites
 }
 
-/** For goods that come: any room will do, also before its slots are known. */
+/**
+ * Like `useOwnSites`, but the rooms appear before their slots have loaded. For incoming goods: they can go into any
+ * room.
+ */
 export function useRoomsAtOnce(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
   const rooms = useRecord(async () => takeOnly(await listMyLeasedSites(), take))
   const divided = useRecord(listMySitesWithSlots)
@@ -46,12 +52,12 @@ export function isSamePlace(a: Pick<Place, 'locationId'> | null, b: Pick<Place, 
   return String(a?.locationId) === String(b?.locationId)
 }
 
-/** For `place-field`: the lines belong to the place that was chosen before. */
+/** For `mayChange` of a `place-field`: asks the user, because the lines belong to the former place and are cleared. */
 export function mayChangePlace(what = '已填的明细'): Promise<boolean> {
   return confirm(`换位置会清空${what}，确定吗？`, '更换位置', { confirmText: '更换', danger: true })
 }
 
-/** What lies in a room with its slots, or in one slot. */
+/** The batches in a room and its slots, or in a single slot. */
 export function batchesAt(
   place: Pick<Place, 'locationId'>,
   slots: readonly StorageSlot[],
@@ -61,10 +67,10 @@ export function batchesAt(
   return batches.filter(({ locationId }) => includesId(ids, locationId ?? ''))
 }
 
-/** What is free there. */
+/** The batches at a place of which some quantity is still available. */
 export async function fetchFreeAt(place: Place, sites: LoadedRecord<OwnSite[]>): Promise<StockBatch[]> {
   const [batches] = await Promise.all([listMyStock(), sites.value ?? sites.load()])
-  // without them, what lies in the slots of a room would be missing
+  // without the rooms, the batches in a room's slots would be missing
   if (!sites.value) throw new Error('[warehouse] 仓库加载失败')
   const slots = sites.value.find((site) => isSamePlace(site, place))?.slots ?? []
   return batchesAt(place, slots, batches).filter(({ availQuantity }) => Number(availQuantity) > 0)

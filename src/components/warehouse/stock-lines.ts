@@ -3,7 +3,7 @@ import type { Attempts } from '@/core/form/submit-guard'
 import type { Id } from '@/core/format/id'
 import { onPageShow } from '@/platform/pages'
 
-/** Goods of the stock in a form, and how much of them. */
+/** A line of a form: a batch from the stock, and the quantity that the user types. */
 export type StockLine = ReturnType<typeof stockLineOf>
 
 export function stockLineOf({ stockId, cargoName, specText, batchNo, unitName, ...batch }: StockBatch) {
@@ -20,14 +20,15 @@ export function stockLineOf({ stockId, cargoName, specText, batchNo, unitName, .
   }
 }
 
-/** As it is by now, wherever it lies; none once all of it has gone. */
+/** The present state of the batch in a line, even if it was moved. undefined if nothing is left of it. */
 export function batchOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readonly StockBatch[]) {
   return batches.find((batch) => String(batch.stockId) === String(stockId))
 }
 
 /**
- * What was free when a line was chosen may have gone since, or lie elsewhere: the phone keeps a form for a day. Lines
- * whose answer was lost stay as they went out: sent again, others would be registered besides.
+ * Updates the lines each time the page is shown: the goods may have been sold or moved, and a draft may be a day old.
+ *
+ * After a lost answer, the lines stay as they were sent. Otherwise, sending them again would register the goods twice.
  */
 export function useFreshStock(lines: () => readonly StockLine[], attempts: Attempts): void {
   onPageShow(() => attempts.lostText() || followStock(lines()))

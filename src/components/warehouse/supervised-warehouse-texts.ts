@@ -1,6 +1,6 @@
 import type { PlaceNames } from '@/domain/warehouse'
 
-// What lies in the market's own store.
+// Texts for goods in the market's own warehouse (平台监管仓).
 
 /** 洛川红富士 · 80毫米 */
 export function storedGoodsText({

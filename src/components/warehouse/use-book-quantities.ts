@@ -3,9 +3,11 @@ import { hideLoading, loading } from '@/core/ui/feedback'
 const BOOK_LIFE_MS = 10_000
 
 /**
- * A count is compared with the book of its moment: what others have sold before it or sell later is no difference.
- * `noteCount` is called with each key; `take` gets what `readBook` has answered. That is asked again after ten seconds,
- * and after `closeBook`: there are new lines, which it may not know.
+ * For stock counts: compares each count with the quantity in the books at that moment. Goods that are sold before or
+ * after it must not show up as a difference.
+ *
+ * Call `noteCount` with each keystroke. It passes the rows of `readBook` to `take`, and reads them again after ten
+ * seconds. After `closeBook`, the next call reads them again at once: do that for new lines, which may be missing.
  */
 export function notingCounts<Line, Row>(
   readBook: () => Promise<readonly Row[]>,
@@ -17,13 +19,16 @@ export function notingCounts<Line, Row>(
   async function noteCount(line: Line): Promise<void> {
     if (performance.now() - readAt > BOOK_LIFE_MS) {
       readAt = performance.now()
-      book = readBook().catch(() => null) // without network, what the line knows has to do
+      book = readBook().catch(() => null) // without a network, the line keeps the quantity that it has
     }
     const rows = await book
     if (rows) take(line, rows)
   }
 
-  /** Before counts are sent: on a slow network the last one still stands against an older book. */
+  /**
+   * Waits until the books have been read. Call it before the counts are sent: on a slow network, the last count would
+   * otherwise be compared with older quantities.
+   */
   async function bookRead(): Promise<void> {
     loading('正在核对账面')
     await book

@@ -1,7 +1,7 @@
 import { confirmStockDoc, type StockDoc, voidStockDoc } from '@/api/stock-docs'
 import { useAction } from '@/core/action/use-action'
 
-/** What can be done with a document that is open, see `isStockDocOpen`. `renew` asks anew for what is on screen. */
+/** Confirms or voids a stock document that is open: see `isStockDocOpen`. `renew` refreshes the page. */
 export function useStockDocActions(renew: () => unknown, voidReason: 'App 现场作废' | 'App 待办作废') {
   const act = useAction(renew)
 

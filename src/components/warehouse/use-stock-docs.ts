@@ -3,7 +3,7 @@ import { latestFirst, listStockDocs } from '@/api/stock-docs'
 import { useFilteredList } from '@/core/data/use-filtered-list'
 import { type OwnStockDocType, STOCK_DOC_TABS, type StockDocTab } from '@/domain/warehouse-const'
 
-/** The documents of one type, by their state; `no` finds them by their number. */
+/** The stock documents of one type, with tabs for their statuses. `no` searches for a document number. */
 export function useStockDocs(first: OwnStockDocType, no: Ref<string> = ref('')) {
   const type = ref(first)
   const tab = ref<StockDocTab['key']>('all')
@@ -18,7 +18,7 @@ export function useStockDocs(first: OwnStockDocType, no: Ref<string> = ref('')) 
       const asked = { ...query, type: type.value }
       if (statuses.length < 2) return listStockDocs({ ...asked, status: statuses[0] })
 
-      // The back end picks out a single state: a page is made of one of each.
+      // The back end can only filter by one status. For several, a page combines one page of each.
       const pages = await Promise.all(statuses.map((status) => listStockDocs({ ...asked, status })))
       const { page, pageSize } = query
       return {

@@ -6,7 +6,7 @@ import { assureSeen, secondLookAt } from '@/core/action/change-check'
 
 interface GivingUp<T> {
   stateOf: (value: T) => string
-  /** What else he knows of it. */
+  /** What else the user sees of the record. */
   factsOf?: (value: T) => Readonly<Record<string, string>>
   isGivenUp: (value: T) => boolean
   refuse: (id: Id, reason: string, errand: Errand) => Promise<unknown>
@@ -14,8 +14,9 @@ interface GivingUp<T> {
 }
 
 /**
- * What a `reason-sheet` sends for somebody who gives a record up. Made as it opens: while he writes why, the other side
- * may go on with it.
+ * The `send` of a `reason-sheet` in which the user rejects or cancels a record. Call this when the sheet opens: the
+ * other side may change the record while the user is typing the reason. Then nothing is cancelled, and the user sees
+ * the changes.
  */
 export function givingUpAsSeen<T extends { id: Id }>(
   record: LoadedRecord<T, unknown>,

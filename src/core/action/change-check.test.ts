@@ -62,7 +62,7 @@ it('waits for the newest answer when another load overtakes it', async () => {
 })
 
 describe('a price that either side may name', () => {
-  /** 0.65 is what the user has typed. */
+  /** The user sends 0.65 and gets no answer. Then the record takes on each of `prices`, and the user tries again. */
   const lookAfter = async (...prices: [price: string, revision: number][]) => {
     const errand = createErrand(true)
     const record = effectScope().run(() => useRecord(fetchDeal))!
@@ -85,8 +85,8 @@ describe('a price that either side may name', () => {
 
   it.each<{ now: [string, number][]; isSeen: boolean; isRepeated: boolean }>([
     { now: [], isSeen: true, isRepeated: true },
-    { now: [['0.65', 2]], isSeen: true, isRepeated: true }, // perhaps by himself
-    { now: [['0.50', 3]], isSeen: true, isRepeated: false }, // the other side insists
+    { now: [['0.65', 2]], isSeen: true, isRepeated: true }, // perhaps by the lost attempt
+    { now: [['0.50', 3]], isSeen: true, isRepeated: false }, // the other side has set it back
     {
       now: [
         ['0.65', 1],
@@ -94,7 +94,7 @@ describe('a price that either side may name', () => {
       ],
       isSeen: true,
       isRepeated: false,
-    }, // seen, though no revision is known
+    }, // 0.65 was on screen in between, though the revision is the same
     { now: [['0.55', 3]], isSeen: false, isRepeated: false },
   ])('after a lost answer and $now: repeated $isRepeated', async ({ now, isSeen, isRepeated }) => {
     expect(await lookAfter(...now)).toEqual({ isSeen, isRepeated })

@@ -3,22 +3,28 @@ import type { LoadedRecord } from '@/core/data/use-record'
 import { isLoggedIn } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
 
-/** By what the user calls them. What stands under '' is compared and not told: the revision of a price, or its time. */
+/**
+ * Texts by label, such as `{ 单价: '￥0.56/斤' }`. The label '' is for a text that is compared but never shown, such as the
+ * revision or the time of a price.
+ */
 type Facts = Readonly<Record<string, string>>
 
-/** Whether all is still as the user has seen it. If not, or when that could not be found out, he has been told. */
+/**
+ * Resolves to true if the record is still as the user has seen it. If not, or if that could not be checked, the user
+ * has seen a message.
+ */
 export type Look = (errand: Errand) => Promise<boolean>
 
 interface LookOptions<T> {
-  /** What he sees where nothing was loaded yet, as over a list. */
+  /** What the user sees if the record has not been loaded yet, such as a row of a list. */
   shown?: T | null
-  /** Why the step can't be taken any more; '' while it can. */
+  /** Why the action is no longer possible; '' if it still is. */
   whyNot?: (newest: T) => string
-  /** For what the other side may set anew, too: whether the record shows just what he asks for. */
+  /** For a price or the like that both sides can change: whether the record already has what the user wants. */
   isDone?: (newest: T) => boolean
 }
 
-/** Tells the user what has changed, a line for each, and answers whether anything has. `waits`: see `modal`. */
+/** Shows the user what has changed, one line for each fact. Returns whether anything has. `waits`: see `modal`. */
 export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
   const changes = Object.entries(now).filter(([name, text]) => name && text !== (before[name] ?? ''))
   if (!changes.length) return false
@@ -28,13 +34,16 @@ export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
 }
 
 /**
- * For somebody about to agree to a price that the other side can change. Taken when he is asked, it keeps what he has
- * seen until then: what is loaded behind an open sheet or question, he has not. Called before he binds himself, it reads
- * the record again and answers whether all is still so. Else he is told what has changed, and taps once more:
+ * Keeps the user from agreeing to a price, or anything else, that the other side has just changed.
+ *
+ * Call this when the sheet or question opens: it remembers what the user sees at that moment, and ignores what is
+ * loaded behind the sheet later. Call the result right before sending. It loads the record again, and resolves to true
+ * if nothing has changed. Otherwise it shows the changes, and the user has to tap once more.
+ *
  * `const look = secondLookAt(order, dealFacts)`, and later `if (await look(errand)) await confirmOrder(id, errand)`.
  *
- * What his own unanswered attempt may have done is no news: the same errand goes out again, and its answer tells. What
- * others have set anew since is set over by another write.
+ * What the user's own unanswered attempt may have changed does not count: the same errand is sent again, and its answer
+ * tells what became of it. If others have changed the record since that attempt, it is sent as a new write.
  */
 export function secondLookAt<T>(
   record: LoadedRecord<T, unknown>,
@@ -49,7 +58,8 @@ export function secondLookAt<T>(
     while (record.state === 'loading') // overtaken by another load, whose answer is not here yet
     const newest = record.state === 'failed' ? null : record.value
     if (!seen || !newest) {
-      // The request itself may have been silent, and a sheet may lie over the notice. Who is to sign in has been told.
+      // The failed request may have shown no message, or one that the sheet covers. If the session has expired, the
+      // user already knows.
       if (isLoggedIn()) toast(whyUnseen(record))
       return false
     }
@@ -74,7 +84,7 @@ function whyUnseen({ state, reason }: LoadedRecord<unknown, unknown>): string {
   return reason() || (state === 'failed' ? '网络异常，没能核对最新内容，请重试' : '内容已不存在或无权查看')
 }
 
-/** For the `send` of a form: rejects once the user has been told of a change, or why nothing can be seen. */
+/** For the `send` of a form: rejects if the record has changed or can't be checked, after showing a message. */
 export async function assureSeen(look: Look, errand: Errand): Promise<void> {
   if (!(await look(errand))) throw new Error('[second-look] not what the user has seen')
 }

@@ -21,7 +21,7 @@ let order = { id: 9401, status: 1, weight: 500 }
 const renew = vi.fn()
 const errands: Errand[] = []
 
-/** The next answer is a failure, if one is given. */
+/** Taps a button. With `failure`, its request fails. */
 function tap(failure?: object, label = '提交') {
   const act = useAction(renew)
   return act({
@@ -56,7 +56,7 @@ it.each([
 
 it('is another errand once the record has gone round and come back', async () => {
   await tap(LOST)
-  order = { ...order, weight: 110 } // turned down, corrected
+  order = { ...order, weight: 110 } // the order was rejected and corrected meanwhile
   await tap()
   expect(errands[0]).not.toBe(errands[1])
 })

@@ -9,30 +9,39 @@ import { on } from '@/platform/events'
 import { LONGEST_RENEWAL_MS, SEEING_MS, skipTapsDuring } from '@/platform/hasty-taps'
 
 interface Action<Answer> {
-  /** The record or row that it is about, as it stands on screen. */
+  /** The record or row that the action is about, as it is on screen. */
   of: object | null | undefined
-  /** What a lost answer puts in doubt as a whole: the auction of a bid, the quotes of which one is taken. */
+  /**
+   * What a lost answer leaves in doubt, if that is more than the record itself: the whole auction after a bid, or all
+   * quotes after one was accepted. Before further actions on it, the user is asked whether to go on.
+   */
   among?: object | null
-  /** Asked before. */
+  /** A confirmation dialog to show first. */
   ask?: DialogOptions
-  /** Before the user binds himself: whether all is still as he has seen it. See `secondLookAt`. */
+  /** Checks before sending that the record is still as the user has seen it: see `secondLookAt`. */
   look?: Look
-  /** Hands the errand on to the write. */
+  /** Sends the request. Pass `errand` on to the function of `api/` that writes. */
   send: (errand: Errand) => Promise<Answer>
-  /** Told afterwards, where nothing else tells it. */
+  /** The message after a success. Leave it out if something else shows one. */
   success?: string | ((answer: Answer) => string)
-  /** After a success that closes what is on screen: in the place of its renewal, and no other tap counts until then. */
+  /**
+   * For actions that close the page or sheet: called after a success, in place of the refresh. Other taps are ignored
+   * until it has finished.
+   */
   leave?: () => unknown
 }
 
-/** A tap whose answer was lost. */
+/** An action whose answer was lost. */
 interface OpenStep {
-  /** As it was loaded then. Once it has come anew, its user sees what has become of the step. */
+  /** What was on screen, compared by identity: a record that was loaded again shows what became of the action. */
   record: unknown
   page: string
-  /** Which record it is, whatever becomes of it. */
+  /** The page and the ids of the record, which stay the same when the record changes. */
   name: string
-  /** What its user saw and was asked. While that is the same, another tap wants the same. */
+  /**
+   * What the user saw, as JSON: the record, the question and the success message. As long as it is the same, another
+   * tap means the same action, and sends the same errand.
+   */
   sight: string
   errand: Errand
 }
@@ -41,10 +50,12 @@ let openSteps: OpenStep[] = []
 on('fyw:auth:change', () => (openSteps = []))
 
 /**
- * For the buttons of a row or record: asks, sends, tells, and lets `renew` ask for what is on screen anew, also after a
- * refusal or a lost answer, since that may be out of date. The page takes no tap meanwhile, and is free again with the
- * answer. Only a finger that goes on tapping in its place meets nothing: the next row may have come there. Answers whether
- * the action was done; if not, the user has been told why.
+ * For the buttons of a row or record: asks for confirmation, sends the request and shows a message. Then the page is
+ * refreshed, also after a refusal or a lost answer, since it may be outdated. Resolves to true if the action was done.
+ * If not, the user has been told why.
+ *
+ * The page is blocked until the answer comes. During the refresh, only further taps in the same place are ignored:
+ * another row may have moved there.
  */
 export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
   let isRunning = false
@@ -68,9 +79,10 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
     try {
       if (look && !(await look(errand))) return 'open'
       isSent = true
-      openSteps = openSteps.filter((step) => step === former || step.name !== name) // this one undoes them
+      // This action replaces earlier ones on the same record.
+      openSteps = openSteps.filter((step) => step === former || step.name !== name)
       answer = await send(errand)
-      // What was lost before is known once the page has come anew.
+      // After the refresh, the page shows what became of earlier actions.
       openSteps = openSteps.filter((step) => (renew ? step.page !== page : step.errand !== errand))
     } catch (error) {
       console.warn('[action] 操作失败：', error)
@@ -93,7 +105,7 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   }
 
   return async (action) => {
-    if (isRunning) return false // the second tap of a hasty finger: all others meet the question or the mask
+    if (isRunning) return false // a hasty second tap; later ones meet the question or the loading mask
     isRunning = true
     let outcome
     try {
@@ -108,7 +120,7 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
   }
 }
 
-/** What changes while nobody acts tells nothing of a record. */
+/** For `JSON.stringify`: leaves out counts and clocks, which change although nobody has acted on the record. */
 function withoutCounters(name: string, value: unknown) {
   return /(Count|Seconds|serverTime)$/.test(name) ? undefined : value
 }
@@ -122,8 +134,9 @@ function forget(errand: Errand) {
 }
 
 /**
- * After a step other buttons come: while `isRenewing` none may take a tap (`inert`), until their user has had a moment to
- * see them. On a slow network the old ones are free again meanwhile.
+ * For buttons that are replaced by others after an action. Bind the flag to `inert`: it blocks them during the refresh,
+ * and until the user has had a moment to see the new ones. If the refresh is slow, the old buttons work again
+ * meanwhile.
  */
 export function useRenewal(load: () => Promise<unknown>): {
   isRenewing: Readonly<Ref<boolean>>
@@ -148,13 +161,19 @@ export function useRenewal(load: () => Promise<unknown>): {
   return { isRenewing, renew }
 }
 
-/** For a sheet: what the back end refuses was out of date, and what it has not answered may be by now. What was typed stays. */
+/**
+ * For requests of a sheet: if one fails, refreshes the page below. After a refusal, that page was outdated; after a
+ * lost answer, it may be outdated now. The sheet keeps its typed values.
+ */
 export function orRenew<T>(answer: Promise<T>, renew: () => void): Promise<T> {
   answer.catch((error) => isUnauthorized(error) || renew())
   return answer
 }
 
-/** The same for a form that its own change would stop: after a lost answer it may send the same words again. */
+/**
+ * Like `orRenew`, but only after a refusal. For forms that close or show an error once their own change is visible:
+ * after a lost answer, the user must still be able to send the same values again.
+ */
 export function ifRefused<T>(answer: Promise<T>, renew: () => void): Promise<T> {
   answer.catch((error) => isLost(error) || isUnauthorized(error) || renew())
   return answer

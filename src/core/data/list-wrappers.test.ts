@@ -3,7 +3,7 @@ import { effectScope, nextTick, ref } from 'vue'
 import { useNarrowedList } from './list-wrappers'
 import { usePagedList } from './use-paged-list'
 
-/** Pages of ten rows; those whose number can be divided by 25 are wanted, or by another divisor. */
+/** A list of 12 pages with ten rows each. It shows the ids that can be divided by `divisor`, which is 25 at first. */
 function start(isEnough?: (rows: readonly { id: number }[]) => boolean) {
   const fetchPage = vi.fn(async ({ page }: { page: number }) => ({
     rows: Array.from({ length: 10 }, (_, place) => ({ id: page * 10 + place })),
@@ -51,7 +51,7 @@ it('asks on until a given row has come, or the list ends', async () => {
 })
 
 it('asks again for a page that has not come, when the list is refreshed', async () => {
-  const { list, fetchPage, shows } = start() // which has asked for the first page
+  const { list, fetchPage, shows } = start() // the first page has been requested by now
   fetchPage.mockRejectedValueOnce(new Error('offline'))
   await vi.waitFor(() => expect(list.state).toBe('failed'))
   void list.refresh()

@@ -7,7 +7,7 @@ export function withRows<Row>(list: PagedList<Row>, rows: Ref<readonly Row[]>): 
   return reactive({ ...toRefs(list), rows, refresh }) as PagedList<Row>
 }
 
-/** The same list, with what is told beside its rows: that comes anew whenever they do. */
+/** The same list, but each refresh also updates the numbers or texts that the page shows beside the rows. */
 export function alsoRefreshing<Row>(list: PagedList<Row>, renew: () => unknown): PagedList<Row> {
   function refresh(all?: boolean) {
     void renew()
@@ -17,9 +17,11 @@ export function alsoRefreshing<Row>(list: PagedList<Row>, renew: () => unknown):
 }
 
 /**
- * The rows of a list for which `wanted` answers true, where the back end can't pick them out: so all pages are asked
- * for. While `wanted` is null it is the list itself. With `isEnough` the pages come as usual, but each time until there
- * is something new to see, and at first until that answers true.
+ * Filters a list on the phone, where the back end has no such filter. `wanted` returns the test for a row, or null to
+ * show all.
+ *
+ * Rows that pass may be on any page, so all pages are loaded. With `isEnough`, they load as the user scrolls: at first
+ * until `isEnough` returns true, and then each time until there is a new row to see.
  */
 export function useNarrowedList<Row>(
   list: PagedList<Row>,
@@ -31,7 +33,7 @@ export function useNarrowedList<Row>(
     return isWanted ? list.rows.filter(isWanted) : list.rows
   })
 
-  /** So many rows are to be there before the next page waits for the user. */
+  /** Pages are loaded until this many rows have passed. The next one then waits for the user to scroll. */
   const least = ref(1)
   const isShort = () => !isEnough || rows.value.length < least.value || !isEnough(rows.value)
   watch(
@@ -40,7 +42,7 @@ export function useNarrowedList<Row>(
   )
   watch(
     () => rows.value.length,
-    () => (least.value = 1), // something new has come, or others are wanted
+    () => (least.value = 1), // there are new rows to see, or another filter
   )
 
   function loadMore() {
@@ -52,7 +54,7 @@ export function useNarrowedList<Row>(
 
   function refresh(all?: boolean) {
     const renewed = shown.refresh(all)
-    if (wanted() && list.state === 'failed' && isShort()) void list.loadMore() // a page that the others wait for
+    if (wanted() && list.state === 'failed' && isShort()) void list.loadMore() // the next ones wait for it
     return renewed
   }
 

@@ -22,7 +22,7 @@ afterEach(() => {
   fetchRows.mockClear()
 })
 
-/** What has been asked for since the last time. */
+/** The queries that were sent since the last call. */
 async function asked() {
   await nextTick()
   const queries = fetchRows.mock.calls.map((query: unknown[]) => query[0])

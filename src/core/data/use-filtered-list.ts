@@ -9,15 +9,16 @@ import {
   usePagedList,
 } from '@/core/data/use-paged-list'
 
-/** How long the fingers rest before a typed word is searched for. */
+/** The pause in typing after which the search begins. */
 const QUIET_MS = 400
 
-/** What is empty filters nothing, and is left out. */
+/** Empty filters ('' and null) are left out of the query. */
 type Query<Filters> = Paging & { [Name in keyof Filters]?: Exclude<Filters[Name], '' | null> }
 
 /**
- * A `usePagedList` that follows its filters, a reactive record. What is tapped counts at once. What is typed stands in
- * `keyword` and counts after a pause, or with the search key: `@search="list.reload"`.
+ * A `usePagedList` that reloads when its filters change. `filters` is a reactive object. Its `keyword` takes effect
+ * after a pause in typing, or at once with the search key: `@search="list.reload"`. All other filters take effect at
+ * once.
  */
 export function useFilteredList<Filters extends object, Row>(
   filters: Filters,

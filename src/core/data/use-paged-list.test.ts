@@ -20,7 +20,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve))
 
 let scope: EffectScope
 let list: PagedList<Row>
-/** What the list has asked the back end for, oldest first. */
+/** The requests that the list has sent, oldest first. */
 let asked: Question[]
 
 beforeEach(() => {
@@ -53,7 +53,7 @@ function shown() {
   return { ids: list.rows.map((row) => row.id).join(' '), state: list.state }
 }
 
-/** Holds rows 1 to 4 on two full pages. */
+/** Loads rows 1 to 4, on two full pages. */
 async function holdTwoPages() {
   void list.reload()
   await asked[0]!.answer({ rows: rows(1, 2) })
@@ -228,7 +228,7 @@ it.each([
 })
 
 describe('a refresh of a long list', () => {
-  /** What the back end has, three on a page. */
+  /** The ids of all rows in the back end, three on a page. */
   let stock: number[]
   let pages: number[]
   let isOffline = false
@@ -246,7 +246,7 @@ describe('a refresh of a long list', () => {
     while (long.state !== 'end') await long.loadMore()
   })
 
-  /** What is asked for once these are on screen. */
+  /** Returns which pages `act` loads while the rows `seen` are on screen. */
   async function asked(act: () => unknown, ...seen: number[]) {
     pages = []
     long.show(() => long.rows.filter(({ id }) => includesId(seen, id)))
@@ -274,7 +274,7 @@ describe('a refresh of a long list', () => {
     const near = stock.slice(9, 18)
     expect(ids().slice(ids().indexOf(near[0]!)).slice(0, 9)).toEqual(near)
 
-    expect(await asked(scroll, near[8]!)).toEqual([7]) // before its end is seen
+    expect(await asked(scroll, near[8]!)).toEqual([7]) // before it comes on screen
     for (const row of [...stock].reverse()) await asked(scroll, row)
     await long.loadMore()
     expect(ids()).toEqual(stock)

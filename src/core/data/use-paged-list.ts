@@ -14,7 +14,7 @@ import { whileOnTop } from '@/core/page/top-page'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { askAcrossWrites, writeCount, writesAnswered } from '@/core/request/write-tracker'
 
-/** Which page of rows is asked for, from 1. */
+/** Which page of rows to load. The first is page 1. */
 export interface Paging {
   page: number
   pageSize: number
@@ -22,18 +22,18 @@ export interface Paging {
 
 export interface Page<Row> {
   rows: Row[]
-  /** Of all pages. */
+  /** The number of rows on all pages. */
   total?: number
   hasMore?: boolean
 }
 
-/** A bare list has no further pages. */
+/** Loads one page. A plain array counts as the whole list. */
 export type FetchPage<Row, Query = Paging> = (query: Query) => Promise<Page<Row> | Row[]>
 export type RowKey = string | number
 
 export interface ListOptions<Row> {
   pageSize?: MaybeRefOrGetter<number>
-  /** Tells rows apart that have no `id`, or where those of several kinds meet. */
+  /** The unique key of a row. Needed if rows have no `id`, or if records of several kinds could share one. */
   keyOf?: (row: Row) => RowKey
 }
 
@@ -41,50 +41,59 @@ export type KeyedListOptions<Row> = ListOptions<Row> & { keyOf: (row: Row) => Ro
 
 export interface PagedList<Row> {
   readonly rows: readonly Row[]
-  /** An empty list is at its end and has no rows. */
+  /** Whether more rows are loading, can be loaded, or don't exist. An empty list has no rows and the state 'end'. */
   readonly state: 'loading' | 'failed' | 'more' | 'end'
-  /** After a failure, what the back end has said; '' when it could not be reached. Whoever asks shows it. */
+  /**
+   * The back end's error message after a failure; '' if it could not be reached. Show it on the page: calling this
+   * suppresses the toast.
+   */
   reason(): string
-  /** Of all pages, loaded or not; unknown until the back end has named it, or the last page has come. */
+  /** The number of rows on all pages. Undefined until the back end sends it or the last page has loaded. */
   readonly total?: number
   keyOf(row: Row): RowKey
-  /** Rows are coming anew: others may soon lie in their places. */
+  /** A refresh is running: rows may soon change their places. */
   readonly isRenewing: boolean
-  /** For other rows: a new filter, tab or keyword. Those on screen go at once. */
+  /** For a new filter, tab or keyword: removes all rows at once, and loads others. */
   reload(): Promise<void>
   /**
-   * For the same rows anew, those on screen and the one that the user has acted on. The others stay until he comes near
-   * them, or follow at once where `all` are wanted. While the first rows are on their way, it goes on waiting for them,
-   * unless something was written since, and asks again when they don't come; `all`, as by a pull, asks anew.
+   * Loads the same rows again, and keeps them on screen meanwhile. The pages on screen come first, with the row that
+   * the user acted on. Other pages follow when the user scrolls near them, or at once with `all`.
+   *
+   * If the first page is still loading, this waits for it, and tries again if it fails. It only starts over after a
+   * write, or with `all`, as when the user pulls the page down.
    */
   refresh(all?: boolean): Promise<void>
-  /** Told by who draws the rows, whenever others have come on screen. Without him all count as such. */
+  /**
+   * Called by the component that renders the rows, whenever other rows scroll into view. If nobody calls it, all rows
+   * count as visible.
+   */
   show(onScreen: () => readonly Row[]): void
-  /** At the bottom; after a failure it tries the same page again. */
+  /** Loads the next page. After a failure, it tries the same page again. */
   loadMore(): Promise<void>
-  /** For a new session: the rows go, and nothing is asked. */
+  /** For a new session: removes all rows without loading new ones. */
   clear(): void
-  /** The user acts on this row: the next write may change it. */
+  /** Call this when the user taps a row: the next write may change it. */
   touch(row: Row): void
-  /** Whether a row can be used, or has to come again first since a write may have changed it. */
+  /** Whether a row can be used. After a write that may have changed it, it has to be loaded again first. */
   stateOf(row: Row): 'there' | 'loading' | 'failed'
 }
 
 interface HeldPage<Row> extends Page<Row> {
-  /** Grows from one request to the next. */
+  /** The running number of the request that loaded this page. Higher is newer. */
   askedAs: number
-  /** It has not come since the last refresh. */
+  /** Not loaded again since the last refresh. */
   isDue?: boolean
-  /** Others have come with other rows meanwhile: it no longer fits in beside them. */
+  /** Other pages have changed since this one was loaded: where they meet, rows may be missing or doubled. */
   isTorn?: boolean
 }
 
-/** A refresh asks for so many pages at a time. */
+/** How many pages a refresh loads at a time. */
 const AT_A_TIME = 2
 
 /**
- * The newest call wins, and no call rejects: what went wrong stands in `state`. `paged-rows` makes these calls by
- * itself. Reactive as a whole: `list.rows` in a template is the rows.
+ * A list that loads page by page. `paged-rows` renders it, and calls `refresh`, `loadMore` and the rest by itself. The
+ * newest call wins, and none rejects: if a new page fails to load, `state` is 'failed'; if a refresh fails, the rows
+ * stay. The list is a reactive object, so write `list.rows` without `.value`.
  */
 export function usePagedList<Row>(fetchPage: FetchPage<Row>, options: KeyedListOptions<Row>): PagedList<Row>
 export function usePagedList<Row extends { id: RowKey }>(
@@ -95,9 +104,9 @@ export function usePagedList<Row>(
   fetchPage: FetchPage<Row>,
   { pageSize = 10, keyOf = (row) => (row as { id: RowKey }).id }: ListOptions<Row> = {},
 ): PagedList<Row> {
-  // Kept by page, so that a refresh and the next page can be under way side by side.
+  // Stored by page, so that a refresh and the next page can load at the same time.
   const pages = ref([]) as Ref<HeldPage<Row>[]>
-  /** As the newest answer names it. */
+  /** From the newest answer. */
   const total = ref<number>()
   const nextPage = ref<'idle' | 'loading' | 'failed'>('idle')
   const failure = shallowRef<unknown>()
@@ -105,11 +114,11 @@ export function usePagedList<Row>(
   const refreshes = createRequestTicket()
   let requests = 0
 
-  /** Rows without an identifier are told apart by themselves. */
+  /** Rows without a key are identified by their object. */
   const identify = (row: Row) => keyOf(row)?.toString() ?? row
   const keysOf = ({ rows }: Page<Row>) => rows.map(identify).join()
 
-  // Rows move from page to page while others come and go: each is shown once, as and where it came last.
+  // Rows move from page to page when others are added or removed. Each is shown once, as the newest answer has it.
   const shown = computed(() => {
     const newest = new Map<unknown, { row: Row; index: number; askedAs: number }>()
     for (const [index, { rows: received, askedAs }] of pages.value.entries()) {
@@ -135,7 +144,7 @@ export function usePagedList<Row>(
     if (!last.rows.length) return true
     if (last.hasMore !== undefined) return !last.hasMore
     if (total.value !== undefined) return pages.value.flatMap((page) => page.rows).length >= total.value
-    // Without a total, only a full page with something new promises more.
+    // Without a total, expect more rows only after a full page that contained new ones.
     const known = new Set(pages.value.slice(0, -1).flatMap((page) => page.rows.map(identify)))
     return last.rows.length !== toValue(pageSize) || last.rows.every((row) => known.has(identify(row)))
   }
@@ -170,7 +179,7 @@ export function usePagedList<Row>(
     isRenewing.value = false
   }
 
-  /** The first rows, and how many writes had set out before they were asked for. */
+  /** The request for the first page, and `writeCount()` when it was sent. */
   let first = { writes: NaN, load: Promise.resolve() }
 
   function reload() {
@@ -196,12 +205,15 @@ export function usePagedList<Row>(
     }
   }
 
-  // ---- the same rows anew
+  // ---- refreshing
 
   const isRenewing = ref(false)
   let onScreen: () => readonly Row[] = () => rows.value
 
-  /** Rows that a write may have changed, with the last request before that. */
+  /**
+   * The keys of rows that a write may have changed, each with the number of the last request before it. What that
+   * request or an earlier one has loaded of the row is outdated.
+   */
   const changed = reactive(new Map<unknown, number>())
   let touched: { key: unknown; writes: number } | undefined
 
@@ -244,9 +256,12 @@ export function usePagedList<Row>(
   }
 
   async function renewDue(ticket: number, all = false) {
-    /** Each once: what is lost stays due until somebody comes there again. */
+    /** Each page is requested once. If that fails, it is tried again when the user scrolls there. */
     const asked = new Set<number>()
-    /** Pages with other rows than before: they are shown with their neighbours, to which some have gone. */
+    /**
+     * Pages that came back with other rows. They wait for their neighbours, since rows may have moved there, and are
+     * then shown together.
+     */
     const moved = new Map<number, HeldPage<Row>>()
 
     async function renew(index: number) {
@@ -269,18 +284,18 @@ export function usePagedList<Row>(
         moved.clear()
       }
       await Promise.all(next.slice(0, AT_A_TIME).map(renew))
-      await nextTick() // by then other rows may be on screen
+      await nextTick() // other rows may be on screen by then
     }
   }
 
-  /** Those that are wanted now, most urgent first. */
+  /** The indexes of the pages to load again now, most urgent first. */
   function duePages(all: boolean): number[] {
-    const pageOf = (row: Row) => shown.value.get(identify(row))?.index ?? 0 // unless it has just gone
+    const pageOf = (row: Row) => shown.value.get(identify(row))?.index ?? 0 // 0 if it has just been removed
     const near = onScreen().map(pageOf)
     const wanted = [
       ...rows.value.filter(isOutdated).map(pageOf),
       ...near,
-      pages.value.findIndex((page) => !page.rows.length), // the end, where no row can be seen
+      pages.value.findIndex((page) => !page.rows.length), // an empty last page has no row on screen
       ...near.flatMap((index) => [index + 1, index - 1]).filter((index) => pages.value[index]?.isTorn),
       ...(all ? pages.value.keys() : []),
     ]

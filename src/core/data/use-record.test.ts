@@ -20,7 +20,7 @@ it('takes the newest answer, whichever comes last', async () => {
   const loads = [record.load(), record.load()]
   await Promise.resolve()
   loads.push(record.load())
-  expect(answers).toHaveLength(2) // those who asked in one breath share a request
+  expect(answers).toHaveLength(2) // calls in the same tick share a request
   expect(record).toMatchObject({ known: 'row', value: null, state: 'loading' })
   answers[1]!.resolve('new')
   answers[0]!.resolve('old')
@@ -93,11 +93,11 @@ describe('an answer that was under way while something was written', () => {
   afterEach(() => vi.useRealTimers())
   const settled = () => vi.advanceTimersByTimeAsync(0)
 
-  /** What was there before, and another load. */
+  /** A record that has loaded once, and is loading again. */
   async function openLoading() {
     const { answers, record } = open('row')
     void record.load()
-    noteWrite(Promise.resolve()) // no first answer is asked for again
+    noteWrite(Promise.resolve()) // a first load is not repeated after a write
     answers[0]!.resolve('first')
     await settled()
     void record.load()
@@ -117,7 +117,7 @@ describe('an answer that was under way while something was written', () => {
 
     if (isAnswered) answerWrite()
     await vi.advanceTimersByTimeAsync(ms)
-    noteWrite(Promise.resolve()) // as a page may that writes by itself
+    noteWrite(Promise.resolve()) // some pages write by themselves
     answers[2]!.resolve('second')
     await settled()
     expect([record.value, record.state, answers.length]).toEqual(['second', 'there', 3])

@@ -7,22 +7,28 @@ import { askAcrossWrites, writeCount } from '@/core/request/write-tracker'
 import { onPageReturn } from '@/platform/pages'
 
 export interface LoadedRecord<T, Known = never> {
-  /** The newest answer. It stays while it is asked for anew, and when that fails; a refusal ends it. */
+  /** The record as last loaded. It stays during the next load, and if that fails. After a refusal it is null. */
   readonly value: T | null
-  /** What was there last, for a sheet that is still open when the record is gone: it holds what was typed. */
+  /** The last value that was not null. With it, an open sheet keeps its typed values when the record is gone. */
   readonly last: T | null
-  /** What the user has seen of it before, such as a row of a list. Gone with the first answer. */
+  /** What is known before the record has loaded, such as the tapped row. null after the first answer. */
   readonly known: Known | null
-  /** "there" without a value: the back end knows no such record. */
+  /** If it has loaded and `value` is null, the back end has no such record. */
   readonly state: 'loading' | 'failed' | 'there'
-  /** The back end does not show it. */
+  /** The back end refused to show the record. */
   readonly isRefused: boolean
-  /** After a failure, what the back end has said; '' when it could not be reached. Whoever asks shows it. */
+  /**
+   * The back end's error message after a failure; '' if it could not be reached. Show it on the page: calling this
+   * suppresses the toast.
+   */
   reason(): string
   load(): Promise<void>
 }
 
-/** What a detail page is about. The newest load wins, and none rejects: what went wrong stands in `state`. */
+/**
+ * A record of the back end, such as the order on a detail page. `load` fetches it. The newest call wins. No call
+ * rejects: after a failure, `state` is 'failed'.
+ */
 export function useRecord<T, Known = never>(
   fetchRecord: () => Promise<T | null>,
   known: Known | null = null,
@@ -40,7 +46,7 @@ export function useRecord<T, Known = never>(
   const loads = createRequestTicket()
   onScopeDispose(loads.invalidate)
 
-  /** Those who ask in one breath, such as a picker and the list beside it, share one request. */
+  /** Calls in the same tick share one request, such as those of a picker and the list beside it. */
   let justBegun: Promise<void> | undefined
 
   function load() {
@@ -70,9 +76,10 @@ export function useRecord<T, Known = never>(
 }
 
 /**
- * For what a page tells: others may have changed it when its reader comes back. While he has seen nothing yet, he goes on
- * waiting for the first answer, unless something was written since it was asked for. Where that one is lost, as with an
- * app that was out of sight, it is asked for again.
+ * A `useRecord` that loads again each time the user comes back to the page: others may have changed the record.
+ *
+ * If the first load is still running then, it goes on, unless something was written meanwhile. If it fails, it is tried
+ * once more: phones cut the connections of apps in the background.
  */
 export function usePageRecord<T, Known = never>(
   fetchRecord: () => Promise<T | null>,
@@ -93,7 +100,10 @@ export function usePageRecord<T, Known = never>(
   return record
 }
 
-/** For a page record that tells something of its reader. Below another page it waits until he comes back. */
+/**
+ * For records that contain something about the user: calls `load` when the user or the company has changed. A covered
+ * page does nothing: its record loads again when the user comes back.
+ */
 export function onNewSession(load: () => unknown): void {
   const isHere = whileOnTop()
   watch(dataEpoch, () => isHere() && load())

@@ -1,6 +1,9 @@
 import { ref, watch } from 'vue'
 
-/** For a search box that waits for the search key: `word` is what was searched for, until it is deleted. */
+/**
+ * For a search box that only searches when the user presses the search key. `typed` is the text in the box. `word` is
+ * what was last searched for, and '' once the box is empty.
+ */
 export function useSearchedWord() {
   const typed = ref('')
   const word = ref('')
@@ -8,16 +11,16 @@ export function useSearchedWord() {
     if (!text.trim()) word.value = ''
   })
 
-  /** The list follows `word` by itself; the same one again asks anew. */
+  /** Searches for the typed text. The list reloads when `word` changes; for the same word it is refreshed here. */
   function search(list: { refresh(): unknown }) {
     const text = typed.value.trim()
     if (text === word.value) void list.refresh()
     else word.value = text
   }
 
-  /** A tap on one of these filters searches for what has been typed, too. */
+  /** When one of these filters changes, the typed text is searched for, too. */
   function searchWith(filters: () => unknown) {
-    watch(filters, () => (word.value = typed.value.trim()), { flush: 'sync' }) // before the list follows them
+    watch(filters, () => (word.value = typed.value.trim()), { flush: 'sync' }) // before the list reloads
   }
 
   return { typed, word, search, searchWith }

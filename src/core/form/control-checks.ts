@@ -1,18 +1,21 @@
 import { inject, type InjectionKey, onScopeDispose, provide } from 'vue'
 
-/** Whether a control can give the form all that the user has given it. If not, it tells him. */
+/** Whether the form has everything that the user put into a control. If not, shows what is missing. */
 type IsReady = () => boolean
 
 const controlsKey: InjectionKey<Set<IsReady>> = Symbol('form controls')
 
-/** For a form: asks the controls inside it, before it is sent. */
+/** For forms: returns a function that checks all controls inside the form. Call it before sending. */
 export function useControls(): IsReady {
   const controls = new Set<IsReady>()
   provide(controlsKey, controls)
   return () => [...controls].every((isReady) => isReady())
 }
 
-/** For a control that may hold what its value lacks, such as a picture that was lost on its way. */
+/**
+ * For controls whose value may be incomplete, such as a picture that could not be uploaded. The form is not sent until
+ * `isReady` returns true.
+ */
 export function useReadiness(isReady: IsReady): void {
   const controls = inject(controlsKey, undefined)
   controls?.add(isReady)

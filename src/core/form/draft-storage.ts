@@ -6,17 +6,17 @@ export type FormDraft = StoredValues['formDrafts'][number]
 
 const KEPT_MS = 24 * 3_600_000
 
-/** Forms that were open when their user signed out keep nothing any more. */
+/** Grows with each sign-out. Forms that were open at that moment no longer store anything. */
 export let signOuts = 0
 
-/** For a user who signs out. */
+/** For signing out: removes the user's drafts. */
 export function forgetFormDrafts(): void {
   signOuts++
   const user = currentStoredUserId()
   writeDrafts(readDrafts().filter((draft) => draft.user !== user))
 }
 
-/** Whether something that the user has sent may have arrived without an answer. */
+/** Whether one of the user's submissions may have arrived although no answer came. */
 export function hasLostAnswer(): boolean {
   const user = currentStoredUserId()
   return getStored('draftAttempts').length > 0 || readDrafts().some((draft) => draft.user === user && draft.attempt)

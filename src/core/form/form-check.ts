@@ -5,8 +5,8 @@ import { validate, type ValidationRules } from '@/core/form/validators'
 type FieldOf<Form> = keyof Form & string
 
 /**
- * Checks a form and tells its first fault. That stands in `errors`, for the field's row, until the field is changed or
- * another one has made it right. `openField` opens the step or group in which the row is.
+ * Checks a form and shows its first error as a toast. `errors` also holds it, for the field's row, until the field is
+ * changed or another field makes it valid. `openField` opens the step or section that contains the row.
  */
 export function useFormCheck<Form extends object>(
   form: Form,
@@ -22,14 +22,14 @@ export function useFormCheck<Form extends object>(
     return (message ? { [field]: message } : {}) as { [Field in keyof Form]?: string }
   })
 
-  /** Of all fields, or of those of a step. */
+  /** Checks all fields, or only those of one step. Returns whether they are valid. */
   function check(fields?: readonly FieldOf<Form>[]): boolean {
     const { ok, field, message } = validate(form, rules, fields)
     fault.value = undefined
     if (ok) return true
     toast(message)
     openField?.(field)
-    // In a moment, when its row is there; and a fault that was there already is shown once more.
+    // On the next tick: by then the row is rendered, and an error that was there before shows up again.
     void nextTick(() => (fault.value = { field, value: valueOf(field) }))
     return false
   }

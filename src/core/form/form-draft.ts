@@ -8,32 +8,32 @@ interface Kept {
   /** What the user has typed and not sent yet. */
   fields?: KeptFields
   along?: unknown
-  /** What he has sent without an answer. */
+  /** What was sent without getting an answer. */
   attempt?: Attempt
 }
 
-/** Without what the address only chooses at first: the form is the same one, whichever way its user has come. */
+/** The page's address without `scene` and `usage`. These only preselect something: the form is the same. */
 function formPage(address = ''): string {
   return address.replace(/[?&](scene|usage)=[^&]*/g, '')
 }
 
 /**
- * What the phone keeps of a form of this page. It outlives the end of a session, a reload and the phone's closing of the
- * app, and is offered for the same company only. For the form's setup: later, the session may be gone.
+ * The stored draft of a form on the current page. It survives a reload, a killed app and the end of the session, and is
+ * only restored for the same user and company. Call this in the form's setup: later, the session may have ended.
  */
 export function openFormDraft(fieldNames: readonly string[]) {
   const user = currentStoredUserId()
   const company = currentStoredCompany()
   const page = formPage(currentPagePath())
-  const form = [page, ...fieldNames].join(' ') // a page may hold several
+  const form = [page, ...fieldNames].join(' ') // a page may have several forms
   const depth = pageStack().length
   const openedAfter = signOuts
 
-  /** Also what its user has typed before he had a company. */
+  /** Drafts without a company match, too: their user did not have one yet. */
   const isSame = (draft: FormDraft) =>
     draft.user === user && [company, ''].includes(draft.company) && draft.form === form
   const isOwn = (draft: FormDraft) => isSame(draft) && draft.depth === depth
-  /** The same page may be open further down, with a form of its own. */
+  /** Whether no open page uses the draft. The same page may be open further down the stack, with a form of its own. */
   const isFree = (draft: FormDraft) => isSame(draft) && formPage(pageStack()[draft.depth - 1]?.fullPath) !== page
 
   return {
@@ -43,7 +43,7 @@ export function openFormDraft(fieldNames: readonly string[]) {
       if (found) writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
       return found as Kept | undefined
     },
-    /** Nothing typed and no answer lost: nothing is kept. */
+    /** Stores the draft. Removes it if nothing was typed and no answer was lost. */
     keep({ fields, along, attempt }: Kept) {
       if (!user || openedAfter !== signOuts) return
       const others = readDrafts().filter((draft) => !isOwn(draft))

@@ -7,7 +7,7 @@ describe('an edit of what others change, too', () => {
   it.each([
     { typed: { price: '0.60' }, now: { stock: '32000' }, goesOut: { price: '0.60', stock: '32000' }, isOld: false },
     { typed: { price: '0.60' }, now: { price: '0.90' }, goesOut: { price: '0.90' }, isOld: true },
-    { typed: { price: '0.60' }, now: { price: '0.60' }, goesOut: { price: '0.60' }, isOld: false }, // by a lost answer
+    { typed: { price: '0.60' }, now: { price: '0.60' }, goesOut: { price: '0.60' }, isOld: false }, // by a lost attempt
     { typed: { price: '0.60' }, now: { price: '0.6' }, goesOut: { price: '0.60' }, isOld: false },
     { typed: { units: [2] }, now: { units: [1, 3] }, goesOut: { units: [1, 3] }, isOld: true },
   ])('$typed over $now', ({ typed, now, goesOut, isOld }) => {
@@ -56,7 +56,7 @@ describe('a figure belongs to its unit', () => {
     expect(follow({ ...start, ...now })).toBe(false)
     expect(form).toMatchObject(shows)
     expect(hints.value).toMatchObject(says)
-    expect(follow({ ...start, ...now })).toBe(true) // told once
+    expect(follow({ ...start, ...now })).toBe(true) // the change is only reported once
   })
 })
 

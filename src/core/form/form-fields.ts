@@ -2,12 +2,12 @@ import { computed, reactive, shallowReactive } from 'vue'
 import { trimNumberText } from '@/core/format/numbers'
 import { copyOf, isAlike } from '@/core/format/deep-equal'
 
-/** What the phone keeps of a form. */
+/** The values of a form that are stored on the phone. */
 export interface KeptFields {
   typed: object
-  /** What stood there before. */
+  /** The same fields as they were loaded, and all that have a unit. */
   before: object
-  /** Fields of which the phone keeps nothing; they are typed once more. */
+  /** Secret fields that were filled in. They are not stored, so the user has to type them again. */
   missing: string[]
 }
 
@@ -19,10 +19,10 @@ interface FieldOptions<Form> {
   measures?: Measures<Form>
 }
 
-/** By field, what stands behind its figure: 斤, or 元/斤. A figure belongs to that, and never passes to another one. */
+/** The unit of each amount, by field: 斤, or 元/斤 for a price. Amounts in different units are never mixed up. */
 export type Measures<Form> = { readonly [F in keyof Form]?: (form: Form) => string }
 
-/** The fields of a form, and which of them hold the user's own words. All others follow what is loaded. */
+/** The fields of a form. Tracks which of them the user has changed; all others follow what is loaded. */
 export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const { start, secrets = [], alsoKept = [], together = [] } = options
   const measures: Measures<Form> = options.measures ?? {}
@@ -31,9 +31,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const form = reactive(copyOf(start)) as Form
   const fields = Object.keys(form) as Field[]
 
-  /** As the back end has it. */
+  /** The values as the back end has them. */
   const saved = copyOf(start)
-  /** Typed before the phone closed the app: a field that was emptied looks untouched now. */
+  /** Restored fields. They count as changed even if they look untouched, such as one that the user had emptied. */
   const broughtBack = new Set<Field>()
   const measureOf = (field: Field, values: Form) => measures[field]?.(values) ?? ''
   const isSame = (field: Field, a: Form, b: Form) =>
@@ -43,7 +43,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   const [name] = together
   const isTyped = (field: Field) => isChanged(field) || (together.includes(field) && isChanged(name!))
 
-  /** For what is known later. Typed words stay. */
+  /** Sets values that are loaded later. Fields that the user has changed stay as they are. */
   function fill(values: Partial<Form>) {
     const untouched = (Object.keys(values) as Field[]).filter((field) => !isChanged(field))
     const own = copyOf(values)
@@ -54,7 +54,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     }
   }
 
-  /** For words that have gone out, or are given up. */
+  /** Marks these values as sent or given up: they no longer count as changes. */
   function settle(words: Partial<Form>) {
     broughtBack.clear()
     notes.clear()
@@ -67,17 +67,17 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     Object.assign(form, copyOf(saved))
   }
 
-  // ---- where somebody else has changed what lies below the typed words
+  // ---- conflicts: others have changed the same fields as the user
 
   const notes = shallowReactive(new Map<Field, { text: string; value: unknown }>())
 
-  /** By field, until it is changed. */
+  /** Messages to show at the fields. Each is removed when its field is changed. */
   const hints = computed(() => {
     const current = [...notes].filter(([field, { value }]) => isAlike(value, form[field]))
     return Object.fromEntries(current.map(([field, { text }]) => [field, text])) as { [F in keyof Form]?: string }
   })
 
-  /** Nothing old goes out silently: the field shows what is there now, and what was typed beside it. */
+  /** Resolves a conflict: the field takes the current value, and its message quotes what the user had typed. */
   function giveWay(field: Field, typed: Form, now: Form, reason = '刚被改过') {
     const measure = measureOf(field, typed)
     const ownMeasure = measure === measureOf(field, now) ? '' : measure
@@ -90,8 +90,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 
   /**
-   * For the record as it stands now. False when it has changed below the user's words. `sent` is what his own unanswered
-   * attempt may have made of it.
+   * Merges the record's current values into the form. Returns false if others have changed the same fields as the user,
+   * who then has to check them. `sent` holds the values of the user's own unanswered attempt: finding these in the
+   * record is no conflict.
    */
   function follow(present: Partial<Form>, sent?: object): boolean {
     const now = { ...saved, ...present }
@@ -105,14 +106,14 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     for (const field of unitsFirst) {
       const measure = measureOf(field, now)
       if (measureOf(field, form) === measure) giveWay(field, typed, now)
-      else notes.set(field, { text: `现有 ${now[field]}${measure}`, value: form[field] }) // the unit is his own choice
+      else notes.set(field, { text: `现有 ${now[field]}${measure}`, value: form[field] }) // the user chose this unit
     }
     return !overtaken.length
   }
 
   /**
-   * For a form that makes something, once others have taken away the unit of its figures: another one, with figures of
-   * its own. What was typed for the former is emptied, and its row says so.
+   * For a form that creates something, when the unit that it uses is no longer offered. Sets another unit with amounts
+   * of its own. Amounts that were typed for the old unit are cleared, with a message that quotes them.
    */
   function replaceUnit(values: Partial<Form>) {
     const typed = copyOf(form)
@@ -126,9 +127,9 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     }
   }
 
-  // ---- what the phone keeps
+  // ---- the draft on the phone
 
-  /** A secret that is empty is none. */
+  /** An empty field holds no secret, so it may be stored. */
   const isSecret = (field: Field) => secrets.includes(field) && Boolean(form[field])
 
   function toKeep(): KeptFields | undefined {
@@ -143,11 +144,14 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     return { typed: pick(form, kept), before, missing: typed.filter(isSecret) }
   }
 
-  /** `isEdit`: the form started with a record, which may have changed since. Answers whether anything is back. */
+  /**
+   * Restores stored values, and returns whether there were any. `isEdit`: the form started with a record, which may
+   * have changed since.
+   */
   function bringBack({ typed, before, missing }: KeptFields, isEdit: boolean, sent?: object): boolean {
     const present = copyOf(saved)
     Object.assign(form, typed)
-    // A unit that comes back brings its own figures: the record may have others by now, for another unit.
+    // A restored unit brings its own amounts back: those of the record may be for another unit by now.
     const isElsewhere = (field: Field) => measureOf(field, form) !== measureOf(field, present)
     const own = measured.filter((field) => field in before && !(field in typed) && isElsewhere(field))
     Object.assign(form, Object.fromEntries(own.map((field) => [field, (before as Form)[field]])))
@@ -176,7 +180,7 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   }
 }
 
-/** Whoever typed 0.60 finds 0.6 in the record. */
+/** Ignores trailing zeros: a user who types 0.60 finds 0.6 in the record. */
 function isEqual(a: unknown, b: unknown): boolean {
   const plain = (value: unknown) =>
     JSON.stringify(value, (_, part) => (typeof part === 'string' ? trimNumberText(part) : part))

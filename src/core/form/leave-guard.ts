@@ -5,9 +5,9 @@ import { onPageBack, onPageRenew, pageStack, usePage } from '@/platform/pages'
 interface OpenForm {
   isUnderWay: () => boolean
   hasTyped: () => boolean
-  /** What its user has to know if his last attempt may have arrived. */
+  /** Warns that the last submission may have arrived; '' if there is no such doubt. */
   lostText: () => string
-  /** Answers whether he goes. */
+  /** Asks whether to leave the form. Resolves to true if so. */
   ask?: (lostText: string) => Promise<boolean>
   giveUp: () => void
 }
@@ -15,8 +15,9 @@ interface OpenForm {
 const formsOfPages = new WeakMap<object, OpenForm[]>()
 
 /**
- * Asks before changes are lost. The page's own way back does it by itself, with one question for all its forms; for others
- * it returns the question.
+ * Asks before unsent changes are lost. This happens by itself when the user goes back from the page, with one question
+ * for all its forms. For other ways out, such as closing a sheet, call the returned function: it resolves to true if
+ * the user may leave.
  */
 export function useLeaveQuestion(form: OpenForm): () => Promise<boolean> {
   const page = usePage()
@@ -43,7 +44,10 @@ async function mayLeave(forms: readonly OpenForm[]): Promise<boolean> {
   return leaves
 }
 
-/** Asked before the user turns to another company: the phone keeps what he has typed for the present one. */
+/**
+ * The question to ask before the user switches to another company. Unsent values stay stored for the current one.
+ * Undefined if there are none.
+ */
 export function askBeforeSwitch(): DialogOptions | undefined {
   const isWriting = pageStack().some((page) => formsOfPages.get(page)?.some(isUnsent))
   if (!isWriting) return undefined

@@ -1,10 +1,10 @@
 import { computed, type Ref } from 'vue'
 import type { ValidationRule } from '@/core/form/validators'
 
-/** What is wrong with a line of a form, and at which of its fields. */
+/** What is wrong with a line of a form, and in which field. */
 export type LineFault<Line> = readonly [field: keyof Line & string, message: string]
 
-/** Its first fault, or a falsy value. */
+/** Returns the first error of a line, or a falsy value if there is none. */
 type FaultOf<Line> = (
   line: Line,
   index: number,
@@ -12,8 +12,8 @@ type FaultOf<Line> = (
 ) => LineFault<Line> | false | '' | null | undefined
 
 /**
- * The rule for all lines of a form, told in the words of the first one at fault: `lines: [lineRule(faultOfLine)]`.
- * `useLineErrors` shows it at its field.
+ * A validation rule for all lines of a form: `lines: [lineRule(faultOfLine)]`. Its message is the one for the first
+ * invalid line. `useLineErrors` shows it at the right field.
  */
 export function lineRule<Line>(faultOf: FaultOf<Line>): ValidationRule<unknown, readonly Line[]> {
   return {
@@ -30,8 +30,9 @@ function firstFault<Line>(lines: readonly Line[], faultOf: FaultOf<Line>) {
 }
 
 /**
- * `const errorAt = useLineErrors(form, errors, faultOfLine)`, and in a line `:error="errorAt(index, 'quantity')"`. The
- * name of the lines comes last where the form doesn't call them `lines`.
+ * Finds the line and the field that an error belongs to: `const errorAt = useLineErrors(form, errors, faultOfLine)`,
+ * and in a line `:error="errorAt(index, 'quantity')"`. Pass `name` if the form's field with the lines is not called
+ * `lines`.
  */
 export function useLineErrors<Line, Name extends string = 'lines'>(
   form: Readonly<Record<NoInfer<Name>, readonly Line[]>>,

@@ -11,7 +11,7 @@ export interface SmsPolicy {
 
 const policy = reactive<SmsPolicy>({ codeLength: 6, resendIntervalSeconds: 60, expireSeconds: 600 })
 
-/** The back end's rules for SMS codes; the usual ones until it has told them. */
+/** The back end's rules for SMS codes. Until they have been loaded, these are the usual values. */
 export const smsPolicy: Readonly<SmsPolicy> = readonly(policy)
 
 const shared = createSharedLoad(async () => {
@@ -22,7 +22,7 @@ const shared = createSharedLoad(async () => {
   }
 })
 
-/** Once for the app; a failed load is tried again by the next call. Never rejects. */
+/** Loads the rules once for the whole app. After a failure, the next call tries again. Never rejects. */
 export function loadSmsPolicy(): Promise<void> {
   return shared.load().catch(() => {})
 }

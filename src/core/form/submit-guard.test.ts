@@ -9,14 +9,15 @@ vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))
 const LOST = { errMsg: 'request:fail' }
 const REFUSED = { code: 0, msg: '请核对后再提交' }
 
-/** What the request client notes of a write that fails. */
+/** Fails as a write does in the request client, which notes the result in the errand. */
 async function failing(errand: Errand, failure: object): Promise<never> {
   const write = beginWrite(errand, 'POST order', {})
   if (failure === REFUSED) write.fail()
   throw failure
 }
 
-/** The back end knows a write by the errand's name, too: under the old one it would answer the first result. */
+// Other values need a new errand: its id is part of the request, and for a known id the back end would return the first
+// result.
 it.each([
   { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '6.2' }, isSame: true },
   { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '62' }, isSame: false },
@@ -60,7 +61,7 @@ it('keeps the doubt of somebody who goes to look, and offers him the way on', as
   const second = (await errandFor({ weight: '240' }))!
   expect(second).not.toBe(errand)
   await send(second, { weight: '240' }, () => failing(second, LOST)).catch(() => {})
-  await errandFor({ weight: '260' }) // he has not looked for the second one
+  await errandFor({ weight: '260' }) // the user has not checked for the second one
   const offered = vi.mocked(actionSheet).mock.calls.map(([{ items }]) => items[1])
   expect(offered).toEqual(['这是另一份，提交', '没有找到，重新提交', '这是另一份，提交'])
 })
@@ -75,7 +76,7 @@ it('leaves no doubt where nothing has gone out', async () => {
 it.each([
   { clock: 14, isSame: true },
   { clock: 16, isSame: false },
-  { clock: -60, isSame: false }, // it was wrong, and has been put right
+  { clock: -60, isSame: false }, // the clock was wrong and has been corrected
 ])('trusts a key by the clock: $clock minutes later $isSame', async ({ clock, isSame }) => {
   vi.useFakeTimers()
   const { errandFor, send } = createAttempts({ repeatAddsNothing: true })

@@ -4,33 +4,45 @@ import { actionSheet } from '@/platform/action-sheet'
 import { push } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 
-/** Sent, and not known to be done. */
+/** A submission that may or may not have arrived. */
 export interface Attempt {
   errand: Errand
-  /** Gone when the user has given them up. */
+  /** The values that were sent. Undefined once the user has discarded them. */
   words?: object
-  /** The user has been where he can see whether it has arrived. */
+  /** The user has opened the page that shows whether it arrived. */
   hasLooked?: boolean
 }
 
 export interface AttemptOptions {
-  /** Where the user can see whether it has arrived: what he calls it, and the page unless he stands on it; null: nowhere. */
+  /**
+   * Where the user can check whether a submission arrived, such as `['我的订单', '/pages-trade/order/list']`. Without a
+   * page: on the current one. null: nowhere.
+   */
   seenIn?: readonly [name: string, page?: PageUrl] | null
-  /** Sent once more it makes nothing besides, as an edit or a payment: nobody asks whether it is another one. */
+  /**
+   * For edits, payments and the like: sending the form twice creates nothing new. So the user is never asked whether
+   * this is a second submission.
+   */
   repeatAddsNothing?: boolean
 }
 
 /**
- * For typed words that are sent: the same words are the same errand, and done once. Others after a lost answer would be
- * done besides, so that the user is asked before.
+ * Keeps a form from being submitted twice by mistake. If the user sends the same values again, they go out with the
+ * same errand, and the back end handles them once. Other values after a lost answer may create a second record, so the
+ * user is asked first.
+ *
+ * `last` is an unanswered attempt that was stored with a draft.
  */
 export function createAttempts({ seenIn, repeatAddsNothing }: AttemptOptions, last?: Attempt) {
   const [name, page] = seenIn ?? []
   const doubt = `上次提交没有收到结果，可能已经成功${name ? `，可在「${name}」核对` : ''}。`
-  /** The one that was answered last. */
+  /** The errand that was answered last. */
   let done: Errand | undefined
 
-  /** Undefined when he wants to look first. */
+  /**
+   * The errand for the next submission: the last one again for a retry, otherwise a new one. Undefined if the user
+   * cancels, or goes to check first.
+   */
   async function errandFor(words: object): Promise<Errand | undefined> {
     if (!last) return createErrand(true)
     const { errand, words: former, hasLooked } = last
@@ -58,34 +70,43 @@ export function createAttempts({ seenIn, repeatAddsNothing }: AttemptOptions, la
   const lostText = () => (last && (last.words || last.hasLooked) && isInDoubt(last.errand) ? doubt : '')
 
   return {
-    /** What to tell a user who leaves his words, or finds them again; '' when they have not gone out. */
+    /** For a user who leaves the form or comes back: warns that the last submission may have arrived; '' if not. */
     lostText,
     errandFor,
     send,
-    /** For steps that ask nothing: the same words are sent as the same errand. */
+    /** `errandFor` and `send` in one, for attempts with `repeatAddsNothing`: these never ask the user anything. */
     async take<T>(words: object, deliver: (errand: Errand) => Promise<T>): Promise<T> {
       const errand = (await errandFor(words))!
       return send(errand, words, () => deliver(errand))
     },
-    /** What to tell after a success. That of an earlier attempt says nothing of how things stand by now. */
+    /**
+     * The message to show after a success. If the submission was sent more than once, the answer may be an old one.
+     * Then the message only says that it was received, and where to see the current state.
+     */
     receipt(success: string): string {
       if (!success || !done || !wasRepeated(done)) return success
       return name ? `提交已收到，请在「${name}」看当前状态` : '提交已收到，请看当前状态'
     },
-    /** The words go. That they may have arrived stays. */
+    /** Discards the values, but remembers that they may have arrived. */
     giveUp: () => (last = last && isInDoubt(last.errand) ? { errand: last.errand } : undefined),
     forget: () => (last = undefined),
-    /** The user calls them the same: what has been loaded below them since makes no others of them. */
+    /**
+     * The user says that a restored form is the same submission as before. Its current values then count as those that
+     * were sent, since some may have been loaded again.
+     */
     recognise(words: object): void {
       if (!last?.words) return
       const present: Record<string, unknown> = copyOf({ ...last.words, ...words })
       last = { ...last, words: Object.fromEntries(Object.keys(last.words).map((field) => [field, present[field]])) }
     },
-    /** What the user's own unanswered attempt has sent. */
+    /** The values that were sent without getting an answer. */
     lostWords: () => (last && isInDoubt(last.errand) ? last.words : undefined),
-    /** With what was kept of an earlier form. */
+    /** Continues with an earlier attempt, such as one that was stored with a draft. */
     resume: (former?: Attempt) => (last = former),
-    /** For the phone, which keeps no secrets. */
+    /**
+     * What to store on the phone. Leaves out the fields in `secrets`, and request bodies that may contain them.
+     * Undefined if nothing is in doubt.
+     */
     toKeep(secrets: readonly string[] = []): Attempt | undefined {
       if (!last || !isInDoubt(last.errand)) return undefined
       if (!secrets.length) return last

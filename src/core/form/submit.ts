@@ -24,8 +24,8 @@ export function withSubmit<A extends unknown[], R>(
 }
 
 /**
- * For the setup of a form, before its leave question: whether it is being sent. Until that is done the user stays on
- * the page, and sees what has become of it.
+ * The `busy` flag for `withSubmit`. While it is true, the user can't leave the page, so that they see the result. Call
+ * this before anything else that asks whether to leave the page.
  */
 export function useSubmitting(): Ref<boolean> {
   const submitting = ref(false)
@@ -37,8 +37,8 @@ export function useSubmitting(): Ref<boolean> {
 }
 
 /**
- * After a success: waits, so that its message can be read, then moves, unless the user has left first. Await it inside
- * `withSubmit`, and the form stays locked until its page is gone.
+ * After a success: waits until the message can be read, then runs `move`, unless the user has already left. Await it
+ * inside `withSubmit` to keep the form locked until its page is gone.
  */
 export async function leaveAfter(ms: number, move: () => unknown): Promise<void> {
   const isHere = whileOnTop()

@@ -4,22 +4,22 @@ import type { PagedList } from '@/core/data/use-paged-list'
 import { toastOk } from '@/core/ui/feedback'
 
 interface EntryOptions<Form, Answer> extends Omit<AnyForm<Form, Answer>, 'success' | 'leave' | 'seenIn'> {
-  /** Told when it has been sent; '' when `send` has told already. */
+  /** The message after a success; '' if `send` shows one. */
   success: string
-  /** What is typed for each entry anew: all, unless the other fields stay for the next one. */
+  /** Fields to reset after each entry; all by default. The others keep their values for the next one. */
   empties?: readonly (keyof Form & string)[]
-  /** The entries made before. */
+  /** The list of earlier entries. It is refreshed after each submission. */
   list: Pick<PagedList<unknown>, 'refresh'>
 }
 
-/** A form for one entry after the other, with those made before below it: `entry-form` shows both. */
+/** A form for several entries in a row, with the earlier ones listed below it. `entry-form` renders both. */
 export function useEntryForm<Form extends object, Answer>(options: EntryOptions<Form, Answer> & Measured<Form>) {
   const { success, empties = Object.keys(options.start) as (keyof Form & string)[], list, ...formOptions } = options
   const made = useForm<Form, Answer>({
     ...formOptions,
     seenIn: ['下方列表'],
     async send(form, errand) {
-      const answer = await orRenew(options.send(form, errand), list.refresh) // it may be there all the same
+      const answer = await orRenew(options.send(form, errand), list.refresh) // the entry may exist despite the error
       void list.refresh()
       return answer
     },

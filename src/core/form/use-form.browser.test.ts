@@ -25,7 +25,7 @@ const Picture = defineComponent(() => {
   return () => '照片'
 })
 
-/** For what a back end answers that nobody has reckoned with. */
+/** How the form reads the answer. A test replaces it to make the form throw. */
 let readAnswer = (answer: unknown): unknown => answer
 
 let leave = (): unknown => push('/pages-trade/order/detail')
@@ -41,7 +41,7 @@ const OrderForm = defineComponent(() => {
     },
     openField: (field) => (step.value = field === 'lines' ? 2 : 1),
     async send({ remark, place }, errand) {
-      await addressList({}) // it looks before it writes
+      await addressList({}) // real forms may load something before they write
       return readAnswer(await post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand }))
     },
     seenIn: ['我的订单', '/pages-trade/order/list'],
@@ -74,7 +74,7 @@ const OrderForm = defineComponent(() => {
   ]
 })
 
-/** What the form is about. */
+/** Whether the product is still on sale. If not, the page shows a notice in place of the form. */
 const isThere = ref(true)
 const OrderPage = defineComponent(() => () => (isThere.value ? h(OrderForm) : '商品已下架'))
 
@@ -104,7 +104,7 @@ beforeEach(async () => {
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')
-  localStorage.removeItem('formDrafts') // the last test's
+  localStorage.removeItem('formDrafts') // left by the last test
   before = await countOrders()
   await push(FORM)
 })
@@ -150,7 +150,7 @@ async function loseAnswer() {
   await expect.element(page.getByText(MISSED)).toBeVisible()
 }
 
-/** For this form, each order is an address. */
+/** The form saves each order as an address. */
 const countOrders = async () => (await addressList({})).length
 let before = 0
 const made = async () => (await countOrders()) - before
@@ -161,7 +161,7 @@ it('sends the same words once, and asks before others follow a lost answer', asy
   await field('地点').fill('西门')
   await button('下单').click()
   await expect.element(page.getByText(LOST)).toBeVisible()
-  await expect.element(button('下单')).toHaveAttribute('aria-busy', 'false') // nothing is on its way yet
+  await expect.element(button('下单')).toHaveAttribute('aria-busy', 'false') // nothing is sent while the question is open
   await button('取消').click()
   expect(await made()).toBe(1)
 
@@ -207,7 +207,7 @@ it('says on leaving that it may have arrived, and the next form asks once', asyn
 })
 
 const INTERRUPTIONS = [
-  { name: 'a reload', happen: () => relaunch(FORM) }, // what is not on the phone is gone
+  { name: 'a reload', happen: () => relaunch(FORM) }, // only what is stored on the phone is left
   {
     name: 'the end of the session',
     async happen() {
@@ -281,7 +281,7 @@ it('asks also when the phone has died before the answer came', async () => {
   await expect.poll(made).toBe(1)
   const kept = localStorage.getItem('formDrafts')!
   await relaunch('/pages/index/index')
-  localStorage.setItem('formDrafts', kept) // a dying phone says no farewell
+  localStorage.setItem('formDrafts', kept) // as a killed app would have left it
   await push(FORM)
   await expect.element(page.getByText(LOST)).toBeVisible()
 })
@@ -384,7 +384,7 @@ it('holds whoever saves an edit from the tap to the answer, and lets him go with
   await push('/pages-user/address/edit')
   await field('备注').fill('走东门')
   const late = lateAnswer()
-  demo.once(`${PATH}/list`, late.answer) // as the record stands by now
+  demo.once(`${PATH}/list`, late.answer) // the request for the record's current values
   await button('保存').click()
   history.back()
   await expect.element(page.getByText('正在提交，请稍候')).toBeVisible()

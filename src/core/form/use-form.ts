@@ -17,48 +17,68 @@ import { showOffer } from '@/platform/snackbar'
 import { onPageHide, onPageReturn, onPageShow, pageStack, usePage } from '@/platform/pages'
 
 export interface AnyForm<Form, Answer> extends AttemptOptions {
-  /** What stands in the fields at first. */
+  /** The initial values. */
   start: Form
   rules: ValidationRules<Form>
-  /** Opens the step or group in which the field at fault stands. */
+  /** Opens the step or section that contains the field, so that the user sees its error. */
   openField?: (field: keyof Form & string) => void
-  /** Asked before it is sent. */
+  /** A confirmation dialog to show before sending. */
   ask?: DialogOptions | ((form: Form) => DialogOptions)
-  /** Hands the errand on to what is made by it. Rejects after the user has been told why. */
+  /**
+   * Sends the values. Pass `errand` on to every function of `api/` that writes. Rejects only after the user has seen an
+   * error message.
+   */
   send: (form: Form, errand: Errand) => Promise<Answer>
-  /** For an edit: the fields as the record has them by now. Those that the user has not changed go out like that. */
+  /** For edits: fetches the record's current values. Fields that the user has not changed are sent with these. */
   fetchPresent?: () => Promise<Partial<Form>>
-  /** Told when it has been sent. Without it `leave` tells. */
+  /** The message after a success. Leave it out if `leave` shows one. */
   success?: string | ((form: Form, answer: Answer) => string)
-  /** Where the user goes then, once he could read it. Without it he stays. What it tells itself passes `receipt`. */
+  /**
+   * Runs after a success, once the user has had time to read the message, and usually leaves the page. Without it, the
+   * form stays open. It should pass its own messages through `receipt`, which changes them if the answer may be an old
+   * one.
+   */
   leave?: (form: Form, answer: Answer, receipt: Attempts['receipt']) => unknown
-  /** Asks in words of its own before changes are lost, after `lostText`, and answers whether the user goes. */
+  /**
+   * Replaces the question that is asked before unsent changes are lost. Resolves to true to leave. `lostText` warns
+   * that the last submission may have arrived; '' if there is no such doubt.
+   */
   askToLeave?: (lostText: string) => Promise<boolean>
-  /** Whose data these are, where the page's address doesn't tell: what was typed is offered there only. */
+  /**
+   * Part of the key under which the draft is stored, such as `cancel-12`. Needed if the page's address does not tell
+   * which record the form is about.
+   */
   owner?: string
-  /** Stored with what was typed or sent, and restored with it, such as the id of its draft. */
+  /** Stored with the typed or sent values, and restored with them, such as the id of their draft in the back end. */
   along?: Ref<unknown>
-  /** Fields with numbers of identity or bank cards, passwords or codes: the phone never keeps them. */
+  /** Fields with ID numbers, bank card numbers, passwords or codes. They are never stored on the phone. */
   secrets?: readonly (keyof Form & string)[]
-  /** Kept with what was typed, though nobody has typed them: what it is about. */
+  /** Fields to store with the typed values even if the user has not changed them, such as the unit of a quantity. */
   alsoKept?: readonly (keyof Form & string)[]
-  /** When it happens: today, until the user chooses another day or begins to type. Kept likewise. */
+  /**
+   * Fields that start with the current day or time, such as `{ date: dayText() }`. They are set again when the user
+   * comes back to the page and has not begun to type. Stored like `alsoKept`.
+   */
   today?: () => Partial<Form>
-  /** Fields about one thing, its name first: once the user has named another one, what is loaded doesn't belong to it. */
+  /**
+   * Fields that describe one thing, such as a company; the first one names it. Once the user has changed the name,
+   * values that are loaded later no longer fill the other fields.
+   */
   together?: readonly (keyof Form & string)[]
   measures?: Measures<Form>
 }
 
 /**
- * A form says where its user can look after a lost answer, or adds nothing when it is sent once more. `seenIn` comes
- * last, since most forms need it: the compiler names what the last type lacks.
+ * Makes each form say what to do after a lost answer. Either the user can check whether it arrived (`seenIn`), or
+ * sending it again does no harm (`repeatAddsNothing`, and all edits with `fetchPresent`). `seenIn` comes last, since
+ * most forms need it: the compiler names what the last type lacks.
  */
 export type Traced =
   { fetchPresent: () => Promise<unknown> } | { repeatAddsNothing: true } | Required<Pick<AttemptOptions, 'seenIn'>>
 
 type UnitField = 'unit' | 'units' | `${string}nitId` | `${string}Unit`
 
-/** With a unit among its fields it says what its figures are measured in, or `{}` where none depends on it. */
+/** Makes `measures` required for forms with a unit field, such as `unitId`. `{}`: no amount depends on that unit. */
 export type Measured<Form> = [Extract<keyof Form, UnitField>] extends [never]
   ? { measures?: Measures<Form> }
   : { measures: Measures<Form> }
@@ -69,8 +89,11 @@ const READING_MS = 700
 const TYPING_PAUSE_MS = 1000
 
 /**
- * All that forms have in common. They are checked, and what their user wants is done once; what was typed stays after a
- * failure, and is back after a new sign-in or a reload; nobody leaves with unsaved changes by mistake.
+ * What all forms have in common:
+ * - They are checked before they are sent, and show the first error at its field.
+ * - They are sent once, even if the user submits again after a lost answer.
+ * - Typed values stay after a failure. They are stored on the phone, and restored after a reload or a new sign-in.
+ * - Nobody leaves with unsent changes by mistake.
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
   const { rules, openField, ask, send, fetchPresent, success, leave, along, owner = '', secrets = [] } = options
@@ -82,9 +105,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const fields = createFields({ ...options, alsoKept: [...alsoKept, ...dayFields] })
   const { form, fill, follow, replaceUnit } = fields
   fill(days)
-  /** Whoever opened the form last night, and begins only now, fills it in for today. */
+  // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    const isChosen = !isAlike({ ...form, ...days }, form) // perhaps for the entry before
+    const isChosen = !isAlike({ ...form, ...days }, form) // the user has picked a day, perhaps for the previous entry
     if (!isChosen && !fields.hasTyped() && !attempts.lostText()) fill((days = today()))
   })
 
@@ -92,12 +115,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const errors = computed(() => ({ ...fields.hints.value, ...faults.value }))
   const areControlsReady = useControls()
 
-  // ---- what the phone has kept
+  // ---- the draft on the phone
 
   const draft = openFormDraft([owner, ...Object.keys(form)])
   const kept = draft.read()
   const attempts = createAttempts({ ...options, repeatAddsNothing }, kept?.attempt)
-  // A form that adds nothing when it is sent twice began with a record, if with anything.
+  // `repeatAddsNothing` serves as `isEdit`: such forms start with the values of a record, or empty.
   const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, repeatAddsNothing, attempts.lostWords()))
 
   if (along && kept?.along) along.value = kept.along
@@ -107,7 +130,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const attempt = attempts.toKeep(secrets)
     draft.keep({ fields: words, along: (words || attempt?.words) && along?.value, attempt })
   }
-  // A phone that dies says no farewell.
+  // A killed app fires no event, so save after each pause in typing.
   let pause: ReturnType<typeof setTimeout> | undefined
   watch(form, () => {
     clearTimeout(pause)
@@ -128,7 +151,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
 
   const page = usePage()
   const isSameSession = markSession()
-  /** What it was about may be gone, and the page show a notice in its place. */
+  // The page may replace the form with a notice, for instance when the product is sold out. If the last submission may
+  // have arrived, the user still has to know.
   onScopeDispose(() => {
     const content = repeatAddsNothing ? '' : attempts.lostText()
     if (!content || !pageStack().includes(page) || !isSameSession()) return
@@ -142,7 +166,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     keepDraft()
   }
 
-  /** Whoever finds a form filled in hears why, and can begin anew. */
+  // Tells the user once that earlier values are back, and offers to start over.
   let isTold = !isBack
   onPageShow(async () => {
     if (isTold) return
@@ -156,10 +180,10 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     beginAnew()
   })
 
-  // ---- the sending
+  // ---- sending
 
   const sending = ref(false)
-  /** From the tap to the answer, so that who gives up is obeyed. */
+  /** True from the tap to the answer. Until then the user can't leave: the form might be sent after they gave it up. */
   let isUnderWay = false
   let goOn: (() => unknown) | undefined
 
@@ -172,9 +196,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   async function deliver() {
     const isHere = whileOnTop()
     if (fetchPresent && !(await isUpToDate(fetchPresent))) return
-    sending.value = false // while he makes up his mind
-    // What is set once more is set over what others have set meanwhile, and no repetition. But where all of it stands
-    // already, it may only be the answer that was lost.
+    sending.value = false // while the user answers questions
+    // An edit that still differs from the record needs a new errand: for the old one, the back end would only repeat
+    // its first answer. If nothing differs, the last attempt may have succeeded, and the old errand brings its answer.
     const wanted = fetchPresent && fields.hasTyped() ? createErrand(true) : await attempts.errandFor(form)
     if (!wanted || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
     const errand = reactive(wanted)
@@ -183,13 +207,14 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const words = copyOf(form)
     let answer: Answer
     hideOffer()
-    // The phone may die before the answer comes, and `send` may look before it writes.
+    // The app may be killed before the answer comes. So each write is stored when it goes out, which may be a while
+    // after `send` begins.
     const unwatch = watch(() => Object.keys(errand.writes), keepDraft, { flush: 'sync', immediate: true })
     try {
       answer = await attempts.send(errand, words, () => send(form, errand))
     } catch (error) {
       console.warn('[form] 提交失败：', error)
-      if (error instanceof TypeError) toast('提交出错了，请稍后重试') // the app's own fault: nobody else tells it
+      if (error instanceof TypeError) toast('提交出错了，请稍后重试') // a bug in the app: nothing else shows a message
       return keepDraft()
     } finally {
       isUnderWay = false
@@ -198,7 +223,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     fields.settle(words)
     if (isGone) keepDraft()
     await untilAppShown()
-    /** It is done, whatever goes wrong from here on: sent once more, the same words make nothing besides. */
+    /** Runs a step after the success. If it throws, the errand is kept: another submission creates nothing new. */
     async function finish(step: () => unknown) {
       try {
         await step()
@@ -211,10 +236,12 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     goOn = leave && (() => finish(() => leave(form, answer, attempts.receipt)))
     if (success) {
       await finish(() => toastOk(attempts.receipt(typeof success === 'string' ? success : success(form, answer))))
-      // Locked meanwhile: a tap that was too late for the first answer must not send it once more.
+      // The form stays locked meanwhile, so that a late second tap does not send it again.
       await new Promise((resolve) => setTimeout(resolve, READING_MS))
     }
-    if (!isGone) keepDraft() // by now its user could read that it is done; the next form has a draft of its own
+    // The user has had time to read the message, so the draft can go. If the form was closed meanwhile, its draft is
+    // already removed, and the next form may have stored one.
+    if (!isGone) keepDraft()
     if (isHere()) await moveOn()
   }
 
@@ -228,7 +255,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     return false
   }
 
-  /** Once: a form that was sent and then covered is left when the user comes back to it. */
+  /** Runs `leave`, but only once. If another page covered the form meanwhile, it runs when the user comes back. */
   async function moveOn() {
     const move = goOn
     goOn = undefined

@@ -11,17 +11,17 @@ type Shared = 'start' | 'send' | 'fetchPresent' | 'owner' | 'secrets' | 'measure
 
 interface ActionForm<Form, Answer> extends AttemptOptions, Pick<AnyForm<Form, Answer>, Shared> {
   rules?: ValidationRules<Form>
-  /** Before the user binds himself: see `useAction`. */
+  /** Checks before sending that the record is still as the user has seen it. */
   look?: Look
-  /** Told when it has been sent; '' when it was told otherwise. */
+  /** The message after a success; '' if something else shows one. */
   success?: string | ((form: Form, answer: Answer) => string)
-  /** In the place of the event "outdated", where the answer leads on. */
+  /** Called after a success instead of emitting `outdated`, for instance to open the new record. */
   done?: (answer: Answer) => void
 }
 
 export type ActionOptions<Form, Answer> = ActionForm<Form, Answer> & Traced & Measured<Form>
 
-/** A form in a sheet that is open from the start. It closes once it was sent, and asks before typed words are lost. */
+/** A form in a sheet that is open from the start. Closes after a success, and asks before unsent changes are lost. */
 export function useActionForm<Form extends object, Answer>(
   {
     rules = {},
@@ -34,7 +34,7 @@ export function useActionForm<Form extends object, Answer>(
   emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const show = ref(true)
-  /** Whoever gives up after a lost answer wants to see below what has become of it. */
+  /** An answer was lost. When the sheet closes, the page below has to show what became of the submission. */
   let wasLost = false
 
   const { mayLeave, ...form } = useForm<Form, Answer>({

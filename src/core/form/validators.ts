@@ -4,7 +4,7 @@ function textOf(value: unknown): string {
   return String(value ?? '').trim()
 }
 
-/** As a typed value; 0 counts as nothing typed. */
+/** The trimmed text of a value. 0 counts as empty. */
 function typed(value: unknown): string {
   return textOf(value || '')
 }
@@ -25,7 +25,7 @@ export function isIdCard(value: unknown): boolean {
   return /^(\d{15}|\d{17}[\dXx])$/.test(typed(value))
 }
 
-/** A unified social credit code. */
+/** A company's unified social credit code (统一社会信用代码), 18 characters. */
 export function isUscc(value: unknown): boolean {
   return /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/.test(typed(value))
 }
@@ -55,7 +55,7 @@ export function isName(value: unknown): boolean {
 
 export interface ValidationRule<Form, Value> {
   test: (value: Value, form: Form) => unknown
-  /** Told when the test fails. */
+  /** The message when the test fails. */
   msg?: string | ((form: Form, value: Value) => string)
   /** The rule counts only while this is true. */
   when?: (form: Form) => unknown
@@ -68,7 +68,7 @@ export type ValidationResult<Field = string> =
   /** The field that failed. */
   | { ok: false; message: string; field: Field }
 
-/** Reports the first failure, field by field in the order of the table; of all fields, or of some. */
+/** Returns the first error, in the order of `rules`. `fields` limits the check to some of them. */
 export function validate<Form extends object>(
   form: Form,
   rules: ValidationRules<Form>,

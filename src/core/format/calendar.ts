@@ -5,30 +5,30 @@ export function hourText(date = new Date()): string {
   return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 }
 
-/** For what takes a `Date`. */
+/** Midnight of a day such as "2026-12-31", in the phone's time zone. */
 export function dateOf(day: string): Date {
   const [year = NaN, month = 1, date = 1] = day.split('-').map(Number)
   return new Date(year, month - 1, date)
 }
 
-/** 29 February becomes 1 March. */
+/** The same day a year later. 29 February becomes 1 March. */
 export function yearAfter(day: string): string {
   const date = dateOf(day)
   return dayText(new Date(date.getFullYear() + 1, date.getMonth(), date.getDate()))
 }
 
-/** A last day that is over becomes tomorrow; '' stays without an end. */
+/** For the last day of a period: tomorrow if it is over, otherwise unchanged. '' means no end, and stays. */
 export function notYetPast(day: string): string {
   return day && day < dayText() ? dayAfter(1) : day
 }
 
-/** The first and the last day of a month, counted from the present one: -1 is the month before. */
+/** The first and last day of a month. 0 is the current month, -1 the one before. */
 export function daysOfMonth(month = 0, from = new Date()): [first: string, last: string] {
   const [year, present] = [from.getFullYear(), from.getMonth()]
   return [dayText(new Date(year, present + month, 1)), dayText(new Date(year, present + month + 1, 0))]
 }
 
-/** "2026-03" reads 2026年3月 */
+/** "2026-03" → 2026年3月 */
 export function monthName(month: string): string {
   const [year, number] = month.split('-')
   return `${year}年${Number(number)}月`

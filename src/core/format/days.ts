@@ -1,15 +1,16 @@
-// Days are texts as the back end writes them, such as "2026-12-31", by the phone's own clock. They compare as texts.
+// Days are texts such as "2026-12-31", as the back end writes them, and can be compared as texts. "Today" comes from
+// the phone's clock.
 
 export function dayText(date = new Date()): string {
   return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`
 }
 
-/** That of a date-time; '' for none. */
+/** The day of a date-time such as "2026-12-31 04:30:00"; '' for none. */
 export function dayOf(time: string | null | undefined): string {
   return (time ?? '').split(/[ T]/, 1)[0]!
 }
 
-/** So many days later; earlier, when negative. */
+/** The day that is `days` after `from`, or before it if negative. */
 export function dayAfter(days: number, from = new Date()): string {
   return dayText(new Date(from.getFullYear(), from.getMonth(), from.getDate() + days))
 }

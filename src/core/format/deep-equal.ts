@@ -1,4 +1,5 @@
-// For what the phone could keep: texts, numbers, flags, and records and lists of them.
+// For plain JSON data only: texts, numbers, booleans, null, and objects and lists of them. Objects are alike only if
+// their keys have the same order.
 
 export function copyOf<T extends object>(values: T): T {
   return JSON.parse(JSON.stringify(values)) as T

@@ -1,4 +1,4 @@
-/** Rows by a key that some of them share, in the order in which they come. */
+/** Groups rows by their key. Groups and rows keep the order in which they come. */
 export function groupBy<Row, Key>(rows: readonly Row[], keyOf: (row: Row) => Key): [key: Key, rows: Row[]][] {
   const groups = new Map<Key, Row[]>()
   for (const row of rows) {

@@ -3,7 +3,7 @@ import * as format from './numbers'
 
 describe('texts of numbers', () => {
   it.each([
-    // the texts for undefined, null, '', a blank and a word; then some numbers with theirs
+    // the results for undefined, null, '', a blank and a word; then for some numbers
     [
       'formatAmount',
       ['', '', '', '0.00', '面议'],

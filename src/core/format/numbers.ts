@@ -1,7 +1,7 @@
-// Two kinds of rounding on purpose: full amounts go by the value as the phone holds it (2.675, held a trace lower, reads
-// 2.67), short ones by whole hundredths (2.68).
+// There are two kinds of rounding, on purpose. Full amounts use `toFixed`: 2.675 becomes 2.67, since the phone stores
+// it as slightly less. Short amounts are rounded to whole hundredths: 2.675 becomes 2.68.
 
-/** An amount, price or weight as the back end sends it; words such as "面议" may stand in its place. */
+/** An amount, price or weight as the back end sends it. It may also be a word such as "面议" (to be agreed). */
 export type Figure = number | string | null | undefined
 
 export function isEmptyValue(value: unknown): boolean {
@@ -12,7 +12,7 @@ export function toNumberOrNull(value: Figure): number | null {
   return isEmptyValue(value) || !Number.isFinite(Number(value)) ? null : Number(value)
 }
 
-/** `empty` for nothing, words as they are, numbers as `write` puts them. */
+/** Returns `empty` if there is no value, words as they are, and numbers as formatted by `write`. */
 function numberText(value: Figure, empty: string, write: (number: number) => string): string {
   if (isEmptyValue(value)) return empty
   const number = toNumberOrNull(value)
@@ -30,7 +30,7 @@ const grouped = (number: number) => withTwoDecimals(number).replace(/\d(?=(\d{3}
 
 // ---- money
 
-/** 12.5 reads 12.50 */
+/** 12.5 → 12.50 */
 export function formatAmount(amount: Figure): string {
   return numberText(amount, '', withTwoDecimals)
 }
@@ -39,22 +39,22 @@ export function formatAmountOrDash(amount: Figure): string {
   return numberText(amount, '—', withTwoDecimals)
 }
 
-/** 12.50 reads 12.5 */
+/** 12.50 → 12.5 */
 export function formatAmountShort(amount: Figure): string {
   return numberText(amount, '', toHundredths)
 }
 
-/** 1234.5 reads 1,234.50 */
+/** 1234.5 → 1,234.50 */
 export function formatAmountGrouped(amount: Figure): string {
   return numberText(amount, '', grouped)
 }
 
-/** 12.5 reads ￥12.50 */
+/** 12.5 → ￥12.50 */
 export function formatYuan(amount: Figure): string {
   return withYuanSign(formatAmount(amount))
 }
 
-/** 1234.5 reads ￥1,234.50 */
+/** 1234.5 → ￥1,234.50 */
 export function formatYuanGrouped(amount: Figure): string {
   return withYuanSign(formatAmountGrouped(amount))
 }
@@ -63,26 +63,26 @@ function withYuanSign(text: string): string {
   return text && `￥${text}`
 }
 
-/** What a listing asks for: without a price, that is to be agreed. */
+/** The price of a listing. Without a price, it is to be agreed: 面议. */
 export function listPriceText(price: Figure): string {
   return Number(price) ? formatYuan(price) : '面议'
 }
 
-/** 3.456 reads 3.46 */
+/** 3.456 → 3.46 */
 export function formatQuotePrice(price: Figure): string {
   return numberText(price, '—', toHundredths)
 }
 
 // ---- other numbers
 
-/** Like a short amount, but null and '' count as 0. */
+/** Like `formatAmountShort`, but null and '' count as 0. */
 export function formatDecimal2(number: Figure): string {
   return number === undefined ? '' : numberText(number, '0', toHundredths)
 }
 
 export const formatIndexValue = formatAmountOrDash
 
-/** 10.50 reads 10.5; first rounded, when `decimals` is given. */
+/** 10.50 → 10.5. With `decimals`, the number is rounded first. */
 export function trimNumberText(value: Figure, decimals?: number): string {
   const text = String(value ?? '').trim()
   if (!/^-?\d+\.\d+$/.test(text)) return text
@@ -91,21 +91,21 @@ export function trimNumberText(value: Figure, decimals?: number): string {
   return String(Math.round(Number(text) * scale) / scale)
 }
 
-/** 12345 kg reads 12.3 */
+/** 12345 kg → 12.3 */
 export function kgToTonText(kilograms: Figure): string {
   const number = toNumberOrNull(kilograms)
   return number === null ? '' : fixed(number / 1000, 1)
 }
 
-/** What a badge shows. */
+/** 100 → 99+ */
 export function formatBadgeCount(count: Figure): string {
   const number = toNumberOrNull(count) ?? 0
   return number > 99 ? '99+' : String(number)
 }
 
-// ---- changes in per cent, judged by the one decimal that is shown
+// ---- changes in percent. Their sign, arrow and colour go by the rounded number on screen: +0.04 counts as 0.
 
-/** 1.24 reads +1.2% */
+/** 1.24 → +1.2% */
 export function formatChangePercent(change: Figure): string {
   return numberText(change, '—', (number) => `${changeSign(number) > 0 ? '+' : ''}${fixed(number, 1)}%`)
 }
@@ -114,7 +114,7 @@ export function changeSign(change: Figure): number {
   return Math.sign(Number(fixed(toNumberOrNull(change) ?? 0, 1)))
 }
 
-/** The class that gives a `.change` its colours. */
+/** The CSS class that colours an element with the class `change`. */
 export function changeTone(change: Figure): string {
   return bySign(change, 'up', 'flat', 'down')
 }

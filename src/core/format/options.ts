@@ -1,4 +1,4 @@
-/** A choice of a picker, or a code of the back end with its words. */
+/** A choice in a picker, or a code of the back end with its text. */
 export interface Option<V = string | number> {
   value: V
   label: string
@@ -6,10 +6,10 @@ export interface Option<V = string | number> {
   description?: string
 }
 
-/** Words by code, looked up with whatever code a record carries. */
+/** Texts by code. Records may contain codes that are missing here. */
 export type TextByCode = Readonly<Record<string, string>>
 
-/** "" for a value without an entry. The number 1 and the text "1" are different values. */
+/** The label of a value; '' if it has none. The number 1 and the text "1" are different values. */
 export function labelOf(options: readonly Option<unknown>[] = [], value: unknown): string {
   return options.find((option) => option.value === value)?.label ?? ''
 }
@@ -18,12 +18,12 @@ export function descOf(options: readonly Option<unknown>[] = [], value: unknown)
   return options.find((option) => option.value === value)?.description ?? ''
 }
 
-/** The rows of a picker. */
+/** The texts for the rows of a picker. */
 export function labelsOf(options: readonly Option[] = []): string[] {
   return options.map((option) => option.label)
 }
 
-/** What a picker's row stands for. */
+/** The value of a picker's row, by its index. */
 export function valueAt<O extends Option>(options: readonly O[] = [], index: unknown): O['value'] | null {
   return options[Number(index)]?.value ?? null
 }

@@ -1,12 +1,15 @@
-// Texts that come from outside and are to be opened or shown: scripts can be written as addresses too.
+// Checks for URLs from outside: a `javascript:` URL must never be opened or rendered.
 
-/** The parsed address of a page or file on the web, or null. */
+/** The parsed URL if it starts with http(s), otherwise null. */
 export function webAddress(text: string): URL | null {
   const address = parse(text)
   return address && /^https?:$/.test(address.protocol) ? address : null
 }
 
-/** The address of a picture, also one of the app's own or one that was just taken; '' for anything else. */
+/**
+ * The URL of a picture if it is safe to show, otherwise ''. Files of the app itself and photos just taken (`blob:`,
+ * `data:`) are allowed, too.
+ */
 export function pictureAddress(text: string | null | undefined): string {
   const protocol = text && parse(text, 'https://app')?.protocol
   return protocol && /^(https?|blob|data):$/.test(protocol) ? text : ''

@@ -1,10 +1,11 @@
-// Auctions start and end by the back end's clock, and phones go wrong.
+// Auctions start and end by the back end's clock, and many phones show a wrong time.
 
 let offset = 0
 
 /**
- * Takes the `serverTime` of an answer, in ms. It was written at some moment since `askedAt`, by the phone's clock: a late
- * answer changes nothing that is known better.
+ * Sets the clock by the `serverTime` of an answer, in ms. `askedAt` is when the request was sent, by the phone's clock.
+ * The back end wrote its time at some moment between then and now. If the clock already agrees with that, it stays as
+ * it is: a slow answer would make it less exact.
  */
 export function syncServerClock(serverTime: number | string | null | undefined, askedAt = Date.now()): void {
   const time = Number(serverTime)
@@ -17,7 +18,7 @@ export function serverNow(): number {
   return Date.now() + offset
 }
 
-/** The back end's date-times name no time zone: they are the phone's. NaN for what is none. */
+/** Parses a date-time of the back end as the phone's time, whatever time zone it names. NaN if there is none. */
 export function parseTimeMs(time: number | string | null | undefined): number {
   if (typeof time === 'number') return time
   const [text = ''] = (time ?? '').trim().replace('T', ' ').split(/[.Z+]/)

@@ -1,4 +1,4 @@
-/** The first three and the last four digits. A number that came masked stays as it is. */
+/** Shows the first three and the last four digits. A number that is masked already stays as it is. */
 export function maskPhone(phone: unknown): string {
   const text = String(phone ?? '').trim()
   if (!text || text.includes('*')) return text
@@ -21,7 +21,7 @@ export function escapeHtml(value: unknown): string {
     .replaceAll('"', '&quot;')
 }
 
-/** Puts A2 before A10. Words stand by their letters: not every phone can sort Chinese. */
+/** Sorts A2 before A10. Other characters are sorted by their Unicode number, since not every phone can sort Chinese. */
 export function compareCodes(a: string, b: string): number {
   const [left, right] = [a, b].map((code) => code.toUpperCase().replace(/\d+/g, (digits) => digits.padStart(12, '0')))
   return left === right ? 0 : left! < right! ? -1 : 1
@@ -35,7 +35,7 @@ export function stripTitlePrefix(title: string | null | undefined, body: string 
   return start.slice(prefix.length).replace(/^[\s:：,，、;；.。·—]+/, '') || text
 }
 
-/** 2026-12-31T04:30:00.000 reads 2026-12-31 04:30:00 */
+/** 2026-12-31T04:30:00.000 → 2026-12-31 04:30:00 */
 export function dateTimeText(time: string | null | undefined): string {
   return (time ?? '').replace('T', ' ').slice(0, 19)
 }

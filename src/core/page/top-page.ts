@@ -1,8 +1,9 @@
 import { pageStack } from '@/platform/pages'
 
 /**
- * For a move that follows a request or a pause. Call it before: the result tells whether the page that asked for the
- * move is still on top, and `const isHere = whileOnTop()` then reads `if (isHere()) void openPage(…)`.
+ * For opening or closing a page after a request or a pause, when the user may have gone elsewhere. Call this before the
+ * request: `const isHere = whileOnTop()`. The returned function tells whether the same page is still on top:
+ * `if (isHere()) void openPage(…)`.
  */
 export function whileOnTop(): () => boolean {
   const page = pageStack().at(-1)

@@ -12,7 +12,10 @@ function tick() {
   timer = setTimeout(tick, 1000 - (now.value % 1000))
 }
 
-/** The back end's time in ms, at each of its seconds while the page is on screen: so all phones count alike. */
+/**
+ * The back end's time in ms, updated each second while the page is on screen. It changes with the back end's own
+ * seconds, so that a countdown is the same on all phones.
+ */
 export function useServerTime(): Readonly<Ref<number>> {
   const viewer = {}
 

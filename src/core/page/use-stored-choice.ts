@@ -2,7 +2,10 @@ import { type Ref, ref, watch } from 'vue'
 import { getStored, setStored } from '@/platform/storage'
 import type { StoredKey, StoredValues } from '@/stored-keys'
 
-/** One of these, the first at first. The phone keeps it: `reactive({ tab: useKeptChoice('…_tab', keys) })`. */
+/**
+ * One of `values`, stored on the phone. Default: the first. For example, the last tab:
+ * `reactive({ tab: useKeptChoice('…_tab', keys) })`.
+ */
 export function useKeptChoice<K extends StoredKey, V extends StoredValues[K]>(key: K, values: readonly V[]): Ref<V> {
   const kept = getStored(key)
   const choice = ref(values.find((value) => value === kept) ?? values[0]) as Ref<V>

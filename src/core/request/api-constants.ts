@@ -1,4 +1,4 @@
-/** The back end's business errors. */
+/** Error codes of the back end. */
 export const ERR = {
   PARAM: 10001,
   NOT_LOGIN: 10002,

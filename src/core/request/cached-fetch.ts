@@ -3,7 +3,10 @@ export interface SharedLoad<K, T> {
   forget(): void
 }
 
-/** One request for all who ask for the same thing. A failed one is forgotten, so that the next call asks again. */
+/**
+ * Fetches once for each key, and gives all callers the same answer until `forget` is called. After a failure, the next
+ * call fetches again.
+ */
 export function createSharedLoad<T, K = void>(fetch: (key: K) => Promise<T>): SharedLoad<K, T> {
   const loads = new Map<K, Promise<T>>()
 

@@ -1,21 +1,25 @@
 import { failure, type PlatformFailure } from '@/platform/failure'
 
 /**
- * What the user wants done, once: by a form that he has opened, by the tap on a button, by a scan. Whoever sends for him
- * hands it on to the request client. Plain data, so that the phone can keep it.
+ * One thing that the user wants done, however often it is sent: a filled-in form, a tap on a button, a scan. It holds
+ * the idempotency keys of its writes, so that the back end does a repeated one only once. Pass it on to the functions
+ * of `api/` that write. It is plain data, so that it can be stored on the phone.
  */
 export interface Errand {
-  /** For the `requestId` of a body, as is the time of its beginning in ms. */
+  /** A random UUID. Some request bodies need a `requestId`, which is made of it. */
   readonly id: string
+  /** When it was created, in ms. */
   readonly begun: number
   /**
-   * The same words were typed: each write goes out again as it first did, to the minute and the picture. Otherwise only
-   * the same body is the same write.
+   * How a repeated write is recognised:
+   * - true, for forms: by its address. It goes out with its first body again, even if a time or an uploaded picture in
+   *   it has changed.
+   * - false: by its address and body.
    */
   readonly repeats: boolean
-  /** What went out and was not refused, by method, address and, where that counts, body. */
+  /** The writes that were sent and not refused, by method and address, and by body unless `repeats` is true. */
   readonly writes: Record<string, ErrandWrite>
-  /** How the record that it changes stood when it was sent: see `secondLookAt`. */
+  /** The state of the record when this was sent: see `secondLookAt`. */
   about?: string
 }
 
@@ -23,22 +27,26 @@ interface ErrandWrite {
   key: string
   /** When it first went out, in ms. */
   at: number
-  /** Sent once more, after a lost answer. */
+  /** Sent again after a lost answer. */
   isRepeated?: boolean
-  /** The phone doesn't keep it where it may hold secrets. */
+  /** Not stored on the phone if it may hold secrets. */
   body?: object
-  /** What the back end has answered is not sent again. */
+  /** Set once the back end has answered. The write is then not sent again: its caller gets this answer. */
   answer?: { data: unknown }
 }
 
-/** So long the back end is counted on to know a write by its key. */
+/** How long we rely on the back end to recognise a key. */
 const KEY_LIFE_MS = 15 * 60_000
 
+/** `repeats`: true for forms, see `Errand`. */
 export function createErrand(repeats = false): Errand {
   return { id: makeId(), begun: Date.now(), repeats, writes: {} }
 }
 
-/** For the request client: the write as it goes out, and what to note once the back end has answered. */
+/**
+ * For the request client: returns the write to send, with its key and body. Call `succeed` or `fail` after the back end
+ * has answered, and neither if the answer is lost.
+ */
 export function beginWrite({ repeats, writes }: Errand, address: string, body: object) {
   const name = repeats ? address : address + JSON.stringify(body)
   const unanswered = writes[name]
@@ -48,32 +56,38 @@ export function beginWrite({ repeats, writes }: Errand, address: string, body: o
   return {
     ...write,
     succeed: (data: unknown) => (write.answer = { data }),
-    /** An earlier attempt may have arrived all the same, and be the reason. */
+    /** Keeps the key if an earlier attempt got no answer: that one may have succeeded, and have caused the refusal. */
     fail: () => unanswered || delete writes[name],
   }
 }
 
-/** Something of it may have arrived: an answer was lost, or the first of two writes was done and the other was not. */
+/** Whether some of it may have been done: an answer was lost, or only the first of two writes succeeded. */
 export function isInDoubt({ writes }: Errand): boolean {
   return Object.keys(writes).length > 0
 }
 
-/** Whether the back end still knows what went out. A clock that was set back tells nothing. */
+/**
+ * Whether the back end still recognises all unanswered writes. Also false if the phone's clock has been set back so far
+ * that their age is unknown.
+ */
 export function isRemembered({ writes }: Errand): boolean {
   return Object.values(writes).every(({ at, answer }) => answer || Math.abs(Date.now() - at) < KEY_LIFE_MS)
 }
 
-/** The answer may be that to a lost attempt, and more may have happened since. */
+/** Whether a write was sent more than once. Its answer may then be an old one, and more may have happened since. */
 export function wasRepeated({ writes }: Errand): boolean {
   return Object.values(writes).some(({ isRepeated }) => isRepeated)
 }
 
-/** What went out counts no more, such as a price that others have changed since: the next write is another one. */
+/** Gives the next write a new key, for instance because others have changed the price since the last one. */
 export function forgetWrites({ writes }: Errand): void {
   for (const name of Object.keys(writes)) delete writes[name]
 }
 
-/** Where an answer doesn't say whether it was done: the next attempt is the same write, and goes out again. */
+/**
+ * For an answer that doesn't say whether the write was done: treats it as lost, so that the next attempt sends the same
+ * write again. Returns the error to throw.
+ */
 export function asUnanswered({ writes }: Errand): PlatformFailure {
   for (const write of Object.values(writes)) delete write.answer
   return failure('request', 'without a result')

@@ -19,7 +19,7 @@ import { emit } from '@/platform/events'
 import type { PlatformFailure } from '@/platform/failure'
 import { pageStack, relaunch } from '@/platform/pages'
 
-// What failed requests tell the user and do to the session.
+// What the user sees after a failed request, and what happens to the session.
 
 const SUCCESS_CODES: number[] = [CODE.SUCCESS, 200]
 export const UNAUTHORIZED_CODES: number[] = [CODE.UNAUTH, 401]
@@ -44,7 +44,7 @@ const AUDIT_SUBJECT_PATTERN = /入驻|企业|商家|商户|资质|实名|营业�
 interface Asked {
   /** The session that the request was sent with. */
   token: string
-  /** Whether that one goes on, with the same company. */
+  /** Whether the user and the company are still the same. */
   isSameSession: () => boolean
   showError: boolean
   isWrite: boolean
@@ -52,12 +52,12 @@ interface Asked {
 
 const takenOver = new WeakSet<object>()
 
-/** For whoever tells of a failed load himself, or has no need to: no message does. */
+/** Suppresses the toast for a failed load: the caller shows the error itself, or can do without the data. */
 export function takeOver(failure: unknown): void {
   takenOver.add(Object(failure))
 }
 
-/** True when the answer is a failure; what follows from it has then been done. */
+/** Returns whether the answer is a failure. If so, also shows its message, and ends a session that has expired. */
 export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): boolean {
   const { showError } = asked
   const code = envelope?.code ?? CODE.FAIL
@@ -72,12 +72,15 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): 
   } else if (showError) {
     const tell = () => showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
     if (asked.isWrite) tell()
-    else setTimeout(() => takenOver.has(envelope!) || tell()) // once the page has shown what it knows
+    else setTimeout(() => takenOver.has(envelope!) || tell()) // later, since the page may show it
   }
   return true
 }
 
-/** An ordinary refusal may use the same words, so the real status is asked for before the user is told. */
+/**
+ * Called after a message that sounds like a pending review. Other refusals use similar words, so the real status is
+ * fetched before the user sees anything.
+ */
 async function guessReview(msg: string, showError: boolean): Promise<void> {
   setOnboardingStatus(OnboardingStatus.PENDING)
   const isPending = await isStillPending()
@@ -86,7 +89,7 @@ async function guessReview(msg: string, showError: boolean): Promise<void> {
   else showErrorToast(msg)
 }
 
-/** Where a user without a session is at home: there the message is all. */
+/** Pages for users who are not signed in. A rejected session only shows a message here, and no login page. */
 const UNAUTHORIZED_QUIET_PAGES = [
   '/pages-user/account/reset-password',
   '/pages/register/index',
@@ -96,7 +99,10 @@ const UNAUTHORIZED_QUIET_PAGES = [
 
 let unauthorizedHandling = false
 
-/** The session that ended without a word, since a silent request heard of it first. */
+/**
+ * The token of a session that ended without a message, because a request with `showError: false` was the first to fail.
+ * The next failure shows the message.
+ */
 let silentlyEnded = ''
 
 function handleUnauthorized(msg: string, sentToken: string, showError: boolean): void {

@@ -1,9 +1,10 @@
+/** Numbers the requests for the same data, so that only the newest answer is used. */
 export interface RequestTicket {
-  /** Right before a request: its number. */
+  /** Call this right before a request. Returns its number. */
   begin(): number
-  /** False when a newer request has overtaken this one, and its answer is to be dropped. */
+  /** False if a newer request has begun: ignore the answer of this one. */
   isCurrent(ticket: number): boolean
-  /** Drops whatever is still under way. */
+  /** Makes all requests outdated that are still running. */
   invalidate(): void
 }
 

@@ -50,7 +50,7 @@ function openPages(...addresses: string[]) {
   pages.pageStack.mockReturnValue(addresses.map((fullPath) => ({ fullPath })))
 }
 
-/** The answer of the next request, to be given when the test wants it. */
+/** Holds back the answer to the next request. Returns the function that gives it. */
 function nextAnswer() {
   let give!: (answer: HttpAnswer) => void
   http.request.mockReturnValueOnce(new Promise((resolve) => (give = resolve)))
@@ -298,7 +298,7 @@ describe('while the onboarding is under review', () => {
     askOnboardingStatusBy(async () => setStored('onboardingStatus', '1'))
     await post('app/a', {}, { skipAuditCheck: true, errand: null }).catch(() => {})
     await vi.runAllTimersAsync()
-    expect(shown()).toHaveLength(2) // it was about something else, such as a change of identities
+    expect(shown()).toHaveLength(2) // the refusal was about something else, such as a change of roles
     expect(messages.systemModal).toHaveBeenCalledOnce()
   })
 })

@@ -26,17 +26,20 @@ import { getStored } from '@/platform/storage'
 
 export interface RequestOptions {
   header?: Record<string, string>
-  /** Shows the loading indicator, with this text if it is one. */
+  /** Shows the loading indicator; a string is its text. */
   loading?: boolean | string
-  /** Whether the user is told of a failure; true unless told otherwise. */
+  /** Whether to show a message after a failure. Default: true. */
   showError?: boolean
-  /** A POST that only asks: it goes out during a review, and without a key. */
+  /** A POST that changes nothing: sent without an idempotency key, and also while the onboarding is under review. */
   reads?: boolean
-  /** What a write is for: sent again for the same errand, it is done once. null: it may well be done twice. */
+  /**
+   * What the write is for. If it is sent again with the same errand, the back end does it only once. null: doing it
+   * twice does no harm.
+   */
   errand?: Errand | null
-  /** Whether an `Idempotency-Key` goes along; it does with writes. */
+  /** Whether to send an `Idempotency-Key`. Default: true for writes. */
   idempotency?: boolean
-  /** How often a network failure is tried again. */
+  /** How often to retry after a network failure. Default: 0. */
   retry?: number
   /** Sends a write although the onboarding is under review. */
   skipAuditCheck?: boolean
@@ -45,7 +48,7 @@ export interface RequestOptions {
   timeout?: number
 }
 
-/** Every write names its errand, or says that it may well be done twice: so none is forgotten. */
+/** Makes `errand` required for writes, so that nobody forgets it. null says that doing it twice does no harm. */
 export type WriteOptions = RequestOptions & ({ errand: Errand | null } | { reads: true })
 
 export interface ResponseEnvelope<T = unknown> {
@@ -54,44 +57,45 @@ export interface ResponseEnvelope<T = unknown> {
   data?: T
 }
 
-/** The back end's no. `audit`: nothing was sent, since the onboarding is under review. */
+/** The back end answered and said no. With `audit`, nothing was sent, since the onboarding is under review. */
 export interface Refusal extends ResponseEnvelope {
   audit?: boolean
 }
 
-/** What a call rejects with. The user has already seen its message, unless the caller asked for silence. */
+/** What a call rejects with. The user has already seen a message, unless `showError` was false. */
 export type RequestFailure = Refusal | HttpAnswer | PlatformFailure
 
-/** The back end's own words, for callers that asked for silence. */
+/** The back end's error message, for callers that set `showError: false`. `fallback` if there is none. */
 export function refusalText(error: unknown, fallback: string): string {
   const { msg, data } = (error ?? {}) as Partial<Refusal>
   return String(msg || (data as Partial<Refusal> | null | undefined)?.msg || fallback)
 }
 
-/** Whether the back end has refused the session itself. */
+/** Whether the session is no longer valid, so that the user has to sign in. */
 export function isUnauthorized(error: unknown): boolean {
   return UNAUTHORIZED_CODES.includes((error as Partial<Refusal> | null)?.code ?? NaN)
 }
 
-/** Whether the back end's answer is missing: the write may have arrived all the same. */
+/** Whether no answer came from the back end. A write may have succeeded all the same. */
 export function isLost(error: unknown): boolean {
   const { errMsg, statusCode, data } = (error ?? {}) as Partial<PlatformFailure & HttpAnswer>
   return errMsg !== undefined || (statusCode !== undefined && !isEnvelope(data))
 }
 
-/** Why a request has failed. Whether a write may have arrived, `isLost` tells. */
+/** Why a request has failed. Use `isLost` to find out whether a write may have succeeded. */
 interface FailureReason {
-  /** The back end's no. Otherwise it was busy, could not be reached, or wants a sign-in: what is on screen stays. */
+  /** The back end answered and said no. After any other failure (busy, offline, signed out), keep what is on screen. */
   isRefusal: boolean
-  /** What it has said; '' when it could not be reached. */
+  /** The back end's message; '' if it could not be reached. */
   reason: string
 }
 
-/** How a back end speaks that is busy, or out of order. It may also say nothing at all. */
+// Error messages of a back end that is busy or broken. They don't count as refusals, nor does an error without a
+// message.
 const BUSY_WORDS = /繁忙|稍[后候]|频繁|维护中/
 const FAULT_WORDS = /超时|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
 
-/** Whether the back end has said that it may take the same later. */
+/** Whether the back end was too busy, so that the same request may succeed later. */
 export function isBusy(error: unknown): boolean {
   const { code } = (error ?? {}) as Partial<Refusal>
   return code === ERR.SYSTEM_BUSY || BUSY_WORDS.test(refusalText(error, ''))
@@ -104,13 +108,13 @@ export function failureOf(error: unknown): FailureReason {
   return { isRefusal: reason !== '' && !isBusy(error) && !FAULT_WORDS.test(reason), reason }
 }
 
-/** What the back end has said, for whoever shows it in the place of the answer: no message tells it besides. */
+/** The back end's error message, to be shown in place of the missing data. Suppresses the toast. */
 export function reasonInPlace(error: unknown): string {
   takeOver(error)
   return failureOf(error).reason
 }
 
-/** For `catch`: what the back end refuses is not there, and no message says so. All else goes on failing. */
+/** For `catch`: turns a refusal into null, and suppresses its toast. All other errors are thrown again. */
 export function noneIfRefused(error: unknown): null {
   if (!failureOf(error).isRefusal) throw error
   takeOver(error)
@@ -147,7 +151,7 @@ interface Call extends RequestOptions {
   data?: object
 }
 
-/** Gives the answer just as it came. */
+/** Returns the answer just as it came. `get`, `post`, `put` and `del` also pass it through `normalized`. */
 export function request<T>(call: Call): Promise<T> {
   const answer = attempt<T>(call, call.errand ?? createErrand())
   if (isWriteMethod(call.method ?? 'GET') && !call.reads) noteWrite(answer)
@@ -210,7 +214,7 @@ function send(call: Call, method: HttpRequest['method'], data: object, key?: str
   )
 }
 
-/** The indicator is gone before any message shows. */
+/** Shows the loading indicator during a transfer. It is hidden before any error message appears. */
 export async function whileLoading<T>(text: string | false, transfer: () => Promise<T>): Promise<T> {
   if (!text) return transfer()
   showLoading(text)
@@ -235,7 +239,7 @@ function withoutEmptyFields(query: object): object {
   return Object.fromEntries(Object.entries(query).filter(([, value]) => value !== null && value !== undefined))
 }
 
-// ---- who asks
+// ---- headers with the session, company and client
 
 export function getClientId(): string {
   return getStored('clientId') || config.clientId
@@ -252,17 +256,20 @@ function credentials(): Record<string, string> {
   return { ...(token && { Authorization: `Bearer ${token}` }), ...(clientid && { clientid }) }
 }
 
-/** For downloads beside the client. Empty for a foreign address: the session is nobody else's business. */
+/**
+ * Headers for downloads that don't use this client. Empty unless the URL belongs to the back end: nobody else may get
+ * the session token.
+ */
 export function sessionHeaders(url: string): Record<string, string> {
   try {
     const isOwn = new URL(url, location.href).origin === new URL(config.app_url, location.href).origin
     return isOwn ? credentials() : {}
   } catch {
-    return {} // no address at all
+    return {} // not a valid URL
   }
 }
 
-/** Only the back end itself can tell what became of a write; the error page of a proxy in between cannot. */
+/** Whether an answer comes from the back end itself. The error page of a proxy can't tell what became of a write. */
 function isEnvelope(body: unknown): boolean {
   return typeof body === 'object' && body !== null && CODE.FIELD in body
 }

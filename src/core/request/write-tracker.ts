@@ -1,7 +1,7 @@
 const underWay = new Set<Promise<unknown>>()
 let count = 0
 
-/** Told by the request client: what has been loaded before a write may be out of date. */
+/** Called by the request client with each write. Whatever was loaded before may now be outdated. */
 export function noteWrite(answer: Promise<unknown>): void {
   count++
   underWay.add(answer)
@@ -9,22 +9,23 @@ export function noteWrite(answer: Promise<unknown>): void {
   answer.then(end, end)
 }
 
-/** Grows with every write that sets out. */
+/** The number of writes sent since the app started. */
 export function writeCount(): number {
   return count
 }
 
-/** Settles when the writes that are under way have been answered or lost. */
+/** Resolves when all pending writes have been answered or have failed. */
 export async function writesAnswered(): Promise<void> {
   await Promise.allSettled(underWay)
 }
 
-/** Some writes are never answered. */
+/** Some writes are never answered: stop waiting after this. */
 const LONGEST_MS = 2000
 
 /**
- * For what is shown already: an answer that was under way when a write set out may tell of the time before it, and is
- * asked for again, unless it is no longer wanted. Only once, since a page may go on writing by itself.
+ * Refreshes data that is already on screen. If something is written while the request is running, the answer may be
+ * older than that. It is then requested again, unless `isWanted` returns false. This happens only once, since a page
+ * may keep writing by itself.
  */
 export async function askAcrossWrites<T>(ask: () => Promise<T>, isWanted = () => true): Promise<T> {
   const before = count

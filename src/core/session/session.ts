@@ -11,7 +11,7 @@ export interface UserInfo {
   userId?: string | number | null
   id?: string | number | null
   nickName?: string | null
-  /** By which he signs in. */
+  /** The login name. */
   userName?: string | null
   phone?: string | null
   /** The company that the user acts for. */
@@ -42,14 +42,17 @@ export function currentStoredCompany(): string {
   return String(tenantCode || getStored('orgId'))
 }
 
-/** For answers that must not outlive their session: the result tells later whether user and company are the same. */
+/**
+ * For requests whose answer must not be used in another session. Call this before the request. The returned function
+ * tells whether the user and the company are still the same.
+ */
 export function markSession(): () => boolean {
   const token = readStoredToken()
   const orgId = getStored('orgId')
   return () => readStoredToken() === token && getStored('orgId') === orgId
 }
 
-/** Ends the session in storage; the `user` store follows on "fyw:auth:expired". */
+/** Removes the session from storage. The `user` store is cleared by the event "fyw:auth:expired". */
 export function clearSession(): void {
   for (const key of ['token', 'orgId', 'roles', 'perms', 'userInfo'] as const) removeStored(key)
   clearLoginNav()
@@ -65,10 +68,13 @@ const storedEpoch = Number(getStored('dataEpoch'))
 const epoch = ref(storedEpoch > 0 && storedEpoch < Infinity ? storedEpoch : 1)
 let lastBump = { at: -Infinity, isSameSession: () => false }
 
-/** Grows whenever the data on screen may belong to another session. */
+/** Grows when the user or the company changes. Watch it to load their data again. */
 export const dataEpoch = readonly(epoch)
 
-/** One change of session is told from several places: what comes at once counts as one, unless it is another session. */
+/**
+ * Several places report the same change of session. Calls in quick succession count as one, unless the user or the
+ * company has changed again.
+ */
 export function bumpDataEpoch(): void {
   const now = performance.now()
   if (now - lastBump.at < BUMP_PAUSE_MS && lastBump.isSameSession()) return
@@ -80,7 +86,7 @@ export function bumpDataEpoch(): void {
 // ---- onboarding: while the application is under review, nothing may be written
 
 export const OnboardingStatus = {
-  /** Not determined, or nothing that restricts the user. */
+  /** Not known, or nothing that restricts the user. */
   UNKNOWN: '',
   NONE: 'none',
   PENDING: '0',
@@ -91,7 +97,7 @@ export const OnboardingStatus = {
 
 export const ONBOARDING_BLOCKED_TEXT = '入驻申请审核中，暂不能进行该操作'
 
-/** Storage tells nobody when it changes. */
+/** Makes the stored status reactive, which storage is not. */
 const statusChanges = ref(0)
 
 export function getOnboardingStatus(): string {
@@ -110,7 +116,7 @@ export function setOnboardingStatus(value: string | number | null | undefined): 
   statusChanges.value++
 }
 
-/** An answer that is still under way is that of the former rights: the next one to ask gets another. */
+/** Also forgets a running request: its answer may be for the previous user or rights. The next call sends a new one. */
 export function clearOnboardingStatus(): void {
   removeStored('onboardingStatus')
   statusChanges.value++
@@ -119,14 +125,14 @@ export function clearOnboardingStatus(): void {
 
 let askStatus: () => Promise<unknown> = async () => {}
 
-/** For the store, which knows how to ask the back end. */
+/** Sets the function that fetches the status. The store provides it, since `core` must not import `api`. */
 export function askOnboardingStatusBy(ask: typeof askStatus): void {
   askStatus = ask
 }
 
 let renewal: Promise<void> | undefined
 
-/** One question for all who have it at once. Never rejects. */
+/** Fetches the status again. Calls at the same time share one request. Never rejects. */
 export function renewOnboardingStatus(): Promise<void> {
   if (renewal) return renewal
   const started = askStatus()
@@ -137,25 +143,31 @@ export function renewOnboardingStatus(): Promise<void> {
   return (renewal = started)
 }
 
-/** The outcome of an application was not heard, or not taken up: the user may write, and it is asked for again. */
+/**
+ * The application may have been decided, but the status or the new rights could not be loaded. Until then the user may
+ * write, and the status is fetched again.
+ */
 export let isOutcomeOpen = false
 
 export function setOutcomeOpen(isOpen: boolean): void {
   isOutcomeOpen = isOpen
 }
 
-/** Whether the platform may have decided something that the phone has not heard yet. */
+/** Whether the application may have been decided without the app knowing it yet. */
 export function awaitsDecision(): boolean {
   return isLoggedIn() && (isOnboardingPending() || isOutcomeOpen || renewal !== undefined)
 }
 
-/** Asks before it says yes: the application may have been decided since. */
+/** Whether the application is still under review. Fetches the status first if it may have been decided. */
 export async function isStillPending(): Promise<boolean> {
   if (awaitsDecision()) await renewOnboardingStatus()
   return isOnboardingPending()
 }
 
-/** Signing in and out, and the account's own matters, are always allowed. */
+/**
+ * Whether a write to this path is blocked while the onboarding is under review. Signing in and out, and other requests
+ * of the account (`app/auth/`), are always allowed.
+ */
 export function isHeldUp(path: string): boolean {
   return isOnboardingPending() && !/^\/*app\/auth\//.test(path)
 }
@@ -187,7 +199,7 @@ export function isLoginPath(address: string): boolean {
   return address.trim().startsWith(LOGIN_PAGE_PATH)
 }
 
-/** Login pages lead nowhere, and the address of a payment holds its secret. */
+/** Whether to come back here after the sign-in. Not to login pages, nor to payments: their address holds a secret. */
 function isWorthReturning(address: string): boolean {
   return address !== '' && !isLoginPath(address) && !address.startsWith('/pages/app/pay')
 }
@@ -259,7 +271,7 @@ export function goLogin(): void {
   navigateToLogin()
 }
 
-/** True when signed in; else asks, and answers false at once. */
+/** Returns at once whether the user is signed in. If not, a dialog also offers to sign in. */
 export function requireLogin({
   tip = '该功能需要登录后使用',
   title = '需要登录',

@@ -24,15 +24,18 @@ export interface DialogOptions {
   showCancel?: boolean
   confirmText?: string
   cancelText?: string
-  /** Adds a text field; it starts with the content. */
+  /** Adds a text field that starts with `content`. */
   editable?: boolean
   placeholderText?: string
   maxlength?: number
-  /** The confirm button destroys something: it is red. */
+  /** Makes the confirm button red, for actions that destroy something. */
   danger?: boolean
-  /** Whether a tap beside the dialog cancels it; it does unless told otherwise. */
+  /** Whether a tap outside the dialog cancels it. Default: true. */
   maskClosable?: boolean
-  /** For a question that comes by itself: it waits for the answer to another one, which a tap would replace. */
+  /**
+   * For dialogs that open by themselves: waits until the current one has been answered. Otherwise, a new dialog
+   * replaces the current one.
+   */
   waits?: boolean
 }
 
@@ -50,7 +53,7 @@ export interface DialogHost {
   open(options: DialogOptions): Promise<DialogResult>
 }
 
-/** That of the page on screen. */
+/** The dialog host of the page on screen. */
 let currentHost: DialogHost | undefined
 
 export function registerDialogHost(host: DialogHost): void {
@@ -65,10 +68,10 @@ export function findDialogHost(): DialogHost | undefined {
   return currentHost
 }
 
-/** The question that the user has before him. */
+/** Settles when the dialog on screen has been answered. */
 let openQuestion: Promise<unknown> | undefined
 
-/** Never rejects: what could not be shown counts as cancelled. */
+/** Shows a dialog. Never rejects: if it can't be shown, it counts as cancelled. */
 export function modal({
   waits,
   success,
@@ -81,7 +84,7 @@ export function modal({
   complete?: () => void
 }): Promise<DialogResult> {
   const answer = waits ? openInTurn(options) : open(options)
-  void answer.then(success, fail).finally(complete) // aside, so that one that throws does not harm the answer
+  void answer.then(success, fail).finally(complete) // a callback that throws must not change the answer
   return answer.catch(() => CANCELLED)
 }
 
@@ -103,7 +106,7 @@ async function openInTurn(options: DialogOptions): Promise<DialogResult> {
   return open(options)
 }
 
-/** Resolves true only when the user has confirmed. */
+/** Resolves to true only if the user has confirmed. */
 export async function confirm(
   content: string,
   title = '提示',
@@ -119,7 +122,10 @@ export function dialogTitle(title = '', content = ''): string {
 
 let lastSystemDialog: Promise<unknown> = Promise.resolve()
 
-/** For a moment without a page, such as the start. One after the other: the system has no place for two. */
+/**
+ * For moments without a page, such as the start of the app. The system shows only one dialog at a time, so each waits
+ * for the last one.
+ */
 function openSystemDialog({ title = '提示', content = '', ...options }: DialogOptions): Promise<DialogResult> {
   const answer = lastSystemDialog
     .then(() => systemModal({ ...options, title: dialogTitle(title, content), content: content.trim() }))

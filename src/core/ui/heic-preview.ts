@@ -1,6 +1,9 @@
 import { config } from '@/env/config'
 
-/** Few phones show photos of this kind. Of those that lie there, the object store makes a JPEG. */
+/**
+ * Few phones can show HEIC photos. For photos in the object store, returns a URL that converts them to JPEG. All other
+ * URLs stay as they are.
+ */
 export function heicPreviewUrl(url: string | null | undefined, ossBase: string = config.ossBase): string {
   const address = (url ?? '').trim()
   const [path = ''] = address.split('?', 1)

@@ -3,7 +3,7 @@ import { rpxToPx } from './rpx'
 
 it.each([
   { screen: 375, px: 12 },
-  { screen: 1200, px: 17.28 }, // the app's column, not the window
+  { screen: 1200, px: 17.28 }, // on wide screens, the app is a column of 540 px
 ])('24rpx are $px px on a window of $screen px', ({ screen, px }) => {
   vi.stubGlobal('window', { innerWidth: screen })
   expect(rpxToPx(24)).toBe(px)

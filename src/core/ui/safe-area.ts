@@ -1,8 +1,8 @@
 import { rpxToPx } from './rpx'
 
 /**
- * The bottom padding of a sheet that stays clear of the page's own bar, which is `extra` high, and of the phone's home
- * indicator; null without a bar.
+ * The style that keeps a sheet's content clear of the page's bottom bar, which is `extra` high, and of the phone's home
+ * indicator. null if the page has no bar.
  */
 export function safeAreaPadStyle(
   extra: string,

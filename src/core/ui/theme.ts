@@ -1,4 +1,4 @@
-/** The colours that the back end can choose from; a theme is named by its place here. */
+/** The theme colours. The back end chooses one by its index. */
 export const themeColorOptions = [
   { value: 0, label: '活力橙', color: '#FE5C2D' },
   { value: 1, label: '生鲜绿', color: '#1B7548' },
@@ -17,14 +17,14 @@ export interface DerivedPalette {
   primaryLight: string
   primaryBg: string
   primaryBorder: string
-  // the ground of the page heads: from, to, and a glow that fades out
+  // the background of page headers: a gradient, and a glow that fades out
   heroFrom: string
   heroTo: string
   heroGlow: string
   heroGlowFade: string
 }
 
-/** Palettes drawn by hand, which win over the derived ones. */
+/** Palettes chosen by hand. They replace the derived ones. */
 const THEME_PRESETS: Partial<Record<number, Omit<DerivedPalette, 'primary'>>> = {
   [DEFAULT_THEME_INDEX]: {
     primaryLight: '#76AC91',
@@ -37,7 +37,7 @@ const THEME_PRESETS: Partial<Record<number, Omit<DerivedPalette, 'primary'>>> = 
   },
 }
 
-/** The colours of templates and drawings. The brand set follows the chosen theme through the variables on `html`. */
+/** Colours for templates and scripts. The `primary` ones follow the chosen theme, by CSS variables on `html`. */
 export const ThemePalette = {
   primary: 'var(--fyw-primary, #1b7548)',
   primaryLight: 'var(--fyw-primary-light, #76ac91)',
@@ -61,10 +61,10 @@ export const ThemePalette = {
   thumbBg: '#eef0f2',
 } as const
 
-/** Small white text can be read on all of it. */
+/** Dark enough for small white text on every part of it. */
 export const primaryGradient = `linear-gradient(135deg, transparent, rgba(255, 255, 255, 0.1)), ${ThemePalette.primary}`
 
-/** The palette of a theme; of the default one when the index names none. */
+/** The palette of a theme, or of the default theme if there is no such index. */
 export function paletteOf(index: number | ''): DerivedPalette {
   const { value, color } =
     themeColorOptions.find((option) => option.value === index) ?? themeColorOptions[DEFAULT_THEME_INDEX]

@@ -8,11 +8,11 @@ interface Step {
   title: string
   state: string
   pledges: PendingPledge[] | null | undefined
-  /** What counts for this step, beside the merchant. */
+  /** What matters for this step. It is shown after the merchant's name. */
   factOf: (pledge: PendingPledge) => string
 }
 
-/** What waits for the market's staff, by the step that comes next. */
+/** The pledges that the market's staff have to deal with, grouped by their next step. */
 export function queueOf({ pledgeApprove, pledgeRegister, disburse }: FinanceOpsPending) {
   const steps: Step[] = [
     {
@@ -46,7 +46,7 @@ export function queueOf({ pledgeApprove, pledgeRegister, disburse }: FinanceOpsP
   }
 }
 
-/** Who has lent how much of it all. */
+/** How much each institution has lent, and its share of the total. */
 export function institutionShares(institutions: readonly LendingInstitution[]) {
   const amounts = institutions.map(({ amount }) => amount)
   const sum = sumMoney(amounts)

@@ -47,7 +47,7 @@ export function rolesText(roles: string | null | undefined): string {
   return codes.map((code) => DOCUMENT_ROLE_LABELS[code] ?? code).join('、')
 }
 
-/** Why a paper was sent back, and until when it is awaited; '' for one that was not. */
+/** How often a document was sent back, why, and the deadline for a new one. '' if it was not sent back. */
 export function supplementText({ supplementCount, rejectReason, supplementDeadline }: FinanceDocument): string {
   if (!Number(supplementCount)) return ''
   const reason = rejectReason ? ` · ${rejectReason}` : ''

@@ -9,7 +9,7 @@ export function eventChange({ type, fromStatus, toStatus }: WarrantFlowEvent): s
   return type === 'STATUS' ? warrantChangeText(fromStatus, toStatus) : ''
 }
 
-/** Where a transfer or endorsement stands; of all others, who acted. */
+/** The status of a transfer or endorsement. For all other events, the person who acted. */
 export function eventState({ type, status, operator }: WarrantFlowEvent): string {
   if (type === 'TRANSFER') return toneStatus(TransferListingStatus, status).text
   if (type === 'ENDORSE') return toneStatus(EndorseSignStatus, status).text

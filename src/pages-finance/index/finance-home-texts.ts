@@ -11,7 +11,7 @@ export interface ModuleCard {
   url: PageUrl
 }
 
-/** Until the summary is known, its figures read "—"; one that it lacks is 0. */
+/** The figures of the summary. They read "—" until it has loaded. After that, a missing one reads 0. */
 export function summaryTexts(summary: FinanceSummary | null) {
   const money = (amount: Figure) => (summary ? formatMoney(amount) : '—')
   const count = (number: Figure) => (summary ? Number(number) || 0 : '—')

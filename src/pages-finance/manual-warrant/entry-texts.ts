@@ -22,7 +22,7 @@ export function entryRows({ cargoName, quantity, unitName, warehouseName }: Manu
   ] as const
 }
 
-/** The back end wants its name alone. */
+/** An option for a warehouse. Its value is the name, because the back end takes no id. */
 export function warehouseChoice({ whName, address }: Warehouse) {
   return { value: whName ?? '', label: [whName || '仓库', address].filter(Boolean).join(' · ') }
 }

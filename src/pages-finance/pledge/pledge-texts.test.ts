@@ -8,7 +8,7 @@ function lines(...some: Partial<CreditLine>[]): CreditLine[] {
 
 it.each([
   { used: 0, total: 0, percent: 0 },
-  { used: 1, total: 200, percent: 1 }, // half a per cent
+  { used: 1, total: 200, percent: 1 }, // 0.5 % is rounded up
   { used: '300.5', total: '200', percent: 100 },
 ])('shows $used of $total as $percent %', ({ used, total, percent }) => {
   expect(creditOf(lines({ usedAmount: used, totalLimit: total })).usedPercent).toBe(percent)

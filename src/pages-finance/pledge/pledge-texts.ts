@@ -2,7 +2,7 @@ import type { CreditLine } from '@/api/finance'
 import type { Pledge } from '@/api/finance-loans'
 import { sumMoney } from '@/domain/money'
 
-/** What all banks together lend to a company. */
+/** The sum of a company's credit lines at all banks. */
 export function creditOf(lines: readonly CreditLine[]) {
   const total = sumMoney(lines.map(({ totalLimit }) => totalLimit))
   const used = sumMoney(lines.map(({ usedAmount }) => usedAmount))
@@ -25,7 +25,7 @@ function institutionsText(lines: readonly CreditLine[]): string {
   return others.length ? `${first} 等 ${others.length + 1} 家机构` : first
 }
 
-/** Of `PledgeStatus`: neither settled, nor released, nor called off. */
+/** The codes of `PledgeStatus` for pledges that are neither settled, released nor cancelled. */
 const IN_PLEDGE_STATUSES = ['10', '20', '30', '40', '50', '60', '90']
 
 export function pledgedAmount(pledges: readonly Pledge[]): number {

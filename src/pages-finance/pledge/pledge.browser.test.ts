@@ -98,7 +98,8 @@ it('never shows figures of one company under the name of another', async () => {
   await said('当前为「庆岭葱姜蒜」只读视图，申请请用该企业账号登录')
   await said('总额度 100,000.00')
   await said('2 笔 · 在押 0.00')
-  expect(page.getByRole('button', { name: /^查看融资资料/ }).elements()).toEqual([]) // they are for the company itself
+  // The documents are only for the company itself.
+  expect(page.getByRole('button', { name: /^查看融资资料/ }).elements()).toEqual([])
   await relaunch('/pages-finance/pledge/apply')
-  await expect.element(page.getByText(/^当前企业：/)).toBeVisible() // which pledges
+  await expect.element(page.getByText(/^当前企业：/)).toBeVisible() // whose warrants are offered
 })

@@ -14,13 +14,13 @@ export type RepayTab = (typeof REPAY_TABS)[number]['value']
 
 // ---- instalments
 
-/** Awaits the bank, which has not seen the money yet. */
+/** The user has paid, but the bank has not confirmed the money yet. */
 export const ARRIVING = '25'
 const OVERDUE = '40'
 /** Repaid, perhaps at a discount, or waived. */
 const SETTLED = ['30', '50']
 
-/** Several kinds of loans may count their instalments alike. */
+/** The id alone is not unique: each kind of loan counts its own instalments. */
 export function planKey({ sourceType, planId }: RepayPlan): string {
   return `${sourceType} ${planId}`
 }
@@ -34,7 +34,7 @@ export function overdueCount(plans: readonly RepayPlan[]): number {
   return plans.filter(({ status }) => String(status) === OVERDUE).length
 }
 
-/** Loans against warrants can be repaid here, others cannot. */
+/** Whether the loan is secured by a warrant. Only such loans can be repaid in the app. */
 export function isAgainstWarrant({ sourceType }: Pick<RepayPlan, 'sourceType'>): boolean {
   return sourceType === 'WR'
 }
@@ -68,7 +68,7 @@ export function recordLines(record: RepayRecord): string[] {
   return [`${recordNo} · ${loanText(record)}`, parts.join(' · ')]
 }
 
-/** The bank's collections for this loan that have failed so far. */
+/** The numbers of the repayments for this loan that the bank has failed to collect. */
 export function failuresOf({ bizNo }: RepayPlan, records: readonly RepayRecord[]): string[] {
   const failed = records.filter((record) => record.bizNo === bizNo && hasFailed(record.status))
   return failed.map(({ recordNo }) => recordNo)
@@ -78,7 +78,7 @@ function hasFailed(status: Figure): boolean {
   return Boolean(status) && !['10', '30'].includes(String(status))
 }
 
-/** '' for one that has arrived. */
+/** Why a repayment has not arrived; '' if it has. */
 export function notArrivedText(status: Figure): string {
   if (hasFailed(status)) return '渠道扣款失败，请重新还款'
   return String(status) === '10' ? '待银行/财务确认到账，确认后才算还清' : ''

@@ -13,7 +13,8 @@ const { signIn } = startApp({ 'pages-finance/repay/index': RepayPage })
 
 let demo: ReturnType<typeof connectDemo>
 beforeEach(() => {
-  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true }) // clicks at the instant of drawing are dropped
+  // The clock has to run: Vue ignores a click if its listener was added at the same time.
+  vi.useFakeTimers({ toFake: ['Date'], shouldAdvanceTime: true })
   demo = connectDemo()
   return () => vi.useRealTimers()
 })

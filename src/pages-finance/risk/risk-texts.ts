@@ -17,7 +17,7 @@ export function loanClasses(classes: readonly LoanClass[]) {
   }))
 }
 
-/** From this on, in per cent, a credit line is nearly used up. */
+/** A credit line counts as nearly used up from this percentage on. */
 const PRESSING_USAGE = 90
 
 export function creditUsages(lines: readonly CreditUsage[]) {

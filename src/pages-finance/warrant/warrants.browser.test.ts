@@ -29,7 +29,7 @@ it('keeps the numbers of the newest search, and shows a tapped warrant before it
   await page.getByRole('button', { name: '搜索' }).click()
   await expect.element(page.getByText('（换个关键词试试）')).toBeVisible()
   pears.arrive()
-  await page.getByRole('textbox').click() // takes longer than the answer now
+  await page.getByRole('textbox').click() // gives the late answer time to arrive
   await expect.element(all).toHaveTextContent(/^全部$/)
   await page.getByRole('textbox').fill('富士')
 
@@ -61,7 +61,7 @@ it('offers no warrant that has gone to another company meanwhile', async () => {
   await expect.element(choose('皇冠梨')).not.toBeInTheDocument()
   await expect.element(quantity).toHaveValue('15000')
   await choose('栖霞红富士').click()
-  await expect.element(quantity).toHaveValue('') // those were pears
+  await expect.element(quantity).toHaveValue('') // the quantity was typed for the pears
 })
 
 it('asks for nothing in the name of a company that is only looked at', async () => {

@@ -1,7 +1,7 @@
 import type { InventoryLedgerEntry } from '@/api/inventory'
 import { isMovingIn } from '@/domain/inventory'
 
-/** The first sign of what has happened, and its colour. */
+/** The badge of a movement: the first character of its type, such as 盘 for 盘点, and the tone of the tag. */
 export function movementBadge(entry: InventoryLedgerEntry): { sign: string; tone: 'note' | '' | 'go' | 'hot' } {
   const text = entry.bizTypeText ?? ''
   const sign = [...text][0] ?? '记'

@@ -50,7 +50,7 @@ it('leads from what is left of some goods to how that came about, also when they
 
 it.each([
   { company: '100101', chips: 1 },
-  { company: '100102', chips: 0 }, // he has switched since the address was made
+  { company: '100102', chips: 0 }, // the user has switched companies since the link was made
 ])('narrows the movements to goods of $company: $chips', async ({ company, chips }) => {
   signIn(connectDemo('01'), '01')
   await relaunch(`/pages-inventory/ledger/list?productId=9008&productName=胡萝卜&company=${company}`)

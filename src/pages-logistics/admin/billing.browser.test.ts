@@ -19,7 +19,7 @@ it('settles what the administrator has seen, and what he ticked in this month on
   const owed = waybillsOf(demo.market).filter(({ tenantCode }) => tenantCode === '100106')
 
   await button('有仓菌菇').click()
-  owed[0]!.freight += 10 // another load has come onto the bill
+  owed[0]!.freight += 10 // the bill has grown since it was loaded
   await button('核销该户').click()
   await button('确定').click()
   await said(/待核销运费：.* → /)

@@ -51,10 +51,12 @@ it('books a driver with the vehicle that he has chosen last, which has no plate'
   await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
   await field('预计到货量').fill('0.3')
   await button('提交').click()
-  await expect.element(page.getByText('预约成功')).toBeVisible() // else the next one is asked about a lost answer
+  // Wait for the answer: otherwise, the next test starts with a question about this booking.
+  await expect.element(page.getByText('预约成功')).toBeVisible()
   const booked = bookings(market).filter(({ bookingId }) => bookingId > 100_000)
   expect(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
-  expect(booked).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }]) // somebody else answers there
+  // The name is not sent, because the user has changed the contact's number.
+  expect(booked).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }])
 })
 
 it('offers a driver the vehicle that he has just added', async () => {

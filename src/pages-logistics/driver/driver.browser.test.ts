@@ -26,7 +26,7 @@ beforeEach(() => {
 })
 
 async function open(account: string, url: PageUrl) {
-  await new Promise((resolve) => setTimeout(resolve, 300)) // changes of session that come at once count as one
+  await new Promise((resolve) => setTimeout(resolve, 300)) // session changes within 300 ms count as one
   signIn(demo, account)
   await relaunch(url)
 }

@@ -4,12 +4,12 @@ import { type Figure, formatYuan } from '@/core/format/numbers'
 import { WAYBILL_STATUS, type WaybillStatus } from '@/domain/logistics-const'
 import { loadingTimeText, packagesText, weightText } from '@/domain/waybill'
 
-/** 无公害蔬菜交易区 → 精品果品交易区, or the address where no zone is known */
+/** The zones of the start and the destination: 无公害蔬菜交易区 and 精品果品交易区. Without a zone, the destination is its address. */
 export function zoneEnds({ originZone, destZone, destDetail }: Waybill): [from: string, to: string] {
   return [originZone || '—', destZone || destDetail || '—']
 }
 
-/** 西瓜 12吨; without a weight the packages tell how much it is. */
+/** 西瓜 12吨, or 西瓜 30件 if the weight is not known. */
 export function loadText(waybill: Waybill): string {
   return [waybill.cargoName || '—', weightText(waybill) || packagesText(waybill, '件')].filter(Boolean).join(' ')
 }
@@ -27,21 +27,21 @@ export function distanceText(distance: Figure): string {
   return `约${km < 10 ? Math.round(km * 10) / 10 : Math.round(km)}km`
 }
 
-/** 04:05发布; of another day 12-30 04:05 */
+/** 04:05发布, or 12-30 04:05 if that was on another day. */
 export function publishedText({ createdAt }: Waybill): string {
   const [, day = '', hour] = /(\d{4}-\d\d-\d\d)[ T](\d\d:\d\d)/.exec(createdAt ?? '') ?? []
   if (!hour) return ''
   return day === dayText() ? `${hour}发布` : `${day.slice(5)} ${hour}`
 }
 
-/** ￥420, ￥45.50, or to be agreed. */
+/** ￥420, ￥45.50, or 议价 if the freight is still to be agreed. */
 export function freightText({ freight }: Waybill): string {
   const amount = Number(freight)
   if (!amount) return '议价'
   return Number.isInteger(amount) ? `￥${amount}` : formatYuan(amount)
 }
 
-/** Where the driver finds the goods, and whom to ask for. */
+/** The shipper's stall, contact and phone number, for the driver who picks up the goods. */
 export function shipperText({ merchantStall, merchantName, originContact, originPhone }: Waybill): string {
   const texts = [merchantStall?.trim() || merchantName, originContact, originPhone].map((text) => text?.trim())
   return [...new Set(texts)].filter(Boolean).join(' ')
@@ -53,7 +53,7 @@ const STAGES: readonly { status: WaybillStatus; text: string }[] = [
   { status: WAYBILL_STATUS.DELIVERED, text: '待收货' },
   { status: WAYBILL_STATUS.COMPLETED, text: '已完成' },
 ]
-/** How far the bar is filled while one of the first three is the present one. */
+/** The length of the progress bar in per cent: before the first stage, and in each of the first three. */
 const FILLS = [0, 30, 60, 100]
 
 export function progressOf({ status }: Waybill) {

@@ -2,7 +2,7 @@ import type { PageUrl } from '@/routes'
 
 export interface Shortcut {
   text: string
-  /** Under logistics/hub/. */
+  /** The name of a PNG file in `logistics/hub/`. */
   picture: string
   url: PageUrl
   counter?: 'pending' | 'unread'

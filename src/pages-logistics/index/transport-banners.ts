@@ -8,13 +8,13 @@ import {
   TRANSPORT_LONG_HAUL_TEXT,
 } from '@/domain/logistics-const'
 
-/** What a shipper can call for. Each place has a drawing of its own for a banner without a picture. */
+/** The two kinds of transport, one for each card. They fill in what a banner lacks, such as a picture or a title. */
 const SCENES = [
   { scene: 2, icon: forklift, text: TRANSPORT_IN_MARKET_TEXT, desc: TRANSPORT_IN_MARKET_DESC },
   { scene: 1, icon: truck, text: TRANSPORT_LONG_HAUL_TEXT, desc: TRANSPORT_LONG_HAUL_DESC },
 ]
 
-/** The two newest banners, else the app's own. */
+/** The two newest banners. If there are none, the two kinds of transport. */
 export function sceneCards(banners: readonly Banner[]) {
   const newest = [...banners].sort((a, b) => Number(b.bannerId ?? 0) - Number(a.bannerId ?? 0)).slice(0, 2)
   const shown: readonly Banner[] = newest.length ? newest : [{}, {}]

@@ -19,7 +19,7 @@ const { signIn } = startApp({
 let demo: ReturnType<typeof connectDemo>
 
 beforeEach(async () => {
-  await new Promise((resolve) => setTimeout(resolve, 300)) // changes of session that come at once count as one
+  await new Promise((resolve) => setTimeout(resolve, 300)) // session changes within 300 ms count as one
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')
@@ -74,7 +74,8 @@ it('asks where the goods of an order lie, when they may be those of his other co
   await fillIn({ ...GOODS, ...KITCHEN, 发货详细地址: 'A16' })
   await choose('需求车型', '农用三轮平板')
   await button('确认发布 呼叫运力').click()
-  await expect.poll(here).toBe('/pages-logistics/merchant/order/index') // its addresses are none for the book of 秦记
+  // The app doesn't offer to save the addresses, since they belong to another company than the current one.
+  await expect.poll(here).toBe('/pages-logistics/merchant/order/index')
 
   await push(`${SHIP}?orderId=4007&destAddr=河北省石家庄市藁城区&selfCompany=秦记蔬菜`)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
@@ -114,7 +115,7 @@ it('takes addresses from the book, and offers to keep only the other one', async
   await button('保存（1）').click()
   await sees('已存为常用送货地址')
   await expect.poll(here).toBe('/pages-logistics/merchant/order/index')
-  expect(getStored('logistics_merchant_tab')).toBe('') // where the new one would be missing
+  expect(getStored('logistics_merchant_tab')).toBe('') // the stored tab would not show the new waybill
   expect(demands()).toMatchObject([{ destCity: '北京', destZone: '北京', transportType: 'LONG_HAUL' }])
 })
 
@@ -142,7 +143,7 @@ it('knows the demand again, whichever way leads to the form', async () => {
   await sees('网络连接失败，请检查网络后重试')
   await relaunch(SHIP)
   await button('还是那份').click()
-  await sees('装卸方式') // of long hauls
+  await sees('装卸方式') // for long hauls only
   await button('确认发布 呼叫运力').click()
   await sees('提交已收到，请在「运单管理」看当前状态')
   expect(demands()).toHaveLength(1)
@@ -157,7 +158,7 @@ it('leaves nobody from home at a place that was typed, and is as full as a new o
   await expect.element(field('收货联系人')).toHaveValue('')
   await relaunch(SHIP)
   await expect.element(field('卸货详细地址')).toHaveValue('东门')
-  await new Promise((resolve) => setTimeout(resolve, 300)) // his own address comes
+  await new Promise((resolve) => setTimeout(resolve, 300)) // time for the default address to load
   await expect.element(field('收货联系人')).toHaveValue('')
   await button('清空').click()
   await expect.element(field('卸货详细地址')).toHaveValue(home)

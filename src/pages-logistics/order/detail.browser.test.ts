@@ -25,7 +25,7 @@ const amount = () => page.getByRole('group', { name: '实收金额' }).getByRole
 
 async function slide(text: string) {
   const handle = page.getByRole('slider', { name: text })
-  await expect.element(handle).toHaveAttribute('aria-valuenow', '0') // back from the last slide
+  await expect.element(handle).toHaveAttribute('aria-valuenow', '0') // it has moved back after the last slide
   ;(handle.element() as HTMLElement).focus()
   await userEvent.keyboard('{ArrowRight}'.repeat(5))
 }

@@ -12,9 +12,9 @@ import type { StoredValues } from '@/stored-keys'
 
 type KeptScan = StoredValues['warehouse_scan_pending'][number]
 
-/** What lies in storage, as last read or written: the page may stand in the stack twice. */
+/** The stored scans, as last read or written. The page may be open twice, so all its instances share them. */
 const kept = shallowRef<readonly KeptScan[]>([])
-/** Codes of which an answer is awaited. */
+/** The codes of scans that are being sent. */
 const asked = reactive(new Set<string>())
 
 function readKept(): KeptScan[] {
@@ -27,7 +27,7 @@ function writeKept(scans: KeptScan[]): void {
   kept.value = scans
 }
 
-/** Nobody sends the scans of somebody else as his own, or those of one company as another's. */
+/** Whether the current user has made the scan, for their current company. Only then may it be sent. */
 function isOwn({ userId, company }: KeptScan): boolean {
   return (!userId || userId === currentStoredUserId()) && (!company || company === currentStoredCompany())
 }
@@ -38,7 +38,7 @@ function waitingOf(scans: readonly KeptScan[]): KeptScan[] {
   return scans.filter((scan) => isOwn(scan) && !asked.has(scan.code))
 }
 
-/** Answers the key under which the scan is counted once. */
+/** Stores a scan until it has been sent. Returns its key: the back end counts each key once. */
 function keep(code: string, newKey = `scan-${createErrand().id}`): string {
   const scans = readKept()
   const former = scans.find((scan) => scan.code === code && isOwn(scan))
@@ -54,15 +54,15 @@ export interface Scan {
 }
 
 /**
- * Whether the back end has answered about this code, if only that it fails on it. While it is busy or wants a sign-in, it
- * may take the scan later.
+ * Whether the back end has answered about this code, if only with an error. If it is busy, or if the session has
+ * expired, it may accept the scan later.
  */
 function isSettled(error: unknown): boolean {
   const { code } = (error ?? {}) as Partial<Refusal>
   return code !== undefined && !isBusy(error) && !isUnauthorized(error)
 }
 
-/** The scan is kept until the back end has taken or refused it, whatever happens to the app meanwhile. */
+/** Sends a scan. It stays stored until the back end has accepted or refused it, even if the app is closed meanwhile. */
 export async function sendScan(
   code: string,
   deviceInfo: string,
@@ -83,7 +83,7 @@ export async function sendScan(
   }
 }
 
-// ---- what is left over goes out when the page is shown, when the network returns, and when the user says so
+// ---- stored scans are sent when the page is shown, when the network returns, and when the user taps 重试
 
 interface RefusedScan extends KeptScan {
   reason: string
@@ -95,7 +95,7 @@ const isSending = ref(false)
 async function sendWaiting(): Promise<{ sent: number; refusals: number; isComplete: boolean }> {
   const outcome = { sent: 0, refusals: 0, isComplete: true }
   for (const scan of waitingOf(readKept())) {
-    // Meanwhile it may have been scanned anew, or somebody else has signed in.
+    // Meanwhile the code may have been scanned again, or another user may have signed in.
     if (!waitingOf(readKept()).some(({ code }) => code === scan.code)) continue
     try {
       await sendScan(scan.code, `${systemInfo().platform} 离线补传`, { showError: false })
@@ -108,7 +108,7 @@ async function sendWaiting(): Promise<{ sent: number; refusals: number; isComple
       }
       outcome.isComplete = false
       const { errMsg = 'timeout' } = error as Partial<PlatformFailure>
-      if (!/timeout/i.test(errMsg)) break // nothing gets through; else it may be about this code alone
+      if (!/timeout/i.test(errMsg)) break // no network; after a timeout, other codes may still get through
     }
   }
   return outcome
@@ -137,7 +137,7 @@ export function useScanQueue(onSent: () => void) {
   return reactive({
     waiting,
     isSending,
-    /** Those that the back end did not take, until the user has read which. */
+    /** The scans that the back end has refused. They are shown until the user taps 知道了. */
     refused: computed(() => refused.value.filter(isOwn)),
     send,
     forgetRefused: () => (refused.value = []),

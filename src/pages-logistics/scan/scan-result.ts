@@ -44,7 +44,7 @@ export function actionText(action: string): string {
   return ACTIONS[action] ?? action
 }
 
-/** Where an action is done, or '' when no page is known for it. `scanned` is the code itself. */
+/** The page for an action; '' if there is none. `scanned` is the scanned code. */
 export function actionPage(action: string, { traceCode, objectNo }: ScanResolution, scanned: string): PageUrl | '' {
   if (action === 'TRACE' || action === 'TRACE_QUERY') {
     return buildPageUrl('/pages-quality/trace', { code: traceCode || objectNo || scanned })

@@ -10,7 +10,7 @@ const { signIn } = startApp({ 'pages-logistics/warehouse/location/index': SlotsP
 
 let demo: ReturnType<typeof connectDemo>
 
-/** 01 acts for the company that has two rooms. */
+/** User 01 has two companies. This makes the one with two rooms the current one. */
 beforeEach(() => {
   demo = connectDemo()
   demo.market.people.find(({ phonenumber }) => phonenumber === '13800000001')!.tenants.reverse()

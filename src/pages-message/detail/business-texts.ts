@@ -1,7 +1,7 @@
 import type { BusinessRef } from '@/api/messages'
 import { BUSINESS_TYPE_LABELS, isBookingMessage } from '@/utils/message-target'
 
-/** What the button to an object's page says, by what the object is called. */
+/** Button texts, by the label of the business object. */
 const ACTIONS: Readonly<Record<string, string>> = {
   交易订单: '查看订单',
   采购需求: '查看采购单',
@@ -20,7 +20,7 @@ export function businessAction(message: BusinessRef): string {
   return ACTIONS[businessLabel(message)] ?? '查看详情'
 }
 
-/** For messages whose object has no page in the app: where to find it. */
+/** For messages about something that has no page in the app: where to find it on a computer. */
 export function desktopHint({ businessType, eventCode }: BusinessRef): string {
   if (businessType === 'WORKFLOW') return '流程审批结果在电脑端（管理端）查看，App 只做通知。'
   if (businessType === 'TILLPAY_BROKER') return '经纪人申请与签约通知请在电脑端「禾田付 → 经纪人管理」查看处理。'

@@ -44,7 +44,7 @@ const OTHER: EntryLookupRow = {
 const linked = (...batches: EntryLookupRow[]) =>
   batches.map((batch) => ({ ...newVehicle(), ...linkBatch(newVehicle(), batch) }))
 
-/** Ready to be sent. */
+/** A form that passes all checks. */
 function filled(): InspectionForm {
   const [vehicle] = linked(BATCH)
   return {
@@ -219,7 +219,7 @@ it('repeats a request without an answer as it was, also a minute later', async (
   await sendInspection(filled(), errand)
   expect(times()).toEqual(['2026-12-31 06:30:00'])
 
-  tests(market).forEach((test) => (test.issued = true)) // its batch may be tested again
+  tests(market).forEach((test) => (test.issued = true)) // then the same batch can be tested again
   await sendInspection(filled(), createErrand(true))
   expect(times()).toEqual(['2026-12-31 06:30:00', '2026-12-31 06:32:00'])
   vi.useRealTimers()

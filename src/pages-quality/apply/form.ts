@@ -11,7 +11,7 @@ import { type LineFault, lineRule } from '@/core/form/line-errors'
 import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { barePlate } from '@/domain/plate'
 
-/** For whom somebody can ask, and who he is himself. */
+/** The user who requests a test, and the companies for which they can do so. */
 export interface Applicant {
   companies: readonly OrgEntry[]
   profile: NonNullable<AccountProfile['user']>
@@ -26,14 +26,17 @@ export function newInspection(applicant: Applicant) {
     companies.find(({ current }) => current) ?? companies.find(({ lastSelected }) => lastSelected) ?? companies[0]
   return {
     tenantCode: company?.tenantCode ?? '',
-    /** The broker who has brought the goods. */
+    /** `traderName` and `contactPhone`: the broker who has brought the goods. */
     ...brokerOf(applicant, company),
-    /** The stall. */
+    /** The stall where the goods are, or another place that the user has typed. */
     zoneKeeper: '',
     vehicles: [newVehicle()],
-    /** How much there is of what the batches have brought, by its `plain` name: several trucks may bring the same. */
+    /**
+     * Quantities of the varieties from the linked batches, in 斤. The key is the name without spaces, since several
+     * trucks may bring the same variety.
+     */
     quantities: {} as Record<string, string>,
-    /** Beside what the batches have brought. */
+    /** Varieties that the user adds, besides those from the batches. */
     samples: [newSample()],
   }
 }
@@ -42,13 +45,16 @@ export function newVehicle() {
   return {
     plateNo: '',
     driverPhone: '',
-    /** The batch with which it came in. */
+    /** The linked batch: the goods that the truck has brought through the gate. null if there is none. */
     entryId: null as Id | null,
     entryNo: '',
-    /** The truck that did, and its driver's number. */
+    /**
+     * Plate and driver's phone number as the batch has them. They stay when the batch is unlinked, so that a new plate
+     * still clears the driver's number.
+     */
     entryPlate: '',
     entryPhone: '',
-    /** What that has brought. */
+    /** The varieties in the batch, without those that the user has removed. */
     varieties: [] as string[],
     saleProvinceCode: '',
     saleCityCode: '',
@@ -63,11 +69,11 @@ export function newSample() {
   return { name: '', baseQty: '' }
 }
 
-// ---- what a choice changes
+// ---- fields that change with a choice
 
 type Broker = Record<'traderName' | 'contactPhone', string>
 
-/** As the company says; else as it was, and whoever asks himself fills the blanks. */
+/** The contact of the company. What is missing there keeps its former value, or else comes from the user's profile. */
 function brokerOf({ profile }: Applicant, company?: OrgEntry, former?: Broker): Broker {
   const pick = (...texts: (string | null | undefined)[]) => texts.find(isRequired)?.trim() ?? ''
   return {
@@ -92,7 +98,7 @@ function companyOf({ tenantCode }: InspectionForm, { companies }: Applicant): Or
   return companies.find((company) => (company.tenantCode ?? '') === tenantCode)
 }
 
-/** By whom today's batches are found. */
+/** The filter for today's batches: the broker's phone number, and their name or else the company's. */
 export function traderOf(form: InspectionForm, applicant: Applicant) {
   return {
     phone: form.contactPhone.trim() || undefined,
@@ -116,12 +122,12 @@ export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Pa
   }
 }
 
-/** Plate and phone stay. */
+/** Unlinks the batch. Plate and phone number stay. */
 export function releaseBatch(): Partial<InspectionVehicle> {
   return { entryId: null, entryNo: '', varieties: [] }
 }
 
-/** Another truck has not come in with this batch, nor with its driver. */
+/** Sets the plate. If it belongs to another truck, also removes the batch, and the phone number that came with it. */
 export function withPlate(vehicle: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
   const { entryPlate } = vehicle
   if (!entryPlate || barePlate(entryPlate) === barePlate(plateNo)) return { plateNo }
@@ -134,7 +140,7 @@ function withoutDriver({ driverPhone, entryPhone }: InspectionVehicle): Partial<
 
 // ---- the varieties
 
-/** Names are the same with blanks and without. */
+/** Removes all spaces: 菠 菜 and 菠菜 are the same variety. */
 export function plain(text: string): string {
   return text.replace(/\s/g, '')
 }
@@ -148,7 +154,10 @@ export function dropVariety(vehicles: readonly InspectionVehicle[], name: string
   for (const vehicle of vehicles) vehicle.varieties = vehicle.varieties.filter((other) => plain(other) !== plain(name))
 }
 
-/** All that is to be tested, with its row: first those of what was brought, then the others. */
+/**
+ * All varieties to test, each once: first those from the batches, then those that the user has added. `row` is the
+ * index of their row on the page.
+ */
 export function samplesOf(form: InspectionForm) {
   const rows = [...broughtSamples(form), ...form.samples]
   return onceEach(
@@ -156,7 +165,7 @@ export function samplesOf(form: InspectionForm) {
   )
 }
 
-/** The first of each name. */
+/** Drops samples whose name has come before. */
 function onceEach<T extends Sample>(all: readonly T[]): T[] {
   const keys = all.map(({ name }) => plain(name))
   return all.filter((_, index) => keys.indexOf(keys[index]!) === index)

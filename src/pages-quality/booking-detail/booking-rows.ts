@@ -43,7 +43,9 @@ export function driverRows(booking: GateBooking) {
   ] as const
 }
 
-/** Older bookings have one kind of goods, and no list of them. */
+/**
+ * The goods of a booking. Older bookings have no list of `items`: their only goods are in fields of the booking itself.
+ */
 export function bookedGoods({ items, categoryName, planQty, planUnitCode }: GateBooking): BookedGoods[] {
   const isNamed = (goods: BookedGoods | null) => Boolean(goods && (goods.categoryName || goods.planQty != null))
   const listed = (items ?? []).filter(isNamed)

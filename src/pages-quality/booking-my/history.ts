@@ -32,7 +32,7 @@ export const BOOKING_DIRECTION_OPTIONS = [
 
 export const NO_FILTER = { ...ANY_DAY, direction: '' }
 
-/** What the empty list says. */
+/** The texts of an empty list. */
 export function emptyTexts(tab: string, keyword: string, isNarrowed: boolean) {
   if (keyword) return { text: '没有找到匹配的预约', hint: '换个关键词试试，或清空搜索' }
   if (isNarrowed) return { text: '没有找到匹配的预约', hint: '换个筛选条件试试' }
@@ -45,13 +45,13 @@ export function emptyTexts(tab: string, keyword: string, isNarrowed: boolean) {
 
 // ---- a row
 
-/** Shorter than at the booking's head. */
+/** The status in a list row, which is shorter than on the page of the booking. */
 export function rowStatusText({ bookingStatus, direction }: GateBooking): string {
   const isIn = Number(bookingStatus) === 20
   return isIn ? bookingStatusText(bookingStatus, direction) : (BOOKING_STATUS[bookingStatus ?? ''] ?? '—')
 }
 
-/** 司机发起·我 */
+/** Who has made the booking. 司机发起·我: the user, as a driver. */
 export function initiatorTag({ initiatorRole, isMine }: GateBooking): string {
   const role = { 1: '商户发起', 2: '司机发起' }[String(initiatorRole)]
   return role ? `${role}${isMine ? '·我' : ''}` : ''
@@ -68,7 +68,7 @@ export function historyRows(booking: GateBooking) {
   ] as const
 }
 
-/** Only who has made it can, and only until the truck has come. */
+/** Only the user who has made a booking can cancel it, and only until the truck has arrived. */
 export function canBeCancelled({ isMine, bookingStatus }: GateBooking): boolean {
   return Boolean(isMine) && [10, 15].includes(Number(bookingStatus))
 }

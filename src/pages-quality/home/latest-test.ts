@@ -3,7 +3,7 @@ import { testItemLabel } from '@/domain/quality-const'
 
 export const TEST_STEPS = ['已申请', '检测中', '已完成'] as const
 
-/** Its place among the steps; null for a test that was called off. */
+/** The index of the test in `TEST_STEPS`. null if the test was cancelled. */
 export function testStep({ testStatus }: QualityTest): 0 | 1 | 2 | null {
   switch (Number(testStatus)) {
     case 90:

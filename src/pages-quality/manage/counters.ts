@@ -1,10 +1,10 @@
 import { listQualityTests, type QualityTestQuery } from '@/api/quality'
 
 interface Counter {
-  /** A tab of the list behind it. */
+  /** The tab that a tap opens in the list of tests. */
   key: string
   label: string
-  /** As those of `.tag`. */
+  /** The colour: `wait` stands for the variable `--tone-wait`. */
   tone: string
   query: Partial<QualityTestQuery>
 }
@@ -16,7 +16,7 @@ export const TEST_COUNTERS: readonly Counter[] = [
   { key: 'closed', label: '已完结', tone: 'off', query: { testStatusIn: '90,95' } },
 ]
 
-/** In their order; — where one could not be asked. */
+/** The counts, in the order of `TEST_COUNTERS`. "—" for a count that could not be loaded. */
 export function countTests(): Promise<string[]> {
   return Promise.all(
     TEST_COUNTERS.map(({ query }) =>

@@ -4,15 +4,18 @@ import { barePlate, splitPlate } from '@/domain/plate'
 
 type Field = 'plateNo' | 'testNo' | 'traceCode'
 
-/** What a word most likely is. */
+/** The field that a keyword most likely belongs to. */
 function fieldOf(word: string): Field {
   if (splitPlate(word)[0]) return 'plateNo'
   return /^jc/i.test(word) ? 'testNo' : 'traceCode'
 }
 
 /**
- * The back end searches one field at a time. Where no goods have such a code, the word may be part of a test's number:
- * the next pages then ask for that, too.
+ * Returns a function that searches the tests. The back end can only search one field at a time, so this guesses the
+ * field from the keyword.
+ *
+ * If no goods have such a trace code, it looks for the keyword in the numbers of the tests. It remembers that for the
+ * next pages.
  */
 export function searchTests() {
   const foundAs = new Map<string, Field>()

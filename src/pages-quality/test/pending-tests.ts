@@ -1,7 +1,10 @@
 import { listQualityTests, type QualityTest } from '@/api/quality'
 import type { Paging } from '@/core/data/use-paged-list'
 
-/** What is typed may be a test's number or the code on the goods; the likelier one is tried first. */
+/**
+ * Searches the tests that wait for a result. The keyword may be the number of a test, or the trace code on the goods:
+ * the likelier one is tried first.
+ */
 export async function searchPendingTests({
   keyword,
   ...paging

@@ -16,34 +16,42 @@ import {
 /** 1: passed, 2: failed, '': not known. */
 export type Verdict = '1' | '2' | ''
 
-/** Of one sample, as typed. */
+/** The measured value of one sample, as typed. */
 interface Measurement {
   sampleId: Id
   value: string
-  /** A rate is always in percent. */
+  /** Not used for inhibition rates, which are always in percent. */
   unit: string
 }
 
 export interface ResultForm {
   samples: Measurement[]
-  /** The inspector's, for the whole test. */
+  /** The inspector's conclusion for the whole test. */
   conclusion: Verdict
   reason: string
 }
 
-/** How it stands after its first result; '' before that. Links and messages lead here later, too. */
+/**
+ * The status of a test that has a result or was cancelled; '' for all others. Links and messages may open such a test
+ * here, too.
+ */
 export function stateText({ testStatus, testResult, judgeBasisType, reportStatusLabel }: QualityTest): string {
   if (!['20', '30', '90', '95'].includes(String(testStatus))) return ''
   const result = testResult && testResultLabel(testResult, judgeBasisType)
   return [labelByCode(TEST_STATUS, testStatus), result, reportStatusLabel].filter(Boolean).join(' · ')
 }
 
-/** A verdict that stands takes no other; some back ends want a second result where the first one was none. */
+/**
+ * Why no result can be entered; '' if it can. A test that has passed or failed takes no other result. If the first
+ * result was neither, some back ends want a second one.
+ */
 export function whyNoResult(test: QualityTest): string {
   return ['1', '2'].includes(String(test.testResult)) && stateText(test) ? `检测单${stateText(test)}` : ''
 }
 
-/** Tells forms apart: what was typed belongs to these samples, in whatever order they come. */
+/**
+ * Identifies the form and its draft: typed values belong to these samples, in whatever order the back end sends them.
+ */
 export function samplesKey({ testId, samples }: QualityTest): string {
   return [testId, ...(samples ?? []).map(({ sampleId }) => String(sampleId)).sort()].join()
 }
@@ -85,12 +93,12 @@ export function verdictOf({ limitConfigured, limitValue, lowerLimit, compareType
   return passes ? '1' : '2'
 }
 
-/** What the verdict hangs on. */
+/** The facts that the result depends on. If one has changed since the inspector saw it, the result is not sent. */
 export function verdictFacts(test: QualityTest) {
   return { 检测结果: stateText(test), 判定标准: limitText(test) || '未配置限量' }
 }
 
-/** What all samples agree on. */
+/** The result that all samples have in common; '' if they differ. */
 export function automaticConclusion(test: Limit, samples: readonly Measurement[]): Verdict {
   const verdicts = new Set(samples.map(({ value }) => verdictOf(test, value)))
   return verdicts.size === 1 ? [...verdicts][0]! : ''
@@ -100,7 +108,7 @@ export function isOverruled(test: Limit, { samples, conclusion }: ResultForm): b
   return conclusion !== '' && conclusion !== automaticConclusion(test, samples)
 }
 
-/** Why the inspector has to conclude himself. Samples are compared once all of them are measured. */
+/** Why the inspector has to choose the conclusion. '' if they already have, or while values are missing. */
 export function conclusionHint(test: QualityTest, { samples, conclusion }: ResultForm): string {
   if (conclusion) return ''
   if (test.limitConfigured !== true) return '未配置限量，无法自动判定，请人工选择'
@@ -115,7 +123,7 @@ export function valueName({ judgeBasisType }: QualityTest): string {
   return isRateTest(judgeBasisType) ? '抑制率' : '检出值'
 }
 
-/** The limit may be set while somebody types. */
+/** `newest` returns the test as last loaded: the limit may be set while the inspector is typing. */
 export function resultRules(newest: () => QualityTest): ValidationRules<ResultForm> {
   return {
     samples: [{ test: (samples) => samples.length, msg: '该检测单没有样品' }, lineRule(faultOfMeasurement(newest()))],

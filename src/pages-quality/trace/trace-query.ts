@@ -8,21 +8,21 @@ import { linkFrom } from '@/routes'
 import { redirectPage } from '@/utils/router'
 import { parseScanPayload } from '@/utils/scan-payload'
 
-/** What the page is asked about. */
+/** The code that the user wants to look up, typed or scanned. */
 export interface Question {
-  /** '' when all of it stands in a link that only the back end can read. */
+  /** '' if the scanned link only has a token, which the back end has to read. */
   code: string
-  /** How the scanner calls codes of this kind; '' for what was typed in. */
+  /** The type of a scanned code, such as quality.trace; '' for typed ones. */
   type?: string
   token?: string | null
-  /** The code has a page of its own, which only the back end knows. */
+  /** The code may belong to another page. Only the back end knows which one. */
   leadsOn?: boolean
 }
 
 /** A scanned text that is no code of the market. */
 export const UNREADABLE: Question = { code: '' }
 
-/** What the page was opened with, or null. */
+/** The code in the page's query. null if there is none. */
 export function questionOf({ raw = '', code = '', traceCode = '', type = '' }: PageQuery): Question | null {
   if (raw) {
     const scanned = parseScanPayload(decode(raw.trim()))
@@ -43,7 +43,7 @@ export function unknownText(question: Question): string {
     : '未找到该码对应的记录，请确认码值是否正确'
 }
 
-/** What is known of it. A refusal is an answer, too: it says why there is none. */
+/** Looks up a code. A refusal counts as an answer, too: its message says why there is no result. */
 export async function answerTo(question: Question): Promise<TraceAnswer> {
   try {
     if (question.leadsOn) await goTo(question)
@@ -55,7 +55,7 @@ export async function answerTo(question: Question): Promise<TraceAnswer> {
   }
 }
 
-/** The page of the code takes the place of this one. */
+/** Replaces this page with the one that the code belongs to. */
 async function goTo({ code, type = '', token }: Question): Promise<void> {
   if (!code && !token) return
   const isHere = whileOnTop()

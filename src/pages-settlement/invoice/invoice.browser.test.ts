@@ -23,13 +23,13 @@ it('takes a title again that was used before, even for the same company', async 
   await push('/pages-settlement/invoice/apply')
   const phone = row('电话').getByRole('textbox')
   await expect.element(phone).toHaveValue('13800000002')
-  await expect.element(row('银行账号').getByRole('textbox')).toHaveValue('') // the back end tells it with stars
+  await expect.element(row('银行账号').getByRole('textbox')).toHaveValue('') // the back end masks it with stars
   await button('历史').click()
   await expect.element(page.getByText('暂无历史抬头')).toBeVisible()
 
   await row('收费单').getByRole('button').click()
   await dialog.getByRole('button', { name: '920.00' }).click()
-  await phone.click() // else the next tap would follow the last one too soon, in the same place
+  await phone.click() // a tap elsewhere, or the next one would be ignored as a hasty second tap in the same place
   await phone.fill('13900000002')
   await row('修改说明').getByRole('textbox').fill('换了号码')
   await button('提交开票资料').click()

@@ -13,7 +13,7 @@ function periodText({ periodStart, periodEnd }: SettlementStatement | StatementC
 
 export const AMOUNT = '结算金额'
 
-/** What the user agrees to. */
+/** What the user confirms, by label. */
 export function statementFacts(statement?: SettlementStatement): Record<string, string> {
   return {
     结算期间: statement ? periodText(statement) : '—',

@@ -3,13 +3,15 @@ import { dayText } from '@/core/format/days'
 import type { FlowRange } from '@/domain/tillpay-flows'
 
 export interface BalancedFlow extends FarmerFundFlow {
-  /** In fen, after the money has come. */
+  /** The balance after this payment, in fen. */
   balance?: number
 }
 
 /**
- * The latest comes first, and leaves what the account has received until now. That is not known yet without `received`,
- * and tells nothing of a time that ended before today.
+ * Adds the balance after each payment. `received` is all money that the account has received until now, so it is the
+ * balance after the newest payment, which comes first. The others are calculated backwards from there.
+ *
+ * Without `received`, or if the period ended before today, the balances are unknown and the rows stay as they are.
  */
 export function withBalances(
   rows: readonly FarmerFundFlow[],

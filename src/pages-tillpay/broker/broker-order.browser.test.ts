@@ -145,7 +145,7 @@ it('pays anew what the bank has refused, though the first answer was lost', asyn
   await button('确认支付').click()
   await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
   Object.assign(order, { payStatus: PAY_STATUS.FAILED, payFailReason: '银行未受理' })
-  await sees('网络连接失败，请检查网络后重试') // else the page that comes next meets it
+  await sees('网络连接失败，请检查网络后重试') // otherwise the next page would get the failure
 
   await relaunch(url)
   await button('确认支付').click()

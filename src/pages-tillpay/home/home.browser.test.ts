@@ -17,7 +17,7 @@ it('has no figures without an answer, and asks again', async () => {
   const retry = page.getByRole('button', { name: '点此重试' })
   await expect.element(retry).toBeVisible()
   expect(document.body.textContent).not.toMatch(/￥|待认证|暂无/)
-  await page.getByRole('button', { name: '出示' }).click() // the broker is waiting to scan it
+  await page.getByRole('button', { name: '出示' }).click() // loads the QR code again
   await expect.element(page.getByText('经纪人扫码后可关联你的农户身份')).toBeVisible()
 
   await page.getByRole('button', { name: '关闭' }).click()

@@ -28,7 +28,7 @@ const tap = (name: string) => page.getByRole('button', { name }).click()
 const start = () => tap('开始认证')
 const isVerified = () => memberOf(demo.market, 134)!.isVerified
 
-/** As the app does when it comes back to the front. */
+/** Delivers the result of a face verification, as the app does when it returns to the foreground. */
 function handBack(result: typeof PASSED) {
   setStored('tpyFaceCallback', result)
   emit('tpy-face-callback', result)

@@ -24,7 +24,10 @@ const here = () => pageStack().at(-1)!.fullPath
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
 const fill = (label: string, text: string) => page.getByRole('group', { name: label }).getByRole('textbox').fill(text)
 
-/** All that is ever written into the browser's stores, its history, its console or the address of a request. */
+/**
+ * Records everything that is written to the browser's storage, history or console, and the URL of every request. The
+ * returned list keeps growing.
+ */
 function listen(): string[] {
   const heard: string[] = []
   const hear = (...values: unknown[]) => void heard.push(...values.map(textOf))

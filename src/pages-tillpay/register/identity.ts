@@ -17,7 +17,7 @@ export const IDENTITY_RULES: ValidationRules<IdentityForm> = {
   ],
 }
 
-/** What the back end is sent. */
+/** The body of the request. */
 export function registrationFrom({ realName, idCard, email }: IdentityForm): TillpayRegistration {
   return { realName: realName.trim(), idCard: idCard.trim().toUpperCase(), email: email.trim() || undefined }
 }

@@ -5,7 +5,10 @@ import { isRegistered } from '@/domain/tillpay'
 import { removeLocalDraft } from '@/store/tillpay-drafts'
 import { redirectPage } from '@/utils/router'
 
-/** The phone number of somebody who registers; it is that of his account. Whoever has registered already is led on. */
+/**
+ * Loads the phone number for the registration, which is that of the user's account. Redirects users who have already
+ * registered.
+ */
 export function useNewcomer(): LoadedRecord<{ phone: string }> {
   const isHere = whileOnTop()
   const newcomer = useRecord(async () => {
@@ -20,7 +23,7 @@ export function useNewcomer(): LoadedRecord<{ phone: string }> {
   return newcomer
 }
 
-/** In whichever role it was typed; an earlier version kept it without one. */
+/** Removes the stored identity data, for all roles. Earlier versions stored it without a role. */
 export async function forgetIdentity(): Promise<void> {
   await Promise.all((['default', 'FARMER', 'BROKER'] as const).map((role) => removeLocalDraft('register', role)))
 }

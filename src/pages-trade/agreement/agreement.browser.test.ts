@@ -29,7 +29,7 @@ beforeEach(() => {
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
-/** Not right after the sign-in: changes of session that come at once count as one. */
+/** Waits before it switches the company: two changes of the session in quick succession count as one. */
 async function switchCompany() {
   await new Promise((resolve) => setTimeout(resolve, 300))
   await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })

@@ -29,7 +29,7 @@ afterEach(() => void vi.useRealTimers())
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-/** Taps that follow at once in the same place are skipped; keys are not. */
+/** Clicks as the keyboard does. A quick second tap in the same place would be ignored. */
 async function press(name: string) {
   await expect.element(button(name)).toBeEnabled()
   button(name)
@@ -51,7 +51,7 @@ it('leads from the deposit to a bid, which the others have to beat', async () =>
   await button('自定义').click()
   await page.getByRole('textbox', { name: '出价' }).fill('3。22')
   await push('/pages-trade/auction/mine')
-  await back() // which loads the auction anew
+  await back() // this refreshes the auction
   await expect.element(page.getByRole('textbox', { name: '出价' })).toHaveValue('3.22')
   await press('出价')
   await said('出价成功')
@@ -87,7 +87,7 @@ it('says from when the price is, once two answers in a row have not come before 
   })
   signIn(demo, '26')
   await relaunch(DETAIL)
-  await said(/邻灶/) // whose rights are asked for then
+  await said(/邻灶/) // the bidder's company; its rights are fetched next
   await expect.element(button('出价')).toBeEnabled()
   const stale = page.getByText(/^网络不稳，价格停在 \d\d:\d\d:\d\d$/)
   const lost = vi.fn(offline)
@@ -95,7 +95,7 @@ it('says from when the price is, once two answers in a row have not come before 
   auction!.bids.push({ ...auction!.bids.at(-1)!, id: 99, bidPrice: 3.3 })
   const warn = vi.spyOn(console, 'warn').mockClear()
   vi.advanceTimersByTime(5000)
-  await expect.poll(() => warn.mock.calls.length).toBe(1) // the page knows
+  await expect.poll(() => warn.mock.calls.length).toBe(1) // the page has noticed the failure
   expect(lost).toHaveBeenCalledOnce()
   await expect.element(stale).not.toBeInTheDocument()
   vi.advanceTimersByTime(5000)
@@ -165,7 +165,7 @@ it('shows the rights of a company only for itself', async () => {
   expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
   expect(await getAuctionDetail(3201, '100101')).toMatchObject({ depositPaid: false })
 
-  rememberPublishTenant('purchase', '100101') // which has bought something else meanwhile
+  rememberPublishTenant('purchase', '100101') // as if that company had bought something else meanwhile
   await relaunch(DETAIL)
   await said(/青垄禾/)
   await expect.element(button('出价')).toBeEnabled()
@@ -220,7 +220,7 @@ it('takes bids to the last moment, whatever the clock of the phone says', async 
   signIn(demo, '26')
   const auction = await getAuctionDetail(3201)
   const end = Math.ceil(Date.now() / 1000) * 1000 + 2000
-  /** Its clock is an hour ahead. */
+  /** Answers with a server clock that is an hour ahead of the phone's. */
   const inAnHour = () => {
     const remainSeconds = Math.floor((end - Date.now()) / 1000)
     return answering({ ...auction, validUntil: null, remainSeconds, serverTime: Date.now() + 3_600_000 })()

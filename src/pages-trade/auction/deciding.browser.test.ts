@@ -40,7 +40,7 @@ it('makes an order of the chosen bid, and counts the deposit towards it', async 
   await said(/^订单号 DD/)
   const order = demo.market.orders.at(-1)!
   expect([order.amount, order.paidAmount, auctionOf(3201).orderId]).toEqual([64_000, 2000, order.id])
-  await expect.element(button('再次发布')).toBeInTheDocument() // the auction stays, decided
+  await expect.element(button('再次发布')).toBeInTheDocument() // the page still shows the auction, now decided
   await button('订单列表').click()
   await expect.poll(currentPagePath).toBe('/pages-trade/order/sell?tab=all')
 })

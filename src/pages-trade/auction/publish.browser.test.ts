@@ -117,14 +117,14 @@ it('takes over a listing, and says what a lost model means', async () => {
   await expect.element(field('商品名称')).toHaveValue('徐水大白菜')
   await expect.element(field('计量单位与换算')).toHaveValue('40')
   await expect.element(field('挂牌总量')).toHaveValue('300')
-  await expect.element(field('最小加价幅度')).toHaveValue('') // that was for a jin
+  await expect.element(field('最小加价幅度')).toHaveValue('') // the old value was per 斤
 
   await field('起拍价').fill('23')
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await row('计量单位与换算').getByRole('button', { name: '袋' }).click()
   await page.getByRole('dialog').getByRole('button', { name: '吨' }).click()
-  await expect.element(field('挂牌总量')).toHaveValue('') // those were bags
-  await expect.element(field('起拍价')).toHaveValue('23') // typed
+  await expect.element(field('挂牌总量')).toHaveValue('') // the old quantity was in bags
+  await expect.element(field('起拍价')).toHaveValue('23') // the user has typed this price
   await field('挂牌总量').fill('6')
 
   await field('商品名称').fill('带泥油麦菜')

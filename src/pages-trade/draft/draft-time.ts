@@ -2,7 +2,7 @@ import { hourText } from '@/core/format/calendar'
 import { dayText } from '@/core/format/days'
 import { parseTimeMs } from '@/core/format/server-clock'
 
-/** 09:05 today, else 03-03 18:40. What can't be read stays as it is. */
+/** 09:05 if it is today, otherwise 03-03 18:40. An invalid time stays as it is. */
 export function draftTimeText(time: string | null | undefined): string {
   const date = new Date(parseTimeMs(time))
   if (Number.isNaN(date.getTime())) return time ?? ''

@@ -2,10 +2,10 @@ import type { MarketIndexPoint } from '@/api/market-index'
 import type { ChartLine } from '@/components/display/line-chart.vue'
 import { dayAfter, dayOf } from '@/core/format/days'
 
-/** A point for each day, week or month. */
+/** The interval between two points of the chart: a day, a week or a month. */
 export type Period = 'd' | 'w' | 'm'
 
-/** The last day of each period stands for it. */
+/** Reduces the points to one for each period: that of its last day. */
 export function aggregateIndexHistory(points: readonly MarketIndexPoint[], period: Period): MarketIndexPoint[] {
   if (period === 'd') return [...points]
   const latest = new Map<string, MarketIndexPoint>()
@@ -16,13 +16,13 @@ export function aggregateIndexHistory(points: readonly MarketIndexPoint[], perio
   return [...latest.values()]
 }
 
-/** Its Monday. */
+/** The Monday of the week. */
 function weekStartOf(day: string): string {
   const date = new Date(`${day}T00:00`)
   return dayAfter(-((date.getDay() + 6) % 7), date)
 }
 
-/** With some room above and below. */
+/** The line of the chart. Its range leaves some space above and below. */
 export function indexLine(points: readonly MarketIndexPoint[]): ChartLine {
   const values = points.map(({ indexValue }) => Number(indexValue) || 0)
   const [lowest, highest] = [Math.min(...values), Math.max(...values)]
@@ -36,7 +36,7 @@ export function indexLine(points: readonly MarketIndexPoint[]): ChartLine {
   }
 }
 
-/** Only as many as have room. */
+/** Labels for the first, the middle and the last point; '' for the others, as there is no room for more. */
 export function indexLabels(points: readonly MarketIndexPoint[], period: Period): string[] {
   const last = points.length - 1
   const named = last < 4 ? [0, last] : [0, Math.floor(last / 2), last]

@@ -43,9 +43,9 @@ it('asks back what was paid while the form was open', async () => {
   await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
   await page.getByPlaceholder('写清问题，便于对方处理').fill('少了十把')
   await page.getByPlaceholder('不超过已付金额').fill('23')
-  Object.assign(order, { payStatus: 2, paidAmount: 920 }) // in cash, which the seller has just noted
+  Object.assign(order, { payStatus: 2, paidAmount: 920 }) // the seller has just recorded a cash payment
   await button('提交申请').click()
-  await opened('pages-trade/order/list') // before that, the app has no answer
+  await opened('pages-trade/order/list') // the answer has arrived
   expect(order.afterSale).toMatchObject({ refundAmount: 23 })
 })
 

@@ -15,7 +15,7 @@ beforeEach(async () => {
   user.clear()
   demo = connectDemo()
   await relaunch('/pages/index/index')
-  localStorage.removeItem('formDrafts') // the last test's
+  localStorage.removeItem('formDrafts') // from the previous test
 })
 
 afterEach(() => void vi.useRealTimers())

@@ -56,7 +56,7 @@ it('asks again after a failure, and tells it from an order that is not there', a
   await relaunch(`${PAGE}?id=4004`)
   await button('重试').click()
   await headed('待支付')
-  await said('提交订单') // and all that has happened to it
+  await said('提交订单') // the history has loaded, too
 
   await relaunch(PAGE)
   await said('订单不存在或无权查看')
@@ -66,7 +66,7 @@ it('goes by the sections that the market has designed', async () => {
   signIn(demo, '26')
   demo.once('app/home/page', answering({ items: [{ type: 'orderInfo' }, { type: 'orderGoods' }] }))
   await relaunch(`${PAGE}?id=4009`)
-  await said(/订单编号：/) // in the place of the waybill
+  await said(/订单编号：/) // shown instead of the waybill
   await vi.waitFor(() => expect(headings()).toEqual(['交易信息', '商品明细']))
 })
 

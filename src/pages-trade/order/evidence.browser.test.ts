@@ -15,18 +15,18 @@ it('writes a deal down when the seller has agreed, and stays filled in for the n
   const written = () => demo.market.orders.filter(({ id }) => id > 100_000)
   signIn(demo, '01')
   await relaunch('/pages-trade/order/evidence')
-  await expect.element(page.getByText('当前企业：丰屿湾秦记')).toBeVisible() // he has two
+  await expect.element(page.getByText('当前企业：丰屿湾秦记')).toBeVisible() // the seller has two companies
 
   await button('点击选择买方企业').click()
   await button(/禾汀/).click()
   await page.getByPlaceholder('搜索企业名称 / 企业编号').fill('塘汐')
-  await expect.element(button('确定')).toBeDisabled() // who was chosen is not among the found
+  await expect.element(button('确定')).toBeDisabled() // the chosen company is not among the results
   await button(/塘汐/).click()
   await button('确定').click()
 
   await button('从我的商品选').click()
   await expect.element(button(/白玉萝卜/)).toBeVisible()
-  await expect.element(button(/硬粉西红柿/)).not.toBeInTheDocument() // his other company sells them
+  await expect.element(button(/硬粉西红柿/)).not.toBeInTheDocument() // sold by the seller's other company
   await page.getByPlaceholder('搜索商品名称').fill('大白菜')
   await button(/徐水大白菜/).click()
   await field('数量 / 单位').fill('1200')
@@ -72,7 +72,7 @@ it('takes the price that goods are listed for in their own unit only, and leaves
   await button('从我的商品选').click()
   await button(/徐水大白菜/).click()
   await expect.element(field('成交单价（元/斤）')).toHaveValue('0.56')
-  await expect.element(field('数量 / 单位')).toHaveValue('') // those were baskets
+  await expect.element(field('数量 / 单位')).toHaveValue('') // the old quantity was in baskets
   await relaunch('/pages-trade/order/evidence')
   await expect.element(field('成交单价（元/斤）')).toHaveValue('0.56')
   await chooseUnit('吨')

@@ -156,7 +156,7 @@ it('keeps goods for later', async () => {
   const keep = card('清苑大叶菠菜').getByRole('button', { name: '加入意向' })
   await keep.click()
   await expect.element(page.getByText('加入失败，请重试')).toBeVisible()
-  keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // no hasty finger
+  keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // never counts as a hasty tap
   await expect.element(page.getByText('已加入意向')).toBeVisible()
   expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
 })

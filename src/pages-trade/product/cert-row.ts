@@ -7,7 +7,7 @@ export interface CertRow {
   certName: string
   certNo: string
   issuer: string
-  /** Days. */
+  /** Both days are texts such as 2026-12-31; '' if unknown. */
   validStart: string
   validEnd: string
   fileList: Attachment[]

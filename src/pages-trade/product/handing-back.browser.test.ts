@@ -17,7 +17,7 @@ const PublishForm = defineComponent(() => {
   onHandedBack('product', taken)
   return () => '发布商品'
 })
-/** It stands in its page from the start, or once its data are there. */
+/** Whether the form is on its page already, or the page is still loading its data. */
 const isLoaded = ref(true)
 const PublishPage = defineComponent(() => () => isLoaded.value && h(PublishForm))
 
@@ -80,7 +80,7 @@ it('hands back a description in its new order, without what was left empty', asy
 
 it('hands back one of the products of the company that he acts for, found by its name', async () => {
   await push('/pages-trade/product/select')
-  await expect.element(page.getByText('共 8 个商品')).toBeVisible() // 5 are his other one's
+  await expect.element(page.getByText('共 8 个商品')).toBeVisible() // the seller's other company has 5 more
   await page.getByPlaceholder('搜索商品名称').fill('胡萝卜')
   await expect.element(page.getByText('共 1 个商品')).toBeVisible()
   await page.getByRole('button', { name: /胡萝卜.*选择/ }).click()

@@ -18,7 +18,7 @@ beforeEach(async () => {
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')
-  localStorage.removeItem('formDrafts') // the last test's, with a draft of its market
+  localStorage.removeItem('formDrafts') // from the previous test, with the id of its draft
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
@@ -150,7 +150,7 @@ it('keeps the region that was chosen while that of an address was still asked fo
     .click()
   const region = row('发货地行政区划')
   const choose = region.getByRole('button').last().element() as HTMLElement
-  choose.click() // no hasty finger
+  choose.click() // never counts as a hasty tap
   for (const name of ['河北省', '保定市', '莲池区', '确认']) await inSheet(name).last().click()
   late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 100))
@@ -164,9 +164,9 @@ it('brings no figure back for another unit than it was for', async () => {
   Object.assign(listing(2001)!, { unitId: 4, unit: '箱', baseUnitRatio: 10, listPrice: 11, remainingQuantity: 1900 })
   await relaunch(`${PUBLISH}?fromId=2001`)
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
-  await expect.element(field('库存（斤）')).toHaveValue('38000') // which nobody has typed
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but it belongs to the old unit, too
   await said('元 / 斤')
-  await expect.element(field('库存（斤）')).toHaveValue('38000') // which nobody has typed
+  await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but it belongs to the old unit, too
 })
 
 it('leaves a stock to its unit when others sell from it meanwhile, and tells theirs beside it', async () => {

@@ -25,7 +25,7 @@ beforeEach(async () => {
   demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages/index/index')
-  localStorage.removeItem('formDrafts') // the last test's
+  localStorage.removeItem('formDrafts') // from the previous test
 })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
@@ -97,7 +97,7 @@ it('takes words while units and address are on their way, and keeps them', async
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
   await button('更多设置').click()
-  await field('收货地址').click() // else the next tap would follow the last one too soon, in the same place
+  await field('收货地址').click() // a tap elsewhere: else the next one on the bar would count as hasty
   await field('收货地址').fill('东门装车')
   units.arrive()
   defaultAddress.arrive()
@@ -179,7 +179,7 @@ it('changes what may be changed, and names a place where none was', async () => 
   await expect.element(page.getByText('驳回原因：')).toBeVisible()
   await field('采购数量').fill('700')
   await button('更多设置').click()
-  await field('收货地址').click() // no hasty finger
+  await field('收货地址').click() // a tap elsewhere: else the next one on the bar would count as hasty
   await field('收货地址').fill('东门装车')
   await button('提交发布').click()
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, deliveryAddrText: '东门装车', status: 2 })

@@ -60,7 +60,7 @@ it('lets each of them do what is his', async () => {
   await said('登录后即可收藏这条采购需求')
   await button('再看看').click()
 
-  signIn(demo, '02') // the same page, and now it is his own
+  signIn(demo, '02') // the same page, for the user who has published the demand
   await expect.element(button('我发布的')).toBeDisabled()
 
   signIn(demo, '06')

@@ -155,7 +155,7 @@ it('leaves a demand without a limit open for more', async () => {
   await button('确定').click()
   await said('部分成交')
   await button('选供应商').click()
-  await button('选定成交').click() // still with the mark of the first one
+  await button('选定成交').click() // the first supplier is no longer marked
   await said('请先选择一家')
 })
 

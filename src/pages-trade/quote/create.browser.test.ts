@@ -80,7 +80,7 @@ it('says at once that a demand for boxes is answered in boxes', async () => {
 it('changes a quote only when all of it has come', async () => {
   const terms = { unitId: 4, unit: '箱', unitRatio: 10, quantity: 150, invoiceIncluded: 1 }
   Object.assign(quoteOf(3101)!, terms, { unitPrice: 57 })
-  demo.market.listings.find(({ id }) => id === 2009)!.status = 'offline' // which the quote refers to
+  demo.market.listings.find(({ id }) => id === 2009)!.status = 'offline' // the quote is linked to this listing
   signIn(demo, '01')
   demo.once('app/trade/quote/extras', serverError)
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
@@ -119,7 +119,7 @@ it('takes unit, price and pictures from the listing that was linked last', async
   demo.once('app/trade/product/detail', late.answer)
   await link('红富士 75')
   await button('提交报价').click()
-  await said('关联的商品加载中，请稍候') // nobody quotes a price that he has not seen
+  await said('关联的商品加载中，请稍候') // the user has not seen its price yet
   await link('洛川红富士')
   await said('150箱')
   await expect.element(field('我的报价')).toHaveValue('84')
@@ -160,7 +160,8 @@ it('offers for a demand only as its supplier has read it, and nothing once it is
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3001`)
   await field('我的报价').fill('2.7')
-  Object.assign(demand, { quantity: 500, remainingQuantity: 500, unitId: 4, unit: '箱' }) // closed, changed, and published again
+  // The buyer has closed the demand, changed it and published it again.
+  Object.assign(demand, { quantity: 500, remainingQuantity: 500, unitId: 4, unit: '箱' })
   await button('提交报价').click()
   await said('采购数量：3000斤 → 500箱')
   await button('知道了').click()
@@ -196,7 +197,7 @@ it('brings no price back for another unit than it was typed for', async () => {
 
 it('shows the quantity that it sends, also once the demand takes no other', async () => {
   const demand = demo.market.demands.find(({ id }) => id === 3001)!
-  demand.quantityMode = 2 // as much as there is
+  demand.quantityMode = 2 // unlimited
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3001`)
   await field('我的报价').fill('3.2')

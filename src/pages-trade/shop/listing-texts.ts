@@ -1,7 +1,7 @@
 import type { ListingSummary } from '@/api/products'
 import { formatDecimal2 } from '@/core/format/numbers'
 
-/** What the goods are, where their title doesn't say just that. */
+/** The category, or the one above it if the title says just the category. '' if neither tells more than the title. */
 export function categoryChip({ variety, categoryName, categoryParentName }: ListingSummary): string {
   const names = [categoryName, categoryParentName].map((name) => name?.trim())
   return names.find((name) => name && name !== variety?.trim()) ?? ''

@@ -93,7 +93,7 @@ it('keeps what the back end keeps, and drops the rest', async () => {
   button('已关注')
     .first()
     .element()
-    .dispatchEvent(new MouseEvent('click', { bubbles: true })) // no hasty finger
+    .dispatchEvent(new MouseEvent('click', { bubbles: true })) // never counts as a hasty tap
   await expect.poll(names).toEqual(['庆岭葱姜蒜', '青垄禾农产品'])
 })
 

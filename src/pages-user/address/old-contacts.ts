@@ -4,7 +4,7 @@ import { ADDRESS_IN_MARKET, ADDRESS_USAGE } from '@/domain/address-const'
 import { confirm, toast } from '@/core/ui/feedback'
 import { getStored, setStored } from '@/platform/storage'
 
-/** A place as the transport pages kept it on the phone before there was an address book. */
+/** An address that the transport pages stored on the phone before there was an address book. */
 interface OldContact {
   zone?: string
   detail?: string
@@ -19,7 +19,10 @@ const SIDES = [
 
 type Side = (typeof SIDES)[number]
 
-/** Offers to take those into the address book for whose usage it has nothing yet. Answers whether the user agreed. */
+/**
+ * Offers to move old contacts into the address book. Leaves out those for a usage that has an address there already.
+ * Resolves to true if the user agrees.
+ */
 export async function offerOldContacts(): Promise<boolean> {
   if (!SIDES.some(readContact)) return false
   const addresses = await addressesFor().catch(() => null)
@@ -33,7 +36,7 @@ export async function offerOldContacts(): Promise<boolean> {
     for (const side of missing) await move(side)
     toast('已把旧的常用信息搬迁到地址簿')
   } catch {
-    // the rest stays on the phone, and on offer
+    // What could not be moved stays on the phone, and is offered again.
   }
   return true
 }
@@ -65,7 +68,7 @@ async function move(side: Side): Promise<void> {
   if (contacts) setStored('logistics_common_addr', { ...contacts, [side.key]: null })
 }
 
-/** Always from storage, which is emptied when the user signs out. */
+/** Reads the storage each time, because it is cleared when the user signs out. */
 function readContact({ key }: Side): OldContact | null {
   return (getStored('logistics_common_addr') || { origin: null, dest: null })[key]
 }

@@ -24,12 +24,14 @@ export function formFrom(cert: Partial<MerchantCert> = {}) {
   }
 }
 
-/** A certificate is called by its type until the user finds a better name. */
+/**
+ * The certificate's name once this type is chosen: the label of the type. If it was chosen before, a typed name stays.
+ */
 export function nameFor(type: CertTypeOption, { certType, certName }: CertForm): string {
   return type.value === certType && certName ? certName : type.label
 }
 
-/** What the back end is sent. */
+/** The body of the request. */
 export function certFrom({ certType, certName, certNo, validEnd, files }: CertForm): CertBody {
   return {
     certType: certType!,

@@ -1,7 +1,7 @@
 import { ORDER_TAB } from '@/domain/trade-const'
 import type { PageUrl } from '@/routes'
 
-/** Sales that wait for the seller. */
+/** Orders that wait for the seller. */
 export const MERCHANT_TODO_CELLS = [
   { text: '待确认', tab: ORDER_TAB.AWAIT_CONFIRM, counter: 'pending', picture: 'diy/order-pending.png' },
   { text: '待收款', tab: ORDER_TAB.AWAIT_COLLECT, counter: 'awaitCollect', picture: 'diy/order-awaitpay.png' },
@@ -13,7 +13,7 @@ interface Service {
   text: string
   letter: string
   url: PageUrl
-  /** Auctions that are counted there. */
+  /** The counts of auctions that are added up for the badge. */
   counters?: readonly ('draft' | 'pending' | 'running' | 'receivedQuotes')[]
 }
 

@@ -3,14 +3,14 @@ import type { LoadedRecord } from '@/core/data/use-record'
 
 export type MerchantShop = MyShop & ShopDetail
 
-/** The shop of the company that the user acts for, else the first of his shops. */
+/** The shop of the company that the user acts for, or else the first of their shops. */
 export async function fetchMerchantShop(tenantCode: string | null | undefined): Promise<MyShop | null> {
   const shops = await fetchMyShops()
-  if (!shops.length) shops.push(...(await fetchMyShops())) // a first answer may come too early
+  if (!shops.length) shops.push(...(await fetchMyShops())) // the first answer may come too early, without the shops
   return shops.find((one) => one.tenantCode === tenantCode) ?? shops[0] ?? null
 }
 
-/** Its name is there before them. Nobody is called certified until they have come. */
+/** Adds the details of a shop to its list row. While they are loading, the shop doesn't count as certified. */
 export function withDetails(
   shop: MyShop,
   { value, state }: Pick<LoadedRecord<ShopDetail>, 'value' | 'state'>,
@@ -20,7 +20,7 @@ export function withDetails(
   return { ...shop, ...Object.fromEntries(known) }
 }
 
-/** What is missing was never refused. */
+/** Whether to call the merchant certified. A missing audit status counts as approved. */
 export function isCertified({ storeName, auditStatus }: MerchantShop): boolean {
   return Boolean(storeName) && String(auditStatus ?? '1') === '1'
 }

@@ -25,9 +25,9 @@ export interface SealForm {
   signType: number
   signName: string
   agreeAuth: boolean
-  /** When the last stroke was drawn; 0 while the board is white. */
+  /** The time of the last stroke on the board, in ms; 0 if the board is empty. */
   drawnAt: number
-  /** Of a seal that is not drawn. */
+  /** The uploaded picture, for seals that are not drawn. */
   picture: SealPicture | null
 }
 

@@ -23,12 +23,12 @@ const TICKET_STATUS_OPTIONS = [
   { value: '50', label: '已关闭', tone: 'off' },
 ]
 
-/** Its words, and the tone of the tag that says them. */
+/** The text of the status tag, and its tone. */
 export function ticketStatusOf({ ticketStatus }: Ticket): { label: string; tone: string } {
   return TICKET_STATUS_OPTIONS.find(({ value }) => value === String(ticketStatus)) ?? UNDER_WAY
 }
 
-/** Whether the user is to say that his problem is solved, or is not. */
+/** Whether the user still has to say if the problem is solved. */
 export function awaitsClosing({ ticketStatus, closeConfirmStatus }: Ticket): boolean {
   return String(ticketStatus) === SOLVED && String(closeConfirmStatus) === '0'
 }

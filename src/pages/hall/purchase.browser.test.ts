@@ -22,7 +22,9 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const tab = (name: string) => page.getByRole('tab', { name, exact: true })
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 
-/** From top to bottom. */
+/**
+ * The names on the price board, from top to bottom. CSS moves starred ones up, so the order in the document may differ.
+ */
 function varieties() {
   const rows = [...document.querySelectorAll('.frame.shown article')]
   const top = (row: Element) => row.getBoundingClientRect().top

@@ -37,7 +37,7 @@ export const NOTICE: DiyItem = {
   },
 }
 
-/** While the home page is on the way. */
+/** Placeholders, shown while the home page is loading. */
 export const FIRST_LOOK: readonly DiyItem[] = [
   { ...NAVIGATION, __pending: true },
   { ...NOTICE, __pending: true },

@@ -2,7 +2,7 @@ import type { DiyItem, DiyShopRow } from '@/api/diy'
 import { fetchProductPage } from '@/api/products'
 import { fetchShopList, type ShopSummary } from '@/api/shops'
 
-/** What is for sale, for a home tab that nobody has designed; null when nothing could be reached. */
+/** Loads shops and the latest listings, as widgets for the built-in home tab. null if neither could be loaded. */
 export async function loadLatestGoods(): Promise<DiyItem[] | null> {
   const listings = await fetchProductPage({ type: 'supply', recommend: 1, page: 1, pageSize: 4 }).catch(() => null)
   const shops = await fetchShopList({ page: 1, pageSize: 3 }).catch(() => null)

@@ -13,12 +13,12 @@ const ACCEPTED_CODES = [
   'finance.warrant',
 ]
 
-/** Without a scanner, the code can be typed in. */
+/** Scans a code and opens its page. Without a scanner, it opens a page where the user can type the code. */
 export function scanCode(): Promise<void> {
   return canScan() ? scanAndRoute({ accept: ACCEPTED_CODES }) : openPage('/pages-quality/trace')
 }
 
-/** What a guest has scanned opens once he is signed in. */
+/** Opens the page of a code that the user scanned as a guest. Does nothing until they have signed in. */
 export async function openPendingScan(): Promise<void> {
   const text = getStored('pendingScanRaw')
   if (!text || !isLoggedIn()) return

@@ -12,10 +12,12 @@ const BLOCKS_AT_ONCE = 4
 
 let askedAhead: ReturnType<typeof fetchDiyPageSkeleton> | undefined
 
-/** At the start of the app: what the page needs next is on its way while it is still being drawn. */
+/**
+ * Called when the app starts: requests the page's skeleton and the code of its widgets while the page is being drawn.
+ */
 export function askAheadForHome(): void {
   askedAhead = fetchDiyPageSkeleton(HOME_PAGE_ID)
-  askedAhead.catch(() => {}) // whoever takes it up hears of it
+  askedAhead.catch(() => {}) // `fetchSkeleton` handles the error
   loadWidgetFiles().catch(() => {})
 }
 
@@ -25,18 +27,20 @@ function fetchSkeleton() {
   return answer.catch(() => [])
 }
 
-/** Each load has a page of its own: whatever comes late lands there, seen or not. */
+/**
+ * The result of one load. Each load has an object of its own, so a late answer never changes the page of a newer one.
+ */
 interface HomePage {
   readonly designed: readonly DiyItem[]
-  /** In the places of the designed ones; what has dropped out leaves a gap. */
+  /** The widgets on screen, with the same indexes as `designed`. null where a block has nothing to show. */
   readonly items: (DiyItem | null)[]
-  /** Of which its prices are; '' while something is older or has not come. */
+  /** The day of the page's prices, as from `today()`. '' if some of them are older or failed to load. */
   day: string
 }
 
 const today = () => new Date().toDateString()
 
-/** Its blocks stay as they were on the former page until their data has come. */
+/** Until the data of a block has loaded, the former page's block at the same index stays, if it has the same type. */
 function createPage(designed: readonly DiyItem[], former?: HomePage): HomePage {
   const items = designed.map((item, place) => {
     if (!item.__pending || former?.designed[place]?.type !== item.type) return item
@@ -50,12 +54,12 @@ function placesOf(items: readonly (DiyItem | null)[], mark: '__pending' | '__fai
   return [...items.keys()].filter((place) => items[place]?.[mark])
 }
 
-/** The designed home page: its skeleton first, then block by block. */
+/** Loads the home page that the market has designed: first its skeleton, then the data of each block. */
 export function useHomeContent() {
   const page = shallowRef<HomePage>()
   const ticket = createRequestTicket()
 
-  /** What is on screen stays until something better has come. */
+  /** Keeps the present page on screen until a new one has loaded. */
   async function load(): Promise<void> {
     const current = ticket.begin()
     const skeleton = await fetchSkeleton()
@@ -66,19 +70,22 @@ export function useHomeContent() {
     void drawn().then(() => fillIn(loaded, placesOf(loaded.designed, '__pending')))
   }
 
-  /** From a blank page. */
+  /** Like `load`, but removes the present page first. */
   function reload(): Promise<void> {
     page.value = undefined
     return load()
   }
 
-  /** For whoever comes back, perhaps after days: the prices are those of one, and the network may be there again. */
+  /**
+   * For users who come back, perhaps after days. Loads the page again if its prices are from another day, or if
+   * something failed to load.
+   */
   function renewIfOld(): void {
     if (!page.value || page.value.day === today()) return
     void (page.value.designed.length ? load() : reload())
   }
 
-  /** Asks anew for the blocks that did not come. */
+  /** Requests the failed blocks again. */
   function retry(): void {
     if (!page.value) return
     const { designed, items } = page.value

@@ -11,7 +11,9 @@ import { pageStack, relaunch, replace, switchTab } from '@/platform/pages'
 import { isTabPage, type PageUrl, pathOf } from '@/routes'
 import { useUserStore } from '@/store/user'
 
-/** A sign-in leads to the remembered page, else to that of the login page's own address. */
+/**
+ * Stores where to go after the sign-in: the `redirect` in the login page's address, unless a page is stored already.
+ */
 export function rememberTarget(redirect = ''): void {
   if (!getLoginRedirect()) setLoginRedirect(/^%2f/i.test(redirect) ? decoded(redirect) : redirect)
 }
@@ -25,7 +27,7 @@ function decoded(address: string): string {
   }
 }
 
-/** When the success has been read: to the remembered page, else to the user's own home page. */
+/** Opens the stored page, or else the user's home page. Waits a moment, so that the success message can be read. */
 export function returnAfterLogin(): Promise<void> {
   const address = getLoginRedirect()
   clearLoginRedirect()
@@ -37,14 +39,17 @@ async function landAfterLogin(address: string): Promise<void> {
   const nav = readLoginNav()
   if (nav.back) writeLoginNav({ ...nav, land: path, ts: nav.ts || Date.now() })
 
-  // An address from outside may name no page at all: then these moves are refused.
+  // An address from outside may not be a page of the app. Then these calls reject, and the home page opens.
   const url = (isTabPage(path) ? path : address) as PageUrl
   await (isTabPage(path) ? switchTab(path) : replace(url, countPastPages(url)))
     .catch(() => relaunch(url))
     .catch(() => useUserStore().gotoHome())
 }
 
-/** On top of the stack, and not to be met on the way back: login pages, and below them the page as guests see it. */
+/**
+ * Counts the pages on top of the stack to which the user should not go back: login pages, and the target page as it was
+ * shown to a guest.
+ */
 function countPastPages(url: string): number {
   const pages = [...pageStack()].reverse()
   const others = pages.findIndex(({ fullPath }) => !isLoginPath(fullPath) && fullPath !== url)

@@ -16,7 +16,7 @@ export interface LoginForm {
   password: string
 }
 
-/** What keeps the form from being sent, or ''. */
+/** The first error in the form; '' if it can be sent. */
 export function faultOfLogin(tab: LoginTab, { phone, smsCode, account, password }: LoginForm): string {
   if (tab === 'sms') return isPhone(phone) && smsCode ? '' : '请填写手机号与验证码'
   if (!account.trim() || !password) return '请填写账号与密码'
@@ -28,7 +28,7 @@ export function tokenOf(answer: LoginAnswer | null): string {
   return (answer?.access_token || answer?.accessToken || '').replace(/^"|"$/g, '')
 }
 
-/** From here on requests go out for this user. Whoever was signed in before leaves nothing behind. */
+/** From now on, requests are sent with this token. Removes all data of a user who was signed in before. */
 export function adoptLoginToken(token: string): void {
   const user = useUserStore()
   if (token === user.token) return
@@ -43,5 +43,5 @@ export async function completeLogin(token: string): Promise<void> {
   await useOrgStore().resume()
   void loadVisibleRoutes(true)
   void loadTenantContext()
-  void ownCompanies.load().catch(() => {}) // before a page names them
+  void ownCompanies.load().catch(() => {}) // loaded in advance, because pages show their names
 }

@@ -8,7 +8,7 @@ import { companyActedFor } from '@/store/own-companies'
 
 const MINE_GUEST_HIDDEN_TYPES = ['navBar', 'linkList']
 
-/** Named as the widgets' settings are. */
+/** The user's company. The fields are named like the parameters of the widget that shows them. */
 export interface OwnCompany {
   tenantName: string
   tenantCode: string
@@ -37,7 +37,7 @@ export function archiveEntry({ tenantCode }: OwnCompany): DiyLinkEntry | undefin
   }
 }
 
-/** Tells who cannot trade yet why, and leads to his application. */
+/** A notice for users who can't trade yet. It says why, and opens their application. */
 export function onboardingNotice(status: string, roles: readonly string[]) {
   const text = whyNotAdmitted(status, roles)
   if (!text) return undefined
@@ -60,12 +60,15 @@ export function onboardingNotice(status: string, roles: readonly string[]) {
 
 interface Own {
   company: OwnCompany
-  /** For the icon grid. A guest has none. */
+  /** Links that are added to the icon grid. Empty for guests. */
   entries: readonly DiyLinkEntry[]
   notice?: DiyItem
 }
 
-/** The page as its designer left it, with what is the user's own; null where he is not told anything. */
+/**
+ * The designed page with the user's company, links and notice. The notice is null if there is none. Guests don't get
+ * the widgets with links.
+ */
 export function ownItems(items: readonly DiyItem[], { company, entries, notice }: Own): (DiyItem | null)[] {
   const isGuest = !entries.length
   return items

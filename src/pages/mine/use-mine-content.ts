@@ -12,7 +12,7 @@ import { archiveEntry, currentCompany, onboardingNotice, ownItems, TILLPAY_ENTRY
 const MINE_PAGE_TYPE = 30
 
 interface MineLayout {
-  /** None when the back end has published no page. */
+  /** Empty if the back end has no published page. */
   items: readonly DiyItem[]
   failed: boolean
 }
@@ -63,7 +63,9 @@ export function useMineContent() {
     if ((former && former !== list.length) || companyToTurnTo(list)) await takeUpAdmission()
   }
 
-  /** What others may have changed while the user was elsewhere. Of an application that is open the page's frame asks. */
+  /**
+   * Refreshes what may have changed while the user was elsewhere. The page frame does this for pending applications.
+   */
   async function refresh() {
     if (layout.value.failed) void loadLayout()
     if (isLoggedIn() && !getOnboardingStatus() && !user.userInfo?.tenantCode) void renewOnboardingStatus()

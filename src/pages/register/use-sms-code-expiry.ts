@@ -4,7 +4,10 @@ import { smsPolicy } from '@/core/form/sms-policy'
 import { useWhileShown } from '@/core/page/use-page-interval'
 import { getStored, setStored } from '@/platform/storage'
 
-/** How long the code that was sent last can still be used: phones close the app while its user reads the message. */
+/**
+ * How long the last SMS code is still valid. The time of sending is stored, because phones may close the app while the
+ * user reads the SMS.
+ */
 export function useCodeLife() {
   const sentAt = ref(Number(getStored('registerCodeSentAt')))
   const now = ref(0)
@@ -28,7 +31,7 @@ export function useCodeLife() {
       look()
       return !secondsLeft.value
     },
-    /** 9:59, or '' when it has ended. */
+    /** The time that is left, such as "9:59"; '' once the code has expired. */
     text: computed(() => {
       const seconds = secondsLeft.value
       return seconds ? `${Math.floor(seconds / 60)}:${twoDigits(seconds % 60)}` : ''

@@ -8,13 +8,16 @@ export interface QuoteButton {
   text: string
   url: PageUrl
   params: PageParams
-  /** What the quote is waiting for. */
+  /** The step that the quote is waiting for. Its button is highlighted. */
   main?: boolean
-  /** Why there is nothing to open. */
+  /** The message to show if there is no page to open. */
   missing?: string
 }
 
-/** The next step of the order that a quote has become. It is done on the order's own page. */
+/**
+ * The button text for the next step of a quote that has become an order; '' if there is none. The button only opens the
+ * order's page, where the user takes the step.
+ */
 function orderStep(quote: DemandQuote): string {
   const { quoteStatus, orderId, orderStatus, canPay } = quote
   if (!orderId) return ''
@@ -24,10 +27,10 @@ function orderStep(quote: DemandQuote): string {
     return quoteStatus === ORDER_STATUS.CONFIRMED && canPay ? '去付款' : '查看订单'
   }
   if (quoteStatus !== QUOTE_STATUS_CODE.SELECTED) return ''
-  return orderStatus === ORDER_STATUS.CONFIRMED ? '去发货' : '查看订单' // which says who has to confirm it first
+  return orderStatus === ORDER_STATUS.CONFIRMED ? '去发货' : '查看订单' // the order's page says who has to confirm it first
 }
 
-/** `received`: somebody else has made it, on the user's own demand. */
+/** The buttons below a quote. `received`: somebody else has made it, for the user's own demand. */
 export function quoteButtons(quote: DemandQuote, received: boolean): QuoteButton[] {
   const { id, orderId, purchaseId } = quote
   const isForProduct = isProductQuote(quote)

@@ -1,19 +1,19 @@
-/** A list on the orders tab of what waits for the user. */
+/** A section of the orders tab: a list of things that wait for the user. */
 export interface OpenSection {
   key: string
   title: string
-  /** Where its pages come from, and what is always asked with them. */
+  /** The path of the list in the back end. `params` are sent with every request. */
   api: string
   params?: object
-  /** How its rows look. */
+  /** Which component renders the rows: see `task-list.vue`. */
   card: 'intent' | 'quote' | 'orderConfirm' | 'order'
-  /** In the empty search box. */
+  /** Placeholder of the search box. */
   search: string
   empty: string
   disabled?: false
 }
 
-/** Not in use yet: the tab only names it. */
+/** Not available yet. The tab only mentions its title, and only if the user has no other sections. */
 interface ClosedSection {
   key: string
   title: string
@@ -26,7 +26,7 @@ const MY_QUOTES: TaskSection = {
   key: 'quote',
   title: '我的报价',
   api: 'app/trade/quote/page',
-  params: { role: 'buyer' }, // whoever quotes, seller or not
+  params: { role: 'buyer' }, // the back end's name for the side that makes the quote, even if it sells
   card: 'quote',
   search: '搜索单号 / 品种 / 采购商',
   empty: '暂无待确认的报价',
@@ -89,7 +89,7 @@ const SECTIONS_BY_ROLE: Readonly<Record<string, readonly TaskSection[]>> = {
   supplier: SUPPLIER_SECTIONS,
 }
 
-/** Role by role, each section once. Whoever has none of these roles is taken for a buyer. */
+/** The sections for all roles of a user, each one once. Users without any of these roles get those of a buyer. */
 export function taskSectionsForRoles(roles: readonly string[]): readonly TaskSection[] {
   const sections = new Set(roles.flatMap((role) => SECTIONS_BY_ROLE[role] ?? []))
   return sections.size ? [...sections] : BUYER_SECTIONS

@@ -7,11 +7,14 @@ const LONGEST_WALK_MS = 1000
 
 interface Entry {
   pages: string[]
-  /** An entry above that of the lowest page, for what lies over it: else the back key would leave the app. */
+  /**
+   * An extra entry above that of the lowest page while a sheet or dialog is open: else the back key would leave the
+   * app.
+   */
   isSpare?: boolean
 }
 
-/** The stack at the entry where the browser stands; undefined for an address typed by hand. */
+/** The addresses of the stack in the browser's current entry. undefined if the user has typed another address. */
 export function entryPages(): string[] | undefined {
   return (history.state as Entry | null)?.pages
 }
@@ -24,7 +27,7 @@ export function addSpareEntry(): void {
   history.pushState({ ...history.state, isSpare: true } satisfies Entry, '')
 }
 
-/** The same after a reload. Older browsers don't tell. */
+/** Identifies the browser's current entry, also after a reload. undefined in older browsers. */
 export function entryKey(): string | undefined {
   return 'navigation' in window ? navigation.currentEntry?.key : undefined
 }
@@ -40,10 +43,10 @@ export function writeEntry(how: 'pushState' | 'replaceState', pages: readonly { 
   history[isAtSpareEntry() ? 'replaceState' : how](entry, '', `#${addresses.at(-1)}`)
 }
 
-/** Brings the browser to the entry where these pages belong, and makes it theirs. */
+/** Moves the browser to the entry that belongs to these pages, and writes them into it. */
 export async function turnTo(pages: readonly { fullPath: string }[]): Promise<void> {
   const current = entryPages()
-  if (!current) return // an address was typed meanwhile: it is next
+  if (!current) return // the user has typed an address, which is opened next
   await walkHistory(pages.length - current.length - Number(isAtSpareEntry()))
   writeEntry('replaceState', pages)
 }
@@ -52,11 +55,11 @@ export async function walkHistory(steps: number): Promise<void> {
   if (!steps) return
   if (!('navigation' in window)) return walkBlindly(steps)
   const place = navigation.currentEntry!.index + steps
-  const entry = navigation.entries()[Math.max(0, place)] // of a long history, the browser forgets the beginning
-  if (entry) await navigation.traverseTo(entry.key).committed?.catch(() => {}) // the user was faster
+  const entry = navigation.entries()[Math.max(0, place)] // browsers drop the oldest entries of a long history
+  if (entry) await navigation.traverseTo(entry.key).committed?.catch(() => {}) // the user has interrupted it
 }
 
-/** Older browsers count what the user has opened inside an embedded page too, and stay silent when they go there. */
+/** In older browsers, steps inside an embedded web page count too, and no event tells when such a step is done. */
 function walkBlindly(steps: number): Promise<void> {
   return new Promise((resolve) => {
     window.addEventListener('popstate', () => resolve(), { once: true })

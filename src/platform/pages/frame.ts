@@ -19,15 +19,15 @@ export interface PageListener<K extends keyof PageEvents = keyof PageEvents> {
   run: PageEvents[K]
 }
 
-/** A page of the stack with its box on the screen. */
+/** A page of the stack, with its state on screen and its listeners. */
 export interface PageFrame extends OpenPage {
   readonly key: number
-  /** "drawing": there, but out of sight. "covered": out of the document, with its state kept. */
+  /** "drawing": in the document, but not visible yet. "covered": not in the document, but its state is kept. */
   state: 'drawing' | 'shown' | 'leaving' | 'covered'
-  /** What scrolls, inside the box that slides. */
+  /** The element that scrolls. Its parent is the one that slides. */
   scroller?: HTMLElement
   readonly listeners: Set<PageListener>
-  /** Settles when the page has been drawn, has failed (with true), or is gone before that. */
+  /** Resolves when the page has been drawn or was closed before that. Resolves to true if it could not be opened. */
   readonly opened: Promise<boolean | void>
   endOpening(hasFailed?: boolean): void
 }
@@ -58,7 +58,10 @@ export function isTab(frame: PageFrame): boolean {
   return isTabPage(`/${frame.route}`)
 }
 
-/** Calls the page's listeners, in the order of their coming. One that throws does not stop the others. */
+/**
+ * Calls the page's listeners for an event, in the order in which they were added. One that throws does not stop the
+ * others.
+ */
 export function tellPage<K extends keyof PageEvents>(
   frame: PageFrame,
   name: K,
@@ -70,7 +73,7 @@ export function tellPage<K extends keyof PageEvents>(
     try {
       answers.push((listener.run as (...details: unknown[]) => ReturnType<PageEvents[K]>)(...details))
     } catch (error) {
-      console.error(`[pages] ${frame.route} ${name}：`, error) // a query may hold secrets
+      console.error(`[pages] ${frame.route} ${name}：`, error) // without the query, which may hold secrets
     }
   }
   return answers

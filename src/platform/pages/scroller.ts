@@ -1,6 +1,9 @@
 import { usePage } from '../pages'
 
-/** Scrolls the page (the setup's own page) smoothly, with `Infinity` to its end; reads where it stands. */
+/**
+ * Reads and sets the scroll position of the page that the component belongs to. `scrollTo` moves smoothly; `Infinity`
+ * is the end of the page.
+ */
 export function usePageScroller(): { scrollTop(): number; scrollTo(top: number, ms?: number): void } {
   const page = usePage()
   return {

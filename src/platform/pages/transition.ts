@@ -3,21 +3,21 @@ import { routeOf } from '@/routes'
 import { forgetLastTap, hastyTapsLeft } from '../hasty-taps'
 import { isTab, type PageFrame, tellPage } from './frame'
 
-/** A page that takes longer than this to be drawn comes onto the screen before its content. */
+/** A page that takes longer than this to draw is shown before its content is there. */
 const DRAWING_MS = 150
 const SLIDE_MS = 220
 const LONGEST_SLIDE_MS = 1000
 
-/** For the app to draw: the pages of the stack that have been seen, and the tab pages that wait beside it. */
+/** The pages that the app draws: those of the stack that have been opened, and the hidden tab pages. */
 export const frames = shallowReactive<PageFrame[]>([])
-/** While one page makes way for another, a tap would meet the wrong one. */
+/** True while one page replaces another. The app ignores taps then, since they could hit the wrong page. */
 export const moving = ref(false)
 
 /** From bottom to top. */
 export let stack: readonly PageFrame[] = []
 let appTitle = ''
 
-/** Begins with the last page of `pages`; those below are opened when the user comes back to them. */
+/** Shows the last page of `pages` at the start. Those below it are set up when the user comes back to them. */
 export function showFirst(pages: readonly PageFrame[]): void {
   const top = pages.at(-1)!
   top.state = 'shown'
@@ -26,9 +26,9 @@ export function showFirst(pages: readonly PageFrame[]): void {
 }
 
 export interface ShowOptions {
-  /** Of the new page over the old one, or of the old one off the new. */
+  /** 'in': the new page slides over the old one. 'out': the old page slides away. */
   slide?: 'in' | 'out'
-  /** Whether tab pages that are closed wait for their next turn. */
+  /** Whether tab pages keep their state when they are closed. Default: true. */
   keepTabs?: boolean
 }
 
@@ -42,12 +42,12 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
   moving.value = true
   tellPage(from, 'hide', true)
   for (const frame of [...closed].reverse()) tellPage(frame, 'unload')
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur() // the keyboard goes before the page
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur() // hides the phone's keyboard first
   setStack(pages)
 
   to.state = 'drawing'
   if (!frames.includes(to)) frames.push(to)
-  await nextTick().catch(() => {}) // what throws while it is drawn must not hold up the move
+  await nextTick().catch(() => {}) // an error in the page must not stop the move
   await Promise.race([to.opened, wait(DRAWING_MS)])
   to.state = 'shown'
   if (slide === 'out') from.state = 'leaving'
@@ -59,7 +59,7 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
     frames.splice(frames.indexOf(frame), 1)
     frame.endOpening()
   }
-  if (slide || !isTab(to)) await wait(hastyTapsLeft()) // between tab pages fingers are quick, and meant it
+  if (slide || !isTab(to)) await wait(hastyTapsLeft()) // quick taps on the tab bar are intended
   forgetLastTap()
   moving.value = false
 }
@@ -79,7 +79,7 @@ async function slideBox({ scroller }: PageFrame, way: 'in' | 'out'): Promise<voi
       ? { duration: SLIDE_MS, easing: 'ease-out' }
       : { duration: SLIDE_MS, easing: 'ease-in', direction: 'reverse', fill: 'forwards' },
   )
-  await Promise.race([slide.finished, wait(LONGEST_SLIDE_MS)]) // it stands still while the app is out of sight
+  await Promise.race([slide.finished, wait(LONGEST_SLIDE_MS)]) // it pauses while the app is not on screen
 }
 
 export function wait(ms: number): Promise<void> {

@@ -7,7 +7,7 @@ export type NoticeSettings = {
   linkUrl?: string
 }
 
-/** What the back end has to tell, else the designer's own words. */
+/** The notices from the back end, or else the designer's own text. */
 export function noticeEntries(item: DiyItem<NoticeSettings, DiyLinkEntry>): readonly DiyLinkEntry[] {
   const found = diyRows(item)
   return found.length || !item.params?.text ? found : [item.params]

@@ -18,17 +18,17 @@ export function toPriceBoardRow(row: PriceTopRow): PriceBoardRow {
   }
 }
 
-/** As the board's head says, unless the row tells otherwise. */
+/** Whether the prices are per 斤 (half a kilogram). That is the default: a row can name another unit or ratio. */
 function isByJin({ unit, unitRatio }: PriceBoardRow) {
   return unit?.trim() ? unit.trim() === '斤' : !unitRatio
 }
 
-/** Kilograms that the row's prices are for. */
+/** The quantity that a row's prices are for, in kg: 0.5 for 斤. */
 export function priceRowRatio(row: PriceBoardRow): Figure {
   return isByJin(row) ? 0.5 : (row.unitRatio ?? 1)
 }
 
-/** What a row's prices are for, where that is not a jin as the board's head says. */
+/** The unit of a row's prices, such as 元/箱; '' for 元/斤, which the header of the board names already. */
 export function priceRowUnit(row: PriceBoardRow): string {
   return row.unit && !isByJin(row) ? `元/${row.unit}` : ''
 }
@@ -38,12 +38,12 @@ export function priceRowSubline(row: PriceBoardRow): string {
   return [row.grade, perJin && `≈${perJin} 元/斤`].filter(Boolean).join(' · ')
 }
 
-/** Against yesterday, in per cent. */
+/** The change since yesterday, in per cent. */
 export function priceChangeValue({ changeRate, change }: PriceBoardRow): number {
   return Number(changeRate ?? change) || 0
 }
 
-/** "12-30" in the year itself, else "2026-12-30"; '' for what is no date. */
+/** "12-30" in the current year, else "2026-12-30". A missing date counts as today; '' for an invalid one. */
 export function boardDateText(quoteDate: string | number | null | undefined, today = dayText()): string {
   const [date = '', year] = /^(\d{4})-\d\d-\d\d/.exec(String(quoteDate ?? '').trim() || today) ?? []
   return year === today.slice(0, 4) ? date.slice(5) : date

@@ -15,13 +15,13 @@ import { rangeTextsOf } from './range-texts'
 
 /** What the statistics widgets of a page show. All of them are about the same period. */
 export interface StatContext {
-  /** The chosen period. The figures follow when they have come. */
+  /** The chosen period. After a change, its figures appear as soon as they have loaded. */
   preset: StatDatePreset['key']
   /** The last day that the figures cover; "—" while it is not known. */
   readonly deadlineText: string
-  /** The days that they cover; '' while they are not known. */
+  /** The days that the figures cover, such as 12-20 至 12-26; '' while they are not known. */
   readonly rangeBar: string
-  /** The same for the head of a card. */
+  /** The same days as a caption: 统计口径：12-20 至 12-26. */
   readonly caption: string
   readonly kpi: StatKpi
   readonly settle: StatSettle
@@ -35,14 +35,14 @@ const statCtx: InjectionKey<StatContext> = Symbol('statCtx')
 
 const NOTHING_TO_CHOOSE: Ref<StatDatePreset['key']> = computed({ get: () => 'today' as const, set: () => {} })
 
-/** Without a page that has figures, a widget shows that there are none, and nothing can be chosen. */
+/** The statistics of the page. If the page has none, the widgets say so, and the period can't be changed. */
 export function useStatContext(): StatContext {
   return inject(statCtx, () => contextOf(ref(null), NOTHING_TO_CHOOSE), true)
 }
 
 /**
- * For the page around the widgets, which loads and shows the record. A period whose figures did not come has none: those
- * of another one would be wrong under its name.
+ * For the page around the widgets: it has to load and show the returned record. If the figures of a period fail to
+ * load, the widgets show none: those of another period would be misleading.
  */
 export function provideStatContext(): LoadedRecord<LogisticsStat> {
   const chosen = ref<StatDatePreset['key']>('today')

@@ -1,6 +1,6 @@
 import { type Figure, formatAmountGrouped, toNumberOrNull } from '@/core/format/numbers'
 
-/** 1,234.50; what is missing is nothing. */
+/** 1,234.50; a missing amount reads 0.00. */
 export function amountText(amount: Figure): string {
   return formatAmountGrouped(numberOf(amount))
 }
@@ -9,12 +9,12 @@ export function numberOf(figure: Figure): number {
   return toNumberOrNull(figure) ?? 0
 }
 
-/** A share in whole per cent. */
+/** A share in whole per cent, from 0 to 100. */
 export function percentOf(ratio: Figure): number {
   return Math.min(Math.max(Math.round(numberOf(ratio)), 0), 100)
 }
 
-/** A change against the period before: "▲ +12.5%". No change counts as a rise. */
+/** The change from the previous period: "▲ +12.5%"; "—" if unknown. No change is shown as a rise. */
 export function changeText(change: Figure): string {
   const number = toNumberOrNull(change)
   if (number === null) return '—'

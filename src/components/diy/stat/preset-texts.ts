@@ -1,7 +1,7 @@
 import { dayAfter } from '@/core/format/days'
 import type { StatDatePreset } from '@/domain/stat-presets'
 
-/** The days of a period by the phone's own clock. */
+/** The days of a preset, by the phone's clock. */
 export function presetRange(days: number, today = new Date()): string {
   if (days >= 365) return '全部'
   if (days <= 0) return dayAfter(days, today)

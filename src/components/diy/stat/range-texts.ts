@@ -5,13 +5,13 @@ import { toNumberOrNull } from '@/core/format/numbers'
 /** Before all records: the back end's way to say "since the beginning". */
 const BEGINNING = '2000-01-01'
 
-/** The days that figures cover, as the widgets write them. */
+/** Texts for the days that the figures cover. */
 export interface RangeTexts {
   /** The last day; "—" while it is not known. */
   deadlineText: string
-  /** 12-20 至 12-26; '' for none. */
+  /** 12-20 至 12-26; '' if unknown. */
   rangeShort: string
-  /** As short, but a single day is written in full. */
+  /** Like `rangeShort`, but a single day includes the year. */
   rangeBar: string
 }
 

@@ -16,7 +16,7 @@ import '@/app/styles/elements.css'
 const PATH = 'app/logistics/admin/stat'
 const global = { provide: { [pageFrameKey as symbol]: createFrame('/pages/index/index') } }
 
-/** On a page that has these figures, or on one that has none. */
+/** Renders the items on a page with these statistics, or on a page without any. */
 function show(items: DiyItem[], stat?: LogisticsStat) {
   const demo = connectDemo('10')
   setActivePinia(createPinia())

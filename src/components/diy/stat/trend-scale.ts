@@ -2,7 +2,7 @@ import type { ChartLine } from '@/components/display/line-chart.vue'
 
 const STEPS = 4
 
-/** The next 1, 2, 5 or 10 of its size. */
+/** Rounds up to 1, 2, 5 or 10 times a power of ten: 130 becomes 200. */
 function niceCeil(value: number): number {
   const size = 10 ** Math.floor(Math.log10(value))
   return size * [1, 2, 5, 10].find((nice) => value <= nice * size)!
@@ -10,7 +10,7 @@ function niceCeil(value: number): number {
 
 type Scale = Pick<ChartLine, 'range' | 'ticks'>
 
-/** Large amounts are written in thousands; `unit` says so. */
+/** If the scale reaches 1000, its labels are in thousands and `unit` is 'k'. */
 export function freightScale(amounts: readonly number[]): Scale & { unit: 'k' | '' } {
   const top = STEPS * niceCeil(Math.max(...amounts, 1) / STEPS)
   if (top < 1000) return { ...scaleTo(top, Math.round), unit: '' }

@@ -1,4 +1,4 @@
-/** What a list is narrowed to; '' for any day. */
+/** The first and the last day to show in a list, such as "2026-12-31"; '' leaves that end open. */
 export interface DayFilter {
   beginDate: string
   endDate: string
@@ -6,7 +6,7 @@ export interface DayFilter {
 
 export const ANY_DAY: DayFilter = { beginDate: '', endDate: '' }
 
-/** 2026-12-01 至 2026-12-31, or what else is known of it. */
+/** 2026-12-01 至 2026-12-31, 2026-12-01 起 or 截至 2026-12-31; '' for any day. */
 export function dayRangeText({ beginDate, endDate }: DayFilter): string {
   if (!beginDate && !endDate) return ''
   if (beginDate === endDate) return beginDate

@@ -3,17 +3,17 @@ import { monthName } from '@/core/format/calendar'
 import { groupBy } from '@/core/format/group-by'
 import { sumMoney } from '@/domain/money'
 
-/** What stands on the bill of one month. */
+/** The bill for one month. */
 export interface BilledMonth {
   name: string
   waybills: readonly Waybill[]
   freight: number
 }
 
-/** The latest month first, but for those without a date, which `undated` names. */
+/** Groups waybills by month, latest first. Those without a date come before all others, in a group named `undated`. */
 export function billedMonths(waybills: readonly Waybill[], undated: string): BilledMonth[] {
   return groupBy(waybills, ({ createdAt }) => createdAt?.slice(0, 7) || undated)
-    .sort(([a], [b]) => (a < b ? 1 : -1)) // Chinese signs are greater than digits
+    .sort(([a], [b]) => (a < b ? 1 : -1)) // `undated` is first: Chinese characters are greater than digits
     .map(([month, its]) => ({
       name: month.includes('-') ? monthName(month) : month,
       waybills: its,

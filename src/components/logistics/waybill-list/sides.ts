@@ -6,21 +6,21 @@ interface SideWords {
   tabs: readonly WaybillListTab[]
   placeholder: string
   emptyHint: string
-  /** Of what is settled by the month. */
+  /** For waybills that are settled monthly. */
   monthly: {
-    /** Behind the month's name. */
+    /** After the name of the month. */
     bill: string
     tag: string
     sum: string
     undated: string
-    /** Of each waybill. */
+    /** Shown at each waybill. */
     mark: string
     emptyText: string
     emptyHint: string
   }
 }
 
-/** In what the lists of shippers and drivers differ. */
+/** How the lists of shippers and drivers differ. */
 export const SIDES: Readonly<Record<WaybillSide, SideWords>> = {
   merchant: {
     tabs: MERCHANT_WAYBILL_TABS,

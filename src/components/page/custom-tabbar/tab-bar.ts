@@ -33,7 +33,7 @@ export function isUsable({ isAuto, list }: TabbarConfig): boolean {
   return String(isAuto) !== '0' && Boolean(list?.length)
 }
 
-/** What to draw; without a configuration the app's own bar. */
+/** The tab bar for a configuration. Without one: the app's own. */
 export function tabBarFrom(config: TabbarConfig = {}): TabBar {
   const { type, list } = config
   return {

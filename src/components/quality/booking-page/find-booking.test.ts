@@ -3,7 +3,7 @@ import { datedNumber } from '../../../../demo-backend/dates'
 import { answering, connectDemo, offline, refusing } from '../../../../tests/demo'
 import { findBooking } from './find-booking'
 
-const NO = datedNumber('YY', '008') // of 06, as booking 7008
+const NO = datedNumber('YY', '008') // booking 7008, which belongs to account 06
 
 it.each([
   { as: '06', query: { id: '7008' }, found: [7008, true] },

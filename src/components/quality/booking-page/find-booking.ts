@@ -3,14 +3,17 @@ import { noneIfRefused } from '@/core/request/request'
 import type { PageQuery } from '@/platform/pages'
 
 /**
- * By its `id`, or its number `no`; with `scan=1` its code was scanned, which shows the head of anybody's booking.
- * null: there is none that the user may see. Rejects when no answer came, and when a scan was refused.
+ * Finds a booking by its `id`, or by its number `no`. With `scan=1` the user has scanned its code: then the back end
+ * shows the main facts of any booking, not only of the user's own.
+ *
+ * Resolves to null if there is no such booking that the user may see. Rejects if no answer came, or if a scan was
+ * refused.
  */
 export async function findBooking({ id, no, scan }: PageQuery): Promise<GateBooking | null> {
   const isScanned = scan === '1'
   const byId = id ? (isScanned ? fetchScannedBooking(id) : fetchQualityBooking(id)) : Promise.resolve(null)
   const booking = (await byId.catch(noneIfRefused)) ?? (no ? await fetchByNo(no).catch(noneIfRefused) : null)
-  return booking ?? (isScanned ? byId : null) // the scan's refusal says why
+  return booking ?? (isScanned ? byId : null) // a refused scan rejects, with the reason
 }
 
 async function fetchByNo(no: string): Promise<GateBooking | null> {

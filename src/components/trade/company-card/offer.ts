@@ -2,7 +2,7 @@ import type { CompanyProduct } from '@/api/shops'
 import { formatYuan, isEmptyValue, kgToTonText, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { pricePerJin } from '@/domain/units'
 
-/** What a merchant asks for his goods: by the 斤 where that can be told, and then by his own unit as well. */
+/** The price of a merchant's goods. Per 斤 if that can be worked out, with the price per sales unit beside it. */
 export function offerPrice({ price, baseUnitRatio, unit }: CompanyProduct) {
   const perJin = pricePerJin(price, baseUnitRatio, unit)
   const perUnit = Number(price) > 0 ? formatYuan(price) : ''

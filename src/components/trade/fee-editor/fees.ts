@@ -6,7 +6,7 @@ export function feeTotal(fees: readonly FeeRow[]): number {
   return sumMoney(fees.map(({ amount }) => amount))
 }
 
-/** To be changed. A freight that came as one amount is a charge like the others. */
+/** The charges of an order, to be edited. A freight that came as a single amount becomes a charge like the others. */
 export function typedFees(fees: readonly FeeRow[], freightAmount: Figure): FeeRow[] {
   const freight = { feeItemId: null, feeName: '运费', amount: freightAmount }
   const all = fees.length || !(Number(freightAmount) > 0) ? fees : [freight]
@@ -14,8 +14,8 @@ export function typedFees(fees: readonly FeeRow[], freightAmount: Figure): FeeRo
 }
 
 /**
- * As requests want it: each charge with its item, which some know by the name alone, and its amount as a number. The
- * back end has no place for one that has neither.
+ * The charges as the back end expects them: each with the id of its item, and its amount as a number. A missing id is
+ * looked up by the name of the charge. Charges with neither are left out, as the back end can't store them.
  */
 export function feesToSend(rows: readonly FeeRow[]): Promise<Required<FeeRow>[]> {
   return Promise.all(

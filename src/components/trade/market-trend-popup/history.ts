@@ -21,7 +21,10 @@ export interface TrendDay {
   tone: string
 }
 
-/** `rows`: the newest day first. `unitRatio`: kilograms that the prices are for; they are shown for a jin. */
+/**
+ * The rows of the table. `rows` starts with the newest day. `unitRatio` is the number of kilograms that the prices are
+ * for; they are shown per 斤.
+ */
 export function trendDays(rows: readonly PriceHistoryRow[], mode: TrendMode, unitRatio: Figure): TrendDay[] {
   const perJin = (price: Figure) => pricePerJinByRatio(price, unitRatio)
   const figureOf = (row?: PriceHistoryRow) => (mode === 'index' ? row?.indexValue : row?.mediumPrice)

@@ -2,7 +2,7 @@ import type { ShopProductPreview } from '@/api/shops'
 import { formatAmount } from '@/core/format/numbers'
 import { pricePerJin } from '@/domain/units'
 
-/** On the picture of goods: for a jin, where that can be told. */
+/** The price on the picture of goods. Per 斤 if that can be worked out. */
 export function previewPrice({ listPrice, baseUnitRatio, unit }: ShopProductPreview): string {
   if (!Number(listPrice)) return '面议'
   const perJin = pricePerJin(listPrice, baseUnitRatio, unit)

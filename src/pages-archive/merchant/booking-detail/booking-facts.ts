@@ -46,7 +46,7 @@ export function placeRows({ booking, dests }: FoundBooking) {
   return place && place !== '-' ? ([[label, place]] as const) : ([['', `未填${label}`]] as const)
 }
 
-/** Whoever comes in brings a letter of commitment. */
+/** The pictures of a booking's papers. `expected`: goods that come in need a letter of commitment (承诺书). */
 export function papersOf({ booking, certs }: FoundBooking) {
   const isOut = isExit(booking.direction)
   const title = isOut ? '出场明细单' : '承诺书'

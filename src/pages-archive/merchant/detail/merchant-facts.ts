@@ -45,7 +45,7 @@ const COUNTED = [
   { type: 'inspection', label: '检测' },
 ] as const
 
-/** How much there is of each kind. A tap opens the records. */
+/** The number of records of each kind. A tap opens their list. */
 export function statCells({ stats }: MerchantArchive, tenantCode: string) {
   return COUNTED.map(({ type, label }) => ({
     label,

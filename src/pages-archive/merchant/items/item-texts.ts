@@ -15,17 +15,23 @@ export const ITEM_TITLES: TextByCode = {
   inspection: '质检',
 }
 
-/** Where a row leads, by the list's type. It has to know what the page is about. */
+/**
+ * The detail page for a row, by the type of the list. `about` names the fields that the page needs: a row without them
+ * can't be opened.
+ */
 export const ITEM_PAGES: Readonly<Record<string, { url: PageUrl; about: readonly (keyof ArchiveItemRow)[] }>> = {
   contract: { url: '/pages-archive/merchant/contract-detail', about: ['sourceType', 'businessId'] },
   trade: { url: '/pages-archive/merchant/trade-detail', about: ['orderId'] },
   inspection: { url: '/pages-archive/merchant/qc-detail', about: ['inspectionId'] },
 }
 
-/** As classes of `.tag`. */
+/** Classes of `.tag`, by trade mode. */
 export const TRADE_MODE_TONES: TextByCode = { 1: 'go', 2: 'note', 3: 'wait' }
 
-/** Two bills may read the same: rows without an identifier are told apart by themselves. */
+/**
+ * The unique key of a row. Undefined for rows without an id, such as bills: these are identified by their object, since
+ * two of them may have the same content.
+ */
 export function itemKey({ inspectionId, orderId, sourceType, businessId }: ArchiveItemRow): RowKey {
   return (inspectionId ?? orderId ?? (businessId && `${sourceType}-${businessId}`))!
 }

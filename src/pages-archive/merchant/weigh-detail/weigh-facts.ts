@@ -4,12 +4,15 @@ import type { TextByCode } from '@/core/format/options'
 import { BOOKING_DIRECTION, labelByCode } from '@/domain/quality-const'
 
 const LANES: TextByCode = { 10: '入场', 20: '出场' }
-/** The lists of a merchant's archive. */
+/** The direction, by the list from which the user came: see `dir` of `wayOf`. */
 const LISTS: TextByCode = { entry: '入场', exit: '出场' }
 const PAID: TextByCode = { 0: '未支付', 1: '已支付', 2: '部分支付' }
 const PAPERS: TextByCode = { cert: '合格证', purchase: '进货凭证', inspect: '检测单' }
 
-/** Which way the truck went, by the lane first; `dir` is the list that has led here. 入出场 when nothing tells. */
+/**
+ * The direction of the truck: 入场, 出场, or 入出场 if it is unknown. The lane decides first, then `dir`, the list that the
+ * user came from.
+ */
 export function wayOf({ channelType, direction, grossTime, outTime }: ArchiveWeighDetail, dir = ''): string {
   const told = LANES[channelType ?? ''] ?? LISTS[dir] ?? BOOKING_DIRECTION[direction ?? '']
   if (told) return told
@@ -53,7 +56,7 @@ export function feeRows({ exStandardName, unitPrice, totalPrice, payStatus, feeT
   ] as const
 }
 
-/** Where the goods go comes first for a truck that leaves. */
+/** For a truck that leaves, the destination comes first. */
 export function placeRows(
   { categoryName, productName, originName, destinationName }: ArchiveWeighDetail,
   isOut: boolean,

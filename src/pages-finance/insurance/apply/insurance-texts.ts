@@ -26,7 +26,7 @@ export function policyRows({ insurerName, insuredAmount, effectiveFrom, effectiv
 const NOTICE_DAYS = 30
 const DAY_MS = 86_400_000
 
-/** '' for a policy that is over, has no end or is far from it. */
+/** A warning in the last 30 days of a policy. Otherwise '', also for a policy without an end. */
 export function daysLeftNotice({ effectiveTo }: InsurancePolicy): string {
   const days = Math.ceil((dateOf(dayOf(effectiveTo)).getTime() - Date.now()) / DAY_MS)
   return days >= 0 && days <= NOTICE_DAYS ? `即将到期，剩余 ${days} 天` : ''

@@ -8,7 +8,7 @@ import { timesPrice } from '@/domain/money'
 export interface PledgeForm {
   warrantNo: string
   productId: Id
-  /** Typed, like all below. */
+  /** As typed, like all fields below. */
   amount: string
   price: string
   /** In per cent. */
@@ -16,7 +16,7 @@ export interface PledgeForm {
   basis: string
 }
 
-/** What leaves no choice is chosen. */
+/** The form at the start. If there is only one warrant or product, it is chosen already. */
 export function startFormFor({ warrants, products }: PledgeOptions): PledgeForm {
   const form: PledgeForm = { warrantNo: '', productId: '', amount: '', price: '', ratio: '', basis: '' }
   if (warrants.length === 1) Object.assign(form, forWarrant(warrants[0]!))
@@ -24,7 +24,7 @@ export function startFormFor({ warrants, products }: PledgeOptions): PledgeForm 
   return form
 }
 
-/** What was chosen may be on offer no longer. */
+/** Checks that the chosen warrant and product are still on offer. */
 export function rulesFor(options: () => PledgeOptions): ValidationRules<PledgeForm> {
   return {
     warrantNo: [{ test: (_, form) => chosenOf(options(), form).warrant, msg: '请选择仓单' }],
@@ -39,7 +39,9 @@ export function chosenOf({ warrants, products }: PledgeOptions, form: Pick<Pledg
   }
 }
 
-/** What was typed for another warrant goes with it. */
+/**
+ * The form's values for a newly chosen warrant. Price and amount are cleared, since they were typed for the former one.
+ */
 export function forWarrant({ warrantNo, pledgeRatio }: PledgeableWarrant) {
   return { warrantNo, price: '', amount: '', ratio: percentOf(pledgeRatio) }
 }
@@ -54,14 +56,14 @@ function percentOf(fraction: Figure): string {
   return percent ? String(percent) : ''
 }
 
-/** "64.1" are 0.641, where plain arithmetic finds a trace less. */
+/** "64.1" becomes 0.641. Without rounding it would be slightly less. */
 function fractionOf(percent: string): number {
   return Number((Number(percent) / 100).toFixed(6))
 }
 
 const USUAL_RATIO = 0.7
 
-/** How much the bank may lend on it, as far as the phone can tell. */
+/** An estimate of what the bank may lend on the warrant. */
 export function estimateOf({ price, ratio }: PledgeForm, warrant: PledgeableWarrant | undefined): number {
   if (!warrant) return 0
   const value = timesPrice(price || warrant.valuationPrice, warrant.baseQuantity)
@@ -70,7 +72,7 @@ export function estimateOf({ price, ratio }: PledgeForm, warrant: PledgeableWarr
   return limit > 0 ? Math.min(amount, limit) : amount
 }
 
-/** What is empty is left out: the bank decides it. */
+/** The body of the request. Empty fields are left out: the bank decides on them. */
 export function pledgeFrom({ warrantNo, productId, amount, price, ratio, basis }: PledgeForm): NewPledge {
   return {
     warrantNo,
@@ -82,7 +84,10 @@ export function pledgeFrom({ warrantNo, productId, amount, price, ratio, basis }
   }
 }
 
-/** What the user counts on. A warrant that is gone may be pledged by his own lost attempt: the back end knows. */
+/**
+ * The terms that the user agrees to, by label. A warrant that is gone has none, so it doesn't count as changed: the
+ * user's own lost attempt may have pledged it, and the back end knows.
+ */
 export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<string, string> {
   const { warrant, product } = chosenOf(options, form)
   return {
@@ -96,9 +101,9 @@ export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<st
   }
 }
 
-// ---- what a product says
+// ---- texts about a loan product
 
-/** In per cent a year. */
+/** The interest rate for a year, such as 年化 4.35% ~ 6.00% */
 export function rateText({ rateMin, rateMax }: FinanceProduct): string {
   const bounds = [rateMin, rateMax].map(toNumberOrNull)
   if (bounds.every((bound) => bound === null)) return '利率面议'

@@ -7,7 +7,7 @@ import { timesPrice } from '@/domain/money'
 
 type CheckForm = ReturnType<typeof newCheck>
 
-/** What the company's own data fill in. */
+/** Filled in from the company's own data. */
 const OF_COMPANY = { ownerName: '', ownerBusinessNo: '', contactName: '', contactPhone: '' }
 
 const OF_CHECK = {
@@ -27,13 +27,13 @@ const OF_CHECK = {
   orderAmount: '',
   requestedAmount: '',
   bankName: '',
-  /** Why the company's data were changed. */
+  /** Why the user has changed the company's data. */
   reason: '',
 }
 
 export const newCheck = () => ({ ...OF_COMPANY, ...OF_CHECK })
 
-/** Emptied for the next check. */
+/** The fields that are cleared after each check. */
 export const TYPED = Object.keys(OF_CHECK) as (keyof typeof OF_CHECK)[]
 
 export const CHECK_RULES: ValidationRules<CheckForm> = {
@@ -47,12 +47,12 @@ export const CHECK_RULES: ValidationRules<CheckForm> = {
 
 export const QUALITY_LEVELS = ['特级', '一级', '二级', '三级'].map((level) => ({ value: level, label: level }))
 
-/** A place belongs to its warehouse. */
+/** The form's values for a newly chosen warehouse. The location is cleared, since it belongs to the former one. */
 export function fromWarehouse({ whId, whName, address }: Warehouse): Partial<CheckForm> {
   return { whId, warehouseName: whName ?? '', warehouseAddress: address ?? '', locationId: '', locationNo: '' }
 }
 
-/** Without one, the goods keep their name. */
+/** The form's values for the chosen order. Without one, the goods keep their name. */
 export function fromOrder(order: EvidenceOrder | undefined, { cargoName }: CheckForm): Partial<CheckForm> {
   const amount = toNumberOrNull(order?.amount)
   return {
@@ -64,7 +64,7 @@ export function fromOrder(order: EvidenceOrder | undefined, { cargoName }: Check
 
 const SUGGESTED_SHARE = 0.65
 
-/** What can be borrowed on goods of an order. */
+/** How much may be borrowed on the goods of an order. */
 export function suggestedAmount(orderAmount: Figure): string {
   return formatAmount(Math.max(0, timesPrice(SUGGESTED_SHARE, orderAmount)))
 }

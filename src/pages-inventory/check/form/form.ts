@@ -12,9 +12,9 @@ export type CheckForm = ReturnType<typeof newCheck>
 export interface CountLine extends ProductLine {
   bookQty: number
   actualQty: string
-  /** Somebody has counted. Otherwise it says what the book says. */
+  /** The user has typed a count. Until then, `actualQty` is the stock in the book. */
   isTyped: boolean
-  /** Of the difference: one of `fetchInventoryDict('diffReason')`. */
+  /** The reason for the difference: one of `fetchInventoryDict('diffReason')`. */
   diffReason: string | null
 }
 
@@ -35,13 +35,13 @@ export function lineOf({ productId, productName, unit, bookQty }: BookLine): Cou
   return { productId, productName: productName ?? '', unit: unit ?? '', ...byTheBook(bookQty), diffReason: null }
 }
 
-/** For a line that gets this product. What was counted stays. */
+/** What a line takes over from its product. A count that the user has typed stays. */
 export function takeStock({ currentQty }: InventoryProduct, { isTyped, actualQty }: CountLine): Partial<CountLine> {
   const { bookQty, ...filled } = byTheBook(currentQty)
   return isTyped && actualQty ? { bookQty } : { bookQty, ...filled }
 }
 
-/** More than in the book, or less; null as long as there is no count. */
+/** The count minus the stock in the book; null if there is no count yet. */
 export function differenceOf({ actualQty, bookQty }: CountLine): number | null {
   return actualQty ? sumQuantities([actualQty, -bookQty]) : null
 }
@@ -56,7 +56,7 @@ export function differencesText(lines: readonly CountLine[]): string {
 export function faultOf({ productId, actualQty }: CountLine): LineFault<CountLine> | undefined {
   if (productId === null) return ['productId', '有明细还没选商品']
   if (!actualQty) return ['actualQty', '请填写实盘库存数量']
-  if (Number(actualQty) < 0) return ['actualQty', '数量不能为负数'] // the book may say so
+  if (Number(actualQty) < 0) return ['actualQty', '数量不能为负数'] // possible if the stock in the book is negative
 }
 
 export const CHECK_RULES: ValidationRules<CheckForm> = {

@@ -18,7 +18,7 @@ export function newSale() {
   return { saleDate: dayText(), customerType: PRIVATE_CUSTOMER.value, salePlace: '', lines: [newLine()], remark: '' }
 }
 
-/** A price that is still empty is none. */
+/** Whether the goods would be sold below their average cost. An empty price doesn't count. */
 export function isBelowCost({ unitPrice }: TradeLine, { avgCost }: Pick<InventoryProduct, 'avgCost'>): boolean {
   return Number(unitPrice) > 0 && Number(unitPrice) < Number(avgCost)
 }

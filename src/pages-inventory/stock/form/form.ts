@@ -6,19 +6,19 @@ import { lineRule, type LineFault } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
 import { formatDifference, sumQuantities } from '@/domain/warehouse'
 
-/** The back end takes the words themselves. */
+/** The back end has no codes for these: it takes the texts themselves. */
 export const ADJUST_REASONS = ['正常损耗', '报损报废', '串货串码', '漏记进货', '漏记销售', '其他']
 
 export type AdjustmentForm = ReturnType<typeof newAdjustment>
 
 export interface AdjustmentLine extends ProductLine {
-  /** What the book says. */
+  /** The stock in the book. */
   beforeQty: number
-  /** What is there in truth. */
+  /** The stock that was counted, as typed. */
   currentQty: string
-  /** What the goods have cost by the book. */
+  /** The average cost in the book. */
   avgCost: string
-  /** The same, unless somebody knows better. Stays as it was without one. */
+  /** Starts as `avgCost`, and can be corrected. If it is empty, the back end keeps the present cost. */
   costPrice: string
   reason: string | null
 }
@@ -31,7 +31,7 @@ export function newAdjustment() {
   return { adjustDate: dayText(), adjustBy: '', remark: '', lines: [newLine()] }
 }
 
-/** What was typed of the same goods stays. */
+/** What a line takes over from its product. A cost that the user has typed for the same product stays. */
 export function stockOf(product: InventoryProduct, line: AdjustmentLine = newLine()) {
   const avgCost = String(toNumberOrNull(product.avgCost) ?? 0)
   const isTyped = String(line.productId) === String(product.id) && line.costPrice !== line.avgCost
@@ -45,7 +45,7 @@ export function lineOf(product: InventoryProduct): AdjustmentLine {
 
 // ---- what changes
 
-/** null as long as there is no count. */
+/** The counted stock minus the stock in the book; null if there is no count yet. */
 export function changeOf({ productId, currentQty, beforeQty }: AdjustmentLine): number | null {
   return productId !== null && currentQty ? sumQuantities([currentQty, -beforeQty]) : null
 }
@@ -62,7 +62,7 @@ export function totalChange(lines: readonly AdjustmentLine[]): string {
   return formatDifference(sumQuantities(lines.map(changeOf)))
 }
 
-// ---- what is sent
+// ---- validation and request body
 
 export function faultOf(line: AdjustmentLine): LineFault<AdjustmentLine> | undefined {
   const { productId, reason, currentQty, costPrice } = line

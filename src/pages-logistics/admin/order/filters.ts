@@ -8,7 +8,7 @@ export interface MonitorFilters {
 
 export const NO_FILTERS: MonitorFilters = { preset: 'all', vehicleRequirement: '', temperatureReq: '' }
 
-/** Those that are in force, each to be removed with a tap. */
+/** The active filters, as chips that the user can remove. */
 export function filterChips(filters: MonitorFilters) {
   const names = Object.keys(NO_FILTERS) as (keyof MonitorFilters)[]
   return names

@@ -1,7 +1,7 @@
 import type { Waybill } from '@/api/waybills'
 import { cargoText, detailBehind, pickupTimeText, waybillEnds } from '@/domain/waybill'
 
-/** Both ends as far as they are known: a long haul without a city has its zone. */
+/** The start and the destination, '' if unknown. A long haul without a start city begins in its zone of the market. */
 function knownEnds(waybill: Waybill): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   return [from || waybill.originZone || '', to]

@@ -9,9 +9,12 @@ import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
 import { statPresetOf } from '@/domain/stat-presets'
 import type { MonitorFilters } from './filters'
 
-/** The waybills that these reactive filters let through, and what the back end tells of all of them together. */
+/**
+ * The list of waybills for an administrator, with sums over all its pages. It reloads when `filters`, a reactive
+ * object, changes.
+ */
 export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabKey: string }) {
-  /** What rows and numbers are asked for alike. */
+  /** The query that the list and the tab counts share. */
   const query = computed(() => {
     const { preset, vehicleRequirement, temperatureReq } = filters.chosen
     return {
@@ -23,7 +26,7 @@ export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabK
   })
 
   const figures = shallowRef<WaybillMonitor>()
-  /** An answer without them leaves those of the last one. */
+  /** Options for the filters. They stay if an answer contains none. */
   const vehicles = shallowRef<readonly string[]>([])
   const temperatures = shallowRef<readonly string[]>([])
   const questions = createRequestTicket()
@@ -42,7 +45,7 @@ export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabK
 
   const counts = useRecord(() => fetchWaybillCounts({ role: 'admin', ...query.value }))
   watch(query, counts.load)
-  /** The number on its tab; the others have none. */
+  /** The count on the tab 待接单. The other tabs have none. */
   const pending = computed(() => (counts.state === 'failed' ? 0 : (counts.value?.pending ?? 0)))
 
   return { list: alsoRefreshing(found, counts.load), figures, vehicles, temperatures, pending }

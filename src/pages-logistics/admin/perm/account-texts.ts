@@ -2,7 +2,7 @@ import type { LogisticsAdmin } from '@/api/logistics-admin'
 
 type Account = Pick<LogisticsAdmin, 'name' | 'userName' | 'adminTitle'>
 
-/** Some accounts were once named after their password. */
+/** Names that must not be shown: some accounts were once named after their password. */
 const SECRET = /密码|口令|passwd|password|pwd/i
 
 const NAMELESS = '未命名账号'
@@ -15,7 +15,7 @@ export function accountName(account: Account): string {
   return namesOf(account).find((name) => !SECRET.test(name)) ?? NAMELESS
 }
 
-/** What the user reads of himself. */
+/** The name that users see for their own account. */
 export function ownName(account: Account): string {
   const [name = NAMELESS] = namesOf(account)
   return SECRET.test(name) ? '管理员' : name

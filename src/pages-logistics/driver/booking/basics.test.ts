@@ -119,11 +119,11 @@ it.each<[Partial<Basics>, Booker, string | undefined]>([
   [{ vehicleModelId: '', plateNo: '' }, DRIVER, '请选择车辆类型'],
   [{ plateNo: ' ' }, DRIVER, '请填写车牌号'],
   [{ plateNo: '', vehicleType: '2' }, DRIVER, undefined],
-  [{ bookingDate: '2026-12-30' }, DRIVER, '请选择预约日期'], // the page was open over midnight
+  [{ bookingDate: '2026-12-30' }, DRIVER, '请选择预约日期'], // the form was left open past midnight
   [{ begin: '10:00' }, DRIVER, '预约结束时间必须晚于开始时间'],
   [{ traderName: ' ', contactPhone: '' }, DRIVER, '请选择商户'],
   [{ contactPhone: '' }, DRIVER, '请填写联系人电话'],
-  [{ contactPhone: '' }, MERCHANT, undefined], // that of his account
+  [{ contactPhone: '' }, MERCHANT, undefined], // the number of the account is used
   [{ contactPhone: '' }, { ...MERCHANT, phone: '' }, '请填写联系人电话'],
   [{ contactPhone: '1380000', driverPhone: '1' }, MERCHANT, '联系人电话格式不正确'],
   [{ driverPhone: '1380000' }, MERCHANT, '司机手机号格式不正确'],

@@ -15,14 +15,17 @@ export function bookingTitle({ direction }: PageQuery): string {
 // ---- who books
 
 export interface Booker {
-  /** He drives himself, and names the merchant. All others book for their company, and name the driver. */
+  /**
+   * Set for drivers: they book for themselves, and name the merchant. null for all others: they book for their company,
+   * and name the driver.
+   */
   driver: BookingDriverProfile | null
   companies: readonly BookingCompany[]
-  /** Of his account; '' when the phone doesn't know it in full. */
+  /** The phone number of the user's account. '' if it is missing or masked (138****0001). */
   phone: string
 }
 
-/** Whoever sells books as a merchant, also when he drives. */
+/** Sellers book as merchants, even if they also drive. */
 export function bookerFrom(context: BookingContext | null, isSeller: boolean, phone?: string | null): Booker {
   const { driver, orgs } = context ?? {}
   return { driver: (!isSeller && driver) || null, companies: orgs ?? [], phone: phone && isPhone(phone) ? phone : '' }
@@ -32,7 +35,7 @@ export function bookerFrom(context: BookingContext | null, isSeller: boolean, ph
 
 export type Basics = ReturnType<typeof newBasics>
 
-/** The value of `vehicleId` for one that stands in no list. */
+/** The `vehicleId` of a vehicle that is not in the driver's list. The user describes it in the form. */
 export const OTHER_VEHICLE = 'other'
 
 export function newBasics(direction: '1' | '2') {
@@ -49,19 +52,22 @@ export function newBasics(direction: '1' | '2') {
     stallCode: '',
     contactName: '',
     contactPhone: '',
-    /** Of the driver's own. */
+    /** For drivers: one of their own vehicles, or `OTHER_VEHICLE`. */
     vehicleId: '' as Id,
-    /** Of a merchant's book. */
+    /** For merchants: the chosen driver from their contacts. */
     driverId: '' as Id,
     driverName: '',
     driverPhone: '',
     plateNo: '',
-    /** 2: a small one that may have no plate. '' counts as a truck, until the model has been looked up. */
+    /**
+     * '1': a truck. '2': a small vehicle, such as a tricycle, which may have no plate. '': not known until the model
+     * has been looked up; until then, it counts as a truck.
+     */
     vehicleType: '1' as '' | '1' | '2',
     vehicleModelId: '' as Id,
-    /** Without the identifier until the model has been looked up. */
+    /** Some records contain only the name of the model. `vehicleModelId` is set once the model has been looked up. */
     vehicleModelName: '',
-    /** The book doesn't say what the chosen driver drives. */
+    /** The chosen driver has a vehicle in the contacts, but its model is missing there. */
     lacksModel: false,
     /** Where the goods come from, or go to. */
     provinceCode: '',
@@ -82,7 +88,10 @@ const TRUCK = [
   'vehicleModelName',
 ] as const
 
-/** What the back end knows and the user has not said. */
+/**
+ * Values to fill in from the back end: the user's company and a driver, or a driver's own vehicle. A company or vehicle
+ * that the user has already named stays.
+ */
 export function prefill(
   basics: Basics,
   { driver, companies }: Booker,
@@ -106,7 +115,7 @@ export function prefill(
   }
 }
 
-// ---- what a choice changes
+// ---- fields that a choice fills in
 
 export function selectBookingCompany(basics: Basics, company: BookingCompany): Partial<Basics> {
   const traderCode = company.tenantCode ?? ''
@@ -140,12 +149,15 @@ export function takeModel({ modelId, modelName, vehicleType }: VehicleModel) {
   } as const
 }
 
-/** By its identifier, else by its name; '' when all is known of it, or nothing. */
+/** The id or name of a vehicle model whose details are missing. '' if there is nothing to look up. */
 export function modelToLookUp({ vehicleModelId, vehicleModelName, vehicleType }: Basics): string {
   return vehicleModelId && vehicleType ? '' : String(vehicleModelId) || vehicleModelName
 }
 
-/** Its own plate and model, or none; null for one that stands in no list. */
+/**
+ * The fields to fill in for one of the driver's own vehicles. For another vehicle (null) they are empty, and the user
+ * fills them in.
+ */
 export function selectDriverVehicle(vehicle: BookingVehicle | null): Partial<Basics> {
   return {
     vehicleId: vehicle?.vehicleId ?? OTHER_VEHICLE,
@@ -169,13 +181,13 @@ export function applyDriverContact(driver: BookingDriverContact): Partial<Basics
   }
 }
 
-// ---- one of the driver's own vehicles
+// ---- the driver's own vehicles
 
 export function ownVehicle({ vehicleId }: Basics, driver: BookingDriverProfile | null): BookingVehicle | undefined {
   return driver?.vehicles?.find((vehicle) => String(vehicle.vehicleId) === String(vehicleId))
 }
 
-/** What it lacks was filled in by hand. */
+/** The plate and model of the vehicle, as far as they are on record. The user fills in the rest. */
 function knownOf(vehicle: BookingVehicle): Partial<Basics> {
   return { ...(vehicle.plateNo && { plateNo: vehicle.plateNo }), ...(vehicle.modelId && takeModel(vehicle)) }
 }
@@ -184,9 +196,9 @@ export function isModelOf(vehicle: BookingVehicle | undefined, { vehicleModelId,
   return Boolean(vehicle && vehicleModelId && (vehicle.modelId || vehicle.modelName === vehicleModelName))
 }
 
-// ---- what is wrong
+// ---- validation
 
-/** That of the merchant's account stands in for one that he left out. */
+/** The contact's phone number. For merchants who leave it empty, the number of their account. */
 export function contactPhoneOf({ contactPhone }: Basics, { driver, phone }: Booker): string {
   return contactPhone.trim() || (driver ? '' : phone)
 }
@@ -197,10 +209,10 @@ export function driverPhoneOf({ driverPhone }: Basics, { driver }: Booker): stri
 
 type BasicsFault = readonly [field: keyof Basics, message: string]
 
-/** The first fault of the first step, and at which field. */
+/** The first error in the first step of the form, with its field. */
 export function validateBookingBasics(basics: Basics, booker: Booker): BasicsFault | undefined {
   const contactPhone = contactPhoneOf(basics, booker)
-  const driverPhone = basics.driverPhone.trim() // that of his own profile may be masked, and stands in no field
+  const driverPhone = basics.driverPhone.trim() // only what was typed: the number in a driver's profile may be masked
   const faults: readonly (readonly [isFault: boolean, ...BasicsFault])[] = [
     [!basics.vehicleModelId, 'vehicleModelId', '请选择车辆类型'],
     [basics.vehicleType !== '2' && !isRequired(basics.plateNo), 'plateNo', '请填写车牌号'],

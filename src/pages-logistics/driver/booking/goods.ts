@@ -17,12 +17,12 @@ export const BOOKING_UNIT_CHOICES = ['2', '3', '4', '1'].map((code) => ({
   unitName: QTY_UNIT_LABELS[code]!,
 }))
 
-/** Lines without anything are left out. */
+/** Whether the line is part of the booking. Lines without a category are left out. */
 export function isSent({ categoryName }: BookingGoodsLine): boolean {
   return isRequired(categoryName)
 }
 
-/** Tells the faults of each line, by its place. */
+/** Returns the check for a line of goods: it finds the first error, and the field that has it. */
 export function validateGoodsLines(direction: '1' | '2') {
   const { label } = bookingQtyLabels(direction)
   return (
@@ -37,7 +37,7 @@ export function validateGoodsLines(direction: '1' | '2') {
   }
 }
 
-// ---- the papers that come with them
+// ---- certificates for the goods
 
 export interface BookingCertGroup {
   /** One of `CERTIFICATE_TYPES`. */
@@ -45,7 +45,7 @@ export interface BookingCertGroup {
   files: readonly Attachment[]
 }
 
-/** Whoever leaves shows none. */
+/** The form asks for certificates only if goods enter the market, not if they leave it. */
 export function newCertGroups(direction: '1' | '2'): BookingCertGroup[] {
   return direction === '1' ? [{ certType: '2', files: [] }] : []
 }

@@ -7,7 +7,7 @@ const KONG = { phone: '13800000021', contactName: '孔庆岭', tenantCode: '1001
 const known = (traderCode: string) => merchantForm({ id: 1, traderCode })
 
 it.each([
-  { form: merchantForm(), matches: [KONG, QIN], result: ['秦家旺', '100101'] }, // the very number, not the first one
+  { form: merchantForm(), matches: [KONG, QIN], result: ['秦家旺', '100101'] }, // the one with this number
   { form: known('100103'), matches: [QIN], result: ['秦家旺', '100103'] },
   { form: { ...merchantForm(), contactName: '小秦' }, matches: [QIN], result: ['小秦', '100101'] },
   { form: merchantForm(), matches: [], result: ['', ''] },

@@ -10,7 +10,7 @@ export function merchantForm(merchant?: BookingMerchantContact) {
     phone: merchant?.phone ?? '',
     contactName: merchant?.contactName ?? '',
     traderType: String(merchant?.traderType || '1'),
-    /** A company's code, and by what name and number it came. */
+    /** The code of the merchant's company, with the name and phone number that it belongs to. */
     trader: {
       code: merchant?.traderCode ?? '',
       merchantName: merchant?.merchantName ?? '',
@@ -18,12 +18,15 @@ export function merchantForm(merchant?: BookingMerchantContact) {
     },
     stallName: merchant?.stallName ?? '',
     stallCode: merchant?.stallCode ?? '',
-    /** What the phone number has brought by itself. */
+    /** The fields that were filled in from the phone number. */
     brought: {} as { contactName?: string },
   }
 }
 
-/** No field shows it: under another name or number it would bind a stranger to the company. */
+/**
+ * The code of the company. '' if the user has changed the name or number since: then the code, which no field shows,
+ * may belong to another merchant.
+ */
 function traderCodeOf({ trader, ...form }: MerchantForm): string {
   const isSame = (['merchantName', 'phone'] as const).every(
     (field) => !trader[field] || trader[field].trim() === form[field].trim(),
@@ -48,13 +51,13 @@ export const MERCHANT_RULES: ValidationRules<MerchantForm> = {
   phone: [{ test: isPhone, msg: '商户电话格式不正确（11 位手机号）', when: ({ phone }) => phone.trim() }],
 }
 
-/** One whom the user has looked up, in the place of what was there. */
+/** The form for a merchant that the user has looked up. It replaces everything that was typed before. */
 export function formFromMatch(match: PlatformMerchantMatch): MerchantForm {
   const { traderName: merchantName, tenantCode, traderCode, ...rest } = match
   return merchantForm({ ...rest, id: '', merchantName, traderCode: tenantCode || traderCode })
 }
 
-/** What a whole number says of its merchant, where the form has nothing yet. */
+/** The fields to fill in from merchants with the typed phone number. What the form already contains stays. */
 export function broughtBy(matches: readonly PlatformMerchantMatch[], form: MerchantForm): Partial<MerchantForm> {
   const phone = form.phone.trim()
   const match = matches.find((match) => match.phone === phone) ?? matches[0]
@@ -63,7 +66,7 @@ export function broughtBy(matches: readonly PlatformMerchantMatch[], form: Merch
   return { ...brought, brought, ...(trader && { trader }) }
 }
 
-/** Another number: what the last one has brought goes with it, but for what the user has changed since. */
+/** Changes the phone number. What the former number had filled in is removed, unless the user has changed it since. */
 export function withPhone(phone: string, form: MerchantForm): Partial<MerchantForm> {
   return { ...withoutBrought(form, form.brought), phone, brought: {} }
 }

@@ -1,7 +1,10 @@
 import type { LogisticsMessage } from '@/api/logistics-messages'
 import { dayText } from '@/core/format/days'
 
-/** What the text says of the waybill, where the message itself does not: the lines after the first have a label each. */
+/**
+ * Facts about the waybill. What the fields of the message lack comes from its text, where each line after the first has
+ * a label: "货物：西瓜".
+ */
 export function messageFacts({ content, businessNo, cargoName, receiverName }: LogisticsMessage) {
   const told = new Map<string, string>()
   for (const line of (content ?? '').split(/\r?\n/).slice(1)) {
@@ -16,7 +19,7 @@ export function messageFacts({ content, businessNo, cargoName, receiverName }: L
   ] as const
 }
 
-/** Over a message: its time when it is of today, else one word for all that are older. */
+/** The heading above a message: its time if it is from today, 更早 above the first older one, and '' above all others. */
 export function headOver({ createdAt }: LogisticsMessage, previous?: LogisticsMessage, today = dayText()): string {
   if (createdAt?.startsWith(today)) return createdAt
   return !previous || previous.createdAt?.startsWith(today) ? '更早' : ''

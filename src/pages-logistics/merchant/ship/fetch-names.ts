@@ -2,7 +2,9 @@ import type { Option } from '@/core/format/options'
 
 type Names = readonly (string | null | undefined)[]
 
-/** The names that the back end offers, each once. None when it has none or is out of reach: the app knows usual ones. */
+/**
+ * The names that the back end offers, each once. [] if it has none or the request fails: then the app offers its own.
+ */
 export async function offeredNames(answer: Promise<Names>): Promise<string[]> {
   const names = await answer.catch((error: unknown) => {
     console.warn('[ship] 选项加载失败，使用内置选项：', error)

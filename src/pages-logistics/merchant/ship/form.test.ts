@@ -32,7 +32,7 @@ it('takes over what an order knows, but not the kind of transport', () => {
 
 it.each([
   [{}, ''],
-  [{ freight: '0' }, ''], // to be agreed
+  [{ freight: '0' }, ''], // 0: to be agreed
   [{ freight: '' }, 'freight'],
   [{ freight: '4.2.0' }, 'freight'],
   [{ freight: '-5' }, 'freight'],
@@ -72,7 +72,7 @@ it('sends nothing of a long haul within the market', () => {
   const form = { ...FILLED, needReceipt: true, destZone: '精品果品交易区' }
   const sent = demandFrom({ ...form, ...forTransport(form, 'IN_MARKET') }, NOW)
   expect(sent).toMatchObject({ originCity: '', destCity: '', loadMode: '', needReceipt: false })
-  expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // no such vehicle there
+  expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // a vehicle for long hauls only
 })
 
 it('proposes goods and units that fit', () => {

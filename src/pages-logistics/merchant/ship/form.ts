@@ -19,7 +19,7 @@ import { type BookPlace, cityOf } from './places'
 
 export type DemandForm = ReturnType<typeof newDemand>
 
-/** With what an order knows, where the truck is called for its goods. */
+/** A new form. For the goods of an order, `query` contains what is known of the transport. */
 export function newDemand({ scene, ...query }: PageQuery) {
   const {
     orderNo,
@@ -35,7 +35,7 @@ export function newDemand({ scene, ...query }: PageQuery) {
     transportType: !query.orderId && Number(scene) === 1 ? TRANSPORT_LONG_HAUL : TRANSPORT_IN_MARKET,
     originZone: '',
     originDetail: originAddr,
-    /** What an address of the book has brought, as long as it stands there. */
+    /** What an entry of the address book has filled in. null once the user has typed another address. */
     originBook: null as BookPlace | null,
     originContact,
     originPhone,
@@ -60,12 +60,12 @@ export function newDemand({ scene, ...query }: PageQuery) {
   }
 }
 
-/** Known before the back end's own list. */
+/** The vehicles to choose from until the back end's list has loaded, or if it has none. */
 export function usualVehicles(isFar: boolean) {
   return isFar ? VEHICLE_OPTIONS : VEHICLE_OPTIONS_IN_MARKET
 }
 
-/** What changes with the kind of transport. */
+/** The fields that change with the kind of transport: choices that it doesn't offer are reset. */
 export function forTransport({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
   const isFar = isLongHaul({ transportType })
   const isOffered = usualVehicles(isFar).some(({ value }) => value === vehicleRequirement)
@@ -76,32 +76,32 @@ export function forTransport({ vehicleRequirement }: DemandForm, transportType: 
   }
 }
 
-/** The first choice for packages among those that can be chosen. */
+/** The default unit for packages, from those that can be chosen. */
 export function usualUnitOf(names: readonly string[]): string | undefined {
   return ['箱', '件', '袋', '筐'].find((name) => names.includes(name)) ?? names[0]
 }
 
 const MOST_SUGGESTIONS = 8
 
-/** Names of goods that go with what is typed so far. */
+/** Names of goods that contain the typed text. */
 export function suggestedCargo(typed: string): string[] {
   const word = typed.trim().toLowerCase()
   return CARGO_NAME_SUGGESTIONS.filter((name) => name.toLowerCase().includes(word)).slice(0, MOST_SUGGESTIONS)
 }
 
-// ---- when the goods are fetched
+// ---- pickup time
 
 export function momentText(time: Date): string {
   return `${dayText(time)} ${hourText(time)}`
 }
 
-/** What one tap chooses. */
+/** The options that set the pickup time with one tap. */
 export function pickupPresets(now: Date) {
   const times = { asap: '', today: `${dayText(now)} 15:30`, tomorrow: `${dayAfter(1, now)} 08:00` }
   return PICKUP_TIME_PRESETS.map(({ key, text }) => ({ value: times[key], label: text }))
 }
 
-/** By more than a minute, which the form may take to be sent. */
+/** Whether the pickup time is more than a minute ago. The minute leaves time to send the form. */
 export function isOver(pickupTime: string, now = new Date()): boolean {
   return new Date(pickupTime.replace(' ', 'T')).getTime() < now.getTime() - 60_000
 }
@@ -125,7 +125,7 @@ export const DEMAND_RULES: ValidationRules<DemandForm> = {
   pickupTime: [{ test: (time) => !isOver(time), msg: '取货时间已过期，请重新选择' }],
 }
 
-/** `now` stands for a time that was left open. */
+/** Converts the form into a request. `now` becomes the pickup time if the user wants it as soon as possible. */
 export function demandFrom(form: DemandForm, now: Date): Omit<TransportDemand, 'requestId'> {
   const { originBook: _, destBook, ...same } = form
   const destCity = cityOf(form.destDetail) || cityOf(destBook?.region ?? '')

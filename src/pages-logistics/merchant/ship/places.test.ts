@@ -6,7 +6,7 @@ it.each([
   ['北京市丰台区槐序中央厨房', '北京'],
   ['天津西青区塘汐果蔬周转库', '天津'],
   ['河北省石家庄市藁城区禾汀分拣中心', '石家庄'],
-  ['河北省唐山市路北区北京路 5 号', '唐山'], // of the ten cities it names a street only
+  ['河北省唐山市路北区北京路 5 号', '唐山'], // 北京 is only part of a street name
   ['北京市朝阳区天津路', '北京'],
   ['北京、天津两地分送', ''],
   ['内蒙古自治区呼和浩特市赛罕区', '呼和浩特'],
@@ -63,6 +63,6 @@ it('offers to save only what the address book lacks', () => {
   expect(lacks({ originDetail: '丰屿湾 市场', originPhone: '13800000001', destDetail: ' B1-022 ' })).toEqual([
     '2 B1-022',
   ])
-  expect(lacks({ originDetail: '丰屿湾市场 A12', destDetail: 'A12 丰屿湾市场' })).toEqual([]) // filled in from it
+  expect(lacks({ originDetail: '丰屿湾市场 A12', destDetail: 'A12 丰屿湾市场' })).toEqual([]) // both come from the book
   expect(lacks({ originDetail: '丰屿湾市场', originPhone: '13800000009' })).toEqual(['1 丰屿湾市场'])
 })

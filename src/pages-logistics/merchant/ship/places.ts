@@ -5,9 +5,12 @@ import { LONG_HAUL_CITIES } from '@/domain/logistics-const'
 import type { DemandForm } from './form'
 import { type Side, SIDES } from './sides'
 
-// ---- addresses of the book
+// ---- entries of the address book
 
-/** In one line. A stall that the user picks himself stands behind its market, all else behind its place. */
+/**
+ * The address in one line, such as "A12 丰屿湾市场". If the user has picked the address (`isPicked`), its stall comes last:
+ * "丰屿湾市场 A12".
+ */
 export function addressText(address: NewAddress, isPicked: boolean): string {
   const [place, region, detail] = [address.locationText, address.regionText, address.detailAddr].map(
     (text) => text?.trim() ?? '',
@@ -18,13 +21,13 @@ export function addressText(address: NewAddress, isPicked: boolean): string {
 }
 
 export interface BookPlace {
-  /** It may name the city. */
+  /** Used to find the city if the address doesn't contain it. */
   region: string
-  /** Address and person, by field. */
+  /** The fields that were filled in: address, contact and phone number. */
   brought: Partial<DemandForm>
 }
 
-/** What the form gets of an address. What that does not say is left out. */
+/** The fields to fill in from an entry of the address book. Fields that it has no value for are left out. */
 export function placeFrom(side: Side, address: NewAddress, isPicked = false): Partial<DemandForm> {
   const { detail, book, contact, phone } = SIDES[side].fields
   const values = {
@@ -36,7 +39,10 @@ export function placeFrom(side: Side, address: NewAddress, isPicked = false): Pa
   return { ...brought, [book]: { region: address.regionText ?? '', brought } }
 }
 
-/** Whoever stands in an address of the book belongs there, also when the user says more of the place, but to no other. */
+/**
+ * Changes the address. The contact from the address book stays if the user only adds something to its address. For
+ * another address, the contact is removed.
+ */
 export function withDetail(side: Side, form: DemandForm, text: string): Partial<DemandForm> {
   const { detail, book } = SIDES[side].fields
   const { brought } = form[book] ?? {}
@@ -46,7 +52,10 @@ export function withDetail(side: Side, form: DemandForm, text: string): Partial<
 
 export type PlaceToSave = Required<Pick<NewAddress, 'addrUsage' | 'detailAddr' | 'contactName' | 'contactPhone'>>
 
-/** The ends of a transport that the address book lacks. The same place with another phone is another address. */
+/**
+ * The addresses of a transport that are not in the address book. The same place with another phone number counts as
+ * another address.
+ */
 export function placesToSave(form: DemandForm, book: readonly NewAddress[]): PlaceToSave[] {
   const places = Object.values(SIDES).map(({ usage, fields }) => ({
     addrUsage: usage,
@@ -67,19 +76,22 @@ function withoutBlanks(text: string | null | undefined): string {
   return (text ?? '').replace(/\s/g, '')
 }
 
-// ---- the city that a driver reads
+// ---- the city that drivers see
 
-/** Without a 省 behind it, the name of a province runs into the next one: 陕西安康 is not 西安. */
+/** Provinces are ignored. Without 省, their last character could form a city with the next one: 陕西安康 is not 西安. */
 const PROVINCE =
   /(^|[^一-龥])(?:河北|山西|辽宁|吉林|黑龙江|江苏|浙江|安徽|福建|江西|山东|河南|湖北|湖南|广东|海南|四川|贵州|云南|陕西|甘肃|青海|内蒙古|广西|西藏|宁夏|新疆)(?!市)/g
 
-/** Not that of a street, such as 北京路. */
+/** The usual cities. Streets that are named after them, such as 北京路, don't count. */
 const CITIES = LONG_HAUL_CITIES.map((city) => ({ city, name: new RegExp(`${city}(?![东南西北中]?大?[路街道])`) }))
 
-/** Of 超市, 早市, 夜市, 菜市 and 城市. Cities whose own name ends in 城 have two signs. */
+/**
+ * The part before 市 in words that are no cities: 超市, 早市, 夜市, 菜市 and 城市. Cities that end in 城市 have only one character
+ * before it, such as 盐城市.
+ */
 const NO_CITY = /[超早夜菜]$|..城$/
 
-/** The one city in an address; '' when it names several of the usual ones, or none. */
+/** The city in an address. '' if there is none, or if there are several of the usual ones. */
 export function cityOf(address: string): string {
   const text = address.replace(PROVINCE, '$1 ')
   const found = CITIES.filter(({ name }) => name.test(text))

@@ -1,6 +1,6 @@
 import { ADDRESS_USAGE } from '@/domain/address-const'
 
-/** Both ends of a transport: where their data stand in the form, and how they are called. */
+/** The two ends of a transport, with their fields in the form and their texts. */
 export const SIDES = {
   origin: {
     fields: {

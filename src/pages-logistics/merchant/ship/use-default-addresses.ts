@@ -10,8 +10,10 @@ import { placeFrom } from './places'
 import { type Side, SIDES } from './sides'
 
 /**
- * For the setup of the form: fills in where the user's goods are, or come to, as far as he has not done so himself. Answers
- * whether they are those of the company that he acts for, whose address book is at hand.
+ * Call this in the setup of the transport form: it fills in the addresses of the user's company. What the user has
+ * typed stays.
+ *
+ * Resolves to true if the goods belong to the user's current company. Only then does its address book apply.
  */
 export function useOwnPlaces(
   query: PageQuery,
@@ -23,7 +25,10 @@ export function useOwnPlaces(
   const logistics = useLogisticsStore()
   const user = useUserStore()
 
-  /** An order may be that of another company than he acts for, with another stall and other addresses. */
+  /**
+   * Whether the goods belong to the current company. Those of an order may belong to another of the user's companies,
+   * which has its own stall and addresses.
+   */
   const isOfThisCompany = orderId
     ? ownCompanies.load().then(
         (companies) => {
@@ -34,13 +39,16 @@ export function useOwnPlaces(
       )
     : Promise.resolve(true)
 
-  /** Of an order's way only one end is his, and something of the other one has come with it. */
+  /**
+   * Which ends of the transport are the user's own. For an order, that is only one of them: `query` then contains
+   * something about the other one.
+   */
   const isOwn: Record<Side, boolean> = {
     origin: !originAddr && (!orderId || Boolean(destAddr)),
     dest: !destAddr && (!orderId || Boolean(originAddr || originContact)),
   }
 
-  /** What stands in the form without the user's words. */
+  /** The form as it would be without the user's changes. */
   const known = newDemand(query)
 
   function fillEmpty(values: { [Field in keyof DemandForm]?: DemandForm[Field] | null }) {
@@ -49,7 +57,10 @@ export function useOwnPlaces(
     fill(Object.fromEntries(missing))
   }
 
-  /** Whoever stands in an address of the book belongs there: a place that was typed does without him. */
+  /**
+   * Fills in the default address with its contact. If the user has already typed an address, the contact would be wrong
+   * there: then the form stays as it is.
+   */
   async function takeDefault(side: Side) {
     const { usage, fields } = SIDES[side]
     if (!(await isOfThisCompany) || !isOwn[side] || known[fields.detail]) return
@@ -71,7 +82,7 @@ export function useOwnPlaces(
     await takeDefault('origin')
   }
 
-  /** Its zone holds as long as the goods lie there. */
+  /** The user's stall. Its zone is filled in as long as the address contains the number of the stall. */
   const stall = ref<{ zone: string; number: string }>()
   watch(
     () => stall.value && (form.originDetail.includes(stall.value.number) ? stall.value.zone : ''),

@@ -12,7 +12,7 @@ export interface BarNote {
 
 const OFF = WAYBILL_STATUS_COLORS.CANCELLED!
 
-/** What stands at the foot of the page while there is nothing for the user to do. */
+/** The note at the bottom of the page, shown while the user has nothing to do there. */
 export function barNote(waybill: Waybill, role: LogisticsRole | 'auto'): BarNote {
   const colors = WAYBILL_STATUS_COLORS[waybill.status ?? ''] ?? OFF
   if (role === 'driver') return driverNote(waybill, colors)
@@ -36,7 +36,7 @@ function driverNote(waybill: Waybill, colors: BarNote['colors']): BarNote {
   }
 }
 
-/** A month's bill may still be open. */
+/** How a completed waybill is settled. Its monthly bill may still be unpaid. */
 function settledText({ freightId, paymentMethod }: Waybill): string {
   if (freightId || paymentMethod === 'OFFLINE') return '运单已完结，运费已结算'
   return paymentMethod === 'MONTHLY' ? '运单已完结，运费已计入企业月结账单' : '运单已完结'

@@ -13,7 +13,7 @@ import {
 
 type Row = readonly [label: string, value: string]
 
-/** A dash stands for nothing, too. */
+/** The trimmed text. A dash counts as empty, too. */
 function known(text: string | null | undefined): string {
   const value = text?.trim() ?? ''
   return value === '—' || value === '-' ? '' : value
@@ -23,7 +23,7 @@ function knownRows(rows: readonly (readonly [label: string, value: string | null
   return rows.map(([label, value]) => [label, known(value)] as const).filter(([, value]) => value)
 }
 
-/** Without empty parts, and each part once. */
+/** Joins the parts with " · ", without empty and repeated ones. */
 function joined(...parts: (string | null | undefined)[]): string {
   return [...new Set(parts.map(known))].filter(Boolean).join(' · ')
 }
@@ -32,7 +32,7 @@ function loadModeText({ loadMode }: Waybill): string {
   return LOAD_MODE_OPTIONS.find(({ key }) => key === loadMode)?.text ?? ''
 }
 
-// ---- at a glance
+// ---- top of the page
 
 export function headTags(waybill: Waybill): string[] {
   if (!isLongHaul(waybill)) return []
@@ -48,7 +48,7 @@ export function headRows(waybill: Waybill): Row[] {
   ])
 }
 
-// ---- from where to where
+// ---- addresses
 
 export interface Place {
   sign: '寄' | '收'
@@ -98,7 +98,10 @@ export function transportRows(waybill: Waybill, ownShipper = ''): Row[] {
 
 export const PHONE_LABEL = '联系电话'
 
-/** Whom the shipper or the driver has to do with; administrators read of both in other places. */
+/**
+ * The driver's details for shippers, and the shipper's for drivers. No rows for administrators: they see both
+ * elsewhere.
+ */
 export function otherSide(waybill: Waybill, role: LogisticsRole | 'auto'): { title: string; rows: Row[] } {
   if (role === 'merchant') {
     const vehicle = joined(waybill.driverVehicle, formatPlateNumber(waybill.driverPlate))

@@ -9,7 +9,10 @@ export interface ArrivalChoice extends Option<Id> {
   sourceModule: 'self' | 'third'
 }
 
-/** Where goods can be brought: the user's own rooms first, then the market's store. Each warehouse stands once. */
+/**
+ * The warehouses that goods can be brought to, each once: first those in which the user rents a room, then the market's
+ * own.
+ */
 export function arrivalChoices(
   sites: readonly Pick<LeasedSite, 'whId' | 'whName'>[],
   stores: readonly Warehouse[],
@@ -23,7 +26,7 @@ export function arrivalChoices(
   return [...found.values()]
 }
 
-/** Whoever has rooms of his own can do without the store's list. */
+/** If the market's own warehouses can't be loaded, the user's rooms are enough. */
 export async function fetchArrivalChoices(): Promise<ArrivalChoice[]> {
   const [sites, stores] = await Promise.all([listMyLeasedSites(), listStoreWarehouses().catch(() => null)])
   if (!stores && !sites.length) throw new Error('[appointment] 仓库加载失败')

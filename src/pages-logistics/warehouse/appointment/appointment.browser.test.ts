@@ -93,7 +93,7 @@ it('keeps the reason for the last one on the page when a new one comes in', asyn
   await row('驳回预约').getByRole('textbox').fill('库位已满')
 
   add()
-  document.dispatchEvent(new Event('visibilitychange')) // back from a call
+  document.dispatchEvent(new Event('visibilitychange')) // the user comes back from a phone call
   await new Promise((resolve) => setTimeout(resolve, 800))
   await expect.element(row('驳回预约').getByRole('textbox')).toHaveValue('库位已满')
   await tap('确认驳回')

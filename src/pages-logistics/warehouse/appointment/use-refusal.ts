@@ -4,12 +4,18 @@ import { ifRefused, orRenew } from '@/core/action/use-action'
 import type { Errand } from '@/core/request/errand'
 import type { PagedList } from '@/core/data/use-paged-list'
 
-/** Until the warehouse has answered, either side can give it up. */
+/**
+ * Whether the warehouse has yet to answer. Until then, the merchant can cancel the appointment, and the warehouse can
+ * reject it.
+ */
 export function isUnanswered({ status }: WarehouseAppointment): boolean {
   return Number(status) === 1
 }
 
-/** For the `reason-sheet` in which one of them is given up. It closes when the other side has settled it meanwhile. */
+/**
+ * For the `reason-sheet` in which the user cancels or rejects an appointment. It closes if the other side has settled
+ * the appointment meanwhile.
+ */
 export function useRefusal(appointments: PagedList<WarehouseAppointment>, refuse: typeof cancelAppointment) {
   const subject = shallowRef<WarehouseAppointment>()
   const shown = ref(false)
@@ -24,7 +30,7 @@ export function useRefusal(appointments: PagedList<WarehouseAppointment>, refuse
   watch(
     () => {
       const row = appointments.rows.find(({ appointmentId }) => appointmentId === subject.value?.appointmentId)
-      return row ? isUnanswered(row) : !isRefused.value // newer ones may only have pushed it to the next page
+      return row ? isUnanswered(row) : !isRefused.value // new ones may have pushed it to the next page
     },
     (isOpen) => (shown.value &&= isOpen),
   )

@@ -2,7 +2,7 @@ import type { PageUrl } from '@/routes'
 
 export interface Tile {
   text: string
-  /** Under warehouse/home/. */
+  /** The name of a PNG file in `warehouse/home/`. */
   picture: string
   url: PageUrl
 }
@@ -37,7 +37,7 @@ export function ownTiles(hasWarehouse: boolean): readonly Tile[] {
   return hasWarehouse ? OWN_ROOMS : [LEASING]
 }
 
-/** For the store that the market runs. */
+/** For the market's own warehouse. */
 export function storeTiles(hasWarehouse: boolean): readonly Tile[] {
   return hasWarehouse ? [BOOKING, ...STORE, SCANNING] : STORE
 }

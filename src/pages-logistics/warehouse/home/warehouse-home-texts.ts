@@ -9,7 +9,7 @@ export interface Headline {
   unit: string
 }
 
-/** All that lies in one's rooms in a single figure: a sum, or the kinds of goods where units differ. */
+/** The whole stock as one number: its quantity, or the number of products if their units differ. */
 export function stockHeadline(batches: readonly StockBatch[], hasWarehouse: boolean): Headline {
   if (!batches.length) return { value: hasWarehouse ? '—' : 0, unit: '' }
   const there = batches.map(({ quantity }) => quantity).filter((quantity) => Number(quantity) > 0)
@@ -40,7 +40,7 @@ export function leaseText(site: LeasedSite): string {
   return `${isFirstHand(site) ? '我的租期' : '租期'} ${period}`
 }
 
-/** Who else has the room, or will have it. */
+/** The lease of a merchant to whom the room has been let, or is about to be. */
 export interface Sublease {
   text: string
   until: string

@@ -20,7 +20,7 @@ const { signIn } = startApp({
 
 let demo: ReturnType<typeof connectDemo>
 
-/** 01 acts for the company that has an empty room. */
+/** User 01 has two companies. This makes the one with an empty room the current one. */
 beforeEach(() => {
   demo = connectDemo()
   demo.market.people.find(({ phonenumber }) => phonenumber === '13800000001')!.tenants.reverse()

@@ -27,7 +27,7 @@ it('shows terms that the lessor has just changed, and signs only what was read',
   await tap('签署合同')
   await page.getByPlaceholder(/请输入登录密码/).fill('fyw123456')
   changeTerms(demo.market, lease(), { rentAmount: 6000 })
-  await userEvent.keyboard('{Enter}') // a tap this soon, where the sheet was opened, counts as a hasty one
+  await userEvent.keyboard('{Enter}') // not by a tap: so soon after the sheet has opened, it would be ignored
   await said('租金：5000 元/月 → 6000 元/月')
   expect(lease().signatures).toEqual([])
 
@@ -54,7 +54,7 @@ it('tells the lessor that a change takes the signatures with it', async () => {
   await tap('明天')
   await expect.element(page.getByRole('dialog', { name: '选择日期' })).not.toBeInTheDocument()
   await tap('确定')
-  await said('租期已修改') // nobody has signed since
+  await said('租期已修改') // no dialog, since nobody has signed again
 })
 
 it('leaves what a colleague of the lessor has just agreed on', async () => {

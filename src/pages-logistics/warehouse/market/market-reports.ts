@@ -5,16 +5,16 @@ import { formatWhQty } from '@/domain/warehouse'
 interface MarketReport {
   value: MarketReportKey
   label: string
-  /** The field that names a row. */
+  /** The field that contains the title of a row. */
   title: string
-  /** Words, before the numbers. */
+  /** The labels of the text fields, by field. They come before the numbers. */
   texts?: Readonly<Record<string, string>>
   numbers: Readonly<Record<string, string>>
-  /** The one that the rows are told apart by. */
+  /** The label of the value that is shown in bold. */
   strong?: string
 }
 
-/** The reports, with the fields of their rows and what these are called. */
+/** The reports, with the fields of their rows and the labels of these. */
 export const MARKET_REPORTS: readonly MarketReport[] = [
   {
     value: 'stock',
@@ -59,7 +59,7 @@ export const MARKET_REPORTS: readonly MarketReport[] = [
   },
 ]
 
-const TITLE_LENGTH = 10 // of a date
+const TITLE_LENGTH = 10 // the length of a date
 
 export function rowTexts(row: MarketReportRow, key: MarketReportKey) {
   const report = MARKET_REPORTS.find(({ value }) => value === key)!

@@ -2,7 +2,7 @@ import type { StockReportRows } from '@/api/warehouse-reports'
 import { groupBy } from '@/core/format/group-by'
 import { sumQuantities } from '@/domain/warehouse'
 
-/** What there is of each goods, the most first. Those without a name have ''. */
+/** The total quantity of each product, the largest first. The id '' is for goods without a name. */
 export function goodsTotals(rows: readonly StockReportRows['stock'][]): { id: string; quantity: number }[] {
   return groupBy(rows, ({ cargoName }) => cargoName || '')
     .map(([id, own]) => ({ id, quantity: sumQuantities(own.map(({ baseQuantity }) => baseQuantity)) }))
@@ -10,7 +10,7 @@ export function goodsTotals(rows: readonly StockReportRows['stock'][]): { id: st
 }
 
 export interface DayTotals {
-  /** YYYY-MM-DD, or '' for what has no date. */
+  /** YYYY-MM-DD, or '' for rows without a date. */
   id: string
   came: number
   left: number

@@ -112,7 +112,7 @@ it('keeps a long count, whatever happens to it', async () => {
   await sees('提交失败')
   await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
 
-  // the phone has closed the app; what lies in the slots is found although the rooms come late
+  // The phone has closed the app. The goods in the slots are found, although the rooms load late.
   await relaunch('/pages/index/index')
   const rooms = lateAnswer()
   demo.once('app/warehouse/location/mine', rooms.answer)
@@ -129,7 +129,7 @@ it('keeps a long count, whatever happens to it', async () => {
 
 const pears = () =>
   demo.market.batches.find(({ cargoName, tenantCode }) => cargoName === '皇冠梨' && tenantCode === '100103')!
-/** A colleague has sent it off. */
+/** A colleague sends off some of the pears. */
 const truckLeaves = (quantity: number) => change(demo.market, pears(), -quantity, { bizType: 2 })
 
 it('compares a count with what the books say while its user counts, however late they come', async () => {

@@ -1,9 +1,10 @@
 import { listMyStock, listWarehouseStock, type StockBatch } from '@/api/stock'
 import { usePageQuery } from '@/platform/pages'
 
-// The pages about stock lead on to each other and hand this on in their query.
-
-/** What lies in one's own rooms, or all that the user may see. */
+/**
+ * The stock that the page shows: what is in the user's own rooms ("mine"), or all that they may see ("wh"). It comes
+ * from the page's address, and the stock pages pass it on to each other.
+ */
 export function useStockScope() {
   return usePageQuery().scope?.toLowerCase() === 'wh'
     ? ({ scope: 'wh', listStock: listWarehouseStock } as const)
@@ -13,7 +14,7 @@ export function useStockScope() {
 interface Goods {
   name: string
   spec: string
-  /** The code of their grade. */
+  /** The code of the grade. */
   level: string
 }
 

@@ -10,12 +10,15 @@ import {
   visibleResultLabel,
 } from '@/domain/quality-const'
 
-/** Who has brought the samples. */
+/** Name and phone number of the person who has brought the samples. */
 export function submitterText({ traderName, contactPhone, driverPhone }: QualityTest): string {
   return [traderName, contactPhone || driverPhone].flatMap((part) => part?.trim() || []).join(' ') || '—'
 }
 
-/** Name, value and result of each. Merchants read the last two once the report is issued, quality staff at once. */
+/**
+ * Name, value and result of each sample. Merchants see the last two once the report has been issued, quality staff at
+ * once.
+ */
 export function sampleRows({ samples, issued }: QualityTest, isManager: boolean) {
   const isOpen = isManager || issued !== 0
   return (samples ?? []).map((sample) => {
@@ -34,7 +37,7 @@ function found(sample: TestSample, isOpen: boolean) {
   return { value, result: testResultLabel(detectResult, judgeBasisType), tone: hasPassed ? 'go' : 'bad' }
 }
 
-/** Said elsewhere on the page. */
+/** Notes that repeat what the page already shows elsewhere. */
 const REPEATED_NOTE = /^(【判定方式】|尚未录入检测结果|样品 )/
 
 export function notesOf({ judgeNotes }: QualityTest): string[] {
@@ -43,7 +46,7 @@ export function notesOf({ judgeNotes }: QualityTest): string[] {
 
 // ---- for quality staff
 
-/** What an auditor answers for. */
+/** The facts that an auditor approves. If one has changed since they saw it, the approval is not sent. */
 export function auditedFacts(test: QualityTest) {
   const samples = sampleRows(test, true).map(({ cells }) => cells.filter(Boolean).join(' '))
   return { 结论: visibleResultLabel(test, true), 样品: samples.join('、') }

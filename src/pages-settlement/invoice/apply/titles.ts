@@ -8,7 +8,10 @@ interface Kept {
   titles: InvoiceTitle[]
 }
 
-/** Those that the user has used on this phone, the latest first. They name bank accounts, so the key store has them. */
+/**
+ * The invoice titles that the user has used on this phone, latest first. They are in the phone's key store, because
+ * they contain bank accounts.
+ */
 export async function invoiceTitles(): Promise<InvoiceTitle[]> {
   const { titles } = (await loadLocalDraft<Kept>('titles')) ?? (await takeOldTitles())
   return titles
@@ -19,7 +22,10 @@ export async function keepInvoiceTitle(title: InvoiceTitle): Promise<void> {
   await saveLocalDraft('titles', { titles: [title, ...others].slice(0, KEPT) } satisfies Kept)
 }
 
-/** Earlier versions of the app kept them in plain storage, and did not say whose they are: they go to the first who asks. */
+/**
+ * Moves the titles that earlier versions of the app left in plain storage. These did not store the owner, so the first
+ * user of this form gets them.
+ */
 async function takeOldTitles(): Promise<Kept> {
   const old = getStored('invoice_titles')
   const kept = { titles: Array.isArray(old) ? (old as InvoiceTitle[]) : [] }

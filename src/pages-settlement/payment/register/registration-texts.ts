@@ -9,7 +9,10 @@ export const PAYMENT_REGISTER_PAY_MODES: readonly Option<string>[] = [
   { value: 'MONTHLY', label: '企业月结' },
 ]
 
-/** Each charge once, however many receipts it has. */
+/**
+ * Options for choosing a charge. `records` contains a charge once for each of its receipts. Here, each appears only
+ * once.
+ */
 export function chargeChoices(records: readonly SettlementRecord[]) {
   const choices = records.map((record) => {
     const { chargeNo, amount, counterparty } = record

@@ -1,6 +1,9 @@
 import type { BankCardDetail } from '@/api/tillpay-cards'
 
-/** Of the card, the phone and the person; hidden from eyes that look over the shoulder, unless they are `open`. */
+/**
+ * The numbers of the card, the phone and the identity card. They are masked unless `open` is true, so that nobody can
+ * read them over the user's shoulder.
+ */
 export function numbersOf(card: Pick<BankCardDetail, 'cardNo' | 'bankPhone' | 'idCard'>, open: boolean) {
   const cardNo = card.cardNo ?? ''
   const bankPhone = card.bankPhone ?? ''

@@ -22,9 +22,9 @@ it('shows the flows of a kind within the times that stand there', async () => {
   await sees('+2,000.00')
 
   await button('自定义').click()
-  await sees('+2,000.00') // nothing was asked for yet
+  await sees('+2,000.00') // no request yet
   await button('出账').click()
-  await sees('暂无资金流水') // today
+  await sees('暂无资金流水') // there are none today
 
   const year = new Date().getFullYear()
   await chooseYear('开始', year - 1)

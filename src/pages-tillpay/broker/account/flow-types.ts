@@ -1,6 +1,6 @@
 import type { BrokerFundFlow } from '@/api/tillpay-broker'
 
-/** In the order of the filters; `tone` is a class of `.tag`. */
+/** The types of payments, in the order of the filter. `tone` is a class of `.tag`. */
 export const BROKER_FLOW_TYPES = [
   { value: 3, label: '入账', tone: 'go' },
   { value: 2, label: '出账', tone: 'bad' },
@@ -8,7 +8,7 @@ export const BROKER_FLOW_TYPES = [
   { value: 4, label: '商户转账', tone: 'wait' },
 ] as const
 
-/** The back end's own word for it counts, in the colour of its code. */
+/** Label and colour of a payment's type. A label from the back end takes precedence. */
 export function flowTypeOf({ flowType, flowTypeLabel }: BrokerFundFlow): { label: string; tone: string } {
   const { label, tone } = BROKER_FLOW_TYPES.find(({ value }) => value === Number(flowType)) ?? {
     label: '其他',

@@ -1,7 +1,7 @@
 import type { TillpayStatus } from '@/api/tillpay'
 import type { BrokerHomeSummary } from '@/api/tillpay-broker'
 
-/** What a farmer's phone keeps of a broker when it scans his code: a vCard. */
+/** The broker's contact data as a vCard. Farmers scan it as a QR code and save it to their phones. */
 export function contactCard(status: TillpayStatus | null, home: BrokerHomeSummary): string {
   const company = status?.merchantName || home.merchantName
   return [

@@ -17,7 +17,7 @@ it('has no figures and no contact card without an answer, and does without the p
   expect(document.body.textContent).not.toMatch(/￥|待签约|暂无/)
 
   demo.once('app/tillpay/status', offline)
-  await page.getByRole('button', { name: '出示' }).click() // asks again
+  await page.getByRole('button', { name: '出示' }).click() // loads the data again
   await expect.element(page.getByText('农户可扫码保存经纪人联系方式')).toBeVisible()
   await page.getByRole('button', { name: '关闭' }).click()
   await expect.element(page.getByText('已签约')).toBeVisible()

@@ -17,8 +17,8 @@ it.each([
   { merchantName: '青垄禾', signStatus: 2, text: '' },
   { merchantName: '青垄禾', signStatus: 3, text: '已解除合作，等待企业重新邀请' },
   { signStatus: 4, text: '已拒绝签约，等待企业重新邀请' },
-  { signStatus: 1, text: '' }, // the invitation is there, though not by whom
-  { text: '等待企业邀请' }, // nobody signs with nobody
+  { signStatus: 1, text: '' }, // invited, but the company is not named
+  { text: '等待企业邀请' }, // neither an invitation nor a company
 ])('$merchantName in state $signStatus: "$text"', ({ text, ...status }) => {
   expect(waitingText(status)).toBe(text)
 })

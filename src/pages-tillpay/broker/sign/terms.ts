@@ -1,7 +1,7 @@
 import type { TillpayStatus } from '@/api/tillpay'
 import { trimNumberText } from '@/core/format/numbers'
 
-/** What a broker agrees to who signs. */
+/** The terms that the broker agrees to by signing. */
 export function signedTerms({ merchantName, commissionRate, agreementPeriod }: TillpayStatus) {
   return {
     挂靠商户: merchantName || '-',
@@ -16,12 +16,12 @@ const ENDED: Readonly<Record<number, string>> = {
   4: '已拒绝签约，等待企业重新邀请',
 }
 
-/** Why there is nothing to sign; '' while there is. */
+/** Why the broker can't sign now; '' if they can. */
 export function waitingText({ merchantName, signStatus }: TillpayStatus): string {
   return ENDED[Number(signStatus)] ?? (merchantName || Number(signStatus) === INVITED ? '' : '等待企业邀请')
 }
 
-/** Whether the user has something else to do in the service than to sign. */
+/** Whether the user has to continue on another page instead of signing here. */
 export function isElsewhere({ nextStep }: TillpayStatus): boolean {
   return ['HOME', 'BANK_CARD', 'FACE_AUTH'].includes(nextStep ?? '')
 }

@@ -14,10 +14,10 @@ const NO_PLACE = {
 
 export const NO_CARD = {
   cardNo: '',
-  /** What the back end knows of this number. */
+  /** What the back end knows about this card number. null until it was looked up. */
   known: null as BankCardRecognition | null,
   bankName: '',
-  /** The user has not chosen the bank: the card has named it. */
+  /** The bank was filled in from the card number, not chosen by the user. */
   isNamedByCard: false,
   ...NO_PLACE,
 }
@@ -38,13 +38,19 @@ export const CARD_RULES: ValidationRules<CardForm> = {
   district: [{ test: isRequired, msg: '请补充开户地区和支行', when: needsArea }],
 }
 
-/** Another number is another card: what is known of the last one, and where its bank is, does not hold for it. */
+/**
+ * Sets the card number. Clears everything that belonged to the previous card: its region, its branch, and the bank
+ * unless the user has chosen it.
+ */
 export function withNumber(form: CardForm, cardNo: string): Partial<CardForm> {
   const bank = form.isNamedByCard ? { bankName: '', isNamedByCard: false } : {}
   return { cardNo, known: null, ...NO_PLACE, ...bank }
 }
 
-/** 中国工商银行股份有限公司 is 工商银行; only 中国银行 would be any bank without its first word. */
+/**
+ * Compares the names of banks, without 中国 and the legal form: 中国工商银行股份有限公司 is 工商银行. Only 中国银行 keeps its
+ * 中国, since 银行 alone would match any bank.
+ */
 export function isSameBank(name: string, other: string | null | undefined): boolean {
   const [one, two] = [name, other ?? ''].map((text) =>
     text.replace(/\s|股份有限公司|有限公司/g, '').replace(/中国(?!银行)/g, ''),
@@ -52,7 +58,7 @@ export function isSameBank(name: string, other: string | null | undefined): bool
   return one!.includes(two!) || two!.includes(one!)
 }
 
-/** What the back end is sent: of the bank's place only what the form has shown. */
+/** The body of the request. Region and branch are only included if the form has asked for them. */
 export function cardFrom(form: CardForm): BankCardInput {
   const { cardNo, known, province, city, district, provinceCodeId, bankCityCode } = form
   const card = { cardNo, bankCode: known?.bankCode ?? '', bankName: form.bankName.trim() }

@@ -2,13 +2,15 @@ import type { FaceContext, FaceResult } from '@/api/tillpay'
 import type { FaceVerificationReturn } from '@/app-events'
 import { getStored } from '@/platform/storage'
 
-/** What the app that verifies faces has handed back and nobody has confirmed yet, if it is about this user. */
+/**
+ * The stored result of a face verification, which the back end has yet to confirm. null if there is none for this user.
+ */
 export function resultOf({ partnerUserId }: FaceContext): FaceResult | null {
   const result = getStored('tpyFaceCallback')
   return result && String(result.partnerUserId) === String(partnerUserId) ? result.res : null
 }
 
-/** A face that nobody has looked at, for a back end that takes it. */
+/** A made-up result of a face verification, for test systems that accept it. */
 export function mockResult({ partnerUserId }: FaceContext): FaceVerificationReturn {
   const now = Date.now()
   const res: FaceResult = {

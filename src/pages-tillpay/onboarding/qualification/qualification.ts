@@ -39,7 +39,7 @@ export function formFrom(record: FarmerQualification | null): QualificationForm 
   }
 }
 
-/** Earlier versions of the app kept the attachments beside the form. */
+/** Earlier versions of the app stored the fields in `form`, and the attachments beside it. */
 export type QualificationDraft = Partial<QualificationForm> & { form?: Partial<QualificationForm> }
 
 export function formFromDraft({ form, ...draft }: QualificationDraft): Partial<QualificationForm> {
@@ -54,7 +54,7 @@ export const QUALIFICATION_RULES: ValidationRules<QualificationForm> = {
   detailAddress: [{ test: isRequired, msg: '请输入详细地址' }],
 }
 
-/** Of a form that has passed its rules. */
+/** The body of the request. The form must have passed its rules. */
 export function qualificationFrom(form: QualificationForm): QualificationInput {
   const { certType, files, province, city, district, landType } = form
   return {

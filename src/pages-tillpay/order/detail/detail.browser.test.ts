@@ -21,7 +21,7 @@ it('confirms only the weight and price that the farmer has seen', async () => {
   await relaunch('/pages-tillpay/order/detail?id=9403')
   await page.getByRole('button', { name: '确认订单' }).click()
 
-  // Meanwhile it is rejected on another phone, and the broker sends it again.
+  // Meanwhile the order is rejected on another phone. The broker changes it and submits it again.
   rejectOrder(demo.market, order, '少记了一筐')
   const { purchaseTime, transactionLocation, items } = order
   changeOrder(demo.market, order, {

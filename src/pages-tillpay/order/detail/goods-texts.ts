@@ -6,7 +6,7 @@ export function quantityAndPrice({ quantity, unit, unitPrice }: TillpayOrderItem
   return `${quantity ?? 0}${unit ?? ''} × ${fenToYuanText(unitPrice)}`
 }
 
-/** What the farmer agrees to. */
+/** The facts that the farmer agrees to by confirming the order. */
 export function agreedFacts({ merchantName, items, totalAmount }: TillpayOrder) {
   return {
     采购商户: merchantName ?? '',

@@ -9,7 +9,7 @@ export function clauseNumeral(no: number): string {
   return no < 20 ? `十${NUMERALS[no - 10]}` : String(no)
 }
 
-/** Why there is nothing to sign now. */
+/** The text of the disabled button: why the user can't sign now. */
 export function signingText(contract: AgreementContract): string {
   if (!needsSigning(contract)) return '免签：成交/定稿即生效'
   if (contract.contractStatus === 2) return '已生效'

@@ -6,11 +6,11 @@ import type { Id } from '@/core/format/id'
 /** An agreement with the versions of its terms: what can be done next follows from both. */
 export interface AgreementFile {
   agreement: Agreement
-  /** The current one first. */
+  /** The versions of the terms, the current one first. */
   terms: AgreementTerm[]
 }
 
-/** The latest first. */
+/** The history of an agreement, the newest event first. */
 export async function fetchAgreementTrack(id: Id): Promise<OrderTimelineEntry[]> {
   const entries = await fetchAgreementTimeline(id)
   return entries

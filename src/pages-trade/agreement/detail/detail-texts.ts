@@ -3,16 +3,16 @@ import { daysText, priceText, quantityText, unitPrice } from '@/components/trade
 import { AGREEMENT_TERM_STATUS_OPTIONS, optionLabel } from '@/domain/agreement-const'
 import type { AgreementFile } from './agreement-file'
 
-// ---- facts
+// ---- the agreement itself
 
 const SIDES: Readonly<Record<string, string>> = { BUYER: '我是买方', SELLER: '我是卖方', PLATFORM: '平台' }
 
-/** '' for who has no part in it. */
+/** '' for users who are not a party to the agreement. */
 export function sideText({ mySide }: Agreement): string {
   return SIDES[mySide ?? ''] ?? ''
 }
 
-/** For `price-text`, with the word before it. */
+/** The price of an agreement, for `price-text`. `lead` is a text to show before it. */
 export function execPriceOf({ agreementMode, execPrice, unitName }: Agreement): {
   lead?: string
   text: string
@@ -28,13 +28,13 @@ export function marketText(market: AgreementMarketPrice | null, unitName?: strin
   return `近期均价 ${priceText(avgPrice)}/${unitName || '单位'}（样本 ${sampleCount} 笔 · 近 ${windowDays ?? 30} 天）`
 }
 
-// ---- what comes next
+// ---- the next step
 
 interface NextStep {
   kind: 'accept' | 'talks' | 'sign' | 'signed' | 'supply'
   title: string
   text: string
-  /** The user's turn. */
+  /** Whether it is the user's turn. */
   isMine?: boolean | null
 }
 
@@ -81,12 +81,15 @@ function talksHint({ mine }: Agreement, current?: AgreementTerm): Pick<NextStep,
   return { text: '你提的那版等对方确认' }
 }
 
-/** The other side's version waits for the user's word. */
+/** Whether the user has to accept or reject the version that the other side has proposed. */
 export function isToDecide(current?: AgreementTerm): boolean {
   return current?.termStatus === 0 && !current.mine
 }
 
-/** What that side has proposed and answered last: nobody puts another version over it unseen. */
+/**
+ * The latest proposal and the latest answer of the other side, for `secondLookAt`. The user has to have seen both
+ * before proposing another version.
+ */
 export function otherSidesWords({ terms }: AgreementFile): Record<string, string> {
   const proposed = terms.find(({ mine }) => !mine)
   const answered = terms.find(({ mine, termStatus }) => mine && termStatus)
@@ -95,7 +98,7 @@ export function otherSidesWords({ terms }: AgreementFile): Record<string, string
   return { ...termFacts(proposed), 对方答复: answered ? answer.filter(Boolean).join('：') : '' }
 }
 
-/** What is agreed to, turned down or made final. */
+/** The current version of the terms, for `secondLookAt`: what the user accepts, rejects or makes final. */
 export function currentTerms({ terms: [current] }: AgreementFile): Record<string, string> {
   return termFacts(current)
 }
@@ -116,7 +119,7 @@ export function isAgreed(current?: AgreementTerm): boolean {
   return current?.termStatus === 1
 }
 
-// ---- what can be done with it as a whole
+// ---- renewing, terminating and cancelling
 
 export function operationsOf(agreement: Agreement) {
   const status = agreement.agreementStatus

@@ -7,7 +7,7 @@ import { isAlike } from '@/core/format/deep-equal'
 import { isPositive, type ValidationRules } from '@/core/form/validators'
 import type { AgreementFile } from './agreement-file'
 
-/** The first figure that there is, as it is typed. */
+/** The first of these figures that is neither empty nor 0, as the value of an input. */
 function typed(...figures: Figure[]): string {
   return String(figures.map(Number).find(Boolean) ?? '')
 }
@@ -48,7 +48,7 @@ export function proposalToSend(agreementId: Id, form: Proposal): Parameters<type
   }
 }
 
-/** The newest version is the user's, and says the same. */
+/** Whether the newest version is the user's own and equals the form. */
 export function isProposed({ terms: [newest] }: AgreementFile, form: Proposal): boolean {
   return Boolean(newest?.mine) && isAlike(termsIn(newest!), termsIn(form))
 }
@@ -57,11 +57,11 @@ function termsIn({ execPrice, totalQty, startDate, endDate, termsText }: Agreeme
   return [Number(execPrice), Number(totalQty), dayOf(startDate), dayOf(endDate), termsText || '']
 }
 
-// ---- the agreement that follows
+// ---- renewal
 
 type Renewal = Omit<Proposal, 'termsText'>
 
-/** It begins on the day after this one, and runs for a year. */
+/** The new agreement starts on the day after the old one ends, and runs for a year. */
 export function renewalFrom({ execPrice, totalQty, endDate }: Agreement): Renewal {
   const lastDay = dayOf(endDate)
   const startDate = lastDay && dayAfter(1, dateOf(lastDay))

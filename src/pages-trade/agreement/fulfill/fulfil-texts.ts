@@ -2,7 +2,7 @@ import type { FulfilRow } from '@/api/agreements'
 import { priceText, quantityText } from '@/components/trade/agreement-texts'
 import { minuteText } from '@/core/format/text'
 
-/** The period that an order is for, and the agreement. */
+/** The period and the agreement that an order belongs to. */
 export function periodText({ periodName, periodNo, agreementNo }: FulfilRow): string {
   return `${periodName || (periodNo ? `第 ${periodNo} 期` : '—')} · ${agreementNo ?? ''}`
 }

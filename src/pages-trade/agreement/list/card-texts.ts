@@ -34,7 +34,7 @@ export const NONE_UNDER: Readonly<Partial<Record<ListTab, Notice>>> = {
   todo: { text: '没有等你处理的长协', hint: '对方提了条款、或轮到你签署时会出现在这里' },
 }
 
-/** What waits for the user; '' for nothing. */
+/** What the user has to do about the agreement, such as 待你签; '' if nothing. */
 export function todoText({ agreementStatus, pendingMyAccept, mySigned, latestTerm, mine }: Agreement): string {
   if (pendingMyAccept) return '待你应约'
   if (agreementStatus === 1 && mySigned === false) return '待你签'
@@ -50,7 +50,7 @@ export function todoText({ agreementStatus, pendingMyAccept, mySigned, latestTer
   return ''
 }
 
-/** In lists, only what waits for signatures or is in force stands out. */
+/** The CSS class of the status tag. In lists, only agreements to be signed and active ones are highlighted. */
 export function statusTone(status: Agreement['agreementStatus']): string {
   return { 1: 'wait', 2: 'full' }[status] ?? ''
 }

@@ -15,7 +15,6 @@ export async function fetchPeriods(agreementId: Id): Promise<Periods | null> {
   return agreement && { agreement, plans }
 }
 
-/** For a second look at one of them. */
 export function periodIn({ plans }: Periods, id: Id): AgreementPlan | undefined {
   return plans.find(({ planId }) => String(planId) === String(id))
 }
@@ -34,19 +33,22 @@ export function canPropose(agreement: Agreement, { planStatus }: AgreementPlan):
   return isInForce(agreement) && !hasFixedPrice(agreement) && ![DONE, SKIPPED].includes(planStatus)
 }
 
-/** The other side has named the price. Who runs the market answers for the buyer. */
+/** Whether the other side has named a price that the user can confirm. The market's operator confirms for the buyer. */
 export function canConfirm(agreement: Agreement, { priceConfirmed, priceProposeSide }: AgreementPlan): boolean {
   const [own, proposer] = [agreement.mySide === 'SELLER' ? 1 : 2, Number(priceProposeSide)]
   return isInForce(agreement) && priceConfirmed !== 1 && proposer > 0 && proposer !== own
 }
 
-/** Who has started an agreement at market prices names the market's price as well. */
+/**
+ * Whether the user also enters the market's price. Only for agreements at market prices, and only for the side that has
+ * started them.
+ */
 export function namesBasePrice({ agreementMode, mySide, initiatorSide }: Agreement): boolean {
   const own = { SELLER: 1, BUYER: 2 }[mySide ?? '']
   return agreementMode === MARKET_PRICE && own !== undefined && own === initiatorSide
 }
 
-// ---- how they read
+// ---- texts
 
 /** 固定执行价 · 总量 5000斤 · 已履约 500（10%） */
 export function summaryText(agreement: Agreement): string {
@@ -68,12 +70,12 @@ export function unitOf({ unitName }: Agreement, plan?: AgreementPlan): string {
 
 const PLAN_TONES = ['wait', 'go', 'ok', 'go', 'danger', 'done'] as const
 
-/** A class of `.tag`. */
+/** A CSS class of tags. */
 export function planTone({ planStatus }: AgreementPlan): string {
   return TONE_TAGS[PLAN_TONES[planStatus] ?? 'done']
 }
 
-/** "" while none is agreed or named. */
+/** '' while nobody has named a price. */
 export function periodPrice({ execPrice }: AgreementPlan): string {
   return Number(execPrice) > 0 ? priceText(execPrice) : ''
 }
@@ -84,13 +86,13 @@ function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null
   return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
 }
 
-/** For a second look at the price that a side agrees to, or delivers at. */
+/** For `secondLookAt`: the price that the user confirms, or delivers at. */
 export function agreedPrice(periods: Periods, id: Id): Record<string, string> {
   const plan = periodIn(periods, id)
   return { 本期执行价: plan ? periodPrice(plan) : '' }
 }
 
-/** Who has to agree to the price. */
+/** Who has to confirm the price, such as 待买方确认. */
 export function priceState({ priceConfirmed, priceProposeSide }: AgreementPlan): string {
   if (priceConfirmed === 1) return '已确认'
   return { 1: '待买方确认', 2: '待卖方确认' }[Number(priceProposeSide)] ?? '待确认'
@@ -112,9 +114,11 @@ export function planDays({ planStartDate, planEndDate }: AgreementPlan): string 
   return daysText(planStartDate, planEndDate)
 }
 
-// ---- the forms
+// ---- forms
 
-/** As it is read: a suggestion may be worked out to more than a cent. */
+/**
+ * A price as the value of an input, rounded to the cent: suggested prices can have more decimals. '' if there is none.
+ */
 export function typedPrice(price: Figure): string {
   return Number(price) > 0 ? trimNumberText(price, 2) : ''
 }

@@ -7,7 +7,7 @@ import { isPositive, type ValidationRules } from '@/core/form/validators'
 import { unitOf } from '@/domain/sales-units'
 import type { AgreementSource } from './source'
 
-/** As it is typed. */
+/** The form to start an agreement. Amounts are text, as typed. */
 export interface StartForm {
   contractUnitId: Id | null
   unitName: string
@@ -31,13 +31,13 @@ export interface StartForm {
   remark: string
 }
 
-/** The unit that was chosen, while the source still has it. */
+/** The chosen unit, or the first one if the source no longer has it. */
 export function unitIn({ units, unitName }: AgreementSource, chosen: Id | null = null) {
   const unit = unitOf(units, chosen) ?? units[0]
   return { contractUnitId: unit?.unitId ?? null, unitName: unit?.unitName || unitName || '单位' }
 }
 
-/** Unless the user chooses other days. */
+/** The default duration: a year from today. */
 export function yearFromToday() {
   const startDate = dayText()
   return { startDate, endDate: yearAfter(startDate) }

@@ -6,34 +6,36 @@ import { decode } from '@/platform/query'
 
 export type SourceKind = 'order' | 'product' | 'purchase'
 
-/** What an agreement can grow out of, as far as its form needs to know. */
+/** The order, product or purchase demand that an agreement is based on, with all that the form needs of it. */
 export interface AgreementSource {
   kind: SourceKind
   name: string
   variety: string
-  /** Of a product: one of them is chosen. */
+  /** For products: the units to choose from. Otherwise empty. */
   units: { unitId: Id; unitName: string }[]
-  /** Where there is none to choose. */
+  /** The unit if there is nothing to choose. */
   unitName: string
   specText: string
   originText: string
   deliveryAddr?: string
   deliveryType?: number | null
   payTiming?: number | null
-  /** The one that the deal lies under already. */
+  /** The agreement that the order belongs to already. */
   agreementId?: Id | null
-  /** The user's company in the deal. */
+  /** The company that the user has acted for in the order. */
   selfCompany?: string | null
 }
 
-/** What the page that leads here knew already. */
+/**
+ * Values from the page's address. They are used where the record lacks them; `view` is the user's side of the order.
+ */
 interface Known {
   variety: string
   unit: string
   view: string
 }
 
-/** Some pages encode a text that is encoded once more on its way. */
+/** Decodes a text from the address. Some pages encode it twice. */
 export function plainText(text = ''): string {
   for (let round = 0; round < 2 && /%[0-9a-f]{2}/i.test(text); round++) text = decode(text)
   return text
@@ -43,7 +45,7 @@ export function fetchSource(kind: SourceKind, id: Id, known: Known): Promise<Agr
   return { order: fromOrder, product: fromProduct, purchase: fromPurchase }[kind](id, known)
 }
 
-/** Fields that come under one name or another. */
+/** Fields that the back end returns under different names. */
 interface Described {
   productName?: string | null
   name?: string | null

@@ -7,7 +7,7 @@ import type { DialogOptions } from '@/core/ui/feedback'
 import { auctionMode, isTender } from '@/domain/auction'
 import type { PublishEntry } from '@/store/publish-entries'
 
-/** An auction with the company whose rights it tells; '' for none. */
+/** An auction as one company sees it. `tenantCode` is the company whose rights and deposit it contains; '' for none. */
 export interface SeenAuction extends AuctionDetail {
   tenantCode: string
 }
@@ -37,7 +37,7 @@ export function wordsOf(auction: Auction): (typeof WORDS)[keyof typeof WORDS] {
   return WORDS[auctionMode(auction)]
 }
 
-/** The best bid, or what the first one starts from. */
+/** The best bid, or the starting price if there is none. */
 export function priceNow({ currentPrice, startPrice }: Auction): Figure {
   return isEmptyValue(currentPrice) ? startPrice : currentPrice
 }
@@ -48,7 +48,7 @@ export function openingText({ startTime }: Auction): string {
   return time ? `即将开始 · ${time} 开拍` : '即将开始'
 }
 
-/** What is offered or looked for. What the title says already is left out. */
+/** The goods and the terms, for `label-rows`. Leaves out what the title says already. */
 export function detailRows(auction: AuctionDetail): [label: string, value: string | undefined][] {
   const { title, variety, grade, spec, unit, stepPrice } = auction
   const words = wordsOf(auction)
@@ -67,21 +67,21 @@ export function detailRows(auction: AuctionDetail): [label: string, value: strin
 
 // ---- bidding
 
-/** On an auction the user buys, in a tender he sells. */
+/** In an auction, the bidder buys; in a tender, the bidder sells. */
 export function bidderEntry(auction: Auction): PublishEntry {
   return isTender(auction) ? 'supply' : 'purchase'
 }
 
-/** Which price the user has tapped, or typed. */
+/** The price that the user has tapped or typed. */
 export interface BidChoice {
   quick: { label: string; price: Figure } | null
-  /** null while he does not type one. */
+  /** null unless the user types a price. */
   typed: string | null
 }
 
 export const NO_CHOICE: Readonly<BidChoice> = { quick: null, typed: null }
 
-/** A suggestion that was tapped counts while the back end still makes it. */
+/** Whether the user has tapped this suggested price. It no longer counts once the back end suggests another one. */
 export function isChosen({ quick, typed }: BidChoice, { label, price }: { label: string; price: Figure }): boolean {
   return typed === null && quick?.label === label && Number(quick.price) === Number(price)
 }
@@ -92,7 +92,10 @@ export function chosenPrice(choice: BidChoice, { quickPrices }: AuctionDetail): 
   return number && number > 0 ? number : null
 }
 
-/** What a bidder pays the deposit for, for `secondLookAt`: the starter can change an auction until it begins. */
+/**
+ * What bidders rely on when they pay the deposit, for `secondLookAt`: the starter can change an auction until it
+ * begins.
+ */
 export function depositFacts(auction: AuctionDetail): Record<string, string> {
   const words = wordsOf(auction)
   return {
@@ -104,7 +107,7 @@ export function depositFacts(auction: AuctionDetail): Record<string, string> {
 
 const USUAL_DELAY_SEC = 120
 
-/** Asked when a bid puts off the end. */
+/** The question before a bid that extends the auction. */
 export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec }: AuctionDetail): DialogOptions {
   const minutes = (seconds: number | null | undefined) =>
     Math.max(1, Math.round((Number(seconds) > 0 ? Number(seconds) : USUAL_DELAY_SEC) / 60))
@@ -121,14 +124,16 @@ export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec
   }
 }
 
-/** What a bid has done, when it has put off the end. One that reaches the ceiling brings it nearer. */
+/**
+ * The message after a bid that has extended the auction; '' if it has not. A bid at the ceiling price ends it early.
+ */
 export function delayedText(before: string | null | undefined, after: string | null | undefined): string {
   if (!before || !after || parseTimeMs(after) <= parseTimeMs(before)) return ''
   const [end] = /\d\d-\d\d[ T]\d\d:\d\d/.exec(after) ?? /\d\d:\d\d:\d\d/.exec(after) ?? [after]
   return `出价成功，截止已顺延至 ${end.replace('T', ' ')}`
 }
 
-/** What stands below the button. */
+/** Notes below the bid button. */
 export function bidNotes(auction: AuctionDetail, isOver: boolean): string[] {
   const { biddable, depositPayable, depositRequired, blockReason } = auction
   if (isOver) return ['已截止（等待系统结算）']
@@ -140,7 +145,7 @@ export function bidNotes(auction: AuctionDetail, isOver: boolean): string[] {
   ].filter((note) => typeof note === 'string')
 }
 
-// ---- afterwards
+// ---- the result
 
 export function resultOf(auction: AuctionDetail): {
   label: string

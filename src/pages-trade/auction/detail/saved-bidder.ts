@@ -1,14 +1,14 @@
 import type { Id } from '@/core/format/id'
 import { getStored, setStored } from '@/platform/storage'
 
-/** Of the latest auctions. */
+/** How many auctions to store. The oldest are dropped. */
 const MOST = 20
 
 const kept = () => getStored('auctionBidders') || []
 
 /**
- * For which of his companies the user takes part in an auction, '' for none yet. Another one would have to pay a deposit
- * of its own, and would bid against the first.
+ * The company for which the user takes part in an auction; '' if there is none yet. A second company would have to pay
+ * its own deposit, and would bid against the first.
  */
 export function bidderIn(auctionId: Id | undefined): string {
   return kept().find(({ id }) => String(id) === String(auctionId))?.tenantCode ?? ''

@@ -10,14 +10,14 @@ import { eachField } from '../../each-field'
 import { type AuctionForm, extendRuleOf, FIGURES } from './form'
 import { WORDS } from './labels'
 
-/** Day and time stand apart in it. */
+/** The fields as drafts store them: days and times are separate. */
 type KeptTerms = Omit<AuctionForm, 'startAt' | 'endAt'> &
   Record<'startDate' | 'startTime' | 'endDate' | 'endTime', string>
 
-/** What a draft holds. Those of older versions may lack fields, and have numbers where the form has text. */
+/** The content of a draft. Drafts of older versions may lack fields, or have numbers where the form has text. */
 export interface KeptForm {
   form: Partial<KeptTerms>
-  /** From 0. */
+  /** Index of the current step, from 0. */
   step?: number
   /** The names of the category and those above it. */
   catPath?: string
@@ -30,7 +30,7 @@ interface Circumstances {
   step: number
 }
 
-/** null while there is nothing worth keeping. */
+/** null if there is nothing worth saving. */
 export function draftOf(form: AuctionForm, { mode, category, unitName, step }: Circumstances) {
   if (!hasContent(form)) return null
   const { startAt, endAt, ...same } = form

@@ -13,10 +13,10 @@ import type { PickedProduct } from '@/utils/page-result'
 import { eachField } from '../../each-field'
 import { WORDS } from './labels'
 
-/** '' where the back end has null. */
+/** Text fields. '' where the back end has null. */
 const TEXTS = ['grade', 'specText', 'originText', 'depositRule', 'remark'] as const
 
-/** Numbers, as the text that is typed. */
+/** Number fields. The form has them as text, as typed. */
 export const FIGURES = [
   'unitRatio',
   'quantity',
@@ -30,28 +30,28 @@ export const FIGURES = [
   'maxDelaySec',
 ] as const
 
-/** Drafts keep it under these names, but for the two times. */
+/** The form. Drafts have the same fields, except for the two times. */
 export type AuctionForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[number], string> & {
   productId: Id | null
   productName: string
-  /** What the listing has brought: figures for its goods, in their unit. */
+  /** The amounts that came from the chosen listing. They are cleared when the user changes the unit. */
   listed: { quantity: string; startPrice: string }
   categoryId: Id | null
-  /** Of a tender, as the time. */
+  /** For tenders only, like the next field. */
   deliveryAddrText: string
   deliveryTimeText: string
   unitId: Id | null
   /** Such as "2026-12-31 04:30"; either part may be missing. */
   startAt: string
   endAt: string
-  /** 0 or 1, as the two that follow. */
+  /** 0 or 1, like the next two fields. */
   depositRequired: number
   extendRule: number
   forbidLeaderRebid: number
   visibleScope: number
 }
 
-// ---- what stands in it at first
+// ---- initial values
 
 export function newForm(units: readonly TradeUnit[], now = new Date()): AuctionForm {
   const unit = defaultUnitOf(units) ?? undefined
@@ -60,7 +60,7 @@ export function newForm(units: readonly TradeUnit[], now = new Date()): AuctionF
 
 const MINUTE = 60_000
 
-/** From half an hour on, for two hours. */
+/** By default, an auction starts in half an hour and lasts two hours. */
 export function firstTimes(now = new Date()): Pick<AuctionForm, 'startAt' | 'endAt'> {
   const start = Math.ceil(Math.floor(now.getTime() / MINUTE + 30) / 5) * 5 * MINUTE
   const [startAt, endAt] = [start, start + 120 * MINUTE].map((time) => {
@@ -95,19 +95,19 @@ export function formFrom(auction: Partial<StartedAuction>, units: readonly Trade
   }
 }
 
-/** For a new auction of the same kind. */
+/** The form to start an auction again, with new times. */
 export function copyFrom(auction: StartedAuction, units: readonly TradeUnit[], now = new Date()): AuctionForm {
   return { ...formFrom(auction, units), ...firstTimes(now) }
 }
 
 const DELAY_SECONDS = 120
 
-/** Late bids put off the end, unless they are told not to. */
+/** 1 if late bids extend the auction, otherwise 0. Default: 1. */
 export function extendRuleOf(stored: number | string | null | undefined): number {
   return String(stored) === '0' ? 0 : 1
 }
 
-/** A listing's figures count in its own unit: they come with that, or not at all. */
+/** The fields to fill in from a chosen listing. Amounts are only taken over together with their unit. */
 export function termsOfPicked(picked: PickedProduct, units: readonly TradeUnit[]): Partial<AuctionForm> {
   const { productId, categoryId, grade, productName, originText, remark } = picked
   const unit = units.find(({ unitName }) => unitName === picked.unitName.trim())
@@ -129,11 +129,14 @@ function filled<T extends Record<string, string>>(texts: T): Partial<T> {
   return Object.fromEntries(Object.entries(texts).filter(([, text]) => text)) as Partial<T>
 }
 
-// ---- what is sent of it
+// ---- checking and sending
 
 const isMoment = (text: string) => /^\S+ \S+$/.test(text)
 
-/** `begins` is when one that is changed begins: once that is past, only the back end knows what can still be done. */
+/**
+ * `begins` is the start time of the auction that is edited. It may have passed: then the back end decides whether the
+ * auction can still be changed.
+ */
 export function auctionRules(
   mode: AuctionMode,
   units: readonly TradeUnit[],

@@ -1,6 +1,8 @@
 import type { AuctionMode } from '@/api/auctions'
 
-/** What the form says, by whether the user sells to the highest bid or buys from the lowest. */
+/**
+ * The texts of the form. In an auction, the user sells to the highest bidder; in a tender, they buy from the lowest.
+ */
 export const WORDS = {
   auction: {
     title: '供方竞拍 · 我要卖',

@@ -2,7 +2,7 @@ import type { Auction, AuctionRecord } from '@/api/auctions'
 import { formatYuan } from '@/core/format/numbers'
 import { bidQuantity, bidStanding } from '../../received-bid-texts'
 
-/** The tone is a class of tips. */
+/** `tone` is a CSS class of tips. */
 export function bidState(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | 'wait' | '' } {
   return bid.isRejected === 1 ? { text: '已作废', tone: 'wait' } : bidStanding(bid, auction)
 }

@@ -72,7 +72,10 @@ export function countText(bids: readonly AuctionRecord[], mode: AuctionMode): st
 
 // ---- the auction
 
-/** Its bids are asked for more often than itself: they tell the price and the end as these are now. */
+/**
+ * The auction with its current price and end. These come from the bids, which are refreshed more often than the
+ * auction.
+ */
 export function followingBids(auction: Auction, bids: readonly AuctionRecord[]): Auction {
   const currentPrice = bids.find((bid) => isLeading(bid, auction))?.bidPrice ?? auction.currentPrice
   const ends = [auction.endTime, ...bids.map(({ newEndTime }) => newEndTime)]
@@ -80,12 +83,15 @@ export function followingBids(auction: Auction, bids: readonly AuctionRecord[]):
   return { ...auction, currentPrice, endTime }
 }
 
-/** What waits for the starter comes first, then what has bidders; the latest before the others. */
+/**
+ * Auctions that wait for the user's decision come first, then running ones: those with bids before those without.
+ * Within each group, the newest first.
+ */
 export function pickerOrder(auctions: readonly Auction[]): Auction[] {
   const rank = ({ bidStatus, bidderCount }: Auction) =>
     bidStatus === BID_STATUS.TO_DECIDE ? 0 : bidStatus !== BID_STATUS.RUNNING ? 3 : Number(bidderCount) > 0 ? 1 : 2
   return [...auctions].sort(
-    (a, b) => rank(a) - rank(b) || parseTimeMs(b.startTime) - parseTimeMs(a.startTime) || 0, // NaN where one is unknown
+    (a, b) => rank(a) - rank(b) || parseTimeMs(b.startTime) - parseTimeMs(a.startTime) || 0, // NaN if a time is unknown
   )
 }
 
@@ -102,7 +108,7 @@ export function auctionRows(auction: Auction, mode: AuctionMode): [label: string
 
 const STATUS_TONES: Readonly<Record<string, string>> = { pending: 'wait', running: 'go', confirm: 'hot', deal: 'hot' }
 
-/** The tone is a class of tags. */
+/** `tone` is a CSS class of tags. */
 export function auctionStatus({ statusKey, statusTextFull, statusText }: Auction): {
   text: string
   tone?: string

@@ -22,7 +22,7 @@ export function termsText(auction: Auction): string {
   return [kind, price ? label + price : '面议', origin?.trim() || '产地不限'].join(' · ')
 }
 
-/** What has come of it so far. */
+/** The number of bidders, and the price so far. */
 export function bidsLine(auction: Auction): { left: string; right: string; tone: 'go' | 'hot' | '' } {
   const { statusKey, bidderCount, dealPrice, currentPrice } = auction
   const isDealt = statusKey === 'deal'
@@ -37,7 +37,7 @@ export function bidsLine(auction: Auction): { left: string; right: string; tone:
   }
 }
 
-/** How long the decision has been due. */
+/** How long the auction has been waiting for its starter to accept a bid; '' if there is nothing to decide. */
 export function waitingText({ statusKey, endTime }: Auction, now: number): string {
   const hours = Math.floor((now - parseTimeMs(endTime)) / 3_600_000)
   if (statusKey !== 'confirm' || Number.isNaN(hours)) return ''

@@ -3,7 +3,7 @@ import { lookupMerchantByPhone, type Merchant } from '@/api/friends'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { useUserStore } from '@/store/user'
 
-/** For a hand that corrects the last digit. */
+/** The delay before a lookup, in case the user corrects the last digit. */
 const QUIET_MS = 350
 
 const NOTES = {
@@ -14,7 +14,7 @@ const NOTES = {
   failed: '查询失败，请重试',
 } as const
 
-/** Whose number it is, looked up by itself once the number is complete. */
+/** Finds the merchant with this phone number, as soon as the number is complete. */
 export function useMerchantLookup(phone: Ref<string>) {
   const user = useUserStore()
   const lookup = reactive({

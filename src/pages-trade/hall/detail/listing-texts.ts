@@ -6,7 +6,7 @@ import { FREIGHT_MODE_OPTIONS } from '@/domain/product-const'
 
 type Row = readonly [label: string, value: string | null | undefined]
 
-/** "260箱", or words in its place. */
+/** "260箱", or a text such as 不限量. */
 export function stockText({ quantityMode, remainingQuantity, quantity, unit }: ListingDetail): string {
   if (quantityMode === 'unlimited') return '不限量'
   const left = remainingQuantity ?? quantity
@@ -50,7 +50,7 @@ export function deliveryRows(listing: ListingDetail): Row[] {
   return rows.filter(([, value]) => value)
 }
 
-// ---- what its merchant has written as HTML
+// ---- HTML from the merchant
 
 const BLOCK_TITLES: TextByCode = {
   1: '商品详情',
@@ -64,11 +64,11 @@ const BLOCK_TITLES: TextByCode = {
 export interface Notice {
   title: string
   html: string
-  /** Without tags: its line breaks are the merchant's own. */
+  /** `html` is plain text without tags. Its line breaks have to be shown. */
   isTyped: boolean
 }
 
-/** The notices beside the description, without those that it repeats. */
+/** The merchant's notices, without those that the description already contains. */
 export function noticesOf({ blocks, content }: ListingDetail): Notice[] {
   const description = bareText(content)
   return (blocks ?? []).flatMap(({ blockType, blockTitle, blockText: html, isShow }) => {
@@ -79,7 +79,7 @@ export function noticesOf({ blocks, content }: ListingDetail): Notice[] {
   })
 }
 
-/** Whether there is anything to see of it. */
+/** Whether the HTML contains any text, picture or video. */
 export function saysSomething(html: string | null | undefined): html is string {
   return /<(img|video)\b/i.test(html ?? '') || bareText(html) !== ''
 }

@@ -1,13 +1,13 @@
-/** What a merchant does with a listing. */
+/** What a merchant can do with a listing. */
 export type ListingAction = 'publish' | 'relist' | 'takeOff' | 'remove' | 'publishAgain' | 'openOrders'
 
 interface ListingStatus {
   label: string
-  /** A class of `.tag`. */
+  /** A CSS class of tags. */
   tone: string
-  /** The card's own button. */
+  /** The action with a button of its own. */
   main?: ListingAction
-  /** Behind 更多. */
+  /** The actions in the menu 更多. */
   more: readonly ListingAction[]
 }
 

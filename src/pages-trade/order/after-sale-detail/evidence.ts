@@ -1,4 +1,4 @@
-/** Addresses that came joined by commas. */
+/** Splits the URLs, which the back end joins with commas. */
 export function evidenceOf(joined: string | null | undefined): string[] {
   return (joined ?? '')
     .split(',')

@@ -16,17 +16,17 @@ const TYPES = [
   { value: DISPUTE, label: '争议', description: '请平台介入协调' },
 ]
 
-/** The seller has nothing to get back. */
+/** What the user can ask for. Sellers can only open a dispute. */
 export function typesFor({ myRole }: Order) {
   return TYPES.filter(({ value }) => myRole !== 'sell' || value === DISPUTE)
 }
 
-/** All that was paid is asked back, unless the user says less. */
+/** The initial values. The refund starts with all that has been paid. */
 export function formFor(order: Order) {
   return { type: typesFor(order)[0]!.value, amount: formatAmount(order.paidAmount || 0), reason: '' }
 }
 
-/** Of the case that leaves no room for another one. */
+/** The id of the open case. Empty if the user can open a new one. */
 export function openCaseId({ canAfterSale, afterSale }: Order): Id | null | undefined {
   return canAfterSale ? null : afterSale?.afterSaleId
 }
@@ -39,7 +39,7 @@ export function isCovered(amount: string, { paidAmount }: Order): boolean {
   return roundMoney(amount) <= Number(paidAmount)
 }
 
-/** By what was paid so far: the order may come anew. */
+/** `order` is a function, because the order may be refreshed while the form is open, with another paid amount. */
 export function rulesFor(order: () => Order): ValidationRules<AfterSaleForm> {
   return {
     reason: [{ test: isRequired, msg: '请填写原因说明' }],

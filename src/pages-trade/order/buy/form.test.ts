@@ -9,7 +9,7 @@ const CABBAGE: ListingDetail = { id: 2001, variety: '大白菜', unit: '斤', un
 it.each<{ listing: Partial<ListingDetail>; unit: SaleUnit; least: string }>([
   { listing: { minQtyKg: 25 }, unit: JIN, least: '50' },
   { listing: { minQtyKg: '25' }, unit: BOX, least: '2.084' },
-  { listing: { minQtyKg: 2.1 }, unit: { ...BOX, ratio: 0.3 }, least: '7' }, // 7.000000000000001
+  { listing: { minQtyKg: 2.1 }, unit: { ...BOX, ratio: 0.3 }, least: '7' }, // 2.1 / 0.3 is 7.000000000000001
   { listing: { minQtyKg: 25, minQty: 60 }, unit: { ...JIN, ratio: undefined }, least: '25' },
   { listing: { minQtyKg: null, minQty: '60.50' }, unit: JIN, least: '60.5' },
   { listing: { minQty: 60 }, unit: BOX, least: '' },

@@ -29,7 +29,7 @@ export function formFor(listing: ListingDetail) {
   }
 }
 
-/** A unit, else the listing's own, with the quantity that an order begins with. */
+/** The unit and the initial quantity of an order. Without `chosen`, the listing's base unit. */
 export function orderedBy(listing: ListingDetail, chosen?: SaleUnit) {
   const units = unitsOf(listing)
   const unit = chosen ?? units.find(({ isBase }) => isBase === 1) ?? units[0]
@@ -40,12 +40,12 @@ export function orderedBy(listing: ListingDetail, chosen?: SaleUnit) {
   }
 }
 
-/** The units that can be ordered by. */
+/** The units in which the goods can be ordered. */
 export function unitsOf({ units }: ListingDetail): SaleUnit[] {
   return (units ?? []).filter(({ unitId, isSale }) => isSale !== 0 && !isEmptyValue(unitId))
 }
 
-/** The least that the seller gives, as text for the field; '' where he takes any order. */
+/** The seller's minimum order in this unit, as the value of the field. '' if there is none. */
 export function leastQuantity({ minQty, minQtyKg, minQtyUnit }: ListingDetail, unit?: SaleUnit): string {
   if (!unit) return ''
   const ratio = Number(unit.ratio) > 0 ? Number(unit.ratio) : 1
@@ -55,7 +55,7 @@ export function leastQuantity({ minQty, minQtyKg, minQtyUnit }: ListingDetail, u
   return isMeant && Number(minQty) ? trimNumberText(minQty, 3) : ''
 }
 
-/** To thousandths. 2.1 kg in units of 0.3 are 7, though the phone finds a trace more. */
+/** Rounds up to thousandths, but ignores floating-point errors: 2.1 / 0.3 is 7, not 7.000000000000001. */
 function roundUp(quantity: number): number {
   return Math.ceil(Number((quantity * 1000).toPrecision(12))) / 1000
 }
@@ -65,7 +65,9 @@ export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDet
   return isLimited ? `可分批供货，最多 ${trimNumberText(remainingQuantity, 3)}${unit ?? ''}` : ''
 }
 
-/** What the seller may have changed, for `secondLookAt`: the order itself names neither goods nor price. */
+/**
+ * The goods and their price, for `secondLookAt`: the seller may have changed them, and the request contains neither.
+ */
 export function offerFacts(listing: ListingDetail, unitId: string): Record<string, string> {
   const unit = unitOf(unitsOf(listing), unitId)
   const name = unit?.unitName ?? ''
@@ -76,12 +78,12 @@ export function offerFacts(listing: ListingDetail, unitId: string): Record<strin
   }
 }
 
-/** What the order will cost, as far as that is known. */
+/** The expected total of goods and charges. */
 export function totalOf({ quantity, fees }: OrderForm, price: Figure): number {
   return sumMoney([timesPrice(price, quantity), feeTotal(fees)])
 }
 
-/** What the back end is sent. */
+/** The request body. */
 export async function orderFrom({
   tenantCode,
   unitName: _,

@@ -15,7 +15,7 @@ const SIDES = [
   { party: 'seller', code: 'B', role: '乙方（供方 / 出卖人）' },
 ] as const
 
-/** The buyer first. */
+/** Both sides of a contract, the buyer first. */
 export function sidesOf(contract: OrderContract): ContractSide[] {
   const own = contract.myRole === 'sell' ? 'seller' : 'buyer'
   return SIDES.map(({ party, code, role }) => {
@@ -52,7 +52,7 @@ export function signatureText({ signerName, signSourceText, signTime, ipMask }: 
   return [signerName, signSourceText, signTime, ipMask && `IP ${ipMask}`].filter(Boolean).join(' · ')
 }
 
-/** In the place of a picture of the signature. */
+/** Shown if there is no picture of the signature. */
 export function unseenSignatureText(contract: OrderContract, { isSigned }: ContractSide): string {
   if (isSigned) return '已签署（本次未附手写签名图样）'
   return needsSigning(contract) ? '尚未签署' : '免签模式，无需签字'
@@ -64,13 +64,13 @@ export function signingBlockOf({ sections }: OrderContract): ContractSection | u
   return sections?.find(({ no }) => Number(no) === SIGNING_BLOCK)
 }
 
-// ---- what can be done with it
+// ---- actions
 
 export function isInForce({ statusText }: OrderContract): boolean {
   return /已生效|已完成/.test(statusText ?? '')
 }
 
-/** Stands beside the button. */
+/** What happens next. Shown beside the button. */
 export function nextStepText(contract: OrderContract): string {
   if (!isInForce(contract)) {
     if (contract.canSign) return '双方均签署后合同生效'

@@ -8,7 +8,7 @@ export function roleText({ myRole }: Order): string {
   return myRole === 'sell' ? '我是卖方' : '我是买方'
 }
 
-/** Whom a new order waits for, told to the one who can only wait. */
+/** Whom a new order waits for; '' if it waits for the user. */
 export function roleHint(order: Order): string {
   if (order.status !== ORDER_STATUS.PENDING || awaitsUser(order)) return ''
   const { isSellerAwaited, buyerWaits, sellerWaits } = order.agreementId ? periodHints(order) : priceHints(order)
@@ -29,7 +29,7 @@ const priceHints = (order: Order) => ({
   sellerWaits: '当前价格由你提出，等待买方确认后才正式成交',
 })
 
-/** Why there is no deal. */
+/** Why the order was rejected or cancelled. */
 export function cancelText({ status, cancelRemark }: Order): string {
   if (!cancelRemark) return ''
   return `${status === ORDER_STATUS.REJECTED ? '拒绝理由' : '取消原因'}：${cancelRemark}`
@@ -37,7 +37,7 @@ export function cancelText({ status, cancelRemark }: Order): string {
 
 // ---- the waybill
 
-/** Then the order goes on without it. */
+/** Whether the waybill was cancelled. The order itself is still valid. */
 export function isWaybillCancelled({ logistics }: Order): boolean {
   return Boolean(logistics?.waybillNo) && logistics!.statusText === '已取消'
 }
@@ -53,12 +53,12 @@ export function receiverText(order: Order, { toContact, toPhone }: OrderLogistic
   return [receiver, roleText(order)].filter(Boolean).join(' · ')
 }
 
-/** 2026-12-31 04:30:00 reads 12-31 04:30; words stay as they are. */
+/** 2026-12-31 04:30:00 → 12-31 04:30. Other texts stay as they are. */
 export function shortTime(time: string | null | undefined): string {
   return (time ?? '').replace(/^\d{4}-(\d\d-\d\d)[ T](\d\d:\d\d).*/, '$1 $2')
 }
 
-/** The state of the order, where that of its transport doesn't tell enough. */
+/** The status of the order, if the user has to see it beside that of the transport; otherwise ''. */
 export function stateBesideWaybill({ status, statusText, disputed }: Order): string {
   const { PENDING, CANCELLED, REJECTED } = ORDER_STATUS
   const matters = disputed === 1 || [PENDING, CANCELLED, REJECTED].some((code) => code === status)

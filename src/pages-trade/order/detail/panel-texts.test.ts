@@ -3,7 +3,7 @@ import type { Auction } from '@/api/auctions'
 import type { Order } from '@/api/orders'
 import * as texts from './panel-texts'
 
-/** What `label-rows` shows of them. */
+/** What `label-rows` shows: it leaves out rows without a value. */
 const shown = (rows: readonly texts.Row[]) => Object.fromEntries(rows.filter(([, value]) => value))
 
 it.each<{ order: Partial<Order>; rows: object }>([

@@ -34,7 +34,7 @@ function paymentText({ payStatusText, paidAmount, refundStatusText, refundAmount
   return joined([payStatusText, paid && `已付 ${paid}`, refund])
 }
 
-/** Who has named the price of a listing's order, and who is to agree to it. */
+/** Who has named the current price, and who has to accept it. For orders from a listing. */
 export function priceTurnText({ myRole, priceProposedByText }: Order): string {
   const [me, other] = myRole === 'sell' ? ['卖方', '买方'] : ['买方', '卖方']
   const proposer = priceProposedByText || '买方'
@@ -46,7 +46,7 @@ export function priceChangesText({ priceRevision, priceChangedTime }: Order): st
   return joined([`已改价 ${priceRevision} 次`, priceChangedTime && `最近 ${priceChangedTime}`])
 }
 
-// ---- facts
+// ---- the deal
 
 export function tradeRows(order: Order): Row[] {
   const { agreementPeriodNo } = order
@@ -55,7 +55,7 @@ export function tradeRows(order: Order): Row[] {
     [orderSourceNoLabel(order.sourceType), order.sourceNo],
     ['长协编号', order.agreementNo],
     ['履约期次', isEmptyValue(agreementPeriodNo) ? '' : `第 ${agreementPeriodNo} 期`],
-    ['订单编号', order.logistics?.waybillNo && order.bizNo], // else it stands in the head
+    ['订单编号', order.logistics?.waybillNo && order.bizNo], // otherwise it is in the head of the page
     [order.myRole === 'sell' ? '买方' : '卖方', order.partyCompany || order.partyName],
     ['联系人', order.partyContact],
     ['联系方式', order.partyPhone],
@@ -78,7 +78,7 @@ export function tradeRows(order: Order): Row[] {
 
 // ---- the auction behind an order
 
-/** `auction` is undefined while it is on its way: its rows are there already. */
+/** `auction` is undefined while it is loading. Its rows then say "—". */
 export function bidRows(order: Order, auction: Auction | null | undefined): Row[] {
   const none = auction === undefined ? '—' : ''
   const yuan = (amount: Figure) => formatYuan(toNumberOrNull(amount)) || none
@@ -105,9 +105,9 @@ export function bidderText({ bidderCompany, bidderName, seqNo, createTime }: Auc
   return joined([bidderCompany || bidderName || '出价方', seqNo && `第 ${seqNo} 次`, createTime])
 }
 
-// ---- what else belongs to an order
+// ---- other parts of an order
 
-/** A quote brings more than its price. */
+/** The product that the seller has linked to their quote; '' for none. */
 export function linkedProductName({ linkedProductName, linkedProductId }: Order): string {
   return linkedProductName || (linkedProductId ? `商品 ${linkedProductId}` : '')
 }
@@ -120,7 +120,7 @@ export function reviewerText({ reviewerRoleText, buyerCompanyHidden, buyerCompan
   return joined([reviewerRoleText || '对方评价', buyerCompanyHidden ? '匿名' : buyerCompany])
 }
 
-/** What a long-term agreement can grow out of: the first that there is. */
+/** What a long-term agreement can be based on: the product, else the purchase demand, else the order itself. */
 export function agreementSource(order: Order) {
   const { id, agreementProductId, agreementPurchaseId } = order
   if (agreementProductId) return { source: 'product', id: agreementProductId, text: '本单商品支持「长协供货」' }

@@ -2,7 +2,7 @@ import { fetchDiyPage } from '@/api/diy'
 import type { Order } from '@/api/orders'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 
-/** What an order's page is made of, in the app's own order. */
+/** The sections of an order's page, in the app's default order. */
 const SECTIONS = [
   'orderBidProcess',
   'orderAgreementGuide',
@@ -17,7 +17,10 @@ const SECTIONS = [
 
 export type Section = (typeof SECTIONS)[number]
 
-/** No section of its own: the head shows the waybill in the place of the order's number. */
+/**
+ * Not a section: if the page design contains this key, the head of the page shows the waybill instead of the order
+ * number.
+ */
 const WAYBILL_HEAD = 'orderLogistics'
 
 const isSection = (key: string): key is Section => SECTIONS.includes(key as Section)
@@ -32,12 +35,18 @@ const PAGES_BY_SOURCE: Readonly<Record<number, number>> = {
   [ORDER_SOURCE.STALL]: 76,
 }
 
-/** The type of the designed page that says which sections an order shows. */
+/**
+ * The type under which the back end has the page design for this kind of order. A design says which sections the page
+ * shows.
+ */
 export function pageTypeOf({ agreementId, sourceType }: Order): number {
   return agreementId ? PAGE_OF_PERIODS : (PAGES_BY_SOURCE[sourceType ?? 0] ?? PAGE_OF_ANY_ORDER)
 }
 
-/** What the market has designed for this type, else for all orders. Without either the app has a layout of its own. */
+/**
+ * The sections in the market's design for this page type, else in that for all orders. [] if there is neither: then the
+ * app uses its own.
+ */
 export async function fetchSectionKeys(pageType: number): Promise<string[]> {
   for (const type of new Set([pageType, PAGE_OF_ANY_ORDER])) {
     const items = await fetchDiyPage({ pageType: type }).catch(() => [])
@@ -48,8 +57,8 @@ export async function fetchSectionKeys(pageType: number): Promise<string[]> {
 }
 
 /**
- * The market's layout may come when the app's own is being read. Then the advice above the goods stays there: all else
- * would jump.
+ * The market's design may arrive while the user is reading the default sections. The suggestion of an agreement then
+ * stays above the goods, so that nothing below it moves.
  */
 export function withoutJump(sections: readonly Section[], before: readonly Section[] = []): readonly Section[] {
   const advice = 'orderAgreementGuide'

@@ -21,7 +21,7 @@ export const NEW_EVIDENCE = {
   quantity: '',
   unitId: null as Id | null,
   unitPrice: '',
-  /** What his own goods have brought: a price for these, in their unit. */
+  /** The price that came from the chosen product. It is cleared when the user changes the unit. */
   listPrice: '',
   freightAmount: '',
   payType: 1,
@@ -55,9 +55,9 @@ export function isOnCredit({ payType }: Pick<EvidenceForm, 'payType'>): boolean 
   return payType === PAY_TYPE_CREDIT
 }
 
-// ---- one choice leads to others
+// ---- choices that change other fields
 
-/** Who buys without an account mostly pays at once. */
+/** The fields to change for a buyer with or without an account. Buyers without one usually pay at once. */
 export function forBuyer(form: EvidenceForm, walkIn: boolean): Partial<EvidenceForm> {
   const paidOnSpot = walkIn && !isOnCredit(form)
   return walkIn ? { walkIn, paidOnSpot } : { walkIn, paidOnSpot, buyerName: '', buyerPhone: '' }
@@ -68,7 +68,10 @@ export function forPayType({ creditDueDate }: EvidenceForm, payType: number): Pa
   return { payType, paidOnSpot: false, creditDueDate: creditDueDate || dayAfter(30) }
 }
 
-/** A price in a unit that can't be chosen here says nothing, nor does 0: that is 面议. */
+/**
+ * The fields to fill in from a chosen product. Its price is left out if its unit can't be chosen here, or if it is 0,
+ * which means 面议.
+ */
 export function forProduct(product: MyProductRow, units: readonly TradeUnit[]): Partial<EvidenceForm> {
   const { variety = '', categoryId, unit, listPrice } = product
   const known = units.find(({ unitName }) => unitName === unit)
@@ -89,7 +92,7 @@ export function siteOf(address: ShopAddress | null): string {
   return address?.locationText?.trim() || address?.detailAddr?.trim() || ''
 }
 
-// ---- what it comes to
+// ---- totals
 
 export function goodsAmountOf({ unitPrice, quantity }: EvidenceForm): number {
   return timesPrice(unitPrice, quantity)
@@ -99,7 +102,7 @@ export function totalOf(form: EvidenceForm): number {
   return sumMoney([goodsAmountOf(form), form.freightAmount])
 }
 
-/** What the back end is sent. */
+/** The request body. */
 export function evidenceFrom(form: EvidenceForm, requestId: string): OrderEvidence {
   const { categoryId, unitId, payType } = form
   return {

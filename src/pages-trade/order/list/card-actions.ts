@@ -4,12 +4,15 @@ import type { Id } from '@/core/format/id'
 import { lacksPrice } from '@/domain/order-price'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 
-/** The back end writes 0 where there is none. */
+/** Whether there is such an id. The back end sends 0 if there is none. */
 export function isKnown(id: Id | null | undefined): boolean {
   return Boolean(id) && String(id) !== '0'
 }
 
-/** What the user may do with an order now, the first two before all others. Goods can be bought again by their buyer. */
+/**
+ * What the user can do with an order now, the most important first. The card shows two actions, and the others behind
+ * 更多.
+ */
 export function cardActions(order: Order, isSeller: boolean) {
   const { sourceType, productId } = order
   const isBuyable = !isSeller && isKnown(productId)

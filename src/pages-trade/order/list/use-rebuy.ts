@@ -18,14 +18,14 @@ const NOTHING: Readonly<Record<RebuyMode, string>> = {
   intent: '商品已下架，暂无可加入意向的同款商品',
 }
 
-/** Finds the goods of an order where they are on sale now. Where there are several like them, a sheet offers them. */
+/** Finds the goods of an order again. If they are no longer on sale, a sheet offers similar ones. */
 export function useRebuy() {
   const sheet = useLazySheet(() => import('./rebuy-sheet.vue'))
   const candidates = shallowRef<ListingSummary[]>([])
   const mode = ref<RebuyMode>('rebuy')
   const act = useAction()
 
-  /** Under one mask from the tap to the end. */
+  /** Blocks the page until the goods have been found and handled. */
   async function find({ id }: Order, wanted: RebuyMode) {
     const isHere = whileOnTop()
     loading()

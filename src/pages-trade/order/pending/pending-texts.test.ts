@@ -5,7 +5,7 @@ import { changedTiming, costRows, partyRows, quoteRows, requestRows, statusHint,
 const CARROTS = { variety: '胡萝卜', unitPrice: 1.1, unit: '斤', unitRatio: 0.5, quantity: 2000 }
 const BUYER = { nickName: '林晓禾', phone: '13800000002' }
 
-/** As they stand on the page, where rows without a value are left out. */
+/** What the page shows: it leaves out rows without a value. */
 const shown = (rows: ReturnType<typeof costRows>) => Object.fromEntries(rows.filter(([, value]) => value))
 
 it.each<{ order: Partial<Order>; rows: object }>([

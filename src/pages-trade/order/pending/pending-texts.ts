@@ -21,13 +21,13 @@ export function statusHint(order: Order): string {
     : `等待商户确认；不想继续可取消${isQuote(order) ? '报价' : '订单'}`
 }
 
-// ---- when it is paid
+// ---- time of payment
 
 export function timingText(payTiming: Figure): string {
   return labelOf(PAY_TIMING_OPTIONS, Number(payTiming)) || '—'
 }
 
-/** What the seller has chosen in the place of the buyer's wish, if anything. */
+/** The time of payment that the seller has chosen, if it differs from the buyer's. */
 export function changedTiming({ canConfirm, payTiming }: Order, chosen?: number): number | undefined {
   return canConfirm && chosen !== payTiming ? chosen : undefined
 }
@@ -38,9 +38,9 @@ export function timingHint(order: Order, chosen?: number): string {
     : '确认前可改，以最后确认的一方为准'
 }
 
-// ---- facts
+// ---- rows
 
-/** `user` is who looks at it: the buyer's own name and number stand on his orders. */
+/** `user` is the signed-in user. Buyers see their own name and phone number on their orders. */
 export function requestRows(order: Order, user: UserInfo | null): Row[] {
   const { orderTypeText, sourceType, sourceNo, partyContact, partyName, partyPhone } = order
   const contact = sells(order)
@@ -64,7 +64,7 @@ export function partyRows(order: Order): Row[] {
   ]
 }
 
-/** Prices and quantities can be told in a line where all of the order is one line. */
+/** The product of an order that has only one. Its price and quantity fit into a row; those of several don't. */
 function onlyItem({ items }: Order) {
   return items?.length === 1 ? items[0] : undefined
 }

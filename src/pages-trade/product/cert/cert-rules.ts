@@ -14,7 +14,9 @@ export function certTypeOptions(types: readonly CertType[]): Option<number>[] {
   return types.map(({ dictValue, dictLabel }) => ({ value: Number(dictValue), label: dictLabel }))
 }
 
-/** The paper that goods are most often sold with comes first. */
+/**
+ * Finds the type of a new certificate: the first pattern that matches a type wins. The most common types come first.
+ */
 const USUAL = [/^外部质检报告$/, /^内部质检报告$/, /检测|质检/, /^/]
 
 const EMPTY: CertRow = {
@@ -33,7 +35,7 @@ export function newCert(types: readonly Option<number>[]): CertRow {
   return { ...EMPTY, ...typed, validStart: dayText(), validEnd: dayAfter(7) }
 }
 
-/** A certificate is called by its type until the user finds a better name. */
+/** The name of a certificate after its type has changed. It follows the type, unless the user has typed a name. */
 export function nameFor(
   type: number | null,
   { certType, certName }: CertRow,
@@ -43,7 +45,7 @@ export function nameFor(
   return isOwnName ? certName : labelOf(types, type)
 }
 
-/** As the form below has handed it over. */
+/** Reads the certificate that the form has passed in the address of the page. */
 export function readCert(text = 'null'): CertRow | null {
   try {
     const cert = JSON.parse(text) as Partial<CertRow> | null

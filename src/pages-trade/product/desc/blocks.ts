@@ -1,7 +1,7 @@
 import type { Attachment } from '@/api/uploads'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
 
-/** While it is edited: its place changes, its key does not. */
+/** A block of the description while it is edited. `key` stays the same when blocks are moved. */
 export interface EditedBlock {
   key: number
   type: 'text' | 'image'
@@ -13,7 +13,7 @@ export function newBlock(type: EditedBlock['type'], others: readonly EditedBlock
   return { key: Math.max(0, ...others.map(({ key }) => key)) + 1, type, text: '', fileList: [] }
 }
 
-/** What the form below has handed over: its blocks, or a description as the back end keeps it. */
+/** Reads what the form has passed in the address of the page: its blocks as JSON, or a description in HTML. */
 export function editedBlocks(description = ''): EditedBlock[] {
   return readBlocks(description).map(({ type, text, fileList }, key) => ({
     key,
@@ -28,12 +28,12 @@ function readBlocks(description: string): Partial<EditedBlock>[] {
     const blocks = JSON.parse(description) as unknown
     if (Array.isArray(blocks)) return blocks.filter((block) => block && typeof block === 'object')
   } catch {
-    // a description
+    // not JSON: a description in HTML
   }
   return descriptionToBlocks(description) as Partial<EditedBlock>[]
 }
 
-/** Without those that were left empty. */
+/** The blocks to return to the form, without empty ones. */
 export function blocksFrom(blocks: readonly EditedBlock[]): DescriptionBlock[] {
   return blocks.flatMap(({ type, text, fileList: [picture] }): DescriptionBlock[] => {
     if (type === 'image') return picture?.url ? [{ type, fileList: [picture] }] : []

@@ -14,7 +14,7 @@ export function isLongTerm({ supplyMode }: Pick<ProductForm, 'supplyMode'>): boo
   return supplyMode === LONG_TERM
 }
 
-/** Goods that are there already have no day of arrival. */
+/** Whether the goods have a day of arrival. Only presales and long-term supply do. */
 export function hasArrival(form: Pick<ProductForm, 'supplyMode' | 'saleMode'>): boolean {
   return form.saleMode === PRESALE || isLongTerm(form)
 }
@@ -23,7 +23,10 @@ export function isUnlimited({ quantityMode }: Pick<ProductForm, 'quantityMode'>)
   return quantityMode === UNLIMITED
 }
 
-/** Of a listing that is changed. Units that it has beside the one in the form go back as they came. */
+/**
+ * The request body for a changed listing. The form has only one unit; if the listing has more, they are sent back
+ * unchanged.
+ */
 export function changedTermsFrom(form: ProductForm, stored: StoredProduct): ProductTerms {
   const { content, ...terms } = termsFrom(form)
   const ownUnit = baseUnitOf(stored.units)
@@ -33,7 +36,7 @@ export function changedTermsFrom(form: ProductForm, stored: StoredProduct): Prod
   return { ...terms, ...(form.content === null && { content }), units: [...terms.units, ...others] }
 }
 
-/** What the back end is sent of a new listing. */
+/** The request body for a new listing. */
 export function termsFrom(form: ProductForm): ProductTerms {
   const { coverList, mainList, descBlocks, content, visibility: _, visibleUserIds: __, repeatedId: ___, ...same } = form
   const quantity = isUnlimited(form) ? 0 : (toNumberOrNull(form.quantity) ?? 0)
@@ -66,7 +69,7 @@ export function termsFrom(form: ProductForm): ProductTerms {
       isSale: 1,
       sort,
     })),
-    // Only what the form knows of them: a stored row's own id must not go into a copy.
+    // Only these fields, because the id of a stored row must not get into a copy.
     ladders: form.ladders.map(({ unitId, minQty, maxQty, unitPrice, sort }) => ({
       unitId,
       minQty: toNumberOrNull(minQty) ?? 0,
@@ -101,7 +104,7 @@ export function termsFrom(form: ProductForm): ProductTerms {
   }
 }
 
-/** The HTML of a description, of which `descriptionToBlocks` makes the same blocks again. */
+/** The HTML of a description. `descriptionToBlocks` turns it back into the same blocks. */
 export function contentFrom(blocks: readonly DescriptionBlock[]): string {
   return blocks
     .flatMap((block) => {

@@ -3,11 +3,11 @@ import { draftSummary } from '../../draft-content'
 import { isUnlimited } from './body'
 import type { ProductForm } from './form'
 
-/** What a draft holds. Those of older versions may lack fields. */
+/** The content of a draft. Drafts of older versions may lack fields. */
 export interface KeptForm {
   form: Partial<ProductForm>
   weightUnit?: string
-  /** The step, from 0. */
+  /** Index of the current step, from 0. */
   current?: number
 }
 
@@ -16,7 +16,7 @@ interface Circumstances {
   step: number
 }
 
-/** null while there is nothing worth keeping. */
+/** null if there is nothing worth saving. */
 export function draftOf(form: ProductForm, { category, step }: Circumstances) {
   if (!hasContent(form)) return null
   const payload: KeptForm = { form, weightUnit: form.weightUnit, current: step }

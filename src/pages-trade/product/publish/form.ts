@@ -12,7 +12,9 @@ import { formOfDraft } from '../../draft-content'
 import { eachField } from '../../each-field'
 import type { CertRow } from '../cert-row'
 
-/** '' where the back end has null. Those without a field come from a stored product and go back as they were. */
+/**
+ * Text fields. '' where the back end has null. Some have no input: for these, the stored text is sent back unchanged.
+ */
 export const TEXTS = [
   'productName',
   'productNo',
@@ -37,7 +39,7 @@ export const TEXTS = [
   'afterSaleNote',
 ] as const
 
-/** Numbers, as the text that is typed. */
+/** Number fields. The form has them as text, as typed. */
 export const FIGURES = [
   'productPrice',
   'quantity',
@@ -57,19 +59,19 @@ export const FIGURES = [
 export interface UnitLine {
   unitId: Id
   unitName: string
-  /** Kilograms in one. */
+  /** Kilograms in one unit. */
   ratio: string
   sort: number
 }
 
-/** Drafts keep it under these names. */
+/** The form. Drafts have the same fields. */
 export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[number], string> & {
-  /** '': for good. */
+  /** The last day of the listing; '' if it doesn't expire. */
   validUntil: string
   arriveDate: string
   categoryId: Id | null
   storeId: Id | null
-  /** Of the gross and the net weight. */
+  /** The unit of the gross and the net weight: 斤 or 公斤. */
   weightUnit: string
   coverList: Attachment[]
   mainList: Attachment[]
@@ -81,14 +83,17 @@ export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   supplyMode: number
   priceAdjustMode: number | null
   freightMode: number
-  /** One at the most. */
+  /** At most one. */
   units: UnitLine[]
   minQtyUnitId: Id | null
   quantityMode: string
   stockMode: number
   deductStockType: number
   descBlocks: DescriptionBlock[]
-  /** The stored description: it may hold what the blocks can't. null once they say something else. */
+  /**
+   * The stored description as HTML, which may contain more than the blocks can. null once the user has changed the
+   * blocks.
+   */
   content: string | null
   detailFileIds: Id[]
   blocks: ProductNotice[]
@@ -96,7 +101,7 @@ export type ProductForm = Record<(typeof TEXTS)[number] | (typeof FIGURES)[numbe
   ladders: ProductLadder[]
   attrs: ProductAttribute[]
   sort: number
-  /** The listing that is published again. */
+  /** The id of the listing that is published again; null for new goods. */
   repeatedId: Id | null
 }
 
@@ -162,7 +167,7 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
   }
 }
 
-/** As buyers see it: its pictures may also stand behind the text. */
+/** The description as buyers see it. Pictures that are stored separately come after the text. */
 function descriptionOf({ content, detailFileIds, detailUrls }: StoredProduct): DescriptionBlock[] {
   const blocks = descriptionToBlocks(content)
   const shown = blocks.map((block) => block.type === 'image' && block.fileList[0]?.url)
@@ -170,7 +175,7 @@ function descriptionOf({ content, detailFileIds, detailUrls }: StoredProduct): D
   return [...blocks, ...others.map((picture) => ({ type: 'image' as const, fileList: [picture] }))]
 }
 
-/** For a new listing of the same goods. */
+/** The form to publish a listing again, as a new one. */
 export function copyFrom(product: StoredProduct, units: readonly TradeUnit[]): ProductForm {
   return { ...formFrom(product, units), productNo: '' }
 }
@@ -198,10 +203,13 @@ function unitLineOf(unit: TradeUnit): UnitLine {
   return { unitId: unit.unitId, unitName: unit.unitName, ratio: kilogramsIn(unit), sort: 10 }
 }
 
-/** They have no field in the first step: nobody would see them stand for the wrong unit. */
+/**
+ * Amounts to clear when the unit changes. Their inputs are not in the first step, so the user would not notice that
+ * they are still for the old unit.
+ */
 const FIGURES_OF_UNIT = ['linePrice', 'priceMin', 'priceMax', 'limitQty', 'warnStock', 'agreementMinQty'] as const
 
-/** What changes with the unit that the goods are sold by. */
+/** The fields to change when the user chooses another unit. */
 export function soldBy(unit: TradeUnit): Partial<ProductForm> {
   const { unitId } = unit
   return { units: [unitLineOf(unit)], minQtyUnitId: unitId, ladders: [], ...eachField(FIGURES_OF_UNIT, () => '') }

@@ -5,7 +5,10 @@ import type { ProductForm, UnitLine } from './form'
 
 const isFigure = (text: string) => Number(text) >= 0
 
-/** A box or a bag weighs what the seller says: buyers compare prices by it. */
+/**
+ * Whether the weight of the unit is known. For boxes, bags and the like, the seller has to enter it: buyers compare
+ * prices by weight.
+ */
 function hasWeight({ unitName, ratio }: UnitLine): boolean {
   return Number(ratio) > 0 || kilogramsPer(unitName) !== undefined
 }
@@ -34,5 +37,5 @@ export const PRODUCT_RULES: ValidationRules<ProductForm> = {
   blocks: [{ test: (blocks) => blocks.every(({ blockTitle }) => isRequired(blockTitle)), msg: '购买须知必须填写标题' }],
 }
 
-/** Of the fields on the second step, the group that they stand in. */
+/** The section that a field is in. Only for fields of the second step. */
 export const GROUP_OF_FIELD: Partial<Record<keyof ProductForm, string>> = { arriveDate: 'supply', blocks: 'other' }

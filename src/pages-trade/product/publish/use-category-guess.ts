@@ -8,8 +8,9 @@ const MOST_OFFERED = 6
 type NamedGoods = Pick<ProductForm, 'productName' | 'categoryId' | 'grade'>
 
 /**
- * For each time that goods have got a name: takes the category that it mentions, and asks where it mentions several. One
- * that was taken so goes when the name says something else.
+ * Returns a function to call whenever the name of the goods has changed. It chooses the category that the name
+ * mentions, or asks the user if there are several. A category that was chosen this way is removed when the name no
+ * longer mentions it.
  */
 export function useCategoryOfName(form: NamedGoods): () => Promise<void> {
   let taken: Category | undefined

@@ -4,7 +4,7 @@ import { isEmptyValue } from '@/core/format/numbers'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 
-/** Of a hundred demands, those that ended in a deal. */
+/** How many of the publisher's demands have ended in a deal, in percent. */
 export function dealRate({ publisherPublishCount, publisherDealtCount }: DemandDetail): string {
   const [published, dealt] = [Number(publisherPublishCount) || 0, Number(publisherDealtCount) || 0]
   return published ? `${Math.round((dealt / published) * 100)}%` : '—'
@@ -12,7 +12,7 @@ export function dealRate({ publisherPublishCount, publisherDealtCount }: DemandD
 
 // ---- quoting
 
-/** How long quotes are taken: 2天3小时 */
+/** How long the demand still accepts quotes, such as 2天3小时. */
 export function quoteTimeLeft(deadline: DemandDetail['quoteDeadline'], now: number): string {
   const left = parseTimeMs(deadline) - now
   if (Number.isNaN(left)) return '长期有效'

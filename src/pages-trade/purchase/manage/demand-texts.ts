@@ -17,7 +17,7 @@ export const DEMAND_TABS = [
 
 export type DemandTab = (typeof DEMAND_TABS)[number]['value']
 
-/** The tab that a link means, by its name or by a state that stands under it. */
+/** The tab that a link asks for, either by its name or by a status code. */
 export function tabOf({ tab, status }: PageQuery): DemandTab {
   const named = DEMAND_TABS.find(({ value }) => value === (tab === 'all' ? '' : tab))
   if (named) return named.value
@@ -55,7 +55,7 @@ export function termsText({ freqText, expectPrice, unit, expectOrigin }: Purchas
   return [freqText?.trim(), price, expectOrigin?.trim() || '产地不限'].filter(Boolean).join(' · ')
 }
 
-/** What has come of it so far. */
+/** The chosen supplier, else the number of quotes, else how long the demand has been published. */
 export function quotesLine(
   demand: PurchaseDemand,
   now: number,

@@ -1,13 +1,13 @@
 import { hourText } from '@/core/format/calendar'
 import { dayAfter, dayText } from '@/core/format/days'
 
-/** When goods are wanted, as far as it is a date; '' for what is left open. */
+/** The day and the hour at which goods are needed; '' for what is not fixed. */
 export interface DeliveryTime {
   day: string
   hour: string
 }
 
-/** Anything may be written there; only days with or without a time are understood. */
+/** Reads texts such as "2026-12-31 04:30 前", with or without the hour. Both are '' for any other text. */
 export function parseDeliveryTime(text: string): DeliveryTime {
   const [, day = '', hour = ''] = /^(\d{4}-\d\d-\d\d)(?:\s+(\d\d:\d\d))?\s*前?$/.exec(text.trim()) ?? []
   return { day, hour }
@@ -17,7 +17,7 @@ export function deliveryTimeText({ day, hour }: DeliveryTime): string {
   return [day || '当天', hour, '前'].filter(Boolean).join(' ')
 }
 
-/** What one tap writes. */
+/** The quick choices, such as 明天, with the text that each of them fills in. */
 export function quickDeliveryTimes(now: Date) {
   const quick = [
     { label: '立刻', day: dayText(now), hour: hourText(now) },

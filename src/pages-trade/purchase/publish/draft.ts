@@ -3,10 +3,10 @@ import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
 import { isLimited, type PurchaseForm, renewed } from './form'
 
-/** What a draft holds. Those of older versions may lack fields. */
+/** The content of a draft. Drafts of older versions may lack fields. */
 export interface KeptForm {
   form: Partial<PurchaseForm>
-  /** The step, from 0. */
+  /** Index of the current step, from 0. */
   current?: number
   /** The names of the category and those above it. */
   catPath?: string
@@ -18,7 +18,7 @@ interface Circumstances {
   step: number
 }
 
-/** null while there is nothing worth keeping. */
+/** null if there is nothing worth saving. */
 export function draftOf(form: PurchaseForm, { category, unitName, step }: Circumstances) {
   if (!hasContent(form)) return null
   const catPath = textOf(category?.path ?? [])
@@ -31,7 +31,7 @@ export function draftOf(form: PurchaseForm, { category, unitName, step }: Circum
   }
 }
 
-/** The address stands there by itself. */
+/** Whether the user has entered anything. The address doesn't count, because it is filled in automatically. */
 function hasContent({ varietyText, categoryId, quantity, expectOriginText, remark }: PurchaseForm): boolean {
   return Boolean(varietyText.trim() || categoryId || Number(quantity) > 0 || expectOriginText || remark)
 }

@@ -7,7 +7,7 @@ import { isPositive, isRequired, type ValidationRules } from '@/core/form/valida
 import { eachField } from '../../each-field'
 import { parseDeliveryTime } from './delivery-time'
 
-/** '' where the back end has null. */
+/** Text fields. '' where the back end has null. */
 const TEXTS = [
   'varietyText',
   'grade',
@@ -21,10 +21,10 @@ const TEXTS = [
   'remark',
 ] as const
 
-/** Numbers, as the text that is typed. */
+/** Number fields. The form has them as text, as typed. */
 const FIGURES = ['quantity', 'agreementMonths', 'expectExecPrice', 'listPrice'] as const
 
-/** Drafts keep it under these names. */
+/** The form. Drafts have the same fields. */
 export type PurchaseForm = Record<(typeof TEXTS | typeof FIGURES)[number], string> & {
   categoryId: Id | null
   unitId: Id | null
@@ -35,10 +35,10 @@ export type PurchaseForm = Record<(typeof TEXTS | typeof FIGURES)[number], strin
   deliveryType: number | null
   payTiming: number
   invoiceIncluded: number
-  /** '': for good. */
+  /** The last day of the demand; '' if it doesn't expire. */
   validUntil: string
   contactHidden: number
-  /** `AS_IT_IS` for a demand that is changed. */
+  /** `AS_IT_IS` for an edit, until the user chooses an audience. */
   visibility: number
   visibleUserIds: Id[]
 }
@@ -74,7 +74,10 @@ export function formFrom(demand: StoredPurchase): PurchaseForm {
   }
 }
 
-/** For a demand that is to be published once more: no day in it is over. */
+/**
+ * For publishing a demand again: an expiry date that has passed becomes tomorrow, and a delivery day that has passed is
+ * removed.
+ */
 export function renewed(form: PurchaseForm): PurchaseForm {
   const { day } = parseDeliveryTime(form.deliveryTimeText)
   return {

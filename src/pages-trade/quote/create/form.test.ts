@@ -21,7 +21,7 @@ function wantedIn(unitId: number, demand: Partial<DemandDetail> = {}): Wanted {
 
 const UNLIMITED = { quantityMode: 'unlimited', quantity: 0 }
 
-/** What is typed beside the unit. */
+/** A new quote in this unit. `typed` is filled in afterwards. */
 function quoteIn(unitId: number, typed: Partial<QuoteForm>, wanted: Wanted): QuoteForm {
   const form = newQuote(wanted)
   return { ...form, ...inUnit(unitId, form, wanted), ...typed }
@@ -91,7 +91,7 @@ describe('a quote that is changed', () => {
     { wanted: wantedIn(BOX), unit: '箱', unitRatio: null, quantity: 500 },
     { wanted: wantedIn(KG, UNLIMITED), unit: '箱', unitRatio: 10, quantity: 35 },
     { wanted: wantedIn(KG, UNLIMITED), unit: '斤', unitRatio: null, quantity: 35 },
-    { wanted: wantedIn(9, { unit: '筐' }), unit: '筐', unitRatio: null, quantity: 500 }, // which is not offered any more
+    { wanted: wantedIn(9, { unit: '筐' }), unit: '筐', unitRatio: null, quantity: 500 }, // no longer offered
   ])('is sent as it was: $quantity $unit', ({ wanted, ...measure }) => {
     const form = formFrom({ ...stored, ...measure, unitRatio: measure.unitRatio ?? undefined }, wanted)
     const unit = UNITS.find(({ unitName }) => unitName === measure.unit) ?? wanted.demand

@@ -21,14 +21,14 @@ import {
   wantedQuantity,
 } from './units'
 
-/** One of the supplier's own listings, which his quote points to. */
+/** The supplier's own listing that a quote is linked to. */
 export interface LinkedListing {
   id: Id
-  /** The company for which it was linked; '' where nobody chose one. */
+  /** The company that was quoting when the listing was linked; '' if unknown. */
   tenantCode: string
   storeId: Id
   variety: string
-  /** What else tells it apart. */
+  /** The spec of the listing, or the name of its shop. */
   note: string
 }
 
@@ -37,14 +37,14 @@ export interface CertEntry {
   certTypeLabel: string
   certName: string
   issuer: string
-  /** One at the most. */
+  /** At most one. */
   files: Attachment[]
 }
 
 export interface QuoteForm extends Measure {
   /** The company that quotes. */
   tenantCode: string
-  /** For a unit. */
+  /** Per unit. */
   unitPrice: string
   fees: FeeRow[]
   listing: LinkedListing | null
@@ -61,7 +61,7 @@ export function newCert(): CertEntry {
   return certEntry({})
 }
 
-// ---- what it starts with
+// ---- initial values
 
 export function newQuote(wanted: Wanted): QuoteForm {
   const { demand, units } = wanted
@@ -91,7 +91,7 @@ export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
   const { demand, units } = wanted
   const unit = units.find(({ unitName }) => unitName === quote.unit)
   const measure = {
-    unitId: unit?.unitId ?? (quote.unit === demand.unit ? demand.unitId : null) ?? null, // it may not be offered any more
+    unitId: unit?.unitId ?? (quote.unit === demand.unit ? demand.unitId : null) ?? null, // may no longer be offered
     unitRatio: (unit?.isWeight !== 1 && trimNumberText(quote.unitRatio)) || kilogramsOf(unit),
     quantity: quote.quantity,
   }
@@ -130,9 +130,9 @@ export function certEntry({ certType, certTypeLabel, certName, issuer, fileId, c
   }
 }
 
-// ---- while it is filled in
+// ---- while the user fills it in
 
-/** What was typed for one unit means nothing in another. */
+/** The fields to change for another unit. Values that were typed for the old unit are cleared. */
 export function inUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
   if (String(unitId) === String(form.unitId)) return {}
   const unit = unitOf(wanted.units, unitId)
@@ -171,7 +171,7 @@ export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
   }
 }
 
-// ---- what is sent
+// ---- the request
 
 export function termsFrom(form: QuoteForm, wanted: Wanted): QuoteTerms {
   const { unitId, unitRatio, fees, listing, payTiming, invoiceIncluded } = form
@@ -197,7 +197,7 @@ export function termsFrom(form: QuoteForm, wanted: Wanted): QuoteTerms {
   }
 }
 
-/** Those of a company's list are known by their item, others by their name. */
+/** Charges from the company's list are sent with the id of their item, others with their name. */
 function feeToSend({ feeItemId, feeName, amount }: FeeRow): FeeRow {
   const item = feeItemId == null ? { feeItemId: null, feeName: feeName?.trim() } : { feeItemId }
   return { ...item, amount: sumMoney([amount]) }

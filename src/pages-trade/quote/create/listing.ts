@@ -11,7 +11,7 @@ export function linkTo({ id, shopId, variety, spec, shopName }: QuotableProduct,
   return { id, tenantCode, storeId: shopId ?? '', variety: variety ?? '', note: spec || shopName || '' }
 }
 
-// ---- what a quote takes from it
+// ---- values that a quote takes from the listing
 
 interface SoldUnit {
   unitId?: Id | null
@@ -19,7 +19,7 @@ interface SoldUnit {
   price: Figure
 }
 
-/** The unit of its price, else the first one. */
+/** The unit that the price of the listing is for, else its first unit. */
 function soldUnit(listing: ListingDetail, { units }: Wanted): SoldUnit | undefined {
   const { unit: name, baseUnitRatio, listPrice } = listing
   const own = (listing.units ?? []).filter(({ unitName }) => unitName)
@@ -34,7 +34,7 @@ function soldUnit(listing: ListingDetail, { units }: Wanted): SoldUnit | undefin
     : undefined
 }
 
-/** Unit, weight and price belong together: nothing of them, where the demand cannot be answered in that unit. */
+/** The unit, its weight and the price of a listing. {} if the demand can't be quoted in that unit. */
 export function offerFrom(listing: ListingDetail, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
   const sold = soldUnit(listing, wanted)
   const unit = unitOf(wanted.units, sold?.unitId)

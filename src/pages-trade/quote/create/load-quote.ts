@@ -10,13 +10,13 @@ import type { Wanted } from './units'
 
 export interface QuoteStart {
   wanted: Wanted
-  /** The one that is changed; null when it is not among the user's own. */
+  /** The quote to change; null for a new one, and if the user has no such quote. */
   quote: StoredQuote | null
 }
 
 /**
- * All that the form starts from: what has not come would be lost when it is sent. The units may be known. Only where the
- * demand itself is refused there is none.
+ * Loads all that the form needs. Rejects if a part of it is missing, which would otherwise be lost when the quote is
+ * saved. `known` are units that were loaded before. null if there is no such demand, or if it is no longer public.
  */
 export async function loadQuote(purchaseId: Id, quoteId?: Id, known?: Wanted['units']): Promise<QuoteStart | null> {
   const [demand, units, quote] = await Promise.all([
@@ -43,7 +43,10 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
   return { ...quote, ...extras, invoiceIncluded, listing }
 }
 
-/** The quote's buyer is told it. Where its supplier may not ask for the same, his form starts without an invoice. */
+/**
+ * Whether the quote includes an invoice. Only the request for buyers returns that. If the supplier may not use it, this
+ * is undefined, and the form starts without an invoice.
+ */
 async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined> {
   return (await fetchQuoteDetail(quoteId, { showError: false }).catch(noneIfRefused))?.invoiceIncluded
 }

@@ -5,30 +5,33 @@ import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format/numbe
 import type { Id } from '@/core/format/id'
 import { unitOf } from '@/domain/sales-units'
 
-/** What is asked for, and the units that it can be offered in. */
+/** A purchase demand, and the units in which it can be quoted. */
 export interface Wanted {
   demand: DemandDetail
   units: readonly TradeUnit[]
 }
 
-/** What a quote is measured by, as it is typed. */
+/** The unit and the quantity of a quote. Numbers are text, as typed. */
 export interface Measure {
   unitId: Id | null
-  /** Kilograms in the unit; '' while nobody knows. */
+  /** Kilograms in one unit; '' if unknown. */
   unitRatio: string
-  /** Of a limited demand all that it asks for, in the demand's own unit; else in the quote's. */
+  /**
+   * For a limited demand: all that it needs, in the unit of the demand. Otherwise what the supplier offers, in the unit
+   * of the quote.
+   */
   quantity: string
 }
 
-/** Also of a unit that is not offered any more. */
+/** The name of a unit. The unit of the demand has one even if it is no longer offered. */
 export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): string {
   const { demand, units } = wanted
   return unitOf(units, unitId)?.unitName ?? (String(unitId) === String(demand.unitId) ? demand.unit : '') ?? ''
 }
 
 /**
- * What one weighs, as the list or a listing says; '' where that is not known. Both say 1 of boxes and bags whose weight
- * nobody has told.
+ * The kilograms in one unit. `told` is what a listing says; by default, the list of units is used. '' if unknown: for
+ * boxes and bags without a known weight, both say 1.
  */
 export function kilogramsOf(unit: TradeUnit | undefined, told: Figure = unit?.ratio): string {
   const isWeight = unit?.isWeight === 1
@@ -40,7 +43,9 @@ function demandKilograms({ demand, units }: Wanted): string {
   return kilogramsOf(unitOf(units, demand.unitId))
 }
 
-/** So many units of one weight, in units of another one; null where a weight is not known. */
+/**
+ * Converts a quantity to another unit. `from` and `to` are the kilograms in one unit. null if one of them is unknown.
+ */
 function convertQuantity(quantity: Figure, from: Figure, to: Figure): number | null {
   const [count, kilograms, others] = [quantity, from, to].map(toNumberOrNull)
   return count != null && kilograms && others ? Number(((count * kilograms) / others).toFixed(3)) : null
@@ -50,28 +55,32 @@ export function isOtherUnit({ demand }: Wanted, unitId: Id | null): boolean {
   return Boolean(demand.unitId) && String(unitId) !== String(demand.unitId)
 }
 
-/** How much is offered, in the quote's own unit; null while that cannot be told. */
+/** The offered quantity in the unit of the quote; null if it can't be converted, because a weight is unknown. */
 export function quotedQuantity({ unitId, unitRatio, quantity }: Measure, wanted: Wanted): number | null {
   if (isUnlimited(wanted.demand) || !isOtherUnit(wanted, unitId)) return toNumberOrNull(quantity)
   return convertQuantity(quantity, demandKilograms(wanted), unitRatio)
 }
 
-/** What a limited demand asks for. */
+/** The quantity that a limited demand still needs. */
 export function wantedQuantity({ remainingQuantity, quantity }: DemandDetail): string {
   return trimNumberText(remainingQuantity ?? quantity, 3)
 }
 
-/** What a quote that stands has offered, as the form has it. */
+/** The `quantity` of `Measure` for an existing quote. */
 export function quantityOf(quote: { unitId: Id | null; unitRatio: string; quantity: Figure }, wanted: Wanted): string {
   const offered = trimNumberText(quote.quantity)
   if (isUnlimited(wanted.demand) || !isOtherUnit(wanted, quote.unitId)) return offered
-  // 250 kg are 20.833 boxes, and these are no 250 kg any more
+  // A converted quantity is rounded, so converting it back would change it: 250 kg are 20.833 boxes of 12 kg, but these
+  // are only 249.996 kg.
   const all = wantedQuantity(wanted.demand)
   if (String(quotedQuantity({ ...quote, quantity: all }, wanted)) === offered) return all
   return String(convertQuantity(offered, quote.unitRatio, demandKilograms(wanted)) ?? all)
 }
 
-/** Why a quote cannot be in this unit; '' when it can. A limited demand for boxes says nowhere what they weigh. */
+/**
+ * Why a quote can't be in this unit; '' if it can. A limited demand for boxes doesn't say what they weigh, so it can
+ * only be quoted in boxes.
+ */
 export function unitRefusal(wanted: Wanted, unitId: Id | null): string {
   const { demand } = wanted
   if (isUnlimited(demand) || !isOtherUnit(wanted, unitId) || demandKilograms(wanted)) return ''

@@ -10,12 +10,15 @@ import type { Wanted } from './units'
 
 const MOST_PICTURES = 6
 
-/** Links a listing to the quote, which takes from it what there is: nothing of one that another has replaced. */
+/**
+ * Links a listing to the quote, and fills in its price, origin, pictures and certificates. If the user links another
+ * one while it is loading, only the last one is used.
+ */
 export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
   const links = createRequestTicket()
   onScopeDispose(links.invalidate)
 
-  /** Its price comes with it, and nobody quotes one that he has not seen. */
+  /** Keeps the quote from being sent: the price of the listing will be filled in, and the user has not seen it yet. */
   let isLoading = false
   useReadiness(() => {
     if (isLoading) toast('关联的商品加载中，请稍候')

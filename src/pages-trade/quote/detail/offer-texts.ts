@@ -24,13 +24,13 @@ export function supplierLines(quote: QuoteDetail): string[] {
   ].filter((line): line is string => Boolean(line))
 }
 
-/** Asked before it is chosen. For an unlimited demand the others stay open. */
+/** The question before a quote is chosen. The other quotes are then rejected, unless the demand is unlimited. */
 export function choosingText(quote: QuoteDetail): string {
   const others = isUnlimited(quote) ? '' : '其余报价将自动置为未中选。'
   return `确定选「${supplierName(quote)}」成交吗？${others}\n${costLines(quote)}`
 }
 
-/** A chosen quote is a deal. */
+/** The status of a quote. A chosen quote is a deal. */
 export function stateText({ quoteStatus, statusText }: QuoteDetail): string | null | undefined {
   return quoteStatus === QUOTE_STATUS_CODE.SELECTED ? '已成交' : statusText
 }
@@ -43,7 +43,7 @@ export function goodsName({ productName, variety }: QuoteDetail): string {
 
 const positive = (figure: Figure) => Math.max(0, toNumberOrNull(figure) ?? 0)
 
-/** How the price stands to the one that the buyer has in mind; null where they are the same, or he has none. */
+/** How the price differs from what the buyer expected; null if it doesn't, or if the buyer has named no price. */
 export function expectPriceGap(quote: QuoteDetail): { text: string; total: string; isOver: boolean } | null {
   const [expected, price] = [toNumberOrNull(quote.expectPrice), toNumberOrNull(quote.unitPrice)]
   if (!expected || expected < 0 || price === null) return null

@@ -3,7 +3,7 @@ import { unitPriceText } from '@/components/trade/order-texts'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { shortTimeText } from '@/core/format/text'
 
-/** What was asked for, beside the name and the quantity. */
+/** The terms of a demand. Name and quantity are shown elsewhere. */
 export function demandRows(demand: PurchaseDemand): [label: string, value: string][] {
   const { expectPrice, unit, expectOrigin, receiveAddress, validUntil, deliveryTimeText } = demand
   return [
@@ -18,7 +18,7 @@ export function demandRows(demand: PurchaseDemand): [label: string, value: strin
 const CITY = /^.{2,8}?(?:市(?!场)|[州盟])/
 const DISTRICT = /^.{1,8}?(?:市(?!场)|[区县旗])/
 
-/** City and district: suppliers reckon the way by them. */
+/** City and district, from which suppliers can estimate the distance. */
 export function shortAddress(address?: string | null): string {
   const text = address?.trim() ?? ''
   const [city = ''] = CITY.exec(text) ?? []
@@ -31,7 +31,7 @@ export function momentText(time: string | null | undefined): string {
   return Number.isNaN(parseTimeMs(time)) ? '' : shortTimeText(time)
 }
 
-/** What a dealt demand has come to, where its quotes are no longer told. */
+/** The result of a demand that ended in a deal. Shown if the back end no longer returns its quotes. */
 export function resultRows(demand: PurchaseDemand): [label: string, value: string][] {
   const { selectedSupplierName, dealPrice, unit, completeTime } = demand
   return [

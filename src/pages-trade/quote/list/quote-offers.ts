@@ -10,11 +10,11 @@ import { kilogramsPer } from '@/domain/units'
 
 const { SELECTED, NOT_SELECTED, WITHDRAWN, EXPIRED, CLOSED } = QUOTE_STATUS_CODE
 
-/** What can be done with a demand and its quotes. */
+/** The state of a demand. It decides what can be done with the demand and its quotes. */
 export interface Standing {
-  /** It takes no more quotes. One that is still to be approved will. */
+  /** The demand accepts no more quotes. false while it still waits for approval. */
   isArchived: boolean
-  /** It has ended with an order. */
+  /** The demand has ended in an order. */
   isDealt: boolean
   /** Several quotes can be chosen. */
   isUnlimited: boolean
@@ -37,7 +37,10 @@ export function supplierName({ partyCompany, partyName }: DemandQuote): string {
   return partyCompany || partyName || '供应商'
 }
 
-/** What has ended it; '' while it can win. An open demand may have been closed before, and all its quotes with it. */
+/**
+ * How a quote has ended, such as 已过期; '' if it has not. A demand that is open again can still have quotes that ended
+ * when it was closed.
+ */
 function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
   if (quoteStatus === WITHDRAWN) return '已撤回'
   if (quoteStatus === EXPIRED) return '已过期'
@@ -45,7 +48,10 @@ function endOf({ quoteStatus }: DemandQuote, { isArchived }: Standing): string {
   return quoteStatus === CLOSED ? '已结束' : ''
 }
 
-/** How many have lost, or have won a demand that takes only one: more of them mean that it is over. */
+/**
+ * Counts the quotes that were rejected or closed, and a chosen one if the demand takes only one. If the number grows,
+ * the demand has ended.
+ */
 export function endedCount(quotes: readonly DemandQuote[], { isUnlimited }: Standing): number {
   const ends = [NOT_SELECTED, CLOSED, ...(isUnlimited ? [] : [SELECTED])]
   return quotes.filter(({ quoteStatus }) => ends.some((end) => end === quoteStatus)).length
@@ -54,24 +60,25 @@ export function endedCount(quotes: readonly DemandQuote[], { isUnlimited }: Stan
 // ---- which price is better
 
 /**
- * A kilogram's price, since one supplier counts in jin and the next in boxes. Where the weight of a unit is not known, it
- * is the unit's own, as long as all are priced in that unit. Infinity where there is no price, or none to compare.
+ * The price of each quote per kilogram, because suppliers use different units. If a weight is unknown, but all quotes
+ * use the same unit, the price per unit. Infinity if there is no price, or if it can't be compared.
  */
 function comparedPrices(quotes: readonly DemandQuote[]): Map<DemandQuote, number> {
   const priced = quotes.filter(({ unitPrice }) => Number(unitPrice) > 0)
   const isOneUnit = new Set(priced.map(({ unit }) => unit)).size === 1
   const isByUnit = isOneUnit && priced.some((quote) => !kilogramsOf(quote))
-  const price = (quote: DemandQuote) => Number(quote.unitPrice) / (isByUnit ? 1 : kilogramsOf(quote)) // by 0: Infinity
+  // Infinity if the weight is unknown, which counts as 0.
+  const price = (quote: DemandQuote) => Number(quote.unitPrice) / (isByUnit ? 1 : kilogramsOf(quote))
   return new Map(quotes.map((quote) => [quote, priced.includes(quote) ? Number(price(quote).toFixed(4)) : Infinity]))
 }
 
-/** In its unit; 0 where that is not known, which a box of 1 kg stands for. */
+/** The kilograms in one unit of a quote; 0 if unknown. For boxes and the like, the back end then sends 1. */
 function kilogramsOf({ unit, unitRatio }: DemandQuote): number {
   const ratio = Number(unitRatio) || 0
   return kilogramsPer(unit) ?? (ratio === 1 ? 0 : ratio)
 }
 
-// ---- as they are shown
+// ---- texts
 
 export const QUOTE_SORTS = [
   { value: 'latest', label: '最新', arrow: '↓' },
@@ -84,7 +91,7 @@ export function quoteOffers(quotes: readonly DemandQuote[], standing: Standing, 
   const prices = comparedPrices(quotes)
   const lowest = Math.min(...quotes.filter((quote) => !endOf(quote, standing)).map((quote) => prices.get(quote)!))
   const { isDealt, isArchived, isUnlimited } = standing
-  const hasOwnQuantity = isDealt || isUnlimited // else all offer what the demand asks for
+  const hasOwnQuantity = isDealt || isUnlimited // otherwise, all quotes are for the quantity of the demand
   return [...quotes]
     .sort((a, b) => {
       if (sort === 'latest') return (b.createTime ?? '').localeCompare(a.createTime ?? '')

@@ -7,7 +7,7 @@ export function changeText(rate: Figure): string {
   return `${tone ? { up: '↑', down: '↓' }[tone] : ''}${text}`
 }
 
-/** '' for none. */
+/** '' if nothing is on sale. */
 export function onSaleText(kilograms: Figure): string {
   return (toNumberOrNull(kilograms) ?? 0) > 0 ? `在售 ${kgToTonText(kilograms)} 吨` : ''
 }

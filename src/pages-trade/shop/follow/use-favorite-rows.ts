@@ -5,21 +5,23 @@ import { type Page, type Paging, type RowKey, usePagedList } from '@/core/data/u
 
 interface Kept<Row> {
   keyOf: (row: Row) => RowKey
-  /** Answers true when the user keeps it after all. */
+  /** Removes a row. Resolves to true if the back end has kept it. */
   drop: (row: Row, errand: Errand) => Promise<unknown>
-  /** Told afterwards. */
+  /** The message after a row was removed. */
   dropped?: string
 }
 
-/** With fewer rows the user would have to ask for the next page himself. */
+/** Loads at least this many rows. Fewer don't fill the screen, and the user could not scroll to load the next page. */
 const SCREEN = 6
 
-/** Things of one kind that the user has kept, each of which he can drop. */
+/** A list of the user's favourites of one kind. Each can be removed. */
 export function useKept<Row extends object>(
   fetchPage: (paging: Paging) => Promise<Page<Row>>,
   { keyOf, drop, dropped = '已取消收藏' }: Kept<Row>,
 ) {
-  /** What is gone is missing from its page: only an empty one is surely the last. */
+  /**
+   * A page leaves out favourites that no longer exist, so a short page may not be the last one. Only an empty page is.
+   */
   const pages = usePagedList(
     async (paging) => {
       const { rows, total, hasMore = total === undefined ? rows.length > 0 : undefined } = await fetchPage(paging)

@@ -4,7 +4,7 @@ import { ADDRESS_IN_MARKET, isAddressUsage, MARKET_DEFAULT_ADDRESS } from '@/dom
 
 export type AddressForm = ReturnType<typeof formFrom>
 
-/** Inside the market the place is known but for the stall. */
+/** Inside the market, only the stall is needed: region and address are known. */
 const isOutside = ({ addrType }: AddressForm) => addrType !== ADDRESS_IN_MARKET
 
 export const ADDRESS_RULES: ValidationRules<AddressForm> = {
@@ -37,7 +37,7 @@ export function formFrom(address: NewAddress) {
   }
 }
 
-/** What the back end is sent. */
+/** The body of the request. */
 export function addressFrom(form: AddressForm): NewAddress {
   const { provinceCode, cityCode, districtCode, detailAddr } = isOutside(form) ? form : MARKET_DEFAULT_ADDRESS
   return {

@@ -2,7 +2,10 @@ import type { ApplicationBody, IdentityOption, OnboardingApplication } from '@/a
 import { type ApplicationForm, applicationFrom, NEW_APPLICATION } from '@/components/account/application-form'
 import { businessScopesOf, chosenIdentities } from '@/domain/applications'
 
-/** Identities that are no longer offered are left out: the user could neither see nor remove them. */
+/**
+ * The form for correcting an application. Identities that are no longer offered are left out: the user could neither
+ * see nor remove them.
+ */
 export function formFrom(former: OnboardingApplication, identities: readonly IdentityOption[]): ApplicationForm {
   return {
     roleIds: chosenIdentities(identities, former.onboardingRoleIds ?? []).map(({ roleId }) => roleId),

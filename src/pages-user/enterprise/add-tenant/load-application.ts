@@ -5,24 +5,24 @@ import { APPLY_STATUS, canResubmit } from '@/domain/applications'
 
 export interface Opening {
   identities: IdentityOption[]
-  /** A refused or withdrawn application, to be corrected. */
+  /** The rejected or withdrawn application that the user corrects. */
   former?: OnboardingApplication
-  /** Why there is nothing to fill in. */
+  /** Why the user can't apply now. Shown instead of the form. */
   block?: { text: string; hint: string }
-  /** The application that has to be decided before there is a new one. */
+  /** An application that is still under review. Until it is decided, the user can't send a new one. */
   pending?: OnboardingApplication
 }
 
 const isPending = ({ applyStatus }: OnboardingApplication) => String(applyStatus) === APPLY_STATUS.PENDING
 
-/** For a new application, or for one that is to be corrected. */
+/** Loads what the form needs. With `applyId`, the user corrects that application. */
 export async function openApplication(applyId?: Id): Promise<Opening> {
   const [identities, opening] = await Promise.all([fetchIdentities(), applyId ? openFormer(applyId) : openNew()])
   return { identities, ...opening }
 }
 
 async function openNew(): Promise<Omit<Opening, 'identities'>> {
-  const applies = await fetchMyApplies({ page: 1, pageSize: 20 }).catch(() => null) // the back end has the last word
+  const applies = await fetchMyApplies({ page: 1, pageSize: 20 }).catch(() => null) // the back end checks it as well
   const pending = applies?.rows.find(isPending)
   if (!pending) return {}
   return {

@@ -18,7 +18,7 @@ const buyer = {
 
 type Given = Partial<OnboardingApplication>
 
-/** For a company that came out of it, unless told otherwise. */
+/** By default, the application was approved and company A was created from it. */
 function admission(given: Given): OnboardingApplication {
   return { applyId: 1, applyType: '1', applyStatus: '1', resultTenantCode: 'A', companyName: '甲菜行', ...given }
 }

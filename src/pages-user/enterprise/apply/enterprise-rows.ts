@@ -23,15 +23,15 @@ const ROW_ACTIONS = {
 
 export type RowAction = (typeof ROW_ACTIONS)[keyof typeof ROW_ACTIONS]
 
-/** Where the user stands with a company, or with his application for one. */
+/** A company that the user acts for or has applied for, with the status of the applications. */
 export interface EnterpriseRow {
   key: string
-  /** '' while the company is only applied for. */
+  /** '' if there is only an application, and no company yet. */
   tenantCode: string
   companyName: string
-  /** What a tap opens. */
+  /** The application that a tap opens. */
   application?: OnboardingApplication
-  /** Its identifier; '' for nothing. */
+  /** The id of `application`; '' if there is none. */
   applyId: Id
   applyStatus: string
   auditRemark: string
@@ -51,11 +51,11 @@ export interface EnterpriseRow {
 /** A company that the user acts for. */
 interface Enterprise {
   companyName: string
-  /** Names by id. */
+  /** The names of its identities, by id. */
   roles: Map<string, string>
 }
 
-/** One row for each company, whichever of the lists know it. */
+/** Merges the lists into one row for each company. Each list may lack some of the companies. */
 export function mergeEnterpriseRows(
   supply: readonly PublishTenant[],
   purchase: readonly PublishTenant[],
@@ -65,7 +65,7 @@ export function mergeEnterpriseRows(
   const enterprises = enterprisesOf([...supply, ...purchase])
   const admissions = new Map<string, OnboardingApplication>()
   const changes = new Map<string, OnboardingApplication>()
-  /** For companies that don't exist yet, by name. */
+  /** Applications for companies that don't exist yet, by company name. */
   const newcomers = new Map<string, OnboardingApplication>()
   for (const application of applications) {
     const { applyType, applyTenantCode, resultTenantCode, companyName } = application
@@ -95,7 +95,7 @@ export function mergeEnterpriseRows(
   return [...rows, ...newRows].sort(compareRows)
 }
 
-/** Those who may both sell and buy for a company stand in two lists, with other identities in each. */
+/** Joins the lists for selling and for buying. A company may be in both, with different identities. */
 function enterprisesOf(tenants: readonly PublishTenant[]): Map<string, Enterprise> {
   const enterprises = new Map<string, Enterprise>()
   for (const { tenantCode, companyName, identityRoleIds, identityRoleNames } of tenants) {
@@ -115,7 +115,7 @@ function enterprisesOf(tenants: readonly PublishTenant[]): Map<string, Enterpris
 
 type Ranks = Readonly<Record<string, number>>
 
-/** The lowest counts. */
+/** Of several applications for a company, the one with the lowest rank is shown. */
 const APPLICATION_STATUS_RANK: Ranks = { [APPROVED]: 0, [PENDING]: 1, [REJECTED]: 2 }
 const CHANGE_STATUS_RANK: Ranks = { [PENDING]: 0, [APPROVED]: 1, [REJECTED]: 2 }
 
@@ -134,7 +134,7 @@ function keepBetterApplication(
   }
 }
 
-/** Identifiers grow, and may be longer than numbers can be. */
+/** Newer ids are higher. They are compared as text, because they may be too long for a number. */
 function isNewerApplyId(a: Id, b: Id): boolean {
   const [one, other] = [String(a), String(b)]
   return one.length === other.length ? one > other : one.length > other.length
@@ -205,7 +205,7 @@ function withTime(text: string, time: string | null | undefined): string {
   return [text, applyTimeText(time)].filter(Boolean).join(' · ')
 }
 
-/** What waits comes first, then where something can be done. */
+/** Rows with a pending application come first, then those that can be changed. The rest is sorted by name. */
 function compareRows(a: EnterpriseRow, b: EnterpriseRow): number {
   const isWaiting = ({ applyStatus, changeStatus }: EnterpriseRow) => [applyStatus, changeStatus].includes(PENDING)
   return (

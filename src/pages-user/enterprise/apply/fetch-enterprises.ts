@@ -4,7 +4,10 @@ import { fetchPublishTenants } from '@/api/tenants'
 import { noneIfRefused } from '@/core/request/request'
 import { type EnterpriseRow, mergeEnterpriseRows } from './enterprise-rows'
 
-/** Without companies or applications the rows would say something wrong; a missing shop only leaves out its name. */
+/**
+ * Loads the user's companies and applications. Fails if one of these is missing, because the rows would be wrong.
+ * Without the shops, only their names are missing.
+ */
 export async function fetchEnterprises(): Promise<EnterpriseRow[]> {
   const [supply, purchase, applies, shops] = await Promise.all([
     fetchPublishTenants('supply').catch(noneIfRefused),

@@ -1,11 +1,11 @@
 import type { OnboardingApplication } from '@/api/applications'
 
-/** The first value that says something. */
+/** The first value that is not blank; '—' if there is none. */
 export function orDash(...values: (string | number | null | undefined)[]): string {
   return values.map((value) => String(value ?? '')).find((text) => text.trim()) ?? '—'
 }
 
-/** All that was ever applied for the same company, the latest first. */
+/** All applications for the same company, latest first. */
 export function applicationHistory(
   application: OnboardingApplication,
   applications: readonly OnboardingApplication[],

@@ -3,19 +3,22 @@ import type { PageQuery } from '@/platform/pages'
 import { decode } from '@/platform/query'
 
 interface Settings {
-  /** Where the app itself is. What is embedded from there could act in the user's name. */
+  /** The host of the app itself. Pages from there are never embedded, since they could act in the user's name. */
   ownHost: string
   ossBase: string
   staticUrls: Readonly<Record<string, string>>
   paymentHosts: readonly string[]
 }
 
-/** `opensOutside`: in the system's browser. Payment pages forbid that others show them inside their own. */
+/**
+ * The page to embed, or the texts to show if that is not possible. With `opensOutside` the page opens in the system's
+ * browser instead. Payment pages need that, since they forbid embedding.
+ */
 type EmbeddedPage = { address: string; opensOutside?: 'payment' | 'page' } | { text: string; hint?: string }
 
 const MISSING = { text: '缺少 url 参数' }
 
-/** What a query shows: an address on one of the hosts that the settings name, or why there is none. */
+/** Finds the page for a query. Only hosts that are named in the settings are allowed. */
 export function embeddedPage({ url, type }: PageQuery, settings: Settings): EmbeddedPage {
   if (url) return pageAt(url, settings)
   if (!type) return MISSING

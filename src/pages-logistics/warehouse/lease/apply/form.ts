@@ -9,10 +9,10 @@ export type LeaseForm = ReturnType<typeof newDemand>
 export function newDemand() {
   return {
     channel: LEASE_CHANNEL.MARKET as NewLeaseDemand['channel'],
-    // for the market
+    // only for requests to the market
     whId: null as Id | null,
     whName: '',
-    // for the hall
+    // only for requests in the rental hall
     tempType: null as number | null,
     cargoCategoryId: null as Id | null,
     cargoCategory: '',
@@ -33,7 +33,7 @@ export function isForHall({ channel }: Pick<LeaseForm, 'channel'>): boolean {
   return channel === LEASE_CHANNEL.HALL
 }
 
-/** Whoever asks in the hall takes the room that he is offered. */
+/** The fields that change with the channel. In the rental hall, nobody can ask for a certain warehouse. */
 export function forChannel(channel: LeaseForm['channel']): Partial<LeaseForm> {
   return isForHall({ channel }) ? { channel, whId: null, whName: '' } : { channel }
 }
@@ -50,7 +50,7 @@ export const LEASE_RULES: ValidationRules<LeaseForm> = {
   expectRent: [{ test: (rent) => Number(rent) >= 0, msg: '请填写正确的租金，或留空面谈' }],
 }
 
-/** What was chosen for the hall is out of sight when the market is asked, and the other way round. */
+/** Converts the form into a request. Fields of the other channel are left out, because the user can't see them. */
 export function demandFrom(form: LeaseForm, requestId: string): NewLeaseDemand {
   const { whId, whName, cargoCategoryId, cargoCategory, expectQty, qtyUnit, expectRent, ...same } = form
   return {

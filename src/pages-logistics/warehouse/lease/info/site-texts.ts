@@ -13,7 +13,7 @@ export function siteRows(site: LeasedSite): readonly (readonly [string, string |
   ]
 }
 
-/** To whom a room is let, or is about to be. */
+/** The merchant to whom the room has been let, or is about to be. '' if there is none. */
 function letText({ occupied, subleasePending, sublesseeName, sublesseePhone, subleaseEnd }: LeasedSite): string {
   const end = formatWhDate(subleaseEnd)
   if (occupied) return `已租给 ${[sublesseeName || '商户', sublesseePhone].filter(Boolean).join(' ')} · 至 ${end}`
@@ -25,7 +25,7 @@ function mayLetText(site: LeasedSite): string {
   return site.occupied ? '当前已出租，到期后可再转租' : '可以（可在租赁大厅接单）'
 }
 
-/** The room with which somebody has taken a demand. */
+/** The room that another merchant has offered. '' if nobody has accepted the request. */
 export function offeredRoomText({ acceptLocationId, acceptLocationNo, acceptWhName }: LeaseDemand): string {
   if (!acceptLocationId) return ''
   const room = acceptLocationNo || acceptLocationId

@@ -5,12 +5,12 @@ import { modal } from '@/core/ui/feedback'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { leaseFacts } from './lease-terms'
 
-/** For a sheet that changes some terms: how they stand by now, when it sends them. */
+/** For a sheet that changes some terms of the contract: fetches the current ones when the sheet is sent. */
 export function termsNow<Form extends object>(contract: LeaseContract, formOf: (contract: LeaseContract) => Form) {
   let newest = contract
   return {
     fetchPresent: async () => formOf((newest = (await fetchLeaseContract(contract.leaseId)) ?? contract)),
-    /** Whether the contract reads like that already. They are not set once more: the signatures would go. */
+    /** Whether the contract already has these terms. Then don't save them: that would remove the signatures. */
     areSet: (terms: Partial<LeaseContract>) => isAlike(leaseFacts({ ...newest, ...terms }), leaseFacts(newest)),
   }
 }
@@ -33,9 +33,9 @@ export const MONEY_RULES: ValidationRules<ReturnType<typeof moneyForm>> = {
   deposit: [{ test: (deposit) => Number(deposit) >= 0, msg: '押金不能为负数' }],
 }
 
-// ---- the period, which lies within the lessor's own lease of the room
+// ---- the period, which must be within the lessor's own lease of the room
 
-/** Of "2026-12-31 00:00:00", too; '' for anything else. */
+/** The day of a time: "2026-12-31 00:00:00" gives "2026-12-31". '' for anything else. */
 export function knownDay(time: string | null | undefined): string {
   return /^\d{4}-\d{2}-\d{2}/.exec(time ?? '')?.[0] ?? ''
 }
@@ -46,7 +46,7 @@ export function periodForm({ effectiveDate, expireDate }: LeaseContract) {
 
 type PeriodForm = ReturnType<typeof periodForm>
 
-/** An end that lies before the new start was meant for the former one. */
+/** Changes the first day. Removes the last day if it is no longer after the first. */
 export function startingOn(startDate: string, { endDate }: PeriodForm): PeriodForm {
   return { startDate, endDate: endDate > startDate ? endDate : '' }
 }
@@ -64,7 +64,10 @@ export function periodRules({ heldStart, heldEnd }: LeaseContract): ValidationRu
   }
 }
 
-/** What a sheet tells after a change; where signatures went with it, a dialog does, since a toast is soon gone. */
+/**
+ * The success message of a sheet that changes terms. If the change has removed signatures, shows a dialog instead,
+ * because a toast disappears too soon.
+ */
 export function tellChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
   if (!answer?.needResign) return success
   void modal({ title, content: '合同内容已变更，需要双方重新签署后生效。', showCancel: false })

@@ -16,7 +16,7 @@ function depositText(deposit: Figure): string {
   return Number(deposit) === 0 ? '不收押金' : `${toNumberOrNull(deposit) ?? deposit} 元`
 }
 
-/** What the lessor names, and both sign. */
+/** The terms that the lessor sets, as texts by label. */
 export function moneyTerms({ rentAmount, rentUnit, depositAmount, payCycle }: LeaseContract) {
   return {
     租金: isEmptyValue(rentAmount) ? UNKNOWN : rentText(rentAmount, rentUnit),
@@ -25,18 +25,18 @@ export function moneyTerms({ rentAmount, rentUnit, depositAmount, payCycle }: Le
   }
 }
 
-/** What the other side may have changed before somebody signs. */
+/** The terms that may still change before the contract is signed, for `secondLookAt`. */
 export function leaseFacts(contract: LeaseContract): Record<string, string> {
   return { ...moneyTerms(contract), 租期: periodText(contract.effectiveDate, contract.expireDate) }
 }
 
-/** Terms that somebody has to think of before he signs. */
+/** Whether a term is missing or 0. The page highlights these, so that users think about them before they sign. */
 export function isOpenTerm(name: string, { rentAmount, depositAmount, payCycle }: LeaseContract): boolean {
   const value = { 租金: rentAmount, 押金: depositAmount, 付款方式: PAY_CYCLE[String(payCycle)] && payCycle }[name]
   return Number(value ?? 0) === 0
 }
 
-/** As they were agreed on in the hall. Whatever cannot be read is left out. */
+/** The terms that were agreed on in the rental hall. `terms` is JSON; what can't be parsed is left out. */
 export function termRows({ terms }: Pick<LeaseContract, 'terms'>): [label: string, value: string][] {
   const known = parseTerms(terms)
   const has = (name: string) => !isEmptyValue(known[name]) && Number(known[name]) !== 0
@@ -65,7 +65,7 @@ export function signatureText({ signerName, signTime }: LeaseSignature): string 
   return [signerName, time].filter(Boolean).join(' · ')
 }
 
-/** What comes next, and who does it. */
+/** The state of the contract, and who still has to sign it. */
 export function stateText({ contractStatus, leaseStatus, iSigned }: LeaseContract): string {
   if (isInForce({ contractStatus })) return '合同已生效'
   if (!isBeingSigned({ leaseStatus })) return '合同不在签署中'
@@ -76,7 +76,7 @@ export function isInForce({ contractStatus }: Pick<LeaseContract, 'contractStatu
   return Number(contractStatus) === 2
 }
 
-/** Otherwise only the back end knows what has become of it. */
+/** Whether the lease is waiting for signatures. True if its status is missing. */
 function isBeingSigned({ leaseStatus }: Pick<LeaseContract, 'leaseStatus'>): boolean {
   return Number(leaseStatus ?? 1) === 1
 }

@@ -18,16 +18,16 @@ export function newLine() {
   return {
     categoryId: null as Id | null,
     cargoName: '',
-    /** The category with the levels above it. */
+    /** All levels of the category, such as "蔬菜 / 叶菜类 / 大白菜". */
     cargoCategory: '',
     specText: '',
-    /** None of the offered specs will do. */
+    /** The user types the spec, because none of the offered ones fits. */
     typesSpec: false,
     /** Province and city. */
     originName: '',
     quantity: '',
     unitName: '斤',
-    /** 斤 in a unit. */
+    /** The weight of one unit in 斤. */
     ratio: '1',
     batchNo: '',
   }
@@ -40,12 +40,17 @@ export function weightOf({ quantity, ratio }: InboundLine): number {
 
 // ---- what a package weighs
 
-/** As last time. A tonne is always one, whatever somebody may have made of it. */
+/**
+ * The weight of one unit in 斤, as last entered; '' if it never was. A tonne always weighs 2000 斤, whatever was entered.
+ */
 export function usualRatio(unitName: string): string {
   return { 斤: '1', 吨: '2000' }[unitName] ?? String(getStored(`wh_ratio_${unitName}`))
 }
 
-/** For the next time, even when a later line stops the form. */
+/**
+ * Stores the weights of the units for the next time. It stops at the first line with an error, but keeps those before
+ * it.
+ */
 export function rememberRatios(lines: readonly InboundLine[]): void {
   for (const line of lines) {
     if (faultOf(line)) return
@@ -81,7 +86,7 @@ export function inboundItems({ place, lines }: InboundForm): NewStockDocItem<'in
   }))
 }
 
-/** To be offered the next time. */
+/** Typed specs that are not among the offered ones. They are stored, to be offered the next time. */
 export function newSpecs(lines: readonly InboundLine[], offered: readonly string[]): string[] {
   return lines.map(({ specText }) => specText.trim()).filter((spec) => spec && !offered.includes(spec))
 }

@@ -15,7 +15,7 @@ export interface MoveLine extends StockLine {
 
 export function newMove() {
   return {
-    /** A whole room. */
+    /** Always a whole room, never one of its slots. */
     from: null as Place | null,
     to: null as Place | null,
     lines: [] as MoveLine[],
@@ -27,17 +27,17 @@ export function moveLineOf(batch: StockBatch): MoveLine {
   return { ...stockLineOf(batch), loss: '' }
 }
 
-/** The lines belong to the room that was chosen before. */
+/** Changes the source room. Its lines are removed, because their goods are in the former room. */
 export function forSource(from: Place, { to }: MoveForm): Partial<MoveForm> {
   return { from, to: isSamePlace(from, to) ? null : to, lines: [] }
 }
 
-/** Places without a warehouse count as one. */
+/** Whether both places are in the same warehouse. Also true if one of them has none. */
 export function isWithinWarehouse(a: Pick<Place, 'whId'> | null, b: Pick<Place, 'whId'> | null): boolean {
   return !a?.whId || !b?.whId || String(a.whId) === String(b.whId)
 }
 
-/** What arrives. */
+/** The quantity that arrives, or what is wrong with the loss. */
 export function moveLineTargetText({ qty, loss, unitName }: MoveLine): string {
   const arrives = sumQuantities([qty, -Number(loss)])
   return arrives < 0 ? '损耗不能大于移动量' : `${arrives} ${unitName}`

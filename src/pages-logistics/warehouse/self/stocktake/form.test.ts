@@ -48,7 +48,7 @@ it('adds up the differences, in a unit that all share', () => {
 it('brings in what lies there now, and leaves each count the book of its moment', () => {
   const lines = [
     { ...LINE, stockId: '1', actualQty: '9', reasonCode: 2 },
-    { ...LINE, stockId: 2, actualQty: '7' }, // gone since
+    { ...LINE, stockId: 2, actualQty: '7' }, // no longer in stock
     { ...LINE, stockId: 3, reasonCode: 2 },
   ]
   const batches = [4, 3, 1].map((stockId) => ({ ...BATCH, stockId, availQuantity: 9.5 }))
@@ -69,7 +69,7 @@ it('counts no batch that lies elsewhere by now, until it is brought in there', (
   takeBook(line, [moved])
   expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('「皇冠梨」已移到 A01-3，请重新带入账面库存')
   expect(bringIn([moved], [line])).toMatchObject([{ locationNo: 'A01-3', actualQty: '' }])
-  takeBook(line, [BATCH]) // and back again
+  takeBook(line, [BATCH]) // moved back again
   expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('')
 })
 

@@ -9,7 +9,7 @@ import { commonUnit, formatDifference, sumQuantities } from '@/domain/warehouse'
 
 export type CountForm = ReturnType<typeof newCount>
 
-/** A batch that lies there by the books. */
+/** A batch that should be in the place, according to the books. */
 export interface CountLine {
   stockId: Id
   cargoName: string
@@ -17,12 +17,12 @@ export interface CountLine {
   unitName: string | null
   locationId: Id
   locationNo: string | null
-  /** Where others have taken it before it was counted. */
+  /** The place to which others have moved the batch before it was counted. '' if they haven't. */
   movedTo: string
   bookQty: number
-  /** What was found. '' as long as nobody has counted. */
+  /** The counted quantity. '' until somebody has counted. */
   actualQty: string
-  /** Of the difference: one of `STOCKTAKE_DIFF_REASONS`. */
+  /** The reason for a difference: one of `STOCKTAKE_DIFF_REASONS`. */
   reasonCode: number | null
 }
 
@@ -30,7 +30,10 @@ export function newCount() {
   return { place: null as Place | null, lines: [] as CountLine[], remark: '' }
 }
 
-/** A line for each batch that lies there now. One that was counted there stays, with the book of its moment. */
+/**
+ * The lines for the batches that are in the place now. Lines that were already counted stay, with the book quantity of
+ * that moment.
+ */
 export function bringIn(batches: readonly StockBatch[], lines: readonly CountLine[]): CountLine[] {
   const brought = new Map(batches.map((batch) => [String(batch.stockId), lineOf(batch)]))
   const counted = lines.filter((line) => isCounted(line) && !line.movedTo)
@@ -53,7 +56,10 @@ function lineOf({ stockId, locationId, availQuantity, ...batch }: StockBatch): C
   }
 }
 
-/** For a count: what the books say in that moment. */
+/**
+ * Updates a line when the user counts it: the quantity in the books at that moment, and whether the batch has been
+ * moved.
+ */
 export function takeBook(line: CountLine, batches: readonly StockBatch[]): void {
   const batch = batchOf(line, batches)
   const isThere = !batch || String(batch.locationId) === String(line.locationId)
@@ -65,7 +71,7 @@ export function isCounted({ actualQty }: CountLine): boolean {
   return actualQty !== ''
 }
 
-/** More than in the books, or less. */
+/** The counted quantity minus the one in the books. 0 until somebody has counted. */
 export function differenceOf(line: CountLine): number {
   return isCounted(line) ? sumQuantities([line.actualQty, -line.bookQty]) : 0
 }

@@ -5,13 +5,13 @@ import { parseTimeMs } from '@/core/format/server-clock'
 import { compareCodes } from '@/core/format/text'
 import { formatWhDate, formatWhQty } from '@/domain/warehouse'
 
-/** By warehouse, in the order in which they come; there by slot. */
+/** Groups the batches by warehouse. Within each, they are sorted by slot. */
 export function batchesByWarehouse(batches: readonly StockBatch[]): [whName: string, batches: StockBatch[]][] {
   const bySlot = (a: StockBatch, b: StockBatch) => compareCodes(a.locationNo ?? '', b.locationNo ?? '')
   return groupBy(batches, ({ whName }) => whName || '仓库未知').map(([whName, own]) => [whName, own.sort(bySlot)])
 }
 
-/** What says best how much there is. */
+/** The quantity and its unit, from the fields that the batch has. */
 function quantityOf({ availQuantity, unitName, netWeight, quantity }: StockBatch): [quantity: Figure, unit: string] {
   if (!isEmptyValue(availQuantity) && unitName) return [availQuantity, unitName]
   if (Number(netWeight) > 0) return [netWeight, '吨']

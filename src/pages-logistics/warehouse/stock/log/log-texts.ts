@@ -5,7 +5,7 @@ import type { Tone } from '@/domain/warehouse-const'
 
 const ADJUSTMENT = 7
 
-/** Some back ends write down adjustments that have changed nothing. */
+/** Whether the entry has changed something. Some back ends also log adjustments of 0. */
 export function hasHappened({ bizType, changeQuantity }: StockLogEntry): boolean {
   return Number(bizType) !== ADJUSTMENT || sumQuantities([changeQuantity]) !== 0
 }

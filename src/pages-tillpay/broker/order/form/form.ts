@@ -14,7 +14,7 @@ export type ChosenFarmer = Omit<TradableFarmer, 'bindCardStatus'>
 export type ChosenProduct = Pick<BrokerProduct, 'productCode' | 'productName' | 'unit'>
 export type OrderForm = ReturnType<typeof newOrder>
 
-/** When the goods are bought, unless the user says otherwise. */
+/** The default time of a purchase: now. */
 export function timeNow() {
   const now = new Date()
   return { date: dayText(now), time: `${hourText(now)}:${twoDigits(now.getSeconds())}` }
@@ -35,7 +35,9 @@ export function newOrder() {
   }
 }
 
-/** Of an order's lines only the first one: the form has room for one kind of goods. */
+/**
+ * The form for an order, or for a copy of it. It has room for one product, so only the first one of the order is used.
+ */
 export function formFrom(order: TillpayOrder, products: readonly BrokerProduct[]): OrderForm {
   const { farmerUserId, farmerName, farmerPhoneMasked, items, attachments } = order
   const [line] = items ?? []
@@ -71,7 +73,7 @@ export const ORDER_RULES: ValidationRules<OrderForm> = {
   place: [{ test: isRequired, msg: '请输入交易地点' }],
 }
 
-/** Of a form that has passed its rules. */
+/** The body of the request. The form must have passed its rules. */
 export function orderFrom(form: OrderForm): BrokerOrderInput {
   return {
     farmerUserId: form.farmer!.userId,
@@ -85,7 +87,7 @@ export function orderFrom(form: OrderForm): BrokerOrderInput {
   }
 }
 
-/** Nobody loses goods that were weighed without knowing it. */
+/** Asks before an order of several products is saved: the form keeps only one of them. */
 export function lossQuestion(items: readonly TillpayOrderItem[] | null | undefined): DialogOptions | undefined {
   if (!items || items.length < 2) return undefined
   const names = items.map(({ productName }) => productName || '未命名商品').join('、')

@@ -1,7 +1,10 @@
 import { onScopeDispose, reactive, ref } from 'vue'
 import { createRequestTicket } from '@/core/request/request-ticket'
 
-/** Fills a field in while the user may still write there: once he does, `drop` lets the answer change nothing. */
+/**
+ * For requests that fill in a field while the user may still type in it. Call `drop` when they type: the answer is then
+ * ignored.
+ */
 export function useLookUp() {
   const isRunning = ref(false)
   const requests = createRequestTicket()
@@ -12,7 +15,9 @@ export function useLookUp() {
     isRunning.value = false
   }
 
-  /** undefined when it was dropped, or has failed: then the user has been told. */
+  /**
+   * Waits for the answer. Resolves to undefined if it was dropped, or if the request has failed and shown a message.
+   */
   async function ask<T>(answer: Promise<T>): Promise<T | undefined> {
     const ticket = requests.begin()
     isRunning.value = true

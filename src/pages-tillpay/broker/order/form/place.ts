@@ -5,7 +5,7 @@ import { currentPlace } from '@/platform/geolocation'
 
 const BY_HAND = '手动输入交易地点'
 
-/** Where the phone is, in words; or why it can't be told. */
+/** Finds the address where the phone is. If there is none, `fault` is the message for the user. */
 export async function findAddress(): Promise<{ address: string } | { fault: string }> {
   try {
     const place = await currentPlace()

@@ -1,6 +1,8 @@
 import type { BrokerOrderFilter } from '@/api/tillpay-broker-orders'
 
-/** What the broker has come for: all of his orders, or those that wait for him, for the farmer or for the money. */
+/**
+ * The views of the order list: all orders, drafts to submit, orders that the farmer has to confirm, or orders to pay.
+ */
 export type ListView = 'all' | 'draft' | 'confirm' | 'settle'
 
 export function viewOf(status: string | undefined): ListView {
@@ -23,7 +25,7 @@ const PAYMENT_TABS = [
   { value: PAID, label: '已支付' },
 ]
 
-/** Of those that are paid. */
+/** Filters for paid orders. */
 export const INVOICE_TABS = [
   { value: '', label: '全部' },
   { value: '9', label: '未开票' },
@@ -48,7 +50,7 @@ export function hasInvoiceTabs(view: ListView, tab: string): boolean {
   return LIST_VIEWS[view].tabs === PAYMENT_TABS && tab === PAID
 }
 
-/** Several can be cancelled at once, or one be paid. */
+/** Whether the list has checkboxes. They let the broker cancel several orders at once, or pay one. */
 export function canPick(view: ListView, tab: string): boolean {
   return view === 'settle' && (tab === OPEN || tab === FAILED)
 }

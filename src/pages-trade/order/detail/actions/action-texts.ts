@@ -6,7 +6,7 @@ const ON_ARRIVAL = 3
 
 const isUnpaid = ({ unpaidAmount }: Order) => Number(unpaidAmount) > 0
 
-/** Why the seller cannot ship yet; '' when he can. */
+/** Why the seller can't ship yet; '' if they can. */
 export function missingPaymentText(order: Order): string {
   const { payStatus, isCredit, payTiming, unpaidAmount } = order
   if (!isUnpaid(order) || payStatus === 2 || isCredit === 1 || payTiming === ON_ARRIVAL) return ''
@@ -16,7 +16,7 @@ export function missingPaymentText(order: Order): string {
   )
 }
 
-/** What follows when the buyer has the goods. */
+/** What happens once the buyer confirms the delivery. */
 export function receiptText(order: Order): string {
   const { isCredit, creditDays, creditDueDate, payTiming } = order
   if (!isUnpaid(order)) return '签收后订单完成。'

@@ -3,7 +3,7 @@ import { caseText } from '@/components/trade/order-texts'
 import { formatYuan } from '@/core/format/numbers'
 import { lacksPrice } from '@/domain/order-price'
 
-/** Those that open a sheet. */
+/** The actions that open a sheet. */
 export type SheetAction = 'reject' | 'cancel' | 'purchase' | 'price' | 'confirm' | 'pay' | 'deliver' | 'receive'
 export type OrderAction = SheetAction | 'confirmQuote' | 'confirmPeriod' | 'review' | 'afterSale' | 'afterSaleCase'
 
@@ -13,7 +13,7 @@ interface ActionButton {
   tone?: 'primary' | 'ghost'
 }
 
-/** By what the back end allows, in the order of the bar. */
+/** The buttons in their order. Each is shown if the back end allows its action: `when` is a field of the order. */
 const BUTTONS: readonly (ActionButton & { when: keyof OrderActions })[] = [
   { when: 'canReject', action: 'reject', label: '拒绝' },
   { when: 'canCancel', action: 'cancel', label: '取消' },

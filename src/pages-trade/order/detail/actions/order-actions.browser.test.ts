@@ -32,7 +32,7 @@ async function open(account: string, id: number, view = 'buy') {
   await relaunch(`${PAGE}?id=${id}&view=${view}`)
 }
 
-/** Answers how often the order was asked for since. */
+/** Returns a function that counts the requests for the order from now on. */
 function countLoads() {
   const send = vi.spyOn(globalThis, 'fetch')
   onTestFinished(() => send.mockRestore())
@@ -57,8 +57,8 @@ it('agrees to no price that the user has not seen', async () => {
 })
 
 it.each([
-  ['01', 4001, 'sell'], // in a sheet
-  ['02', 4003, 'buy'], // in a question
+  ['01', 4001, 'sell'], // confirmed in a sheet
+  ['02', 4003, 'buy'], // confirmed in a dialog
 ])('agrees to no price that has changed behind what is open: %s', async (account, id, view) => {
   await open(account, id, view)
   await button('确认成交').click()
@@ -132,7 +132,7 @@ it.each([
   await said('操作成功')
 })
 
-/** It arrives, and the answer does not. */
+/** Names a price. The request arrives, but its answer is lost. */
 async function namePriceUnheard() {
   await open('01', 4001, 'sell')
   await button('改价').click()
@@ -241,7 +241,7 @@ it('takes no quantity for another unit, nor that of a colleague', async () => {
   await button('改信息').click()
   const quantity = page.getByPlaceholder('请输入数量')
   await button('袋').click()
-  await expect.element(quantity).toHaveValue('') // nobody has ordered 6000 bags
+  await expect.element(quantity).toHaveValue('') // the 6000 were in 斤
   await button('斤').click()
   await expect.element(quantity).toHaveValue('6000')
   await button('袋').click()
@@ -331,7 +331,7 @@ it('takes no tap between a step and the buttons that follow it', async () => {
   expect(document.querySelector('footer[inert]')).not.toBeNull()
   late.arrive()
   await expect.element(button('评价')).toBeVisible()
-  expect(document.querySelector('footer[inert]')).not.toBeNull() // a hasty finger may still be tapping
+  expect(document.querySelector('footer[inert]')).not.toBeNull() // still blocked, in case of a hasty second tap
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
@@ -370,8 +370,8 @@ it('gives up no order that has gone on meanwhile, and shows what has become of i
 })
 
 it.each([
-  ['02', 'buy', ['去支付 ￥4350.00']], // she has just paid in cash
-  ['01', 'sell', ['收款 ￥4350.00', '现金']], // she has just paid online
+  ['02', 'buy', ['去支付 ￥4350.00']], // the buyer has just paid in cash
+  ['01', 'sell', ['收款 ￥4350.00', '现金']], // the buyer has just paid online
 ])('lets nobody pay twice: %s, %s', async (account, view, taps) => {
   await open(account, 4004, view)
   for (const name of taps) await button(name).click()

@@ -14,7 +14,7 @@ import {
 import { timesPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 
-/** What the buyer can still change, as it is typed. */
+/** What the buyer can still change in an order. The quantity is text, as typed. */
 export interface PurchaseForm {
   unitId: string
   quantity: string
@@ -59,11 +59,11 @@ export async function termsToSend(
 interface OrderUnit {
   unitId: string
   unitName: string
-  /** null: not known before the seller says it. */
+  /** null until the seller names it. */
   price: number | null
 }
 
-/** The units that the listing is sold in. That of the order is there in any case, at the price that stands now. */
+/** The units in which the goods are sold. That of the order is always among them, with the order's current price. */
 export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[] {
   const { unitId, unit, unitPrice } = goodsOf(order)
   const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit ?? '', price: toNumberOrNull(unitPrice) }
@@ -77,7 +77,7 @@ export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[
   return offered.includes(own) || !own.unitId ? offered : [own, ...offered]
 }
 
-/** What the changed order will cost, or '' where that cannot be told. */
+/** What the changed order will cost; '' if that is unknown. */
 export function estimateText(quantity: string, price: Figure, fees: readonly FeeRow[]): string {
   if (!(Number(quantity) > 0) || !(Number(price) > 0)) return ''
   const freight = feeTotal(fees)

@@ -36,7 +36,7 @@ it.each<[Parameters<typeof buyerWays>[0], number[]]>([
       ],
     },
     [3],
-  ], // who knows what 9 is
+  ], // 9 is an unknown method
   [{ options: [{ payType: 2, enabled: false }] }, []],
   [{ options: [{ label: '微信' }] }, [2, 3]],
 ])('offers of %o the ways %o', (answer, ways) => {

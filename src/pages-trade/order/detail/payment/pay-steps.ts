@@ -5,16 +5,18 @@ import { PAY_TYPE_CREDIT, PAY_TYPE_OPTIONS } from '@/domain/trade-const'
 import { config } from '@/env/config'
 import type { MiniProgram } from '@/platform/mini-program'
 
-// ---- the ways to pay
+// ---- payment methods
 
 export const WECHAT = 2
 
-/** Cash has changed hands already, and is only written down. */
+/** What sellers can choose. Cash is only recorded: they have received it already. */
 export const SELLER_WAYS: readonly Option<number>[] = PAY_TYPE_OPTIONS.filter(({ value }) => value !== PAY_TYPE_CREDIT)
 
 const USUAL_WAYS = SELLER_WAYS.filter(({ value }) => value === WECHAT || value === 3)
 
-/** The usual ones where the back end names none, and none where it has switched all of them off. */
+/**
+ * What buyers can choose. If the back end names no methods, WeChat and Alipay; if it has disabled all of them, none.
+ */
 export function buyerWays(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
   if (!answer) return USUAL_WAYS
   const offered = (answer.options ?? []).filter(({ enabled }) => enabled !== false)
@@ -25,15 +27,15 @@ export function buyerWays(answer: Awaited<ReturnType<typeof fetchPayOptions>>): 
   return offered.length && !ways.length ? USUAL_WAYS : ways
 }
 
-// ---- how a payment that was started goes on
+// ---- the next step of a payment
 
 export type NextStep =
   | { step: 'paid' }
-  /** In WeChat; `text` is for when that does not open. */
+  /** Opens a mini program in WeChat. `text` is shown if that fails. */
   | { step: 'miniProgram'; program: MiniProgram; text: string }
-  /** In another app, which this one cannot open. */
+  /** The user has to pay in another app, which this one can't open. */
   | { step: 'elsewhere'; text: string }
-  /** At the first of these addresses that opens. */
+  /** Opens the first of these links that works. */
   | { step: 'leave'; links: string[] }
   /** The buyer scans the seller's code. */
   | { step: 'collect' }

@@ -7,8 +7,9 @@ import { onPageHide, onPageShow } from '@/platform/pages'
 const EVERY_MS = 2000
 
 /**
- * Asks whether a charge was paid, as long as the page is shown and `chargeNo` names one. An answer that the user would
- * not see is dropped: when he is back, it is asked for again. `most` is how often, until then.
+ * Checks every 2 seconds whether a charge is paid, while the page is shown and `chargeNo` returns a number. An answer
+ * that arrives while the page is hidden is ignored: the check is repeated when the user comes back. `most` limits the
+ * number of checks, which starts again each time the page is shown.
  */
 export function useChargeCheck(chargeNo: () => string | null | undefined, takePaid: () => void, most = Infinity): void {
   const checks = createRequestTicket()

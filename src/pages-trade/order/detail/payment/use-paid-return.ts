@@ -8,8 +8,8 @@ import { useChargeCheck } from './use-charge-check'
 const MOST_QUESTIONS = 12
 
 /**
- * For the page of an order: payments end outside the app, and whoever comes back is told once that his has worked. It
- * may have been for another order, whose page then opens, unless a sheet or a question speaks of this one.
+ * For the page of an order: when the user comes back from another app, shows once that the payment has succeeded. If it
+ * was for another order, opens the page of that order, unless a sheet or dialog is open here.
  */
 export function usePaidReturn(takePaid: () => void): void {
   const { id } = usePageQuery()

@@ -12,7 +12,7 @@ public class MainActivity extends BridgeActivity {
 
     @Override
     protected void load() {
-        // Before Android 15, pages don't reach under the system's bars by themselves.
+        // Lets the pages extend behind the system bars. Before Android 15, that is not the default.
         EdgeToEdge.enable(
             this,
             SystemBarStyle.dark(Color.TRANSPARENT),
@@ -20,16 +20,18 @@ public class MainActivity extends BridgeActivity {
         );
         super.load();
         whitenFoot();
-        // Lengths follow the screen's width: texts that the phone enlarges by itself would be cut. The app does it, as far
-        // as there is room, and learns the user's choice from the usual size.
+        // Keeps Android from enlarging the texts: they would be cut off, since all other lengths follow the screen's
+        // width. The app enlarges them itself, as far as there is room. The default font size tells it what the user
+        // has chosen.
         WebSettings settings = getBridge().getWebView().getSettings();
         settings.setTextZoom(100);
         settings.setDefaultFontSize(Math.round(16 * getResources().getConfiguration().fontScale));
     }
 
     /**
-     * Before version 140, the WebView ends above the system's buttons too. The window's green, which is meant for the status
-     * bar, would show there, below the white foot of the pages. A background with two colours is none that Capacitor knows.
+     * Draws a white background behind the navigation buttons of the system. Before version 140, the WebView ends above
+     * them, and the window would show its green there, which is meant for the status bar. Capacitor only supports a
+     * single colour as the background of the window.
      */
     private void whitenFoot() {
         View window = getWindow().getDecorView();

@@ -6,12 +6,12 @@ import com.fengyuwan.market.MainActivity;
 import com.fengyuwan.market.R;
 import ee.forgr.plugin.capacitor_wechat.WechatResponseActivity;
 
-/** WeChat answers to the class of this name, in this package. */
+/** Receives the answers from WeChat, which requires this class name and package. */
 public class WXEntryActivity extends WechatResponseActivity {
 
     /**
-     * Once it has the answer, it leads back to the app by a link, as banks do: the phone may have closed the app meanwhile,
-     * which would else know nothing of a payment.
+     * Returns to the app through a link, as banks do. The phone may have closed the app meanwhile: without the link, it
+     * would start without knowing about a payment.
      */
     @Override
     public void finish() {
