@@ -38,7 +38,7 @@ function form(field: string): FormData {
 }
 
 describe('signing in', () => {
-  it('takes a solved captcha with a password, once', async () => {
+  it('accepts a solved captcha for one sign-in by password', async () => {
     const { market } = connectDemo()
     const { uuid } = (await call('app/auth/code')).data
     const x = openPuzzles(market).get(uuid)!
@@ -53,14 +53,14 @@ describe('signing in', () => {
     expect((await call('app/auth/login', { body: login })).msg).toBe('请先完成安全验证')
   })
 
-  it('asks for a captcha when a second code is wanted within the minute', async () => {
+  it('requires a captcha for a second SMS code within a minute', async () => {
     connectDemo()
     const sms = 'app/auth/sms?phonenumber=13800000001&scene=login'
     expect((await call(sms, { method: 'POST' })).data).toEqual({ captchaRequired: false })
     expect((await call(sms, { method: 'POST' })).data).toEqual({ captchaRequired: true })
   })
 
-  it('is over for a clerk whom his company has switched off', async () => {
+  it('ends the session of a clerk whose sub-account is disabled, and refuses a new one', async () => {
     connectDemo('01')
     const login = { grantType: 'sms', phonenumber: '13800000061', smsCode: '123456' }
     const signIn = () => call('app/auth/login', { body: login })
@@ -75,7 +75,7 @@ describe('signing in', () => {
     expect((await signIn()).code).toBe(200)
   })
 
-  it('ends with the session; what guests may see stays open', async () => {
+  it('refuses the profile after signing out, but still answers requests of guests', async () => {
     connectDemo('01')
     await call('app/auth/logout', { method: 'POST' })
     expect((await call('app/auth/profile')).code).toBe(401)
@@ -83,7 +83,7 @@ describe('signing in', () => {
   })
 })
 
-it('shows a change everywhere, and to its own market only', async () => {
+it('shows a new avatar in all answers, but not in other markets', async () => {
   connectDemo('01')
   const { imgUrl } = (await call('app/account/profile/avatar', { body: form('avatarfile') })).data
   expect((await call('app/auth/avatar')).data).toBe(imgUrl)
@@ -92,7 +92,7 @@ it('shows a change everywhere, and to its own market only', async () => {
   expect((await call('app/auth/avatar')).data).toBe('http://localhost/people/man-1.svg')
 })
 
-it('does a write once, however often its key comes', async () => {
+it('handles a write once if its idempotency key is sent again', async () => {
   const { once } = connectDemo('01')
   const upload = { body: form('file'), key: 'idem-1' }
   once('app/common/oss/upload', cut)
@@ -101,7 +101,7 @@ it('does a write once, however often its key comes', async () => {
   expect((await call('app/common/oss/upload', { ...upload, key: 'idem-2' })).data.ossId).toBe('100002')
 })
 
-it('leaves the key of a refused write free', async () => {
+it('accepts the idempotency key of a refused write again', async () => {
   const { market } = connectDemo('01')
   const follow = { body: { productId: 2045 }, key: 'idem-3' }
   const listing = market.listings.find(({ id }) => id === 2045)!
@@ -111,7 +111,7 @@ it('leaves the key of a refused write free', async () => {
   expect((await call('app/trade/cart/add', follow)).code).toBe(200)
 })
 
-it('sends what a record lacks as null', async () => {
+it('sends missing fields as null', async () => {
   connectDemo('01')
   const { list } = (await call('app/trade/product/page?keyword=荠菜')).data
   expect(list).toEqual([expect.objectContaining({ id: 2045, cover: null, listPrice: null, tags: [] })])
@@ -119,7 +119,7 @@ it('sends what a record lacks as null', async () => {
   expect(addresses.map(({ remark }: { remark: unknown }) => remark)).toEqual(['早上 6 点前装车，走东二门', null, null])
 })
 
-it('tells the other side what happens, on top of what has happened before', async () => {
+it('adds a new message to those that were there before', async () => {
   const { market } = connectDemo('01')
   const told = messages(market).length
   const to = staffOf(market, '100102')
@@ -129,7 +129,7 @@ it('tells the other side what happens, on top of what has happened before', asyn
   expect(latest).toMatchObject({ title: '有新报价', read: false, content: null })
 })
 
-it('gives each new company a code of its own', () => {
+it('gives every new company a unique code', () => {
   const { market } = connectDemo()
   const application = applications(market).find(({ applyId }) => applyId === 1011)!
   for (let id = 0; id < 100_100;) id = market.nextId() // 100101 is the code of 秦记
@@ -138,7 +138,7 @@ it('gives each new company a code of its own', () => {
   expect(new Set(codes).size).toBe(codes.length)
 })
 
-it('unlocks a signing gesture when it has said so', async () => {
+it('unlocks a signing gesture at the announced time', async () => {
   connectDemo('06')
   const isLocked = async () => (await call('app/trade/sign/pattern/mine')).data.locked
   expect(await isLocked()).toBe(true)
@@ -146,7 +146,7 @@ it('unlocks a signing gesture when it has said so', async () => {
   expect(await isLocked()).toBe(false)
 })
 
-it('refuses the writes of somebody under review', async () => {
+it('refuses most writes while the application of the user is under review', async () => {
   connectDemo('11')
   expect(await call('app/account/profile', { method: 'PUT', body: { nickName: '许' } })).toMatchObject({
     code: 500,
@@ -157,14 +157,14 @@ it('refuses the writes of somebody under review', async () => {
   expect((await call('app/auth/logout', { method: 'POST' })).code).toBe(200)
 })
 
-it('gives a new session for another company of the person, and for no other', async () => {
+it("switches the session to another company of the user, but not to somebody else's", async () => {
   connectDemo('01')
   const { token } = (await call('app/auth/org-switch', { body: { orgId: '100102' } })).data
   expect((await call('app/auth/profile', { token })).data.userInfo.tenantCode).toBe('100102')
   expect((await call('app/auth/org-switch', { body: { orgId: '100103' } })).code).toBe(403)
 })
 
-it('hands what somebody has kept without a company on to his first one', async () => {
+it('passes the addresses and certificates of a user without a company on to their first company', async () => {
   connectDemo('12')
   await call('app/shop/address', { body: { addrUsage: 2, detailAddr: '东关菜店' } })
   await call('app/trade/merchant-cert', { body: { certName: '营业执照' } })
@@ -189,7 +189,7 @@ it.each([
   expect(publishing).toEqual(pages.map((page) => `/pages-trade/${page}`))
 })
 
-it('has the pages of its menu opened as somebody to whom it offers them', () => {
+it('lists each page of the menu in `TOUR` with an account that sees it in the menu', () => {
   const { people } = connectDemo().market
   const rolesOf = (as = '') => people.find(({ phonenumber }) => phonenumber.endsWith(as))!.roles
   const entries = MINE_ITEMS.flatMap((item) =>
@@ -209,7 +209,7 @@ it.each([
   { type: 'merchant.detail', code: 'MC100101', objectNo: '100101' },
   { type: 'vehicle.archive', code: '冀F5D601', objectNo: '冀F5D601' },
   { type: 'quality.receipt', code: '7201', objectNo: '7301' },
-])('finds $type $code, typed or as the link that it prints', async ({ type, code, objectNo }) => {
+])('finds $type $code, both typed and scanned', async ({ type, code, objectNo }) => {
   connectDemo('08')
   expect((await call('app/scan/resolve', { body: { type, code } })).data).toMatchObject({ type, code: objectNo })
   const { content } = (await call(`app/scan/qrcode?type=${type}&bizKey=${encodeURIComponent(code)}`)).data

@@ -8,7 +8,7 @@ it.each([
   ['DD{-2}001', 'DD20261229001'],
   ['{+1d} 早上5点前到', '2027-01-01 早上5点前到'],
   ['13800000001', '13800000001'],
-])('%s becomes %s', (text, date) => {
+])('resolves %s to %s', (text, date) => {
   const startOfDay = new Date(2026, 11, 31, 0, 20)
   expect(resolveDates([{ text }], startOfDay)).toEqual([{ text: date }])
 })

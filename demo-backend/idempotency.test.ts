@@ -5,7 +5,7 @@ import { ok, refuse } from './envelope'
 import { openMarket } from './market'
 import { openSession, type Demo } from './session'
 
-it('does a write once for each requestId, and frees that of a refused one', async () => {
+it('handles each requestId once, and accepts that of a refused write again', async () => {
   const market = openMarket()
   const app = new Hono<Demo>()
   const placed: number[] = []

@@ -295,7 +295,7 @@ async function unstated() {
   return sumMoney([totalAmount, ...[...open, ...confirmed.map(({ amount }) => amount)].map((sum) => -Number(sum))])
 }
 
-it('adds up after a day of many people', { timeout: 60_000 }, async () => {
+it('keeps goods, money and warrants consistent while many people trade for a day', { timeout: 60_000 }, async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 5) })
   onTestFinished(() => void vi.useRealTimers())
   const { signIn } = connectDemo()

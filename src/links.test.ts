@@ -62,7 +62,7 @@ function linksIn(source: string): { page: string; names: string[] }[] {
 
 const links = [...sources].flatMap(([file, source]) => linksIn(source).map((link) => ({ file, ...link })))
 
-it('gives pages only what they take from their addresses', () => {
+it('finds no link with a query parameter that its page does not read', () => {
   const taken = new Map<string, string[]>(ROUTES.map(({ path }) => [path, allNamesTaken(`/src/${pageFileOf(path)}`)]))
   const strays = links.flatMap(({ file, page, names }) => {
     const unread = names.filter((name) => taken.has(page) && !taken.get(page)!.includes(name))

@@ -14,7 +14,7 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 it(
-  'who is admitted while his app is open goes on as a merchant: he quotes, publishes and sells',
+  'a user whose application is approved while the app is open can quote, publish and sell at once',
   { timeout: 180_000 },
   async () => {
     const { market, fetch } = createDemoBackend()

@@ -13,7 +13,7 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 /** The order changes from 6000 斤 at ￥0.56 to 5000 斤 at ￥0.60. */
-it('an order that both sides change at once binds nobody to what he has not seen', { timeout: 180_000 }, async () => {
+it('when both sides edit an order at once, nobody agrees to unseen changes', { timeout: 180_000 }, async () => {
   const { fetch } = createDemoBackend()
   const seller = await openDemoPhone(browser, fetch)
   const buyer = await openDemoPhone(browser, fetch)

@@ -92,7 +92,7 @@ it.each<{
   with?: object
 }>([
   {
-    does: 'reads what was copied',
+    does: 'pastes from the clipboard',
     as: '02',
     at: '/pages-logistics/driver/booking/index',
     tap: ['粘贴车牌'],
@@ -100,7 +100,7 @@ it.each<{
     asked: ({ Clipboard }) => Clipboard.read,
   },
   {
-    does: 'copies',
+    does: 'copies to the clipboard',
     as: '04',
     at: '/pages-tillpay/broker/order/detail?id=9410',
     tap: ['查看电子回单', '确定'],
@@ -109,7 +109,7 @@ it.each<{
     with: { string: expect.stringContaining('/app/tillpay/receipt/') },
   },
   {
-    does: 'finds out where it is',
+    does: "finds the phone's location",
     as: '04',
     at: '/pages-tillpay/broker/order/form',
     tap: ['获取当前定位'],
@@ -117,7 +117,7 @@ it.each<{
     asked: ({ Geolocation }) => Geolocation.getCurrentPosition,
   },
   {
-    does: 'scans',
+    does: 'scans a code',
     as: '08',
     at: '/pages-quality/trace',
     tap: ['扫码'],
@@ -125,7 +125,7 @@ it.each<{
     asked: ({ CapacitorBarcodeScanner }) => CapacitorBarcodeScanner.scanBarcode,
   },
   {
-    does: 'takes a photo, and leaves none behind',
+    does: 'takes a photo, and deletes the file afterwards',
     as: '01',
     at: '/pages-user/info/index',
     tap: ['选择图片', '拍照'],
@@ -134,7 +134,7 @@ it.each<{
     with: { path: '/cache/1.jpg' },
   },
   {
-    does: 'takes a photo from the album',
+    does: 'chooses a photo from the album',
     as: '01',
     at: '/pages-user/info/index',
     tap: ['选择图片', '从手机相册选择'],
@@ -142,7 +142,7 @@ it.each<{
     asked: ({ Camera }) => Camera.chooseFromGallery,
   },
   {
-    does: 'records a video, and leaves none behind',
+    does: 'records a video, and deletes the file afterwards',
     as: '01',
     at: '/pages-trade/product/publish',
     tap: ['商品展示', '添加视频', '拍视频'],
@@ -150,7 +150,7 @@ it.each<{
     with: { path: '/cache/1.jpg' },
   },
   {
-    does: 'keeps a code in the album',
+    does: 'saves a QR code to the album',
     as: '22',
     at: '/pages-quality/owner/detail?testId=7208',
     tap: ['二维码'],
@@ -158,7 +158,7 @@ it.each<{
     asked: ({ Media }) => Media.savePhoto,
   },
   {
-    does: 'calls',
+    does: 'calls a phone number',
     as: '02',
     at: '/pages-trade/order/detail?id=4004&view=buy',
     tap: ['拨打 13800000001', '拨打'],
@@ -179,7 +179,7 @@ function textOnScreen() {
   return [document.body.innerText, ...fields].join('\n')
 }
 
-it('shows a document in the phone’s viewer, and forgets it when its reader signs out', async () => {
+it('opens a document in the phone’s viewer, and deletes it when the user signs out', async () => {
   const { page, tap, open, Filesystem, FileViewer } = await installApp()
   await open('/?as=06#/pages-finance/documents/index?bizType=PLEDGE&bizId=8001')
   await tap(['查看文件'])
@@ -193,7 +193,7 @@ it('shows a document in the phone’s viewer, and forgets it when its reader sig
   expect(Filesystem.rmdir).toHaveBeenLastCalledWith({ path: folder, directory: 'CACHE', recursive: true })
 })
 
-it('pays in WeChat, is told when the user comes back, and leaves by the back key', async () => {
+it('pays in WeChat, shows the success when the user comes back, and closes with the back key', async () => {
   const miniProgram = { wxAppId: 'wx1', userName: 'gh_1', path: 'pay?no=ZF4004' }
   const phone = await installApp({ '/app/trade/order/pay/start': { chargeNo: 'ZF4004', miniProgram } })
   const { page, tap, App, CapacitorWechat } = phone
@@ -219,7 +219,7 @@ it('pays in WeChat, is told when the user comes back, and leaves by the back key
   await expect.poll(() => App.minimizeApp.mock.calls.length).toBe(1)
 })
 
-it('registers a farmer with his card, and forgets the numbers of both when he signs out', async () => {
+it('registers a farmer with a bank card, and deletes all stored numbers when they sign out', async () => {
   const { page, tap, fillIn, open, market, secrets } = await installApp()
   await open('/?as=12#/pages-tillpay/register/form')
   await fillIn({ '真实姓名（需与身份证一致）': '林小满', 身份证号: '130609199203154020' })
@@ -236,7 +236,7 @@ it('registers a farmer with his card, and forgets the numbers of both when he si
   expect(secrets.size).toBe(0)
 })
 
-it('takes the result of a face verification from the app that opens it', async () => {
+it('receives the result of a face verification from another app', async () => {
   const phone = await installApp()
   await phone.open('/?as=34#/pages-tillpay/onboarding/face')
   await phone.page.getByText('开始认证').waitFor()
@@ -246,7 +246,7 @@ it('takes the result of a face verification from the app that opens it', async (
   expect(memberOf(phone.market, 134)!.isVerified).toBe(true)
 })
 
-it('replaces itself by a signed package, and keeps that when it has come up', async () => {
+it('installs a signed update, and keeps it once its first page has opened', async () => {
   const bundleId = String(VERSION_CODE)
   const url = 'https://updates.example.com/new.zip'
   const update = { updateMode: 'wgt', versionCode: VERSION_CODE, wgtUrl: url, changelog: '首页更快' }
@@ -274,7 +274,7 @@ it('replaces itself by a signed package, and keeps that when it has come up', as
   expect(LiveUpdate.ready).toHaveBeenCalledOnce()
 })
 
-it('leads back to the order that was paid in another app, when the phone has closed this one meanwhile', async () => {
+it('returns to the order after a payment in another app, even if the phone has closed this one', async () => {
   const phone = await installApp({ '/app/trade/order/pay/start': { chargeNo: 'ZF4004', payInfo: {} } })
   const { page } = phone
   await phone.open('/?as=02#/pages-trade/order/detail?id=4004&view=buy')
@@ -291,7 +291,7 @@ it('leads back to the order that was paid in another app, when the phone has clo
   }
 })
 
-it('has a dark clock on a page with a light head, and a light one on the others', async () => {
+it('shows a dark clock on pages with a light header, and a light one on all others', async () => {
   const phone = await installApp()
   const pagesUnderClock = () => phone.SystemBars.setStyle.mock.lastCall?.[0].style
   await phone.open('/?as=34#/pages-tillpay/onboarding/face')
@@ -300,7 +300,7 @@ it('has a dark clock on a page with a light head, and a light one on the others'
   await expect.poll(pagesUnderClock).toBe('DARK')
 })
 
-it('leads to a page that says what to update, where the browser is too old', async () => {
+it('opens a page that says what to update if the browser is too old', async () => {
   const { page, open } = await installApp()
   await page.addInitScript(() => Object.assign(Object, { hasOwn: undefined }))
   await open('/')

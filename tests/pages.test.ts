@@ -41,7 +41,7 @@ it.concurrent.for(cases)('%s', { timeout: 120_000 }, async ([, address, place]) 
   expect(await visits[place]).toEqual([])
 })
 
-it('texts grow with those of the phone, as far as there is room', async () => {
+it('texts grow with the text size of the phone, up to a limit', async () => {
   const tab = await browser.newPage({ viewport: { width: 375, height: 812 } })
   await tab.goto(origin)
   await tab.locator('.frame.shown').waitFor()
@@ -49,7 +49,7 @@ it('texts grow with those of the phone, as far as there is room', async () => {
   await tab.close()
 })
 
-it('a tab follows when another user signs in beside it', async () => {
+it('a tab follows when the user changes in another tab', async () => {
   const context = await browser.newContext()
   const [tab, other] = [await context.newPage(), await context.newPage()]
   await tab.goto(`${origin}/?as=01#/pages/mine/index`)
@@ -59,7 +59,7 @@ it('a tab follows when another user signs in beside it', async () => {
   await context.close()
 })
 
-it('nothing of a user reaches the next one on the same phone', async () => {
+it('signing out removes all data of a user from the phone', async () => {
   const context = await browser.newContext()
   const page = await context.newPage()
   const open = (url: string) => page.evaluate((hash) => void (location.hash = hash), url)

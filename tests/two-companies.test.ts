@@ -13,7 +13,7 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 /** The merchant has two companies, 秦记 and 青垄禾. 秦记 is the current one throughout the test. */
-it('what he does for either of his companies reaches the others in its name', { timeout: 400_000 }, async () => {
+it('a merchant with two companies always acts in the name of the right one', { timeout: 400_000 }, async () => {
   const { fetch } = createDemoBackend()
   const merchant = await openDemoPhone(browser, fetch)
   const buyer = await openDemoPhone(browser, fetch)

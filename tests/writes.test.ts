@@ -35,7 +35,7 @@ beforeAll(async () => {
 afterAll(() => browser.close())
 
 const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> = {
-  'the session has expired, then the request is lost, then the answer': async (phone, write) => {
+  'is done once after an expired session, a lost request and a lost answer': async (phone, write) => {
     phone.meet(expired)
     await phone.tap(write.tap)
     await phone.signInAgain(write)
@@ -50,7 +50,7 @@ const MISHAPS: Record<string, (phone: Phone, write: Write) => Promise<unknown>> 
     await phone.tap(write.tap)
     if (write.fill || (await phone.isLeftAsItWas(write))) await phone.tap(write.tap)
   },
-  'a hasty finger taps twice, once more after the success, and leaves': async (phone, { tap }) => {
+  'is done once although the user taps too often and leaves at once': async (phone, { tap }) => {
     phone.meet((send) => sleep(300).then(send))
     await phone.goOnTapping()
     await phone.tap(tap, { clickCount: 2 })
@@ -65,7 +65,7 @@ const [SAME, EMPTY] = ['还是那份', '清空']
 
 /** An extra mishap for forms: buttons store nothing on the phone. */
 const DEATH = {
-  'the phone dies while the answer hangs': async (phone: Phone, write: Write) => {
+  'is done once although the phone dies before the answer': async (phone: Phone, write: Write) => {
     const { open, tap, fill, secrets } = write
     const revive = await phone.noteDisk()
     phone.meet(hang)
@@ -155,7 +155,7 @@ async function loseAnswer(write: Write, { onTestFinished }: TestContext) {
   return { phone, market, lost: write.look(market) as unknown[] }
 }
 
-it.concurrent.for(MAKERS)('$kind that was given up makes another one', async ({ write }, context) => {
+it.concurrent.for(MAKERS)('$kind creates a second record after being given up', async ({ write }, context) => {
   const { phone, market, lost } = await loseAnswer(write, context)
   await phone.tap([write.open ? '取消' : '返回', '离开'])
   await phone.openAnew(write)
@@ -164,7 +164,7 @@ it.concurrent.for(MAKERS)('$kind that was given up makes another one', async ({ 
   await context.expect.poll(() => write.look(market)).toEqual([...lost, ...(write.result as unknown[])])
 })
 
-it.concurrent.for(MAKERS)('$kind with other words makes another one', async ({ write, other }, context) => {
+it.concurrent.for(MAKERS)('$kind creates a second record for other values', async ({ write, other }, context) => {
   const { phone, market, lost } = await loseAnswer(write, context)
   await phone.fillIn(other.fill)
   await phone.tap(insisting(write.tap))
@@ -173,7 +173,7 @@ it.concurrent.for(MAKERS)('$kind with other words makes another one', async ({ w
 
 const CHOICES = WRITES.flatMap(({ other, ...write }) => (other ? [{ ...write, other }] : []))
 
-it.concurrent.for(CHOICES)('$url $tap: the last choice holds', async ({ other, ...write }, context) => {
+it.concurrent.for(CHOICES)('$url $tap: sends the last choice', async ({ other, ...write }, context) => {
   const phone = await takePhone(context.onTestFinished)
   const market = await phone.open(write)
   await phone.fillIn(write.fill)
@@ -212,7 +212,7 @@ function changeOrder(market: Market, id: number, change: object) {
   )
 }
 
-it.concurrent.for(STEPS)('$kind does again what was turned back', async ({ write, turnBack, result }, context) => {
+it.concurrent.for(STEPS)('$kind repeats a change that others undid', async ({ write, turnBack, result }, context) => {
   const { expect } = context
   const phone = await takePhone(context.onTestFinished)
   const market = await phone.open(write)
@@ -283,7 +283,7 @@ const ELSEWHERE: Record<string, readonly string[]> = {
   ],
 }
 
-it('every write of the app is among them', ({ expect }) => {
+it('covers every write of the back end', ({ expect }) => {
   const elsewhere = new Set(Object.values(ELSEWHERE).flat())
   const isWritten = (path: string) => {
     const pattern = new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}$`)

@@ -58,7 +58,7 @@ function passMinutes(minutes: number) {
 
 const payTomatoes = () => fetch('/app/trade/pay/ZF4004', { method: 'POST' })
 
-it('leaves a record of each payment with both companies, and an invoice a minute after it was asked for', async () => {
+it('records a payment for both companies, and issues an invoice a minute after the request', async () => {
   const { signIn } = connectDemo('02')
   expect(await fetchSettlementSummary()).toEqual({ totalAmount: 3440, totalCount: 2, receiptCount: 2 })
   await payTomatoes()
@@ -79,7 +79,7 @@ it('leaves a record of each payment with both companies, and an invoice a minute
   expect((await getSettlementPage())[0]).toMatchObject({ chargeNo: paid!.chargeNo, amount: 4350, direction: '收款' })
 })
 
-it('has each week confirmed once, when it is over', async () => {
+it('lets a company confirm the statement of each week once, after the week has ended', async () => {
   connectDemo('02')
   const [statement, ...others] = await listSettlementStatements()
   expect([statement, others]).toMatchObject([{ totalAmount: 3440 }, []])
@@ -98,7 +98,7 @@ it('has each week confirmed once, when it is over', async () => {
   await expect(registerPayment({ ...receipt, evidenceNo: 'A1' }, createErrand())).rejects.toMatchObject({ code: 500 })
 })
 
-it('takes a loan back instalment by instalment, and then gives the goods free', async () => {
+it('releases the pledged goods once all instalments of a loan are repaid', async () => {
   const { once } = connectDemo('06')
   const open = async () => (await listRepayPlans()).filter(({ status }) => status !== 30)
   const [second, last] = await open()
@@ -129,7 +129,7 @@ it('takes a loan back instalment by instalment, and then gives the goods free', 
   expect(await apples()).toMatchObject({ bizStatus: 60, items: [{ freezeQty: 0 }], pledges: [{ status: 80 }] })
 })
 
-it('locks pledged goods, and shows the loan everywhere once it is paid out', async () => {
+it('freezes pledged goods, and shows the loan on all pages once it is paid out', async () => {
   const { signIn, market } = connectDemo('06')
   const { warrants, products } = await getPledgeOptions()
   expect(warrants).toMatchObject([{ cargoName: '皇冠梨', baseQuantity: 30000, financeLimit: 39900 }])
@@ -164,7 +164,7 @@ it('locks pledged goods, and shows the loan everywhere once it is paid out', asy
   expect(await listPendingFinanceDocuments()).toEqual([{ bizType: 'PLEDGE', bizId: 8001 }])
 })
 
-it('shows officers what a merchant sees, and lets them do nothing in his name', async () => {
+it('shows finance officers the finances of a merchant, but lets them change nothing', async () => {
   const { signIn } = connectDemo('06')
   const own = [await fetchFinanceSummary(), await listRepayPlans(), await listWarrantFlows({ type: '', warrantNo: '' })]
 
@@ -189,7 +189,7 @@ it('shows officers what a merchant sees, and lets them do nothing in his name', 
   await expect(fetchRiskOverview()).rejects.toMatchObject({ code: 403 })
 })
 
-it('puts a charge that was missing into the settlements of both companies', async () => {
+it('adds a missing charge to the settlements of both companies', async () => {
   const { signIn } = connectDemo('10')
   const charge = {
     payerName: '禾汀鲜配',

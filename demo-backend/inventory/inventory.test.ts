@@ -59,7 +59,7 @@ async function stock() {
   return [row!.currentQty, row!.avgCost, (await fetchStockSummary())!.stockAmount]
 }
 
-it('keeps the book of a day: bought, sold, counted, taken back and set right', async () => {
+it('calculates the stock after purchases, sales, a stocktake, a void and an adjustment', async () => {
   const { market, signIn } = connectDemo()
   market.people.find(({ userId }) => userId === 101)!.tenants = ['100102']
   signIn('01')
@@ -109,7 +109,7 @@ it('keeps the book of a day: bought, sold, counted, taken back and set right', a
   })
 })
 
-it('lets the average cost follow purchases, their voids and another cost', async () => {
+it('updates the average cost after purchases, voids and adjustments', async () => {
   connectDemo('03')
   const boxes = await create('草莓', '箱')
   await buy(boxes, 3, 10)
@@ -130,7 +130,7 @@ it('lets the average cost follow purchases, their voids and another cost', async
   expect(await stock()).toEqual([10, 9.5, 95])
 })
 
-it('takes all lines of a document or none', async () => {
+it('refuses a whole document if one of its lines exceeds the stock', async () => {
   connectDemo('03')
   const [cabbage, leek] = [await create('圆白菜'), await create('韭菜')]
   await buy(cabbage, 100, 1)
@@ -143,7 +143,7 @@ it('takes all lines of a document or none', async () => {
   expect((await listInventorySales(LATEST)).total).toBe(0)
 })
 
-it('sums up amounts as they are, and rounds once', async () => {
+it('adds up unrounded amounts, and rounds only the total', async () => {
   connectDemo('03')
   const goods = [await create('香菜'), await create('薄荷')]
   const items = goods.map(({ id }) => ({ productId: id, qty: 0.125, unitPrice: 1, unit: '斤', origin: '河北省保定市' }))
@@ -156,7 +156,7 @@ it('sums up amounts as they are, and rounds once', async () => {
   expect([totalAmount, ...lines!.map(({ amount }) => amount)]).toEqual([0.25, 0.13, 0.13])
 })
 
-it('replaces what a product says, and offers it no more once it is switched off', async () => {
+it('replaces all fields of a product, and no longer lists it once it is switched off', async () => {
   connectDemo('03')
   await createInventoryProduct(
     { ...FIELDS, productName: '草莓', unit: '箱', spec: '5kg/箱', productCode: 'CM1' },
@@ -174,7 +174,7 @@ it('replaces what a product says, and offers it no more once it is switched off'
   ])
 })
 
-it('has a month of the vegetable merchant to look at, and it adds up', async () => {
+it('starts with a month of records for the vegetable merchant, which add up to the stock', async () => {
   const { signIn } = connectDemo('01')
   const { rows, total } = await listInventoryStock({ page: 1, pageSize: 100 })
   expect(total).toBeGreaterThan(20)

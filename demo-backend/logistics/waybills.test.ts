@@ -52,7 +52,7 @@ const latest = async (role: 'merchant' | 'driver') => [
   (await fetchMessagePage(first)).rows[0]?.title,
 ]
 
-it('carries the goods of an order, and puts the freight on the bill of the month', async () => {
+it('ships the goods of an order, and adds the freight to the monthly bill', async () => {
   const { signIn } = connectDemo('64') // a clerk of the seller
   await waybills.publishTransportDemand(BROCCOLI, createErrand())
   await waybills.publishTransportDemand(BROCCOLI, createErrand()) // sent again after a lost answer
@@ -93,7 +93,7 @@ it('carries the goods of an order, and puts the freight on the bill of the month
   expect(await billOf()).toMatchObject({ pendingCount: 0 })
 })
 
-it('tells of each list whether more follows, and only of waybills how many there are', async () => {
+it('returns for each list whether there are more rows, but a total only for waybills', async () => {
   const { signIn } = connectDemo('06')
   const news = await fetchLogisticsMessagePage({ role: 'merchant', page: 1, pageSize: 1 })
   signIn('23')
@@ -112,7 +112,7 @@ it('tells of each list whether more follows, and only of waybills how many there
   ])
 })
 
-it('holds a driver to the load that he has, and lets him choose the vehicle for the next', async () => {
+it('lets a driver accept another load only after delivering the current one, and choose the vehicle for it', async () => {
   const { signIn } = connectDemo('29')
   await expect(waybills.acceptWaybill(5008)).rejects.toMatchObject({ code: 4601, msg: /无公害蔬菜交易区/ })
   await waybills.pickUpWaybill({ id: 5002, paymentMethod: 'OFFLINE', pickupPhotos: [] }, createErrand())
@@ -137,7 +137,7 @@ it('holds a driver to the load that he has, and lets him choose the vehicle for 
   expect(await waybills.fetchWaybill(5008, 'driver')).toMatchObject({ driverPlate: '冀F5D605' })
 })
 
-it('gives a load to the first of two, and to nobody who lacks the vehicle', async () => {
+it('gives a load to the first driver who accepts it with a suitable vehicle', async () => {
   const { signIn } = connectDemo('05')
   await expect(waybills.acceptWaybill(5009)).rejects.toMatchObject({ code: 4601 })
   signIn('30')
@@ -147,7 +147,7 @@ it('gives a load to the first of two, and to nobody who lacks the vehicle', asyn
   await expect(waybills.acceptWaybill(5009)).rejects.toBeDefined()
 })
 
-it('ends a waybill whose freight is settled after the pick-up, and frees the order of one that is cancelled', async () => {
+it('completes a waybill that is paid after the pick-up, and lets the seller replace a cancelled one', async () => {
   const { signIn } = connectDemo('06')
   await waybills.setWaybillPayment({ id: 5011, paymentMethod: 'OFFLINE' }, createErrand())
   expect(await waybills.fetchWaybill(5011, 'merchant')).toMatchObject({ status: 'COMPLETED', freightId: /\d/ })
@@ -157,7 +157,7 @@ it('ends a waybill whose freight is settled after the pick-up, and frees the ord
   expect(await fetchOrderDetail(4006, 'sell')).toMatchObject({ canCallTruck: true })
 })
 
-it('gives an order back to its seller when its load is called off on the way', async () => {
+it('lets the seller ship an order again after its transport was cancelled on the way', async () => {
   const { signIn } = connectDemo('05')
   await waybills.deliverWaybill(5003, [], createErrand())
   await waybills.acceptWaybill(5001)
@@ -171,7 +171,7 @@ it('gives an order back to its seller when its load is called off on the way', a
 it.each([
   { first: 'the money', steps: ['refund', 'callOff'] },
   { first: 'the load', steps: ['callOff', 'refund'] },
-] as const)('ends an order whose money and load have both come back, $first first', async ({ steps }) => {
+] as const)('cancels an order once its money and its load have both come back, $first first', async ({ steps }) => {
   const { market, signIn } = connectDemo('01')
   const left = () => market.listings.find(({ id }) => id === 2012)?.remainingQuantity
   expect(left()).toBe(320)
@@ -201,7 +201,7 @@ it.each([
   expect((await waybills.fetchWaybill(id, 'merchant'))?.timeline).toContainEqual(expect.objectContaining(called))
 })
 
-it('tells the seller when the truck of his buyer has fetched the goods', async () => {
+it("notifies the seller when the buyer's truck has picked up the goods", async () => {
   const { market, signIn } = connectDemo('02')
   Object.assign(
     market.orders.find(({ id }) => id === 4007)!,
@@ -216,7 +216,7 @@ it('tells the seller when the truck of his buyer has fetched the goods', async (
   expect((await fetchMessagePage(first)).rows[0]?.title).toBe('【订单】买方派车取货')
 })
 
-it('has a buyer send for his goods until he has them, also once the seller has released them', async () => {
+it('lets the buyer call a truck until they have received the goods, even after the seller has released them', async () => {
   const { market, signIn } = connectDemo('01')
   Object.assign(
     market.orders.find(({ id }) => id === 4007)!,
@@ -233,7 +233,7 @@ it('has a buyer send for his goods until he has them, also once the seller has r
   expect(await fetchOrderDetail(4007, 'buy')).toMatchObject({ canCallTruck: false })
 })
 
-it('keeps the photos of a receipt that is registered without any', async () => {
+it('keeps the photos of a receipt that is registered again without any', async () => {
   connectDemo('30')
   const before = await waybills.fetchWaybill(5006, 'driver')
   await waybills.submitWaybillReceipt({ id: 5006, receiptStatus: 'MAILED', receiptRemark: '顺路带回' }, createErrand())
@@ -246,7 +246,7 @@ it('keeps the photos of a receipt that is registered without any', async () => {
   expect(await waybills.fetchWaybill(5006, 'driver')).toMatchObject({ receiptPhotos: before!.receiptPhotos })
 })
 
-it('adds a month of 130 waybills up to the same sum for shipper, driver and bill', async () => {
+it('calculates the same total of 130 monthly waybills for the shipper, the driver and the bill', async () => {
   const { signIn } = connectDemo('23')
   const sumOf = (rows: readonly { freight?: unknown }[]) => [
     rows.length,

@@ -88,7 +88,7 @@ function bookingOf(changes: Partial<GateBookingRequest>): GateBookingRequest {
   }
 }
 
-it('lets a truck in, tests what it has brought, and keeps it on record', async () => {
+it('registers a truck at the gate, tests its goods, and adds both to the archives', async () => {
   const { signIn, market } = connectDemo('01')
   const told = (userId: number) => messages(market).find((message) => message.userId === userId)!.title
 
@@ -180,7 +180,7 @@ it('lets a truck in, tests what it has brought, and keeps it on record', async (
   })
 })
 
-it('lets a driver book for a merchant, who sees it and can neither cancel nor repeat it', async () => {
+it('lets a driver book for a merchant, who can see the booking but neither cancel nor repeat it', async () => {
   const { signIn } = connectDemo('05')
   const { driver, orgs } = (await fetchBookingContext())!
   expect([driver!.vehicles!.length, orgs]).toEqual([2, []])
@@ -209,7 +209,7 @@ it('lets a driver book for a merchant, who sees it and can neither cancel nor re
   expect((await listQualityBookings(BOOKINGS)).rows[0]).toMatchObject({ bookingStatus: '30' })
 })
 
-it('counts in each archive what its lists hold, and shows it to those whom it concerns', async () => {
+it('shows the length of each list in the archive of a merchant, but only to users with access', async () => {
   const { signIn } = connectDemo('10')
   const { stats } = (await fetchMerchantArchive('100101'))!
   for (const [type, count] of Object.entries(stats!)) {

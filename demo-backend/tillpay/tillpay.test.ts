@@ -64,7 +64,7 @@ async function spinach(quantity: number): Promise<BrokerOrderInput> {
   }
 }
 
-it('pays a farmer what she has confirmed', async () => {
+it('pays a farmer for an order that they have confirmed', async () => {
   const { market, signIn } = connectDemo('31')
 
   // the farmer adds a bank card and a qualification
@@ -129,7 +129,7 @@ it('pays a farmer what she has confirmed', async () => {
   expect(await fetchBrokerAccount()).toMatchObject({ availableBalance: 397_152 })
 })
 
-it('makes a broker of a newcomer', async () => {
+it('registers a new user as a broker', async () => {
   const { signIn } = connectDemo('12')
   expect(await fetchTillpayStatus()).toMatchObject({ roleStatus: 'NONE', nextStep: 'ROLE_SELECT' })
   const person = { realName: '周小棠', idCard: '130609199805120021' }
@@ -161,7 +161,7 @@ it('makes a broker of a newcomer', async () => {
   await expect(terminateBroker(createErrand())).rejects.toMatchObject({ msg: expect.stringContaining('未付清') })
 })
 
-it('has orders in every state, and lets a broker mend what was refused', async () => {
+it('starts with orders in every status, and lets a broker correct a rejected one', async () => {
   const { signIn } = connectDemo('04')
   const { rows } = await fetchBrokerOrderPage(PAGE)
   expect(new Set(rows.map(({ orderStatus }) => orderStatus))).toEqual(new Set(Object.values(ORDER_STATUS)))

@@ -10,7 +10,7 @@ vi.mock('@/platform/messages')
 
 const ID = 4502
 
-it('prices a period, orders it, and counts in both ledgers what the buyer has confirmed', async () => {
+it('creates an order for a period with an agreed price, and counts it once the buyer has confirmed', async () => {
   const { market, signIn } = connectDemo()
   market.agreements.find(({ agreementId }) => agreementId === ID)!.agreementStatus = ACCORD.IN_FORCE
   const firstPlan = async () => (await agreements.fetchAgreementPlans(ID))[0]!

@@ -35,7 +35,7 @@ async function sign(id: Id, view: 'buy' | 'sell') {
   )
 }
 
-it('leads an agreement from the first version of its terms to both signatures, and says whose turn it is', async () => {
+it('takes an agreement from the first proposal to both signatures, and lists it as a to-do for the right side', async () => {
   const { signIn } = connectDemo('02')
   expect(await todo()).not.toContain(ID)
   const backwards = { ...PROPOSAL, execPrice: 2.75, startDate: '2027-02-01', endDate: '2027-01-01' }
@@ -104,7 +104,7 @@ const START: Omit<agreements.AgreementStart, 'sourceOrderId'> = {
   absorbSourceOrder: true,
 }
 
-it('grows out of an order once, which then counts for the first period', async () => {
+it('starts only one agreement from an order, and counts the order towards the first period', async () => {
   const { signIn } = connectDemo('01')
   expect(await fetchOrderDetail(4011, 'sell')).toMatchObject({ suggestAgreement: true })
   const start = { ...START, sourceOrderId: 4011 }
@@ -127,7 +127,7 @@ it('grows out of an order once, which then counts for the first period', async (
   expect(steps.map(({ actionName }) => actionName)).toEqual(['发起长协', '应约'])
 })
 
-it('grows out of goods that no listing names', async () => {
+it('starts an agreement from an order of goods without a listing', async () => {
   const { market } = connectDemo('02')
   await selectQuote(3102, createErrand())
   const { id } = market.orders.at(-1)!

@@ -12,7 +12,7 @@ vi.mock('@/platform/messages')
 const inSeconds = (seconds: number) => timeText(new Date(Date.now() + seconds * 1000))
 const seen = (id = 3201) => auctions.getAuctionDetail(id)
 
-it('takes bids from who has paid and is not leading, by whole steps', async () => {
+it('takes a bid only after the deposit, in whole steps, and not from the leading bidder', async () => {
   const { market, signIn } = connectDemo('02')
   const bid = (price: number) => auctions.offerAuctionBid(3201, price, '', createErrand())
   expect(await seen()).toMatchObject({
@@ -47,7 +47,7 @@ it('takes bids from who has paid and is not leading, by whole steps', async () =
   expect(await seen()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
 })
 
-it('books the deposit as it was paid, and tells who has won and who has not', async () => {
+it('counts the paid deposit towards the order, and notifies the winner and the other bidders', async () => {
   const { market, signIn } = connectDemo('02')
   const latestNews = async () => (await fetchMessagePage({ page: 1, pageSize: 3 })).rows.map(({ title }) => title)
   await auctions.payAuctionDeposit(3201, '100201', createErrand())
@@ -66,7 +66,7 @@ it('books the deposit as it was paid, and tells who has won and who has not', as
   expect(await latestNews()).toContain('竞拍已结束，你没有中标')
 })
 
-it('takes no deposit of a supplier for money of the buyer', async () => {
+it("does not count a supplier's deposit as a payment of the buyer", async () => {
   const { market, signIn } = connectDemo('26')
   Object.assign(market.auctions[2]!, { depositRequired: 1, depositAmount: 500 })
   await auctions.selectAuctionRecord({ bidId: 3203, recordId: 3307, depositAction: 2 }, createErrand())
@@ -79,7 +79,7 @@ it('takes no deposit of a supplier for money of the buyer', async () => {
 it.each([
   { maxDelaySec: 0, delay: 60 },
   { maxDelaySec: 40, delay: 40 },
-])('puts off the end for a late bid by $delay s', async ({ maxDelaySec, delay }) => {
+])('extends the auction by $delay s after a late bid', async ({ maxDelaySec, delay }) => {
   const { market, signIn } = connectDemo('26')
   const [auction] = market.auctions
   Object.assign(auction!, { endTime: inSeconds(60), maxDelaySec })
@@ -95,7 +95,7 @@ it.each([
   expect(bids.at(-1)).toMatchObject({ triggeredDelay: 1, newEndTime: after?.validUntil })
 })
 
-it('lists for each what he takes part in', async () => {
+it('lists the auctions in which the user takes part, by tab', async () => {
   const { signIn } = connectDemo('01')
   const tab = async (tab: string) =>
     (await auctions.fetchJoinedAuctions({ tab, page: 1, pageSize: 10 })).rows.map(({ id }) => id)

@@ -8,7 +8,7 @@ import { connectDemo } from '../../tests/demo'
 
 vi.mock('@/platform/messages')
 
-it('ends a demand with its last day, and the quotes on it', async () => {
+it('closes a demand and its quotes after the last day', async () => {
   const { market, signIn } = connectDemo('02')
   const ids = async (page: Promise<{ rows: { id: unknown }[] }>) => (await page).rows.map(({ id }) => id)
   const all = { page: 1, pageSize: 50 }
@@ -23,14 +23,14 @@ it('ends a demand with its last day, and the quotes on it', async () => {
   expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: false, myQuoteActive: false, statusText: '已过期' })
 })
 
-it('lets somebody quote for each of his companies', async () => {
+it('lets a user quote again for another of their companies', async () => {
   const { market } = connectDemo('01')
   const { sellerTenantCode } = market.quotes.find(({ id }) => id === 3101)!
   expect(sellerTenantCode).toBe('100102') // the user's other company
   expect(await getPurchaseDetail(3001)).toMatchObject({ canQuote: true, myQuoteActive: false })
 })
 
-it('opens a demand again when the chosen supplier refuses', async () => {
+it('opens a demand again when the chosen supplier rejects the order', async () => {
   const { market, signIn } = connectDemo('02')
   const states = () => market.quotes.flatMap((one) => (one.purchaseId === 3001 ? one.quoteStatus : []))
   await selectQuote(3101, createErrand())
@@ -44,7 +44,7 @@ it('opens a demand again when the chosen supplier refuses', async () => {
   await selectQuote(3102, createErrand())
 })
 
-it('tells the suppliers that a demand is closed, and counts their quotes no more once it is published again', async () => {
+it('notifies the suppliers when a demand is closed, and ignores their quotes once it is published again', async () => {
   const { market, signIn } = connectDemo('02')
   expect(await getPurchaseDetail(3001)).toMatchObject({ quoteCount: 2 })
   await closePurchase(3001, createErrand())

@@ -38,7 +38,7 @@ const found = async (query: object) => {
 
 const intended = async () => (await getPage('app/trade/cart/page', { page: 1, pageSize: 10 })).rows
 
-it('gives a listing one life', async () => {
+it('takes a listing from publishing to deletion, and shows it only while it is on sale', async () => {
   const demo = connectDemo('01')
   const id = (await createProduct({ ...POTATOES, visibility: 2, visibleUserIds: ['102'] }, null, createErrand()))!
   demo.signIn('02')

@@ -33,7 +33,7 @@ async function sign(id: Id, view: orders.OrderView, pattern = '', name = '我的
   await signOrderContract(id, view, { password: 'fyw123456', pattern, signatureId: seal!.signatureId }, createErrand())
 }
 
-it('answers to a case: the goods can be received, and the refund stands on the order', async () => {
+it('settles after-sales cases after a minute: a dispute ends, and a refund is booked', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())
   connectDemo('02')
@@ -55,7 +55,7 @@ it('answers to a case: the goods can be received, and the refund stands on the o
   expect(await orders.fetchOrderDetail(4011, 'sell')).toMatchObject({ refundStatusText: '已退款', refundAmount: 23 })
 })
 
-it('has the seller name the price that his listing lacks', async () => {
+it('lets the seller name a price if the listing has none', async () => {
   const { signIn } = connectDemo('26')
   await orders.placeOrder({ ...CABBAGE, productId: 2045, unitId: 1, quantity: 20, feeList: [] }, createErrand())
   signIn('03')
@@ -67,7 +67,7 @@ it('has the seller name the price that his listing lacks', async () => {
   expect(await orders.fetchOrderDetail(id, 'buy')).toMatchObject({ status: 2, amount: 90 })
 })
 
-it('leads an order from the first tap to the review, with the same sum on both sides', async () => {
+it('takes an order from the purchase to the review, with the same amount on both sides', async () => {
   const { market, signIn } = connectDemo('02')
   await orders.placeOrder(CABBAGE, createErrand())
   await orders.placeOrder(CABBAGE, createErrand()) // sent again after a lost answer
@@ -123,7 +123,7 @@ it('leads an order from the first tap to the review, with the same sum on both s
   expect(market.listings.find((listing) => listing.id === 2001)?.remainingQuantity).toBe(37_000)
 })
 
-it('refuses more than is left, and gives the goods back when the deal is off', async () => {
+it('refuses orders that exceed the stock, and puts the goods of a cancelled order back on sale', async () => {
   const { market, signIn } = connectDemo('02')
   const listing = market.listings.find(({ id }) => id === 2001)
   const tooMuch = { ...CABBAGE, quantity: 38_001 }
@@ -141,14 +141,14 @@ it('refuses more than is left, and gives the goods back when the deal is off', a
   expect(await fetchOrderContract(order!.id, 'buy')).toMatchObject({ statusText: '已作废' })
 })
 
-it('sells what its merchant has taken off the list since it was ordered', async () => {
+it('lets the seller confirm an order whose listing was deleted', async () => {
   const { market } = connectDemo('01')
   market.listings.splice(0, 1)
   await orders.confirmOrder(4001, undefined, createErrand())
   expect(await orders.fetchOrderDetail(4001, 'sell')).toMatchObject({ status: 2 })
 })
 
-it('takes who sells to his own second company for the side for which he acts', async () => {
+it('lets a user take both sides of an order between their own two companies', async () => {
   const { market } = connectDemo('01') // for 秦记, the seller
   market.orders.find(({ id }) => id === 4001)!.buyerTenantCode = '100102'
   await orders.proposeOrderPrice({ orderId: 4001, unitPrice: 0.6 }, createErrand())
@@ -160,7 +160,7 @@ it('takes who sells to his own second company for the side for which he acts', a
   expect(await startPayment(4001, 1, createErrand())).toMatchObject({ paid: true })
 })
 
-it('goes by the new unit and terms when the buyer changes them, and keeps his own unit for him', async () => {
+it('keeps the unit of an order that the buyer changes, even if the listing has another one by now', async () => {
   const { market } = connectDemo('02')
   const { productId } = market.orders.find(({ id }) => id === 4003)!.items[0]!
   const inKilograms = { unitId: 2, unit: '公斤', baseUnitRatio: 1, packageSpec: undefined }
@@ -176,7 +176,7 @@ it('goes by the new unit and terms when the buyer changes them, and keeps his ow
   })
 })
 
-it('takes cash at once, and no money twice', async () => {
+it('books a cash payment at once, and only one time', async () => {
   connectDemo('01')
   const paid = [await startPayment(4004, 1, createErrand()), await startPayment(4004, 1, createErrand())]
   expect(paid).toEqual([expect.objectContaining({ paid: true }), expect.objectContaining({ paid: true })])
@@ -187,7 +187,7 @@ it.each([
   ['01', 'sell'],
   ['02', 'buy'],
   ['27', 'buy'],
-] as const)('counts for %s as many orders to %s as each tab lists', async (account, view) => {
+] as const)('counts for user %s as many orders to %s as each tab lists', async (account, view) => {
   connectDemo(account)
   const counts = await orders.fetchOrderCounts(view)
   for (const tab of ['awaitConfirm', 'awaitReview', 'done', 'ended']) {
@@ -208,7 +208,7 @@ it.each([
   { id: 4015, buy: [], sell: [] },
   { id: 4018, buy: ['canBuyerConfirm'], sell: ['canCancel'] },
   { id: 4025, buy: ['canPay', 'canReceive', 'canAfterSale'], sell: ['canCollect', 'canAfterSale'] },
-])('offers for order $id $buy and $sell', ({ id, ...sides }) => {
+])('allows the buyer of order $id to $buy, and the seller to $sell', ({ id, ...sides }) => {
   const order = connectDemo().market.orders.find((one) => one.id === id)!
   for (const side of ['buy', 'sell'] as const) {
     const offered = Object.entries(mayDo(order, side)).filter(([, may]) => may)

@@ -18,7 +18,7 @@ const DEAL: Omit<OrderEvidence, 'buyerType'> = {
   items: [{ productName: '大白菜', categoryId: 10010101, unitId: 1, quantity: 1200, unitPrice: 0.55 }],
 }
 
-it('waits for the buyer, who has the goods already, and then for the money', async () => {
+it('asks for the money once the buyer has confirmed a deal at the stall', async () => {
   const { signIn } = connectDemo('01')
   const toCollect = async () =>
     (await fetchOrderPage({ view: 'sell', tab: 'awaitCollect', page: 1, pageSize: 50 })).rows.map(({ id }) => id)

@@ -67,7 +67,7 @@ function count({ whId, quantity, ...batch }: StockBatch, actualQuantity: number)
   return createStockDoc('stocktake', { whId: whId!, stType: 1, countMode: 1, remark: '' }, [counted], createErrand())
 }
 
-it('changes the stock with each confirmed document, and writes it down', async () => {
+it('changes the stock when a document is confirmed, and logs each change', async () => {
   connectDemo('06')
   expect(await total()).toBe(83_000)
   const [room] = (await loadMySitesAndSlots()).filter(({ slots }) => slots.length)
@@ -132,7 +132,7 @@ async function pearsToFetch(expectQuantity: number) {
   return { ...pears, pickUp }
 }
 
-it('takes a pick-up from the stock and from its receipt', async () => {
+it('subtracts goods that are picked up from the stock and from their warrant', async () => {
   const { signIn } = connectDemo('06')
   const { warrantNo, pickUp } = await pearsToFetch(2000)
   const errand = createErrand()
@@ -158,7 +158,7 @@ it('takes a pick-up from the stock and from its receipt', async () => {
   expect(await listCountedBatches(false)).toHaveLength(2)
 })
 
-it('gives a receipt for what has arrived in the store, and has it valued a minute later', async () => {
+it("issues a warrant for goods in the market's own warehouse, and values them a minute later", async () => {
   const { signIn } = connectDemo('07')
   const [arrival] = (await listAppointments({ ...PAGE, status: 2, scope: 'all' })).rows
   await writeOffAppointment(arrival!.appointmentId, createErrand())
@@ -170,7 +170,7 @@ it('gives a receipt for what has arrived in the store, and has it valued a minut
   expect(warrants.find(({ baseQuantity }) => Number(baseQuantity) === 16_000)?.valuationPrice).toBe(3.4)
 })
 
-it('gives a room to its tenant once both have signed', async () => {
+it('lets a subtenant use a room once both sides have signed the lease', async () => {
   const { signIn, market } = connectDemo('24')
   const wish = {
     channel: 2,
@@ -225,7 +225,7 @@ it('gives a room to its tenant once both have signed', async () => {
   expect(let_).toMatchObject({ occupied: true, sublesseeName: '桂兰柑橘', subleaseDaysLeft: 60 })
 })
 
-it('hands a room over on its day, once the lessor has cleared it, and back once the tenant has', async () => {
+it('hands over a sublet room once the lessor has cleared it, and returns it once the subtenant has', async () => {
   const { signIn } = connectDemo('22')
   const daysLater = (days: number) => vi.setSystemTime(Date.now() + days * 86_400_000)
   const [{ whId, locationId } = {}] = await listMyLeasedSites()
@@ -276,7 +276,7 @@ it('hands a room over on its day, once the lessor has cleared it, and back once 
   await store()
 })
 
-it('moves goods within the store with their receipt, and with what is booked of them', async () => {
+it('keeps the warrant and the pick-up appointments of goods that are moved within the warehouse', async () => {
   const { signIn } = connectDemo('06')
   const { stockId, whId, pickUp } = await pearsToFetch(10_000)
   await addWarehouseAppointment(pickUp, createErrand())
@@ -305,7 +305,7 @@ it('moves goods within the store with their receipt, and with what is booked of 
   ])
 })
 
-it('takes a shortage that two have found off once', async () => {
+it('subtracts a shortage only once, even if two stocktakes have found it', async () => {
   connectDemo('25')
   const potatoes = await stockAt('C01-1')
   await count(potatoes, 75_980)
@@ -315,7 +315,7 @@ it('takes a shortage that two have found off once', async () => {
   expect(await stockAt('C01-1')).toMatchObject({ quantity: 75_980 })
 })
 
-it('counts a scan once, however often it comes', async () => {
+it('counts a scan only once, even if it is sent several times', async () => {
   connectDemo('07')
   const before = Number((await fetchScanStats())!.total)
   const scan = (code: string, key: string) => resolveScanCode({ code, deviceInfo: '' }, key, { showError: false })

@@ -9,15 +9,15 @@ const LIST = 'app/shop/address/list'
 const DEFAULT = 'app/shop/address/default'
 
 describe('the default address', () => {
-  it('is the one that the back end names', async () => {
+  it('comes from the back end', async () => {
     connectDemo('01')
     expect(await defaultAddressFor(2)).toMatchObject({ addressId: 1103 })
   })
 
   it.each([
-    { instead: 'it names none', answer: answering(null) },
-    { instead: 'it does not answer', answer: serverError },
-  ])('is looked for in the list when $instead', async ({ answer }) => {
+    { instead: 'the back end names none', answer: answering(null) },
+    { instead: 'the back end fails', answer: serverError },
+  ])('is taken from the list when $instead', async ({ answer }) => {
     const { once } = connectDemo('01')
     once(DEFAULT, answer)
     once(
@@ -27,7 +27,7 @@ describe('the default address', () => {
     expect(await defaultAddressFor(1)).toMatchObject({ addressId: 3 })
   })
 
-  it('is missing when nothing answers, and for a usage that does not exist', async () => {
+  it('is null without an answer, and for an unknown usage', async () => {
     const { once } = connectDemo('01')
     once(DEFAULT, offline)
     once(LIST, offline)
@@ -52,6 +52,6 @@ it.each<{ address: Omit<NewAddress, 'addrUsage'> | null; withContact?: boolean; 
   { address: { contactName: '张三', contactPhone: '13800000001' }, withContact: true, line: '（张三 13800000001）' },
   { address: { detailAddr: '北屿村' }, withContact: true, line: '北屿村' },
   { address: null, line: '' },
-])('reads $line', ({ address, withContact, line }) => {
+])('formats an address as $line', ({ address, withContact, line }) => {
   expect(formatAddressLine(address && { addrUsage: 1, ...address }, withContact)).toBe(line)
 })

@@ -15,12 +15,12 @@ it.each<{ given: unknown; order: Order | null }>([
     given: { status: null, items: [{ isSale: '1', batchNo: '7' }, { isSale: true }, { isSale: '' }] },
     order: { status: null, items: [{ isSale: 1, batchNo: '7' }, { isSale: 1 }, { isSale: '' as never }] },
   },
-])('takes $given for $order', async ({ given, order }) => {
+])('converts $given to $order', async ({ given, order }) => {
   const answer = Promise.resolve(given as Order | null)
   expect(await withNumbers(answer, { status: true, isSale: true })).toEqual(order)
 })
 
-it('keeps words in the place of a code, and pages as they are', async () => {
+it('keeps text that is no number, and returns the same page object', async () => {
   const page = { rows: [{ status: '待定' as never }], total: 1, hasMore: false }
   expect(
     await withNumbers(Promise.resolve<{ rows: Order[]; total: number }>(page), { status: true, isSale: true }),

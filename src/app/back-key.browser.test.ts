@@ -12,7 +12,7 @@ startApp({})
 
 const pages = () => pageStack().map(({ route }) => route)
 
-it("the phone's back key closes what lies over the page, then the page, and at last leaves the app", async () => {
+it("closes an open sheet with the phone's back key, then the page, and finally leaves the app", async () => {
   await vi.waitFor(() => expect(phone.addListener).toHaveBeenCalled())
   const [, press] = phone.addListener.mock.calls[0]!
   await switchTab('/pages/mine/index')

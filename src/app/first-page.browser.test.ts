@@ -9,7 +9,7 @@ beforeEach(() => {
 const splash = () => document.getElementById('boot-splash')
 const app = () => document.getElementById('app')!
 
-it('the shell goes with the first text, and the page is complete when it has all it asked for', async () => {
+it('removes the splash screen with the first text, and waits until the page has loaded its data', async () => {
   const complete = vi.fn()
   let answer = () => {}
   const asked = awaited(new Promise<void>((resolve) => (answer = resolve)))

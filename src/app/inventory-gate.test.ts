@@ -19,8 +19,8 @@ it.each([
   { who: 'somebody without a shop', as: '02', leaves: [['/pages/index/index']] },
   { who: 'somebody without a shop, offline', as: '02', isOffline: true, leaves: [] },
   { who: 'a guest', as: '', leaves: [] },
-  { who: 'nobody on another page', as: '02', page: '/pages-trade/shop/index', leaves: [] },
-])('leads $who to $leaves', async ({ as, isOffline, page = '/pages-inventory/sale/list', leaves }) => {
+  { who: 'somebody on another page', as: '02', page: '/pages-trade/shop/index', leaves: [] },
+])('redirects $who: $leaves', async ({ as, isOffline, page = '/pages-inventory/sale/list', leaves }) => {
   stack[0]!.fullPath = page
   const { once } = connectDemo(as)
   if (isOffline) for (const path of ['app/home/bootstrap', 'app/route/visible']) once(path, offline)

@@ -37,7 +37,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-it('a session without its token is cleared before the first page, and nobody asks for a profile', async () => {
+it('clears the remains of a session without a token, and requests no profile', async () => {
   setStored('userInfo', { userId: 1 })
   setStored('roles', [])
   prepareFirstPage()
@@ -47,7 +47,7 @@ it('a session without its token is cleared before the first page, and nobody ask
   expect(askedAboutAccount()).toEqual([])
 })
 
-it('a whole session is refreshed, and ends when the back end says so', async () => {
+it('refreshes a stored session, and ends it when the back end calls it expired', async () => {
   setStored('token', 'abc')
   prepareFirstPage()
   launch(untilLater)
@@ -68,7 +68,7 @@ it.each([
   { link: 'https://app.example.com/notice', startsApp: true, orderId: 88, opens: [] },
   { link: undefined, startsApp: undefined, orderId: 88, opens: [] },
 ])(
-  'opened by $link, at its start: $startsApp, with a payment for order $orderId',
+  'opens a paid order if $link has opened the app, as a fresh start: $startsApp, with order $orderId',
   async ({ orderId, opens, ...how }) => {
     launch(untilLater)
     mocks.onAppShow.mock.calls[0]![0](how)
@@ -81,11 +81,11 @@ it.each([
 it.each([
   ['a record', { partnerUserId: 'u1', res: { code: 0 } }, true],
   ['JSON text', JSON.stringify({ partnerUserId: 'u1', res: { code: 0 } }), true],
-  ['an address with JSON text in it', { partnerUserId: 'u1', res: '{"code":0}' }, true],
+  ['a record with JSON text in it', { partnerUserId: 'u1', res: '{"code":0}' }, true],
   ['a record without a result', { partnerUserId: 'u1' }, false],
   ['other text', 'paid', false],
   ['nothing', undefined, false],
-])('a face verification hands back %s', async (_, extraData, taken) => {
+])('checks the result of a face verification: %s', async (_, extraData, taken) => {
   const listener = vi.fn()
   on('tpy-face-callback', listener)
   launch(untilLater)
@@ -98,7 +98,7 @@ it.each([
   expect(getStored('tpyFaceCallback')).toEqual(taken ? result : '')
 })
 
-it('tells each time that the connection drops', () => {
+it('shows a message each time the connection drops', () => {
   launch(untilLater)
   const [tell] = mocks.onNetworkChange.mock.calls[0]!
   for (const isConnected of [false, true, false]) tell({ isConnected })

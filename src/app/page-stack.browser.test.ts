@@ -111,7 +111,7 @@ it('keeps every page as it was, twenty pages deep', async () => {
   expect(names()).toEqual(['pages/index/index'])
 })
 
-it('tells pages and their parts what happens to them', async () => {
+it('notifies pages and their components when they are shown, hidden and closed', async () => {
   await push(detail('a'))
   await page.getByRole('button', { name: '部件' }).click()
   await push(detail('b'))
@@ -152,8 +152,8 @@ it('keeps tab pages while another is shown, until a relaunch', async () => {
 
 it.each([
   { wish: 'less motion', reduce: true, slides: 0 },
-  { wish: 'nothing', reduce: false, slides: 2 },
-])('slides pages in and out for who has asked for $wish', async ({ reduce, slides }) => {
+  { wish: 'normal motion', reduce: false, slides: 2 },
+])('slides pages in and out unless the phone is set to less motion: $wish', async ({ reduce, slides }) => {
   const media = vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: reduce } as MediaQueryList)
   const animate = vi.spyOn(Element.prototype, 'animate')
   await push(detail('a'))
@@ -168,7 +168,7 @@ it.each([
   { move: () => push('/pages-trade/nowhere' as PageUrl), why: 'an unknown page' },
   { move: () => replace('/pages/task/index'), why: 'a tab page in place of another' },
   { move: () => replace('/pages-trade/nowhere?id=1' as PageUrl), why: 'an unknown page in place of another' },
-  { move: () => relaunch('/' as PageUrl), why: 'a start from nowhere' },
+  { move: () => relaunch('/' as PageUrl), why: 'a relaunch without a page' },
   { move: () => switchTab('/pages/task/index?id=1'), why: 'a tab page with a query' },
   { move: () => switchTab('/pages-trade/order/detail'), why: 'a switch to an ordinary page' },
   { move: () => back(), why: 'back from the last page' },
@@ -178,7 +178,7 @@ it.each([
   expect(log).toEqual([])
 })
 
-it('puts a page in the place of several, in the browser too', async () => {
+it('replaces several pages with one, in the browser history too', async () => {
   for (const name of ['a', 'b', 'c']) await push(detail(name))
   await replace(detail('d'), 2)
   expect(names()).toEqual(['pages/index/index', 'a', 'd'])
@@ -189,7 +189,7 @@ it('puts a page in the place of several, in the browser too', async () => {
 it.each([
   ['below', () => back()],
   ['in its place', () => replace(detail('next'))],
-])('keeps taps off the page %s as long as a hasty finger may tap twice', async (_, move) => {
+])('blocks taps on the page %s while a double tap is possible', async (_, move) => {
   await push(detail('form'))
   const tappedAfter = new Promise<number>((resolve) => {
     const leave = ({ timeStamp }: Event) => void move().then(() => resolve(performance.now() - timeStamp))
@@ -199,13 +199,13 @@ it.each([
   expect(await tappedAfter).toBeGreaterThan(290)
 })
 
-it('makes overlapping moves one after the other', async () => {
+it('runs overlapping navigations one after the other', async () => {
   await Promise.all([push(detail('a')), push(detail('b')), back(), replace(detail('c'))])
   expect(names()).toEqual(['pages/index/index', 'c'])
   expect(location.hash).toBe(`#${detail('c')}`)
 })
 
-describe("the browser's own keys", () => {
+describe("the browser's own controls", () => {
   it('go back and forward, by several pages too', async () => {
     for (const name of ['a', 'b', 'c']) await push(detail(name))
     history.go(-2)
@@ -217,7 +217,7 @@ describe("the browser's own keys", () => {
     await expect.element(page.getByRole('heading', { name: 'b' })).toBeVisible()
   })
 
-  it('never meet pages that a relaunch has closed', async () => {
+  it('never return to pages that a relaunch has closed', async () => {
     for (const name of ['a', 'b']) await push(detail(name))
     await relaunch(detail('c'))
     await push(detail('d'))
@@ -226,7 +226,7 @@ describe("the browser's own keys", () => {
     expect(log.filter((line) => line.startsWith('show'))).toEqual(['show a', 'show b', 'show c', 'show d', 'show c'])
   })
 
-  it('ask a page that wants to be asked', async () => {
+  it('ask a page that has a back listener', async () => {
     let answer: (leaves: boolean) => void = () => {}
     const ask = vi.fn(() => new Promise<boolean>((resolve) => (answer = resolve)))
     extra = () => onPageBack(ask)
@@ -245,7 +245,7 @@ describe("the browser's own keys", () => {
     expect(await mayLeavePage()).toBe(true)
   })
 
-  it('leave a page whose question fails', async () => {
+  it('leave a page whose back listener fails', async () => {
     const error = vi.spyOn(console, 'error').mockReturnValue()
     extra = () => onPageBack(() => Promise.reject(new Error('broken')))
     await push(detail('form'))
@@ -254,7 +254,7 @@ describe("the browser's own keys", () => {
     error.mockRestore()
   })
 
-  it('close what lies over the page first', async () => {
+  it('close an open sheet before the page', async () => {
     await push(detail('a'))
     const chosen = actionSheet({ items: ['甲', '乙'] })
     history.back()
@@ -263,7 +263,7 @@ describe("the browser's own keys", () => {
     expect(names()).toEqual(['pages/index/index', 'a'])
   })
 
-  it('close what lies over the lowest page, and leave nothing behind', async () => {
+  it('close a sheet over the first page, and leave no entry in the history', async () => {
     const start = navigation.currentEntry!.index
     const chosen = actionSheet({ items: ['甲', '乙'] })
     await expect.poll(() => navigation.currentEntry!.index).toBe(start + 1)
@@ -280,7 +280,7 @@ describe("the browser's own keys", () => {
     expect(navigation.currentEntry!.index).toBe(start)
   })
 
-  it('wait for a request that runs under a mask', async () => {
+  it('do nothing while the loading indicator blocks the page', async () => {
     await push(detail('a'))
     showLoading('切换中')
     history.back()
@@ -291,7 +291,7 @@ describe("the browser's own keys", () => {
     expect(await mayLeavePage()).toBe(true)
   })
 
-  it('are followed to where they stand after a move that took its time', async () => {
+  it('are obeyed after a slow navigation', async () => {
     const start = navigation.currentEntry!.index
     loadPage.mockReturnValueOnce(new Promise(() => {}))
     void push(detail('slow'))
@@ -314,7 +314,7 @@ describe("the browser's own keys", () => {
   })
 })
 
-describe('a page that does not open', () => {
+describe('a page that fails', () => {
   beforeEach(() => {
     vi.spyOn(console, 'error').mockReturnValue()
     vi.spyOn(console, 'warn').mockReturnValue()
@@ -325,7 +325,7 @@ describe('a page that does not open', () => {
   }
 
   it.each([
-    { what: 'its file does not come', fail: () => loadPage.mockRejectedValueOnce(new TypeError('Failed to fetch')) },
+    { what: 'its file fails to load', fail: () => loadPage.mockRejectedValueOnce(new TypeError('Failed to fetch')) },
     { what: 'its setup throws', fail: () => loadPage.mockResolvedValueOnce({ setup: broken }) },
     { what: 'its template throws', fail: () => loadPage.mockResolvedValueOnce({ render: broken }) },
     { what: 'a part of it throws', fail: () => loadPage.mockResolvedValueOnce(() => [h('p'), h({ setup: broken })]) },
@@ -338,7 +338,7 @@ describe('a page that does not open', () => {
     await expect.element(page.getByRole('heading', { name: 'a' })).toBeVisible()
   })
 
-  it('is not one that lacks a part later on: the rest stays alive', async () => {
+  it('stays open when only a part of it fails later', async () => {
     const [hasPart, count] = [ref(false), ref(0)]
     loadPage.mockResolvedValueOnce(() => [hasPart.value ? h({ setup: broken }) : null, h('p', `${count.value} 件`)])
     await push(detail('a'))
@@ -348,7 +348,7 @@ describe('a page that does not open', () => {
     await expect.element(page.getByText('7 件')).toBeVisible()
   })
 
-  it('has a way back', async () => {
+  it('has a button to go back', async () => {
     loadPage.mockRejectedValueOnce(new TypeError('Failed to fetch'))
     await push(detail('a'))
     await page.getByRole('button', { name: '返回' }).click()
@@ -357,7 +357,7 @@ describe('a page that does not open', () => {
 })
 
 describe('a page for signed-in users', () => {
-  it('is set up for them only, and comes by itself after the sign-in', async () => {
+  it('is set up only for them, and opens by itself after the sign-in', async () => {
     const user = useUserStore()
     await push(detail('a'))
     user.clear()
@@ -372,7 +372,7 @@ describe('a page for signed-in users', () => {
     expect(log).toEqual(['setup a', 'ready a', 'show a'])
   })
 
-  it('may speak for itself', async () => {
+  it('can show its own text to guests', async () => {
     useUserStore().clear()
     loadPage.mockResolvedValueOnce({ ...TestPage, guest: { text: '登录后切换', hint: '每家企业各有各的' } })
     await push('/pages-user/tenant-switch/index')
@@ -382,7 +382,7 @@ describe('a page for signed-in users', () => {
   })
 })
 
-it('begins a covered page anew for another user or company, and not for the same one after a new sign-in', async () => {
+it('sets a covered page up again for another user or company, but not for the same one after a new sign-in', async () => {
   const user = useUserStore()
   const signIn = (userId: string, tenantCode: string) => {
     user.clear()
@@ -406,9 +406,9 @@ it('begins a covered page anew for another user or company, and not for the same
 })
 
 it.each([
-  { who: 'who was admitted meanwhile', setUps: 2 },
-  { who: 'who is writing', isWriting: true, setUps: 1 },
-])('asks what became of an application, and begins anew for somebody $who', async ({ isWriting, setUps }) => {
+  { who: 'an idle user', setUps: 2 },
+  { who: 'a typing user', isWriting: true, setUps: 1 },
+])('sets the page up again after an admission, unless the user is typing: $who', async ({ isWriting, setUps }) => {
   const user = useUserStore()
   user.clear()
   user.setAuth({ token: 'of a newcomer', userInfo: { userId: '3' } })
@@ -428,7 +428,7 @@ it.each([
   expect(questions).toBe(1)
 })
 
-it('lets go of the files of a page that is closed', async () => {
+it('releases the files of a closed page', async () => {
   await push(detail('a'))
   const path = keepFile(new Blob(['a photo']), 'photo.txt')
   await push(detail('b'))
@@ -437,7 +437,7 @@ it('lets go of the files of a page that is closed', async () => {
   expect(() => fileAt(path)).toThrow()
 })
 
-it('tells a page once that it is shown, also when its file came while it was covered', async () => {
+it('fires the show event once, even if the page has loaded while it was covered', async () => {
   let arrive = (_page: unknown) => {}
   loadPage.mockReturnValueOnce(new Promise((resolve) => (arrive = resolve)))
   void push(detail('slow'))
@@ -447,7 +447,7 @@ it('tells a page once that it is shown, also when its file came while it was cov
   expect(log.filter((line) => line.endsWith('slow'))).toEqual(['setup slow', 'ready slow', 'show slow'])
 })
 
-it('lets go of a page whose file is still on the way', async () => {
+it('closes a page that is still loading', async () => {
   loadPage.mockReturnValueOnce(new Promise(() => {}))
   const opening = push(detail('slow'))
   await page.getByRole('button', { name: '返回' }).click()
@@ -455,7 +455,7 @@ it('lets go of a page whose file is still on the way', async () => {
   expect(names()).toEqual(['pages/index/index'])
 })
 
-it('has the focus in its box, for the keys that scroll, and where it was when the user comes back', async () => {
+it('focuses the page for the scroll keys, and returns the focus when the user comes back', async () => {
   await push(detail('a'))
   await userEvent.keyboard('{End}')
   await expect.poll(() => scroller().scrollTop).toBeGreaterThan(1000)
@@ -478,7 +478,7 @@ it('has the focus in its box, for the keys that scroll, and where it was when th
   await expect.element(page.getByRole('main')).toHaveFocus() // a focused field would open the phone's keyboard
 })
 
-it('shows what the keyboard reaches below a head that stays', async () => {
+it('scrolls a focused element out from under a sticky header', async () => {
   loadPage.mockResolvedValueOnce(() => [
     h('header', { style: 'position: sticky; top: 0; height: 200px' }),
     Array.from({ length: 20 }, (_, place) => h('button', { style: 'display: block; height: 100px' }, `第 ${place} 个`)),
@@ -506,7 +506,7 @@ describe('scrolling', () => {
     touch('touchend', 0)
   }
 
-  it('pulls down to reload, and ends after a failure', async () => {
+  it('reloads when the page is pulled down, and hides the indicator after a failure', async () => {
     let fail = () => {}
     const reload = vi.fn(() => new Promise((_, reject) => (fail = reject)))
     extra = () => onPagePullDown(reload)
@@ -526,7 +526,7 @@ describe('scrolling', () => {
     expect(reload).toHaveBeenCalledOnce()
   })
 
-  it('glides to a place on the page', async () => {
+  it('scrolls smoothly to a position on the page', async () => {
     let pageScroller!: ReturnType<typeof usePageScroller>
     extra = () => {
       pageScroller = usePageScroller()
@@ -536,7 +536,7 @@ describe('scrolling', () => {
     await expect.poll(() => pageScroller.scrollTop()).toBe(700)
   })
 
-  it('tells once when the end comes near, and once when it is there', async () => {
+  it('fires `reachBottom` once near the end, and once at the end', async () => {
     const reach = vi.fn()
     extra = () => onPageReachBottom(reach)
     await push(detail('a'))
@@ -562,7 +562,7 @@ it.each([
   { browser: 'this browser', prepare: () => {} },
   // @ts-expect-error -- older ones have none
   { browser: 'an older browser', prepare: () => delete window.navigation },
-])('leaves an embedded page for good, wherever the user has gone inside it: $browser', async ({ prepare }) => {
+])('leaves an embedded page in one step, wherever the user has gone in it: $browser', async ({ prepare }) => {
   const { navigation } = window
   prepare()
   await push(detail('a'))
@@ -583,7 +583,7 @@ it.each([
   Object.assign(window, { navigation })
 })
 
-it('closes pages whose entries the browser has forgotten', async () => {
+it('closes pages even if the browser has lost their history entries', async () => {
   for (const name of ['a', 'b']) await push(detail(name))
   const ways = [vi.spyOn(navigation, 'entries').mockReturnValue([]), vi.spyOn(history, 'go').mockReturnValue()]
   await back()
@@ -592,7 +592,7 @@ it('closes pages whose entries the browser has forgotten', async () => {
   for (const way of ways) way.mockRestore()
 })
 
-it('finds all pages again after a reload', async () => {
+it('restores all pages after a reload', async () => {
   for (const name of ['a', 'b']) await push(detail(name))
   app.unmount()
   log = []

@@ -5,7 +5,7 @@ import { useUserStore } from '@/store/user'
 import { connectDemo } from '../../tests/demo'
 import { renewOldAccount } from './stale-account'
 
-it('whoever comes back after a while has the rights that he was given meanwhile', async () => {
+it('refreshes the rights of a user who returns after half an hour', async () => {
   const { market } = connectDemo('03')
   setActivePinia(createPinia())
   const user = useUserStore()

@@ -24,7 +24,7 @@ it.each([
   { chosen: [12], allowed: '1', incompatible: [seller] },
   { chosen: [12, 15], allowed: '1,2', incompatible: [] },
   { chosen: [13], allowed: '1,2,3', incompatible: [] },
-])('with $chosen the legal forms $allowed are open', ({ chosen, allowed, incompatible }) => {
+])('with the identities $chosen, allows the legal forms $allowed', ({ chosen, allowed, incompatible }) => {
   expect(
     allowedSubjectTypes(identities, chosen)
       .map(({ value }) => value)
@@ -37,16 +37,16 @@ it.each([
   { held: [], tap: farmer, roleIds: ['12'], from: '3', to: '1' },
   { held: [13], tap: seller, roleIds: [13, 11], from: '3', to: '3' },
   { held: ['12', 15], tap: { roleId: '15' }, roleIds: ['12'], from: '2', to: '1' },
-])('a tap on $tap.roleId beside $held leaves the legal form $to', ({ held, tap, roleIds, from, to }) => {
+])('a tap on identity $tap.roleId beside $held sets the legal form to $to', ({ held, tap, roleIds, from, to }) => {
   expect(toggleId<Id>(held, tap.roleId)).toEqual(roleIds)
   expect(subjectTypeFor(identities, roleIds, from)).toBe(to)
 })
 
-it('keeps the identities that another legal form can take', () => {
+it('keeps only identities that fit the new legal form', () => {
   expect(identitiesFor(identities, ['11', 13, 15], '3')).toEqual(['11', 13])
 })
 
-it('asks what a shop sells, and nobody else', () => {
+it('asks only identities with a shop what they sell', () => {
   expect(needsBusinessScope(identities, ['11'])).toBe(true)
   expect(needsBusinessScope(identities, [12, 13])).toBe(false)
 })
@@ -57,7 +57,7 @@ it.each([
   ['1001, 1x, 9', [1001, 9], '蔬菜'],
   [1001, [1001], '蔬菜'],
   [null, [], ''],
-])('reads the scopes of %s', (stored, scopes, text) => {
+])('reads the business scopes in %s', (stored, scopes, text) => {
   expect(businessScopesOf(stored)).toEqual(scopes)
   expect(businessScopeText(stored)).toBe(text)
 })
@@ -68,6 +68,6 @@ it.each([
   ['91130600MA0ABCDE1', false],
   ['91130600MI0ABCDE1X', false],
   ['91130600MV0ABCDE1X', false],
-])('%s as a credit code: %s', (code, valid) => {
+])('accepts %s as a credit code: %s', (code, valid) => {
   expect(isCreditCode(code)).toBe(valid)
 })

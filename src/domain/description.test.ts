@@ -15,7 +15,7 @@ it.each([
   { html: '<img src=""><img alt="src">', blocks: [] },
   { html: ' \n ', blocks: [] },
   { html: null, blocks: [] },
-])('takes $html apart', ({ html, blocks }) => {
+])('splits $html into blocks', ({ html, blocks }) => {
   expect(descriptionToBlocks(html)).toEqual(blocks)
 })
 
@@ -23,7 +23,7 @@ it('ends lines where blocks end', () => {
   expect(htmlToText('a<br />b</div>c<td>d</td>')).toBe('a\nb\ncd')
 })
 
-it('changes nothing by a save and a load', () => {
+it('keeps a text unchanged when it is saved and loaded', () => {
   const typed = '5 < 6 & "7" > &lt; &amp;lt;'
   expect(descriptionToBlocks(`<p>${escapeHtml(typed)}</p>`)).toEqual([text(typed)])
 })

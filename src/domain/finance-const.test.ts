@@ -16,7 +16,7 @@ it.each([
   [WarrantStatus, 31, '—', ''],
   [WarrantStatus, null, '—', ''],
   [EndorseSignStatus, 0, '待签', 'wait'],
-])('knows a state by its code, %#', (statuses, code, text, tone) => {
+])('finds the text and tone of a status by its code, %#', (statuses, code, text, tone) => {
   expect(toneStatus(statuses, code)).toEqual({ text, tone })
 })
 
@@ -36,6 +36,6 @@ it.each([
   [formatQuantity(1_000_000), '1,000,000'],
   [formatRatio(0.7), '70.00%'],
   [formatRatio(''), '—'],
-])('%s', (text, expected) => {
+])('shows "%s"', (text, expected) => {
   expect(text).toBe(expected)
 })

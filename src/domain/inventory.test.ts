@@ -10,11 +10,11 @@ it.each([
   [0.0004, '0', '0.00'],
   [null, '0', '0.00'],
   ['', '0', '0.00'],
-])('writes %s as %s, or as ￥%s', (number, quantity, amount) => {
+])('writes %s as the quantity %s, or as the amount ￥%s', (number, quantity, amount) => {
   expect([formatInventoryQty(number), formatInventoryMoney(number)]).toEqual([quantity, amount])
 })
 
-it('tells what went out by its sign, whatever the back end calls it', () => {
+it('writes every movement except "in" with a minus', () => {
   const texts = ['in', 'out', null].map((direction) => movementText({ direction, qty: 2.5, unit: '斤' }))
   expect(texts).toEqual(['+2.5斤', '-2.5斤', '-2.5斤'])
 })

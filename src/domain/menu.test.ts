@@ -14,6 +14,6 @@ it.each([
     shown: [help, logout],
   },
   { menu: 'for a guest', items: [help, logout], isSignedIn: false, shown: [help] },
-])('ends a menu $menu with the sign-out of a signed-in user', ({ items, isSignedIn, shown }) => {
+])('shows one sign-out at the end, for signed-in users only: a menu $menu', ({ items, isSignedIn, shown }) => {
   expect(withLogoutItem<{ text?: string; action?: string }>(items, isSignedIn)).toEqual(shown)
 })

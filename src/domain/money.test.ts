@@ -35,7 +35,7 @@ it.each([
   expect(roundMoney(amount)).toBe(rounded)
 })
 
-it('rounds once what several quantities cost', () => {
+it('rounds the price of several quantities only once', () => {
   const line = { price: 1, quantity: 0.125 }
   expect([timesPrice(1, 0.125), sumPrices([line, line]), sumPrices([])]).toEqual([0.13, 0.25, 0])
 })

@@ -29,7 +29,7 @@ it.each([
   expect(orderTabs(view, tab).find(({ value }) => value === tab)?.label).toBe(label)
 })
 
-it('adds a foreign tab at the end', () => {
+it('adds a tab of the other side at the end', () => {
   expect(orderTabs('sell', 'myQuote').map(({ label }) => label)).toEqual([
     '全部',
     '待确认',

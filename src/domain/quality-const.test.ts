@@ -17,7 +17,7 @@ it.each([
   [20, '2', '已出场'],
   [31, 1, '已爽约'],
   [99, 1, '—'],
-])('says booking status %s, direction %s', (status, direction, text) => {
+])('describes the booking status %s with direction %s', (status, direction, text) => {
   expect(bookingStatusText(status, direction)).toBe(text)
 })
 
@@ -29,7 +29,7 @@ it.each([
   [{ testStatus: 30, issued: 1, resultLabel: '待复检' }, false, '待复检', 'wait'],
   [{ testStatus: 90, resultLabel: '合格' }, true, '—', 'wait'],
   [{ testStatus: 90, resultLabel: '合格', testResult: 1 }, false, '合格', 'go'],
-])('%o reads, for quality staff: %s', (test, isManager, label, tone) => {
+])('shows the result of %o, to quality staff: %s', (test, isManager, label, tone) => {
   expect([visibleResultLabel(test, isManager), visibleResultTone(test, isManager)]).toEqual([label, tone])
 })
 
@@ -38,11 +38,11 @@ it.each([
   [{ measuredValue: 0.05, measuredUnit: 'mg/kg' }, '0.05 mg/kg'],
   [{ measuredValue: '7', measuredUnit: null }, '7'],
   [{ inhibitionRate: null, measuredValue: '' }, '未录值'],
-])('%o measured', (sample, text) => {
+])('shows the measured value of %o', (sample, text) => {
   expect(measuredValueText(sample)).toBe(text)
 })
 
-it('knows results by their code, and says unknown ones as they come', () => {
+it('finds results by their code, and shows unknown ones unchanged', () => {
   expect([testResultLabel(1, '1'), testResultLabel('2'), testResultLabel(3, 1), testResultLabel(null, 1)]).toEqual([
     '快检筛查合格',
     '不合格',
@@ -57,7 +57,7 @@ it('knows results by their code, and says unknown ones as they come', () => {
   ])
 })
 
-it('says times without their year, and bare days whole', () => {
+it('shows times without the year, and dates with it', () => {
   expect(['2026-12-31T04:30:10', '2026-12-31', null].map(formatQcShortDateTime)).toEqual([
     '12-31 04:30',
     '2026-12-31',

@@ -39,7 +39,7 @@ it.each([
   { profile: { nickname: 'A', nickName: 'B' }, info: { nickName: 'B' } },
   { profile: { nickName: 'A', userInfo: { nickName: 'B', userId: 5 } }, info: { nickName: 'B', userId: 5 } },
   { profile: null, info: null },
-])('takes the user out of $profile', ({ profile, info }) => {
+])('reads the user from $profile', ({ profile, info }) => {
   if (info) expect(normalizeUserInfo(profile)).toMatchObject(info)
   else expect(normalizeUserInfo(profile)).toBeNull()
 })

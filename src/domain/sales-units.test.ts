@@ -10,7 +10,7 @@ it.each([
   { unit: {}, price: null },
   { unit: { ratio: 10 }, listPrice: '面议', price: null },
   { unit: { ratio: 10 }, baseUnitRatio: null, price: null },
-])('$unit of goods at 0.56 a jin costs $price', ({ unit, price, ...goods }) => {
+])('$unit of goods at 0.56 per 斤 costs $price', ({ unit, price, ...goods }) => {
   expect(unitPriceOf({ listPrice: 0.56, baseUnitRatio: 0.5, ...goods }, unit)).toBe(price)
 })
 
@@ -20,7 +20,7 @@ it.each([
   { unit: { unitName: '斤', isWeight: 1, ratio: 0.5 }, stored: 1, kilograms: '0.5' },
   { unit: { unitName: '箱', ratio: 1 }, kilograms: '' },
   { unit: { unitName: '箱', ratio: 1 }, stored: '10.00', kilograms: '10' },
-])('$unit weighs "$kilograms", where $stored is stored', ({ unit, stored, kilograms }) => {
+])('$unit weighs "$kilograms" kg if $stored is stored', ({ unit, stored, kilograms }) => {
   expect(kilogramsIn(unit, stored)).toBe(kilograms)
 })
 
@@ -42,6 +42,6 @@ it.each([
   { offered: [{ unitName: '箱' }, { unitName: '公斤', isDefault: 1 }], name: '公斤' },
   { offered: [{ unitName: '箱' }, { unitName: '筐' }], name: '箱' },
   { offered: [], name: undefined },
-])('starts a form with $name', ({ offered, name }) => {
+])('starts a form with the unit $name', ({ offered, name }) => {
   expect(defaultUnitOf(offered)?.unitName).toBe(name)
 })

@@ -8,7 +8,7 @@ it.each([
   [{ period: 'month' }, '2026-12-01 00:00:00 to 2026-12-10 15:42:12', '2026-12-01 00:00:00 to 2026-12-10 15:42:00'],
   [{ period: '90' }, '2026-09-12 00:00:00 to 2026-12-10 15:42:12', '2026-09-12 15:42:00 to 2026-12-10 15:42:00'],
   [{ period: 'all' }, 'undefined to undefined', 'undefined to undefined'],
-] as const)('asks for %o', (range, ofFarmer, ofBroker) => {
+] as const)('requests the times of %o', (range, ofFarmer, ofBroker) => {
   const text = (by: 'day' | 'minute') => {
     const { startTime, endTime } = flowTimes({ ...ALL_FLOWS, ...range }, by, NOW)
     return `${startTime} to ${endTime}`
@@ -16,7 +16,7 @@ it.each([
   expect([text('day'), text('minute')]).toEqual([ofFarmer, ofBroker])
 })
 
-it('asks for chosen days or times', () => {
+it('requests chosen days or times', () => {
   const days = { period: 'custom', begin: '', end: '2026-12-10' } as const
   expect(flowTimes(days, 'day')).toEqual({ endTime: '2026-12-10 23:59:59' })
   const times = { period: 'custom', begin: '2026-12-10 00:00', end: '2026-12-10 23:59' } as const

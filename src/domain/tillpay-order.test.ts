@@ -22,7 +22,7 @@ it.each([
   [5, 0, '订单 bad', '订单 bad', '订单 bad', '订单 bad'],
   [5, 1, '支付中 bad', '支付中 wait', '支付中 bad', '支付中 bad'],
   [6, 3, '订单 go', '支付 go', '订单 go', '订单 go'],
-])('reads status %i with payment %i', (orderStatus, payStatus, ...texts) => {
+])('shows order status %i with payment status %i on each page', (orderStatus, payStatus, ...texts) => {
   const order = { ...LABELS, orderStatus, payStatus }
   const places = ['farmer', 'broker-home', 'broker-list', 'broker-detail'] as const
   expect(
@@ -57,7 +57,7 @@ it.each([
   expect(firstGoods(summary)).toEqual({ name, quantityText })
 })
 
-it('writes quantities and reasons', () => {
+it('shows quantities, and why a payment has failed', () => {
   expect([tillpayQuantityText(2.5, 'jin'), tillpayQuantityText('3', '箱')]).toEqual(['2.5 斤', '3 箱'])
   expect([payFailReasonText(' 支付失败： 户名不符'), payFailReasonText('余额不足')]).toEqual(['户名不符', '余额不足'])
 })

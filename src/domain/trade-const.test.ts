@@ -16,6 +16,6 @@ it.each([
   [1, '商品编号'],
   [9, '来源单号'],
   [null, '来源单号'],
-])('calls the number of source %j "%s"', (sourceType, label) => {
+])('labels the number of source type %j "%s"', (sourceType, label) => {
   expect(orderSourceNoLabel(sourceType)).toBe(label)
 })

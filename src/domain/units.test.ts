@@ -12,7 +12,7 @@ it.each([
   { price: 50, ratio: 0, unit: '箱', perJin: 0, hint: '' },
   { price: 0, ratio: 10, unit: '箱', perJin: 0, hint: '' },
   { price: '面议', ratio: 10, unit: undefined, perJin: 0, hint: '' },
-])('$price per $unit of $ratio kg is $perJin a jin', ({ price, ratio, unit, perJin, hint }) => {
+])('$price per $unit of $ratio kg is $perJin per 斤', ({ price, ratio, unit, perJin, hint }) => {
   expect(units.pricePerJin(price, ratio, unit)).toBe(perJin)
   expect(units.jinPriceHint(price, ratio, unit)).toBe(hint)
 })
@@ -23,6 +23,6 @@ it.each([
   [50, '10', '2.50'],
   [0.001, 1, ''],
   [-8, 1, ''],
-])('%s for a unit of %s kg is "%s" a jin', (price, kilograms, text) => {
+])('%s for a unit of %s kg is "%s" per 斤', (price, kilograms, text) => {
   expect(units.pricePerJinByRatio(price, kilograms)).toBe(text)
 })

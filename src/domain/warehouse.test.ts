@@ -21,7 +21,7 @@ it.each([
   ['若干', '若干'],
 ])('writes the quantity %o as %s', (quantity, text) => expect(formatWhQty(quantity)).toBe(text))
 
-it('adds and multiplies without traces of binary fractions', () => {
+it('adds and multiplies without rounding errors', () => {
   expect(sumQuantities([timesRatio('2', '2000'), timesRatio(3, 25)])).toBe(4075)
   expect(timesRatio('0.1', '3')).toBe(0.3)
   expect(sumQuantities(['0.1', 0.2, '', null, '若干'])).toBe(0.3)
@@ -48,7 +48,7 @@ it('groups goods by name, spec and grade, and puts the largest number first', ()
   expect(commonTotal([{ ...pears, availQuantity: 0 }])).toBeUndefined()
 })
 
-it('names places', () => {
+it('names sites and storage slots', () => {
   const site = { whName: '冷库一号', locationNo: 'A01' }
   expect(siteSlotLabel(site, { locationNo: 'A01-4' })).toBe('冷库一号 · A01仓 · A01-4')
   expect([siteLabel({ locationNo: '3号仓' }), siteLabel({}), siteLabel(null)]).toEqual([
@@ -58,7 +58,7 @@ it('names places', () => {
   ])
 })
 
-it('says how far documents and demands are', () => {
+it('shows the status of stock documents and storage demands', () => {
   expect([stockDocStatusLabel('outbound', 9), stockDocStatusLabel('move', null)]).toEqual(['9', '—'])
   expect([8, '10', 4].map((status) => isStockDocOpen('outbound', status))).toEqual([true, false, false])
   const demands = [1, 2].flatMap((channel) => [1, 2, '4', 6, 9].map((status) => ({ channel, status })))

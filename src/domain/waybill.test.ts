@@ -42,7 +42,7 @@ it.each<[WaybillStep, object, string]>([
   ['pickup', { status: 'PICKED_UP' }, '运单现在是「运输中」，这一步不能再做'],
   ['choosePayment', { status: 'PICKED_UP', paymentMethod: 'MONTHLY' }, '付款方式已定为企业月结'],
   ['editFreight', { status: 'PICKED_UP', freightId: 7, can: { editFreight: false } }, '运费已结算，不能修改'],
-])('against the step %s of %j stands "%s"', (step, waybill, text) => {
+])('explains why the step %s of %j is not possible: "%s"', (step, waybill, text) => {
   expect(waybills.waybillObstacle(waybill, step)).toBe(text)
 })
 
@@ -53,7 +53,7 @@ it.each([
   ['0.0', '0吨'],
   [' ', ''],
   [null, ''],
-])('weighs %j as "%s"', (weight, text) => {
+])('shows the weight %j as "%s"', (weight, text) => {
   expect(waybills.formatWeight(weight)).toBe(text)
 })
 
@@ -62,7 +62,7 @@ it.each([
   [{ cargoName: '西瓜', weightTon: 0, packageCount: 5, packageUnit: '筐' }, '西瓜 5筐', '西瓜 5筐'],
   [{ cargoName: '西瓜', weightTon: '待定' }, '西瓜', '西瓜'],
   [{}, '', ''],
-])('sums the cargo of %j up as "%s", or "%s" where packages are 件', (waybill, text, otherText) => {
+])('summarises the cargo of %j as "%s", or as "%s" if packages are 件', (waybill, text, otherText) => {
   expect(waybills.cargoText(waybill)).toBe(text)
   expect(waybills.cargoText(waybill, '件')).toBe(otherText)
   expect(waybills.cargoSummary(waybill)).toBe(text.replaceAll(' ', ' · '))
@@ -78,7 +78,7 @@ it.each([
   [{ transportType: 'IN_MARKET' }, ' → 场内转运'],
   [{ originZone: '果品区', destZone: '3号库' }, '果品区 → 3号库'],
   [null, ''],
-])('leads %j along "%s"', (waybill, text) => {
+])('shows the route of %j as "%s"', (waybill, text) => {
   expect(waybills.waybillRouteText(waybill)).toBe(text)
 })
 
@@ -90,7 +90,7 @@ it.each([
   ['北京', '北京市丰台区中央厨房', '丰台区中央厨房'],
   ['城南', '城南市场 B06', '市场 B06'],
   ['果品区', null, ''],
-])('behind "%s" the detail "%s" reads "%s"', (place, detail, text) => {
+])('after the place "%s", shows the detail "%s" as "%s"', (place, detail, text) => {
   expect(waybills.detailBehind(place, detail)).toBe(text)
 })
 
@@ -105,7 +105,7 @@ it.each([
   ['COMPLETED', 'MONTHLY', '已完成 (月结记账)', '运费 ￥420.00 已计入企业月结账单，月末统一核销', 8102],
   ['COMPLETED', null, '已完成', '运费 ￥420.00 已结算', 8102],
 ])(
-  '%s with the method %s reads "%s", and to the driver "%s"',
+  'shows %s with payment method %s as "%s", and to the driver as "%s"',
   (status, paymentMethod, text, note, freightId?: number) => {
     const waybill = { status, paymentMethod, freight: 420, freightId }
     expect(waybills.waybillStatusLine(waybill)).toBe(text)
@@ -121,7 +121,7 @@ it.each([
   ['', '请输入正确的实收金额', ''],
   ['12a', '请输入正确的实收金额', ''],
   ['-5', '实收金额不能为负数', '比应付少收 ￥35.00（抹零/折让）'],
-])('of a freight of 30, "%s" collected is told as "%s" "%s"', (typed, fault, difference) => {
+])('checks "%s" collected for a freight of 30: "%s" "%s"', (typed, fault, difference) => {
   expect(waybills.collectedFault(typed)).toBe(fault)
   expect(waybills.collectedDifference(30, typed, formatYuanGrouped)).toBe(difference)
 })

@@ -44,7 +44,7 @@ it('never shows the figures of one company under the name of another', async () 
   expect(viewTenant.value).toBeNull()
 })
 
-it('takes an entry without a code for no company, and a lost answer for no lack of companies', async () => {
+it('does not switch to a company without a code, and loads the companies again after a failure', async () => {
   const demo = connectDemo()
   user.clear()
   await relaunch('/pages-finance/index')

@@ -32,7 +32,7 @@ const field = (name: string) => page.getByRole('group', { name, exact: true }).g
 const sees = (text: string | RegExp) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 const top = () => pageStack().at(-1)!.fullPath
 
-it('keeps a count while a missing product is created, and when it could not be sent', async () => {
+it('keeps the count while the user creates a missing product, and after a failed request', async () => {
   await push('/pages-inventory/check/form')
   await button('带入账面库存').click()
   await field('皇冠梨实盘').fill('10')
@@ -73,7 +73,7 @@ it('keeps a count while a missing product is created, and when it could not be s
   await expect.poll(() => books(demo.market).products.find(({ productName }) => productName === '冬枣')!.qty).toBe(6)
 })
 
-it('warns of a price below cost, and asks before a sale is given up', async () => {
+it('warns about a price below cost, and asks before the sale is discarded', async () => {
   await push('/pages-inventory/sale/form')
   await button('选择商品').click()
   await button(/皇冠梨/).click()
@@ -88,7 +88,7 @@ it('warns of a price below cost, and asks before a sale is given up', async () =
   await expect.poll(top).toBe('/pages/index/index')
 })
 
-it('writes for today what was opened last night, and for last night what was begun then', async () => {
+it('moves the date of an untouched form on after midnight, but not that of one with values', async () => {
   const tonight = Date.now()
   const tomorrow = tonight + 24 * 3_600_000
   const [evening, morning] = [dayText(), dayText(new Date(tomorrow))]

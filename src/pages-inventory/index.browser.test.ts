@@ -10,7 +10,7 @@ const { signIn } = startApp({ 'pages-inventory/index/index': HomePage })
 const HOME = '/pages-inventory/index/index'
 const figure = (label: string) => page.getByRole('definition').nth(['今日进货', '今日销售', '在库品种'].indexOf(label))
 
-it('never takes a lost answer for an empty store, nor the book of another company for its own', async () => {
+it('shows neither 0 for figures that failed to load, nor the figures of another company', async () => {
   const demo = connectDemo('01')
   signIn(demo, '01')
   demo.once('app/inventory/stock/summary', offline)
@@ -30,7 +30,7 @@ it('never takes a lost answer for an empty store, nor the book of another compan
   await expect.element(figure('在库品种')).toHaveTextContent('0')
 })
 
-it('tells who has no shop why there is no book', async () => {
+it('tells users without a shop why they have no stock book', async () => {
   const demo = connectDemo('12')
   signIn(demo, '12')
   await relaunch(HOME)

@@ -40,7 +40,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const field = (name: string | RegExp) => page.getByRole('group', { name, exact: true }).getByRole('textbox').last()
 const sees = (text: string | RegExp) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 
-it('takes no count for the stock before its user knows what was sold meanwhile', async () => {
+it('shows what was sold meanwhile before a count replaces the stock', async () => {
   await relaunch(`/pages-inventory/stock/form?productId=${pears.id}`)
   await field('实盘库存(斤)').fill('490')
   await button('请选择').click()
@@ -58,7 +58,7 @@ it('takes no count for the stock before its user knows what was sold meanwhile',
   await expect.poll(() => pears.qty).toBe(470)
 })
 
-it('compares a count with the book of its moment', async () => {
+it('compares a count with the stock at the moment of counting', async () => {
   await relaunch('/pages-inventory/check/form')
   await button('带入账面库存').click()
   await sees('盘盈 0 项 · 盘亏 0 项')
@@ -70,7 +70,7 @@ it('compares a count with the book of its moment', async () => {
   await expect.poll(() => pears.qty).toBe(449)
 })
 
-it('tells what is left when that is less than what was to be sold', async () => {
+it('shows the remaining stock if a sale exceeds it', async () => {
   await relaunch('/pages-inventory/sale/form')
   await button('请选择省 / 市').click()
   for (const name of ['河北省', '保定市', '确认']) await button(name).click()
@@ -83,7 +83,7 @@ it('tells what is left when that is less than what was to be sold', async () => 
   await sees('当前库存 480斤')
 })
 
-it('changes of some goods only what their user has changed', async () => {
+it('saves only the fields of a product that the user has changed', async () => {
   await relaunch('/pages-inventory/product/list')
   await button(/^修改 皇冠梨/).click()
   await field('规格').fill('30斤/袋')
@@ -93,7 +93,7 @@ it('changes of some goods only what their user has changed', async () => {
   expect(pears).toMatchObject({ productName: '雪花梨', spec: '30斤/袋', status: '1' })
 })
 
-it('shows new goods, whatever was searched for before', async () => {
+it('clears the search to show a new product', async () => {
   await relaunch('/pages-inventory/product/list')
   await page.getByPlaceholder('搜索名称').fill('皇冠梨')
   await userEvent.keyboard('{Enter}')

@@ -7,7 +7,7 @@ import CentrePage from './index.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/index/index': CentrePage })
 
-it('is a driver page for a driver of whom nothing has been heard yet', async () => {
+it('shows the driver page to a driver whose identity could not be loaded', async () => {
   const demo = connectDemo('05')
   signIn(demo, '05')
   demo.once('app/logistics/identity', offline)
@@ -15,7 +15,7 @@ it('is a driver page for a driver of whom nothing has been heard yet', async () 
   await expect.element(page.getByText('推荐运单').first()).toBeVisible()
 })
 
-it('leads where a banner of the market does', async () => {
+it('opens the link of a banner', async () => {
   const demo = connectDemo('30')
   signIn(demo, '30')
   const linkUrl = '/pages-logistics/driver/booking/index?direction=2'
@@ -25,7 +25,7 @@ it('leads where a banner of the market does', async () => {
   await expect.poll(() => pageStack().at(-1)?.fullPath).toBe(linkUrl)
 })
 
-it('offers a driver no load before the waybill above them is there', async () => {
+it('hides the loads until the current waybill above them has loaded', async () => {
   const demo = connectDemo('05')
   signIn(demo, '05')
   const current = lateAnswer()

@@ -35,7 +35,7 @@ async function scan(code: string) {
   await page.getByRole('button', { name: '扫码' }).click()
 }
 
-it('counts each scan once, whatever happens on its way', async () => {
+it('counts each scan once, even if requests fail or answers are lost', async () => {
   await relaunch(SCAN_PAGE)
   const mishaps: ((send: Send) => Promise<Response>)[] = [offline, cut, serverError, busy]
   for (const [place, happen] of mishaps.entries()) {
@@ -66,7 +66,7 @@ it('counts each scan once, whatever happens on its way', async () => {
   await expect.poll(counted).toBe(6)
 })
 
-it('sends the scans of this user, and names those that are refused', async () => {
+it('sends the stored scans of this user, and lists the refused ones', async () => {
   setStored('warehouse_scan_pending', [
     { code: 'P01-1', at: 1 },
     { code: 'P01-2', at: 2, userId: '106', key: 'scan-2' },
@@ -79,7 +79,7 @@ it('sends the scans of this user, and names those that are refused', async () =>
   expect(counted()).toBe(2)
 })
 
-it('leaves the scans of one company to that company', async () => {
+it('sends only the stored scans of the current company', async () => {
   signIn(demo, '01')
   const company = currentStoredCompany()
   setStored('warehouse_scan_pending', [
@@ -90,7 +90,7 @@ it('leaves the scans of one company to that company', async () => {
   await expect.poll(waiting).toEqual(['P01-1'])
 })
 
-it('counts the code of its address once, though the page is opened anew', async () => {
+it('counts the code in the page address once, even after a reload', async () => {
   for (const _ of ['opened', 'reloaded']) {
     await relaunch(`${SCAN_PAGE}?code=P01-1`)
     await expect.element(page.getByText('4号监管库 P01-1')).toBeVisible()
@@ -98,7 +98,7 @@ it('counts the code of its address once, though the page is opened anew', async 
   expect(counted()).toBe(1)
 })
 
-it('keeps all scans when the session has ended', async () => {
+it('keeps the stored scans when the session has expired', async () => {
   await relaunch(SCAN_PAGE)
   const kept = ['P01-1', 'P01-2'].map((code) => ({ code, at: 1, userId: '107', key: `scan-${code}` }))
   setStored('warehouse_scan_pending', kept)
@@ -113,7 +113,7 @@ it('keeps all scans when the session has ended', async () => {
   expect(counted()).toBe(2)
 })
 
-it('shows the newest scan, also when an older one is answered after it', async () => {
+it('shows the newest scan, even if an older one is answered later', async () => {
   await relaunch(SCAN_PAGE)
   const late = lateAnswer()
   demo.once(RESOLVE, late.answer)
@@ -127,7 +127,7 @@ it('shows the newest scan, also when an older one is answered after it', async (
   await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
 })
 
-it('offers no step of the former code while another one is asked for', async () => {
+it('hides the actions of the former code while another one is looked up', async () => {
   const [first, second] = tasks(demo.market)
   await relaunch(`${SCAN_PAGE}?code=${first!.taskNo}`)
   const button = page.getByRole('button', { name: '开始任务' })
@@ -140,7 +140,7 @@ it('offers no step of the former code while another one is asked for', async () 
   await expect.element(page.getByText(second!.taskNo)).toBeVisible()
 })
 
-it('offers what comes next, though an answer is lost and somebody else is faster', async () => {
+it('shows the next action after a lost answer, and if someone else was faster', async () => {
   const task = tasks(demo.market)[0]!
   await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
   demo.once('app/warehouse/work/task/start', cut)
@@ -157,7 +157,7 @@ it('offers what comes next, though an answer is lost and somebody else is faster
   expect(counted()).toBe(1)
 })
 
-it('confirms a document once, though nothing tells what became of it', async () => {
+it('confirms a document once, even if the answer is lost and the refresh fails', async () => {
   signIn(demo, '25')
   const doc = findDocument(demo.market, 'inbound', 6481)!
   await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
@@ -175,7 +175,7 @@ it('confirms a document once, though nothing tells what became of it', async () 
   expect(doc.status).toBe(5)
 })
 
-it('puts goods away at a place, and nowhere else', async () => {
+it('puts goods away only if the scanned code is a place', async () => {
   const task = tasks(demo.market)[2]!
   await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
   const button = page.getByRole('button', { name: 'PUTAWAY_CONFIRM' })

@@ -28,7 +28,7 @@ const said = (text: string) => expect.element(page.getByText(text, { exact: true
 /** The 130 waybills of a regular shipper in this month, all carried by the same driver. */
 const regular = () => waybillsOf(demo.market).filter(({ tenantCode }) => tenantCode === '100106')
 
-it('adds up all waybills of a month, for him who pays and for him who is paid', async () => {
+it('adds up all waybills of a month, both for the shipper and for the driver', async () => {
   const sum = formatYuanGrouped(sumMoney(regular().map(({ freight }) => freight)))
 
   signIn(demo, '23')
@@ -49,7 +49,7 @@ it('adds up all waybills of a month, for him who pays and for him who is paid', 
   await said(sum.slice(1))
 })
 
-it('takes what a word has found for no bill', async () => {
+it('shows no monthly bill above search results', async () => {
   signIn(demo, '23')
   setStored('logistics_merchant_tab', 'monthly')
   await relaunch('/pages-logistics/merchant/order/index')
@@ -62,7 +62,7 @@ it('takes what a word has found for no bill', async () => {
   await said('本月运单：130 笔')
 })
 
-it('tells no sum while a part is missing', async () => {
+it('shows no sum until all waybills have loaded', async () => {
   signIn(demo, '23')
   await relaunch('/pages-logistics/merchant/order/index')
   await expect.element(button('月结单 130')).toBeVisible()
@@ -77,13 +77,13 @@ it('tells no sum while a part is missing', async () => {
   await said('本月运单：130 笔')
 })
 
-it('names the company that ships to whoever has several', async () => {
+it('names the shipping company if the user has several', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/merchant/order/index')
   await said('青垄禾农产品')
 })
 
-it('renews the row and the numbers on the tabs when the goods have arrived', async () => {
+it('refreshes the row and the counts on the tabs once the user has confirmed the delivery', async () => {
   signIn(demo, '06')
   await relaunch('/pages-logistics/merchant/order/index')
   await button('进行中 1').click()
@@ -94,7 +94,7 @@ it('renews the row and the numbers on the tabs when the goods have arrived', asy
   await expect.element(button('进行中')).toBeVisible()
 })
 
-it('notes no freight for a driver that is no longer his', async () => {
+it('does not save the received amount if the freight has just changed', async () => {
   signIn(demo, '05')
   const waybill = demo.market.waybills.find(({ id }) => id === 5003)!
   await relaunch('/pages-logistics/driver/order/index')
@@ -109,7 +109,7 @@ it('notes no freight for a driver that is no longer his', async () => {
   expect(waybill.actualAmount).toBeUndefined()
 })
 
-it('takes what the driver was really paid', async () => {
+it('saves the amount that the driver has received', async () => {
   signIn(demo, '05')
   await relaunch('/pages-logistics/driver/order/index')
   await button('录入实收金额').click()

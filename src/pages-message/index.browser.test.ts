@@ -33,7 +33,7 @@ const unreadRows = () => document.querySelectorAll('.frame.shown .card.unread')
 const scroller = () => document.querySelector('.frame.shown > .scroller')!
 
 describe('the message centre', () => {
-  it('keeps its rows and its place while a message is read', async () => {
+  it('keeps its rows and its scroll position while the user reads a message', async () => {
     signIn(demo, '01')
     await relaunch(CENTRE)
     await expect.element(button('加载更多')).toBeInTheDocument()
@@ -55,7 +55,7 @@ describe('the message centre', () => {
     expect(messages.elements().length).toBeGreaterThan(30)
   })
 
-  it('counts what is unread, down to none', async () => {
+  it('counts unread messages, down to none', async () => {
     signIn(demo, '02')
     await relaunch(CENTRE)
     await tab('只看未读 4').click()
@@ -74,7 +74,7 @@ describe('the message centre', () => {
     await expect.element(button('全部已读')).not.toBeInTheDocument()
   })
 
-  it('tells a lost connection from an empty inbox', async () => {
+  it('offers a retry without a connection, and does not look empty', async () => {
     signIn(demo, '12')
     demo.once(LIST, offline)
     await relaunch(CENTRE)
@@ -85,7 +85,7 @@ describe('the message centre', () => {
   it.each([
     { sourceModule: 'WAREHOUSE%20', title: '仓储消息', empty: '暂无仓储消息' },
     { sourceModule: 'gate', title: '消息中心', empty: '暂无相关消息' },
-  ])('shows only those from $sourceModule', async ({ sourceModule, title, empty }) => {
+  ])('shows only messages from $sourceModule', async ({ sourceModule, title, empty }) => {
     signIn(demo, '01')
     await relaunch(`${CENTRE}?sourceModule=${sourceModule}`)
     await said(title)
@@ -94,7 +94,7 @@ describe('the message centre', () => {
 })
 
 describe('a message', () => {
-  it('is there at once when its row was tapped, and leads to what it is about', async () => {
+  it('appears at once when its row is tapped, and opens what it is about', async () => {
     signIn(demo, '01')
     await relaunch(CENTRE)
     demo.once(DETAIL, offline)
@@ -104,7 +104,7 @@ describe('a message', () => {
     expect(pageStack().at(-1)!.fullPath).toBe('/pages-trade/order/detail?id=4001&view=buy')
   })
 
-  it('is not taken for gone when it did not come', async () => {
+  it('can be loaded again after a failure, and is missing only if the back end says so', async () => {
     signIn(demo, '01')
     demo.once(DETAIL, offline)
     await relaunch('/pages-message/detail/index?id=9701')
@@ -128,7 +128,7 @@ describe('a message', () => {
   })
 })
 
-it('asks guests to sign in, and the back end nothing', async () => {
+it('asks guests to sign in, without sending a request', async () => {
   const ask = vi.spyOn(globalThis, 'fetch')
   for (const address of [CENTRE, '/pages-message/detail/index?id=9701'] as const) {
     await relaunch(address)

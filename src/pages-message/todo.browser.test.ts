@@ -34,7 +34,7 @@ it.each([
   expect(here()).toBe(TODO_PAGE)
 })
 
-it('shows all that is to be done, also where two parts of the market count alike', async () => {
+it('shows tasks of different types even if they have the same id', async () => {
   const rows = [
     { id: 12, businessType: 'TRADE_ORDER', title: '新订单待确认' },
     { id: 12, businessType: 'WAREHOUSE_INBOUND', title: '入库单待确认' },
@@ -47,7 +47,7 @@ it('shows all that is to be done, also where two parts of the market count alike
 it.each([
   { sourceModule: ' Logistics', title: '物流待办', empty: '暂无物流待办' },
   { sourceModule: 'elsewhere', title: '待办中心', empty: '暂无待办' },
-])('is called "$title" for "$sourceModule"', async ({ sourceModule, title, empty }) => {
+])('shows the title "$title" for "$sourceModule"', async ({ sourceModule, title, empty }) => {
   await push(`${TODO_PAGE}?sourceModule=${encodeURIComponent(sourceModule)}`)
   await said(title)
   await said(empty)

@@ -16,7 +16,7 @@ const land = (query: Record<string, string>) =>
   relaunch(`/pages-qrcode/index?${new URLSearchParams(query)}`.replaceAll('+', '%20') as PageUrl)
 const opened = () => expect.poll(() => pageStack().at(-1)?.fullPath)
 
-it('opens the page of a scanned link, however it is handed over', async () => {
+it("opens the page of a scanned link, from the query of the page or of the app's launch", async () => {
   const { market } = connectDemo('01')
   const { id, bizNo } = market.orders[0]!
   const parts = { type: 'trade.order', token: `no-${bizNo}` }
@@ -56,7 +56,7 @@ it('lets a guest decline to sign in', async () => {
   await expect.element(page.getByRole('status')).toHaveTextContent('登录后即可扫码溯源')
 })
 
-it('ends with a word when there is no network', async () => {
+it('shows a message without a network', async () => {
   const { once } = connectDemo('01')
   once('app/scan/decrypt', offline)
   await land({ type: 'trade.order', token: 'no-123456' })

@@ -33,7 +33,7 @@ async function changeTo(company: RegExp) {
   await inSheet(company).click()
 }
 
-it("asks for a test of today's batch, which brings all but place and quantity", async () => {
+it("requests a test for today's batch, which fills in everything but stall, destination and quantity", async () => {
   const { once, market } = await openAs01()
   tests(market).forEach((test) => (test.issued = true)) // else today's batch already has an open test
   await changeTo(/青垄禾/)
@@ -58,7 +58,7 @@ it("asks for a test of today's batch, which brings all but place and quantity", 
   await expect.element(field('西红柿基数')).toHaveValue('4000')
 })
 
-it('shows the stalls of the company that was chosen last', async () => {
+it('shows the stalls of the chosen company, even if those of another one arrive later', async () => {
   const { once } = await openAs01()
   await expect.element(row('区号 / 货位')).toHaveTextContent('蔬菜区A12档口')
   const late = lateAnswer()
@@ -72,7 +72,7 @@ it('shows the stalls of the company that was chosen last', async () => {
   await expect.element(row('区号 / 货位')).toHaveTextContent('蔬菜区A12档口')
 })
 
-it('tells a search that failed from one that found nothing', async () => {
+it('shows whether a search has failed or found nothing', async () => {
   const { once } = await openAs01()
   await button('选批次').click()
   await page.getByRole('dialog').getByRole('textbox').fill('冀F 9Z999')

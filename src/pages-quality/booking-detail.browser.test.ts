@@ -12,7 +12,7 @@ const { signIn } = startApp({
   'pages-quality/booking-cert/index': BookingCertificates,
 })
 
-it('tells whoever comes back to it that the booking was cancelled', async () => {
+it('shows that the booking was cancelled when the user comes back', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   await relaunch('/pages-quality/booking-detail/index?id=7008')

@@ -10,7 +10,7 @@ const { signIn } = startApp({ 'pages-quality/booking-my/index': HistoryPage })
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const statuses = () => [...document.querySelectorAll('article .status')].map(({ textContent }) => textContent)
 
-it('follows its tabs and filters, and goes back to all when they are taken away', async () => {
+it('applies tabs and filters, and shows all bookings of the tab again when a filter is removed', async () => {
   signIn(connectDemo('22'), '22')
   await relaunch('/pages-quality/booking-my/index')
   await expect.poll(statuses).toContain('已入场')
@@ -27,7 +27,7 @@ it('follows its tabs and filters, and goes back to all when they are taken away'
   await expect.poll(statuses).toEqual(['已爽约'])
 })
 
-it('leads back to the form from which it was opened', async () => {
+it('goes back to the booking form if the user came from there', async () => {
   signIn(connectDemo('12'), '12')
   await relaunch('/pages/index/index')
   await push('/pages-logistics/driver/booking/index')

@@ -21,7 +21,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const row = (name: string) => page.getByRole('group', { name, exact: true })
 const field = (name: string) => row(name).getByRole('textbox').first()
 
-it('keeps what was typed with its test, whichever answer comes last', async () => {
+it('keeps the typed values of each test, even if the answer for another one arrives late', async () => {
   await button(/^JC\d+211/).click()
   await field('香菇').fill('6.2')
   await field('平菇').fill('61.4')
@@ -43,7 +43,7 @@ it('keeps what was typed with its test, whichever answer comes last', async () =
   expect(row('改判理由').elements()).toEqual([])
 })
 
-it('makes room for the next test at once', async () => {
+it('lets the inspector choose the next test as soon as a result was sent', async () => {
   await page.getByPlaceholder('输入检测单号或溯源码').fill('jc')
   await button(/^JC\d+210/).click()
   await field('沃柑').fill('0.51')
@@ -59,20 +59,20 @@ it('makes room for the next test at once', async () => {
 
 it.each([
   [
-    'when he sends his own result',
+    'when they send their own',
     async () => {
       await button('提交').click()
       await button('确认提交').click()
     },
   ],
   [
-    'when he comes back to the page',
+    'when they come back to the page',
     async () => {
       await push('/pages-quality/trace')
       await back()
     },
   ],
-])('tells an inspector that a colleague was faster, %s', async (_, look) => {
+])('tells an inspector that a colleague has already entered a result, %s', async (_, look) => {
   await button(/^JC\d+210/).click()
   await field('沃柑').fill('0.51')
   Object.assign(
@@ -84,7 +84,7 @@ it.each([
   await expect.element(button(/^JC\d+210.*待检测/)).not.toBeInTheDocument()
 })
 
-it('sends no verdict over the one that a colleague has just given', async () => {
+it('does not replace a result that a colleague has just entered', async () => {
   let isSent = false
   demo.once('app/quality/test/result', async (send) => {
     isSent = true
@@ -108,7 +108,7 @@ it('sends no verdict over the one that a colleague has just given', async () => 
   expect(isSent).toBe(false)
 })
 
-it('sends no verdict that its inspector has not confirmed: the limit may just have been set', async () => {
+it('asks the inspector again if the limit has changed since they confirmed', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7209)!
   await button(/^JC\d+209/).click()
   await page.getByPlaceholder('检出值').fill('0.9')
@@ -132,7 +132,7 @@ it('sends no verdict that its inspector has not confirmed: the limit may just ha
   expect(test.testResult).toBe('2')
 })
 
-it('keeps each value with its sample, and has room for one more', async () => {
+it('keeps the value of each sample when their order changes, and shows a new sample', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7211)!
   await button(/^JC\d+211/).click()
   await field('香菇').fill('6.2')
@@ -150,7 +150,7 @@ it('keeps each value with its sample, and has room for one more', async () => {
   await expect.element(field('金针菇')).toBeVisible()
 })
 
-it('has no form for a test whose verdict was there before', async () => {
+it('shows no form for a test that already has a result', async () => {
   Object.assign(
     tests(demo.market).find(({ testId }) => testId === 7211)!,
     { testStatus: '20', testResult: '2' },
@@ -160,7 +160,7 @@ it('has no form for a test whose verdict was there before', async () => {
   expect(button('提交').elements()).toEqual([])
 })
 
-it('takes another result where the back end wants one, and says that there is one', async () => {
+it('offers the form once more if the back end wants a second result', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7211)!
   Object.assign(test, { testStatus: '20', testResult: '3' })
   await push('/pages-quality/test?testId=7211')

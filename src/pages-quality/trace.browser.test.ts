@@ -8,7 +8,7 @@ import TracePage from './trace.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/trace': TracePage })
 
-it('shows no result of other goods below a code that is typed', async () => {
+it('removes the result when the user types another code', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   const codeOf = (id: number) => batches(demo.market).find(({ entryId }) => entryId === id)!.traceCode

@@ -14,7 +14,7 @@ const route = () => pageStack().at(-1)?.route
 it.each([
   ['08', 'pages-quality/manage/index'],
   ['01', 'pages-quality/home/index'],
-])('leads %s to %s, also after a lost request', async (account, home) => {
+])('redirects account %s to %s, even if the first request fails', async (account, home) => {
   const demo = connectDemo(account)
   signIn(demo, account)
   demo.once(CAPABILITIES, offline)
@@ -23,7 +23,7 @@ it.each([
   await expect.poll(route).toBe(home)
 })
 
-it('leads on only who is still there, and who comes back', async () => {
+it('does not redirect a user who has opened another page, until they come back', async () => {
   const demo = connectDemo('08')
   signIn(demo, '08')
   const late = lateAnswer()

@@ -17,7 +17,7 @@ const HOME = '/pages-settlement/index/index'
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 const cards = () => [...document.querySelectorAll('.frame.shown article')].map((card) => card.textContent)
 
-it('opens a receipt, or the settlement behind it, also one that only the receipts name', async () => {
+it('opens a receipt, and its settlement even if only the receipts mention it', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   const record = { chargeNo: 'SF1', amount: '1234.5', payMode: 'WALLET', status: '30' }
@@ -47,7 +47,7 @@ it('opens a receipt, or the settlement behind it, also one that only the receipt
   await back()
 })
 
-it('never shows the sum of one company to another, nor 0 for a sum that has not come', async () => {
+it('shows neither the total of another company, nor 0 before the total has loaded', async () => {
   const demo = connectDemo()
   user.clear()
   await relaunch(HOME)

@@ -12,7 +12,7 @@ const { signIn } = startApp({ 'pages-settlement/reconcile/index': ReconcilePage 
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 
-it('shows a statement that has grown since it was read, and confirms what was seen, once', async () => {
+it('shows a changed statement before confirming it, and confirms it only once', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages-settlement/reconcile/index')

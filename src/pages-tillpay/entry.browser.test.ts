@@ -27,7 +27,7 @@ it.each<{ status: TillpayStatus; route: string }>([
   { status: { roleStatus: 'CARD_PENDING', nextStep: 'BANK_CARD' }, route: '/pages-tillpay/onboarding/bank' },
   { status: { roleStatus: 'ACTIVE', nextStep: 'HOME', roleType: 'BROKER' }, route: '/pages-tillpay/broker/home' },
   { status: { roleStatus: 'PENDING', nextStep: 'SOMETHING_NEW' }, route: '/pages-tillpay/onboarding/face' },
-])('leads from $status to $route, and out of the way', async ({ status, route }) => {
+])('redirects from $status to $route', async ({ status, route }) => {
   demo.once('app/tillpay/status', answering(status))
   await push(ENTRY)
   await expect.poll(here).toBe(route)
@@ -37,7 +37,7 @@ it.each<{ status: TillpayStatus; route: string }>([
 it.each([
   { happen: offline, says: '请检查网络后重试' },
   { happen: refusing('服务维护中'), says: '服务维护中' },
-])('asks again where somebody stands when it could not be told: $says', async ({ happen, says }) => {
+])('shows "$says" if the status cannot be loaded, and tries again', async ({ happen, says }) => {
   demo.once('app/tillpay/status', happen)
   await push(ENTRY)
   await expect.element(page.getByText(says)).toBeVisible()
@@ -45,7 +45,7 @@ it.each([
   await expect.poll(here).toBe('/pages-tillpay/register/role')
 })
 
-it('takes a guest to the sign-in once, and lets him go back', async () => {
+it('sends guests to the login page once, and lets them come back', async () => {
   user.clear()
   await push(ENTRY)
   await expect.poll(here).toContain('/pages/login/index')

@@ -14,7 +14,7 @@ const { signIn } = startApp({
   'pages-tillpay/broker/order/detail': BrokerOrder,
 })
 
-it('leads a broker from an unread message to her own page of the order', async () => {
+it("opens the broker's own page of an order from an unread message", async () => {
   const demo = connectDemo('04')
   const news = messages(demo.market).find(({ title, userId }) => title === '农户驳回了采购单' && userId === 104)!
   news.read = false

@@ -10,7 +10,7 @@ startApp({ 'pages-trade/diy-page/index': DesignedPage })
 const PATH = 'app/home/page'
 const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
-it('tells a page that did not come from one with nothing for this user', async () => {
+it('tells a page that has failed to load from one without content for this user', async () => {
   const demo = connectDemo()
   const asked = vi.spyOn(globalThis, 'fetch')
   demo.once(PATH, offline)

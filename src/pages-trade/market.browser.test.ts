@@ -19,7 +19,7 @@ beforeEach(async () => {
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 
-it('draws the index that was chosen last', async () => {
+it('draws the index that was chosen last, though an earlier answer comes late', async () => {
   const late = lateAnswer()
   demo.once(HISTORY, () => late.answer(answering([{ indexDate: '2026-01-01', indexValue: 999 }])))
   demo.once(HISTORY, offline)
@@ -32,14 +32,14 @@ it('draws the index that was chosen last', async () => {
   await expect.element(page.getByText('999.00')).not.toBeInTheDocument()
 })
 
-it('tells of which day its prices are when its reader comes back on the next one', async () => {
+it('updates the date of the prices when the user comes back on the next day', async () => {
   await expect.element(button(/数据日期 20/)).toBeVisible()
   demo.once('app/market/index/latest', answering([{ marketType: 2, indexDate: '2031-05-02', indexValue: 102 }]))
   document.dispatchEvent(new Event('visibilitychange')) // back from another app
   await expect.element(button('数据日期 2031-05-02')).toBeVisible()
 })
 
-it('goes back to an earlier day, and to the latest again', async () => {
+it('shows an earlier day, and then the latest again', async () => {
   const asked = vi.spyOn(globalThis, 'fetch')
   await button(/数据日期 20/).click()
   await expect.element(button('确定')).toBeEnabled()

@@ -11,7 +11,7 @@ it.each<{ auction: Partial<Auction>; bid?: Partial<AuctionRecord>; can: boolean 
   { auction: { bidStatus: 3 }, bid: { isRejected: 1 }, can: false },
   { auction: { bidStatus: 3 }, bid: { isWinner: 1 }, can: false },
   { auction: { bidStatus: 4 }, can: false },
-])('$auction, $bid: can be chosen: $can', ({ auction, bid, can }) => {
+])('lets the starter of $auction choose $bid: $can', ({ auction, bid, can }) => {
   expect(canSelect({ id: 1, ...auction }, { id: 2, ...bid })).toBe(can)
 })
 
@@ -26,7 +26,7 @@ const bids = [
 it.each([
   ['a tender', true, 'dcaeb'],
   ['an auction', false, 'adceb'],
-])('puts the best bid of %s first, and none without a price', (_, lowerIsBetter, order) => {
+])('sorts the best bid of %s first, and bids without a price last', (_, lowerIsBetter, order) => {
   expect(
     sortBetter(bids, lowerIsBetter)
       .map(({ id }) => id)
@@ -34,7 +34,7 @@ it.each([
   ).toBe(order)
 })
 
-it('names who leads', () => {
+it('names the company with the leading bid', () => {
   expect(winnerCompany([{ id: 1 }, { id: 2, isLeading: 1, bidderCompany: '秦记蔬菜' }])).toBe('秦记蔬菜')
   expect(winnerCompany([{ id: 1, isLeading: 1 }])).toBe('匿名企业')
   expect(winnerCompany([{ id: 1, bidderCompany: '秦记蔬菜' }])).toBe('')

@@ -46,7 +46,7 @@ function openForm(name = '', page?: object, company = '100101') {
 
 const namesIn = ({ market }: ReturnType<typeof connectDemo>) => draftTitles(market, 101)
 
-it('keeps one draft of a form, offers it next time, and drops it once the form is sent', async () => {
+it('keeps one draft of a form, offers it next time, and deletes it once the form is sent', async () => {
   const demo = connectDemo('01')
   const { form, draft } = openForm('土豆')
   await draft.save()
@@ -63,7 +63,7 @@ it('keeps one draft of a form, offers it next time, and drops it once the form i
   await expect.poll(() => namesIn(demo)).toEqual([])
 })
 
-it('never offers what was published, though the request that deletes it was lost', async () => {
+it('never offers a published draft, though the request to delete it was lost', async () => {
   const demo = connectDemo('01')
   const { draft } = openForm('土豆')
   await draft.save()
@@ -77,7 +77,7 @@ it('never offers what was published, though the request that deletes it was lost
 it.each([
   { when: 'at once', saves: false },
   { when: 'after another save', saves: true },
-])('asks $when before it publishes what was published on another phone', async ({ saves }) => {
+])('asks $when before it publishes a draft that was published on another phone already', async ({ saves }) => {
   connectDemo('01')
   await openForm('土豆').draft.save()
   const [phone, other] = [openForm(), openForm()]
@@ -99,7 +99,7 @@ it.each([
 it.each([
   { does: 'has begun anew', name: '大蒜' },
   { does: 'has gone on to another page', name: '', page: {} },
-])('offers nothing to a user who $does', async ({ name, page }) => {
+])('offers no draft to a user who $does', async ({ name, page }) => {
   connectDemo('01')
   await openForm('土豆').draft.save()
   const { form, draft } = openForm(name, page)
@@ -107,7 +107,7 @@ it.each([
   expect([form.name, vi.mocked(modal).mock.calls]).toEqual([name, []])
 })
 
-it('offers no draft of another company to a form that names none', async () => {
+it('offers no draft of another company if the form names none', async () => {
   connectDemo('01')
   await openForm('土豆', undefined, '100102').draft.save()
   const { form, draft } = openForm('', undefined, '')
@@ -119,14 +119,14 @@ it.each([
   { choice: 0, leaves: true, kept: ['土豆'] },
   { choice: 1, leaves: true, kept: [] },
   { choice: null, leaves: false, kept: [] },
-])('leaves with choice $choice: $leaves', async ({ choice, leaves, kept }) => {
+])('leaves the form after choice $choice: $leaves', async ({ choice, leaves, kept }) => {
   const demo = connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(choice)
   expect(await openForm('土豆').draft.askToLeave('')).toBe(leaves)
   expect(namesIn(demo)).toEqual(kept)
 })
 
-it('stays when the draft cannot be saved, and waits for a save that is under way', async () => {
+it("stays if the draft can't be saved, and waits for a save that is still running", async () => {
   const demo = connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(0)
   const { form, draft } = openForm('土豆')
@@ -143,7 +143,7 @@ it('stays when the draft cannot be saved, and waits for a save that is under way
   expect([await leaving, namesIn(demo)]).toEqual([true, ['荷兰土豆']])
 })
 
-it('knows of a publishing without an answer, also when the draft was saved before it', async () => {
+it('saves an unanswered publication with the draft, even if the draft was saved before', async () => {
   connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(0)
   const { draft, attempts, publishInVain } = openForm('土豆')
@@ -160,7 +160,7 @@ it('knows of a publishing without an answer, also when the draft was saved befor
 it.each([
   { answer: 'nothing', isRefused: false },
   { answer: 'a refusal', isRefused: true },
-])('opens a draft as it was saved, and knows what came of its publishing: $answer', async ({ isRefused }) => {
+])('opens a draft as it was saved, and remembers its unanswered publication: $answer', async ({ isRefused }) => {
   connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(1)
   const { form, draft, attempts, publishInVain } = openForm('土豆')
@@ -189,7 +189,7 @@ it('knows of a publishing without an answer that went out while the draft was be
   expect(next.attempts.lostText()).not.toBe('')
 })
 
-it('leaves alone what the phone knows of a publishing, and what it has brought back', async () => {
+it('keeps what the phone has restored: typed values, and an unanswered publication', async () => {
   connectDemo('01')
   const { draft, attempts, publishInVain } = openForm('土豆')
   await draft.save()

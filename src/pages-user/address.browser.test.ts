@@ -71,7 +71,7 @@ describe('the form', () => {
     await expect.poll(names).toEqual(['秦家旺', '高师傅'])
   })
 
-  it('says at the field what is wrong with it, until it is changed', async () => {
+  it('shows an error at its field until the user changes the value', async () => {
     await push(`${EDIT}?addressId=1102`)
     await field('如：13800138000').fill('1380000')
     await button('保 存').click()
@@ -85,7 +85,7 @@ describe('the form', () => {
     { first: true, as: '12' },
     { first: false, as: '01' },
     { first: false, as: '12', answer: offline },
-  ])('proposes a new address as the default: $first for $as', async ({ first, as, answer }) => {
+  ])('proposes a new address as the default: $first for the account $as', async ({ first, as, answer }) => {
     signIn(demo, as)
     if (answer) demo.once('app/shop/address/default', answer)
     await push(EDIT)
@@ -93,7 +93,7 @@ describe('the form', () => {
     expect((page.getByRole('switch').element() as HTMLInputElement).checked).toBe(first)
   })
 
-  it('takes a city that has no districts', async () => {
+  it('accepts a city without districts', async () => {
     await push(`${EDIT}?addressId=1102`)
     await button('河北省 / 保定市 / 徐水区').click()
     await page.getByRole('dialog').getByRole('button', { name: '保定市' }).click()
@@ -104,7 +104,7 @@ describe('the form', () => {
     await sees('已保存')
   })
 
-  it('is left without a question while nothing has changed', async () => {
+  it('closes without a question if nothing has changed', async () => {
     await push(BOOK)
     await button('编辑').first().click()
     await expect.element(field('如：张三')).toHaveValue('秦家旺')
@@ -125,7 +125,7 @@ describe('the form', () => {
     await expect.poll(names).toEqual(['秦家旺', '秦家兴'])
   })
 
-  it('is not left while it is being saved', async () => {
+  it('stays open while it is being saved', async () => {
     await push(BOOK)
     await button('编辑').first().click()
     await field('如：张三').fill('秦大旺')
@@ -140,7 +140,7 @@ describe('the form', () => {
     await expect.poll(names).toEqual(['秦大旺', '秦家兴'])
   })
 
-  it('tells an address that is gone from one that did not come', async () => {
+  it('offers a retry after a failure, and says if the address is gone', async () => {
     demo.once(LIST, serverError)
     await push(`${EDIT}?addressId=1`)
     await button('重试').click()
@@ -149,8 +149,8 @@ describe('the form', () => {
   })
 })
 
-describe('the book', () => {
-  it('changes the default and deletes, after a question', async () => {
+describe('the address book', () => {
+  it('changes the default address, and asks before it deletes one', async () => {
     await push(BOOK)
     await button('设为默认').click()
     await sees('已设为默认')
@@ -161,7 +161,7 @@ describe('the book', () => {
     await expect.poll(names).toEqual(['秦家兴'])
   })
 
-  it('shows what has become of an address when an action on it is refused', async () => {
+  it('removes a deleted address when an action on it is refused', async () => {
     await push(BOOK)
     await expect.poll(names).toHaveLength(2)
     await addressRemove(1102, createErrand()) // on another phone
@@ -181,14 +181,14 @@ describe('the book', () => {
     expect(names()).toEqual(['秦家旺'])
   })
 
-  it('tells a failure from an empty book', async () => {
+  it('offers a retry after a failure, and does not look empty', async () => {
     demo.once(LIST, offline)
     await push(BOOK)
     await button('重试').click()
     await expect.poll(names).toHaveLength(2)
   })
 
-  it('asks a guest to sign in, and requests nothing', async () => {
+  it('asks guests to sign in, without sending a request', async () => {
     user.clear()
     const request = vi.spyOn(globalThis, 'fetch')
     await push(BOOK)
@@ -199,7 +199,7 @@ describe('the book', () => {
 })
 
 describe('picking an address', () => {
-  it('fills the form that asked, from whichever tab, and no other copy of it', async () => {
+  it('fills only the form that has opened the address book, from either tab', async () => {
     await push('/pages-trade/order/buy?productId=1')
     await push('/pages-trade/order/buy?productId=2')
     await button('哪里？').click()
@@ -212,7 +212,7 @@ describe('picking an address', () => {
     await expect.element(button('哪里？')).toBeVisible()
   })
 
-  it('reaches no form that is not waiting, and none under another name', async () => {
+  it('changes no form that is not waiting for an address, or that waits for another one', async () => {
     await push('/pages-trade/order/buy')
     const address = { addressId: 1, addrUsage: 2, detailAddr: '北屿村' }
     handBack('address', { chan: 'order_buy', usage: 2, address })
@@ -221,7 +221,7 @@ describe('picking an address', () => {
     await expect.element(button('哪里？')).toBeVisible()
   })
 
-  it('leaves the cards alone outside a pick', async () => {
+  it('does nothing when a card is tapped, unless the user picks an address for a form', async () => {
     await push(BOOK)
     await page.getByText('秦家兴').click()
     expect(here()).toBe(BOOK)
@@ -238,7 +238,7 @@ describe('old contacts of the transport pages', () => {
     setStored('logistics_common_addr', { origin, dest })
   })
 
-  it('move into an empty book', async () => {
+  it('move into an empty address book', async () => {
     await push(BOOK)
     await button('搬迁').click()
     await sees('已把旧的常用信息搬迁到地址簿')
@@ -247,7 +247,7 @@ describe('old contacts of the transport pages', () => {
     await sees('东关菜店')
   })
 
-  it('stay on offer as long as their own address has not been created', async () => {
+  it('are offered again if their address could not be created', async () => {
     demo.once(ADDRESS, (send) => {
       demo.once(ADDRESS, serverError)
       return send()
@@ -263,7 +263,7 @@ describe('old contacts of the transport pages', () => {
     await sees('东关菜店')
   })
 
-  it('can wait, and are never offered to the next user', async () => {
+  it('can be declined, and are never offered to the next user', async () => {
     await push(BOOK)
     await button('暂不').click()
     signIn(demo, '05')

@@ -31,7 +31,7 @@ const said = (text: string) => expect.element(page.getByText(text, { exact: true
 const names = () => [...document.querySelectorAll('.frame.shown article b')].map((name) => name.textContent)
 const nameField = page.getByPlaceholder('如 食品经营许可证')
 
-it('takes a certificate during the review, once when its answer is lost', async () => {
+it('accepts a certificate while the application is under review, and only once after a lost answer', async () => {
   signIn(demo, '11')
   await push(CERT_PAGE)
   await said('还没有上传任何资质')
@@ -51,8 +51,8 @@ it('takes a certificate during the review, once when its answer is lost', async 
   await expect.element(nameField).not.toBeVisible()
 })
 
-describe('the sheet', () => {
-  it('asks before changes are lost, and starts anew the next time', async () => {
+describe('the certificate sheet', () => {
+  it('asks before changes are lost, and opens without them the next time', async () => {
     await push(CERT_PAGE)
     await button('编辑').nth(1).click()
     await expect.element(nameField).toHaveValue('食品经营许可证')
@@ -70,7 +70,7 @@ describe('the sheet', () => {
     await expect.element(nameField).toHaveValue('食品经营许可证')
   })
 
-  it('keeps what a colleague has changed in the same certificate meanwhile', async () => {
+  it('keeps the changes that a colleague has made meanwhile', async () => {
     await push(CERT_PAGE)
     await button('编辑').nth(1).click()
     await nameField.fill('熟食许可证')
@@ -95,7 +95,7 @@ describe('the sheet', () => {
     expect(saved!.fileId).not.toBe(cert!.fileId)
   })
 
-  it('asks for the types again when only they did not come', async () => {
+  it('loads the types again if only these have failed', async () => {
     demo.once(TYPES, offline)
     await push(CERT_PAGE)
     await expect.poll(names).toEqual(['营业执照', '食品经营许可证', '放心菜示范档口'])
@@ -106,7 +106,7 @@ describe('the sheet', () => {
   })
 })
 
-it('opens a certificate by a tap on its card, but for its picture', async () => {
+it('opens a certificate by a tap on its card, but not on its picture', async () => {
   await push(CERT_PAGE)
   await said('驳回原因：许可证已过有效期，请上传新证。')
   await button('查看证照照片').first().click()

@@ -8,7 +8,7 @@ import InfoPage from './info.page.vue'
 
 const { signIn } = startApp({ 'pages-user/info/index': InfoPage })
 
-it('saves a new name beside the number that was changed on another phone', async () => {
+it('saves a new name, and keeps a phone number that was changed on another phone', async () => {
   signIn(connectDemo(), '01')
   await push('/pages-user/info/index')
   await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('13800000001')
@@ -20,7 +20,7 @@ it('saves a new name beside the number that was changed on another phone', async
   expect((await fetchAccountProfile())?.user).toMatchObject({ nickName: '老秦', phonenumber: '13900000001' })
 })
 
-it('says why nothing is saved when the present data can not be had', async () => {
+it('says why nothing is saved if the current data cannot be loaded', async () => {
   const demo = connectDemo()
   signIn(demo, '01')
   await push('/pages-user/info/index')

@@ -46,7 +46,7 @@ function counted() {
 }
 
 describe('a new seal', () => {
-  it('says what is missing, and takes a tap for a drawing', async () => {
+  it('says what is missing, and accepts a single dot as a drawing', async () => {
     await openBoard()
     await inSheet('保存').click()
     await said('请先手写签名')
@@ -65,7 +65,7 @@ describe('a new seal', () => {
     await said('请先手写签名')
   })
 
-  it('is made once when its answer is lost, from a picture that is sent once', async () => {
+  it('is created only once after a lost answer, and uploads its picture once', async () => {
     const uploads = counted()
     demo.once(IMAGE, uploads.send)
     demo.once(IMAGE, uploads.send)
@@ -84,7 +84,7 @@ describe('a new seal', () => {
     expect(uploads.bodies).toHaveLength(1)
   })
 
-  it('is not made without an address of its picture', async () => {
+  it('is not created if the upload returns no URL', async () => {
     await openBoard()
     await board.click()
     await nameField.fill('签合同用')
@@ -98,7 +98,7 @@ describe('a new seal', () => {
     await expect.poll(names).toHaveLength(4)
   })
 
-  it('is not lost by a tap beside the sheet', async () => {
+  it('is not discarded without a question', async () => {
     await openBoard()
     await board.click()
     await userEvent.keyboard('{Escape}')
@@ -113,8 +113,8 @@ describe('a new seal', () => {
   })
 })
 
-describe('the seals', () => {
-  it('get another name, but not an empty one', async () => {
+describe('existing seals', () => {
+  it('can be renamed, but not with an empty name', async () => {
     await push(SEALS)
     await button('改名').first().click()
     await expect.element(nameField).toHaveValue('我的签名')
@@ -126,7 +126,7 @@ describe('the seals', () => {
     await expect.poll(() => names()[0]).toBe('秦家旺签名')
   })
 
-  it('are deleted after a question, and one is the usual one', async () => {
+  it('are deleted after a question, and only one of them is 常用', async () => {
     await push(SEALS)
     await button('设为常用').first().click()
     await said('已设为常用')
@@ -136,7 +136,7 @@ describe('the seals', () => {
     await expect.poll(names).toHaveLength(2)
   })
 
-  it('that did not load are not told to be none', async () => {
+  it('can be loaded again after a failure', async () => {
     demo.once(LIST, offline)
     await push(SEALS)
     await button('重试').click()

@@ -33,7 +33,7 @@ const button = (name: string | RegExp, exact = false) => page.getByRole('button'
 const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
 const marked = () => [...document.querySelectorAll('.frame.shown .choice.on b')].map((name) => name.textContent)
 
-it('goes on for the other company from the home tab, whatever still arrives for the former one', async () => {
+it('opens the home tab for the new company, and ignores late answers for the former one', async () => {
   const late = lateAnswer()
   demo.once(PROFILE, late.answer)
   const formerProfile = user.fetchProfile()
@@ -57,7 +57,7 @@ it('goes on for the other company from the home tab, whatever still arrives for 
 })
 
 it.each([TENANTS, ORGS] as const)(
-  'asks on %s before it leaves what is half filled in, and keeps that',
+  'asks on %s before it leaves a form that is half filled in, and keeps its values',
   async (address) => {
     const supplier = page.getByPlaceholder('产地代办 / 一级批发商')
     await push(FORM)
@@ -80,7 +80,7 @@ it.each([TENANTS, ORGS] as const)(
   },
 )
 
-it.each([TENANTS, ORGS] as const)('offers on %s no company that he has left', async (address) => {
+it.each([TENANTS, ORGS] as const)('on %s, removes a company that the user has left', async (address) => {
   await push(address)
   await expect.element(button(/青垄禾/)).toBeVisible()
   const person = demo.market.people.find(({ userId }) => userId === 101)!
@@ -90,7 +90,7 @@ it.each([TENANTS, ORGS] as const)('offers on %s no company that he has left', as
   await expect.element(button(/青垄禾/)).not.toBeInTheDocument()
 })
 
-it('stays with the company when the switch fails, and when it is tapped itself', async () => {
+it('keeps the company if the switch fails, or if the user taps the current one', async () => {
   const { token } = user
   await push(TENANTS)
   await button(/秦记/).click()
@@ -100,7 +100,7 @@ it('stays with the company when the switch fails, and when it is tapped itself',
   expect([addresses().at(-1), user.token, marked()]).toEqual([TENANTS, token, ['丰屿湾秦记蔬菜商行']])
 })
 
-it('turns to a company once more that the back end alone takes for the current one', async () => {
+it('switches again if only the back end has switched to the company', async () => {
   const [first, other] = await fetchMyTenants()
   demo.once(
     'app/auth/tenants',
@@ -124,7 +124,7 @@ it('finds a company by a part of its credit code', async () => {
   await sees('没有匹配的企业，换个关键词试试')
 })
 
-it('chooses an organisation, or the view over all of them', async () => {
+it('switches to one organisation, or to the view of all', async () => {
   await push(ORGS)
   await expect.poll(marked).toEqual(['跨法人汇总视图'])
   await button(/青垄禾/).click()

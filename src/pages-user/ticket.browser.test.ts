@@ -44,7 +44,7 @@ it('keeps what was typed when the form is closed, until it is sent', async () =>
   await expect.element(titleField).toHaveValue('')
 })
 
-it('lists a ticket whose answer was lost when the form is closed', async () => {
+it('refreshes the list when the form is closed after a lost answer', async () => {
   demo.once('app/portal/ticket', cut)
   await button('提交工单').click()
   await titleField.fill('地磅不准')
@@ -58,7 +58,7 @@ it('lists a ticket whose answer was lost when the form is closed', async () => {
 it.each([
   { decision: '确认关闭', question: '确认问题已解决并关闭工单？', status: '已关闭' },
   { decision: '问题未解决', question: '确认问题仍未解决？', status: '处理中' },
-])('takes the decision "$decision"', async ({ decision, question, status }) => {
+])('sends the decision "$decision"', async ({ decision, question, status }) => {
   await ticket('检测费多收了一次').click()
   await said('重复的检测费已退回结算账户，请查收。')
   await button(decision).click()
@@ -69,7 +69,7 @@ it.each([
   await expect.element(page.getByText('管理员回复', { exact: true })).not.toBeInTheDocument()
 })
 
-it('asks for no decision that was taken on another phone', async () => {
+it('removes the buttons if the user has already decided on another phone', async () => {
   await ticket('检测费多收了一次').click()
   await said('重复的检测费已退回结算账户，请查收。')
   await rejectTicketClose(1401, createErrand())

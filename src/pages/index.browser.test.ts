@@ -75,7 +75,7 @@ describe('blocks', () => {
   }
   const notice = (text: string) => ({ data: [{ text }] })
 
-  it('fill in as they come, four at a time, and drop out', async () => {
+  it('appear as they load, four at a time, and disappear if they have nothing to show', async () => {
     demo.once(SKELETON, skeletonOf(7))
     const blocks = lateBlocks(7)
     await relaunch('/pages/index/index')
@@ -94,7 +94,7 @@ describe('blocks', () => {
     await expect.poll(texts).toEqual(['一', '三', '五'])
   })
 
-  it('of an older page neither land in the newer one nor take anything out of it', async () => {
+  it('of an older page never change the newer one', async () => {
     demo.once(SKELETON, skeletonOf(2))
     const old = lateBlocks(2)
     await relaunch('/pages/index/index')
@@ -112,7 +112,7 @@ describe('blocks', () => {
     await expect.poll(texts).toEqual(['新一', '新二'])
   })
 
-  it('that did not come can be asked for again, and the others stay', async () => {
+  it('can be loaded again if they have failed, while the others stay', async () => {
     demo.once(SKELETON, skeletonOf(3))
     const blocks = lateBlocks(3)
     await relaunch('/pages/index/index')
@@ -129,7 +129,7 @@ describe('blocks', () => {
     await expect.poll(texts).toEqual(['一', '二', '三'])
   })
 
-  it('stay until newer ones have come', async () => {
+  it('stay until newer ones have loaded', async () => {
     demo.once(SKELETON, skeletonOf(2))
     const old = lateBlocks(2)
     await relaunch('/pages/index/index')
@@ -150,8 +150,8 @@ describe('blocks', () => {
   })
 })
 
-describe('the page', () => {
-  it('is that of whoever has signed in elsewhere, and stays as long as he does', async () => {
+describe('the home page', () => {
+  it('loads again only after a sign-in on another page', async () => {
     const fetch = vi.spyOn(globalThis, 'fetch')
     const timesAsked = () => fetch.mock.calls.filter(([address]) => String(address).includes(SKELETON)).length
     askAheadForHome()
@@ -168,7 +168,7 @@ describe('the page', () => {
     fetch.mockRestore()
   })
 
-  it('comes anew when it is shown on another day', async () => {
+  it('loads again when it is shown on another day', async () => {
     const notice = (text: string) => answering({ items: [{ type: 'notice', data: [{ text }] }] })
     demo.once(SKELETON, notice('昨天的价格'))
     await relaunch('/pages/index/index')
@@ -181,7 +181,7 @@ describe('the page', () => {
     await sees('今天的价格')
   })
 
-  it('is built in where the market has designed none', async () => {
+  it('is the built-in one if the market has designed none', async () => {
     vi.spyOn(console, 'warn').mockReturnValueOnce()
     demo.once(SKELETON, answering({ items: [] }))
     demo.once('app/home/page', answering(null))
@@ -189,7 +189,7 @@ describe('the page', () => {
     for (const text of ['我的订单', '优选店铺', '最新挂单']) await sees(text)
   })
 
-  it('is built in where nothing of the designed one is to be seen', async () => {
+  it('is the built-in one if the designed one has nothing for this user', async () => {
     const designed = [{ type: 'notice', roles: 'seller', params: { text: '给商户' } }, { type: 'unknown' }, null]
     demo.once(SKELETON, answering({ items: designed }))
     await relaunch('/pages/index/index')
@@ -200,7 +200,7 @@ describe('the page', () => {
     for (const path of [SKELETON, 'app/home/page', 'app/trade/product/page', 'app/shop/list']) demo.once(path, offline)
   }
 
-  it('stays when it is pulled down without a network', async () => {
+  it('stays when the user pulls it down without a network', async () => {
     await relaunch('/pages/index/index')
     await sees('今日行情')
     cutOff()
@@ -211,7 +211,7 @@ describe('the page', () => {
   it.each([
     { how: 'can be tried again', again: () => page.getByRole('button', { name: '重试' }).click() },
     { how: 'tries again when the user comes back', again: () => tellPage(frames.at(-1)!, 'show') },
-  ])('$how when nothing could be reached', async ({ again }) => {
+  ])('$how if nothing could be loaded', async ({ again }) => {
     cutOff()
     await relaunch('/pages/index/index')
     await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
@@ -221,7 +221,7 @@ describe('the page', () => {
   })
 })
 
-it('opens what a guest has scanned, once he is signed in and only once', async () => {
+it('opens a code that was scanned by a guest after the sign-in, and only once', async () => {
   setStored('pendingScanRaw', demo.market.tests[0]!.testNo)
   await relaunch('/pages/index/index')
   expect(here()).toBe('/pages/index/index')

@@ -78,7 +78,7 @@ async function solveCaptcha() {
 }
 
 describe('signing in', () => {
-  it('asks for consent, and leads on to the order that wanted it', async () => {
+  it('asks for consent, and then opens the order that needed the sign-in', async () => {
     void openPage('/pages-trade/order/detail', { id: 4004 })
     await button('去登录').click()
     await fillSms('138 0000 0001')
@@ -104,7 +104,7 @@ describe('signing in', () => {
     await expect.element(button('登 录')).toBeVisible()
   }
 
-  it('returns to the page on which the session has ended, and from there to where the user had been', async () => {
+  it('returns to the page on which the session has ended, and keeps the way back from there', async () => {
     await push('/pages-trade/hall/detail?id=2001')
     await loseSessionOn('/pages-trade/order/detail?id=4004', 101)
     await signInBySms()
@@ -113,7 +113,7 @@ describe('signing in', () => {
     expect(addresses()).toEqual(['/pages-trade/hall/detail?id=2001'])
   })
 
-  it('leads nobody to what the user before him had begun', async () => {
+  it('does not open what the previous user had begun', async () => {
     await loseSessionOn('/pages-trade/order/detail?id=4002', 106)
     setStored('pendingScanRaw', 'CK6501')
     await signInBySms()
@@ -125,14 +125,14 @@ describe('signing in', () => {
     { to: '/pages/hall/purchase?tab=2', lands: ['/pages/hall/purchase'] },
     { to: '/pages-workbench/gone?id=1', lands: ['/pages-trade/listing/manage'] },
     { to: '', lands: ['/pages-trade/listing/manage'] },
-  ])('towards "$to" ends on $lands', async ({ to, lands }) => {
+  ])('with the target "$to" opens $lands', async ({ to, lands }) => {
     setLoginRedirect(to)
     await push('/pages/login/index')
     await signInBySms()
     await expect.poll(addresses).toEqual(lands)
   })
 
-  it('leaves no login page behind, and understands an address that was encoded twice', async () => {
+  it('leaves no login page in the stack, and accepts an address that was encoded twice', async () => {
     const redirect = encodeURIComponent(encodeURIComponent('/pages-trade/hall/detail?id=2001'))
     await push('/pages/login/index')
     await push(`/pages/login/index?redirect=${redirect}`)
@@ -140,14 +140,14 @@ describe('signing in', () => {
     await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-trade/hall/detail?id=2001'])
   })
 
-  it('opens the page anew on which a guest has asked for it', async () => {
+  it('opens the page again, in place of its guest version', async () => {
     await push('/pages-user/info/index')
     navigateToLogin()
     await signInBySms()
     await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-user/info/index'])
   })
 
-  it('happens once, however often it is asked for', async () => {
+  it('sends one request, however often the user submits', async () => {
     await push('/pages/login/index')
     await page.getByRole('checkbox').click()
     await fillSms()
@@ -158,7 +158,7 @@ describe('signing in', () => {
     expect(times(LOGIN)).toBe(1)
   })
 
-  it('can be left out, which forgets where it would have led', async () => {
+  it('can be skipped, which also forgets the target page', async () => {
     await push('/pages-trade/hall/detail?id=2001')
     navigateToLogin()
     await button('暂不登录，先逛逛 ›').click()
@@ -173,7 +173,7 @@ describe('the captcha', () => {
     await page.getByRole('checkbox').click()
   })
 
-  it('stands before every password, and what was typed survives a refusal', async () => {
+  it('is required for each password, and the typed values stay after a refusal', async () => {
     await fillPassword('fyw12345')
     await userEvent.keyboard('{Enter}')
     await solveCaptcha()
@@ -187,7 +187,7 @@ describe('the captcha', () => {
     await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
   })
 
-  it('is solved once, however often the answer is lost', async () => {
+  it('has to be solved only once if the answer is lost', async () => {
     await fillPassword('fyw123456')
     demo.once(LOGIN, cut)
     await button('登 录').click()
@@ -198,7 +198,7 @@ describe('the captcha', () => {
     expect(times('app/auth/code')).toBe(1)
   })
 
-  it('can be left when it does not load', async () => {
+  it('can be cancelled if it does not load', async () => {
     await fillPassword('fyw123456')
     demo.once('app/auth/code', offline)
     await button('登 录').click()
@@ -208,7 +208,7 @@ describe('the captcha', () => {
     await expect.element(button('登 录')).toBeEnabled()
   })
 
-  it('is left out once the back end has switched it off', async () => {
+  it('is skipped after the back end has switched it off', async () => {
     demo.once('app/auth/code', answering({ captchaEnabled: false }))
     await fillPassword('fyw12345')
     await button('登 录').click()
@@ -219,7 +219,7 @@ describe('the captcha', () => {
     expect(times('app/auth/code')).toBe(1)
   })
 
-  it('stands before a second code within the minute', async () => {
+  it('is required for a second SMS code within a minute', async () => {
     await fetch(`/${SMS}?phonenumber=13800000001&scene=login`, { method: 'POST' })
     await field('请输入手机号').fill('13800000001')
     await button('获取验证码').click()
@@ -229,7 +229,7 @@ describe('the captcha', () => {
     await expect.element(field('短信验证码')).toHaveFocus()
   })
 
-  it('can be turned down with the way back, but not by a tap beside it', async () => {
+  it('closes with the back key, but not by a tap beside it', async () => {
     await fillPassword('fyw123456')
     await button('登 录').click()
     const sheet = page.getByRole('dialog', { name: '安全验证' })
@@ -241,7 +241,7 @@ describe('the captcha', () => {
     expect(times(LOGIN)).toBe(0)
   })
 
-  it('is not asked for without end when the back end contradicts itself', async () => {
+  it('stops if the back end requires a captcha, but has switched captchas off', async () => {
     demo.once(SMS, answering({ captchaRequired: true }))
     demo.once(SMS, answering({ data: { captchaRequired: true } }))
     demo.once('app/auth/code', answering({ captchaEnabled: false }))
@@ -263,7 +263,7 @@ describe('a first password', () => {
     await expect.element(sheet).toBeVisible()
   })
 
-  it('is set, also after signing in without one has failed', async () => {
+  it('can be set even after signing in without one has failed', async () => {
     history.back()
     demo.once(PROFILE, offline)
     await button('稍后设置').click()
@@ -287,7 +287,7 @@ describe('a first password', () => {
   it.each([
     { step: '稍后设置', path: PROFILE },
     { step: '设置密码', path: INITIAL },
-  ])('gives way to a new sign-in when the session has ended before "$step"', async ({ step, path }) => {
+  ])('needs a new sign-in if the session has ended before "$step"', async ({ step, path }) => {
     await field('新密码（8~20 位）').fill('abcd5678')
     await field('请再次输入新密码').fill('abcd5678')
     demo.once(path, expired)
@@ -300,7 +300,7 @@ describe('a first password', () => {
     expect(times(LOGIN)).toBe(2)
   })
 
-  it('can wait', async () => {
+  it('can be set later', async () => {
     await button('稍后设置').click()
     await said('登录成功')
     await expect.poll(addresses).toEqual(['/pages/index/index'])
@@ -309,7 +309,7 @@ describe('a first password', () => {
   })
 })
 
-it('a sign-in that fails half-way leaves no session, neither the new one nor that of the user before', async () => {
+it('leaves no session if a sign-in fails halfway, not even that of the previous user', async () => {
   user.setAuth({ token: 'demo-110-000000-old', roles: ['superadmin'], userInfo: { nickName: '丁望山' } })
   await push('/pages/login/index')
   demo.once(LOGIN, after(spendCode))
@@ -325,7 +325,7 @@ it('a sign-in that fails half-way leaves no session, neither the new one nor tha
 })
 
 describe('resetting the password', () => {
-  it('leads back to the login page, which takes the new one', async () => {
+  it('returns to the login page, which accepts the new password', async () => {
     await push('/pages/login/index')
     await page.getByRole('tab', { name: '密码登录' }).click()
     await button('忘记密码？').click()
@@ -348,7 +348,7 @@ describe('resetting the password', () => {
     await said('登录成功')
   })
 
-  it('is done by the next tap after a lost answer, and so is the sign-in by a code', async () => {
+  it('succeeds with the next tap after a lost answer, and so does the sign-in by SMS code', async () => {
     await push('/pages-user/account/reset-password')
     demo.once(RESET, cut)
     await fillSms()
@@ -369,7 +369,7 @@ describe('resetting the password', () => {
     await said('登录成功')
   })
 
-  it('works while the application is under review, and leads back to the contract that asked for it', async () => {
+  it('works while the application is under review, and returns to the contract that needed it', async () => {
     setOnboardingStatus('0')
     await push('/pages-trade/order/contract?id=4004')
     await push('/pages-user/account/reset-password?from=sign')

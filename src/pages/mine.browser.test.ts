@@ -65,7 +65,7 @@ describe('signing out', () => {
     { answer: 'an answer', happen: answering(null) },
     { answer: 'no network', happen: offline },
     { answer: 'a session that has ended already', happen: expired },
-  ])('ends on the home tab with $answer, and nothing of the session is left', async ({ happen }) => {
+  ])('opens the home tab with $answer, and clears the session', async ({ happen }) => {
     await open('01')
     demo.once('app/auth/logout', happen)
     await button('退出登录').click()
@@ -77,7 +77,7 @@ describe('signing out', () => {
 })
 
 describe('counters', () => {
-  it('of one user never reach the next, even when they come late', async () => {
+  it('of one user never appear for the next, even if they load late', async () => {
     const late = [ORDERS, PURCHASES].map((path) => {
       const { answer, arrive } = lateAnswer()
       demo.once(path, answer)
@@ -94,12 +94,12 @@ describe('counters', () => {
     expect(texts()).toEqual(expect.arrayContaining(['待成交', '1待收货', '采购需求1我发布的采购']))
   })
 
-  it('tell a seller what waits for his word', async () => {
+  it('show a seller how many orders wait for confirmation', async () => {
     await open('01')
     await expect.poll(texts).toContain('3待确认')
   })
 
-  it('are asked for again when the tab is shown again', async () => {
+  it('are refreshed when the tab is shown again', async () => {
     await open('02')
     await expect.poll(texts).toContain('采购需求3我发布的采购')
     demo.market.demands.find(({ id }) => id === 3001)!.status = 4
@@ -110,8 +110,8 @@ describe('counters', () => {
   })
 })
 
-describe('the page', () => {
-  it('keeps what it has while there is no answer', async () => {
+describe('the mine tab', () => {
+  it('keeps its content if it cannot be refreshed', async () => {
     await open('02')
     await expect.poll(texts).toContain('3待支付')
     await push('/pages-user/info/index')
@@ -124,7 +124,7 @@ describe('the page', () => {
     expect(texts()).toEqual(expect.arrayContaining(['3待支付', '采购需求3我发布的采购']))
   })
 
-  it('is not lost with a row that was typed carelessly', async () => {
+  it('still appears if a row of its design is incomplete', async () => {
     const rows = [{ text: '没有链接', linkUrl: null }, null, { text: 315, linkUrl: '/pages/task/index', tag: null }]
     demo.once(PAGE, answering({ items: [{ type: 'linkList', params: { title: null, items: rows }, style: null }] }))
     await open('02')
@@ -138,13 +138,13 @@ describe('the page', () => {
     { account: '11', has: ['入驻审核中，通过后即可发布、报价与下单 ›'], lacks: ['我的档案'] },
     { account: '12', has: ['商户中心', '子账号管理', '入驻后即可发布、报价与下单 ›'], lacks: ['我的档案'] },
     { account: undefined, has: ['登录后查看企业信息', '登录 / 注册'], lacks: ['禾田付', '退出登录'] },
-  ])('of $account has $has', async ({ account, has, lacks }) => {
+  ])('of the account $account shows $has', async ({ account, has, lacks }) => {
     await open(account)
     for (const text of has) await sees(text)
     for (const text of lacks) expect(page.getByText(text, { exact: true }).elements()).toEqual([])
   })
 
-  it('offers to try again when it could not be loaded, with the counters at hand', async () => {
+  it('offers a retry if it could not be loaded, and still shows the counters', async () => {
     demo.once(PAGE, offline)
     await open('02')
     await sees('内容加载失败，请稍后重试')
@@ -154,7 +154,7 @@ describe('the page', () => {
     await sees('退出登录')
   })
 
-  it('comes by itself when the user is back, with the network', async () => {
+  it('loads by itself when the user comes back', async () => {
     demo.once(PAGE, offline)
     await open('02')
     await sees('内容加载失败，请稍后重试')
@@ -163,7 +163,7 @@ describe('the page', () => {
     await sees('退出登录')
   })
 
-  it('is that of a merchant once the platform has admitted him', async () => {
+  it('becomes that of a merchant once the application is approved', async () => {
     await open('11')
     await sees('入驻审核中，通过后即可发布、报价与下单 ›')
     admit(
@@ -176,7 +176,7 @@ describe('the page', () => {
     expect(page.getByText('入驻审核中').elements()).toEqual([])
   })
 
-  it('becomes that of whoever has signed in elsewhere, and asks for each thing once', async () => {
+  it('changes for a user who has signed in on another page, and sends each request once', async () => {
     await open('01')
     await sees('丰屿湾秦记蔬菜商行')
     await push('/pages/login/index')

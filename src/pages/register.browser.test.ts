@@ -53,7 +53,7 @@ async function fillCompany() {
 
 const registered = () => demo.market.people.filter(({ phonenumber }) => phonenumber === '13800000040')
 
-it('makes one account with one application, also when the answer was lost', async () => {
+it('creates one account with one application, even after a lost answer', async () => {
   await fillAccount()
   await fillCompany()
   demo.once(REGISTER, cut)
@@ -72,7 +72,7 @@ it('makes one account with one application, also when the answer was lost', asyn
   await expect.poll(addresses).toEqual(['/pages/index/index', '/pages/login/index'])
 })
 
-it('takes a code that has come though its answer was lost', async () => {
+it('accepts an SMS code that has arrived although the answer was lost', async () => {
   demo.once('app/auth/sms', cut)
   await field('请输入手机号').fill('13800000040')
   await button('获取验证码').click()
@@ -82,7 +82,7 @@ it('takes a code that has come though its answer was lost', async () => {
   await expect.element(page.getByText(/^验证码剩余/)).toBeVisible()
 })
 
-it('takes a code that was sent before the page was opened anew', async () => {
+it('accepts an SMS code that was sent before the page was opened again', async () => {
   await field('请输入手机号').fill('13800000040')
   await button('获取验证码').click()
   await sees('验证码已发送')
@@ -95,7 +95,7 @@ it('takes a code that was sent before the page was opened anew', async () => {
   await sees('提交成功')
 })
 
-it('asks the next person for a code of their own', async () => {
+it('asks the next person for a new SMS code', async () => {
   await fillAccount()
   await fillCompany()
   await button('提交申请').click()
@@ -108,7 +108,7 @@ it('asks the next person for a code of their own', async () => {
   await sees('验证码已过期，请回上一步重新获取')
 })
 
-it('admits a person at once, whose identity decides the legal form', async () => {
+it('approves a person at once, and derives the legal form from the identity', async () => {
   await fillAccount()
   await chooseIdentity(/^经纪人/)
   await field('请输入姓名').fill('梁四十')
@@ -119,7 +119,7 @@ it('admits a person at once, whose identity decides the legal form', async () =>
   expect(getOnboardingStatus()).toBe(OnboardingStatus.APPROVED)
 })
 
-it('for a friend changes nothing for whoever is signed in', async () => {
+it('does not change the status of a signed-in user who registers a friend', async () => {
   signIn(demo, '01')
   await fillAccount()
   await fillCompany()
@@ -130,7 +130,7 @@ it('for a friend changes nothing for whoever is signed in', async () => {
   await expect.poll(addresses).toEqual(['/pages/index/index'])
 })
 
-it('keeps everything when the code runs out, and the back key leads through the steps', async () => {
+it('keeps all values when the code expires, and the back key returns to the first step', async () => {
   await fillAccount()
   await fillCompany()
   const realNow = Date.now
@@ -165,7 +165,7 @@ it('sends no code to a number that has an account', async () => {
   await expect.element(button('获取验证码')).toBeEnabled()
 })
 
-it('tells of a number only after a captcha, when the back end wants one', async () => {
+it('says that a number is registered only after a captcha, if the back end requires one', async () => {
   demo.once('app/account/phone-status', answering({ captchaRequired: true }))
   await field('请输入手机号').fill('13800000001')
   await button('获取验证码').click()
@@ -178,7 +178,7 @@ it('tells of a number only after a captcha, when the back end wants one', async 
   await sees('该手机号已注册')
 })
 
-it('asks for the identities again when they did not come', async () => {
+it('offers a retry if the identities could not be loaded', async () => {
   demo.once('app/auth/identities', offline)
   await goBack()
   await push('/pages/register/index')

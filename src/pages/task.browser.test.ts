@@ -21,7 +21,7 @@ beforeEach(async () => {
 const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const tab = (name: string) => page.getByRole('tab', { name, exact: true })
 
-it('follows what another page asks for, also when another user has come since', async () => {
+it('opens the section that a link names, with its hint and the new row highlighted', async () => {
   await openPage(TASKS)
   await sees('登录后查看你的订单')
   await openPage('/pages/index/index')
@@ -42,7 +42,7 @@ it('follows what another page asks for, also when another user has come since', 
   await expect.element(page.getByText('采购单已提交')).not.toBeInTheDocument()
 })
 
-it('searches one section at a time', async () => {
+it('clears the search when the user changes the section', async () => {
   signIn(demo, '02')
   await openPage(TASKS, { tab: 'quote' })
   await page.getByPlaceholder('搜索单号 / 品种 / 采购商').fill('没有这种菜')
@@ -52,7 +52,7 @@ it('searches one section at a time', async () => {
   await expect.element(page.getByPlaceholder('搜索商品名称')).toHaveValue('')
 })
 
-it('tells which of his companies has to send the goods, and which one has asked for some', async () => {
+it("shows which of the user's companies has to send the goods, or has made the quote", async () => {
   signIn(demo, '01')
   const card = (goods: string) => page.getByRole('article').filter({ hasText: goods })
   await openPage(TASKS, { tab: 'orderShip' })
@@ -62,14 +62,14 @@ it('tells which of his companies has to send the goods, and which one has asked 
   await expect.element(card('自家棚菠菜')).toHaveTextContent('我方青垄禾农产品')
 })
 
-it('names the sections that a supplier will get', async () => {
+it('names the sections that suppliers will get later', async () => {
   signIn(demo, '02')
   user.setAuth({ roles: ['supplier'] })
   await openPage(TASKS)
   await sees('送货单 / 过磅确认 / 对账 暂未开放，敬请期待')
 })
 
-it('turns no order down whose price has just become a better one, unless its reader knows', async () => {
+it('shows a price that has just changed before it rejects the order', async () => {
   signIn(demo, '06')
   await openPage(TASKS, { tab: 'order' })
   await page.getByRole('button', { name: '拒绝' }).click()

@@ -11,13 +11,13 @@ vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this
 const typeOf = async (path: string) => (await fetch(path)).headers.get('Content-Type')
 const page = (type: string) => keepFile(new Blob(['<script src="/uploads/1"></script>'], { type }), '1')
 
-it('shows what is called a PDF as nothing else', async () => {
+it('opens a file that is called a PDF only as a PDF', async () => {
   await openDocument(page('text/html'), 'pdf')
   expect(await typeOf(openTab.mock.lastCall![0] as string)).toBe('application/pdf')
   expect(saved).not.toHaveBeenCalled()
 })
 
-it('offers a PDF to be saved where the browser blocks its tab', async () => {
+it('saves a PDF if the browser blocks the new tab', async () => {
   openTab.mockReturnValueOnce(null)
   await openDocument(page('application/pdf'), 'pdf')
   expect(saved).toHaveBeenLastCalledWith('1.pdf', expect.anything())
@@ -27,7 +27,7 @@ it.each([
   { type: 'text/html', ending: 'docx', name: '1.docx' },
   { type: 'text/html', ending: '', name: '1' },
   { type: 'application/pdf', ending: '', name: '1.pdf' },
-])('only saves a file of the type $type with the ending "$ending"', async ({ type, ending, name }) => {
+])('saves a file of the type $type with the ending "$ending" instead of opening it', async ({ type, ending, name }) => {
   openTab.mockClear()
   await openDocument(page(type), ending)
   expect(openTab).not.toHaveBeenCalled()

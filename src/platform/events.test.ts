@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { emit, off, on } from './events'
 
-it('calls the listeners at once and in order, past one that throws, until they leave', () => {
+it('calls the listeners at once and in order, even after one that throws, until they are removed', () => {
   const calls: string[] = []
   const warn = vi.spyOn(console, 'warn').mockReturnValue()
   const first = () => {

@@ -4,7 +4,7 @@ import { currentPlace } from './geolocation'
 const getCurrentPosition = vi.hoisted(() => vi.fn())
 vi.mock('@capacitor/geolocation', () => ({ Geolocation: { getCurrentPosition } }))
 
-it('finds the place where Chinese maps have it', async () => {
+it('converts the position to the coordinates of Chinese maps', async () => {
   getCurrentPosition.mockResolvedValue({ coords: { latitude: 39.90733, longitude: 116.39127 } })
   const { latitude, longitude } = await currentPlace()
   expect([latitude.toFixed(4), longitude.toFixed(4)]).toEqual(['39.9087', '116.3975'])
@@ -14,7 +14,7 @@ it.each([
   [{ code: 1, message: 'User denied Geolocation' }, /deny/],
   [{ code: 'OS-PLUG-GLOC-0003', message: 'Location permission request was denied.' }, /permission/],
   [{ code: 3, message: 'Timeout expired' }, /^getLocation:fail Timeout expired$/],
-])('tells why there is none: %o', async (refusal, errMsg) => {
+])('gives the reason if there is no position: %o', async (refusal, errMsg) => {
   getCurrentPosition.mockRejectedValue(refusal)
   await expect(currentPlace()).rejects.toMatchObject({ errMsg: expect.stringMatching(errMsg) })
 })

@@ -24,9 +24,9 @@ it.each<{ what: string; happen?: () => unknown; meets: boolean }>([
     happen: () => document.body.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true })),
     meets: true,
   },
-  { what: 'on another page, at its way back', happen: forgetLastTap, meets: true },
-  { what: 'when nothing has come for long', happen: () => wait(2100), meets: true },
-])('while a step is renewed, a tap in the same place $what meets something: $meets', async ({ happen, meets }) => {
+  { what: 'after a change of pages', happen: forgetLastTap, meets: true },
+  { what: 'after a long wait', happen: () => wait(2100), meets: true },
+])('during a refresh, receives a tap in the same place $what: $meets', async ({ happen, meets }) => {
   tap(28, 22)
   await wait(350) // longer than a second tap of the same finger takes
   let arrive = () => {}
@@ -37,7 +37,7 @@ it.each<{ what: string; happen?: () => unknown; meets: boolean }>([
   await renewed
 })
 
-it('a moment after the renewal has come, all is free', async () => {
+it('receives taps again a moment after the refresh', async () => {
   tap(28, 22)
   await skipTapsDuring(wait(350))
   expect(tap(28, 22)).toBe(false)

@@ -5,7 +5,7 @@ import { upload } from './transfers'
 const filePath = keepFile(new Blob(['x'.repeat(3_000_000)], { type: 'video/mp4' }), '现场.mp4')
 
 /** The development server has the sample back end behind it, which refuses guests. */
-it('tells how much of a file has left, up to the answer', async () => {
+it('reports the progress of an upload until the answer arrives', async () => {
   const progress: number[] = []
   const answer = await upload({
     url: '/app/common/oss/upload',

@@ -36,7 +36,7 @@ it.each([
   },
   { path: '/list?a=1', data: { b: 2 }, asked: '/list?a=1&b=2' },
   { path: '/list', data: { statuses: [3, 4] }, asked: '/list?statuses=3%2C4' },
-])('asks for $asked', async ({ path, data, asked }) => {
+])('requests $asked', async ({ path, data, asked }) => {
   const { data: echo } = await request({ url: base + path, method: 'GET', data })
   expect(echo).toMatchObject({ url: asked, method: 'GET', body: '' })
 })
@@ -49,7 +49,7 @@ it.each([{ data: { name: null, count: 0 } }, { data: ['7', '8'] }])('sends $data
 it.each<{ header: Record<string, string>; wants?: string }>([
   { header: { Authorization: 'Bearer a' }, wants: 'no-cache' },
   { header: {} },
-])('what is answered to a session is no answer for the next one: $header', async ({ header, wants }) => {
+])('bypasses the cache only for signed-in users: $header', async ({ header, wants }) => {
   const { data: echo } = await request({ url: `${base}/list`, method: 'GET', header })
   expect((echo as { header: Record<string, string> }).header['cache-control']).toBe(wants)
 })
@@ -69,7 +69,7 @@ it.each([
   await expect(request({ url: base + path, method: 'GET', timeout: 300 })).rejects.toMatchObject({ errMsg })
 })
 
-it('rejects in time where fetch does not listen to the signal, and names an abort', async () => {
+it('rejects after the timeout even if `fetch` ignores the signal, and reports an abort', async () => {
   const fetch = vi.spyOn(globalThis, 'fetch')
   fetch.mockReturnValueOnce(new Promise(() => {}))
   await expect(request({ url: base, method: 'POST', timeout: 20 })).rejects.toMatchObject({
@@ -80,7 +80,7 @@ it('rejects in time where fetch does not listen to the signal, and names an abor
   fetch.mockRestore()
 })
 
-it('uploads a kept file under its name, with the other fields', async () => {
+it('uploads a file under its name, with the other fields', async () => {
   const filePath = keepFile(new Blob(['pixels'], { type: 'image/png' }), '公章.png')
   const { data } = await upload({ url: `${base}/upload`, filePath, name: 'avatarfile', formData: { kind: '3' } })
   const { header, body } = data as { header: Record<string, string>; body: string }
@@ -89,7 +89,7 @@ it('uploads a kept file under its name, with the other fields', async () => {
   expect(body).toMatch(/name="avatarfile"; filename="公章.png"\s+Content-Type: image\/png\s+pixels/)
 })
 
-it("names a file so that Android's shell, which sends one byte for each character, tells it whole", async () => {
+it("keeps Chinese file names intact in Android's shell, which sends one byte for each character", async () => {
   vi.stubGlobal('Capacitor', { getPlatform: () => 'android' })
   vi.resetModules()
   const [files, transfers] = await Promise.all([import('./files'), import('./transfers')])
@@ -100,7 +100,7 @@ it("names a file so that Android's shell, which sends one byte for each characte
   expect(Buffer.from(name, 'latin1').toString()).toBe('第一季账单.pdf')
 })
 
-it('does not upload what it does not hold', async () => {
+it('rejects the upload of an unknown file', async () => {
   await expect(upload({ url: base, filePath: '/etc/passwd', name: 'file' })).rejects.toHaveProperty('errMsg')
 })
 

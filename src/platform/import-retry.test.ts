@@ -8,9 +8,9 @@ vi.stubGlobal('document', { querySelectorAll: () => [{ href: '/assets/shared.js'
 const PAGE = { headers: { 'Content-Type': 'text/html' } }
 
 it.each([
-  ['the server lacks them', new Response('', { status: 404 })],
-  ['the server sends its start page for them', new Response('', PAGE)],
-])('asks again after a lost connection, and reloads after a release: %s', async (_, answer) => {
+  ['the old files are missing', new Response('', { status: 404 })],
+  ['the server sends its start page instead', new Response('', PAGE)],
+])('retries an import after a lost connection, and reloads the app after a release: %s', async (_, answer) => {
   reload.mockClear()
   const fetch = vi.fn().mockRejectedValue(new TypeError())
   vi.stubGlobal('fetch', fetch)

@@ -50,18 +50,18 @@ it('makes a photo small for the network', async () => {
   expect(await sizeOf(small.tempFilePath)).toEqual([1920, 1440])
 })
 
-it('keeps a picture that this browser cannot draw', async () => {
+it("leaves a picture unchanged if the browser can't draw it", async () => {
   pick(new File(['?'], 'IMG_02.heic', { type: 'image/heic' }))
   expect(await chooseImage()).toMatchObject({ size: 1, tempFilePath: expect.stringMatching(/\/IMG_02\.heic$/) })
 })
 
-it('tells a cancelled choice', async () => {
+it('reports that the user has cancelled the choice', async () => {
   pick()
   await expect(chooseImage()).rejects.toMatchObject({ errMsg: expect.stringContaining('cancel') })
   await expect(chooseVideo({ maxDuration: 60 })).rejects.toMatchObject({ errMsg: expect.stringContaining('cancel') })
 })
 
-it('closes the gallery at the back key, before the page, also when it was tapped twice while it came', async () => {
+it('closes the gallery, not the page, with the back key, even if a double tap has opened it', async () => {
   const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
   const open = () => previewImages([picture, `${picture}#2`], `${picture}#2`)
   await Promise.all([open(), open()])
@@ -71,7 +71,7 @@ it('closes the gallery at the back key, before the page, also when it was tapped
   expect(dismissTopLayer()).toBe(false)
 })
 
-it('draws in the px of the screen and exports a picture', async () => {
+it('draws at the resolution of the screen, and exports a picture', async () => {
   const canvas = document.createElement('canvas')
   canvas.style.cssText = 'position: fixed; left: 20px; top: 30px; width: 100px; height: 50px'
   document.body.append(canvas)
@@ -91,7 +91,7 @@ it.each([
   await expect(scan()).rejects.toMatchObject({ errMsg: expect.stringContaining(words) })
 })
 
-it('reads a code from the camera, and lets the camera go', async () => {
+it('reads a code from the camera, and stops the camera afterwards', async () => {
   const canvas = document.createElement('canvas')
   canvas.getContext('2d')!.fillRect(0, 0, 10, 10)
   const camera = canvas.captureStream(10)

@@ -22,7 +22,7 @@ it('shows the newest toast for its own time, beside the loading indicator', asyn
   await expect.element(page.getByText('第二条')).not.toBeInTheDocument()
 })
 
-it('keeps fingers off the page while it loads', async () => {
+it('blocks taps on the page while the loading indicator is shown', async () => {
   document.body.insertAdjacentHTML('afterbegin', '<button>提交</button>')
   const button = document.querySelector('button')!
   const { x, y } = button.getBoundingClientRect()
@@ -36,12 +36,12 @@ it('keeps fingers off the page while it loads', async () => {
 })
 
 it.each([
-  { how: 'an item, by its place though texts repeat', act: () => page.getByText('一号库').nth(1).click(), answer: 2 },
+  { how: 'an item, by its index though texts repeat', act: () => page.getByText('一号库').nth(1).click(), answer: 2 },
   { how: 'cancel', act: () => page.getByText('取消').click(), answer: null },
   { how: 'a tap beside it', act: () => tapBeside(), answer: null },
   { how: 'the escape key', act: () => userEvent.keyboard('{Escape}'), answer: null },
   { how: 'the phone’s back key', act: () => dismissTopLayer(), answer: null },
-])('answers $answer for $how, and gives the focus back', async ({ act, answer }) => {
+])('resolves to $answer for $how, and returns the focus', async ({ act, answer }) => {
   const opener = document.body.appendChild(document.createElement('button'))
   opener.focus()
   const chosen = actionSheet({ title: '仓库', items: ['一号库', '二号库', '一号库'] })
@@ -53,7 +53,7 @@ it.each([
   opener.remove()
 })
 
-it('asks for a text where no page can', async () => {
+it('asks for a text even if no page can show the dialog', async () => {
   const answer = systemModal({
     title: '备注',
     editable: true,

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { awaited, untilQuiet } from './network-idle'
 
-it('waits for what the user waits for, but not for ever', async () => {
+it('waits for requests that the user waits for, but at most ten seconds', async () => {
   vi.useFakeTimers()
   const settled = vi.fn()
   void awaited(new Promise((resolve) => setTimeout(resolve, 2000)))

@@ -34,7 +34,7 @@ it('takes a picture from the album that the user chooses', async () => {
   expect(fileAt(tempFilePath)).toMatchObject({ name: webPath.split('/').pop(), type: 'image/webp' })
 })
 
-it('tells that the album may not be opened', async () => {
+it('reports that the app may not open the album', async () => {
   const refusal = Object.assign(new Error("Couldn't access your photo gallery"), { code: 'OS-PLUG-CAMR-0005' })
   phone.chooseFromGallery.mockRejectedValue(refusal)
   const choice = expect(chooseImage()).rejects.toMatchObject({ errMsg: expect.stringContaining('deny') })
@@ -43,13 +43,13 @@ it('tells that the album may not be opened', async () => {
 })
 
 it.each([
-  { what: 'a refused album', refusal: { code: 'accessDenied', message: 'not allowed by user' }, errMsg: /deny/ },
+  { what: 'no permission', refusal: { code: 'accessDenied', message: 'not allowed by user' }, errMsg: /deny/ },
   {
-    what: 'a full phone',
+    what: 'no space',
     refusal: { code: 'filesystemError', message: 'no space' },
     errMsg: /^saveToAlbum:fail no space$/,
   },
-])('tells $what', async ({ refusal, errMsg }) => {
+])("says why a picture can't be saved: $what", async ({ refusal, errMsg }) => {
   phone.createAlbum.mockRejectedValue(new Error('Album already exists'))
   phone.savePhoto.mockRejectedValue(Object.assign(new Error(refusal.message), refusal))
   const path = keepFile(new Blob(['pixels'], { type: 'image/png' }), 'code.png')
@@ -70,7 +70,7 @@ it.each([
   expect(phone.openDocumentFromLocalPath).toHaveBeenLastCalledWith({ path: `file:///cache/${path}` })
 })
 
-it('rejects an address that no app of the phone takes, and never starts a script', async () => {
+it('rejects an address that no app on the phone can open, and never runs a script', async () => {
   phone.openUrl.mockResolvedValue({ completed: false })
   await expect(openUrl('tel:13800000000')).rejects.toHaveProperty('errMsg')
   await expect(openUrl('javascript:alert(1)')).rejects.toHaveProperty('errMsg')

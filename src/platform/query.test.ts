@@ -8,6 +8,6 @@ it.each([
   { address: '/a?url=https%3A%2F%2Fb.cn%2F%3Fsign%3Dx%252By', query: { url: 'https://b.cn/?sign=x%2By' } },
   { address: '/a?token=ab==&empty=&flag', query: { token: 'ab==', empty: '', flag: '' } },
   { address: '/a?rate=100%', query: { rate: '100%' } },
-])('reads $address', ({ address, query }) => {
+])('reads the query of $address', ({ address, query }) => {
   expect(readQuery(address)).toEqual(query)
 })

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { scan } from './scanner'
 
-it('opens one camera for a double tap, and another one later', async () => {
+it('opens the camera once for a double tap, and again for a later one', async () => {
   const openCamera = vi.spyOn(navigator.mediaDevices, 'getUserMedia')
   openCamera.mockRejectedValue(new DOMException('', 'NotAllowedError'))
   const failures = await Promise.allSettled([scan(), scan()])

@@ -22,9 +22,9 @@ beforeEach(() => {
 })
 
 it.each([
-  { name: 'what came last', change: () => setStored('warehouse_scan_pending', [scan('P01-2')]), left: ['P01-2'] },
-  { name: 'nothing that was gone', change: () => removeStored('warehouse_scan_pending'), left: [] },
-])('a phone that dies has $name', async ({ change, left }) => {
+  { name: 'the latest value', change: () => setStored('warehouse_scan_pending', [scan('P01-2')]), left: ['P01-2'] },
+  { name: 'no deleted value', change: () => removeStored('warehouse_scan_pending'), left: [] },
+])('restores $name after the phone has died', async ({ change, left }) => {
   const die = noteDisk()
   change()
   die()
@@ -33,7 +33,7 @@ it.each([
   expect(getStored('token')).toBe('1')
 })
 
-it('a copy that missed something brings nothing old back', async () => {
+it('does not restore an outdated copy', async () => {
   const { open } = indexedDB
   indexedDB.open = () => {
     throw new DOMException('', 'UnknownError')

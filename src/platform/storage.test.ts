@@ -19,7 +19,7 @@ it.each([{ back: '/pages/mine/index' }, 'https://oss.example.com/5.png'])('reads
   expect(getStored('loginNav')).toEqual(value)
 })
 
-it('reads "" where nothing lies, and a foreign text as it is', () => {
+it('returns "" for a missing value, and plain text as it is', () => {
   expect(getStored('token')).toBe('')
   localStorage.setItem('token', 'a.b.c')
   expect(getStored('token')).toBe('a.b.c')
@@ -28,7 +28,7 @@ it('reads "" where nothing lies, and a foreign text as it is', () => {
   expect(getStored('token')).toBe('')
 })
 
-it('works on with a full storage, which keeps no former value for the next start', () => {
+it('works with a full storage, and leaves no old value for the next start', () => {
   setStored('token', 'former')
   const { getItem, removeItem } = localStorage
   const setItem = () => {
@@ -45,7 +45,7 @@ it('works on with a full storage, which keeps no former value for the next start
   expect(getStored('token')).toBe('newer')
 })
 
-it('works on where storage is forbidden', () => {
+it('works even if storage is forbidden', () => {
   vi.stubGlobal('localStorage', undefined)
   expect(getStored('orgId')).toBe('')
   expect(setStored('orgId', '8')).toBe(false)

@@ -15,7 +15,7 @@ beforeEach(() => {
   setActivePinia(createPinia())
 })
 
-it('colours the app at once as the back end chose the last time', () => {
+it('applies the theme of the last start at once', () => {
   setStored('appThemeIndex', 0)
   useAppStore().applyCached()
   expect([variable('--fyw-primary'), variable('--fyw-primary-bg')]).toEqual(['#FE5C2D', 'rgba(254,92,45,0.08)'])
@@ -26,7 +26,7 @@ it.each([
   { bootstrap: { theme: { theme: 9 } }, stored: 9, primary: '#1B7548' },
   { bootstrap: { theme: { theme: '' } }, stored: '', primary: '#1B7548' },
   { bootstrap: {}, stored: '', primary: '#1B7548' },
-])('takes the theme out of $bootstrap', async ({ bootstrap, stored, primary }) => {
+])('reads the theme from $bootstrap', async ({ bootstrap, stored, primary }) => {
   const { once } = connectDemo()
   once('app/home/bootstrap', answering(bootstrap))
   await useAppStore().loadTheme()
@@ -35,7 +35,7 @@ it.each([
   expect(variable('--fyw-primary')).toBe(stored === '' ? '' : primary)
 })
 
-it('asks for the theme alone when the bootstrap fails', async () => {
+it('fetches the theme separately if the bootstrap request fails', async () => {
   const { once } = connectDemo()
   once('app/home/bootstrap', offline)
   once('app/home/theme', answering({ theme: 7 }))

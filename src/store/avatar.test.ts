@@ -21,7 +21,7 @@ it.each([
   expect(resolveAvatarUrl(address, userId)).toBe(url)
 })
 
-it('keeps what the back end answers, and does without where it fails', async () => {
+it('caches the avatar from the back end, and shows none after a failure', async () => {
   const { once } = connectDemo()
   once('app/auth/avatar', answering('https://oss.example.com/7.png'))
   expect(await fetchAvatarUrl(7)).toBe('https://oss.example.com/7.png')
@@ -31,7 +31,7 @@ it('keeps what the back end answers, and does without where it fails', async () 
   expect(await fetchAvatarUrl(8)).toBe('')
 })
 
-it('asks anew for who has signed in again, since the phone has forgotten him', async () => {
+it('fetches the avatar again after a new sign-in, as the cache was cleared', async () => {
   const { once } = connectDemo()
   once('app/auth/avatar', answering(URL_5))
   await fetchAvatarUrl(9)

@@ -18,12 +18,12 @@ it.each([
   { id: '11', level: 2, path: ['蔬菜', '叶菜类'] },
   { id: 12, level: 3, path: ['蔬菜', '菌菇'] },
   { id: 2, level: 1, path: ['水果'] },
-])('finds $id with the way to it', ({ id, level, path }) => {
+])('finds category $id with its path', ({ id, level, path }) => {
   const category = tree.find(id)
   expect([category?.level, category?.path.map(({ name }) => name)]).toEqual([level, path])
 })
 
-it('knows where goods belong', () => {
+it('lists the categories without children, and finds none for an unknown id', () => {
   expect(tree.leaves.map(({ name }) => name)).toEqual(['大白菜', '菌菇', '水果'])
   expect([tree.find(''), tree.find(null), tree.find(999)]).toEqual([undefined, undefined, undefined])
 })

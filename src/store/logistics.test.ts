@@ -19,7 +19,7 @@ function start(account: string) {
   return { ...demo, open, logistics: open() }
 }
 
-it('knows a driver again after a new start, and asks once whether that still holds', async () => {
+it('recognises a driver after a restart, and checks the identity once', async () => {
   const { logistics, open, once } = start('05')
   await logistics.enterRole('driver')
   expect([logistics.driverType, logistics.identity?.name]).toEqual(['LONG_HAUL', '马振川'])
@@ -36,7 +36,7 @@ it('knows a driver again after a new start, and asks once whether that still hol
   expect(restarted.identity?.name).toBe('马振川')
 })
 
-it('keeps the type that a page names', async () => {
+it('keeps the driver type that a page has chosen', async () => {
   const { logistics } = start('05')
   await logistics.enterRole('driver', { type: 'IN_MARKET' })
   expect([logistics.driverType, logistics.identity?.driverType]).toEqual(['IN_MARKET', 'LONG_HAUL'])
@@ -44,7 +44,7 @@ it('keeps the type that a page names', async () => {
   expect([logistics.driverType, getStored('logistics_driver_type')]).toEqual(['', ''])
 })
 
-it('never takes the stall of one company for that of the next', async () => {
+it('drops the identity when the user changes to another company', async () => {
   const { logistics } = start('01')
   await logistics.enterRole('merchant')
   expect(logistics.identity?.stallNumber).toBe('A12档口')
@@ -55,7 +55,7 @@ it('never takes the stall of one company for that of the next', async () => {
   expect(logistics.identity).toBeNull()
 })
 
-it('goes by the newest question when answers overtake each other', async () => {
+it('ignores a late answer to an outdated request', async () => {
   const { logistics, once } = start('05')
   const late = lateAnswer()
   once(IDENTITY, late.answer)
@@ -70,7 +70,7 @@ it.each<[string, LogisticsRole]>([
   ['05', 'driver'],
   ['01', 'merchant'],
   ['10', 'admin'],
-])('opens the centre for account %s as %s, also after another role and without a network', async (account, role) => {
+])('opens logistics for account %s as %s, even after another role and without a network', async (account, role) => {
   const { logistics, once } = start(account)
   await logistics.enterDefaultRole()
   expect(logistics.role).toBe(role)
@@ -81,7 +81,7 @@ it.each<[string, LogisticsRole]>([
   expect(logistics.role).toBe(role)
 })
 
-it('misses a vehicle only when the back end has said so', async () => {
+it("reports a missing vehicle only after the back end's answer", async () => {
   const { logistics, market, once } = start('05')
   once(IDENTITY, offline)
   await logistics.enterRole('driver')

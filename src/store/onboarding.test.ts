@@ -40,20 +40,20 @@ it.each([
 })
 
 describe('the stored status', () => {
-  it('restricts nobody when the back end cannot be asked', async () => {
+  it("restricts nobody if the back end can't be reached", async () => {
     connectDemo('11').once(PATH, offline)
     setOnboardingStatus('0')
     await refreshOnboardingStatus()
     expect(getOnboardingStatus()).toBe('')
   })
 
-  it('takes nothing from an answer that outlived its session', async () => {
+  it('is not changed by an answer that arrives after the end of its session', async () => {
     connectDemo('11').once(PATH, after(clearSession))
     await refreshOnboardingStatus()
     expect(getOnboardingStatus()).toBe('')
   })
 
-  it('is asked for before it holds anybody up', async () => {
+  it('is refreshed before it blocks a write', async () => {
     connectDemo('01')
     useUserStore()
     setOnboardingStatus('0')
@@ -75,7 +75,7 @@ describe('an admission while the app is open', () => {
     return { user, application, once }
   }
 
-  it('lets the next write out, with the roles, pages and company that came with it', async () => {
+  it('allows the next write, and updates the roles, pages and company', async () => {
     const { market } = connectDemo('11')
     const user = useUserStore()
     setOnboardingStatus('0')
@@ -94,7 +94,7 @@ describe('an admission while the app is open', () => {
   const SWITCH = 'app/auth/org-switch'
 
   it.each([PATH, 'app/auth/profile', 'app/auth/tenants', SWITCH])(
-    'is asked about again when the answer of %s was lost',
+    'is checked again if the answer of %s was lost',
     async (path) => {
       const { user, application, once } = admitted()
       once(path, offline)
@@ -106,7 +106,7 @@ describe('an admission while the app is open', () => {
     },
   )
 
-  it('is taken up when the back end refuses to turn to the company, which is not asked for again', async () => {
+  it('is applied even if the back end refuses to switch to the company, and the switch is not repeated', async () => {
     const { user, once } = admitted()
     const refuse = vi.fn(refusing('当前已是该企业'))
     vi.mocked(toast).mockClear()

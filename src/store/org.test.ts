@@ -45,7 +45,7 @@ it('changes nothing when the switch fails', async () => {
   expect([user.token, user.userInfo?.tenantCode, getStored('orgId')]).toEqual([token, '100101', ''])
 })
 
-it('does not sign a user in again who has left during the switch', async () => {
+it('does not sign the user in again if they have signed out during the switch', async () => {
   const { org, user, once } = start()
   once('app/auth/org-switch', after(user.clear))
   await expect(org.switchTo(OTHER_COMPANY)).rejects.toBeDefined()
@@ -53,10 +53,10 @@ it('does not sign a user in again who has left during the switch', async () => {
 })
 
 it.each([
-  { who: 'who has signed in anew', as: '01', company: '100102' },
-  { who: 'who has signed out before', as: '01', signsOut: true, company: '100101' },
-  { who: 'else', as: '06', company: '100103' },
-])('goes on for the same company for somebody $who', async ({ as, signsOut, company }) => {
+  { who: 'an expired session', as: '01', company: '100102' },
+  { who: 'a sign-out', as: '01', signsOut: true, company: '100101' },
+  { who: 'another user', as: '06', company: '100103' },
+])('returns to the last company only after an expired session: $who', async ({ as, signsOut, company }) => {
   const { org, user, market } = start()
   await org.switchTo(OTHER_COMPANY)
   await (signsOut ? user.logout() : user.clear())

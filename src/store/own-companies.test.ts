@@ -8,7 +8,7 @@ import { useUserStore } from './user'
 vi.mock('@/platform/messages')
 vi.mock('@/platform/pages', () => ({ onPageShow: (run: () => void) => run() }))
 
-it('are named at once after the next start, and end with the session', async () => {
+it("shows the user's companies at once after a restart, and removes them with the session", async () => {
   setActivePinia(createPinia())
   const { once } = connectDemo('01')
   const user = useUserStore()

@@ -24,12 +24,12 @@ it.each([
     companies: [FIRST, SECOND],
     choice: { mode: 'pick', tenantCode: '', defaultTenantCode: '100101', list: [FIRST, SECOND] },
   },
-])('decides for $companies', async ({ companies, choice }) => {
+])('decides whether the user has to choose among $companies', async ({ companies, choice }) => {
   connectDemo('01').once(PATH, answering(companies))
   expect(await resolvePublishTenant('supply')).toEqual(choice)
 })
 
-it('offers the company chosen last, to the user who chose it, under the same entry', async () => {
+it('preselects the company that the same user has chosen last for the same kind of publication', async () => {
   connectDemo('01')
   const offered = async (entry: 'supply' | 'supplyBid') => (await resolvePublishTenant(entry)).defaultTenantCode
   rememberPublishTenant('supply', SECOND.tenantCode)
@@ -39,13 +39,13 @@ it('offers the company chosen last, to the user who chose it, under the same ent
   expect(await offered('supply')).toBe('100101')
 })
 
-it('leaves the decision to the back end when the companies are not known, and asks again', async () => {
+it('leaves the decision to the back end if the companies fail to load, and loads them again next time', async () => {
   connectDemo('01').once(PATH, offline)
   expect((await resolvePublishTenant('supply')).mode).toBe('fail-open')
   expect((await resolvePublishTenant('supply')).mode).toBe('pick')
 })
 
-it('asks nothing for a guest, whom the refusal would send to the login page', async () => {
+it('sends no request for a guest, as the refusal would open the login page', async () => {
   connectDemo()
   expect((await resolvePublishTenant('supply')).mode).toBe('none')
 })

@@ -10,7 +10,7 @@ async function namesIn(id: number) {
   return (await regionsIn(id)).map(({ regionName }) => regionName)
 }
 
-it('asks for a list once a day', async () => {
+it('loads a list once a day', async () => {
   vi.useFakeTimers({ toFake: ['Date'] })
   onTestFinished(() => void vi.useRealTimers())
   const { market } = connectDemo()
@@ -25,7 +25,7 @@ it('asks for a list once a day', async () => {
   expect(Object.keys((getStored('fyw_region_cache_v1') || { data: {} }).data)).toEqual(['84'])
 })
 
-it('keeps nothing when no list came', async () => {
+it('stores nothing if the list fails to load', async () => {
   const { once } = connectDemo()
   for (let tries = 0; tries < 3; tries++) once(CHILDREN, serverError)
   await expect(regionsIn(BAODING)).rejects.toBeTruthy()

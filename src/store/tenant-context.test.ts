@@ -9,7 +9,7 @@ vi.mock('@/platform/messages')
 
 const PATH = 'app/auth/onboarding-status'
 
-it('is asked for once a session, follows the company and ends with the session', async () => {
+it('loads the context once for each company, and clears it with the session', async () => {
   setActivePinia(createPinia())
   const { once } = connectDemo('01')
   once(PATH, answering({ tenantType: 3, subject_type: '2' }))

@@ -51,7 +51,7 @@ it('moves the card numbers that earlier versions left in plain storage', async (
   expect(JSON.stringify(localStorage)).not.toContain(CARD.cardNo)
 })
 
-it('forgets card numbers when the user signs out, but not when his session expires', async () => {
+it('forgets card numbers when the user signs out, but not when the session expires', async () => {
   const { user } = signIn('03')
   await saveLocalDraft('bank', CARD, 'FARMER')
   clearSession()
@@ -77,7 +77,7 @@ it('leaves a form empty when storage is broken or full', async () => {
   full.mockRestore()
 })
 
-it('has drafts until the app is closed when the key store is broken', async () => {
+it('keeps drafts until the app is closed if the key store is broken', async () => {
   signIn('03')
   vi.resetModules()
   const fail = () => Promise.reject(new Error('no key store'))

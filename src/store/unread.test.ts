@@ -20,13 +20,13 @@ beforeEach(() => {
   emit('fyw:auth:change', { isLogin: false })
 })
 
-it('ends with the session', async () => {
+it('resets the count when the session ends', async () => {
   await start()
   clearSession()
   expect(messageUnreadCount.value).toBe(0)
 })
 
-it('ignores what comes for an earlier session', async () => {
+it('ignores an answer for an earlier session', async () => {
   const { once } = await start()
   once(PATH, after(clearSession))
   await refreshUnreadCount()
@@ -38,7 +38,7 @@ it.each([
   { answer: 'a text', reply: answering({ unread: '7' }), count: 7 },
   { answer: 'a plain number', reply: answering(7), count: 7 },
   { answer: 'no connection', reply: offline, count: 0 },
-])('counts $count for $answer, without a word', async ({ reply, count }) => {
+])('counts $count for $answer, without showing a message', async ({ reply, count }) => {
   const { once } = await start()
   once(PATH, reply)
   expect(await refreshUnreadCount()).toBe(count)
@@ -53,7 +53,7 @@ it('no longer counts a message once it was read, even while the onboarding is un
   expect(await refreshUnreadCount()).toBe(waiting - 1)
 })
 
-it('counts again when messages were read while the count was on its way', async () => {
+it('counts again if messages were read while the count was loading', async () => {
   const { once } = await start()
   const late = lateAnswer()
   const count = vi.fn(late.answer)

@@ -38,7 +38,7 @@ describe('setAuth', () => {
     { given: 'one role more', auth: { roles: ['buyer', 'seller', 'farmer'] }, told: true },
     { given: 'one role in place of another', auth: { roles: ['buyer', 'farmer'] }, told: true },
     { given: 'no permissions any more', auth: { perms: [] }, told: true },
-  ])('announces a change only when there is one: $given', ({ auth, told }) => {
+  ])('emits an event only if the rights have changed: $given', ({ auth, told }) => {
     const { user, token } = startSignedIn()
     user.setAuth({ token, ...auth })
     expect(changes.mock.calls).toEqual(told ? [[true]] : [])
@@ -53,7 +53,7 @@ describe('setAuth', () => {
     expect(changes.mock.calls).toEqual([[true]])
   })
 
-  it('never writes a token that it was not given', () => {
+  it('keeps the stored token if none is passed', () => {
     const { user } = startSignedIn()
     setStored('token', 'of the other company')
     user.setAuth({ userInfo: { nickName: '李' } })
@@ -67,7 +67,7 @@ describe('fetchProfile', () => {
     { profile: { rolePermission: [], roles: 'buyer,seller', perms: 'a' }, roles: ['buyer', 'seller'], perms: ['a'] },
     { profile: { menuPermission: ['m'], perms: ['p'] }, roles: ['buyer', 'seller'], perms: ['m'] },
     { profile: null, roles: ['buyer', 'seller'], perms: ['listing:add'] },
-  ])('takes the rights out of $profile', async ({ profile, roles, perms }) => {
+  ])('reads the rights from $profile', async ({ profile, roles, perms }) => {
     const { user, once } = startSignedIn()
     once('app/auth/profile', answering(profile))
     await user.fetchProfile()
@@ -75,7 +75,7 @@ describe('fetchProfile', () => {
     expect([getStored('roles'), getStored('perms')]).toEqual([roles, perms])
   })
 
-  it('drops an answer for the company that was left meanwhile', async () => {
+  it('ignores a late answer for the previous company', async () => {
     const { user, once } = startSignedIn()
     once('app/auth/org-switch', answering(null)) // without a new token
     const late = lateAnswer()
@@ -87,7 +87,7 @@ describe('fetchProfile', () => {
     expect(user.userInfo?.tenantCode).toBe('100102')
   })
 
-  it('shows what the user has changed while his profile was on its way', async () => {
+  it('keeps what the user has changed while the profile was loading', async () => {
     const { user, once } = startSignedIn()
     const late = lateAnswer()
     once('app/auth/profile', late.answer)
@@ -109,7 +109,7 @@ describe('fetchProfile', () => {
 })
 
 describe('the end of a session', () => {
-  it('forgets the user at once, and tells the back end of the session that was', async () => {
+  it("removes the user's data at once, and signs the old session out at the back end", async () => {
     const { user, token, once } = startSignedIn()
     setStored('myAvatarUrl:5', 'https://oss.example.com/5.png')
     setStored('orgs', [{ id: 9 }])
@@ -125,7 +125,7 @@ describe('the end of a session', () => {
     expect(changes.mock.calls).toEqual([[false]])
   })
 
-  it('stays the end when a switch of companies is answered after it', async () => {
+  it('is not undone by a late answer to a switch of companies', async () => {
     const { user, once } = startSignedIn()
     const late = lateAnswer()
     once('app/auth/org-switch', late.answer)
@@ -136,7 +136,7 @@ describe('the end of a session', () => {
     expect([user.isLogin, getStored('token'), getStored('orgId')]).toEqual([false, '', ''])
   })
 
-  it('leaves what he has begun to a user whose session has merely expired', () => {
+  it('keeps what the user has begun if the session has only expired', () => {
     const { user } = startSignedIn()
     setStored('loginRedirect', '/pages/mine/index')
     setStored('tpySelectedRole', 'BROKER')
@@ -148,7 +148,7 @@ describe('the end of a session', () => {
     ])
   })
 
-  it('is not announced when nobody was signed in', () => {
+  it('emits no event if nobody was signed in', () => {
     const { user } = startSignedIn()
     user.clear()
     changes.mockClear()
@@ -165,11 +165,11 @@ it.each([
   { roles: ['market_manager'], key: 'qc_inspector', has: false },
   { roles: ['superadmin'], key: 'anything', has: true },
   { roles: ['superadmin'], key: '', has: false },
-])('$roles passes as "$key": $has', ({ roles, key, has }) => {
+])('counts $roles as "$key": $has', ({ roles, key, has }) => {
   expect(startSignedIn({ roles }).user.hasRole(key)).toBe(has)
 })
 
-it('a full storage signs nobody out before the next start, of which he hears', () => {
+it('keeps the user signed in if the storage is full, and shows a warning', () => {
   const { user } = startSignedIn()
   vi.stubGlobal('localStorage', {
     ...localStorage,
@@ -186,7 +186,7 @@ it('a full storage signs nobody out before the next start, of which he hears', (
   vi.unstubAllGlobals()
 })
 
-it('stored roles that are no list count as none', () => {
+it('ignores stored roles that are not a list', () => {
   expect(startSignedIn({ roles: 'seller' as never }).user.roles).toEqual([])
 })
 

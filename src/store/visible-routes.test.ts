@@ -26,7 +26,7 @@ it.each([
   expect(serverLoginState()).toBe(loggedIn)
 })
 
-it('asks for the routes alone when the bootstrap fails, and offers everything when that fails too', async () => {
+it('fetches the routes separately if the bootstrap request fails, and offers everything if that fails too', async () => {
   const { once } = connectDemo()
   once(BOOTSTRAP, serverError)
   once('app/route/visible', offline)
@@ -40,7 +40,7 @@ it('asks for the routes alone when the bootstrap fails, and offers everything wh
   expect(visiblePublishEntries()).toEqual(['purchase'])
 })
 
-it('keeps nothing of a load that the end of its session has overtaken', async () => {
+it('ignores an answer that arrives after the end of its session', async () => {
   const { once } = connectDemo()
   once(BOOTSTRAP, after(resetVisibleRoutes))
   once(BOOTSTRAP, answering({ loggedIn: true, routes: [{ routePath: '/pages-trade/product/publish' }] }))

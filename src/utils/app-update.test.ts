@@ -66,7 +66,7 @@ afterEach(() => {
 
 it.each([
   ['the version that runs', async () => 205, 205],
-  ['the first one when the phone does not say it', () => Promise.reject(new Error()), 1],
+  ['version 1 if the running one is unknown', () => Promise.reject(new Error()), 1],
 ])('reports %s', async (_, runningVersion, reported) => {
   mocks.runningVersion.mockImplementation(runningVersion)
   await start(null)
@@ -94,7 +94,7 @@ describe('an offer', () => {
     { what: 'comes from a foreign host', answer: { ...hot, wgtUrl: 'https://updates.example@evil.example/205.wgt' } },
     { what: 'comes without encryption', answer: { ...hot, wgtUrl: 'http://updates.example/205.wgt' } },
     { what: 'has no version', answer: { ...hot, versionCode: undefined } },
-    { what: 'had to make way before', prepare: () => mocks.hasFailed.mockResolvedValue(true) },
+    { what: 'has failed before', prepare: () => mocks.hasFailed.mockResolvedValue(true) },
     {
       what: 'has no signature',
       prepare: () => mocks.request.mockResolvedValue({ statusCode: 404, data: 'NoSuchKey' }),
@@ -103,7 +103,7 @@ describe('an offer', () => {
       what: 'has a web page for its signature',
       prepare: () => mocks.request.mockResolvedValue({ statusCode: 200, data: '<!doctype html>' }),
     },
-  ])('is one of the installer where a package $what', async ({ answer = hot, prepare }) => {
+  ])('falls back to the installer if a package $what', async ({ answer = hot, prepare }) => {
     prepare?.()
     await start(answer, true)
     expect(mocks.modal).toHaveBeenCalledOnce()
@@ -111,7 +111,7 @@ describe('an offer', () => {
     expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
   })
 
-  it('of a package whose address has a query finds the signature beside the file', async () => {
+  it('finds the signature of a package whose URL has a query', async () => {
     await start({ ...hot, wgtUrl: `${PACKAGE}?v=205` })
     expect(mocks.request).toHaveBeenCalledWith({ url: `${PACKAGE}.sig?v=205`, method: 'GET' })
   })
@@ -124,7 +124,7 @@ describe('an offer', () => {
     expect(mocks.openUrl).toHaveBeenCalledWith(INSTALLER)
   })
 
-  it('waits for the answer to the one before', async () => {
+  it('waits until the previous one is answered', async () => {
     let answer!: (given: { confirm: boolean }) => void
     mocks.modal.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
     const checkUpdate = await start({ ...full, versionCode: undefined })
@@ -136,7 +136,7 @@ describe('an offer', () => {
     expect(mocks.modal).toHaveBeenCalledTimes(2)
   })
 
-  it('is made once a run, and again after the next start', async () => {
+  it('is shown only once until the app is started again', async () => {
     const checkUpdate = await start(full, false)
     await checkUpdate()
     expect(mocks.modal).toHaveBeenCalledTimes(1)
@@ -144,7 +144,7 @@ describe('an offer', () => {
     expect(mocks.modal).toHaveBeenCalledTimes(2)
   })
 
-  it('that is forced cannot be tapped away, and comes again when its question was covered', async () => {
+  it("can't be dismissed if the update is forced, and is repeated if another dialog has replaced it", async () => {
     await start({ ...full, force: true }, false, true)
     expect(mocks.modal).toHaveBeenLastCalledWith(expect.objectContaining({ showCancel: false, maskClosable: false }))
     expect(mocks.openUrl).not.toHaveBeenCalled()
@@ -155,7 +155,7 @@ describe('an offer', () => {
   })
 })
 
-it('waits while the last check lies in the future, unless the version has changed since', async () => {
+it('skips the check if the last one lies in the future, unless the version has changed', async () => {
   setStored('appUpdate.lastCheck', Date.now() + 60_000)
   setStored('appUpdate.lastCheckedVersion', 200)
   await start(null)
@@ -165,7 +165,7 @@ it('waits while the last check lies in the future, unless the version has change
   expect(mocks.get).toHaveBeenCalledOnce()
 })
 
-it('a failed check is forgotten, and the next one asks anew', async () => {
+it('checks again after a failure', async () => {
   const checkUpdate = await start(null)
   localStorage.clear()
   mocks.get.mockRejectedValueOnce({ errMsg: 'request:fail' })

@@ -24,12 +24,12 @@ beforeEach(() => {
 
 it.each<[what: string, address: string, name: string | undefined, opens: keyof typeof mocks, ...unknown[]]>([
   ['a picture', `${STORE}.JPG?sign=a.pdf`, undefined, 'previewImages', [`${STORE}.JPG?sign=a.pdf`]],
-  ['a picture behind the session', `${OWN}.png`, undefined, 'previewImages', [`blob:${OWN}.png`]],
+  ['a picture that needs a session', `${OWN}.png`, undefined, 'previewImages', [`blob:${OWN}.png`]],
   ['a document', `${STORE}.pdf#page=2`, undefined, 'openFile', `blob:${STORE}.pdf#page=2`, 'pdf'],
-  ['one that only its name describes', STORE, '合同.docx', 'openFile', `blob:${STORE}`, 'docx'],
-  ['one that nothing describes', STORE, '磅单', 'openFile', `blob:${STORE}`, ''],
+  ['a document with its type in its name', STORE, '合同.docx', 'openFile', `blob:${STORE}`, 'docx'],
+  ['a document of an unknown type', STORE, '磅单', 'openFile', `blob:${STORE}`, ''],
   [
-    'a page',
+    'a web page',
     'https://store.test/receipt',
     undefined,
     'openPage',
@@ -41,7 +41,7 @@ it.each<[what: string, address: string, name: string | undefined, opens: keyof t
   expect(mocks[opens]).toHaveBeenCalledExactlyOnceWith(...given)
 })
 
-it('opens nothing that was not downloaded', async () => {
+it('opens nothing if the download fails', async () => {
   mocks.fetchFile.mockResolvedValue('')
   await openAttachment(`${OWN}.png`)
   await openAttachment(`${STORE}.pdf`)

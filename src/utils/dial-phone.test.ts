@@ -23,7 +23,7 @@ it.each<{ number: unknown; confirm?: boolean; refuse?: boolean; dials?: string; 
     dials: 'tel:13800000001',
     reads: '拨号失败，请手动输入号码拨打',
   },
-])('$number, confirmed: $confirm, refused: $refuse', async ({ number, confirm, refuse, dials, reads }) => {
+])('dials $number, confirmed: $confirm, refused: $refuse', async ({ number, confirm, refuse, dials, reads }) => {
   mocks.modal.mockResolvedValue({ confirm })
   if (refuse) mocks.openUrl.mockRejectedValue({ errMsg: 'openUrl:fail' })
   await dialPhone(number)

@@ -73,7 +73,7 @@ it('says on every button whether a product is on the list', async () => {
   expect([onCard.on, onDetail.on, intents(market)]).toEqual([false, false, []])
 })
 
-it('adds a product anew that was taken off, though its first answer was lost', async () => {
+it('adds a removed product again, though the first answer was lost', async () => {
   const { market, once } = connectDemo('02')
   const button = useIntent(() => ({ id: 2010 }))
   once('app/trade/cart/add', cut)
@@ -87,7 +87,7 @@ it('adds a product anew that was taken off, though its first answer was lost', a
   expect(intents(market)).toMatchObject([{ productId: 2010 }])
 })
 
-it('drops marks that were asked for before the user changed them', async () => {
+it('ignores marks that were requested before the user changed them', async () => {
   const { once } = connectDemo('02')
   const button = useIntent(() => ({ id: 2009 }))
   const late = lateAnswer()

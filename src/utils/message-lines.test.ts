@@ -19,12 +19,12 @@ it.each([
     lines: ['商品 | 大白菜 6000 斤', '请在今天发货，如需改期请来电'],
   },
   { content: '商品：大白菜 6000 斤请在', lines: ['商品 | 大白菜 6000 斤请在'] },
-])('$content reads $lines', ({ content, lines }) => {
+])('splits $content into $lines', ({ content, lines }) => {
   const read = messageContentLines({ title: '【订单】买家已付款', content })
   expect(read.map(({ label, value }) => (label ? `${label} | ${value}` : value))).toEqual(lines)
 })
 
-it('takes the summary where there is no content, and as much of it as has room', () => {
+it('uses the summary if there is no content, and shortens it to the limit', () => {
   const summary = '菠菜'.repeat(75)
   expect(messageContentLines({ title: '货款已到账', content: '', summary }, 100)).toEqual([
     { label: '', value: '菠菜'.repeat(50) },

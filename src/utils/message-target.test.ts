@@ -62,7 +62,7 @@ it('tells where to look when the app has no page', () => {
 it.each([
   [['test', 'testAudit'], '/pages-quality/test?testId=7201'],
   [['trace', 'bookingMy'], '/pages-quality/owner/detail?testId=7201'],
-])('leads those who may %o from a test to %s', async (capabilities, page) => {
+])('opens a finished test for a user with the rights %o at %s', async (capabilities, page) => {
   vi.mocked(fetchQualityCapabilities).mockResolvedValue(capabilities)
   openMessageTarget({ businessType: 'QUALITY', eventCode: 'quality.test.finished', businessId: 7201 })
   await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(page))
@@ -71,13 +71,13 @@ it.each([
 it.each([
   ['FARMER', '/pages-tillpay/order/detail?id=9402'],
   ['BROKER', '/pages-tillpay/broker/order/detail?id=9402'],
-] as const)('leads a %s to the own page of an order', async (roleType, page) => {
+] as const)('opens an order for a %s on the page for that role', async (roleType, page) => {
   vi.mocked(fetchTillpayStatus).mockResolvedValue({ roleType })
   openMessageTarget({ businessType: 'TILLPAY_ORDER', businessId: 9402 })
   await vi.waitFor(() => expect(openPage).toHaveBeenLastCalledWith(page))
 })
 
-it('leads to no page of an order while it is not known whose it is', async () => {
+it('opens no order while the role of the user is unknown', async () => {
   vi.mocked(openPage).mockClear()
   vi.mocked(fetchTillpayStatus).mockRejectedValue(new TypeError('Failed to fetch'))
   openMessageTarget({ businessType: 'TILLPAY_ORDER', businessId: 9402 })

@@ -82,7 +82,7 @@ describe('opening a page', () => {
     expect(takePageParams('/pages/hall/purchase')).toBeNull()
   })
 
-  it('tells a refused replacement only to who asks', async () => {
+  it('reports a failed replacement only to callers that pass a callback', async () => {
     refused = 'replace'
     const onFail = vi.fn()
     await redirectPage('/pages-trade/hall/detail', { id: 1 })
@@ -95,7 +95,7 @@ it.each<{ below: string[]; url: PageUrl; move: [string, unknown] }>([
   { below: [HOME, '/pages-trade/listing/manage?tab=1'], url: '/pages-trade/listing/manage', move: ['back', 1] },
   { below: [HOME], url: '/pages-trade/listing/manage?tab=2', move: ['replace', '/pages-trade/listing/manage?tab=2'] },
   { below: [HOME], url: '/pages/task/index', move: ['switchTab', '/pages/task/index'] },
-])('after a form over $below the way to $url is $move', async ({ below, url, move }) => {
+])('returns from a form above $below to $url with $move', async ({ below, url, move }) => {
   setStored('token', 'abc')
   addresses = [...below, '/pages-trade/product/publish']
   await returnOrRedirect(url, { saved: 1 })
@@ -122,7 +122,7 @@ describe('going back', () => {
     { case: 'several pages', stack: [HOME, DETAIL, DETAIL], count: 2, moves: [['back', 2]] },
     { case: 'more pages than there are', stack: [HOME, DETAIL], count: 5, moves: [['back', 1]] },
     {
-      case: 'an ordinary way, though a sign-in has landed here',
+      case: 'one page, though a sign-in has opened this one',
       stack: [HOME, DETAIL],
       nav: { ...landed, minutes: 10 },
       moves: [['back', 1]],
@@ -130,7 +130,7 @@ describe('going back', () => {
     },
     { case: 'never to the login page after signing in', stack: [HOME, LOGIN, DETAIL], moves: [['switchTab', HOME]] },
     {
-      case: 'to the login page from what a guest has opened there',
+      case: 'to the login page from a page that a guest has opened there',
       stack: [HOME, LOGIN, '/pages-user/doc/agreement?code=privacy_policy'],
       guest: true,
       moves: [['back', 1]],
@@ -157,7 +157,7 @@ describe('going back', () => {
       moves: [['switchTab', '/pages/mine/index']],
     },
     {
-      case: 'to where the sign-in began, which cannot be opened',
+      case: 'to the home page if the page where the sign-in began fails to open',
       stack: [DETAIL],
       nav: { ...landed, minutes: 10 },
       refuse: 'replace',
@@ -166,7 +166,7 @@ describe('going back', () => {
         ['switchTab', HOME],
       ],
     },
-    { case: 'after half an hour', stack: [DETAIL], nav: { ...landed, minutes: 31 }, moves: [['switchTab', HOME]] },
+    { case: 'home after half an hour', stack: [DETAIL], nav: { ...landed, minutes: 31 }, moves: [['switchTab', HOME]] },
     {
       case: 'from another page than the sign-in opened',
       stack: ['/pages-trade/hall/detail?id=2'],
@@ -181,7 +181,7 @@ describe('going back', () => {
       moves: [['switchTab', HOME]],
     },
     {
-      case: 'before the sign-in has landed',
+      case: 'before the sign-in has opened a page',
       stack: [DETAIL],
       nav: { ...landed, land: '', minutes: 10 },
       moves: [['switchTab', HOME]],

@@ -45,6 +45,6 @@ it.each([
   ['finance.warrant', '', ''],
   ['quality.device', '7', ''],
   [undefined, '7', ''],
-])('the page of %s %s is %s', (type, code, page) => {
+])('the page for type %s and code %s is %s', (type, code, page) => {
   expect(scanTypePage(type, code)).toBe(page)
 })

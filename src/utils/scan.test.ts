@@ -49,19 +49,19 @@ describe('a scanned text leads', () => {
       ends: ['/pages-archive/merchant/detail?tenantCode=MC123456'],
     },
     {
-      case: 'to the page for looking it up by hand, for want of one of its own',
+      case: 'to the search page if its type has no page of its own',
       text: link('quality.device'),
       answer: { type: 'quality.device', code: '7' },
       ends: ['/pages-quality/trace', '未识别该码'],
     },
     {
-      case: 'there as well when nothing is known of a plain code',
+      case: 'to the search page if the back end does not know a plain code',
       text: 'MC123456',
       answer: null,
       ends: ['/pages-quality/trace', '未找到该码对应的记录'],
     },
     {
-      case: 'there as well when the back end refuses it',
+      case: 'to the search page if the back end refuses it',
       text: link('vehicle.archive'),
       failure: { code: 0, msg: '该码已失效' },
       ends: ['/pages-archive/vehicle/search', '该码已失效'],
@@ -72,7 +72,7 @@ describe('a scanned text leads', () => {
       failure: { errMsg: 'fail' },
       ends: ['网络异常，请重试'],
     },
-    { case: 'nowhere when it is no code of ours', text: 'hello', ends: ['未识别该码'] },
+    { case: 'nowhere if it is not a code of this market', text: 'hello', ends: ['未识别该码'] },
     {
       case: 'nowhere when the page wants another type',
       text: link('vehicle.archive'),
@@ -88,14 +88,14 @@ describe('a scanned text leads', () => {
     expect(mocks.hideLoading).toHaveBeenCalledTimes(mocks.loading.mock.calls.length)
   })
 
-  it('to a sign-in first, and is kept for afterwards', async () => {
+  it('to the sign-in first, and is stored for afterwards', async () => {
     mocks.post.mockRejectedValue({ code: 401, msg: '请先登录' })
     await routeScannedCode(` ${link('quality.trace')}`)
     expect(getStored('pendingScanRaw')).toBe(link('quality.trace'))
     expect(outcome()).toEqual([])
   })
 
-  it('to whoever takes what leads nowhere', async () => {
+  it('to the callback of the caller if it leads nowhere else', async () => {
     mocks.post.mockRejectedValue({ code: 0, msg: '该码已失效' })
     const onOther = vi.fn()
     await routeScannedCode('hello', null, onOther)
@@ -105,13 +105,13 @@ describe('a scanned text leads', () => {
   })
 })
 
-describe('scanning for a code hands on', () => {
+describe('scanning for a code', () => {
   it.each([
     [link('quality.test'), { objectNo: 'JC1' }, 'JC1'],
     ['FYWQC:88', undefined, '88'],
     ['MC123456', undefined, 'MC123456'], // a plain code of another type is taken as it is
     [' 2024-7 ', undefined, '2024-7'],
-  ])('%s with the answer %o as "%s"', async (text, answer, code) => {
+  ])('turns %s with the answer %o into "%s"', async (text, answer, code) => {
     mocks.scan.mockResolvedValue(text)
     mocks.post.mockResolvedValue(answer)
     const onCode = vi.fn()
@@ -119,7 +119,7 @@ describe('scanning for a code hands on', () => {
     expect(onCode).toHaveBeenCalledExactlyOnceWith(code)
   })
 
-  it('nothing when the link knows of no code', async () => {
+  it('finds nothing if the answer to a link has no code', async () => {
     mocks.scan.mockResolvedValue(link('quality.test'))
     mocks.post.mockResolvedValue({})
     const onCode = vi.fn()
@@ -128,7 +128,7 @@ describe('scanning for a code hands on', () => {
     expect(outcome()).toEqual(['没识别到二维码内容'])
   })
 
-  it('a link to something else only to who takes it', async () => {
+  it('opens a link to something else only if the caller allows it', async () => {
     mocks.scan.mockResolvedValue(link('merchant.archive'))
     mocks.post.mockResolvedValue({ type: 'merchant.archive', code: 'MC000001' })
     const onCode = vi.fn()

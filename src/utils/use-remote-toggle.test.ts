@@ -5,7 +5,7 @@ import { useToggle } from './use-remote-toggle'
 
 vi.mock('@/core/ui/feedback', () => ({ toastOk: vi.fn() }))
 
-it('follows each answer, also one that says the same as before the tap', async () => {
+it('follows every new record, even one with the state from before the tap', async () => {
   connectDemo('02')
   const row = shallowRef({ favorited: false })
   const star = useToggle({

@@ -8,7 +8,7 @@ import { reportVisit, VISIT_TARGET_LISTING, VISIT_TARGET_SHOP } from './visits'
 vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn(), modal: vi.fn() }))
 beforeEach(() => void vi.clearAllMocks())
 
-it('counts each opening, for the user or else for his phone', async () => {
+it('counts each visit, for the user or else for the phone', async () => {
   const { market, signIn } = connectDemo()
   reportVisit(VISIT_TARGET_LISTING, 2001)
   reportVisit(VISIT_TARGET_LISTING, 2001)
@@ -22,7 +22,7 @@ it('counts each opening, for the user or else for his phone', async () => {
   expect(third).toEqual({ targetType: '3', targetId: '301', visitorKey: 'u:102' })
 })
 
-it('says nothing, whether it is lost or the user is under review', async () => {
+it('shows no message, neither after a failure nor while the user is under review', async () => {
   const { market, once } = connectDemo('11')
   setOnboardingStatus(OnboardingStatus.PENDING)
   once('app/visit/report', offline)

@@ -44,7 +44,7 @@ it.each([
   expect(told.mock.calls).toEqual([['start'], [pattern]])
 })
 
-it('drops a drawing when the system takes the finger away', async () => {
+it('discards the drawing when the system cancels the touch', async () => {
   const told = open()
   await draw('34,34 100,34 166,34 166,100', 'touchCancel')
   expect(told.mock.calls).toEqual([['start']])
@@ -56,7 +56,7 @@ it('ignores the finger while it is disabled', async () => {
   expect(told).not.toHaveBeenCalled()
 })
 
-it('is drawn by the digits, too', async () => {
+it('can be drawn with the digit keys, too', async () => {
   const told = open()
   ;(pad.element() as HTMLElement).focus()
   await userEvent.keyboard('1{Backspace}12369{Enter}')

@@ -58,7 +58,7 @@ it('is solved with the keyboard', async () => {
   expect(verified()).toHaveLength(1)
 })
 
-it('gives a new puzzle after a wrong answer, and none for a touch that moves nothing', async () => {
+it('shows a new puzzle after a wrong answer, but not after a touch without a move', async () => {
   const { gapX, market, verified } = await open()
   await dragBy(0)
   await said('拖动滑块完成拼图')
@@ -73,7 +73,7 @@ it('gives a new puzzle after a wrong answer, and none for a touch that moves not
   expect(verified()).toHaveLength(1)
 })
 
-it('drops the answer about a puzzle that has been changed for another', async () => {
+it('ignores the answer about a puzzle that has been replaced', async () => {
   const { gapX, once, verified } = await open()
   const judgement = lateAnswer()
   once('app/auth/captcha/verify', judgement.answer)
@@ -103,7 +103,7 @@ it.each([
 })
 
 it.each([{ data: { captchaEnabled: false } }, { data: { data: { captchaEnabled: false } } }])(
-  'tells that nobody has to solve it: $data',
+  'reports that no captcha is needed: $data',
   async ({ data }) => {
     const { once } = connectDemo()
     once('app/auth/code', answering(data))

@@ -7,7 +7,7 @@ it.each([
   { length: 8, fault: '' },
   { length: 20, fault: '' },
   { length: 21, fault: '密码长度需 8~20 位' },
-])('$length characters: "$fault"', ({ length, fault }) => {
+])('checks a password of $length characters: "$fault"', ({ length, fault }) => {
   const password = 'x'.repeat(length)
   expect(faultOfNewPassword(password, password)).toBe(fault)
 })

@@ -17,7 +17,7 @@ it.each([
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith(chosen)
 })
 
-it('confirms what was tapped, and nothing without companies', async () => {
+it('confirms the tapped company, and nothing without companies', async () => {
   const onConfirm = vi.fn()
   const sheet = await render(PublishTenantSheet, { props: { show: true, list: COMPANIES, onConfirm } })
   await page.getByText('100102').click()

@@ -64,7 +64,7 @@ beforeEach(() => {
   send.mockReset().mockResolvedValue(null)
 })
 
-it('signs with a gesture of four dots at once, and with a shorter one never', async () => {
+it('signs right after a gesture of four dots, never after a shorter one', async () => {
   connect('01')
   await show()
   await draw('123')
@@ -83,7 +83,7 @@ it('signs with a gesture of four dots at once, and with a shorter one never', as
   expect(isOpen.value).toBe(false)
 })
 
-it('goes on with the password when a wrong gesture has locked the gesture', async () => {
+it('asks for the password once wrong gestures have locked the gesture', async () => {
   const { once } = connect('01')
   await show()
   await expect.element(pad).toBeVisible()
@@ -100,7 +100,7 @@ it('goes on with the password when a wrong gesture has locked the gesture', asyn
   expect(send.mock.lastCall?.[0]).toEqual({ password: 'fyw123456', pattern: '', signatureId: 4701 })
 })
 
-it('stays as it is while the contract is being signed', async () => {
+it('is locked while the contract is being signed', async () => {
   connect('02')
   let answer!: () => void
   send.mockReturnValue(new Promise<void>((resolve) => (answer = resolve)))
@@ -116,7 +116,7 @@ it('stays as it is while the contract is being signed', async () => {
   expect(send).toHaveBeenCalledOnce()
 })
 
-it('does not take the password field from under the fingers when a gesture turns out to be set', async () => {
+it('keeps the password field while the user types, even if a gesture turns out to be set', async () => {
   const { once } = connect('02')
   await show()
   await said('忘记密码')
@@ -143,7 +143,7 @@ it('offers the seals that are left when one was deleted on another phone', async
   await expect.poll(() => send.mock.lastCall?.[0]).toMatchObject({ password: 'fyw123456', signatureId: 9 })
 })
 
-it('keeps the chosen seal while it may be used, else takes the usual one', async () => {
+it('keeps the chosen seal while it can be used, else chooses the default one', async () => {
   const { once } = connect('01')
   await show()
   const chosen = page.getByRole('button', { pressed: true })
@@ -156,7 +156,7 @@ it('keeps the chosen seal while it may be used, else takes the usual one', async
   await expect.element(chosen).toHaveTextContent('未命名签章常用')
 })
 
-it('takes the seal of the company that signs, and that of his other one only when he insists', async () => {
+it('chooses a seal of the signing company, and asks before it uses one of another company', async () => {
   const { once } = connect('01')
   once(SEALS, async (send) => {
     const { data } = await (await send()).json()
@@ -177,7 +177,7 @@ it('takes the seal of the company that signs, and that of his other one only whe
   await expect.element(chosen).toHaveTextContent('丰屿湾秦记')
 })
 
-it('tells seals that did not load from none at all', async () => {
+it('tells seals that have failed to load from none at all', async () => {
   const { once } = connect('12')
   once(SEALS, offline)
   await show()

@@ -39,7 +39,7 @@ it.each([
   expect(brightness < 128 ? 'dark' : 'white').toBe(edge)
 })
 
-it('draws the text that it has by now, and nothing for none or too much', async () => {
+it('draws the newest text, and nothing for an empty or too long one', async () => {
   const { rerender } = render(FywQr, { props: { text: '100101' } })
   await expect.element(picture).toBeVisible()
   const first = address()
@@ -84,7 +84,7 @@ it('shows the code of the company that was chosen last', async () => {
   expect(address()).toBe(shown)
 })
 
-it('asks again after a failure, and nothing without a company', async () => {
+it('loads the code again after a failure, and nothing without a company', async () => {
   const { once } = connectDemo('01')
   once('app/scan/qrcode', offline)
   once('app/scan/qrcode', answering({}))

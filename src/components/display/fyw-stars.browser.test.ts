@@ -15,7 +15,7 @@ it.each([
   expect(container.querySelectorAll('img[src$="star-off.png"]')).toHaveLength(5 - shown)
 })
 
-it('tells the tapped star and leaves the display to the page', async () => {
+it('emits the tapped star without changing its own display', async () => {
   const onChange = vi.fn()
   const { container } = render(FywStars, { props: { value: 1, readonly: false, onChange } })
   await page.getByRole('button', { name: '4 星' }).click()

@@ -32,12 +32,12 @@ function show(lines: readonly [ChartLine] | readonly [ChartLine, ChartLine], cou
   return { container, plot, touch }
 }
 
-it('reads one line under a finger that slides', () => {
+it('selects points of a single line under a sliding finger', () => {
   const { touch } = show([LINE])
   expect([0, 0.3, 0.9, 2, -1].map((part) => touch('pointermove', part))).toEqual([0, 1, 4, 4, 0])
 })
 
-it('reads two lines by a tap, and lets many points be swiped', () => {
+it('selects points of two lines by a tap, and can be scrolled if there are many', () => {
   const values = Array.from({ length: 9 }, (_, index) => index)
   const { container, touch } = show(
     [

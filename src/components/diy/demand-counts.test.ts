@@ -16,14 +16,14 @@ it.each([
     counts: [3, 3],
   },
   { purchases: {}, tenders: null, counts: [0, 8] },
-])('$purchases and $tenders count $counts', async ({ purchases, tenders, counts }) => {
+])('adds up $purchases and $tenders to $counts', async ({ purchases, tenders, counts }) => {
   const { once } = connectDemo('02')
   once(PURCHASES, answering(purchases))
   once(TENDERS, answering(tenders))
   expect(Object.values(await countDemands({ purchases: 9, tenders: 8 }))).toEqual(counts)
 })
 
-it('asks once for all widgets of a session, and anew for the next or after a write', async () => {
+it('sends one request for all widgets, and another one after a write or for a new session', async () => {
   const { once } = connectDemo('02')
   once(PURCHASES, answering({ publicizing: 5 }))
   once(PURCHASES, answering({ publicizing: 4 }))
@@ -37,7 +37,7 @@ it('asks once for all widgets of a session, and anew for the next or after a wri
   expect(counts.map(({ purchases }) => purchases)).toEqual([5, 5, 4, 0])
 })
 
-it('keeps what it had without a connection', async () => {
+it('keeps the previous counts without a connection', async () => {
   const { once } = connectDemo('02')
   once(PURCHASES, offline)
   once(TENDERS, offline)

@@ -46,7 +46,7 @@ it.each([
   await expect.poll(() => [...container.children].map((item) => item.textContent)).toEqual(texts)
 })
 
-it('leaves alone what stands below a block that drops out', async () => {
+it('does not re-render the item below one that is removed', async () => {
   const items: (DiyItem | null)[] = [title('甲'), title('乙')]
   const { container, rerender } = await render(Diy, { props: { items }, global })
   await expect.poll(() => container.children.length).toBe(2)
@@ -55,7 +55,7 @@ it('leaves alone what stands below a block that drops out', async () => {
   expect([...container.children]).toEqual([below])
 })
 
-it('makes one card of widgets that join', async () => {
+it('draws widgets that join as one card', async () => {
   const upper = diyWidgetOf({ type: 'title' })!
   upper.joins = 'promise'
   onTestFinished(() => void delete upper.joins)
@@ -73,7 +73,7 @@ it('makes one card of widgets that join', async () => {
 
 const entries = (count: number) => Array.from({ length: count }, (_, place) => ({ text: `${place + 1}号` }))
 
-it('sets icons in rows, each on its colour', async () => {
+it('draws icons in rows, with the colours of the palette', async () => {
   const [first, ...others] = entries(6)
   const items = [{ ...first, roles: 'seller' }, ...others]
   const container = draw([{ type: 'navBar', params: { items }, style: { rowsNum: 8, iconBgPalette: true } }])
@@ -85,13 +85,13 @@ it('sets icons in rows, each on its colour', async () => {
   expect(grounds[4]).toBe(grounds[0])
 })
 
-it('opens what an entry leads to', async () => {
+it('opens the page that an entry links to', async () => {
   draw([{ type: 'notice', data: [], params: { text: '看行情', linkUrl: 'pages-trade/market/index' } }])
   await page.getByRole('button', { name: '看行情' }).click()
   expect(openPage).toHaveBeenCalledExactlyOnceWith('/pages-trade/market/index')
 })
 
-it('opens the notice that was tapped, also when it is just leaving, and turns none that has the keyboard', async () => {
+it('opens the tapped notice even while it slides out, and does not replace a notice with the focus', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   onTestFinished(() => void vi.useRealTimers())
   const data = ['降雪', '早市', '停电'].map((text, index) => ({
@@ -118,7 +118,7 @@ it('opens the notice that was tapped, also when it is just leaving, and turns no
 })
 
 it.each(['banner', 'imageSingle', 'window'])(
-  'names the pictures of %s for the keyboard, and opens them',
+  'gives the pictures of %s accessible names, and opens them with the keyboard',
   async (type) => {
     const [search, prices] = ['pages-trade/search/index', 'pages-trade/market/index'].map((linkUrl) => ({ linkUrl }))
     draw([{ type, data: [{ ...search, text: '找货' }, prices, {}] }])
@@ -138,13 +138,13 @@ it.each([
     name: '冬储菜开市，当天到场',
   },
   { params: {}, linkUrl: 'pages-trade/search/index', name: routeOf('/pages-trade/search/index')!.title },
-])('names the picture beside $params', async ({ params, linkUrl, name }) => {
+])('gives a picture with $params an accessible name', async ({ params, linkUrl, name }) => {
   draw([{ type: 'textImage', params: { ...params, image: '/places/truck.svg', linkUrl } }])
   await page.getByRole('button', { name, exact: true }).click()
   expect(openPage).toHaveBeenLastCalledWith(`/${linkUrl}`)
 })
 
-it('gives a carousel the largest of its corners', async () => {
+it('rounds the corners of a carousel by the largest radius in its style', async () => {
   const banner: DiyItem = {
     type: 'banner',
     params: { items: [] },

@@ -14,7 +14,7 @@ const SHOP = { itemData: { data: [{ shopId: 301, name: '秦记蔬菜' }] } }
 const follow = (name: string) => page.getByRole('button', { name, exact: true })
 const message = (text: string) => page.getByRole('status').getByText(text, { exact: true })
 
-it('follows a shop and no longer, as the back end has it', async () => {
+it('follows and unfollows a shop, and shows the state that the back end has', async () => {
   const { once } = connectDemo('02')
   render(Shop, { props: SHOP })
   await follow('+ 关注').click()
@@ -30,7 +30,7 @@ it('follows a shop and no longer, as the back end has it', async () => {
   await expect.element(follow('已关注')).toBeEnabled()
 })
 
-it('adds a listing to the intents once, however often it is tapped', async () => {
+it('adds a listing to the intent list once, however often the user taps', async () => {
   const { market, once } = connectDemo('02')
   const late = lateAnswer()
   once('app/trade/cart/add', late.answer)

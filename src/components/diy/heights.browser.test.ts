@@ -24,7 +24,7 @@ const CHOSEN: DiyItem[] = [
   { type: 'statSettle' },
 ]
 
-it('keeps as much room for a widget as it will fill', async () => {
+it('shows a placeholder as high as the widget that replaces it', async () => {
   connectDemo('02')
   setActivePinia(createPinia())
   const items = await fetchDiyPageSkeleton(1)

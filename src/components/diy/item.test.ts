@@ -12,7 +12,7 @@ it.each([
   [null, 12, '0rpx'],
   [undefined, 12, '24rpx'],
   ['12px', 5, '10rpx'],
-])('%j with the default %j is %s', (value, fallback, rpx) => {
+])('converts %j with the default %j to %s', (value, fallback, rpx) => {
   expect(designPxToRpx(value, fallback)).toBe(rpx)
 })
 
@@ -22,7 +22,7 @@ it.each<[DiyStyle | null | undefined, string]>([
   [{ cardRadio: null, radius: 10 }, '0rpx'],
   [{}, '24rpx'],
   [null, '24rpx'],
-])('the cards of %j have corners of %s', (style, radius) => {
+])('finds the corner radius of cards in %j: %s', (style, radius) => {
   expect(diyCardRadius(style)).toBe(radius)
 })
 
@@ -52,11 +52,11 @@ it.each<{ style?: DiyStyle; defaults?: DiyStyle; box: object }>([
   { style: { fontSize: '大' }, box: { fontSize: text('0rpx') } },
   { style: { fontSize: '', lineHeight: null, height: '', width: null }, box: {} },
   { style: { background: '' }, defaults: { background: '#fff' }, box: { background: '#fff' } },
-])('a box with $style over $defaults', ({ style, defaults, box }) => {
+])('merges the style $style with the defaults $defaults', ({ style, defaults, box }) => {
   expect(diyBoxStyle(style, defaults)).toEqual(box)
 })
 
-it('a text takes its colour and size, and nothing of the box around it', () => {
+it('uses only colour and size for a text, not the style of its box', () => {
   const defaults = { fontSize: 14, color: '#28312C' }
   expect(diyTextStyle({ textColor: 'red', background: 'blue', padding: 9 }, defaults)).toEqual({
     color: 'red',
@@ -75,11 +75,11 @@ it.each([
   [0, 5],
   [1, 2],
   [8, 5],
-])('of %j columns %i fit', (value, columns) => {
+])('limits %j columns to %i', (value, columns) => {
   expect(columnCount(value, 5, [2, 5])).toBe(columns)
 })
 
-it('entries that were entered by hand go before those found', () => {
+it('prefers entries that the designer has typed in to those from the back end', () => {
   expect(diyEntries({ params: { items: [1] }, data: [2] })).toEqual([1])
   expect(diyEntries({ params: { items: [] }, data: [2] })).toEqual([2])
   expect(diyEntries({})).toEqual([])

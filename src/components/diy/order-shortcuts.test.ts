@@ -24,7 +24,7 @@ it.each([
   { given: [cell('新订单', 'status=Pending')], counts: { pending: 7 }, badges: '新订单 7' },
   { given: [cell('待商户确认', 'from=1&tab=myQuote')], counts: { awaitConfirm: 1 }, badges: '待成交 1' },
   { given: [cell('其他', 'table=awaitPay')], counts: { awaitPay: 1 }, badges: '其他 0' },
-])('$given with $counts reads "$badges"', ({ given, counts, badges }) => {
+])('shows $given with the counts $counts as "$badges"', ({ given, counts, badges }) => {
   const shown = orderShortcuts(given).map((shortcut) => `${shortcut.text} ${countOf(shortcut, counts)}`)
   expect(shown.join(', ')).toBe(badges)
 })

@@ -18,7 +18,7 @@ const chip = (name: string) => page.getByRole('button', { name, exact: true })
 const chosen = () => page.getByRole('button', { pressed: true }).element().textContent.trim()
 const varieties = () => [...document.querySelectorAll('tbody .name .cut')].map((name) => name.textContent)
 
-it('shows what came with the page, then what a category has today', async () => {
+it('shows the prices that came with the page, then those of the chosen category', async () => {
   connectDemo()
   render(PriceBoard, { props: { itemData: BAKED } })
   expect([varieties(), chosen()]).toEqual([['大白菜', '苹果'], '全部'])
@@ -26,7 +26,7 @@ it('shows what came with the page, then what a category has today', async () => 
   await expect.poll(varieties).toEqual(['红富士苹果', '砂糖橘'])
 })
 
-it('keeps the newer choice when the older one is answered late', async () => {
+it('ignores a late answer for the category that was chosen before', async () => {
   const { once } = connectDemo()
   const late = lateAnswer()
   once('app/market/price/top', late.answer)
@@ -39,7 +39,7 @@ it('keeps the newer choice when the older one is answered late', async () => {
   expect([varieties(), chosen()]).toEqual([['大白菜', '土豆'], '蔬菜'])
 })
 
-it('never shows one category under the name of another', async () => {
+it('returns to the previous category if the chosen one fails to load', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { once } = connectDemo()
   render(PriceBoard, { props: { itemData: BAKED } })
@@ -53,7 +53,7 @@ it('never shows one category under the name of another', async () => {
   )
 })
 
-it('asks by itself only when nothing came with the page, and again when told to', async () => {
+it('loads prices by itself only if the page has none, and again when the user taps retry', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { once } = connectDemo()
   const { rerender } = await render(PriceBoard, { props: { itemData: { ...BAKED, data: [] } } })
@@ -66,7 +66,7 @@ it('asks by itself only when nothing came with the page, and again when told to'
   await expect.element(chip('水果')).toBeVisible()
 })
 
-it("opens a variety's last days, those of the newest choice", async () => {
+it('shows the recent prices of the variety that was tapped last', async () => {
   const { once } = connectDemo()
   const late = lateAnswer()
   render(PriceBoard, { props: { itemData: BAKED } })

@@ -12,7 +12,7 @@ const PATH = 'app/trade/stat/merchant'
 const period = (name: string) => page.getByRole('button', { name, exact: true })
 const sold = (value: number): MerchantTradeStat => ({ metrics: [{ label: '成交额', value }] })
 
-it('shows figures under their own period only', async () => {
+it('never shows the figures of one period under another', async () => {
   const { once } = connectDemo('01')
   once(PATH, answering(sold(111)))
   const card = render(StatCard, { props: { itemData: {} } }).container
@@ -32,7 +32,7 @@ it('shows figures under their own period only', async () => {
   expect(card.textContent).toContain('111')
 })
 
-it('offers to try again while it has nothing to show', async () => {
+it('offers to try again if no figures could be loaded', async () => {
   const { once } = connectDemo('01')
   once(PATH, offline)
   render(StatCard, { props: { itemData: { params: { range: '7d' } } } })

@@ -9,7 +9,7 @@ it.each([
   { delta: null, text: '', tone: '' },
   { delta: '', text: '', tone: '' },
   { delta: Infinity, text: '', tone: '' },
-])('a change of $delta reads "$text"', ({ delta, text, tone }) => {
+])('formats a change of $delta as "$text"', ({ delta, text, tone }) => {
   expect(deltaText(delta)).toBe(text)
   expect(deltaTone(delta)).toBe(tone)
 })

@@ -31,7 +31,7 @@ it.each<{ item: DiyItem | null; seen: Record<string, boolean> }>([
   { item: { roles: ['seller'], params: { roles: 'buyer' } }, seen: { guest: false, '01': true, '02': false } },
   { item: { params: { perms: 'shop:product:add' } }, seen: { guest: false, '01': true, '02': false, '10': true } },
   { item: { roles: 'seller', perms: 'nobody:has:it' }, seen: { '01': false } },
-])('$item is seen by $seen', async ({ item, seen }) => {
+])('shows $item to these users: $seen', async ({ item, seen }) => {
   for (const [account, isSeen] of Object.entries(seen)) {
     enter(account === 'guest' ? undefined : account)
     await loadTenantContext()
@@ -39,7 +39,7 @@ it.each<{ item: DiyItem | null; seen: Record<string, boolean> }>([
   }
 })
 
-it('hides what writes while the application is under review', () => {
+it('hides links to forms while the application is under review', () => {
   enter('11')
   const links = ['/pages-trade/listing/manage', '/pages-trade/hall/supply', '']
   const items = links.map((url) => ({ params: { url } }))
@@ -49,7 +49,7 @@ it('hides what writes while the application is under review', () => {
   expect(filterVisibleDiyItems(items)).toEqual(items)
 })
 
-describe('the archives', () => {
+describe('links to the archives', () => {
   const archive = { linkUrl: '/pages-archive/merchant/detail?tenantCode=100101' }
 
   it.each([
@@ -57,7 +57,7 @@ describe('the archives', () => {
     { capabilities: [], open: false },
     { capabilities: ['trace', 'test'], open: true },
     { capabilities: null, open: true },
-  ])('are open: $open with $capabilities', async ({ capabilities, open }) => {
+  ])('are visible: $open, with the capabilities $capabilities', async ({ capabilities, open }) => {
     enter('01').once('app/quality/capabilities', answering(capabilities))
     await Promise.all([refreshQualityCapability(), refreshQualityCapability()])
     expect(isDiyItemVisible(archive)).toBe(open)

@@ -9,6 +9,6 @@ it.each([
   { error: { code: 500, msg: '管理岗仅限工作日查询' }, isDenied: false, text: '管理岗仅限工作日查询' },
   { error: { statusCode: 403, data: '<html>' }, isDenied: false, text: '网络或服务异常，请稍后重试' },
   { error: { errMsg: 'request:fail timeout' }, isDenied: false, text: '网络或服务异常，请稍后重试' },
-])('takes $error for denied: $isDenied', ({ error, ...problem }) => {
+])('recognises a missing permission in $error: $isDenied', ({ error, ...problem }) => {
   expect(boardProblem(error)).toEqual(problem)
 })

@@ -60,7 +60,7 @@ const InvoiceForm = defineComponent(() => {
 
 const { signIn } = startApp({ 'pages-settlement/invoice/apply': InvoiceForm })
 
-it('fills what nobody has changed, reports what somebody has, and is ready for the next entry', async () => {
+it('fills in unchanged fields, reports changed ones, and is ready for the next entry', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   chargeNo = (await listEligibleInvoiceCharges())[0]!.chargeNo
@@ -89,7 +89,7 @@ it('fills what nobody has changed, reports what somebody has, and is ready for t
   ])
 })
 
-it('bothers nobody with a report that is lost', async () => {
+it('shows no error if the report is lost', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   chargeNo = (await listEligibleInvoiceCharges())[0]!.chargeNo

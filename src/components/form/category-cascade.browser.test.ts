@@ -33,7 +33,7 @@ beforeEach(() => {
 })
 
 // must be the first test, since the categories are fetched only once
-it('offers to try again after a failure, and finds the value then', async () => {
+it('offers a retry after a failure, and then shows the value', async () => {
   const { once } = connectDemo('01')
   once('app/trade/category/tree', offline)
   value.value = 10010101
@@ -43,7 +43,7 @@ it('offers to try again after a failure, and finds the value then', async () => 
   await expect.element(button('类目加载失败，点此重试')).not.toBeInTheDocument()
 })
 
-it('takes a category of the last level only', async () => {
+it('accepts only a category of the last level', async () => {
   connectDemo('01')
   show()
   await button('请选择类目').click()
@@ -59,7 +59,7 @@ it('takes a category of the last level only', async () => {
   expect(changed.mock.calls).toEqual([[{ categoryId: 10010203, categoryName: '土豆', path: '蔬菜 / 根茎类 / 土豆' }]])
 })
 
-it('takes the grade away when the user chooses another category, and then only', async () => {
+it('clears the grade only when the user chooses another category', async () => {
   connectDemo('01')
   value.value = 10010203
   grade.value = '一级'
@@ -77,7 +77,7 @@ it('takes the grade away when the user chooses another category, and then only',
   expect(grade.value).toBe('')
 })
 
-it('keeps what was tapped when it is closed by accident, and goes on showing what the form holds', async () => {
+it('keeps the tapped categories when the sheet is closed, but still shows the value of the form', async () => {
   connectDemo('01')
   value.value = '10010101'
   show()
@@ -99,7 +99,7 @@ it.each([
   { id: 100102, text: '蔬菜 / 根茎类', hint: true },
   { id: 999, text: '请选择类目', hint: false },
   { id: null, text: '请选择类目', hint: false },
-])('shows "$text" for $id, whatever it held before', async ({ id, text, hint }) => {
+])('shows "$text" for $id, whatever was chosen before', async ({ id, text, hint }) => {
   connectDemo('01')
   value.value = 10010101
   show()

@@ -48,7 +48,7 @@ startApp({ 'pages/register/index': LongForm })
 
 const head = (name: string) => page.getByRole('button', { name })
 
-it('opens the step and the section of a field at fault, and one section at a time', async () => {
+it('opens the step and section of an invalid field, and only one section at a time', async () => {
   await push('/pages/register/index')
   await head('提交').click()
   await expect.element(page.getByRole('alert')).toBeInViewport()

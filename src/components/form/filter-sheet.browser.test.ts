@@ -9,7 +9,7 @@ import '@/app/styles/base.css'
 
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
-it('counts with 确定 alone, and turns days round that were chosen the wrong way', async () => {
+it('applies filters only with 确定, and swaps days that were chosen in the wrong order', async () => {
   const TURNED = { beginDate: '2026-12-10', endDate: '2026-12-01' }
   const [show, chosen] = [ref(false), ref<DayFilter>(TURNED)]
   render(() =>

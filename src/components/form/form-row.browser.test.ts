@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import FormRow from './form-row.vue'
 
-it('brings the first of the rows into view that go wrong at once, and later each one', async () => {
+it('scrolls to the first of several new errors, and to each later one', async () => {
   const errors = ref<{ [label: string]: string }>({})
   render(() => ['标价', '库存', '备注'].map((label) => h(FormRow, { label, error: errors.value[label] })))
   const scroll = vi.spyOn(Element.prototype, 'scrollIntoView')
@@ -16,7 +16,7 @@ it('brings the first of the rows into view that go wrong at once, and later each
   await expect.poll(shown).toEqual(['库存', '标价'])
 })
 
-it('the key that puts the keyboard away sends no form of a page', async () => {
+it('closes the keyboard with the enter key without submitting the form of a page', async () => {
   const submit = vi.fn((event: Event) => event.preventDefault())
   render(() => h('form', { onSubmit: submit }, [h(FormRow, { label: '标价' }, () => h('input')), h('button', '提交')]))
   await page.getByRole('textbox').click()

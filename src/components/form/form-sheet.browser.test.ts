@@ -5,7 +5,7 @@ import { h } from 'vue'
 import FormRow from './form-row.vue'
 import FormSheet from './form-sheet.vue'
 
-it('the enter key sends the sheet from each of its fields, but not from a search in it', async () => {
+it('submits the sheet with the enter key in each of its fields, but not in a search field', async () => {
   const onSubmit = vi.fn()
   const search = vi.fn((event: Event) => event.preventDefault())
   const field = (placeholder: string) => h('input', { placeholder })

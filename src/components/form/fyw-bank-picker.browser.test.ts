@@ -47,7 +47,7 @@ it('takes a name that is typed or one from the list', async () => {
   await expect.element(page.getByText('没有匹配的银行，可直接手动输入')).toBeVisible()
 })
 
-it('opens the pill at a tap anywhere, and lets type after the last row only', async () => {
+it('opens the list at a tap anywhere on the pill, and allows typing only after its last row', async () => {
   connectDemo('01')
   bank.value = '冀中惠民银行'
   show('pill')
@@ -60,7 +60,7 @@ it('opens the pill at a tap anywhere, and lets type after the last row only', as
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-it('asks for the list again at the next opening after a failure', async () => {
+it('loads the list again at the next opening after a failure', async () => {
   const { once } = connectDemo('01')
   once('app/dict/public/bank_name', offline)
   show()

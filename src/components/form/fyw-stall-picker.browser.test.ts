@@ -23,7 +23,7 @@ beforeEach(() => {
   stall.value = ''
 })
 
-it('shows stalls by their number, in order, and keeps the name of the one chosen', async () => {
+it('lists stalls by their number, and returns the name of the chosen one', async () => {
   const { market } = connectDemo('01')
   market.stalls[0]?.stalls.push({ resourceId: 1, resourceCode: 'A9', resourceName: '蔬菜区A9档口' })
   show()
@@ -37,7 +37,7 @@ it('shows stalls by their number, in order, and keeps the name of the one chosen
   expect(stall.value).toBe('蔬菜区A30档口')
 })
 
-it('opens where the stall is, and in the same area when it was cleared', async () => {
+it('opens at the chosen stall, and in the same area after it was cleared', async () => {
   const { market } = connectDemo('01')
   const [first, second] = market.stalls
   const twin = { ...first!.stalls[0]!, resourceCode: 'B99' }
@@ -57,7 +57,7 @@ it('opens where the stall is, and in the same area when it was cleared', async (
 it.each([
   { reason: '货位加载失败', answer: offline },
   { reason: '暂无可选货位，请联系市场管理员维护区域与货位档案', answer: answering([]) },
-])('says "$reason" and asks again at a tap or the next opening', async ({ reason, answer }) => {
+])('says "$reason" and loads again at a tap or the next opening', async ({ reason, answer }) => {
   const { once } = connectDemo('01')
   once(STALLS, answer)
   once(STALLS, answer)

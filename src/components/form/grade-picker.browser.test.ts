@@ -39,7 +39,7 @@ beforeEach(() => {
   grade.value = ''
 })
 
-it('offers what the category has, after the grade of a saved form', async () => {
+it('offers the grade of a saved form first, and then those of the category', async () => {
   const { once } = connectDemo('01')
   once(GRADES, answering([{ gradeName: '精品', gradeDesc: '单个六斤以上' }, { gradeName: '通货' }]))
   show()
@@ -58,7 +58,7 @@ it('offers what the category has, after the grade of a saved form', async () => 
   expect(grade.value).toBe('')
 })
 
-it('drops the late grades of another category', async () => {
+it('ignores grades of another category that arrive late', async () => {
   const late = lateAnswer()
   connectDemo('01').once(GRADES, late.answer)
   category.value = CABBAGE
@@ -74,7 +74,7 @@ it('drops the late grades of another category', async () => {
   expect(offered()).toEqual(['特级', '一级', '二级', '通货', '取消'])
 })
 
-it.each(['特级', '二级'])('takes over category and grade of a form that is filled anew: %s', async (name) => {
+it.each(['特级', '二级'])('shows the new grade if category and grade change together: %s', async (name) => {
   connectDemo('01')
   category.value = CABBAGE
   grade.value = '二级'

@@ -44,7 +44,7 @@ beforeEach(() => {
   phone.chooseImage.mockImplementation(async () => ({ tempFilePath: keepFile(content, '装车.jpg'), size: 6 }))
 })
 
-it('uploads a picture, telling its progress, and adds it to the list as that is by then', async () => {
+it('shows the progress of an upload, and adds the picture to the current list', async () => {
   const { once } = connectDemo('01')
   const late = lateAnswer()
   once(UPLOAD, late.answer)
@@ -63,11 +63,11 @@ it('uploads a picture, telling its progress, and adds it to the list as that is 
 it.each([
   { what: 'was lost on the way', happen: offline, says: '上传失败，请检查网络后重试' },
   {
-    what: 'came to a busy back end',
+    what: 'has met a busy back end',
     happen: async () => Response.json({ code: 500, msg: '系统繁忙，请稍后再试' }),
     says: '系统繁忙，请稍后再试',
   },
-])('keeps a picture that $what, to be sent again', async ({ happen, says }) => {
+])('offers a retry for a picture that $what', async ({ happen, says }) => {
   const { once } = connectDemo('01')
   once(UPLOAD, happen)
   show({ max: 1 })
@@ -84,7 +84,7 @@ it.each([
   expect(phone.chooseImage).toHaveBeenCalledOnce()
 })
 
-it('holds back a form while a picture is lost, and says where', async () => {
+it('stops the form while an upload has failed, and says where', async () => {
   const answers: boolean[] = []
   const Form = defineComponent(() => {
     const areReady = useControls()
@@ -110,7 +110,7 @@ it('holds back a form while a picture is lost, and says where', async () => {
 it.each([
   { what: 'an answer without identifier', happen: answering({ url: PICTURE }), says: '上传返回异常' },
   { what: 'a refusal', happen: async () => Response.json({ code: 500, msg: '文件过大' }), says: '文件过大' },
-])('$what adds nothing', async ({ happen, says }) => {
+])('adds no picture after $what', async ({ happen, says }) => {
   const { once } = connectDemo('01')
   once(UPLOAD, happen)
   show()
@@ -123,7 +123,7 @@ it.each([
 it.each([
   { skipAuditCheck: false, added: [] },
   { skipAuditCheck: true, added: ['装车.jpg'] },
-])('adds $added while the onboarding is under review, with $skipAuditCheck', async ({ skipAuditCheck, added }) => {
+])('adds $added under review, if that is allowed: $skipAuditCheck', async ({ skipAuditCheck, added }) => {
   connectDemo('11')
   setOnboardingStatus('0')
   show({ skipAuditCheck })
@@ -132,7 +132,7 @@ it.each([
   await expect.poll(names).toEqual(added)
 })
 
-it('says nothing to a form that has been left', async () => {
+it('shows no message after the user has left the form', async () => {
   const { once } = connectDemo('01')
   const late = lateAnswer()
   once(UPLOAD, late.answer)
@@ -157,7 +157,7 @@ it.each([
   await expect.poll(names).toEqual(added)
 })
 
-it('asks before it removes one, and leaves room for another', async () => {
+it('asks before it removes a picture, and then accepts another one', async () => {
   items.value = [item(1)]
   show({ max: 1 })
   await expect.element(adding).not.toBeInTheDocument()
@@ -172,14 +172,14 @@ it('asks before it removes one, and leaves room for another', async () => {
   expect(phone.previewImages).not.toHaveBeenCalled()
 })
 
-it('shows the pictures that have an address, from the one that is tapped', async () => {
+it('previews all pictures with a valid URL, starting with the tapped one', async () => {
   items.value = [item(1), item(2, ''), item(3, 'javascript:alert(1)'), item(4)]
   show()
   await page.getByRole('button', { name: '4.gif' }).click()
   expect(phone.previewImages).toHaveBeenCalledWith([`${PICTURE}#1`, `${PICTURE}#4`], `${PICTURE}#4`)
 })
 
-it('takes pictures as attachments, and shows what else is attached', async () => {
+it('accepts pictures as attachments, and shows attached documents', async () => {
   connectDemo('01')
   items.value = [{ ossId: 1, url: '/uploads/1/a.pdf?v=2', name: '磅单.pdf' }]
   show({ mediaType: 'attachment' })

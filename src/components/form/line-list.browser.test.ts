@@ -8,7 +8,7 @@ interface Line {
   name: string
 }
 
-it('deletes the line that was meant, and leaves the fields of the others alone', async () => {
+it('deletes the chosen line, and keeps what was typed in the others', async () => {
   const form = reactive({ lines: [{ name: '黄瓜' }, { name: '茄子' }, { name: '' }] })
   render(() =>
     h(

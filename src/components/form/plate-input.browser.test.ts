@@ -36,7 +36,7 @@ it.each([
   { given: '冀F5D601', keys: '改省份 京', plate: '京F5D601' },
   { given: '12F5D6', keys: '冀', plate: '冀F5D6' },
   { given: '冀F5', keys: '清空 删除 F', plate: '', says: [PROVINCE] },
-])('$given and $keys make $plate', async ({ given, keys, plate: made, says = [] }) => {
+])('changes $given with the keys $keys to $plate', async ({ given, keys, plate: made, says = [] }) => {
   show(given)
   await field.click()
   for (const key of keys.split(' ')) await sheet.getByRole('button', { name: key, exact: true }).click()
@@ -55,7 +55,7 @@ it('takes letters, digits and Backspace from a keyboard', async () => {
   expect(plate.value).toBe('冀F6D')
 })
 
-it('is not closed by the second tap of a hasty finger', async () => {
+it('is not closed by a hasty tap', async () => {
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1000)
   show('')
   await field.click()

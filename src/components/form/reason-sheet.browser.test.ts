@@ -59,7 +59,7 @@ it('keeps what was typed after a failure, sends once, and starts empty the next 
 it.each([
   { missingText: '请填写原因', sent: [] },
   { missingText: undefined, sent: [''] },
-])('sends blanks only where the reason may be left out ($missingText)', async ({ missingText, sent }) => {
+])('sends an empty reason only if that is allowed ($missingText)', async ({ missingText, sent }) => {
   show(missingText)
   await field.fill('  ')
   await button('确定').click()

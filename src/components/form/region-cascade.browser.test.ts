@@ -23,7 +23,7 @@ beforeEach(() => {
   changed.mockClear()
 })
 
-it('chooses province, city and district, and asks for none before', async () => {
+it('chooses province, city and district, and fetches no regions before', async () => {
   const provinces = vi.fn((send: Send) => send())
   connectDemo('01').once(CHILDREN, provinces)
   show()
@@ -53,7 +53,7 @@ it.each([
   { given: { matchText: '山东省 潍坊市寿光市', provinceCityOnly: true }, text: '山东省 / 潍坊市' },
   { given: { matchText: '潍坊市寿光市', provinceCityOnly: true }, text: '潍坊市寿光市' },
   { given: { matchText: '山东省潍坊市', province: 37, districtOptional: true }, text: '河北省' },
-])('shows "$text" for $given, and tells nobody', async ({ given, text }) => {
+])('shows "$text" for $given without emitting a change', async ({ given, text }) => {
   connectDemo('01')
   props.value = given
   show()
@@ -61,7 +61,7 @@ it.each([
   expect(changed).not.toHaveBeenCalled()
 })
 
-it('finds the rest of an address when a second try succeeds', async () => {
+it('shows the whole region after a successful retry', async () => {
   const { once } = connectDemo('01')
   once(CHILDREN, (send) => send())
   once(CHILDREN, serverError)
@@ -107,7 +107,7 @@ describe('a city without a district', () => {
     expect(changed.mock.calls[0]?.[0]).toMatchObject({ cityCode: '84', districtCode: '', zipCode: '130600' })
   })
 
-  it('cannot be confirmed when they could not be loaded, until a second try', async () => {
+  it("can't be confirmed if the districts have failed to load, until a retry succeeds", async () => {
     await chooseCity(serverError)
     await expect.element(button('请选择区县')).toBeDisabled()
     await button('加载失败，点此重试').click()

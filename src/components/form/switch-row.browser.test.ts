@@ -7,7 +7,7 @@ import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import 'vant/es/style/base.css' // as on a phone, Vant's styles come last
 
-it('is switched by a tap on its text and by the keyboard, which shows where it is', async () => {
+it('is switched by a tap on its text or by the keyboard, and shows the focus', async () => {
   const isOn = ref(false)
   render(() =>
     h(SwitchRow, {

@@ -20,7 +20,7 @@ async function show(component: Component, props: object, cursor = 0) {
 
 beforeEach(() => void (text.value = ''))
 
-it('stays at the digit that is being corrected', async () => {
+it('keeps the cursor at the digit that is being corrected', async () => {
   text.value = '13812345678'
   await show(TextInput, { digits: 11 }, 5)
   await userEvent.keyboard('{Backspace}{Backspace}90')
@@ -29,14 +29,14 @@ it('stays at the digit that is being corrected', async () => {
   expect([text.value, shown()]).toEqual(['13890345678', '13890345678'])
 })
 
-it('takes no part of a masked number for a new one', async () => {
+it('clears a masked number when the user changes it', async () => {
   text.value = '139****5678'
   await show(TextInput, { digits: 11 }, 11)
   await userEvent.keyboard('{Backspace}')
   expect([text.value, shown()]).toEqual(['', ''])
 })
 
-it.each([{ digits: 11 }, {}])('leaves a word alone that is being composed, with %o', async (props) => {
+it.each([{ digits: 11 }, {}])("doesn't change a word while it is being composed, with %o", async (props) => {
   await show(TextInput, props)
   const keyboard = cdp() as unknown as { send(method: string, params: object): Promise<void> }
   for (const composed of ['1', '13', '138']) {
@@ -47,7 +47,7 @@ it.each([{ digits: 11 }, {}])('leaves a word alone that is being composed, with 
   expect([text.value, shown()]).toEqual(['138', '138'])
 })
 
-it('shows a number as it is typed, and as the form has it once the field is left', async () => {
+it('shows a number as it is typed, and formats it when the user leaves the field', async () => {
   await show(NumberField, { decimals: 2, unit: '斤' })
   await userEvent.keyboard('.')
   expect([text.value, shown()]).toEqual(['', '.'])
@@ -57,7 +57,7 @@ it('shows a number as it is typed, and as the form has it once the field is left
   expect(shown()).toBe('0.5')
 })
 
-it('shows what the form itself changes', async () => {
+it('shows changes that the form itself makes', async () => {
   await show(TextInput, {})
   await userEvent.keyboard('B12')
   text.value = ''

@@ -30,7 +30,7 @@ const showField = (limits: { first?: string; last?: string } = {}) =>
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const wheel = (unit: string) => page.getByRole('combobox', { name: unit })
 
-it('offers the days within its limits, and the last one for the 31st of a shorter month', async () => {
+it('offers only days within the limits, and moves the 31st to the last day of a shorter month', async () => {
   day.value = '2026-12-31'
   showField({ first: '2026-12-30', last: '2027-02-28' })
   await button('2026-12-31').click()
@@ -44,7 +44,7 @@ it('offers the days within its limits, and the last one for the 31st of a shorte
   expect(day.value).toBe('2027-02-28')
 })
 
-it('takes a row that is tapped', async () => {
+it('chooses a tapped row', async () => {
   day.value = '2026-12-15'
   showField()
   await button('2026-12-15').click()
@@ -53,7 +53,7 @@ it('takes a row that is tapped', async () => {
   expect(day.value).toBe('2026-12-17')
 })
 
-it('takes what a wheel that still turns will stop at', async () => {
+it('chooses the row at which a turning wheel will stop', async () => {
   day.value = '2026-12-15'
   showField({ last: '2026-12-17' })
   await button('2026-12-15').click()
@@ -71,7 +71,7 @@ it('takes what a wheel that still turns will stop at', async () => {
   expect(day.value).toBe('2026-12-17')
 })
 
-it('has today and tomorrow at hand, unless they are too late', async () => {
+it('offers buttons for today and tomorrow, unless they are past the limit', async () => {
   showField({ last: dayText() })
   await button('请选择日期').click()
   await expect.element(button('明天')).not.toBeInTheDocument()

@@ -16,7 +16,7 @@ describe('a phone number', () => {
     { typed: '138a|0000', text: '138|0000' },
     { typed: '1389|12345678', text: '138|12345678', about: 'a digit too many is refused where it was typed' },
     { typed: '138000000019|', text: '13800000001|' },
-  ])('of "$typed" takes "$text"', ({ typed, text }) => expect(type(typed, digitsRule(11))).toBe(text))
+  ])('turns "$typed" into "$text"', ({ typed, text }) => expect(type(typed, digitsRule(11))).toBe(text))
 })
 
 describe('a number', () => {
@@ -31,9 +31,9 @@ describe('a number', () => {
     { typed: '12.3|50', text: '12.|50' },
     { typed: '.|1.25', text: '|1.25' },
     { typed: '123456789|', text: '12345678|' },
-  ])('of "$typed" takes "$text"', ({ typed, text }) => expect(type(typed, numberRule(2, 8))).toBe(text))
+  ])('turns "$typed" into "$text"', ({ typed, text }) => expect(type(typed, numberRule(2, 8))).toBe(text))
 
-  it('makes no 35 of 3.5 where it has no decimals', () => expect(type('3.5|', numberRule(0, 8))).toBe('3.|'))
+  it('never turns 3.5 into 35 without decimals', () => expect(type('3.5|', numberRule(0, 8))).toBe('3.|'))
 
   it('can be shortened when the form was filled with a longer one', () =>
     expect(type('|2.3456', numberRule(2, 8), true)).toBe('|2.3456'))
@@ -70,7 +70,7 @@ describe('a number that may be below zero', () => {
     { typed: '1-|5', text: '1|5' },
     { typed: '3|-15', text: '|-15', about: 'nothing stands before the sign' },
     { typed: '--|5', text: '-|5' },
-  ])('of "$typed" takes "$text"', ({ typed, text }) => expect(type(typed, rule)).toBe(text))
+  ])('turns "$typed" into "$text"', ({ typed, text }) => expect(type(typed, rule)).toBe(text))
 
   it.each([
     ['-', ''],

@@ -38,7 +38,7 @@ beforeEach(async () => {
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const option = (name: string) => page.getByRole('radio', { name })
 
-it('shows the goods to picked friends once somebody is picked', async () => {
+it('limits the goods to chosen friends once at least one is chosen', async () => {
   await option('指定好友').click()
   await expect.element(button('禾汀 林姐')).toBeVisible()
   await userEvent.keyboard('{Escape}')
@@ -62,7 +62,7 @@ it('shows the goods to picked friends once somebody is picked', async () => {
   expect(form).toEqual({ visibility: 1, picked: [] })
 })
 
-it('shows nothing to somebody who was picked and is no friend any more', async () => {
+it('removes a chosen user who is no longer a friend', async () => {
   Object.assign(form, { visibility: 2, picked: [102, 126] })
   await push('/pages-trade/friend/index')
   await removeFriend(102, createErrand())
@@ -82,7 +82,7 @@ it('lets the 201st friend be picked', async () => {
   expect(form.picked).toEqual([201])
 })
 
-it('leads from all friends to their page', async () => {
+it('opens the list of friends at a second tap on 仅好友', async () => {
   await option('仅好友').click()
   expect([form.visibility, pageStack().length]).toEqual([1, 1])
   await option('仅好友').click()

@@ -9,7 +9,7 @@ describe('the wheels of a day', () => {
   it.each([
     { day: '2026-12-31', months: ['12'], days: ['30', '31'] },
     { day: '2027-02-01', months: ['01', '02'], days: ['01', '02', '03'] },
-  ])('beside $day', ({ day, months, days }) => {
+  ])('offer the months and days that fit $day', ({ day, months, days }) => {
     expect(wheelsOf('day', day, limits).map(({ choices }) => choices)).toEqual([['2026', '2027'], months, days])
   })
 
@@ -29,6 +29,6 @@ it.each([
   { turned: '2026-02-31', limits: NONE, day: '2026-02-28' },
   { turned: '2027-12-20', limits: { first: '', last: '2027-01-10' }, day: '2027-01-10' },
   { turned: '2026-01-01', limits: { first: '2026-12-31', last: '' }, day: '2026-12-31' },
-])('$turned turns into $day', ({ turned, limits, day }) => {
+])('moves $turned to the nearest allowed day $day', ({ turned, limits, day }) => {
   expect(nearest('day', splitParts('day', turned), limits)).toBe(day)
 })

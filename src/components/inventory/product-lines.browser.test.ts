@@ -37,7 +37,7 @@ function show(options: { replaces?: boolean } = {}) {
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const named = ({ lines }: { lines: Line[] }) => lines.map(({ productName, qty }) => productName + qty)
 
-it('gives each product a line of its own, once', async () => {
+it('adds a line for each chosen product, and offers no product twice', async () => {
   const form = show()
   await button('选择商品').click()
   await expect.element(button(/砂糖橘/)).toBeVisible()
@@ -57,7 +57,7 @@ it('gives each product a line of its own, once', async () => {
   expect(named(form)).toEqual(['红富士苹果5', '皇冠梨'])
 })
 
-it('changes the product of a line where the form wants that', async () => {
+it('changes the product of a line with `replaces`', async () => {
   const form = show({ replaces: true })
   await button('选择商品').click()
   await button(/红富士苹果/).click()

@@ -9,11 +9,11 @@ it.each<[string, TradeLine[], (string | undefined)[]]>([
   ['without a quantity', [{ ...PEPPERS, qty: '' }], ['数量要大于 0']],
   ['with a quantity of 0', [{ ...PEPPERS, qty: '0.0' }], ['数量要大于 0']],
   ['without a price', [{ ...PEPPERS, unitPrice: '' }], [undefined]],
-])('judges goods %s', (_, lines, messages) => {
+])('checks goods %s', (_, lines, messages) => {
   expect(lines.map((...line) => tradeFault(...line)?.[1])).toEqual(messages)
 })
 
-it('rounds a total once, over all lines', () => {
+it('rounds only the total, not each line', () => {
   expect(tradeTotal([PEPPERS, PEPPERS])).toBe('0.25')
   expect(tradeTotal([PEPPERS, { ...NO_GOODS, qty: '1.1', unitPrice: '1.15' }, NO_GOODS])).toBe('1.39')
 })

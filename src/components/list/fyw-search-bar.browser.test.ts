@@ -43,7 +43,7 @@ it('asks for a keyword when there are only blanks', async () => {
   expect(told).toEqual([])
 })
 
-it('tells a composed word once, not its letters', async () => {
+it('emits a composed word once, not its letters', async () => {
   const { words } = open('')
   const box = page.getByRole('textbox').element() as HTMLInputElement
   for (const letters of ['f', 'fan', 'fan qie', '番茄']) {

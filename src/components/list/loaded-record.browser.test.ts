@@ -23,7 +23,7 @@ it.each([
   { use: useRecord, failure: { errMsg: 'request:fail' }, requests: 2 },
   { use: usePageRecord, failure: { errMsg: 'request:fail' }, requests: 3 }, // usePageRecord refreshes on each return
   { use: useRecord, failure: { code: 500, msg: '商品已下架' }, requests: 1 },
-])('asks once more for what did not come: $failure, $requests', async ({ use, failure, requests }) => {
+])('retries on return, unless the request was refused: $failure, $requests', async ({ use, failure, requests }) => {
   fetchUnits.mockReset().mockRejectedValueOnce(failure).mockResolvedValue('斤')
   const { comeBack } = open(use)
   await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()

@@ -56,7 +56,7 @@ it('tells a failed load from an empty list', async () => {
   await expect.element(page.getByText('暂无订单')).toBeVisible()
 })
 
-it('says once why it was refused', async () => {
+it('shows the reason of a refusal only once', async () => {
   connectDemo('01').once('app/trade/order/list', refusing('你没有权限查看'))
   fetchPage.mockImplementationOnce(() => get('app/trade/order/list'))
   open()
@@ -65,7 +65,7 @@ it('says once why it was refused', async () => {
   expect(page.getByText('你没有权限查看').elements()).toHaveLength(1)
 })
 
-it('loads on at the end of the page and keeps its rows when that fails', async () => {
+it('loads more at the end of the page, and keeps its rows if that fails', async () => {
   const [first, second] = [[{ id: 1 }, { id: 2 }], [{ id: 3 }]].map((rows) => ({ rows, total: 3 }))
   fetchPage.mockResolvedValueOnce(first).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(second)
   const { reachBottom } = open()
@@ -77,7 +77,7 @@ it('loads on at the end of the page and keeps its rows when that fails', async (
   expect(page.getByText(/第 . 行/).elements()).toHaveLength(3)
 })
 
-it('takes no tap on a row that was just changed, until it has come again, and then gives it the focus back', async () => {
+it('ignores taps on a changed row until it is refreshed, and then gives it back the focus', async () => {
   const answer = { rows: [{ id: 1 }, { id: 2 }], total: 2 }
   fetchPage.mockResolvedValueOnce(answer).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(answer)
   const { comeBack } = open()
@@ -104,7 +104,7 @@ it('drops the rows of the former company at once', async () => {
   await expect.element(page.getByText('第 2 行')).toBeVisible()
 })
 
-it('rests behind another tab, and asks once when it is seen again if the page has returned meanwhile', async () => {
+it('does not load behind another tab, but refreshes once it is shown again if the user has come back meanwhile', async () => {
   fetchPage.mockReset().mockResolvedValue({ rows: [{ id: 1 }, { id: 2 }], hasMore: true })
   const frame = createFrame('/pages/index/index')
   const isShown = ref(true)
@@ -147,7 +147,7 @@ it('draws the rows of a long list as the user comes near them', async () => {
   await expect.element(page.getByText('没有更多了')).toBeVisible()
 })
 
-it('begins at the head of other rows, and keeps its place in the same ones', async () => {
+it('scrolls to the top for other rows, and stays in place when the same ones are refreshed', async () => {
   const rows = Array.from({ length: 20 }, (_, id) => ({ id }))
   fetchPage.mockResolvedValue(rows)
   const { list, scroller, scrollTo } = open()
@@ -166,7 +166,7 @@ it('begins at the head of other rows, and keeps its place in the same ones', asy
   await expect.element(page.getByText('第 0 行')).toBeInViewport()
 })
 
-it('draws the rest of a list that was hidden when it came, also where nothing can be scrolled', async () => {
+it('draws the rest of a list that has loaded while it was hidden, even if there is nothing to scroll', async () => {
   fetchPage.mockResolvedValueOnce(Array.from({ length: 9 }, (_, index) => ({ id: index + 1 })))
   const { scroller } = open()
   scroller.style.zoom = '0.2'
@@ -177,7 +177,7 @@ it('draws the rest of a list that was hidden when it came, also where nothing ca
   await expect.element(page.getByText('没有更多了')).toBeVisible()
 })
 
-it('asks on the way back for the pages on screen, and for others when the user rests there', async () => {
+it('refreshes the rows on screen on return, and others when the user stops at them', async () => {
   const pages: number[] = []
   fetchPage.mockImplementation(async ({ page }) => {
     pages.push(page)
@@ -198,7 +198,7 @@ it('asks on the way back for the pages on screen, and for others when the user r
   expect(pages.length).toBeLessThanOrEqual(2 * Math.ceil(screen) + 2)
 })
 
-it('takes no tap in the moment in which another row has come to lie there', async () => {
+it('ignores a tap right after another row has moved there', async () => {
   const rows = [1, 2, 3, 4].map((id) => ({ id }))
   fetchPage.mockResolvedValueOnce(rows).mockResolvedValueOnce(rows.slice(1)).mockResolvedValueOnce(rows.slice(1))
   const { list, scrollTo } = open()

@@ -49,7 +49,7 @@ function show(useList: () => PagedList<Company>, filters = reactive({ keyword: '
   )
 }
 
-it('searches in all rows, also in those of pages that were not there yet', async () => {
+it('searches all rows, including those of pages that have not loaded yet', async () => {
   const fetchPage = async ({ page, pageSize }: Paging) => ({
     total: 25,
     rows: Array.from({ length: Math.min(pageSize, 25 - (page - 1) * pageSize) }, (_, index) => {
@@ -74,7 +74,7 @@ it('searches in all rows, also in those of pages that were not there yet', async
   await expect.element(search).toHaveValue('')
 })
 
-it('shows all of many rows to those who scroll', async () => {
+it('shows further rows of a long list when the user scrolls', async () => {
   const rows = Array.from({ length: 130 }, (_, id) => ({ id, name: `${id}号` }))
   show(() => usePagedList(async () => rows), undefined, { textOf: ({ name }: Company) => name })
   await expect.poll(names).toContain('0号')
@@ -88,7 +88,7 @@ it('shows all of many rows to those who scroll', async () => {
     .toContain('129号')
 })
 
-it('shows what the newest word finds when an older answer comes after it', async () => {
+it('shows the results for the newest keyword, though an earlier answer comes late', async () => {
   const answers = new Map<string, (rows: Company[]) => void>()
   const fetchPage = ({ keyword = '' }: Paging & { keyword?: string }) =>
     new Promise<Company[]>((resolve) => answers.set(keyword, resolve))

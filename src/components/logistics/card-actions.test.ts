@@ -16,7 +16,7 @@ it.each<[WaybillFacts, merchant: string, driver: string]>([
   [{ status: 'COMPLETED', ...TO_RETURN, receiptStatus: 'MAILED', paymentMethod: 'MONTHLY' }, '', '回单 · 已寄回'],
   [{ status: 'COMPLETED', ...TO_RETURN, receiptStatus: null, paymentMethod: 'MONTHLY' }, '', '登记回单'],
   [{ status: 'CANCELLED', ...PAID }, '', ''],
-])('%j offers the shipper "%s" and the driver "%s"', (waybill, merchant, driver) => {
+])('for %j, offers the shipper "%s" and the driver "%s"', (waybill, merchant, driver) => {
   const texts = (role: 'merchant' | 'driver') => cardActions(waybill, role).map(({ text }) => text.replace(' · ', '·'))
   expect(texts('merchant').join(' ')).toBe(merchant)
   expect(texts('driver').join(' ')).toBe(driver.replace(' · ', '·'))

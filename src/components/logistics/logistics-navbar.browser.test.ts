@@ -18,7 +18,7 @@ it.each<[below: PageUrl, top: PageUrl, title: string, back: string]>([
   [DETAIL, `${HALL}?driverType=LONG_HAUL`, '货源大厅', 'pages-logistics/order/detail/index'],
   [HALL, `${DETAIL}?id=5001`, '查看运单', 'pages-logistics/driver/hall/index'],
   [`${DETAIL}?id=5001`, `${DETAIL}?id=5002`, '查看运单', 'pages/index/index'],
-])('over %s the page %s is called %s and leads back to %s', async (below, top, title, back) => {
+])('above %s, gives the page %s the title %s, and goes back to %s', async (below, top, title, back) => {
   signIn(connectDemo('05'), '05')
   await relaunch(below)
   await push(top)

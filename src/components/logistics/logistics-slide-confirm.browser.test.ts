@@ -17,7 +17,7 @@ async function show(props = {}) {
   return { dragTo, track, confirmed: () => emitted('confirm')?.length ?? 0 }
 }
 
-it('takes nothing but the whole way for an answer', async () => {
+it('confirms only when the user slides to the end', async () => {
   const { dragTo, track, confirmed } = await show()
   await userEvent.click(track)
   await userEvent.click(track, { position: { x: track.clientWidth - 10, y: 20 } })
@@ -27,7 +27,7 @@ it('takes nothing but the whole way for an answer', async () => {
   expect(confirmed()).toBe(1)
 })
 
-it('moves by keys as well', async () => {
+it('can be moved with the arrow keys', async () => {
   const { confirmed } = await show()
   const handle = page.getByRole('slider').element() as HTMLElement
   handle.focus()
@@ -37,7 +37,7 @@ it('moves by keys as well', async () => {
   expect(confirmed()).toBe(1)
 })
 
-it('stands still while the page is at it', async () => {
+it('does not move while the action is running', async () => {
   const { dragTo, confirmed } = await show({ loading: true })
   await dragTo(1)
   expect(confirmed()).toBe(0)

@@ -9,7 +9,7 @@ it.each([
   ['driver', '', 'hall order message mine'],
   ['admin', '', 'stat billing order perm'],
   ['dispatcher', 'LONG_HAUL', 'ship order message mine'],
-])('transport shows a %s of type "%s" the tabs %s', (role, driverType, keys) => {
+])('shows a transport %s of type "%s" the tabs %s', (role, driverType, keys) => {
   expect(keysOf(transportTabs(role, driverType))).toBe(keys)
 })
 
@@ -17,7 +17,7 @@ it.each([
   ['warehouse_boss', 'warehouse_qc', 'board doc message mine'],
   ['merchant', 'warehouse_qc', 'doc message mine'],
   ['', '', 'work doc message mine'],
-])('a warehouse shows a "%s", who was a "%s" before, the tabs %s', (role, stored, keys) => {
+])('in a warehouse, shows the role "%s" with the former role "%s" the tabs %s', (role, stored, keys) => {
   removeStored('warehouse_role')
   if (stored) setStored('warehouse_role', stored)
   expect(keysOf(warehouseTabs(role))).toBe(keys)

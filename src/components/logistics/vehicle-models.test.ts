@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { sortedModels, vehicleModelKey, vehicleTypeText } from './vehicle-models'
 
-it('groups models by type, unknown types last, and leaves out what has no name', () => {
+it('sorts models by type, unknown types last, and leaves out models without a name', () => {
   const models = [
     { modelId: 1, modelName: '拖挂', vehicleType: 12 },
     { modelId: 2, modelName: '三轮', vehicleType: '4' },

@@ -49,7 +49,7 @@ const waybill = (id: number) => demo.market.waybills.find((one) => one.id === id
 const opens = (address: string) => expect.poll(() => pageStack().at(-1)!.fullPath).toBe(address)
 const detail = (id: number) => `/pages-logistics/order/detail/index?id=${id}&role=driver`
 
-it('takes a load once, however hasty the finger, and opens it', async () => {
+it('takes a load once, even after a double tap, and opens it', async () => {
   await open('30')
   const card = button('立刻抢单')
   await card.click()
@@ -62,7 +62,7 @@ it('takes a load once, however hasty the finger, and opens it', async () => {
   expect(waybill(5009)).toMatchObject({ status: 'ACCEPTED', driverUserId: 130 })
 })
 
-it('finds out that the load is his when the answer to his grab was lost', async () => {
+it('finds out after a lost answer that the driver has got the load', async () => {
   await open('30')
   demo.once(ACCEPT, cut)
   await button('立刻抢单').click()
@@ -71,7 +71,7 @@ it('finds out that the load is his when the answer to his grab was lost', async 
   await said('抢单成功，请尽快前往装货点')
 })
 
-it('opens the load that the driver has already, once he is back from where nothing could be reached', async () => {
+it('opens a load that the driver has got without knowing, once the network is back', async () => {
   await open('30')
   demo.once(ACCEPT, cut)
   await button('立刻抢单').click()
@@ -85,7 +85,7 @@ it('opens the load that the driver has already, once he is back from where nothi
   await opens(detail(5009))
 })
 
-it('leads him to the load that he has to finish first', async () => {
+it('offers to open the load that the driver has to finish first', async () => {
   await open('29')
   await button('立刻抢单').click()
   await said('您还有一笔「无公害蔬菜交易区」的订单未完成，完成后才能接下一单')
@@ -93,7 +93,7 @@ it('leads him to the load that he has to finish first', async () => {
   await opens(detail(5002))
 })
 
-it('leads to the load that he has taken on another phone', async () => {
+it('offers to open a load that the driver has taken on another phone', async () => {
   await open('30')
   await button('立刻抢单').click()
   Object.assign(waybill(5008), { status: 'ACCEPTED', driverUserId: 130 })
@@ -104,7 +104,7 @@ it('leads to the load that he has taken on another phone', async () => {
   await opens(detail(5008))
 })
 
-it('tells that somebody was faster', async () => {
+it('says that another driver was faster', async () => {
   await open('30')
   await expect.element(button('立刻抢单')).toBeVisible()
   Object.assign(waybill(5009), { status: 'ACCEPTED', driverUserId: 105 })
@@ -114,7 +114,7 @@ it('tells that somebody was faster', async () => {
   expect(outdated).toHaveBeenCalledOnce()
 })
 
-it('takes a no within the answer for one', async () => {
+it('treats a successful answer with `ok: false` as a refusal', async () => {
   await open('30')
   demo.once(ACCEPT, answering({ ok: false, msg: '该运单已下架' }))
   await button('立刻抢单').click()
@@ -123,7 +123,7 @@ it('takes a no within the answer for one', async () => {
   expect(outdated).toHaveBeenCalledOnce()
 })
 
-it('grabs at once: another driver would be quicker than a look at the freight', async () => {
+it('takes the load without checking the freight first, since another driver could be faster', async () => {
   await open('30')
   await expect.element(button('立刻抢单')).toBeVisible()
   demo.once('app/logistics/order/detail', () => new Promise(() => {}))
@@ -132,7 +132,7 @@ it('grabs at once: another driver would be quicker than a look at the freight', 
   await expect.poll(() => waybill(5009).status).toBe('ACCEPTED')
 })
 
-it('tells him afterwards that the shipper has just lowered the freight', async () => {
+it('tells the driver afterwards that the shipper has just lowered the freight', async () => {
   await open('30')
   await button('立刻抢单').click()
   waybill(5009).freight = 300
@@ -144,7 +144,7 @@ it('tells him afterwards that the shipper has just lowered the freight', async (
 it.each([
   ['', (send: Send) => send()],
   [', though the answer was lost', cut],
-])('lets him choose between his vehicles, and stays on the page where he has slid%s', async (_, happen) => {
+])('lets the driver choose a vehicle, and stays on the page after sliding%s', async (_, happen) => {
   isSlide.value = true
   await open('29', ({ market }) => {
     Object.assign(

@@ -27,7 +27,7 @@ const bar = () => page.getByRole('button', { name: '保存' }).element().parentE
 const box = () => field.element().closest('.scroller')!
 const gap = () => bar().getBoundingClientRect().top - field.element().getBoundingClientRect().bottom
 
-it('keeps its own room free at the end of the page, also when it grows, and after the way back', async () => {
+it('leaves room for itself at the end of the page, even after it has grown or the user has come back', async () => {
   await push('/pages-trade/hall/detail')
   for (const height of [60, 130]) {
     barHeight.value = height
@@ -39,7 +39,7 @@ it('keeps its own room free at the end of the page, also when it grows, and afte
   await expect.poll(() => Math.round(gap())).toBe(0)
 })
 
-it('lies over no field that has the focus, also once the keyboard has come', async () => {
+it('never covers the focused field, not even when the keyboard opens', async () => {
   await page.viewport(375, 800)
   box().scrollTo(0, 0)
   ;(field.element() as HTMLElement).focus()

@@ -39,7 +39,7 @@ describe('the configuration', () => {
     { bootstrap: { tabbar: { ...CONFIGURED, isAuto: 0 } }, stored: CONFIGURED, shown: ['行情', '指数'], kept: '' },
     { bootstrap: {}, stored: CONFIGURED, shown: ['行情', '指数'], kept: CONFIGURED },
     { bootstrap: {}, stored: undefined, shown: OWN, kept: '' },
-  ])('$bootstrap with $stored remembered', async ({ bootstrap, stored, shown, kept }) => {
+  ])('is updated from $bootstrap if $stored is stored', async ({ bootstrap, stored, shown, kept }) => {
     const answered = vi.fn()
     connectDemo().once('app/home/bootstrap', async () => {
       setTimeout(answered)
@@ -52,7 +52,7 @@ describe('the configuration', () => {
     expect(texts()).toEqual(shown)
   })
 
-  it('is asked for by itself when the common answer fails', async () => {
+  it('is fetched separately if the bootstrap request fails', async () => {
     const demo = connectDemo()
     demo.once('app/home/bootstrap', offline)
     demo.once('app/home/tabbar', answering(CONFIGURED))
@@ -91,7 +91,7 @@ describe('publishing', () => {
     expect(getStored('publishTenantLast')).toMatchObject({ supply: { tenantCode: '100102' } })
   })
 
-  it('closes with a tap on another tab, at the question for the company too', async () => {
+  it('is closed by a tap on another tab, even while the user chooses a company', async () => {
     connectDemo('01')
     await start()
     await tab('发布').click()
@@ -103,7 +103,7 @@ describe('publishing', () => {
     await expect.element(companies).not.toBeInTheDocument()
   })
 
-  it('does not ask who has one company', async () => {
+  it('does not ask for the company if the user has only one', async () => {
     connectDemo('02')
     await start()
     await tab('发布').click()
@@ -115,8 +115,8 @@ describe('publishing', () => {
     { who: 'a guest', account: undefined, status: '', text: '登录后发布您的需求' },
     { who: 'a newcomer under review', account: '11', status: '0', text: '入驻审核中，通过后即可发布' },
     { who: 'a newcomer who was refused', account: '11', status: '2', text: '入驻申请未通过，查看原因并重新提交' },
-    { who: 'who has no such identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
-  ])('tells $who why not', async ({ account, status, text }) => {
+    { who: 'a user without such an identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
+  ])("tells $who why they can't publish", async ({ account, status, text }) => {
     const demo = connectDemo()
     for (const application of applications(demo.market)) application.applyStatus = status // in case the app fetches it
     if (account) signIn(demo, account)
@@ -135,7 +135,7 @@ describe('publishing', () => {
     await expect.poll(here).toBe('/pages/login/index?redirect=%2Fpages%2Findex%2Findex')
   })
 
-  it('shows that it waits, and opens nothing once the user has gone on', async () => {
+  it('shows that it is loading, and opens nothing once the user has left the page', async () => {
     const late = lateAnswer()
     connectDemo('01').once('app/home/bootstrap', late.answer)
     await start()

@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-vue'
 import { h } from 'vue'
 import FywHero from './fyw-hero.vue'
 
-it('leaves the taps to the card that lies over it', async () => {
+it('does not block taps on the card above it', async () => {
   const onClick = vi.fn()
   render(() => [h(FywHero, { block: true, back: false }), h('section', h('button', { onClick }, '我的工单'))])
   await page.getByRole('button', { name: '我的工单' }).click()

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import FywPillTabs from './fyw-pill-tabs.vue'
 
-it('tells a choice once, by its value or else its key', async () => {
+it('emits a choice once, by its value or else its key', async () => {
   const onChange = vi.fn()
   const items = [
     { key: 'all', text: '全部' },

@@ -7,11 +7,11 @@ it.each([
   [{ planQty: '若干', planUnitCode: '9' }, '若干'],
   [{ planQty: null, planUnitCode: '4' }, '—吨'],
   [{}, '—'],
-])('%o reads %s', (goods, text) => {
+])('formats the quantity of %o as %s', (goods, text) => {
   expect(bookedQtyText(goods)).toBe(text)
 })
 
-it('shows the promise first, and nothing that has no file', () => {
+it('puts 质量承诺书 first, and leaves out certificates without a file', () => {
   const certs = [
     { certType: 1, fileUrl: 'a.jpg' },
     { certType: '3', fileUrl: '' },

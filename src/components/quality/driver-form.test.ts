@@ -5,23 +5,23 @@ import { CONTACT_RULES, driverForm, driverFrom, driverFromLibrary, TRUCK_RULES }
 const DRIVER = { ...driverForm(), phone: '13800000005', plateNo: '冀F5D601', modelId: 5103 }
 
 it.each([
-  ['to call him', CONTACT_RULES, { plateNo: '', modelId: '' }, ''],
-  ['to call him', CONTACT_RULES, { phone: ' ' }, '请填写司机手机号'],
-  ['to call him', CONTACT_RULES, { phone: '1380000000' }, '司机手机号格式不正确（11 位手机号）'],
+  ['as a contact', CONTACT_RULES, { plateNo: '', modelId: '' }, ''],
+  ['as a contact', CONTACT_RULES, { phone: ' ' }, '请填写司机手机号'],
+  ['as a contact', CONTACT_RULES, { phone: '1380000000' }, '司机手机号格式不正确（11 位手机号）'],
   ['for the gate', TRUCK_RULES, { phone: '' }, ''],
   ['for the gate', TRUCK_RULES, { phone: '1380000000' }, '手机号填 11 位，或留空'],
   ['for the gate', TRUCK_RULES, { plateNo: ' ', modelId: '' }, '请填写车牌号'],
   ['for the gate', TRUCK_RULES, { modelId: '' }, '请选择车辆类型'],
-])('%s: a driver with %j is refused with "%s"', (_, rules, change, message) => {
+])('%s: checks a driver with %j: "%s"', (_, rules, change, message) => {
   expect(validate({ ...DRIVER, ...change }, rules).message).toBe(message)
 })
 
-it('sends nothing for a model that was taken back', () => {
+it('sends null for a model that was cleared', () => {
   const { modelId, modelName, vehicleType } = driverFrom({ ...DRIVER, modelId: '', modelName: '', vehicleType: '' })
   expect({ modelId, modelName, vehicleType }).toEqual({ modelId: null, modelName: '', vehicleType: null })
 })
 
-it('takes a driver of the library as he is, by his number there', () => {
+it('saves a driver from the library unchanged, with the id from there', () => {
   expect(driverFromLibrary({ driverId: 130, phone: '13800000030', vehicleType: 4 })).toEqual({
     driverName: '',
     phone: '13800000030',

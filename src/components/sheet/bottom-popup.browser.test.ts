@@ -54,7 +54,7 @@ describe('closes at', () => {
   const ways = [
     { way: 'a tap beside it', leave: () => sheet.click({ position: { x: 100, y: 20 } }), insists: true },
     { way: 'the escape key', leave: () => userEvent.keyboard('{Escape}'), insists: true },
-    { way: 'the way back, which keeps the page', leave: async () => history.back(), insists: true },
+    { way: 'the back button, which keeps the page', leave: async () => history.back(), insists: true },
     { way: 'its cancel row', leave: () => page.getByText('取消').click(), insists: false },
   ]
 
@@ -80,7 +80,7 @@ describe('closes at', () => {
   })
 })
 
-it('keeps what was entered, and its height while a search shows less', async () => {
+it('keeps its height while a search shows fewer rows, and the typed text after it was closed', async () => {
   await opener.click()
   const top = () => document.querySelector('input')!.getBoundingClientRect().top
   await expect.element(sheet).toBeVisible()
@@ -96,7 +96,7 @@ it('keeps what was entered, and its height while a search shows less', async () 
   await expect.element(page.getByRole('textbox')).toHaveValue('农业')
 })
 
-it('takes the keyboard, leaves it to a question above, and gives it back', async () => {
+it('takes the focus, leaves it to a dialog above, and returns it when it closes', async () => {
   await opener.click()
   await expect.element(sheet).toHaveFocus()
   for (const name of ['', '取消', '', '取消']) {
@@ -122,14 +122,14 @@ it('takes the keyboard, leaves it to a question above, and gives it back', async
   await expect.element(opener).toHaveFocus()
 })
 
-describe('a second tap of a hasty finger', () => {
-  it('does not close what the first has opened', async () => {
+describe('a hasty tap', () => {
+  it('does not close the sheet that the first tap has opened', async () => {
     await opener.dblClick()
     await expect.element(sheet).toBeVisible()
     expect(closed).not.toHaveBeenCalled()
   })
 
-  it('does not reach the page below a question that the first has answered', async () => {
+  it('does not reach the page below a dialog that the first tap has closed', async () => {
     const tapped = vi.fn()
     document.addEventListener('click', tapped)
     const answer = confirm('确定吗？')
@@ -140,7 +140,7 @@ describe('a second tap of a hasty finger', () => {
   })
 })
 
-it('lies over what was open before, whichever stands first on the page', async () => {
+it('lies above a sheet that was open before, whatever their order on the page', async () => {
   const [first, second] = [ref(false), ref(false)]
   const Sheets = () =>
     [first, second].map((show, index) =>
@@ -160,7 +160,7 @@ it('lies over what was open before, whichever stands first on the page', async (
   await expect.poll(onTop).toBe(heading)
 })
 
-it('stays open under another page, which has the way back for itself', async () => {
+it('stays open below another page, which handles the back button first', async () => {
   await opener.click()
   await expect.element(sheet).toBeVisible()
   await push('/pages-user/address/edit')

@@ -22,7 +22,7 @@ const dialog = page.getByRole('dialog')
 const button = (name: string) => page.getByRole('button', { name })
 const CANCELLED = { confirm: false, cancel: true, content: '' }
 
-it('takes what is typed, up to its length', async () => {
+it('returns the typed text, up to its maximum length', async () => {
   const answer = modal({ title: '完成作业', editable: true, maxlength: 4, placeholderText: '实际完成量' })
   await expect.element(page.getByPlaceholder('实际完成量')).toHaveFocus()
   await userEvent.keyboard('12345')
@@ -35,7 +35,7 @@ it.each([
   { options: { content: '删除？', danger: true }, heading: '', focused: '取消' },
   { options: { confirmText: '知道了', showCancel: false }, heading: '提示', focused: '知道了' },
   { options: { title: '审核中', cancelText: '返回', confirmText: '查看' }, heading: '审核中', focused: '查看' },
-])('the keyboard begins at "$focused" and stays inside', async ({ options, heading, focused }) => {
+])('focuses "$focused" first, and keeps the focus inside', async ({ options, heading, focused }) => {
   const answer = modal(options)
   await expect.element(button(focused)).toHaveFocus()
   expect(document.querySelector('h2')?.textContent ?? '').toBe(heading)
@@ -58,7 +58,7 @@ it.each([
   await answer
 })
 
-describe('without an answer', () => {
+describe('a dialog without an answer', () => {
   const ways = [
     {
       way: 'a tap beside it',
@@ -68,7 +68,7 @@ describe('without an answer', () => {
     { way: 'the back key', leave: async () => expect(dismissTopLayer()).toBe(true) },
   ]
 
-  it.each(ways)('$way cancels it, unless it insists', async ({ leave }) => {
+  it.each(ways)('is cancelled by $way, unless it requires an answer', async ({ leave }) => {
     const settled = vi.fn()
     const forced = modal({ title: '更新', maskClosable: false, showCancel: false })
     void forced.then(settled)
@@ -85,7 +85,7 @@ describe('without an answer', () => {
     expect(dismissTopLayer()).toBe(false)
   })
 
-  it('it outlives a phone call, but not the opening of another page', async () => {
+  it('stays open during a phone call, but not when another page opens', async () => {
     const answer = modal({ title: '备注', editable: true })
     await userEvent.fill(page.getByRole('textbox'), '后门卸货')
     life.hide(false)

@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-vue'
 import { defineComponent, type FunctionalComponent, h, ref } from 'vue'
 import { lazySheet, useLazySheet } from './use-lazy-sheet'
 
-it('says that a sheet is on its way when it takes a while, and that it did not come', async () => {
+it('says that a slow sheet is loading, and that it has failed to load', async () => {
   const Sheet = defineComponent({ props: { show: Boolean }, setup: (props) => () => props.show && h('p', '近期行情') })
   let arrive = (_: { default: typeof Sheet }) => {}
   let fail = () => {}
@@ -29,7 +29,7 @@ it('says that a sheet is on its way when it takes a while, and that it did not c
   await expect.element(page.getByText('加载中')).not.toBeInTheDocument()
 })
 
-it('stands in a template as if it were imported, and can be opened again when it did not come', async () => {
+it('works in a template like an imported component, and can be opened again after a failure', async () => {
   const Sheet: FunctionalComponent<{ variety: string }, { close: [] }> = ({ variety }, { emit }) =>
     h('button', { onClick: () => emit('close') }, `${variety}的行情`)
   Sheet.props = ['variety']

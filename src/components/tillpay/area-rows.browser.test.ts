@@ -10,7 +10,7 @@ const HERE = { province: '河北省', city: '保定市', district: '徐水区' }
 it.each([
   { what: 'a bank', fetchProvinces: bankAreas, bankCityCode: '1306' },
   { what: 'land', fetchProvinces: regionAreas, bankCityCode: undefined },
-])('finds the place of $what by its names, and changes nothing until it is confirmed', async (source) => {
+])('finds the area of $what by its names, and changes it only when the user confirms', async (source) => {
   connectDemo('31')
   const onChange = vi.fn()
   const { fetchProvinces, bankCityCode } = source

@@ -24,9 +24,9 @@ const { signIn } = startApp({
 const routes = () => pageStack().map(({ route }) => `/${route}`)
 
 it.each([
-  ['over its home', 'home'],
-  ['without a home below', 'order'],
-] as const)('never piles up the main pages of the service: %s', async (_, first) => {
+  ['with the home page below', 'home'],
+  ['without the home page below', 'order'],
+] as const)('keeps the page stack short when the user switches tabs, %s', async (_, first) => {
   signIn(connectDemo('04'), '04')
   const { BROKER } = tillpayTabRoutes
   await relaunch('/pages-tillpay/entry/index')

@@ -11,7 +11,7 @@ async function open() {
   return { form, draft, close: () => scope.stop() }
 }
 
-it('has what was typed until it is sent, and no card number in plain storage', async () => {
+it('restores typed values until they are sent, and keeps card numbers out of plain storage', async () => {
   const first = await open()
   first.form.cardNo = '6210880012345678901'
   await nextTick()

@@ -1,16 +1,16 @@
 import { describe, expect, it } from 'vitest'
 import { expiryText, priceText, quantityText, unitPrice } from './agreement-texts'
 
-describe('figures', () => {
+describe('prices and quantities', () => {
   it.each([
     { price: 0, text: '￥0.00' },
     { price: '2.8', text: '￥2.80' },
     { price: null, text: '—' },
-  ])('the price $price reads $text', ({ price, text }) => {
+  ])('shows the price $price as $text', ({ price, text }) => {
     expect(priceText(price)).toBe(text)
   })
 
-  it('a missing price keeps its unit', () => {
+  it('shows the unit even if the price is missing', () => {
     expect(unitPrice(undefined, '斤')).toEqual({ text: '—/斤' })
   })
 
@@ -21,7 +21,7 @@ describe('figures', () => {
     { quantity: 0, text: '0' },
     { quantity: '不限', text: '不限' },
     { quantity: '', text: '—' },
-  ])('the quantity $quantity reads $text', ({ quantity, text }) => {
+  ])('shows the quantity $quantity as $text', ({ quantity, text }) => {
     expect(quantityText(quantity)).toBe(text)
   })
 })
@@ -33,6 +33,6 @@ it.each([
   { days: 31, text: '' },
   { days: null, text: '' },
   { days: 5, status: 3, text: '' },
-])('$days days before its end, status $status: "$text"', ({ days, status = 2, text }) => {
+])('warns $days days before the end, with status $status: "$text"', ({ days, status = 2, text }) => {
   expect(expiryText({ agreementId: 1, agreementMode: 1, agreementStatus: status, expireInDays: days })).toBe(text)
 })

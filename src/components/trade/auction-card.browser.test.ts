@@ -6,7 +6,7 @@ import type { Auction } from '@/api/auctions'
 import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
 import AuctionCard from './auction-card.vue'
 
-it('counts down on the screen, and anew with each answer', async () => {
+it('counts down on screen, and starts again with each answer', async () => {
   vi.useFakeTimers({ now: 1_800_000_000_000, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   const frame = createFrame('/pages/hall/purchase')
   const told: Auction = { id: 1, statusKey: 'running', remainSeconds: 2, variety: '苹果' }
@@ -35,7 +35,7 @@ it.each([
   { statusKey: 'confirm', myIsLeading: true, outcome: '当前领先' },
   { statusKey: 'confirm', outcome: '' },
   { statusKey: 'failed', outcome: '未中标' },
-])('tells a bidder how he stands: $statusKey, leading: $myIsLeading', ({ outcome, ...auction }) => {
+])('shows bidders whether they lead: $statusKey, leading: $myIsLeading', ({ outcome, ...auction }) => {
   const provide = { [pageFrameKey]: createFrame('/pages-trade/auction/mine') }
   render(AuctionCard, { props: { auction: { id: 1, myBidPrice: 3.2, ...auction } }, global: { provide } })
   const [tag = ''] = /当前领先|未中标/.exec(page.getByRole('article').element().textContent) ?? []

@@ -37,7 +37,7 @@ function open(...rows: Partial<Auction>[]) {
   return { frame, answer, refresh }
 }
 
-it('asks 2 s after the first auction ends, and for a late back end twelve times more', async () => {
+it('refreshes 2 s after the first auction ends, and up to twelve times more if the back end is late', async () => {
   const { answer, refresh } = open(
     { statusKey: 'running', endTime: inSeconds(3) },
     { statusKey: 'pending', startTime: inSeconds(900) },
@@ -51,13 +51,13 @@ it('asks 2 s after the first auction ends, and for a late back end twelve times 
   expect(answer.rows).toHaveLength(2)
 })
 
-it('looks after auctions that are far away every five minutes', async () => {
+it('refreshes auctions that start much later every five minutes', async () => {
   const { refresh } = open({ statusKey: 'pending', startTime: inSeconds(900) })
   await vi.advanceTimersByTimeAsync(600_000)
   expect(refresh).toHaveBeenCalledTimes(2)
 })
 
-it('plans the next one also after a failure, and asks for nothing under another page', async () => {
+it('continues after a failure, and stops while the page is covered', async () => {
   const { frame, refresh } = open({ statusKey: 'running', endTime: inSeconds(3) })
   refresh.mockResolvedValueOnce() // the rows stay as they are
   await vi.advanceTimersByTimeAsync(16_000)
@@ -69,8 +69,8 @@ it('plans the next one also after a failure, and asks for nothing under another 
 
 it.each([
   { rows: 10, times: 2 },
-  { rows: 11, times: 0, note: 'whose user reads further down' },
-])('asks each minute for the bids of a list of $rows $note', async ({ rows, times }) => {
+  { rows: 11, times: 0, note: 'not while the user reads further down' },
+])('refreshes the bids of the first page each minute: $rows rows, note: $note', async ({ rows, times }) => {
   const refresh = vi.fn(async () => {})
   const list = { rows: Array.from({ length: rows }, (_, id) => ({ id })), refresh }
   const frame = openPage(() => useAuctionListRefresh(list as unknown as PagedList<Auction>))

@@ -29,7 +29,7 @@ function show(account: string, code = '') {
 
 beforeEach(clearPublishTenantCache)
 
-it('asks somebody with several companies, and again when he wants to', async () => {
+it('asks a user with several companies to choose one, and lets them change it', async () => {
   show('01')
   await button('保定青垄禾').click()
   await button('用这家企业采购').click()
@@ -44,7 +44,7 @@ it.each([
   { account: '01', code: '100102', known: '100102', says: '保定青垄禾农产品有限公司' },
   { account: '02', code: '', known: '100201', says: '石家庄禾汀鲜配供应链有限公司' },
   { account: '12', code: '', known: '', says: '' },
-])('asks nothing where $account acts for "$known"', async ({ account, code, known, says }) => {
+])('asks nothing if account $account acts for "$known"', async ({ account, code, known, says }) => {
   show(account, code)
   expect(loading.elements()).toHaveLength(known ? 1 : 0) // the row is there while the company loads
   if (says) await expect.element(page.getByText(says)).toBeVisible()

@@ -8,7 +8,7 @@ it.each([
   [-0.004, { text: '持平' }],
   [null, { text: '' }],
   ['暂无', { text: '' }],
-])('a change of %s reads %o', (rate, { text, tone }: { text: string; tone?: string }) => {
+])('shows a change of %s as %o', (rate, { text, tone }: { text: string; tone?: string }) => {
   expect(dailyChange(rate)).toMatchObject({ text })
   expect(dailyChange(rate).tone).toBe(tone)
 })

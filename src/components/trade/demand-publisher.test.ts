@@ -14,6 +14,6 @@ it.each([
   { demand: { publisherName: '林晓禾' }, name: '林晓禾', contact: '' },
   { demand: { publisherPersonal: true, publisherCompany: '禾汀鲜配' }, name: '个人', contact: '' },
   { demand: {}, name: '采购方', contact: '' },
-])('$demand is by "$name", "$contact"', ({ demand, name, contact }) => {
+])('names the publisher of $demand: "$name", "$contact"', ({ demand, name, contact }) => {
   expect(publisherOf(demand, '采购方')).toEqual({ name, contact })
 })

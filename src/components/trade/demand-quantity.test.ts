@@ -8,6 +8,6 @@ it.each([
   { demand: { quantityMode: 1, quantity: 12.346, unit: '吨' }, text: '12.35吨' },
   { demand: { quantity: '300' }, text: '300' },
   { demand: { quantity: '', unit: '斤' }, text: '数量待定' },
-])('$demand reads $text', ({ demand, text }) => {
+])('shows the quantity of $demand as $text', ({ demand, text }) => {
   expect(demandQuantityText(demand, '数量待定')).toBe(text)
 })

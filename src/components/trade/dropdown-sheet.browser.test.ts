@@ -8,7 +8,7 @@ import '@/app/styles/base.css'
 
 const BAR = '--bar-top: 40px; position: sticky; top: 40px; height: 60px; scroll-margin-top: 40px'
 
-it('hangs under its bar down to the end of the screen, wherever the bar has been', async () => {
+it('fills the screen below its bar, wherever the bar was before', async () => {
   const show = ref(false)
   const { container } = render(() =>
     h('main', { style: 'position: fixed; inset: 0; overflow: auto' }, [

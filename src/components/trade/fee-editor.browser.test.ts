@@ -31,7 +31,7 @@ beforeEach(() => {
   demo = connectDemo('02')
 })
 
-it('adds charges up to the cent, and offers each once', async () => {
+it('adds up the charges to the cent, and offers each one once', async () => {
   show([{ feeItemId: 'LOADING', feeName: '装卸费', amount: 0.1 }])
   await button('添加项目').click()
   await said('高速费')
@@ -43,7 +43,7 @@ it('adds charges up to the cent, and offers each once', async () => {
   expect(rows.value).toEqual([{ feeItemId: 'FREIGHT', feeName: '运费', amount: '0.2' }])
 })
 
-it('makes a charge of its own, and says why it cannot', async () => {
+it('creates a custom charge, and says why if that fails', async () => {
   show()
   demo.once(ITEMS, offline)
   await button('添加项目').click()
@@ -62,14 +62,14 @@ it('makes a charge of its own, and says why it cannot', async () => {
   await expect.poll(() => rows.value).toMatchObject([{ feeName: '冰瓶费', amount: '' }])
 })
 
-it('offers no charge again that is known by its name alone', async () => {
+it('offers no charge a second time, even if the first one has no id', async () => {
   show([{ feeItemId: null, feeName: '运费', amount: 30 }])
   await button('添加项目').click()
   await said('高速费')
   expect(button('运费 平台标准').elements()).toEqual([])
 })
 
-it('finds the item of a charge that is known by its name alone', async () => {
+it('finds the id of a charge by its name', async () => {
   const fees = [
     { feeItemId: null, feeName: '运费', amount: '30.005' },
     { feeItemId: null, feeName: null, amount: '5' },

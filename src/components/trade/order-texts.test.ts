@@ -11,7 +11,7 @@ it.each<{ order: Partial<Order>; name: string; spec: string }>([
   { order: { variety: '梨', quantity: 12.0004, unit: '箱' }, name: '梨', spec: '12箱' },
   { order: { goodsName: '杂菜', itemCount: 3 }, name: '杂菜 等 3 种', spec: '3 种规格' },
   { order: { items: [] }, name: '这笔订单', spec: '' },
-])('names $order', ({ order, name, spec }) => {
+])('shows the name and specification of $order', ({ order, name, spec }) => {
   const goods = texts.goodsOf({ id: 1, ...order })
   expect(texts.goodsName(goods)).toBe(name)
   expect(texts.specText(goods)).toBe(spec)
@@ -42,7 +42,7 @@ it.each<{ order: Partial<Order>; text: string }>([
   { order: { status: 1, myRole: 'sell', sourceType: 1, amount: 3360, freightAmount: 60 }, text: '' },
   { order: { status: 1, myRole: 'sell', sourceType: 1, amount: 60, freightAmount: 60 }, text: '待你报价' },
   { order: { status: 2, myRole: 'sell', canConfirm: false }, text: '' },
-])('tells whose word $order waits for: "$text"', ({ order, text }) => {
+])('says whom $order waits for: "$text"', ({ order, text }) => {
   expect(texts.turnText({ id: 1, ...order })).toBe(text)
 })
 
@@ -51,7 +51,7 @@ it.each([
   { code: '2', delivery: '配送', timing: '卖方确认后付款' },
   { code: 3, delivery: '代运 / 物流', timing: '货到付款' },
   { code: null, delivery: '—', timing: '—' },
-])('has words for the code $code', ({ code, delivery, timing }) => {
+])('describes delivery and payment for the code $code', ({ code, delivery, timing }) => {
   expect(texts.deliveryText(code)).toBe(delivery)
   expect(texts.payTimingText(code)).toBe(timing)
 })

@@ -11,7 +11,7 @@ const DETAIL = 'app/trade/product/detail'
 
 const shown = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
-it('never shows the papers of other goods', async () => {
+it('never shows the certificates of other goods', async () => {
   const { once } = connectDemo()
   const late = lateAnswer()
   once(DETAIL, () => late.answer(answering({ certs: [{ certName: '土豆的检测报告' }] })))

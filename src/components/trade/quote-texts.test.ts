@@ -10,7 +10,7 @@ it.each([
   { quote: { sourceKind: 'product', quoteStatus: 9, statusText: '仲裁中' }, status: '仲裁中 ' },
   { quote: { quoteStatus: 2, statusText: '已选中' }, status: '已选中 go' },
   { quote: { quoteStatus: 4, statusText: '已撤回' }, status: '已撤回 ' },
-])('tells that $quote is "$status"', ({ quote, status }) => {
+])('shows the status of $quote as "$status"', ({ quote, status }) => {
   const { text, tone } = quoteStatus({ id: 1, ...quote })
   expect(`${text} ${tone}`).toBe(status)
 })
@@ -22,6 +22,6 @@ it.each([
   { row: { buyerName: '林晓禾', partyContact: '林晓禾', shopName: '秦记' }, text: '林晓禾' },
   { row: { shopName: '秦记' }, text: '秦记' },
   { row: {}, text: '—' },
-])('calls the other side "$text"', ({ row, text = '禾汀鲜配 · 林晓禾 · 石家庄' }) => {
+])('shows the other side as "$text"', ({ row, text = '禾汀鲜配 · 林晓禾 · 石家庄' }) => {
   expect(partyText(row)).toBe(text)
 })

@@ -11,12 +11,12 @@ it.each([
   [MINUTE / 2, '剩1分钟', '剩0小时'],
   [0, '已截止'],
   [-HOUR, '已截止'],
-])('tells that %i ms are left: %s', (left, text, inHours = text) => {
+])('shows %i ms before the end as %s', (left, text, inHours = text) => {
   const until = '2026-12-31 10:00:00'
   const now = new Date(until).getTime() - left
   expect([timeLeftText(until, now, true), timeLeftText(until, now)]).toEqual([text, inHours])
 })
 
-it.each([undefined, '长期'])('tells nothing of the end "%s"', (until) => {
+it.each([undefined, '长期'])('shows nothing for the end "%s"', (until) => {
   expect(timeLeftText(until, 0)).toBe('')
 })

@@ -52,7 +52,7 @@ function show(account: string) {
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const dialog = (name: string) => page.getByRole('dialog', { name })
 
-it('offers what lies at the chosen place, each batch once, and keeps the lines until another place is meant', async () => {
+it('offers each batch at the chosen place once, and clears the lines only for another place', async () => {
   const { form } = show('06')
   await button('请选择仓').click()
   await expect.element(button(/A02仓 一级承租 · 已出租/)).toBeVisible()
@@ -82,7 +82,7 @@ it('offers what lies at the chosen place, each batch once, and keeps the lines u
   expect([form.place?.label, form.lines.length]).toEqual(['1号冷藏库 · A01仓 · A01-2', 0])
 })
 
-it('tells which rooms are let by the time that another place is looked for', async () => {
+it('refreshes which rooms are sublet when the user changes the place', async () => {
   const { market } = show('06')
   await button('请选择仓').click()
   await button(/A02仓 一级承租 · 已出租/).click()
@@ -91,7 +91,7 @@ it('tells which rooms are let by the time that another place is looked for', asy
   await expect.element(button(/A02仓 一级承租$/)).toBeVisible()
 })
 
-it('takes the only room by itself, and tells those who have none', async () => {
+it('chooses a single room by itself, and says so if there is none', async () => {
   const { form } = show('25')
   await expect.poll(() => form.place?.label).toBe('3号常温库 · C01仓')
   show('02')

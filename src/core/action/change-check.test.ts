@@ -34,7 +34,7 @@ it.each([
   { now: { price: '￥0.56/斤', remark: '去外帮' }, goesOn: true },
   { now: { price: '￥0.55/斤' }, goesOn: false, told: '单价：￥0.56/斤 → ￥0.55/斤' },
   { now: null, goesOn: false },
-])('answers $goesOn when the record is now $now', async ({ now, goesOn, told }) => {
+])('resolves to $goesOn if the record is now $now', async ({ now, goesOn, told }) => {
   fetchDeal.mockReset().mockResolvedValue(now)
   const { record, answer } = await look()
   expect(await answer).toBe(goesOn)
@@ -46,14 +46,14 @@ it.each([
 it.each([
   { error: { errMsg: 'request:fail' }, says: '网络异常，没能核对最新内容，请重试' },
   { error: { code: 500, msg: '订单已取消' }, says: '订单已取消' },
-])('does not go on without an answer, and tells why: $says', async ({ error, says }) => {
+])('stops if the record fails to load, and says why: $says', async ({ error, says }) => {
   fetchDeal.mockReset().mockRejectedValue(error)
   const { answer } = await look()
   expect(await answer).toBe(false)
   expect(toast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: says }))
 })
 
-it('waits for the newest answer when another load overtakes it', async () => {
+it('waits for the newest answer if another load has started meanwhile', async () => {
   fetchDeal.mockReset().mockResolvedValue({ price: '￥0.55/斤' })
   const { record, answer } = await look()
   void record.load()
@@ -96,12 +96,12 @@ describe('a price that either side may name', () => {
       isRepeated: false,
     }, // 0.65 was on screen in between, though the revision is the same
     { now: [['0.55', 3]], isSeen: false, isRepeated: false },
-  ])('after a lost answer and $now: repeated $isRepeated', async ({ now, isSeen, isRepeated }) => {
+  ])('repeats the lost write after the new prices $now: $isRepeated', async ({ now, isSeen, isRepeated }) => {
     expect(await lookAfter(...now)).toEqual({ isSeen, isRepeated })
   })
 })
 
-it('sends nothing once the step is over, unless his own lost attempt may have been the reason', async () => {
+it("stops if the step is no longer possible, unless the user's own unanswered attempt may be the reason", async () => {
   fetchDeal.mockReset().mockResolvedValue({ price: '480' })
   const record = effectScope().run(() => useRecord(fetchDeal))!
   await record.load()

@@ -47,21 +47,21 @@ it.each([
   { between: 'a lost answer', failure: LOST, isSame: true },
   { between: 'a refusal', failure: REFUSED, isSame: false },
   { between: 'a success', failure: undefined, isSame: false },
-])('after $between the next tap is the same errand: $isSame', async ({ failure, isSame }) => {
+])('uses the same errand for the next tap after $between: $isSame', async ({ failure, isSame }) => {
   await tap(failure)
   expect(renew).toHaveBeenCalledOnce()
   await tap()
   expect(errands[0] === errands[1]).toBe(isSame)
 })
 
-it('is another errand once the record has gone round and come back', async () => {
+it('uses a new errand after the record was rejected and corrected', async () => {
   await tap(LOST)
   order = { ...order, weight: 110 } // the order was rejected and corrected meanwhile
   await tap()
   expect(errands[0]).not.toBe(errands[1])
 })
 
-it('is another errand once a later step has undone it, though the record looks as before', async () => {
+it('uses a new errand once a later step has undone the first one, though the record looks the same', async () => {
   await tap(LOST, '下架')
   order = { ...order, status: 2 }
   await tap(undefined, '上架')
@@ -71,7 +71,7 @@ it('is another errand once a later step has undone it, though the record looks a
   expect(errands[0]).not.toBe(errands[2])
 })
 
-it('is another errand once its opposite was sent, though both answers were lost', async () => {
+it('uses a new errand once the opposite step was sent, though both answers were lost', async () => {
   await tap(LOST, '下架')
   order = { ...order, status: 2 }
   await tap(LOST, '上架')
@@ -80,7 +80,7 @@ it('is another errand once its opposite was sent, though both answers were lost'
   expect(errands[0]).not.toBe(errands[2])
 })
 
-it('is the same errand though others have looked at the record meanwhile', async () => {
+it('uses the same errand if only the view count of the record has changed', async () => {
   await tap(LOST)
   order = Object.assign({ ...order }, { viewCount: 12 })
   await tap()
@@ -94,7 +94,7 @@ it('does not call a repeated step a success: more may have happened since', asyn
   expect(ui.toast).toHaveBeenCalledWith('操作已收到，请看当前状态')
 })
 
-it('asks for nothing anew when a success closes the page, and takes no other tap until then', async () => {
+it('does not refresh if a success closes the page, and ignores taps until then', async () => {
   const act = useAction(renew)
   const send = vi.fn(async () => {})
   const leave = async () => expect(await act({ of: order, send })).toBe(false)
@@ -107,7 +107,7 @@ it('asks for nothing anew when a success closes the page, and takes no other tap
   expect(renew).toHaveBeenCalledOnce()
 })
 
-it('takes another tap after a success that could not be told', async () => {
+it('accepts another tap after the success message has failed', async () => {
   const act = useAction(renew)
   const success = () => {
     throw new Error('the answer lacks its number')
@@ -116,7 +116,7 @@ it('takes another tap after a success that could not be told', async () => {
   expect(await act({ of: order, send: async () => {} })).toBe(true)
 })
 
-it('leaves no doubt when the look before it has failed: nothing was sent', async () => {
+it('counts a step as not sent if the check before it has failed', async () => {
   const act = useAction(renew)
   const failing = async () => {
     throw LOST
@@ -126,7 +126,7 @@ it('leaves no doubt when the look before it has failed: nothing was sent', async
   expect(ui.toastOk).toHaveBeenCalledWith('提交成功')
 })
 
-it("asks before another step, until the record has come anew; other records' steps are free", async () => {
+it('asks before another step after a lost answer, but not for other records or once the record is refreshed', async () => {
   ui.confirm.mockResolvedValue(false)
   await tap(LOST)
   expect(await tap(undefined, '作废')).toBe(false)

@@ -19,12 +19,12 @@ function start(isEnough?: (rows: readonly { id: number }[]) => boolean) {
   return { list, divisor, fetchPage, shows }
 }
 
-it('asks for all pages, so that nothing wanted is missing', async () => {
+it('loads all pages, so that no matching row is missing', async () => {
   const { shows } = start()
   await shows(25, 50, 75, 100, 125)
 })
 
-it('asks on until there is something new to see, and each time the user wants more', async () => {
+it('loads pages until a new matching row appears, and again each time the user wants more', async () => {
   const { list, fetchPage, shows } = start(() => true)
   await shows(25)
   await vi.waitFor(() => expect(list.state).toBe('more'))
@@ -34,7 +34,7 @@ it('asks on until there is something new to see, and each time the user wants mo
   expect(fetchPage).toHaveBeenCalledTimes(5)
 })
 
-it('does not want as many rows of another kind', async () => {
+it('needs only one matching row again when the filter changes', async () => {
   const { list, divisor, fetchPage, shows } = start(() => true)
   await shows(25)
   void list.loadMore()
@@ -45,12 +45,12 @@ it('does not want as many rows of another kind', async () => {
   expect(fetchPage).toHaveBeenCalledTimes(5)
 })
 
-it('asks on until a given row has come, or the list ends', async () => {
+it('loads pages until a given row appears, or the list ends', async () => {
   await start((rows) => rows.some(({ id }) => id === 75)).shows(25, 50, 75)
   await start((rows) => rows.some(({ id }) => id === 7)).shows(25, 50, 75, 100, 125)
 })
 
-it('asks again for a page that has not come, when the list is refreshed', async () => {
+it('loads a failed page again when the list is refreshed', async () => {
   const { list, fetchPage, shows } = start() // the first page has been requested by now
   fetchPage.mockRejectedValueOnce(new Error('offline'))
   await vi.waitFor(() => expect(list.state).toBe('failed'))
@@ -58,7 +58,7 @@ it('asks again for a page that has not come, when the list is refreshed', async 
   await shows(25, 50, 75, 100, 125)
 })
 
-it('asks anew for all that it is made of, and as a whole list for what is on screen', async () => {
+it('refreshes all pages while a filter is set, else only those on screen', async () => {
   const fetchPage = vi.fn(async ({ page }: { page: number }) => ({ rows: [{ id: page }], hasMore: page < 4 }))
   const isNarrowed = ref(true)
   const scope = effectScope()

@@ -32,7 +32,7 @@ async function asked() {
 
 const paging = { page: 1, pageSize: 10 }
 
-it('follows a tapped filter at once, and leaves out what is empty', async () => {
+it('applies a tapped filter at once, and leaves out blank values', async () => {
   filters.status = '20'
   expect(await asked()).toEqual([{ ...paging, status: '20', kinds: [] }])
   filters.kinds.push('A')
@@ -41,7 +41,7 @@ it('follows a tapped filter at once, and leaves out what is empty', async () => 
   expect(await asked()).toEqual([{ ...paging, kinds: ['A'] }])
 })
 
-it('follows a word when the typing has paused, an emptied one too', async () => {
+it('applies a keyword when the user pauses typing, even a cleared one', async () => {
   for (const word of ['番', '番茄 ']) {
     filters.keyword = word
     await nextTick()
@@ -57,7 +57,7 @@ it('follows a word when the typing has paused, an emptied one too', async () => 
   expect(await asked()).toEqual([{ ...paging, kinds: [] }])
 })
 
-it('asks once when the search key or another filter comes before the pause has ended', async () => {
+it('sends one request if the user taps search or another filter before the pause has ended', async () => {
   filters.keyword = '番茄'
   await nextTick()
   void list.reload()

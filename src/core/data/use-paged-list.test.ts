@@ -73,21 +73,21 @@ describe('the end of a list', () => {
     ['a short page with more behind it', { rows: rows(1), hasMore: true }, 'more'],
     ['a bare list', rows(1, 2), 'end'],
     ['more rows than were asked for', { rows: rows(1, 2, 3) }, 'end'],
-  ])('%s', async (_, answer, state) => {
+  ])('is checked after %s', async (_, answer, state) => {
     expect(list.state).toBe('loading')
     void list.reload()
     await asked[0]!.answer(answer)
     expect(list.state).toBe(state)
   })
 
-  it('is not asked beyond', async () => {
+  it('stops further requests', async () => {
     void list.reload()
     await asked[0]!.answer({ rows: rows(1) })
     void list.loadMore()
     expect(asked).toHaveLength(1)
   })
 
-  it('has come when a page without a total brings nothing new', async () => {
+  it('is reached when a page without a total contains nothing new', async () => {
     await holdTwoPages()
     void list.loadMore()
     await asked[0]!.answer({ rows: rows(3, 4) })
@@ -106,7 +106,7 @@ describe('a reload', () => {
     expect(shown()).toEqual({ ids: 'new', state: 'end' })
   })
 
-  it('is not disturbed by the failure of what it has overtaken', async () => {
+  it('ignores answers and failures of earlier requests', async () => {
     await holdTwoPages()
     void list.loadMore()
     void list.refresh()
@@ -118,7 +118,7 @@ describe('a reload', () => {
     expect(shown()).toEqual({ ids: '', state: 'loading' })
   })
 
-  it('that fails is no empty list, says why, and is tried again by loadMore', async () => {
+  it('tells a failure from an empty list, gives the reason, and is retried by `loadMore`', async () => {
     void list.reload()
     await asked[0]!.fail({ code: 500, msg: '您没有查看权限' })
     expect(shown()).toEqual({ ids: '', state: 'failed' })
@@ -131,7 +131,7 @@ describe('a reload', () => {
 })
 
 describe('the next page', () => {
-  it('is asked once at a time, and again after a failure', async () => {
+  it('is requested once at a time, and again after a failure', async () => {
     await holdTwoPages()
     void list.loadMore()
     void list.loadMore()
@@ -144,7 +144,7 @@ describe('the next page', () => {
     expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'end' })
   })
 
-  it('shows a row once that new ones have pushed down', async () => {
+  it('shows a row only once, though new rows have moved it to this page', async () => {
     await holdTwoPages()
     void list.loadMore()
     await asked[0]!.answer({ rows: [{ id: '4', price: 7 }, { id: 5 }] })
@@ -154,7 +154,7 @@ describe('the next page', () => {
 })
 
 describe('a refresh', () => {
-  it('shows rows that have moved once both their pages are there', async () => {
+  it('moves rows from one page to another when both pages have loaded', async () => {
     await holdTwoPages()
     void list.refresh()
     expect(asked.map(({ page }) => page)).toEqual([1, 2])
@@ -165,7 +165,7 @@ describe('a refresh', () => {
     expect(list.rows[2]!.price).toBe(7)
   })
 
-  it('keeps the pages that came when another one is lost', async () => {
+  it('keeps the pages that have loaded if another one fails', async () => {
     await holdTwoPages()
     void list.refresh()
     await asked[0]!.answer({ rows: rows(1, 9) })
@@ -173,7 +173,7 @@ describe('a refresh', () => {
     expect(shown()).toEqual({ ids: '1 9 3 4', state: 'more' })
   })
 
-  it('goes on beside the next page', async () => {
+  it('can run at the same time as the request for the next page', async () => {
     await holdTwoPages()
     void list.loadMore()
     void list.refresh()
@@ -184,7 +184,7 @@ describe('a refresh', () => {
     expect(shown()).toEqual({ ids: '1a 2 3 4 5', state: 'end' })
   })
 
-  it('loads what has not been loaded yet, and waits for it, unless all are wanted anew or something was written', async () => {
+  it('shares the request of the first load, unless all rows are refreshed or something was written since', async () => {
     void list.refresh()
     void list.refresh()
     expect(asked).toHaveLength(1)
@@ -200,7 +200,7 @@ describe('a refresh', () => {
     expect(shown()).toEqual({ ids: '1', state: 'end' })
   })
 
-  it('asks again for first rows that it has waited for in vain', async () => {
+  it('repeats the first load once if that fails while the refresh waits for it', async () => {
     void list.refresh()
     void list.refresh()
     await asked[0]!.fail()
@@ -213,7 +213,7 @@ describe('a refresh', () => {
 it.each([
   { what: 'the next page', ask: () => list.loadMore(), now: rows(6), shows: '1 2 3 4 6' },
   { what: 'a refresh', ask: () => list.refresh(), now: rows(1, 3), shows: '1 3 4' },
-])('asks for $what again when something was written meanwhile', async ({ ask, now, shows }) => {
+])('repeats the request for $what if something was written meanwhile', async ({ ask, now, shows }) => {
   await holdTwoPages()
   void ask()
   noteWrite(Promise.resolve())
@@ -257,7 +257,7 @@ describe('a refresh of a long list', () => {
   const scroll = () => {}
   const ids = () => long.rows.map(({ id }) => id)
 
-  it('asks for what is on screen, and for the rest when it is seen', async () => {
+  it('loads the pages on screen, and others when the user scrolls to them', async () => {
     expect(await asked(long.refresh, 11, 12, 13)).toEqual([4, 5])
     expect(await asked(scroll, 13, 14)).toEqual([])
     expect(await asked(scroll, 2, 3)).toEqual([1])
@@ -266,9 +266,9 @@ describe('a refresh of a long list', () => {
   })
 
   it.each([
-    { what: 'come', change: () => stock.unshift(0) },
-    { what: 'gone', change: () => stock.shift() },
-  ])('has neither a gap nor a double near the screen when rows have $what', async ({ change }) => {
+    { what: 'added', change: () => stock.unshift(0) },
+    { what: 'deleted', change: () => stock.shift() },
+  ])('leaves no gaps or duplicates near the screen when rows were $what', async ({ change }) => {
     change()
     expect((await asked(long.refresh, 14)).sort()).toEqual([4, 5, 6])
     const near = stock.slice(9, 18)
@@ -280,7 +280,7 @@ describe('a refresh of a long list', () => {
     expect(ids()).toEqual(stock)
   })
 
-  it('asks again for what was lost, once somebody comes there', async () => {
+  it('loads a failed page again once the user scrolls there', async () => {
     isOffline = true
     expect(await asked(long.refresh, 11)).toEqual([4])
     isOffline = false
@@ -288,13 +288,13 @@ describe('a refresh of a long list', () => {
     expect(await asked(scroll, 11)).toEqual([])
   })
 
-  it('begins with the page of the row that was acted on', async () => {
+  it('starts with the page of the row that the user acted on', async () => {
     long.touch(long.rows[22]!)
     noteWrite(Promise.resolve())
     expect(await asked(long.refresh, 1)).toEqual([8, 1])
   })
 
-  it('shows a row where it has moved to', async () => {
+  it('shows a row at its new position', async () => {
     stock.splice(14, 0, ...stock.splice(0, 1))
     await asked(long.refresh, 14)
     expect(ids().slice(0, 2)).toEqual([2, 3])
@@ -305,7 +305,7 @@ describe('a refresh of a long list', () => {
 describe('a row that the user acted on before a write', () => {
   const states = () => list.rows.map(list.stateOf).join(' ')
 
-  it('is out of use until it has come again, and can be asked for once more', async () => {
+  it('is locked until it has loaded again, and can be retried after a failure', async () => {
     await holdTwoPages()
     list.touch(list.rows[2]!)
     noteWrite(Promise.resolve())
@@ -324,7 +324,7 @@ describe('a row that the user acted on before a write', () => {
     expect(states()).toBe('there there there there')
   })
 
-  it('is asked for after the answer to the write', async () => {
+  it('is refreshed only after the answer to the write', async () => {
     await holdTwoPages()
     list.touch(list.rows[0]!)
     let answer = () => {}
@@ -337,7 +337,7 @@ describe('a row that the user acted on before a write', () => {
     expect(asked).toHaveLength(2)
   })
 
-  it('stays in use when nothing was written since', async () => {
+  it('is not locked if nothing was written since', async () => {
     await holdTwoPages()
     noteWrite(Promise.resolve())
     list.touch(list.rows[0]!)
@@ -346,7 +346,7 @@ describe('a row that the user acted on before a write', () => {
   })
 })
 
-it('drops what comes after its page has gone', async () => {
+it('ignores an answer that arrives after its page was closed', async () => {
   void list.reload()
   scope.stop()
   await asked[0]!.answer({ rows: rows(1) })

@@ -32,7 +32,7 @@ it.each([
   { error: { code: 500, msg: '订单已删除' }, isRefused: true },
   { error: { code: 500, msg: '系统繁忙，请稍后再试' }, isRefused: false },
   { error: { errMsg: 'request:fail' }, isRefused: false },
-])('ends with a refusal, and with nothing else: $error', async ({ error, isRefused }) => {
+])('removes the record only after a refusal: $error', async ({ error, isRefused }) => {
   const { answers, record } = open('row')
   const failing = record.load()
   answers[0]!.reject(error)
@@ -49,7 +49,7 @@ it.each([
   expect(record).toMatchObject({ value: isRefused ? null : 'order', last: 'order', known: null, isRefused })
 })
 
-it('is gone once the back end knows no such record', async () => {
+it('is empty if the back end has no such record', async () => {
   const { answers, record } = open('row')
   const loading = record.load()
   answers[0]!.resolve(null)
@@ -57,7 +57,7 @@ it('is gone once the back end knows no such record', async () => {
   expect(record).toMatchObject({ known: null, value: null, state: 'there' })
 })
 
-it('goes on waiting for its first answer when the user comes back, unless something was written since', async () => {
+it('sends no second request when the user comes back during the first load, unless something was written', async () => {
   const { answers, record, show } = open('row', usePageRecord)
   const loading = record.load()
   show()
@@ -76,7 +76,7 @@ it('goes on waiting for its first answer when the user comes back, unless someth
   expect(answers).toHaveLength(3)
 })
 
-it('asks again for a first answer that is lost after the user has come back', async () => {
+it('repeats the first load once if that fails after the user has come back', async () => {
   const { answers, record, show } = open('row', usePageRecord)
   show()
   void record.load()
@@ -88,7 +88,7 @@ it('asks again for a first answer that is lost after the user has come back', as
   expect(answers).toHaveLength(2)
 })
 
-describe('an answer that was under way while something was written', () => {
+describe('a request that was running during a write', () => {
   beforeEach(() => vi.useFakeTimers())
   afterEach(() => vi.useRealTimers())
   const settled = () => vi.advanceTimersByTimeAsync(0)
@@ -105,9 +105,9 @@ describe('an answer that was under way while something was written', () => {
   }
 
   it.each([
-    { end: 'its answer', isAnswered: true, ms: 0 },
+    { end: 'the answer to the write', isAnswered: true, ms: 0 },
     { end: 'two seconds', isAnswered: false, ms: 2000 },
-  ])('is asked for again, once, after $end', async ({ isAnswered, ms }) => {
+  ])('is repeated once after $end', async ({ isAnswered, ms }) => {
     const { answers, record } = await openLoading()
     let answerWrite = () => {}
     noteWrite(new Promise<void>((resolve) => (answerWrite = resolve)))
@@ -124,7 +124,7 @@ describe('an answer that was under way while something was written', () => {
     answerWrite()
   })
 
-  it('is dropped when another load has overtaken it, as after each action', async () => {
+  it('is ignored if a newer load has started, as after each action', async () => {
     const { answers, record } = await openLoading()
     noteWrite(Promise.resolve())
     void record.load()

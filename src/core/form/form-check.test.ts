@@ -4,7 +4,7 @@ import { useFormCheck } from './form-check'
 
 vi.mock('@/platform/messages')
 
-it('forgets a fault once its field is changed, or another one makes it right', async () => {
+it('removes an error once its field is changed, or another field makes it valid', async () => {
   const form = reactive({ mode: 'limited', unit: '箱', quantity: '' })
   const { errors, check } = useFormCheck(form, {
     quantity: [

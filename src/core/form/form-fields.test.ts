@@ -3,21 +3,21 @@ import { createFields } from './form-fields'
 
 const LISTING = { price: '0.50', stock: '38000', units: [1] }
 
-describe('an edit of what others change, too', () => {
+describe('an edit of a record that others change, too', () => {
   it.each([
     { typed: { price: '0.60' }, now: { stock: '32000' }, goesOut: { price: '0.60', stock: '32000' }, isOld: false },
     { typed: { price: '0.60' }, now: { price: '0.90' }, goesOut: { price: '0.90' }, isOld: true },
     { typed: { price: '0.60' }, now: { price: '0.60' }, goesOut: { price: '0.60' }, isOld: false }, // by a lost attempt
     { typed: { price: '0.60' }, now: { price: '0.6' }, goesOut: { price: '0.60' }, isOld: false },
     { typed: { units: [2] }, now: { units: [1, 3] }, goesOut: { units: [1, 3] }, isOld: true },
-  ])('$typed over $now', ({ typed, now, goesOut, isOld }) => {
+  ])('merges $typed with the new values $now', ({ typed, now, goesOut, isOld }) => {
     const { form, follow } = createFields({ start: LISTING })
     Object.assign(form, typed)
     expect(follow({ ...LISTING, ...now })).toBe(!isOld)
     expect(form).toEqual({ ...LISTING, ...goesOut })
   })
 
-  it('shows what was typed beside the new value, until that is changed', () => {
+  it('shows the typed value beside the new one until the user changes the field', () => {
     const { form, follow, hints } = createFields({ start: LISTING })
     form.price = '0.60'
     follow({ price: '0.90' })
@@ -27,7 +27,7 @@ describe('an edit of what others change, too', () => {
   })
 })
 
-describe('a figure belongs to its unit', () => {
+describe('an edit of amounts with a unit', () => {
   const start = { price: '0.50', stock: '38000', unit: '斤' }
   const measures = { price: ({ unit }: typeof start) => `元/${unit}`, stock: ({ unit }: typeof start) => unit }
 
@@ -50,7 +50,7 @@ describe('a figure belongs to its unit', () => {
       shows: { stock: '760', unit: '袋' },
       says: { unit: '刚被改过，你填的是「公斤」', stock: '刚被改过，你填的是「19000」公斤' },
     },
-  ])('$typed over $now', ({ typed, now, shows, says }) => {
+  ])('merges $typed with the new values $now', ({ typed, now, shows, says }) => {
     const { form, follow, hints } = createFields({ start, measures })
     Object.assign(form, typed)
     expect(follow({ ...start, ...now })).toBe(false)
@@ -60,7 +60,7 @@ describe('a figure belongs to its unit', () => {
   })
 })
 
-describe('a unit that comes back brings its own figures', () => {
+describe('restored amounts', () => {
   const start = { name: '', price: '0.56', stock: '38000', unit: '斤' }
   const options = {
     alsoKept: ['unit'],
@@ -75,7 +75,7 @@ describe('a unit that comes back brings its own figures', () => {
       isEdit: true,
       comesBack: { price: '1.12', stock: '19000', unit: '公斤' },
     },
-  ])('over $now, as an edit: $isEdit', ({ now, comesBack, isEdit = false }) => {
+  ])('match their unit if the form starts with $now, as an edit: $isEdit', ({ now, comesBack, isEdit = false }) => {
     const before = createFields({ start, ...options })
     before.form.name = '徐水大白菜'
     const { form, hints, bringBack } = createFields({ start: { ...start, ...now }, ...options })
@@ -85,7 +85,7 @@ describe('a unit that comes back brings its own figures', () => {
   })
 })
 
-describe('a unit that others have taken away', () => {
+describe('a unit that is no longer offered', () => {
   const start = { name: '', quantity: '500', unit: '斤' }
   const options = { alsoKept: ['unit'], measures: { quantity: ({ unit }: typeof start) => unit } } as const
   const emptied = { quantity: '', says: { quantity: '单位已改，你填的是「5000」斤' } }
@@ -94,7 +94,7 @@ describe('a unit that others have taken away', () => {
     { typed: { quantity: '5000' }, now: { unit: '公斤', quantity: '250' }, ...emptied },
     { typed: { quantity: '5000' }, now: { unit: '斤', quantity: '600' }, quantity: '5000', says: {} },
     { typed: {}, now: { unit: '公斤', quantity: '250' }, quantity: '250', says: {} },
-  ])('$now below $typed', ({ typed, now, quantity, says }) => {
+  ])('is replaced by $now after the user has typed $typed', ({ typed, now, quantity, says }) => {
     const { form, hints, replaceUnit, empty } = createFields({ start, ...options })
     Object.assign(form, typed)
     replaceUnit(now)
@@ -104,7 +104,7 @@ describe('a unit that others have taken away', () => {
     expect({ form, hints: hints.value }).toEqual({ form: { name: '', ...now }, hints: {} })
   })
 
-  it('leaves the figure empty when the unit changes once more', () => {
+  it('leaves the amount empty when it is replaced a second time', () => {
     const { form, hints, replaceUnit } = createFields({ start, ...options })
     form.quantity = '5000'
     replaceUnit({ unit: '公斤', quantity: '250' })
@@ -113,7 +113,7 @@ describe('a unit that others have taken away', () => {
     expect(hints.value).toEqual(emptied.says)
   })
 
-  it('takes the words that come back along', () => {
+  it('clears restored amounts, too', () => {
     const now = { unit: '公斤', quantity: '250' }
     const before = createFields({ start, ...options })
     before.form.quantity = '5000'
@@ -125,7 +125,7 @@ describe('a unit that others have taken away', () => {
   })
 })
 
-it("takes what the user's own lost attempt has sent for known", () => {
+it("doesn't treat a value from the user's own unanswered attempt as somebody else's change", () => {
   const { form, follow } = createFields({ start: { address: 'A12' } })
   form.address = 'A12 二楼东'
   expect(follow({ address: 'A12 二楼' }, { address: 'A12 二楼' })).toBe(true)
@@ -149,7 +149,7 @@ describe('fields about one company', () => {
     expect(form).toEqual(then)
   })
 
-  it('come back as they stood below the name of another one', () => {
+  it('are restored as they were if the user has typed another company name', () => {
     const before = createFields({ start, together })
     before.fill(OWN)
     before.form.title = '葛家大棚'
@@ -160,11 +160,11 @@ describe('fields about one company', () => {
   })
 })
 
-describe('what the phone has kept', () => {
+describe('a stored draft', () => {
   const BILL = { title: '', address: '', account: '', day: '2027-01-01' }
   const OPTIONS = { start: BILL, secrets: ['account'], alsoKept: ['day'] } as const
 
-  it('is only what was typed, with the day on which it happened, and no secret', () => {
+  it('contains only typed values with their day, and no secrets', () => {
     const { form, fill, toKeep } = createFields(OPTIONS)
     fill({ title: '秦记蔬菜', address: 'A12' })
     expect(toKeep()).toBeUndefined()
@@ -176,7 +176,7 @@ describe('what the phone has kept', () => {
     })
   })
 
-  it('leaves what was emptied or is secret to nobody else', () => {
+  it('keeps emptied and secret fields empty when the form is filled in', () => {
     const before = createFields(OPTIONS)
     before.fill({ address: 'A12' })
     Object.assign(before.form, { address: '', account: '6210' })
@@ -188,7 +188,7 @@ describe('what the phone has kept', () => {
     expect(hints.value).toEqual({ account: '请重新填写' })
   })
 
-  it('asks for no secret where none was typed', () => {
+  it('asks for a secret again only if one was typed', () => {
     const { fill, toKeep, form } = createFields(OPTIONS)
     fill({ account: '6222' })
     form.account = ''
@@ -196,7 +196,7 @@ describe('what the phone has kept', () => {
     expect(JSON.stringify(toKeep())).not.toContain('6222')
   })
 
-  it('gives way in an edit whose record has changed since', () => {
+  it('replaces no value of a record that has changed since', () => {
     const before = createFields({ start: LISTING })
     Object.assign(before.form, { price: '0.60', stock: '20000' })
     const { form, bringBack } = createFields({ start: { ...LISTING, price: '0.90' } })

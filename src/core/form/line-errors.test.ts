@@ -5,7 +5,7 @@ import { lineRule, useLineErrors } from './line-errors'
 
 vi.mock('@/platform/messages')
 
-it('tells the first fault among the lines at its field, until the lines are changed', async () => {
+it('shows the first error of the lines at its field until the lines are changed', async () => {
   const form = reactive({ lines: [{ name: '梨', quantity: '3' }, { name: '蒜', quantity: '' }, { name: '', quantity: '' }] }) // prettier-ignore
   const faultOf = ({ name, quantity }: (typeof form.lines)[number]) =>
     name ? !quantity && (['quantity', `「${name}」的数量需大于 0`] as const) : (['name', '请选择品类'] as const)

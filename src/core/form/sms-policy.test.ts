@@ -4,7 +4,7 @@ import { loadSmsPolicy, smsPolicy } from './sms-policy'
 
 vi.mock('@/core/request/request', () => ({ get: vi.fn() }))
 
-it('keeps the usual values for what the back end leaves out, and asks until it has answered', async () => {
+it('uses default values for missing or invalid ones, and retries until the back end has answered', async () => {
   vi.mocked(get).mockRejectedValueOnce({ errMsg: 'request:fail' })
   await loadSmsPolicy()
   expect(smsPolicy).toEqual({ codeLength: 6, resendIntervalSeconds: 60, expireSeconds: 600 })

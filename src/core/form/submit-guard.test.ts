@@ -19,10 +19,10 @@ async function failing(errand: Errand, failure: object): Promise<never> {
 // Other values need a new errand: its id is part of the request, and for a known id the back end would return the first
 // result.
 it.each([
-  { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '6.2' }, isSame: true },
-  { after: 'a lost edit', failure: LOST, repeatAddsNothing: true, words: { rate: '62' }, isSame: false },
+  { after: 'an unanswered edit', failure: LOST, repeatAddsNothing: true, words: { rate: '6.2' }, isSame: true },
+  { after: 'an unanswered edit', failure: LOST, repeatAddsNothing: true, words: { rate: '62' }, isSame: false },
   { after: 'a refusal', failure: REFUSED, repeatAddsNothing: false, words: { rate: '62' }, isSame: false },
-])('$words after $after: the same errand is $isSame', async ({ failure, repeatAddsNothing, words, isSame }) => {
+])('sends $words after $after with the same errand: $isSame', async ({ failure, repeatAddsNothing, words, isSame }) => {
   const { errandFor, send } = createAttempts({ repeatAddsNothing })
   const first = (await errandFor({ rate: '6.2' }))!
   await send(first, { rate: '6.2' }, () => failing(first, failure)).catch(() => {})
@@ -30,7 +30,7 @@ it.each([
   expect(next!.id === first.id).toBe(isSame)
 })
 
-it('asks before other words, too, when the first of two writes was done', async () => {
+it('asks before it sends changed values if the first of two writes has succeeded', async () => {
   const { errandFor, send } = createAttempts({})
   const errand = (await errandFor({ weight: '210' }))!
   const deliver = async () => {
@@ -43,7 +43,7 @@ it('asks before other words, too, when the first of two writes was done', async 
   expect(actionSheet).toHaveBeenCalledOnce()
 })
 
-it('takes for the same what its user calls so, though what it is based on has changed', async () => {
+it('keeps the errand if the user says that the form is the same, though loaded values have changed', async () => {
   const { errandFor, send, recognise } = createAttempts({})
   const errand = (await errandFor({ counted: '20', booked: 30 }))!
   await send(errand, { counted: '20', booked: 30 }, () => failing(errand, LOST)).catch(() => {})
@@ -51,7 +51,7 @@ it('takes for the same what its user calls so, though what it is based on has ch
   expect(await errandFor({ counted: '20', booked: 20, password: '654321' })).toBe(errand)
 })
 
-it('keeps the doubt of somebody who goes to look, and offers him the way on', async () => {
+it('still warns about a lost answer after the user has gone to check, and offers to submit again', async () => {
   const { errandFor, send, lostText } = createAttempts({ seenIn: ['我的订单', '/pages-trade/order/list'] })
   const errand = (await errandFor({ weight: '210' }))!
   await send(errand, { weight: '210' }, () => failing(errand, LOST)).catch(() => {})
@@ -66,7 +66,7 @@ it('keeps the doubt of somebody who goes to look, and offers him the way on', as
   expect(offered).toEqual(['这是另一份，提交', '没有找到，重新提交', '这是另一份，提交'])
 })
 
-it('leaves no doubt where nothing has gone out', async () => {
+it('warns about no lost answer if nothing was sent', async () => {
   const { errandFor, send, lostText } = createAttempts({})
   const errand = (await errandFor({ weight: '210' }))!
   await send(errand, { weight: '210' }, () => Promise.reject(LOST)).catch(() => {})
@@ -77,7 +77,7 @@ it.each([
   { clock: 14, isSame: true },
   { clock: 16, isSame: false },
   { clock: -60, isSame: false }, // the clock was wrong and has been corrected
-])('trusts a key by the clock: $clock minutes later $isSame', async ({ clock, isSame }) => {
+])('uses the same errand $clock minutes later: $isSame', async ({ clock, isSame }) => {
   vi.useFakeTimers()
   const { errandFor, send } = createAttempts({ repeatAddsNothing: true })
   const errand = (await errandFor({}))!
@@ -87,7 +87,7 @@ it.each([
   vi.useRealTimers()
 })
 
-it('tells a success after a lost answer as what was received', async () => {
+it('reports a form as received, not as a success, if an earlier answer was lost', async () => {
   const { errandFor, send, receipt } = createAttempts({ seenIn: ['我的订单'] })
   const errand = (await errandFor({}))!
   await send(errand, {}, () => failing(errand, LOST)).catch(() => {})

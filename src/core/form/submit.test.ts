@@ -40,7 +40,7 @@ it('keeps the form locked until its page is gone', async () => {
   expect(busy.value).toBe(false)
 })
 
-it('leaves the user alone who has gone elsewhere first', async () => {
+it('does not leave the page if the user has opened another one first', async () => {
   const move = vi.fn()
   const done = leaveAfter(700, move)
   pageStack.mockReturnValue([form, { ...form }])

@@ -122,7 +122,7 @@ async function fillIn() {
   await field('重量').fill('20')
 }
 
-it('opens the step with the fault, and forgets it once a line is changed', async () => {
+it('opens the step with the error, and removes the error once a line is changed', async () => {
   await button('下单').click()
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写备注')
   await field('备注').fill('走东门')
@@ -132,7 +132,7 @@ it('opens the step with the fault, and forgets it once a line is changed', async
   await expect.element(page.getByRole('alert')).toHaveTextContent('')
 })
 
-it('waits for a picture that is not there yet', async () => {
+it('is not sent until its picture is uploaded', async () => {
   await fillIn()
   isUploaded.value = false
   await button('下单').click()
@@ -155,7 +155,7 @@ const countOrders = async () => (await addressList({})).length
 let before = 0
 const made = async () => (await countOrders()) - before
 
-it('sends the same words once, and asks before others follow a lost answer', async () => {
+it('sends the same values once, and asks before it sends others after a lost answer', async () => {
   await fillIn()
   await loseAnswer()
   await field('地点').fill('西门')
@@ -171,7 +171,7 @@ it('sends the same words once, and asks before others follow a lost answer', asy
   expect(await made()).toBe(1)
 })
 
-it('makes another one when its user insists', async () => {
+it('creates a second order if the user confirms it', async () => {
   await fillIn()
   await loseAnswer()
   await field('地点').fill('西门')
@@ -181,7 +181,7 @@ it('makes another one when its user insists', async () => {
   expect(await made()).toBe(2)
 })
 
-it('says on leaving that it may have arrived, and the next form asks once', async () => {
+it('warns about a lost answer on leaving, and asks again in the next form', async () => {
   await fillIn()
   await loseAnswer()
   history.back()
@@ -220,7 +220,7 @@ const INTERRUPTIONS = [
   },
 ]
 
-it.each(INTERRUPTIONS)('has what was typed after $name, but no card number', async ({ happen }) => {
+it.each(INTERRUPTIONS)('restores what was typed after $name, but no card number', async ({ happen }) => {
   await fillIn()
   await happen()
   await expect.element(field('备注')).toHaveValue('走东门')
@@ -228,7 +228,7 @@ it.each(INTERRUPTIONS)('has what was typed after $name, but no card number', asy
   expect(JSON.stringify(localStorage)).not.toContain('6222020000000000001')
 })
 
-it('keeps it for the company that it was typed for', async () => {
+it('restores typed values only for the company that they were for', async () => {
   await fillIn()
   for (const [tenantCode, typed] of [
     ['100102', ''],
@@ -244,7 +244,7 @@ it('keeps it for the company that it was typed for', async () => {
 it.each([
   { answer: '还是那份', words: '走东门', orders: 1, told: RECEIVED },
   { answer: '新填一份', words: '', orders: 2, told: '已下单' },
-])('asks after a reload what became of a lost one: $answer', async ({ answer, words, orders, told }) => {
+])('asks after a reload whether to repeat the unanswered order: $answer', async ({ answer, words, orders, told }) => {
   await fillIn()
   await loseAnswer()
   await relaunch(FORM)
@@ -257,7 +257,7 @@ it.each([
   expect(await made()).toBe(orders)
 })
 
-it('says what may have arrived when a notice takes its place', async () => {
+it('warns about a lost answer when a notice replaces the form', async () => {
   await fillIn()
   await loseAnswer()
   isThere.value = false
@@ -266,7 +266,7 @@ it('says what may have arrived when a notice takes its place', async () => {
   await button('知道了').click()
 })
 
-it('says so to somebody who signs out', async () => {
+it('warns about a lost answer when the user signs out', async () => {
   await fillIn()
   await loseAnswer()
   void signOut()
@@ -274,7 +274,7 @@ it('says so to somebody who signs out', async () => {
   await button('取消').click()
 })
 
-it('asks also when the phone has died before the answer came', async () => {
+it('asks about a lost answer even if the app was killed while sending', async () => {
   await fillIn()
   demo.once(PATH, lateAnswer().answer)
   await button('下单').click()
@@ -286,14 +286,14 @@ it('asks also when the phone has died before the answer came', async () => {
   await expect.element(page.getByText(LOST)).toBeVisible()
 })
 
-it('says that it is filled in, and can be emptied', async () => {
+it('offers to clear the restored values', async () => {
   await fillIn()
   await relaunch(FORM)
   await button('清空').click()
   await expect.element(field('备注')).toHaveValue('')
 })
 
-it('never shares what was typed with the same page further down', async () => {
+it('keeps typed values apart if the same page is open twice', async () => {
   await fillIn()
   await push('/pages-message/index/index')
   await push(FORM)
@@ -307,7 +307,7 @@ it.each([
   { name: 'the next user', as: '02', happen: async () => {} },
   { name: 'a user who has signed out', as: '01', happen: () => user.logout() },
   {
-    name: 'a user who gave it up',
+    name: 'a user who has discarded it',
     as: '01',
     async happen() {
       history.back()
@@ -331,14 +331,14 @@ it.each([
   await expect.element(field('备注')).toHaveValue('')
 })
 
-it('takes what comes later where nothing was typed', async () => {
+it('fills in loaded values only where the user has typed nothing', async () => {
   await field('备注').fill('走东门')
   await button('默认地点').click()
   await expect.element(field('地点')).toHaveValue('北屿村')
   await expect.element(field('备注')).toHaveValue('走东门')
 })
 
-it('goes on when it was covered while it was sent', async () => {
+it('opens the order when the user comes back, if the form was covered while sending', async () => {
   await fillIn()
   const late = lateAnswer()
   demo.once(PATH, late.answer)
@@ -350,7 +350,7 @@ it('goes on when it was covered while it was sent', async () => {
   await expect.poll(here).toBe('/pages-trade/order/detail')
 })
 
-it('stays after a refusal', async () => {
+it('stays open after a server error', async () => {
   await fillIn()
   demo.once(PATH, serverError)
   await button('下单').click()
@@ -358,7 +358,7 @@ it('stays after a refusal', async () => {
   expect(here()).toBe(FORM)
 })
 
-it('tells a fault of its own', async () => {
+it('shows an error if the app itself fails', async () => {
   const readWell = readAnswer
   onTestFinished(() => void (readAnswer = readWell))
   readAnswer = (answer) => (answer as { id: number }).id
@@ -368,7 +368,7 @@ it('tells a fault of its own', async () => {
   expect(here()).toBe(FORM)
 })
 
-it('makes nothing besides when something goes wrong after the answer', async () => {
+it('creates no second order if a step after the answer fails', async () => {
   const leaveWell = leave
   onTestFinished(() => void (leave = leaveWell))
   leave = () => Promise.reject(new Error('no such page'))
@@ -380,7 +380,7 @@ it('makes nothing besides when something goes wrong after the answer', async () 
   expect(await made()).toBe(1)
 })
 
-it('holds whoever saves an edit from the tap to the answer, and lets him go with it', async () => {
+it('keeps the user on the page until an edit is saved', async () => {
   await push('/pages-user/address/edit')
   await field('备注').fill('走东门')
   const late = lateAnswer()
@@ -394,12 +394,12 @@ it('holds whoever saves an edit from the tap to the answer, and lets him go with
   await expect.poll(here).toBe(FORM)
 })
 
-it('keeps what is being typed, though nobody leaves', async () => {
+it('saves a draft while the user is still typing', async () => {
   await field('备注').fill('走东门')
   await expect.poll(() => localStorage.getItem('formDrafts')).toContain('走东门')
 })
 
-it('forgets what was sent once its user could read so', async () => {
+it('removes the draft once the user has seen the success', async () => {
   await fillIn()
   await button('下单').click()
   await expect.element(page.getByText('已下单')).toBeVisible()

@@ -42,7 +42,7 @@ describe('validate', () => {
     [{ name: '张三', kind: '张三', stall: '' }, '填写有误', 'name'],
     [{ name: '张三', kind: '市场内', stall: '' }, '请选择档口', 'stall'],
     [{ name: '张三', kind: '门店', stall: '' }, '', ''],
-  ])('tells of %j: "%s"', (form, message, field) => {
+  ])('checks %j: "%s"', (form, message, field) => {
     expect(validate(form, rules)).toEqual({ ok: !message, message, field })
   })
 

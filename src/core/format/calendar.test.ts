@@ -7,7 +7,7 @@ it.each([
   { from: '2026-01-31', month: -1, days: ['2025-12-01', '2025-12-31'] },
   { from: '2026-01-31', month: 1, days: ['2026-02-01', '2026-02-28'] },
   { from: '2026-12-15', month: 0, days: ['2026-12-01', '2026-12-31'] },
-])('month $month from $from has the days $days', ({ from, month, days }) => {
+])('finds the first and last day of month $month, counted from $from: $days', ({ from, month, days }) => {
   expect(daysOfMonth(month, at(from))).toEqual(days)
 })
 

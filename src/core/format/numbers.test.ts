@@ -37,7 +37,7 @@ describe('texts of numbers', () => {
     }
   })
 
-  it('shows a sum that is zero but for the last bit without a sign', () => {
+  it('shows no minus sign if a sum is below zero only by a rounding error', () => {
     expect(format.formatYuan(0.3 - 0.1 - 0.2)).toBe('￥0.00')
   })
 

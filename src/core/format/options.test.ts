@@ -12,7 +12,7 @@ it.each([
   ['3', '', ''],
   ['', '', ''],
   [null, '', ''],
-])('finds the words of %j', (value, label, description) => {
+])('finds the label and description of %j', (value, label, description) => {
   expect([labelOf(MODES, value), descOf(MODES, value)]).toEqual([label, description])
 })
 
@@ -25,10 +25,10 @@ it.each([
   [2, null],
   [-1, null],
   [0.5, null],
-])('takes %j for the row of %j', (index, value) => {
+])('finds at index %j the value %j', (index, value) => {
   expect(valueAt(MODES, index)).toBe(value)
 })
 
-it('takes a missing list for an empty one', () => {
+it('treats a missing list like an empty one', () => {
   expect([labelOf(undefined, 3), labelsOf(undefined), valueAt(undefined, 0)]).toEqual(['', [], null])
 })

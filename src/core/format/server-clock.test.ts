@@ -11,7 +11,7 @@ describe('the server clock', () => {
     vi.useRealTimers()
   })
 
-  it('goes on from the last time that it was told, whatever the phone shows', () => {
+  it('continues from the last time that the server sent, whatever the phone shows', () => {
     syncServerClock(now + 90_000)
     vi.advanceTimersByTime(1000)
     expect(serverNow()).toBe(now + 91_000)
@@ -19,7 +19,7 @@ describe('the server clock', () => {
     expect(serverNow()).toBe(now)
   })
 
-  it('learns nothing from a late answer that agrees with what it knows', () => {
+  it('is not changed by a slow answer that agrees with it', () => {
     syncServerClock(now + 3_600_000)
     const askedAt = Date.now()
     vi.advanceTimersByTime(4000)
@@ -29,7 +29,7 @@ describe('the server clock', () => {
     expect(serverNow()).toBe(now + 2000)
   })
 
-  it.each([0, -5, '', null, undefined, 'soon', Infinity])('keeps its time when told %o', (time) => {
+  it.each([0, -5, '', null, undefined, 'soon', Infinity])('ignores the invalid time %o', (time) => {
     syncServerClock(now + 60_000)
     syncServerClock(time)
     expect(serverNow()).toBe(now + 60_000)

@@ -39,7 +39,7 @@ it.each([
   { body: '运单已取消。', text: '运单已取消。' },
   { body: '你的运单已取消', text: '你的运单已取消' },
   { body: null, text: '' },
-])('reads "$body" below its title as "$text"', ({ body, text }) => {
+])('removes the title from "$body": "$text"', ({ body, text }) => {
   expect(stripTitlePrefix(' 运单已取消 ', body)).toBe(text)
 })
 

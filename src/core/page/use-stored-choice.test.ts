@@ -3,7 +3,7 @@ import { nextTick, reactive } from 'vue'
 import { getStored, setStored } from '@/platform/storage'
 import { useKeptChoice } from './use-stored-choice'
 
-it('keeps what was chosen, but not what is offered no more', async () => {
+it('restores the last choice, unless it is no longer offered', async () => {
   setStored('logistics_driver_tab', 'refused')
   const filters = reactive({ tab: useKeptChoice('logistics_driver_tab', ['all', 'doing']) })
   expect(filters.tab).toBe('all')

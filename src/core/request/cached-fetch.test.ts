@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { createSharedLoad } from './cached-fetch'
 
-it('asks once for each key, and again after a failure', async () => {
+it('sends one request for each key, and another one after a failure', async () => {
   const fetch = vi.fn(async (key: string) => `${key} ${fetch.mock.calls.length}`)
   const { load } = createSharedLoad(fetch)
   expect(await Promise.all([load('a'), load('a'), load('b')])).toEqual(['a 1', 'a 1', 'b 2'])
@@ -11,7 +11,7 @@ it('asks once for each key, and again after a failure', async () => {
   expect(await load('c')).toBe('c 4')
 })
 
-it('lets a load that was forgotten fail without harm to the next one', async () => {
+it('keeps the next load when a discarded one fails late', async () => {
   const failures: ((reason: string) => void)[] = []
   const fetch = vi.fn(() => new Promise((_, reject) => failures.push(reject)))
   const { load, forget } = createSharedLoad(fetch)

@@ -9,11 +9,11 @@ it.each([
   [{ errMsg: 'request:ok' }, false],
   [{ errMsg: '' }, false],
   [undefined, true],
-])('after %o another try may help: %s', (failure, expected) => {
+])('retries after %o: %s', (failure, expected) => {
   expect(shouldRetry(failure)).toBe(expected)
 })
 
-it('tells writes from questions', () => {
+it('tells writes from reads', () => {
   expect(['patch', 'POST', 'GET', undefined].map(isWriteMethod)).toEqual([true, true, false, false])
 })
 
@@ -32,6 +32,6 @@ it.each([
   },
   { answer: { serverTime: MORNING, id: MORNING, time: 430 }, normal: { serverTime: MORNING, id: MORNING, time: 430 } },
   { answer: null, normal: null },
-])('takes $answer for $normal', ({ answer, normal }) => {
+])('turns $answer into $normal', ({ answer, normal }) => {
   expect(normalized<unknown>(answer)).toEqual(normal)
 })

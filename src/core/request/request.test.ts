@@ -72,7 +72,7 @@ afterEach(async () => {
   vi.resetAllMocks()
 })
 
-describe('what is sent', () => {
+describe('a request', () => {
   it('carries the session, and a query without its empty fields', async () => {
     setStored('token', '"session-1"')
     setStored('orgId', '8')
@@ -89,7 +89,7 @@ describe('what is sent', () => {
     expect(keys()).toEqual([undefined])
   })
 
-  it("keeps a body as it is, and the caller's own key but not his token", async () => {
+  it("keeps the body and the caller's idempotency key, but not the caller's token", async () => {
     const header = { 'Idempotency-Key': 'own', Authorization: 'Bearer other' }
     await put('app/shop/address', { zip: null }, { header, timeout: 5000, errand: null })
     expect(sent()[0]).toMatchObject({
@@ -106,15 +106,15 @@ describe('what is sent', () => {
     ['https://market.example@evil.example/', false],
     ['//evil.example/app/invoice.pdf', false],
     ['http://', false],
-  ])('the session goes along to %s: %s', (url, isOwn) => {
+  ])('sends the session to %s: %s', (url, isOwn) => {
     vi.stubGlobal('location', { href: 'https://market.example/#/pages/index/index' })
     expect('Authorization' in sessionHeaders(url)).toBe(isOwn)
     vi.unstubAllGlobals()
   })
 })
 
-describe('what an answer leads to', () => {
-  it('gives the data, or the whole envelope', async () => {
+describe('the result of a request', () => {
+  it('is the data, or the whole envelope', async () => {
     const envelope = { code: 200, rows: [1], total: 1 }
     http.request.mockResolvedValue(answer(envelope))
     expect(await get('app/list', {}, { unwrap: false })).toEqual(envelope)
@@ -132,7 +132,7 @@ describe('what an answer leads to', () => {
     { reply: answer({ code: 401 }, 401), says: '请求失败（401），请稍后重试' },
     { reply: answer('hello'), says: '请求失败（200），请稍后重试' },
     { reply: answer(null), says: '请求失败（200），请稍后重试' },
-  ])('$reply.statusCode $reply.data: "$says"', async ({ reply, says }) => {
+  ])('is an error after status $reply.statusCode with $reply.data: "$says"', async ({ reply, says }) => {
     http.request.mockResolvedValue(reply)
     await expect(post('app/trade/order/quote', {}, { errand: null })).rejects.toBeDefined()
     expect(shown()).toEqual([says])
@@ -150,15 +150,15 @@ describe('what an answer leads to', () => {
     { error: { code: 401, msg: '认证失败，无法访问系统资源' }, isRefusal: false, reason: '' },
     { error: answer({ code: 503, msg: 'Service Unavailable' }, 503), isRefusal: false, reason: '' },
     { error: { errMsg: 'request:fail' }, isRefusal: false, reason: '' },
-  ])('a load that fails with $error is refused: $isRefusal', ({ error, ...failure }) => {
+  ])('counts as a refusal after $error: $isRefusal', ({ error, ...failure }) => {
     expect(failureOf(error)).toEqual(failure)
   })
 
   it.each([
-    { who: 'a page that shows why', load: () => get('app/order').catch(reasonInPlace), says: [] },
-    { who: 'a page that can do without it', load: () => get('app/order').catch(noneIfRefused), says: [] },
-    { who: 'any other', load: () => get('app/order').catch(() => {}), says: ['订单已删除'] },
-  ])('the refusal of a load is told once, by $who', async ({ load, says }) => {
+    { who: 'a page that shows the reason', load: () => get('app/order').catch(reasonInPlace), says: [] },
+    { who: 'a page that works without the data', load: () => get('app/order').catch(noneIfRefused), says: [] },
+    { who: 'any other page', load: () => get('app/order').catch(() => {}), says: ['订单已删除'] },
+  ])('is shown as a toast after a refusal, unless the page handles it: $who', async ({ load, says }) => {
     http.request.mockResolvedValue(answer({ code: 500, msg: '订单已删除' }))
     await load()
     await vi.runAllTimersAsync()
@@ -169,7 +169,7 @@ describe('what an answer leads to', () => {
     { errMsg: 'request:fail timeout', says: ['网络较慢，请求超时，请稍后重试'] },
     { errMsg: 'request:fail', says: ['网络连接失败，请检查网络后重试'] },
     { errMsg: 'request:fail abort', says: [] },
-  ])('$errMsg: $says', async ({ errMsg, says }) => {
+  ])('is an error after $errMsg: $says', async ({ errMsg, says }) => {
     http.request.mockRejectedValue({ errMsg })
     await expect(get('app/home', {}, { loading: true, errand: null })).rejects.toEqual({ errMsg })
     expect(shown()).toEqual(says)
@@ -181,7 +181,7 @@ describe('an expired session', () => {
   const ends = vi.fn()
   on('fyw:auth:expired', ends)
 
-  it('ends once for two answers: one message, one login page that leads back', async () => {
+  it('shows one message and one login page for two answers, and leads back afterwards', async () => {
     http.request.mockResolvedValue(EXPIRED)
     const epoch = dataEpoch.value
     await Promise.allSettled([get('app/a'), get('app/b')])
@@ -197,7 +197,7 @@ describe('an expired session', () => {
     expect(pages.relaunch.mock.calls).toEqual([[`/pages/login/index?redirect=${redirect}`]])
   })
 
-  it('is told by the second answer when the first was to a silent request', async () => {
+  it('is reported by the second answer if the first request was silent', async () => {
     const [first, second] = [nextAnswer(), nextAnswer()]
     const calls = Promise.allSettled([get('app/a', {}, { showError: false }), get('app/b')])
     first(EXPIRED)
@@ -210,7 +210,7 @@ describe('an expired session', () => {
     expect(ends).toHaveBeenCalledOnce()
   })
 
-  it.each([EXPIRED, IN_REVIEW])('is left alone by late answers to an earlier one: $data.msg', async (late) => {
+  it.each([EXPIRED, IN_REVIEW])('does not end the next session by a late answer: $data.msg', async (late) => {
     const give = nextAnswer()
     const call = post('app/trade/quote', {}, { showError: true, errand: null })
     setStored('token', 'session-2')
@@ -222,7 +222,7 @@ describe('an expired session', () => {
     expect(pages.relaunch).not.toHaveBeenCalled()
   })
 
-  it('takes the mask of a hanging request off the login page', async () => {
+  it('hides the loading indicator of a request that still runs', async () => {
     void nextAnswer()
     void post('app/trade/quote', {}, { loading: true, errand: null })
     http.request.mockResolvedValue(EXPIRED)
@@ -230,7 +230,7 @@ describe('an expired session', () => {
     expect(messages.hideLoading).toHaveBeenCalledOnce()
   })
 
-  it('cannot befall a guest: he is led to the login page, and no page loads anew', async () => {
+  it('opens the login page for a guest without reloading data', async () => {
     setStored('token', '')
     http.request.mockResolvedValue(EXPIRED)
     const epoch = dataEpoch.value
@@ -242,7 +242,7 @@ describe('an expired session', () => {
   it.each([
     { msg: '认证失败，无法访问系统资源', says: '操作失败，请稍后重试' },
     { msg: '密码错误', says: '密码错误' },
-  ])('is not meant on the login page: "$says"', async ({ msg, says }) => {
+  ])('is not assumed on the login page: "$says"', async ({ msg, says }) => {
     openPages('/pages/login/index?redirect=%2F')
     http.request.mockResolvedValue(answer({ code: -1, msg }))
     await expect(post('app/auth/login', {}, { errand: null })).rejects.toBeDefined()
@@ -262,16 +262,16 @@ describe('while the onboarding is under review', () => {
       notices: 0,
     },
     { what: 'an upload', call: () => upload('app/common/oss/upload', 'a.jpg'), isSent: false, notices: 1 },
-    { what: 'a question', call: () => get('app/trade/quote'), isSent: true, notices: 0 },
-    { what: 'a question by POST', call: () => post('app/trade/ids', {}, { reads: true }), isSent: true, notices: 0 },
-    { what: 'an account matter', call: () => post('/app/auth/logout', {}, { errand: null }), isSent: true, notices: 0 },
+    { what: 'a read', call: () => get('app/trade/quote'), isSent: true, notices: 0 },
+    { what: 'a read by POST', call: () => post('app/trade/ids', {}, { reads: true }), isSent: true, notices: 0 },
+    { what: 'a sign-out', call: () => post('/app/auth/logout', {}, { errand: null }), isSent: true, notices: 0 },
     {
       what: 'a write that is allowed',
       call: () => post('app/trade/merchant-cert', {}, { skipAuditCheck: true, errand: null }),
       isSent: true,
       notices: 0,
     },
-  ])('$what: sent $isSent, notices $notices', async ({ call, isSent, notices }) => {
+  ])('sends $what: $isSent, number of notices: $notices', async ({ call, isSent, notices }) => {
     setStored('onboardingStatus', '0')
     const result = await call().catch((error) => error)
     await vi.runAllTimersAsync()
@@ -281,7 +281,7 @@ describe('while the onboarding is under review', () => {
     expect(messages.systemModal).toHaveBeenCalledTimes(notices)
   })
 
-  it('a refusal that sounds like it stops further writes and has the real status asked for, once', async () => {
+  it('stops further writes after a refusal that mentions a review, and fetches the real status once', async () => {
     const guessed = vi.fn(async () => {})
     askOnboardingStatusBy(guessed)
     http.request.mockResolvedValue(IN_REVIEW)
@@ -326,14 +326,14 @@ describe('nothing is done twice', () => {
     expect(two === one).toBe(isSame)
   })
 
-  it('a refusal ends no key while an earlier attempt is unanswered', async () => {
+  it('keeps the key after a refusal while an earlier attempt is unanswered', async () => {
     const errand = createErrand()
     http.request.mockRejectedValueOnce(timeout).mockResolvedValueOnce(answer({ code: 0, msg: '库存不足' }))
     for (let tap = 0; tap < 3; tap++) await post(path, order, { errand }).catch(() => {})
     expect(new Set(keys()).size).toBe(1)
   })
 
-  it('another errand, body, path or method has another key, and so has each call without one', async () => {
+  it('creates a new key for another errand, body, path or method, and for each call without an errand', async () => {
     http.request.mockRejectedValue(timeout)
     const errand = createErrand()
     const calls = [
@@ -349,7 +349,7 @@ describe('nothing is done twice', () => {
     expect(new Set(keys()).size).toBe(calls.length)
   })
 
-  it('typed words go out again as they first did, and what was answered does not', async () => {
+  it('repeats a write with the values of the first attempt, but no write that was answered', async () => {
     const errand = createErrand(true)
     const send = async (time: string) => {
       const id = await post('app/order', { time }, { errand })
@@ -366,12 +366,12 @@ describe('nothing is done twice', () => {
     expect(new Set(keys()).size).toBe(2)
   })
 
-  it('a question has no key', async () => {
+  it('sends no key with a read', async () => {
     await post('app/scan/resolve', {}, { reads: true })
     expect(keys()).toEqual([undefined])
   })
 
-  it('tries again when asked to, after 1 and 2 seconds, with the same key and one message', async () => {
+  it('retries after 1 and 2 seconds if the caller wants it, with the same key and one message', async () => {
     http.request.mockRejectedValue(timeout)
     const call = post('app/trade/quote', order, { retry: 2, errand: null }).catch((error) => error)
     const attempts: number[] = []
@@ -421,7 +421,7 @@ describe('uploads', () => {
     { result: Promise.resolve(answer('<html>', 413)), says: '上传响应异常' },
     { result: Promise.resolve(answer(null)), says: '操作失败' },
     { result: Promise.resolve(answer({ code: 0, msg: '文件过大' })), says: '文件过大' },
-  ])('"$says"', async ({ result, says }) => {
+  ])('fail with "$says"', async ({ result, says }) => {
     http.upload.mockReturnValue(result)
     await expect(upload('app/common/oss/upload', 'a.jpg')).rejects.not.toBeUndefined()
     expect(shown()).toEqual([says])

@@ -24,7 +24,7 @@ beforeEach(() => {
 })
 
 describe('the way to the login page', () => {
-  it('remembers where it leads to and where it began; a second one at the same time is dropped', async () => {
+  it('remembers the target and the starting page, and ignores a second call at the same time', async () => {
     let refuse!: () => void
     pages.push.mockReturnValueOnce(new Promise((_, reject) => (refuse = () => reject({ errMsg: 'push:fail' }))))
     navigateToLogin({ redirect: '/pages-trade/order/buy?id=5' })
@@ -42,7 +42,7 @@ describe('the way to the login page', () => {
     })
   })
 
-  it('only changes its aim when the login page is open', () => {
+  it('changes only the target if the login page is open already', () => {
     pages.pageStack.mockReturnValue([{ fullPath: '/pages/login/index?redirect=x' }])
     navigateToLogin({ redirect: '/pages/mine/index' })
     navigateToLogin()
@@ -65,7 +65,7 @@ describe('the way to the login page', () => {
   it.each([
     { confirm: true, moves: 1 },
     { confirm: false, moves: 0 },
-  ])('is offered to a guest: $confirm', async ({ confirm, moves }) => {
+  ])('is opened for a guest who confirms: $confirm', async ({ confirm, moves }) => {
     modal.mockResolvedValue({ confirm })
     expect(requireLogin()).toBe(false)
     await Promise.resolve()

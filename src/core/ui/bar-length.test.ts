@@ -11,6 +11,6 @@ it.each<[quantity: Figure, all: Figure[], least: number | undefined, length: num
   [100, [300, 100], undefined, 33],
   [null, [300], undefined, 0],
   [-5, [300], undefined, 0],
-])('%s among %o is %s%% long at least, and here %s%%', (quantity, all, least, length) => {
+])('gives %s among %o, with a minimum of %s percent, a length of %s percent', (quantity, all, least, length) => {
   expect(barLength(quantity, all, least)).toBe(length)
 })

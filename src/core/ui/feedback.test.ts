@@ -9,7 +9,7 @@ const CANCELLED = { confirm: false, cancel: true, content: '' }
 
 afterEach(() => systemModal.mockReset())
 
-it('without a page, one system dialog follows the other, also after one that failed', async () => {
+it('shows system dialogs one after the other if there is no page, even after a failed one', async () => {
   let fail!: (error: Error) => void
   systemModal.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)))
   systemModal.mockResolvedValueOnce({ confirm: true, cancel: false })
@@ -22,7 +22,7 @@ it('without a page, one system dialog follows the other, also after one that fai
   expect(systemModal).toHaveBeenLastCalledWith({ title: '', content: '第二问' })
 })
 
-it('asks in the page that was shown last, and calls back before it resolves', async () => {
+it('opens the dialog in the page that was shown last, and runs the callbacks before it resolves', async () => {
   const [below, top] = [{ open: vi.fn() }, { open: vi.fn().mockResolvedValue(YES) }]
   registerDialogHost(below)
   registerDialogHost(top)
@@ -40,7 +40,7 @@ it('asks in the page that was shown last, and calls back before it resolves', as
   unregisterDialogHost(top)
 })
 
-it('lets a question that comes by itself wait, while a tap replaces what is open', async () => {
+it('queues dialogs that open by themselves, while a dialog after a tap replaces the open one', async () => {
   const answers: ((answer: typeof YES) => void)[] = []
   const host = { open: vi.fn(() => new Promise<typeof YES>((resolve) => answers.push(resolve))) }
   registerDialogHost(host)

@@ -11,7 +11,7 @@ it.each([
   ['https://elsewhere.example.com/a.heic'],
   ['/static/a.heic'],
   [null, ''],
-])('%s', (url, shown = url ?? '') => {
+])('finds the preview URL of %s', (url, shown = url ?? '') => {
   expect(heicPreviewUrl(url, 'https://oss.example.com/market')).toBe(shown)
 })
 

@@ -21,6 +21,6 @@ it.each([
       'padding-bottom:calc(env(safe-area-inset-bottom) + 12px)',
     ].join(';'),
   },
-])('a sheet clears "$extra" at the bottom with $options', ({ extra, options, style }) => {
+])('adds "$extra" to the bottom padding of a sheet with $options', ({ extra, options, style }) => {
   expect(safeAreaPadStyle(extra, options)).toBe(style)
 })

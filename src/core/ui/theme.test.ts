@@ -17,7 +17,7 @@ it.each([
     },
   },
   { index: 4, reason: 'a grey stays grey', palette: { heroFrom: '#242424', heroGlow: 'rgba(122,122,122,0.65)' } },
-  { index: 1, reason: 'drawn by hand', palette: { primary: '#1B7548', heroFrom: '#0C8D51', primaryLight: '#76AC91' } },
+  { index: 1, reason: 'set by hand', palette: { primary: '#1B7548', heroFrom: '#0C8D51', primaryLight: '#76AC91' } },
   { index: 9, reason: 'unknown: the default', palette: { primary: '#1B7548', heroFrom: '#0C8D51' } },
   { index: '' as const, reason: 'none chosen: the default', palette: { primary: '#1B7548' } },
 ])('theme $index: $reason', ({ index, palette }) => {

@@ -24,7 +24,7 @@ async function leaveAndComeBack() {
   await back()
 }
 
-it('goes only after a refusal, and says why', async () => {
+it('keeps the archive after a failure, and replaces it with the reason after a refusal', async () => {
   demo.once(ARCHIVE, offline)
   await push('/pages-archive/merchant/detail?tenantCode=100101')
   await page.getByRole('button', { name: '重试' }).click()

@@ -21,7 +21,7 @@ beforeEach(async () => {
 const openScanned = (type: string, objectNo: string) =>
   openPage('/pages-archive/vehicle/search', { raw: codeLink(location.origin, type, objectNo) })
 
-it('gives way to the vehicle that was scanned', async () => {
+it('opens the vehicle of a scanned code in place of the search', async () => {
   await openScanned('vehicle.archive', '琼B5D611')
   await expect.element(page.getByRole('heading', { name: '琼B 5D611' })).toBeVisible()
   expect(pageStack().map(({ route }) => route)).toEqual(['pages/index/index', 'pages-archive/vehicle/detail'])
@@ -30,7 +30,7 @@ it('gives way to the vehicle that was scanned', async () => {
 it.each([
   ['vehicle.archive', '京A00000'],
   ['merchant.archive', '100101'],
-])('stays for %s %s, and finds a plate as it is shown', async (type, objectNo) => {
+])('stays open for the code %s %s, and finds a plate that is typed with a space', async (type, objectNo) => {
   await openScanned(type, objectNo)
   await expect.element(page.getByText('请通过搜索或者扫码')).toBeVisible()
   await page.getByPlaceholder('车牌').fill('琼B 5D611')
@@ -38,7 +38,7 @@ it.each([
   await expect.element(page.getByRole('heading', { name: '常跑信息' })).toBeVisible()
 })
 
-it('misses nothing before it has asked', async () => {
+it('says that nothing was found only after the search has finished', async () => {
   await openPage('/pages-archive/vehicle/search')
   await page.getByPlaceholder('车牌').fill('京A00000')
   const missing = page.getByText('没有找到匹配的车辆')

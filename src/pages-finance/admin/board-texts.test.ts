@@ -24,7 +24,7 @@ it.each([
       '皇冠梨 · 30,000.00: 明珂鲜果 · 6 期 · 年化 —',
     ],
   },
-])('says "$caption"', ({ pending, caption, lines }) => {
+])('summarises the queue as "$caption"', ({ pending, caption, lines }) => {
   const queue = queueOf(pending)
   expect(queue.caption).toBe(caption)
   const rows = queue.groups.flatMap((group) => group.rows)
@@ -34,7 +34,7 @@ it.each([
 it.each([
   { amounts: [300, '100'], shares: ['300.00 · 75% 100', '100.00 · 25% 33'] },
   { amounts: [0, null], shares: ['0.00 · — 0', '0.00 · — 0'] },
-])('divides $amounts among those who lent', ({ amounts, shares }) => {
+])('shows the shares of institutions that have lent $amounts', ({ amounts, shares }) => {
   const rows = institutionShares(amounts.map((amount) => ({ institutionName: '', amount })))
   expect(rows.map(({ text, length }) => `${text} ${length}`)).toEqual(shares)
   expect(rows[0]!.name).toBe('未指定机构')

@@ -12,7 +12,7 @@ const MERCHANTS = 'app/finance/ops/merchants'
 const text = (words: string) => page.getByText(words, { exact: true })
 const denying = async () => Response.json({ code: -2, msg: '' })
 
-it('shows all figures or none, and none once the right to see them is gone', async () => {
+it('shows all figures or none, and removes them when the user loses the permission', async () => {
   const demo = connectDemo('09')
   signIn(demo, '09')
   demo.market.pledges.find(({ pledgeId }) => pledgeId === 8003)!.status = 20
@@ -41,7 +41,7 @@ it('shows all figures or none, and none once the right to see them is gone', asy
   await expect.element(text('105,000.00')).not.toBeInTheDocument()
 })
 
-it('tells a merchant that the risks of all are not for him', async () => {
+it('tells merchants that they have no permission for the risk overview', async () => {
   signIn(connectDemo('06'), '06')
   await relaunch('/pages-finance/risk/index')
   await expect.element(text('当前账号无「风险管理」权限')).toBeVisible()

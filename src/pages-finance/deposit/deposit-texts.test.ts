@@ -8,6 +8,6 @@ it.each([
   ['20', '10', '处理中'], // the buyer still waits
   ['10', '10', '处理中'],
   [null, null, '处理中'],
-])('a deposit with %s for the seller and %s for the buyer reads %s', (sellerStatus, buyerStatus, text) => {
+])('shows a deposit with status %s for the seller and %s for the buyer as %s', (sellerStatus, buyerStatus, text) => {
   expect(depositStatus({ depositId: 1, sellerStatus, buyerStatus }).text).toBe(text)
 })

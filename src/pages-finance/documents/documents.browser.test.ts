@@ -17,7 +17,7 @@ const PAPERS = '/pages-finance/documents/index?bizType=PLEDGE&bizId=8001'
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).first().click()
 
-it('hands a paper in, which is chosen once however bad the network is', async () => {
+it('uploads a document, and retries after a network failure without choosing the file again', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   await relaunch(PAPERS)
@@ -33,7 +33,7 @@ it('hands a paper in, which is chosen once however bad the network is', async ()
   expect(chooseDocument).toHaveBeenCalledTimes(2)
 })
 
-it('does not call for a file again that has arrived without an answer', async () => {
+it('offers no retry if the file has arrived but the answer was lost', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   await relaunch(PAPERS)
@@ -45,7 +45,7 @@ it('does not call for a file again that has arrived without an answer', async ()
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-it('has a missing list set up once, and never while it looks at another company', async () => {
+it('has the back end create a missing list once, and never while another company is viewed', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   const inits = vi.fn(answering(null))

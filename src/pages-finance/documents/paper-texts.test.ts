@@ -8,7 +8,7 @@ it.each([
   [null, '—'],
 ])('reads the roles "%s" as "%s"', (roles, text) => expect(rolesText(roles)).toBe(text))
 
-it('shows an unknown stage as it came, and an unknown state as missing', () => {
+it('shows an unknown stage as its code, and an unknown status as 待上传', () => {
   expect(['REGISTER', 'XYZ', null].map(stageText)).toEqual(['登记', 'XYZ', '—'])
   expect(['2', 9, 7, null].map((status) => paperStatus(status).text)).toEqual(['待补正', '不适用', '待上传', '待上传'])
 })
@@ -20,6 +20,6 @@ it.each([
   ],
   [{ supplementCount: '2' }, '待补正第 2 次'],
   [{ supplementCount: 0, rejectReason: '缺少盖章页' }, ''],
-])('says why a paper was sent back: %o', (paper, text) =>
+])('says why a document was sent back: %o', (paper, text) =>
   expect(supplementText({ documentId: 1, ...paper })).toBe(text),
 )

@@ -7,6 +7,6 @@ it.each([
   [{ type: 'TRANSFER', refNo: 'GP1', title: '货权转让', status: 40, operator: '市场' }, '货权转让', '已成交'],
   [{ type: 'ENDORSE', title: '仓单背书', status: 0 }, '仓单背书', '待签'],
   [{ type: 'ENDORSE', title: '仓单背书', status: 7 }, '仓单背书', '—'],
-])('%o', (event, title, state) => {
+])('shows the title and the status of %o', (event, title, state) => {
   expect([eventTitle(event), eventState(event)]).toEqual([title, state])
 })

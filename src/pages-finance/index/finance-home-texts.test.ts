@@ -10,7 +10,7 @@ it.each([
     overdue: [1, true],
     warrants: [2, '在库 1 · 质押中 1'],
   },
-])('of $summary $available are available', ({ summary, available, overdue, warrants }) => {
+])('for the summary $summary, shows $available as available credit', ({ summary, available, overdue, warrants }) => {
   const { creditAvailable, cells, modules } = summaryTexts(summary)
   expect(creditAvailable).toBe(available)
   expect(cells[2].slice(1)).toEqual(overdue)

@@ -7,7 +7,7 @@ import InsurancePage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/insurance/apply': InsurancePage })
 
-it('asks once before the words of both its forms are lost', async () => {
+it('asks only once before the values of both forms are lost', async () => {
   signIn(connectDemo(), '06')
   await relaunch('/pages/index/index')
   await push('/pages-finance/insurance/apply')

@@ -14,7 +14,7 @@ it.each([
   expect(creditOf(lines({ usedAmount: used, totalLimit: total })).usedPercent).toBe(percent)
 })
 
-it('adds up what all banks lend, and names them', () => {
+it('adds up the credit lines of all banks, and names the banks', () => {
   const two = lines(
     { institutionName: '丰屿湾农商银行', availableAmount: '0.1', validTo: '2025-12-31' },
     { institutionName: '丰屿湾农商银行', availableAmount: 0.2, validTo: '2025-06-30' },
@@ -29,7 +29,7 @@ it('adds up what all banks lend, and names them', () => {
   expect(creditOf(lines({})).institutions).toBe('暂无授信机构')
 })
 
-it('counts what is with a bank: no loan that is settled, released or called off', () => {
+it('adds up open pledges only, and none that are settled, released or cancelled', () => {
   const pledges = ['90', 60, 70, 80, 99].map((status, index) => {
     return { pledgeId: index, pledgeNo: `ZY${index}`, status, pledgeAmount: 10 ** index }
   })

@@ -12,7 +12,7 @@ const { signIn } = startApp({ 'pages-finance/pledge/index': PledgePage, 'pages-f
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
 
-it('pledges a warrant, and goes back to the loans with the new one', async () => {
+it('pledges a warrant, and returns to the list with the new loan', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   await relaunch('/pages-finance/pledge/index')
@@ -32,7 +32,7 @@ it('pledges a warrant, and goes back to the loans with the new one', async () =>
   expect(pageStack()).toHaveLength(1)
 })
 
-it('pledges nothing on terms that its owner has not seen, and offers no warrant that is gone', async () => {
+it('shows changed terms before it pledges a warrant, and no longer offers one that is gone', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   const pears = demo.market.warrants.find(({ warrantId }) => warrantId === 6502)!
@@ -49,7 +49,7 @@ it('pledges nothing on terms that its owner has not seen, and offers no warrant 
   expect(demo.market.pledges.filter(({ warrantId }) => warrantId === 6502)).toEqual([])
 })
 
-it('stays while nobody knows whether the warrant is pledged, and pledges it once', async () => {
+it('keeps the form open after lost answers, and pledges the warrant only once', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   await relaunch('/pages-finance/pledge/apply')
@@ -66,7 +66,7 @@ it('stays while nobody knows whether the warrant is pledged, and pledges it once
   expect(demo.market.pledges.filter(({ warrantId }) => warrantId === 6502)).toHaveLength(1)
 })
 
-it('keeps typed sums for the warrant that they were typed for', async () => {
+it('restores typed sums only for the warrant that they were typed for', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   const pears = { warrantNo: 'CD1', cargoName: '皇冠梨', baseQuantity: 20000, valuationPrice: 2 }

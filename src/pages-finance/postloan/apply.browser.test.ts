@@ -12,7 +12,7 @@ const { signIn } = startApp({ 'pages-finance/postloan/apply': PostloanCheck })
 
 const row = (name: string) => page.getByRole('group', { name, exact: true })
 
-it("offers the viewed company's loans under its own name, and files nothing about them", async () => {
+it("shows the viewed company's loans, but sends no report about them", async () => {
   signIn(connectDemo(), '09')
   setViewTenant({ code: '100103', name: '明珂鲜果' })
   await push('/pages-finance/postloan/apply')
@@ -27,7 +27,7 @@ it("offers the viewed company's loans under its own name, and files nothing abou
   expect(await listPostloanChecks()).toEqual([])
 })
 
-it('is for today also when it was opened last night, unless another day was chosen, for an earlier check even', async () => {
+it('moves the date on to today after midnight, unless the user has chosen a day', async () => {
   const passNight = () => {
     vi.setSystemTime(Date.now() + 24 * 3_600_000)
     document.dispatchEvent(new Event('visibilitychange'))

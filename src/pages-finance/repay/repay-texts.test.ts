@@ -7,11 +7,11 @@ it.each([
   { totalAmount: 100, paidAmount: null, rest: 100 },
   { status: '30', totalAmount: 100, paidAmount: 90, rest: 0 },
   { status: 50, totalAmount: 100, paidAmount: 0, rest: 0 },
-])('leaves $rest of $totalAmount when $paidAmount are paid, in state $status', ({ rest, ...plan }) => {
+])('leaves $rest of $totalAmount to pay after $paidAmount, with the status $status', ({ rest, ...plan }) => {
   expect(restOf({ planId: 1, ...plan })).toBe(rest)
 })
 
-it('counts an instalment as overdue by its state only', () => {
+it('counts instalments as overdue by their status, not by their days', () => {
   const plans = [{ status: 40 }, { status: '40' }, { status: 20, overdueDays: 3 }]
   expect(overdueCount(plans.map((plan, planId) => ({ planId, ...plan })))).toBe(2)
 })
@@ -21,4 +21,4 @@ it.each([
   [30, ''],
   [null, ''],
   ['40', '渠道扣款失败，请重新还款'],
-])('tells of a repayment in state %s: "%s"', (status, text) => expect(notArrivedText(status)).toBe(text))
+])('explains a repayment with the status %s: "%s"', (status, text) => expect(notArrivedText(status)).toBe(text))

@@ -23,7 +23,7 @@ const passMinutes = (minutes: number) => vi.setSystemTime(Date.now() + minutes *
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).first().click()
 
-it('asks for what is left by now, and for nothing that is on its way', async () => {
+it('asks for no more than what is left, and for nothing that the bank has yet to confirm', async () => {
   signIn(demo, '06')
   await relaunch('/pages-finance/repay/index')
   await said('43,653.23')
@@ -44,7 +44,7 @@ it('asks for what is left by now, and for nothing that is on its way', async () 
   await said(/^还款单 HK\d+，金额 ¥26,773.33。/)
 })
 
-it('pays anew what the bank could not collect, though the first answer was lost', async () => {
+it('sends a new payment if the bank could not collect the first, even after a lost answer', async () => {
   signIn(demo, '06')
   await relaunch('/pages-finance/repay/index')
   await said('43,653.23')
@@ -63,7 +63,7 @@ it('pays anew what the bank could not collect, though the first answer was lost'
   expect(tries()).toHaveLength(former + 2)
 })
 
-it('gets the goods of a repaid loan back, once', async () => {
+it('requests the release of a repaid loan only once, even after a lost answer', async () => {
   signIn(demo, '06')
   for (const { planId, status, totalAmount, paidAmount } of await listRepayPlans()) {
     if (status !== 30)
@@ -85,7 +85,7 @@ it('gets the goods of a repaid loan back, once', async () => {
   await said('已申请')
 })
 
-it('shows another company, and does nothing for it', async () => {
+it('shows the loans of another company, but pays nothing for it', async () => {
   signIn(demo, '09')
   setViewTenant({ code: '100103', name: '明珂鲜果' })
   await relaunch('/pages-finance/repay/index')

@@ -6,11 +6,11 @@ it.each([
   { usageRate: '90', rate: '90.0%', length: 90, isPressing: true },
   { usageRate: 120, rate: '120.0%', length: 100, isPressing: true },
   { usageRate: null, rate: '0.0%', length: 0, isPressing: false },
-])('a credit line used to $rate is pressing: $isPressing', ({ usageRate, ...usage }) => {
+])('highlights a credit line with a usage of $rate: $isPressing', ({ usageRate, ...usage }) => {
   expect(creditUsages([{ creditNo: 'SX1', usageRate }])[0]).toMatchObject(usage)
 })
 
-it('compares the classes of loans, also one that it does not know', () => {
+it('compares the classes of loans, and shows an unknown one as —', () => {
   const classes = loanClasses([
     { level: 1, cnt: 3, amount: 2000 },
     { level: '5', cnt: '1', amount: '500' },
@@ -26,7 +26,7 @@ it('compares the classes of loans, also one that it does not know', () => {
 it.each([
   { eventType: 'CREDIT_UTILIZATION', detail: '已用 95%', lines: ['明珂鲜果 · 授信使用率过高', '已用 95%'] },
   { eventType: 'FLOOD', detail: '', lines: ['明珂鲜果 · 风险事件'] },
-])('tells of an event of the type $eventType', ({ eventType, detail, lines }) => {
+])('describes an event of the type $eventType', ({ eventType, detail, lines }) => {
   const event = { eventNo: 'FX1', merchant: '明珂鲜果', eventType, detail, occurredTime: '2026-12-17 02:00:10' }
   expect(eventLines(event)).toEqual([...lines, '2026-12-17 02:00'])
 })

@@ -7,7 +7,7 @@ import CheckPage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/warehouse-check/apply': CheckPage })
 
-it('takes orders of the company that has the goods for evidence, and of none besides', async () => {
+it('offers only orders of the current company as evidence', async () => {
   signIn(connectDemo(), '01')
   await relaunch('/pages-finance/warehouse-check/apply')
   await page.getByRole('group', { name: '关联订单', exact: true }).getByRole('button').click()

@@ -14,7 +14,7 @@ const { signIn } = startApp({
   'pages-finance/warrant/request': RequestPage,
 })
 
-it('keeps the numbers of the newest search, and shows a tapped warrant before its answer', async () => {
+it('ignores the counts of an older search, and shows a tapped warrant before it has loaded', async () => {
   const demo = connectDemo('06')
   signIn(demo, '06')
   await relaunch('/pages-finance/warrant/index')
@@ -42,7 +42,7 @@ it('keeps the numbers of the newest search, and shows a tapped warrant before it
   await expect.element(page.getByText('40,000 斤 · 冻结 40,000')).toBeVisible()
 })
 
-it('offers no warrant that has gone to another company meanwhile', async () => {
+it('no longer offers a warrant that now belongs to another company', async () => {
   const demo = connectDemo('06')
   signIn(demo, '06')
   await relaunch('/pages-finance/warrant/request')
@@ -64,7 +64,7 @@ it('offers no warrant that has gone to another company meanwhile', async () => {
   await expect.element(quantity).toHaveValue('') // the quantity was typed for the pears
 })
 
-it('asks for nothing in the name of a company that is only looked at', async () => {
+it('sends no request for a company that the user only views', async () => {
   const demo = connectDemo('09')
   signIn(demo, '09')
   setViewTenant({ code: '100103', name: '明珂鲜果' })

@@ -16,7 +16,7 @@ const { signIn } = startApp({
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const moved = (label: string) => page.getByRole('definition').nth(['入库(数量)', '出库(数量)'].indexOf(label))
 
-it('leads from what is left of some goods to how that came about, also when they are switched off', async () => {
+it('opens the movements of a product from its stock, even if the product is disabled', async () => {
   const demo = connectDemo('01')
   signIn(demo, '01')
   await relaunch('/pages-inventory/stock/list')
@@ -51,7 +51,7 @@ it('leads from what is left of some goods to how that came about, also when they
 it.each([
   { company: '100101', chips: 1 },
   { company: '100102', chips: 0 }, // the user has switched companies since the link was made
-])('narrows the movements to goods of $company: $chips', async ({ company, chips }) => {
+])('opens a link to a product of the company $company with $chips filters', async ({ company, chips }) => {
   signIn(connectDemo('01'), '01')
   await relaunch(`/pages-inventory/ledger/list?productId=9008&productName=胡萝卜&company=${company}`)
   await expect.element(moved('出库(数量)')).toHaveTextContent(/^-\d/)
@@ -68,7 +68,7 @@ it.each([
       await back()
     },
   ],
-])('takes a count whose answer was lost for the same one, %s', async (_, lookElsewhere) => {
+])('adjusts the stock once if the count is sent again after a lost answer, %s', async (_, lookElsewhere) => {
   const demo = connectDemo('01')
   signIn(demo, '01')
   await relaunch('/pages-inventory/stock/form?productId=9008')

@@ -22,7 +22,7 @@ function open(account: string) {
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 
-it('asks for nothing until the user may see it', async () => {
+it('loads the statistics only once the user has permission', async () => {
   const { once } = open('06')
   const answer = vi.fn(answering({ merchantTop: Array.from({ length: 7 }, (_, n) => ({ name: `商户${n + 1}` })) }))
   once('app/logistics/admin/stat', answer)
@@ -36,7 +36,7 @@ it('asks for nothing until the user may see it', async () => {
   await said('订单监控')
 })
 
-it('offers other periods when the figures of one did not come', async () => {
+it('still offers other periods if the statistics of one could not be loaded', async () => {
   const { once } = open('10')
   await relaunch('/pages-logistics/admin/stat/index')
   await said('区间订单数量')
@@ -48,7 +48,7 @@ it('offers other periods when the figures of one did not come', async () => {
   await said('区间订单数量')
 })
 
-it('lays the figures out as they were designed', async () => {
+it('uses the layout from the back end', async () => {
   const { once } = open('10')
   once('app/home/page', answering({ items: [{ type: 'statKpi', params: { orderLabel: '今天的单' } }] }))
   await relaunch('/pages-logistics/admin/stat/index')
@@ -56,7 +56,7 @@ it('lays the figures out as they were designed', async () => {
   await expect.element(page.getByText('业务构成')).not.toBeInTheDocument()
 })
 
-it('finds administrators, and explains how to change what they may do', async () => {
+it('finds administrators, and explains how to change their permissions', async () => {
   const { once } = open('10')
   once('app/logistics/admin/perm/list', offline)
   await relaunch('/pages-logistics/admin/perm/index')

@@ -12,7 +12,7 @@ const { signIn } = startApp({ 'pages-logistics/admin/billing/index': BillingPage
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 
-it('settles what the administrator has seen, and what he ticked in this month only', async () => {
+it('settles only amounts that were seen, and clears the selection when the month changes', async () => {
   const demo = connectDemo()
   signIn(demo, '10')
   await relaunch('/pages-logistics/admin/billing/index')

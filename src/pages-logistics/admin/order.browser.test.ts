@@ -23,7 +23,7 @@ beforeEach(async () => {
   all = total()
 })
 
-it('takes what was chosen with the button only', async () => {
+it('applies the filters only when the user taps 确定', async () => {
   await button('筛选').click()
   await button('昨日').click()
   await userEvent.keyboard('{Escape}')
@@ -40,7 +40,7 @@ it('takes what was chosen with the button only', async () => {
   await expect.poll(total).toBe(all)
 })
 
-it('searches for a word with the key, and no more once it is deleted', async () => {
+it('searches with the search key, and shows all waybills again once the text is deleted', async () => {
   const field = page.getByPlaceholder('搜索运单号/商户/司机/货品')
   await field.fill('皇冠梨')
   await userEvent.keyboard('{Enter}')
@@ -49,7 +49,7 @@ it('searches for a word with the key, and no more once it is deleted', async () 
   await expect.poll(total).toBe(all)
 })
 
-it('tells no sums of other waybills while those that are asked for have not come', async () => {
+it('hides the sums until the filtered waybills have loaded', async () => {
   demo.once('app/logistics/admin/order/page', offline)
   await button('运输中').click()
   await expect.poll(total).toBeNaN()

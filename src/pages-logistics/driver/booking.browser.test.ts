@@ -35,7 +35,7 @@ async function choose(name: string, ...options: (string | RegExp)[]) {
   }
 }
 
-it('books a driver with the vehicle that he has chosen last, which has no plate', async () => {
+it('books with the vehicle that the driver has chosen last, even without a plate', async () => {
   const market = await openAs('29')
   await choose('商户', /^有仓菌菇/)
   await field('联系人电话').fill('13911112222')
@@ -59,7 +59,7 @@ it('books a driver with the vehicle that he has chosen last, which has no plate'
   expect(booked).toMatchObject([{ contactPhone: '13911112222', contactName: undefined }])
 })
 
-it('offers a driver the vehicle that he has just added', async () => {
+it('offers a vehicle that the driver has just added', async () => {
   const { vehicles } = await openAs('29')
   await choose('我的车辆', '车辆维护')
   vehicles.push({ ...vehicles.find(({ driverUserId }) => driverUserId === 129)!, vehicleId: 5999, plateNo: '冀F77777' })
@@ -67,7 +67,7 @@ it('offers a driver the vehicle that he has just added', async () => {
   await choose('我的车辆', /^冀F ?77777/)
 })
 
-it('keeps the company and what was typed when it is pulled, and starts anew for the same company', async () => {
+it('keeps the typed values when the page is refreshed, and the company when the form is reset', async () => {
   await openAs('01')
   await choose('商户', '青垄禾农产品')
   await field('联系人').fill('老周')
@@ -90,7 +90,7 @@ it('keeps the company and what was typed when it is pulled, and starts anew for 
   await expect.element(field('司机手机号')).toHaveValue('13800000044')
 })
 
-it('is as full as a new one when the words of the last time are given up', async () => {
+it('fills in the default values again when the user clears a restored draft', async () => {
   await openAs('01')
   await field('档口/货位').fill('B3')
   await relaunch('/pages-logistics/driver/booking/index')
@@ -102,14 +102,14 @@ it('is as full as a new one when the words of the last time are given up', async
   await reads('车牌号', '冀')
 })
 
-it('is left without a question when only the app has filled it in', async () => {
+it('closes without a question if the user has typed nothing', async () => {
   await openAs('01')
   await expect.element(field('司机姓名')).toHaveValue('高成林')
   await button('返回').click()
   await expect.poll(() => pageStack().length).toBe(1)
 })
 
-it('looks up whether a driver may come without a plate, where his entry does not say', async () => {
+it('looks up whether the vehicle of a driver needs a plate, if the contacts do not tell', async () => {
   const demo = connectDemo()
   const drivers = [
     { id: 1, driverName: '小段', modelId: 5101, modelName: '农用三轮平板' },
@@ -124,7 +124,7 @@ it('looks up whether a driver may come without a plate, where his entry does not
   await expect.element(row('车牌号')).not.toHaveTextContent('三轮车可留空')
 })
 
-it('tells guests for which way they are to sign in', async () => {
+it('tells guests to sign in for an exit if the link is for an exit', async () => {
   connectDemo()
   user.clear()
   await relaunch('/pages-logistics/driver/booking/index?direction=2')
@@ -132,7 +132,7 @@ it('tells guests for which way they are to sign in', async () => {
   await expect.element(page.getByText('预约出场', { exact: true })).toBeVisible()
 })
 
-it('books for today what was begun before midnight, but for no other day than the chosen one', async () => {
+it('moves a draft of yesterday to today, but never changes a day that the user has chosen', async () => {
   const passDays = (days: number) => vi.setSystemTime(Date.now() + days * 24 * 3_600_000)
   await openAs('01')
   await field('档口/货位').fill('B3')

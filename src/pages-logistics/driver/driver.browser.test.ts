@@ -49,14 +49,14 @@ describe('the hall', () => {
     await sees(text)
   })
 
-  it('tells nobody to add a vehicle who may have one', async () => {
+  it('does not ask for a vehicle while it is unknown whether the driver has one', async () => {
     demo.once('app/logistics/identity', offline)
     await open('29', HALL)
     await sees('红富士苹果')
     await expect.element(page.getByText(WARNING)).not.toBeInTheDocument()
   })
 
-  it('follows the type that is chosen', async () => {
+  it('shows the loads of the chosen type', async () => {
     await open('29', HALL)
     await sees('红富士苹果')
     await button('筛选').click()
@@ -65,7 +65,7 @@ describe('the hall', () => {
   })
 })
 
-it('closes the form of a driver whom the market knew, whatever was typed in it', async () => {
+it('closes the form without a question once a driver from the market has been added', async () => {
   await open('01', '/pages-logistics/driver/contacts/index')
   await button('新增司机').click()
   await page.getByRole('group', { name: '手机号' }).getByRole('textbox').fill('13800000030')
@@ -76,7 +76,7 @@ it('closes the form of a driver whom the market knew, whatever was typed in it',
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-it('asks nothing before a driver is corrected whose number may be in the book already', async () => {
+it('saves a corrected driver without a question after a lost answer', async () => {
   await open('01', '/pages-logistics/driver/contacts/index')
   await button('新增司机').click()
   const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
@@ -96,7 +96,7 @@ describe('the vehicles', () => {
   const VEHICLES = '/pages-logistics/driver/vehicle/index'
   const vehicle = (id: number) => demo.market.vehicles.find(({ vehicleId }) => vehicleId === id)!
 
-  it('stay as they are when the back end refuses', async () => {
+  it('stay as they are if the back end refuses', async () => {
     await open('30', VEHICLES)
     const refusal = async () => Response.json({ code: 500, msg: '车辆已被公司停用' })
     demo.once('app/logistics/driver/vehicle/status', refusal)
@@ -110,7 +110,7 @@ describe('the vehicles', () => {
     expect(vehicle(5113).enabled).toBe(0)
   })
 
-  it('are switched off anew once others have switched them on, though the first answer was lost', async () => {
+  it('can be switched off again after a lost answer, if someone else has switched them on', async () => {
     await open('30', VEHICLES)
     const toggle = page.getByRole('switch', { name: '开启车辆' })
     demo.once('app/logistics/driver/vehicle/status', cut)
@@ -124,7 +124,7 @@ describe('the vehicles', () => {
     await expect.element(toggle).not.toBeChecked()
   })
 
-  it('lose the plate that somebody says they have none of, and stay switched off by his other phone', async () => {
+  it('lose their plate if the driver says so, and stay switched off by another phone', async () => {
     await open('30', VEHICLES)
     await button('修改 冀F 5D603').click()
     await button('无车牌').click()
@@ -134,14 +134,14 @@ describe('the vehicles', () => {
     expect(vehicle(5113)).toMatchObject({ plateNo: '', modelId: 5105, enabled: 0 })
   })
 
-  it('of the company can only be switched', async () => {
+  it('can only be switched on and off if they belong to the company', async () => {
     await open('05', VEHICLES)
     await button('修改 冀F 5D602').click()
     await sees('公司车辆由管理员维护，你只能开关是否使用')
   })
 })
 
-it('counts what a driver has completed since he last looked', async () => {
+it('updates the number of completed waybills when the page is opened again', async () => {
   const MINE = '/pages-logistics/driver/mine/index'
   const counted = (count: string) => expect.element(page.getByRole('definition').nth(1)).toHaveTextContent(count)
   await open('05', MINE)
@@ -151,7 +151,7 @@ it('counts what a driver has completed since he last looked', async () => {
   await counted('3')
 })
 
-it('leads a driver to the gate once it is known who he is, or that nobody can tell', async () => {
+it('shows the links for the gate once the identity has loaded or failed to load', async () => {
   const identity = lateAnswer()
   demo.once('app/logistics/identity', identity.answer)
   await open('29', '/pages-logistics/driver/mine/index')
@@ -169,7 +169,7 @@ it('leads a driver to the gate once it is known who he is, or that nobody can te
 describe('the receipts', () => {
   const RECEIPTS = '/pages-logistics/driver/receipt/index'
 
-  it('ask on until the one shows that the driver came for', async () => {
+  it('load more pages until the receipt from the address is found', async () => {
     const newer = Array.from({ length: 45 }, (_, place) => ({
       ...waybill(5010),
       id: 90_000 + place,
@@ -183,7 +183,7 @@ describe('the receipts', () => {
     await expect.element(page.getByText('运单完成后可登记回单')).toBeVisible()
   })
 
-  it('keep their pictures, and what others have noted meanwhile, when something else changes', async () => {
+  it('keep their photos, and a remark that others have just changed, when the status changes', async () => {
     await open('30', RECEIPTS)
     await button('更新回单').click()
     await page.getByRole('dialog').getByRole('button', { name: '已寄回' }).click()

@@ -48,7 +48,7 @@ it.each([
   ['PICKED_UP', 60, 'done now ahead'],
   ['DELIVERED', 100, 'done done now'],
   ['COMPLETED', 100, 'done done done now'],
-])('%s fills %i%%', (status, fill, marks) => {
+])('the status %s fills the progress bar to %i%%', (status, fill, marks) => {
   const progress = progressOf(waybill({ status }))
   expect([progress.fill, progress.stages.map(({ mark }) => mark).join(' ')]).toEqual([fill, marks])
 })

@@ -18,7 +18,7 @@ async function open(prepare = (_demo: ReturnType<typeof connectDemo>) => {}) {
   await expect.element(page.getByText('货物已送达，请确认').first()).toBeVisible()
 }
 
-it('leaves unread what did not come', async () => {
+it('marks messages as read only once they have loaded', async () => {
   const demo = connectDemo('06')
   signIn(demo, '06')
   const readAll = vi.fn(offline)
@@ -33,13 +33,13 @@ it('leaves unread what did not come', async () => {
   await vi.waitFor(() => expect(readAll).toHaveBeenCalled())
 })
 
-it.each([3, 0])('has read everything for who opens it, where the back end counts %i', async (count) => {
+it.each([3, 0])('marks all messages as read on opening, also if the back end counts %i', async (count) => {
   await open(({ once }) => once('app/logistics/message/unread', answering({ unread: count })))
   await expect.poll(() => unread.elements().length).toBe(0)
   await expect.element(clear).not.toBeInTheDocument()
 })
 
-it('leaves it to him when that fails', async () => {
+it('lets the user mark the messages as read if that has failed', async () => {
   await open(({ once }) => once('app/logistics/message/readAll', offline))
   await expect.poll(() => unread.elements().length).toBe(3)
   await clear.click()

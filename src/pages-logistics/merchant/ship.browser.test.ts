@@ -45,7 +45,7 @@ async function choose(name: string, option: string) {
 const GOODS = { 货物品名: '大白菜', '重量 (吨)': '0.8', '意向运价 (元)': '30' }
 const KITCHEN = { 卸货详细地址: '北京市丰台区 中央厨房', 收货联系人: '值班', 收货联系电话: '13800000027' }
 
-it('fills in the stall, leaves what was typed meanwhile, and takes nobody from home to the place of an order', async () => {
+it('fills in the stall, keeps typed values, and adds no default contact to the address of an order', async () => {
   signIn(demo, '22')
   const identity = lateAnswer()
   demo.once(IDENTITY, identity.answer)
@@ -58,7 +58,7 @@ it('fills in the stall, leaves what was typed meanwhile, and takes nobody from h
   await expect.element(field('收货联系电话')).toHaveValue('')
 })
 
-it('asks where the goods of an order lie, when they may be those of his other company', async () => {
+it('leaves the address empty if the order may belong to another company of the user', async () => {
   const companies = lateAnswer()
   demo.once('app/auth/tenants', companies.answer)
   await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房`)
@@ -81,7 +81,7 @@ it('asks where the goods of an order lie, when they may be those of his other co
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
 })
 
-it('asks where goods lie that somebody else has sold him, and knows whom to call there', async () => {
+it('fills in the seller as the contact for bought goods, and leaves their address empty', async () => {
   signIn(demo, '02')
   await push(`${SHIP}?orderId=4010&originContact=苏明珂&originPhone=13800000006`)
   await expect.element(field('收货联系人')).toHaveValue('林晓禾（夜班找赵师傅）')
@@ -89,7 +89,7 @@ it('asks where goods lie that somebody else has sold him, and knows whom to call
   await expect.element(field('发货详细地址')).toHaveValue('')
 })
 
-it('takes addresses from the book, and offers to keep only the other one', async () => {
+it('fills in addresses from the book, and offers to save only the new one', async () => {
   setStored('logistics_merchant_tab', 'monthly')
   await push(`${SHIP}?scene=1`)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
@@ -119,7 +119,7 @@ it('takes addresses from the book, and offers to keep only the other one', async
   expect(demands()).toMatchObject([{ destCity: '北京', destZone: '北京', transportType: 'LONG_HAUL' }])
 })
 
-it('publishes once when the answer was lost, however late the next tap comes', async () => {
+it('publishes once after a lost answer, even if the next tap comes much later', async () => {
   await push(SHIP)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
   await fillIn({ ...GOODS, ...KITCHEN })
@@ -133,7 +133,7 @@ it('publishes once when the answer was lost, however late the next tap comes', a
   expect(demands()).toHaveLength(1)
 })
 
-it('knows the demand again, whichever way leads to the form', async () => {
+it('recognises the same demand after a lost answer, whichever link has opened the form', async () => {
   await push(`${SHIP}?scene=1`)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
   await fillIn({ ...GOODS, ...KITCHEN })
@@ -149,7 +149,7 @@ it('knows the demand again, whichever way leads to the form', async () => {
   expect(demands()).toHaveLength(1)
 })
 
-it('leaves nobody from home at a place that was typed, and is as full as a new one when that is given up', async () => {
+it('adds no default contact to a typed address, and fills in the defaults once the draft is cleared', async () => {
   signIn(demo, '02')
   await push(SHIP)
   await expect.element(field('卸货详细地址')).not.toHaveValue('')
@@ -165,7 +165,7 @@ it('leaves nobody from home at a place that was typed, and is as full as a new o
   await expect.element(field('收货联系人')).not.toHaveValue('')
 })
 
-it('proposes goods while their name is typed', async () => {
+it('suggests goods while the user types', async () => {
   await push(SHIP)
   await field('货物品名').fill('西')
   await button(/^西兰花/).click()
@@ -173,7 +173,7 @@ it('proposes goods while their name is typed', async () => {
   await expect.element(page.getByText('模糊词候选 / 快速选择')).not.toBeInTheDocument()
 })
 
-it('names no zone of the market but that of the stall, or the one that was chosen', async () => {
+it('fills in the zone only for the address of the stall, and keeps a chosen one', async () => {
   const zone = (text: string) => expect.element(row('发货交易区')).toHaveTextContent(text)
   await push(SHIP)
   await zone('无公害蔬菜交易区')

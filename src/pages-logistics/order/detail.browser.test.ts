@@ -34,12 +34,12 @@ it.each([
   ['29', '右滑确认已取货'],
   ['25', '取消订单'],
   ['10', '全盘订单监控视角只读'],
-])('leaves it to the back end in which role %s looks at it', async (account, told) => {
+])('lets the back end choose the role of user %s', async (account, told) => {
   await open(account, 5002)
   await said(told)
 })
 
-it('asks the driver how he was paid, and shows him that it has arrived, though the answer was lost', async () => {
+it('asks the driver about the payment, and shows the next step even if the answer is lost', async () => {
   const { demo, waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
   await slide('右滑确认已取货')
   await expect.element(amount()).toHaveValue('30')
@@ -52,7 +52,7 @@ it('asks the driver how he was paid, and shows him that it has arrived, though t
   expect(waybill).toMatchObject({ status: 'PICKED_UP', paymentMethod: 'OFFLINE', actualAmount: 28 })
 })
 
-it('tells of no amount for what goes on the monthly bill', async () => {
+it('sends no received amount for a waybill on the monthly bill', async () => {
   const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
   await slide('右滑确认已取货')
   await amount().fill('28')
@@ -63,7 +63,7 @@ it('tells of no amount for what goes on the monthly bill', async () => {
   await expect.poll(() => [waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
-it('binds a driver to no freight that he has not seen', async () => {
+it('does not confirm the pickup if the freight has just changed', async () => {
   const { waybill } = await open('29', 5002)
   const { status } = waybill
   await expect.element(page.getByRole('slider')).toBeVisible()
@@ -73,7 +73,7 @@ it('binds a driver to no freight that he has not seen', async () => {
   expect(waybill.status).toBe(status)
 })
 
-it('fills in what the shipper pays now, and goes when he cancels', async () => {
+it('updates the amount if the freight changes, and closes if the shipper cancels', async () => {
   const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
   await slide('右滑确认已取货')
   await expect.element(amount()).toHaveValue('30')
@@ -90,7 +90,7 @@ it('fills in what the shipper pays now, and goes when he cancels', async () => {
   expect(waybill.status).toBe('CANCELLED')
 })
 
-it('tells a driver once that his load is gone, and offers nothing more', async () => {
+it('tells a driver once that another one has taken the load, and offers no further action', async () => {
   const { waybill } = await open('30', 5009)
   await expect.element(page.getByRole('slider')).toBeVisible()
   Object.assign(waybill, { status: 'ACCEPTED', driverUserId: 105 })
@@ -102,7 +102,7 @@ it('tells a driver once that his load is gone, and offers nothing more', async (
   await expect.element(page.getByText('运单不存在或已被删除')).not.toBeInTheDocument()
 })
 
-it('takes no cash for what has just gone on the monthly bill', async () => {
+it('accepts no cash for a waybill that has just been put on the monthly bill', async () => {
   const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
   await slide('右滑确认已取货')
   await expect.element(amount()).toHaveValue('30')
@@ -118,7 +118,7 @@ it('takes no cash for what has just gone on the monthly bill', async () => {
   expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
-it('takes no finger between a step and the next one', async () => {
+it('ignores taps between one step and the next', async () => {
   const { demo } = await open('05', 5003)
   await expect.element(page.getByRole('slider')).toBeVisible()
   const late = lateAnswer()
@@ -131,7 +131,7 @@ it('takes no finger between a step and the next one', async () => {
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
-it('calls off no truck that has meanwhile been loaded, unless its shipper knows', async () => {
+it('cancels a waybill that has just been picked up only after the shipper has seen that', async () => {
   const { waybill } = await open('06', 5008, { role: 'merchant' })
   await button('取消订单').click()
   await afterTap()
@@ -145,7 +145,7 @@ it('calls off no truck that has meanwhile been loaded, unless its shipper knows'
   await expect.poll(() => waybill.status).toBe('CANCELLED')
 })
 
-it('raises no freight for a driver who has just taken the load for less', async () => {
+it('does not change the freight if a driver has just taken the load', async () => {
   const { waybill } = await open('06', 5008, { role: 'merchant' })
   await button('修改运费').click()
   await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('60')
@@ -155,7 +155,7 @@ it('raises no freight for a driver who has just taken the load for less', async 
   expect(waybill.freight).toBe(40)
 })
 
-it('offers no payment for what the driver has meanwhile settled', async () => {
+it('closes the payment sheet if the driver has settled the freight meanwhile', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant', change: { status: 'ACCEPTED' } })
   await button('去支付').click()
   await afterTap()
@@ -165,7 +165,7 @@ it('offers no payment for what the driver has meanwhile settled', async () => {
   await expect.element(button('确认支付')).not.toBeInTheDocument()
 })
 
-it('changes no freight that is paid by now, nor one that a colleague has just set, unless its shipper knows', async () => {
+it('does not change a freight that has been settled, or that a colleague has just changed', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant' })
   await button('修改运费').click()
   await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('45')
@@ -181,7 +181,7 @@ it('changes no freight that is paid by now, nor one that a colleague has just se
   expect(waybill.freight).toBe(52)
 })
 
-it('takes nothing that is not above zero for a freight', async () => {
+it('accepts only a freight above zero', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant' })
   await button('修改运费').click()
   await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('0')

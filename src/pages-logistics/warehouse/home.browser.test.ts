@@ -10,7 +10,7 @@ const { signIn } = startApp({ 'pages-logistics/warehouse/home/index': CentrePage
 const CENTRE = '/pages-logistics/warehouse/home/index'
 const HAS_WAREHOUSE = 'app/warehouse/has-warehouse'
 
-it('advises no tenant to rent a room because of a bad network', async () => {
+it('does not tell tenants to rent a room just because a request has failed', async () => {
   const demo = connectDemo('25')
   signIn(demo, '25')
   demo.once(HAS_WAREHOUSE, offline)

@@ -21,14 +21,14 @@ const said = (text: string | RegExp) => expect.element(page.getByText(text).firs
 const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
 const slotsOf = (siteId: number) => findPlace(demo.market, siteId)!.room.slots.map(({ locationNo }) => locationNo)
 
-it('opens with the room that was asked for, else with the first', async () => {
+it('opens with the room from the address, or else with the first one', async () => {
   await relaunch('/pages-logistics/warehouse/location/index?siteId=6116')
   await said(/^2号保鲜库 · B02仓/)
   await relaunch('/pages-logistics/warehouse/location/index?siteId=1')
   await said(/^2号保鲜库 · B01仓/)
 })
 
-it('stays with the chosen room while slots come and go', async () => {
+it('keeps the chosen room while the user renames, adds and deletes slots', async () => {
   await relaunch('/pages-logistics/warehouse/location/index')
   await tap(/^当前仓/)
   await tap(/B02仓 2 个货位/)

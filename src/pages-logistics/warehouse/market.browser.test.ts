@@ -11,7 +11,7 @@ const { signIn } = startApp({ 'pages-logistics/warehouse/market/index': MarketPa
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 const blame = '加载失败：请确认有市场仓储权限'
 
-it('blames missing rights only when the back end has refused', async () => {
+it('mentions missing permissions only if the back end has refused', async () => {
   const demo = connectDemo('10')
   signIn(demo, '10')
   demo.once('app/warehouse/market/report', offline)
@@ -24,7 +24,7 @@ it('blames missing rights only when the back end has refused', async () => {
   await said(blame)
 })
 
-it('shows one warehouse, table and period', async () => {
+it('filters by warehouse, and switches between the reports', async () => {
   const demo = connectDemo('10')
   signIn(demo, '10')
   await relaunch('/pages-logistics/warehouse/market/index')

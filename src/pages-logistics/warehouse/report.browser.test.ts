@@ -11,7 +11,7 @@ const { signIn } = startApp({ 'pages-logistics/warehouse/report/index': ReportPa
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 
-it('adds up what lies there, and what has come and gone in a period', async () => {
+it('shows the total stock, and what has come in and left in a period', async () => {
   const demo = connectDemo('06')
   signIn(demo, '06')
   change(demo.market, findBatch(demo.market, 6301), -0.3, { bizType: 2 })
@@ -29,7 +29,7 @@ it('adds up what lies there, and what has come and gone in a period', async () =
   await expect.element(button('加载失败，点此重试')).not.toBeInTheDocument()
 })
 
-it('tells how far the documents of each kind have come', async () => {
+it('shows how many documents of each type are completed', async () => {
   signIn(connectDemo('25'), '25')
   await relaunch('/pages-logistics/warehouse/report/index')
   await said('入库单完成 60%（3 / 5）')

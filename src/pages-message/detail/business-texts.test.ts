@@ -8,6 +8,6 @@ it.each([
   { message: { businessType: 'QUALITY', eventCode: 'quality.test.finished' }, label: '质量业务', action: '去质量作业' },
   { message: { businessType: 'FINANCE' }, label: '业务单号', action: '查看详情' },
   { message: {}, label: '业务单号', action: '查看详情' },
-])('calls $message "$label"', ({ message, label, action }) => {
+])('labels the reference in $message "$label"', ({ message, label, action }) => {
   expect([businessLabel(message), businessAction(message)]).toEqual([label, action])
 })

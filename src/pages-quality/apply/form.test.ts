@@ -59,7 +59,7 @@ function filled(): InspectionForm {
 
 it.each([
   [
-    'the present company',
+    'the current company',
     [
       { ...PLAIN, lastSelected: true },
       { ...QIN, current: true },
@@ -67,14 +67,14 @@ it.each([
     '100101',
     '秦家旺',
   ],
-  ['the last one', [QIN, { ...PLAIN, lastSelected: true }], '100102', '老周'],
-  ['the first one', [QIN, PLAIN], '100101', '秦家旺'],
+  ['the company that was selected last', [QIN, { ...PLAIN, lastSelected: true }], '100102', '老周'],
+  ['the first company', [QIN, PLAIN], '100101', '秦家旺'],
   ['no company', [], '', '老周'],
 ])('starts with %s', (_, companies, tenantCode, traderName) => {
   expect(newInspection({ ...APPLICANT, companies })).toMatchObject({ tenantCode, traderName })
 })
 
-it('takes what another company says of its broker, and leaves the stall behind', () => {
+it('fills in the broker of another company, and clears the stall', () => {
   const form = { ...filled(), traderName: '老李', contactPhone: '' }
   expect(takeCompany(form, PLAIN, APPLICANT)).toEqual({
     tenantCode: '100102',
@@ -89,7 +89,7 @@ it('takes what another company says of its broker, and leaves the stall behind',
   })
 })
 
-it('leaves the broker of one company out of the request of another', () => {
+it('removes the broker of the previous company', () => {
   const form = newInspection({ ...APPLICANT, companies: [QIN, PLAIN] })
   expect(takeCompany(form, PLAIN, APPLICANT)).toMatchObject({ traderName: '老周', contactPhone: '13800000012' })
 })
@@ -99,7 +99,7 @@ it('leaves the broker of one company out of the request of another', () => {
 const broughtBy = (vehicles: InspectionVehicle[]) => broughtSamples({ ...filled(), vehicles })
 const namesIn = (vehicles: InspectionVehicle[]) => broughtBy(vehicles).map(({ name }) => name)
 
-it('lists what the batches have brought once, as long as one of them is linked', () => {
+it('lists each variety of the linked batches once', () => {
   const vehicles = linked(BATCH, OTHER)
   expect(namesIn(vehicles)).toEqual(['大白菜', '菠菜', '茄子'])
   Object.assign(vehicles[0]!, releaseBatch())
@@ -117,27 +117,27 @@ it('lists what the batches have brought once, as long as one of them is linked',
 it.each([
   ['冀f 5d601', 7103, '大白菜'],
   ['冀F5D620', null, undefined],
-])('a truck that is called %s has batch %s with %s', (plateNo, entryId, variety) => {
+])('changes the plate to %s, which leaves batch %s with %s', (plateNo, entryId, variety) => {
   const [truck] = filled().vehicles
   const vehicle = { ...truck!, ...withPlate(truck!, plateNo) }
   expect([vehicle.plateNo, vehicle.entryId, vehicle.varieties[0]]).toEqual([plateNo, entryId, variety])
 })
 
 it.each([
-  ['another plate', (truck: InspectionVehicle) => withPlate(truck, '冀F5D620')],
+  ['the plate changes', (truck: InspectionVehicle) => withPlate(truck, '冀F5D620')],
   [
-    'another plate, its batch released',
+    'the plate changes after the batch was unlinked',
     (truck: InspectionVehicle) => withPlate({ ...truck, ...releaseBatch() }, '冀F5D620'),
   ],
-  ['the batch of another truck', (truck: InspectionVehicle) => linkBatch(truck, { ...OTHER, plateNo: '冀F5D620' })],
-])('the driver of a truck goes with it: %s', (_, change) => {
+  ['another batch is linked', (truck: InspectionVehicle) => linkBatch(truck, { ...OTHER, plateNo: '冀F5D620' })],
+])("clears the driver's phone number from the batch, but not a typed one, when %s", (_, change) => {
   const [truck] = linked(BATCH)
   expect({ ...truck, ...change(truck!) }).toMatchObject({ plateNo: '冀F5D620', driverPhone: '' })
   const typed = { ...truck!, driverPhone: '13900000020' }
   expect({ ...typed, ...change(typed) }.driverPhone).toBe('13900000020')
 })
 
-it('tests a variety once, in the quantity that came first', () => {
+it('tests each variety once, with its first quantity', () => {
   const samples = [
     { name: ' 菠 菜', baseQty: '5' },
     { name: '', baseQty: '7' },
@@ -167,11 +167,11 @@ it.each<[string, Partial<InspectionForm>]>([
   ['请至少填写或选择一个品种', { vehicles: [{ ...VEHICLE, varieties: [] }] }],
   ['请填写第 2 个样品的抽样基数（斤）', { quantities: { 大白菜: '4000' } }],
   ['第 1 个样品的基数请填正数（斤）', { quantities: { 大白菜: '0' } }],
-])('refuses with "%s"', (message, changes) => {
+])('checks the form: "%s"', (message, changes) => {
   expect(validate({ ...filled(), ...changes }, INSPECTION_RULES).message).toBe(message)
 })
 
-it('finds the row at fault behind those that are not sent', () => {
+it('finds the row with the error, even after rows that are not sent', () => {
   const samples = [
     { name: '', baseQty: '' },
     { name: '芹菜', baseQty: '' },
@@ -181,7 +181,7 @@ it('finds the row at fault behind those that are not sent', () => {
 
 // ---- sending
 
-it('names the first vehicle beside all of them', () => {
+it('sends all vehicles, and repeats the first one outside the list', () => {
   const form = filled()
   form.vehicles.push({ ...newVehicle(), plateNo: '冀f 5d602', driverPhone: '13800000006', salePlace: '北京市 北京市' })
   const truck = { plateNo: '冀F5D601', driverPhone: '13800000005', entryId: 7103 }
@@ -205,7 +205,7 @@ it('names the first vehicle beside all of them', () => {
   })
 })
 
-it('repeats a request without an answer as it was, also a minute later', async () => {
+it('sends the same request again after a lost answer, even a minute later', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 6, 30, 59) })
   const { market, once } = connectDemo('01')
   const errand = createErrand(true)

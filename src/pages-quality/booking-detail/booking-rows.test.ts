@@ -11,7 +11,7 @@ it.each<[Partial<GateBooking>, string]>([
   [{ initiatorName: '某人', initiatorRole: 3, initiatorPhone: '13800000009' }, '某人 138****0009'],
   [{ initiatorPhone: '13800000009' }, '138****0009'],
   [{}, ''],
-])('names who has made it: %o', (booking, text) => {
+])('shows who has made the booking %o', (booking, text) => {
   expect(valueOf(bookingRows({ bookingId: 1, ...booking }), '发起人')).toBe(text)
 })
 
@@ -20,11 +20,11 @@ it.each<[Partial<GateBooking>, string, unknown]>([
   [{ bookingDate: null }, '预约日期', '不限日期'],
   [{ direction: 2, traderName: '秦记蔬菜' }, '商户', '秦记蔬菜'],
   [{ direction: null, traderName: '秦记蔬菜' }, '商户名称', '秦记蔬菜'],
-])('%o: %s %s', (booking, label, text) => {
+])('formats %o as %s %s', (booking, label, text) => {
   expect(valueOf(bookingRows({ bookingId: 1, ...booking }), label)).toBe(text)
 })
 
-it('names each place that the goods go to', () => {
+it('lists all destinations of the goods', () => {
   const dests = [
     { provinceName: '天津市', cityName: '天津市' },
     { provinceName: '山西省', cityName: null },

@@ -10,7 +10,7 @@ it.each<[Partial<GateBooking>, string, string, boolean]>([
   [{ bookingStatus: '20', isMine: true }, '已入场', '', false],
   [{ bookingStatus: 30, isMine: true }, '已取消', '', false],
   [{ bookingStatus: 77 }, '—', '', false],
-])('%o: %s, %s, to cancel: %s', (fields, status, tag, cancels) => {
+])('shows %o as %s, %s, can be cancelled: %s', (fields, status, tag, cancels) => {
   const booking = { bookingId: 1, ...fields }
   expect([rowStatusText(booking), initiatorTag(booking), canBeCancelled(booking)]).toEqual([status, tag, cancels])
 })
@@ -20,7 +20,7 @@ it.each<[Partial<GateBooking>, string]>([
   [{ categoryName: '大白菜', planUnitCode: 4 }, '大白菜'],
   [{ planQty: 0, planUnitCode: 9 }, '0'],
   [{}, ''],
-])('sums the goods of %o up: %s', (fields, text) => {
+])('shows the goods of %o: %s', (fields, text) => {
   expect(historyRows({ bookingId: 1, ...fields })[1]).toEqual(['品类到货', text])
 })
 
@@ -29,6 +29,6 @@ it.each([
   ['ok', '', false, '没有预约成功的预约'],
   ['ok', '秦记', false, '没有找到匹配的预约'],
   ['all', '', true, '没有找到匹配的预约'],
-])('tells an empty list from one that was searched: %s "%s" %s', (tab, keyword, isNarrowed, text) => {
+])('explains an empty list for the tab %s, the keyword "%s" and filters: %s', (tab, keyword, isNarrowed, text) => {
   expect(emptyTexts(tab, keyword, isNarrowed).text).toBe(text)
 })

@@ -10,7 +10,7 @@ it.each<[QualityTest['testStatus'], number | null]>([
   ['30', 2],
   ['90', null],
   [95, null],
-])('status %s is step %s', (testStatus, step) => {
+])('shows status %s as step %s', (testStatus, step) => {
   expect(testStep({ testId: 1, testStatus })).toBe(step)
 })
 
@@ -19,6 +19,6 @@ it.each<[QualityTest['sampleNames'], string]>([
   [['大白菜', ' ', null, '菠菜 ', '萝卜'], '大白菜、菠菜、萝卜'],
   [[], '甲醛'],
   [null, '甲醛'],
-])('names the varieties %o: %s', (sampleNames, text) => {
+])('shortens the varieties %o to %s', (sampleNames, text) => {
   expect(varietiesText({ testId: 1, sampleNames, testItemName: '甲醛' })).toBe(text)
 })

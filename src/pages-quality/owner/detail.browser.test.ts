@@ -10,7 +10,7 @@ const { signIn } = startApp({ 'pages-quality/owner/detail': DetailPage })
 
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 
-it('issues no result that its auditor has not read', async () => {
+it('does not approve a result that has changed since the auditor saw it', async () => {
   const demo = connectDemo()
   signIn(demo, '08')
   const test = findTest(demo.market, 7204)

@@ -22,7 +22,7 @@ it.each([
   expect(asked.mock.calls).toEqual([[{ ...PAGING, page: 1, ...fields }]])
 })
 
-it('asks for the next pages as it has found the first one', async () => {
+it('searches the next pages by the field that has found the first one', async () => {
   asked.mockImplementation(async ({ testNo }) => ({ rows: testNo ? ROWS : [] }))
   const search = searchTests()
   expect(await search({ ...PAGING, page: 1, keyword: '2026' })).toEqual({ rows: ROWS })

@@ -12,7 +12,7 @@ it.each([
   ['jc2026', [], [{ testNo: 'jc2026' }, { traceCode: 'jc2026' }]],
   ['SY2026', ROWS, [{ traceCode: 'SY2026' }]],
   ['SY2026', [], [{ traceCode: 'SY2026' }, { testNo: 'SY2026' }]],
-])('searches for "%s", and finds %o at first', async (keyword, rows, fields) => {
+])('searches for "%s", where the first search finds %o', async (keyword, rows, fields) => {
   const asked = vi
     .mocked(listQualityTests)
     .mockReset()

@@ -42,12 +42,12 @@ it.each<[string, QualityTest, Record<string, string>]>([
   ['合格 ≤ 0.5 mg/kg', RESIDUE, { '0.5': '1', '0.51': '2', '0': '1' }],
   ['合格 ≥ 10', AT_LEAST_10, { '9': '2', '10': '1', '12': '1' }],
   ['', NO_LIMIT, { '49.9': '' }],
-])('"%s" judges each value', (text, limit, verdicts) => {
+])('judges values by the limit "%s"', (text, limit, verdicts) => {
   expect(limitText(limit)).toBe(text)
   expect(Object.keys(verdicts).map((value) => [value, verdictOf(limit, value)])).toEqual(Object.entries(verdicts))
 })
 
-it('says below what nothing was measured', () => {
+it('explains from which value on a measurement is invalid', () => {
   expect([FROM_MINUS_10, BELOW_50, test({ limitConfigured: false, lowerLimit: 1 })].map(lowerLimitText)).toEqual([
     '低于 -10% 视为检测无效，需重测',
     '',
@@ -65,7 +65,7 @@ it.each<[QualityTest, string[], string, string]>([
   [test({ ...FROM_MINUS_10, judgeBasisType: 2 }), ['-15'], '', '检出值低于合格区间下限（检测无效），请重测或人工选择'],
   [NO_LIMIT, ['', ''], '', '未配置限量，无法自动判定，请人工选择'],
   [BELOW_50, [], '', ''],
-])('concludes from %# by itself, or says why not', (limit, values, conclusion, hint) => {
+])('draws the conclusion automatically, or explains why it cannot (%#)', (limit, values, conclusion, hint) => {
   const form = filled(values)
   expect(automaticConclusion(limit, form.samples)).toBe(conclusion)
   expect(conclusionHint(limit, { ...form, conclusion: automaticConclusion(limit, form.samples) })).toBe(hint)
@@ -81,7 +81,7 @@ it.each<[string, QualityTest, ResultForm]>([
   ['改判理由必填', BELOW_50, filled(['6', '61'], { conclusion: '2', reason: ' ' })],
   ['改判理由必填', BELOW_50, filled(['6', '7'], { conclusion: '2' })],
   ['改判理由必填', NO_LIMIT, filled(['6'], { conclusion: '1' })],
-])('refuses with "%s"', (message, limit, form) => {
+])('checks the form: "%s"', (message, limit, form) => {
   expect(
     validate(
       form,
@@ -93,11 +93,11 @@ it.each<[string, QualityTest, ResultForm]>([
 it.each([
   ['2', '提交后立即生效，请确认结论「不合格」无误。'],
   ['', '提交后会记为「待判定」，本批需另办放行授权才能出场。确定继续？'],
-] as const)('asks about the conclusion "%s"', (conclusion, content) => {
+] as const)('asks to confirm the conclusion "%s"', (conclusion, content) => {
   expect(questionBefore(filled(['6'], { conclusion }), BELOW_50).content).toBe(content)
 })
 
-it('sends values as typed, with the conclusion and its reason at each sample', () => {
+it('sends the values as typed, and repeats conclusion and reason for each sample', () => {
   const sent = (limit: QualityTest, form: ResultForm) => resultFrom(limit, form, 'idem-1').items
   const rate = { sampleId: 1, inhibitionRate: '6.20', measuredUnit: '%' }
   expect(sent(BELOW_50, filled(['6.20'], { conclusion: '1' }))).toEqual([

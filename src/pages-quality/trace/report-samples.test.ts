@@ -16,12 +16,12 @@ it.each<[Partial<TestSample>, string[]]>([
   [{ detectResult: '3' }, ['菠菜', '01', '61.4 %', '待复检', '']],
   [{ sampleName: null, sampleNo: null, inhibitionRate: null }, ['-', '-', '未录值', '待判定', '']],
   [{ detectResult: '2', sampleStatus: 95 }, ['菠菜', '01', '—', '未收样', 'off']],
-])('tells what was found: %o', (fields, expected) => {
+])('shows the result of a sample with %o', (fields, expected) => {
   const [row] = sampleRows({ samples: [{ ...SCREENED, ...fields }] })
   expect([...row!.cells, row!.tone]).toEqual(expected)
 })
 
-it('names the values by what was measured', () => {
+it('chooses the heading of the values by what was measured', () => {
   expect(sampleHeads({ samples: [SCREENED] })).toContain('抑制率')
   expect(sampleHeads({ samples: [{ sampleId: 2, measuredValue: 0, measuredUnit: 'mg/kg' }] })).toContain('检出值')
 })

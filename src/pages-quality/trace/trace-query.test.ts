@@ -22,7 +22,7 @@ it.each<[Record<string, string>, string[], string]>([
   [{ raw: 'SY123456' }, ['app/scan/resolve quality.trace SY123456', PAGE], '检测单或批次'],
   [{ raw: 'SY12345%' }, ['app/scan/resolve quality.trace SY12345%', PAGE], '检测单或批次'],
   [{ raw: 'hello%E0' }, [], '检测单或批次'],
-])('asks for %o', async (query, asked, unknown) => {
+])('looks up %o', async (query, asked, unknown) => {
   mocks.get.mockResolvedValue(null)
   mocks.post.mockResolvedValue({ route: PAGE })
   const question = questionOf(query)!
@@ -36,11 +36,11 @@ it.each<[Record<string, string>, string[], string]>([
   expect(unknownText(question)).toContain(`未${unknown === '记录' ? '找到' : '查询到'}该码对应的${unknown}`)
 })
 
-it.each<Record<string, string>>([{}, { code: ' ' }, { type: 'quality.test' }])('asks for nothing with %o', (query) => {
+it.each<Record<string, string>>([{}, { code: ' ' }, { type: 'quality.test' }])('looks up nothing for %o', (query) => {
   expect(questionOf(query)).toBeNull()
 })
 
-it('stays when the code has no page, and takes nothing but a refusal for an answer', async () => {
+it('stays if the code has no page, and shows a refusal but not a network failure as the answer', async () => {
   const question: Question = { code: 'MC1', type: 'merchant.detail', leadsOn: true }
   mocks.post.mockResolvedValueOnce({ type: 'merchant.detail', code: '1' })
   expect(await answerTo(question)).toEqual({})

@@ -17,7 +17,7 @@ const row = (name: string) => page.getByRole('group', { name, exact: true })
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const dialog = page.getByRole('dialog')
 
-it('takes a title again that was used before, even for the same company', async () => {
+it('fills in a title that was used before, even for the same company', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   await push('/pages-settlement/invoice/apply')
@@ -42,7 +42,7 @@ it('takes a title again that was used before, even for the same company', async 
   await expect.element(row('修改说明').getByRole('textbox')).toHaveValue('换了号码')
 })
 
-it('never lends another company the address, phone and account of its own', async () => {
+it('never fills in address, phone and account of the own company for another one', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages/index/index')
@@ -66,7 +66,7 @@ it('never lends another company the address, phone and account of its own', asyn
   await expect.element(row('银行账号')).toHaveTextContent('请重新填写')
 })
 
-it('lists an invoice of an unknown state as one that waits, but among all only', async () => {
+it('shows an invoice with an unknown status as 待开票, but only in the full list', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   invoices(demo.market)[1]!.status = null

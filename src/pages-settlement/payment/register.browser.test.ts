@@ -15,7 +15,7 @@ const said = (text: string) => expect.element(page.getByText(text, { exact: true
 const button = (name: string | RegExp) => page.getByRole('button', { name })
 const evidenceNo = page.getByPlaceholder('银行回单号，选填')
 
-it('wants a number or a picture of the receipt, and keeps the charge for the next one', async () => {
+it('requires a number or a picture of the receipt, and keeps the charge for the next entry', async () => {
   const receipt = new Blob(['pixels'], { type: 'image/jpeg' })
   phone.chooseImage.mockImplementation(async () => ({ tempFilePath: keepFile(receipt, '回单.jpg'), size: 6 }))
   const demo = connectDemo()

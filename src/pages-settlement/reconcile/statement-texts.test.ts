@@ -8,6 +8,6 @@ it.each([
     { settleNo: 'JS1', periodStart: '2026-12-01', periodEnd: '2026-12-07', recordCount: 0 },
     ['2026-12-01 ~ 2026-12-07', '0.00', '0'],
   ],
-])('%o reads %o', (statement, texts) => {
+])('shows the statement %o as %o', (statement, texts) => {
   expect(Object.values(statementFacts(statement))).toEqual(texts)
 })

@@ -7,7 +7,7 @@ import FarmerAccount from '../account.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/account/index': FarmerAccount })
 
-it('shows the balances of rows that came before the account itself', async () => {
+it('adds the balances once the account has loaded, if the rows were faster', async () => {
   const demo = connectDemo('03')
   const late = lateAnswer()
   demo.once('app/tillpay/account', () => late.answer(answering({ receivedAmount: 123456789 })))
@@ -20,7 +20,7 @@ it('shows the balances of rows that came before the account itself', async () =>
   await expect.element(page.getByText('1,234,567.89', { exact: true })).toBeVisible()
 })
 
-it('counts back from what is on the account by then, also when the same days are asked for again', async () => {
+it('loads the account again with each search, even for the same days', async () => {
   const demo = connectDemo('03')
   signIn(demo, '03')
   await relaunch('/pages-tillpay/account/index')

@@ -40,7 +40,7 @@ const field = (name: string) => row(name).getByRole('textbox')
 const sees = (text: string | RegExp) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 const top = () => pageStack().at(-1)!.fullPath
 
-it('writes down in the field what was weighed, as one order whatever gets lost', async () => {
+it('creates a single order, despite an expired session and a lost answer', async () => {
   await push('/pages-tillpay/broker/order/form')
   await button('扫码').click()
   await sees('已选农户：石秀英')
@@ -78,7 +78,7 @@ it('writes down in the field what was weighed, as one order whatever gets lost',
   await expect.element(field('采购数量')).toHaveValue('')
 })
 
-it('takes nothing for chosen that was typed over', async () => {
+it('clears a chosen farmer or product when the user types something else', async () => {
   await push('/pages-tillpay/broker/order/form')
   const late = lateAnswer()
   demo.once('app/tillpay/broker/farmer/search', late.answer)
@@ -102,7 +102,7 @@ it('takes nothing for chosen that was typed over', async () => {
   await sees('请选择农户')
 })
 
-it('sends no order to the last farmer while the code of the next one is looked up', async () => {
+it('does not send the order while the code of another farmer is being looked up', async () => {
   await push('/pages-tillpay/broker/order/form?id=9401')
   await expect.element(field('农户手机')).not.toHaveValue('')
   const late = lateAnswer()
@@ -115,7 +115,7 @@ it('sends no order to the last farmer while the code of the next one is looked u
   await sees('已选农户：石秀英')
 })
 
-it('pays what the account can bear', async () => {
+it('pays only if the balance is high enough', async () => {
   const url = '/pages-tillpay/broker/pay/index?id=9404'
   demo.once('app/tillpay/broker/account', offline)
   await push(url)
@@ -134,7 +134,7 @@ it('pays what the account can bear', async () => {
   expect(pageStack()).toHaveLength(2)
 })
 
-it('pays anew what the bank has refused, though the first answer was lost', async () => {
+it('can pay again after the bank has refused, even if the first answer was lost', async () => {
   const order = orders(demo.market).find(({ id }) => id === 9404)!
   const url = '/pages-tillpay/broker/pay/index?id=9404'
   await relaunch(url)
@@ -152,7 +152,7 @@ it('pays anew what the bank has refused, though the first answer was lost', asyn
   await expect.poll(() => order.payStatus).toBe(PAY_STATUS.UNDER_WAY)
 })
 
-it('offers to pay only what is still to be paid', async () => {
+it('does not offer to pay an order that was paid on another phone', async () => {
   await push('/pages-tillpay/broker/order/detail?id=9404')
   await button('确认支付').click()
   await sees('支付金额')
@@ -165,7 +165,7 @@ it('offers to pay only what is still to be paid', async () => {
   expect(pageStack()).toHaveLength(2)
 })
 
-it('voids no order that the farmer has confirmed while the broker wrote why', async () => {
+it('does not void an order that the farmer has confirmed while the broker was typing the reason', async () => {
   const order = orders(demo.market).find(({ id }) => id === 9403)!
   await push('/pages-tillpay/broker/order/detail?id=9403')
   await button('作废订单').click()
@@ -179,7 +179,7 @@ it('voids no order that the farmer has confirmed while the broker wrote why', as
   await expect.poll(() => order.orderStatus).toBe(ORDER_STATUS.CLOSED)
 })
 
-it('changes no order that the farmer has by now', async () => {
+it('does not change an order that was submitted on another phone', async () => {
   await push('/pages-tillpay/broker/order/form?id=9401')
   await field('采购数量').fill('99')
   submitOrder(
@@ -192,7 +192,7 @@ it('changes no order that the farmer has by now', async () => {
   expect(top()).toBe('/pages-tillpay/broker/order/detail?id=9401')
 })
 
-it('shows a changed order among those that wait for the same', async () => {
+it('opens the list that the changed order belongs to', async () => {
   await push('/pages-tillpay/broker/order/form?id=9401')
   await button('保存').click()
   await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=1')
@@ -201,7 +201,7 @@ it('shows a changed order among those that wait for the same', async () => {
   await expect.poll(top).toBe('/pages-tillpay/broker/order/list?status=3')
 })
 
-it('leads back to the changed order that the back end did not submit', async () => {
+it('goes back to the order if it was changed but could not be submitted', async () => {
   const detail = '/pages-tillpay/broker/order/detail?id=9401'
   await push(detail)
   await push('/pages-tillpay/broker/order/form?id=9401')
@@ -211,7 +211,7 @@ it('leads back to the changed order that the back end did not submit', async () 
   expect(pageStack()).toHaveLength(2)
 })
 
-it('copies the address of a receipt, once there is one', async () => {
+it('copies the URL of the receipt once there is one', async () => {
   await push('/pages-tillpay/broker/order/detail?id=9410')
   demo.once('app/tillpay/broker/order/9410/receipt', answering({ receiptUrl: '' }))
   await button('查看电子回单').click()

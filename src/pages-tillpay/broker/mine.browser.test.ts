@@ -8,7 +8,7 @@ import BrokerMine from './mine.page.vue'
 const { signIn } = startApp({ 'pages-tillpay/broker/mine/index': BrokerMine })
 const button = (name: string) => page.getByRole('button', { name })
 
-it('says nothing of the broker that it does not know, and asks again', async () => {
+it('offers to load the status again, and hides what depends on it until then', async () => {
   const demo = connectDemo('04')
   demo.once('app/tillpay/status', offline)
   signIn(demo, '04')
@@ -25,7 +25,7 @@ it('says nothing of the broker that it does not know, and asks again', async () 
   await expect.element(page.getByText('已绑定')).not.toBeVisible()
 })
 
-it('offers no end of a cooperation that has ended', async () => {
+it('does not offer to end a cooperation that has already ended', async () => {
   signIn(connectDemo('33'), '33')
   await relaunch('/pages-tillpay/broker/mine/index')
   await expect.element(page.getByText('经纪人', { exact: true })).toBeVisible()

@@ -7,7 +7,7 @@ import FarmerHome from '../home.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/home/index': FarmerHome })
 
-it('has no figures without an answer, and asks again', async () => {
+it('shows no figures without an answer, and loads again on a tap', async () => {
   const demo = connectDemo('03')
   demo.once('app/tillpay/home', offline)
   demo.once('app/tillpay/farmer/qr', offline)

@@ -35,7 +35,7 @@ function handBack(result: typeof PASSED) {
   document.dispatchEvent(new Event('visibilitychange'))
 }
 
-it('confirms a result that came back once, and one that was lost on its way again', async () => {
+it('sends a result once, and again on a tap if the request was lost', async () => {
   await push(FACE)
   await start()
   await expect.element(page.getByText('人脸认证请在微信小程序中完成')).toBeVisible()
@@ -54,7 +54,7 @@ it('confirms a result that came back once, and one that was lost on its way agai
   expect(getStored('tpyFaceCallback')).toBe('')
 })
 
-it('takes a result that came before it knew whose face it waits for', async () => {
+it("accepts a result that arrives before the user's data has loaded", async () => {
   const context = lateAnswer()
   demo.once('app/tillpay/face/context', context.answer)
   await push(FACE)
@@ -63,7 +63,7 @@ it('takes a result that came before it knew whose face it waits for', async () =
   await expect.poll(here).toBe(BANK)
 })
 
-it('says why a face was refused, and leaves the result of somebody else alone', async () => {
+it('shows why a verification has failed, and ignores the result of another user', async () => {
   await push(FACE)
   const foreign = { ...PASSED, partnerUserId: 'HTF131' }
   handBack(foreign)
@@ -77,14 +77,14 @@ it('says why a face was refused, and leaves the result of somebody else alone', 
   expect(isVerified()).toBe(false)
 })
 
-it('asks nobody twice', async () => {
+it('does not ask verified users to repeat it', async () => {
   signIn(demo, '31')
   await push(FACE)
   await tap('下一步')
   await expect.poll(here).toBe(BANK)
 })
 
-it('lets out of the service who can go no further now', async () => {
+it('lets users leave the registration', async () => {
   await push(FACE)
   await tap('返回')
   await expect.poll(here).toBe('/pages/mine/index')

@@ -57,7 +57,7 @@ function textOf(value: unknown): string {
   return value instanceof Error ? `${value.stack} ${own} ${textOf(value.cause)}` : (own ?? '')
 }
 
-it('leaves no number of an identity or bank card where others find it', async () => {
+it('never writes the number of an identity or bank card to storage, history, console or URLs', async () => {
   const demo = connectDemo()
   signIn(demo, '12')
   await relaunch('/pages/mine/index')

@@ -45,7 +45,7 @@ async function fillIn() {
   for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
 }
 
-it('registers a farmer with what he had typed before the app was closed', async () => {
+it('restores typed values after the app was closed, and completes the registration', async () => {
   signIn(demo, '35')
   await push(FORM)
   await fillIn()
@@ -63,7 +63,7 @@ it('registers a farmer with what he had typed before the app was closed', async 
   expect(await loadLocalDraft('qualification', 'FARMER')).toBeNull()
 })
 
-it('adds a qualification to the list, and empties a fact of another one', async () => {
+it('adds a qualification, and clears a field of another one', async () => {
   signIn(demo, '03')
   await push(LIST)
   await text('0 亩').toBeVisible()
@@ -82,7 +82,7 @@ it('adds a qualification to the list, and empties a fact of another one', async 
   expect(memberOf(demo.market, 103)!.qualifications[0]).toMatchObject({ productCategory: '菠菜', landType: 1 })
 })
 
-it('shows a picture among those of all qualifications', async () => {
+it('opens a picture together with those of all other qualifications', async () => {
   signIn(demo, '03')
   await push(LIST)
   await tap('草莓棚.jpg')
@@ -91,7 +91,7 @@ it('shows a picture among those of all qualifications', async () => {
   expect(first).toBe(pictures[1])
 })
 
-it('offers no empty form for a qualification that did not come', async () => {
+it('shows no empty form if a qualification could not be loaded', async () => {
   signIn(demo, '03')
   for (let tries = 0; tries < 2; tries++) demo.once('app/tillpay/qualifications/9601', offline)
   await push(`${FORM}?id=9601&mode=manage`)

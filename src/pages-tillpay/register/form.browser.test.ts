@@ -36,7 +36,7 @@ async function registerAs(role: RegExp) {
   await tap('开始注册')
 }
 
-it('keeps what was typed for each role, and forgets it once its owner is registered', async () => {
+it('keeps the typed values of each role, and removes them after the registration', async () => {
   await registerAs(/^农户/)
   await field('真实姓名').fill('林小满')
   await tap('上一步')
@@ -65,12 +65,12 @@ it('keeps what was typed for each role, and forgets it once its owner is registe
   expect(pageStack()).toHaveLength(2)
 })
 
-it('has nothing to confirm before the form is filled in', async () => {
+it('opens the form first if there is nothing to confirm yet', async () => {
   await push(CONFIRM)
   await expect.poll(here).toBe(FORM)
 })
 
-it.each([FORM, CONFIRM] as const)('leads somebody who is registered on from %s', async (address) => {
+it.each([FORM, CONFIRM] as const)('redirects registered users from %s', async (address) => {
   signIn(demo, '31')
   await push(address)
   await expect.poll(here).toBe('/pages-tillpay/entry/index')

@@ -13,10 +13,10 @@ it.each([
   { fault: '邮箱格式不正确', given: { email: 'shi@farm' } },
   { fault: '邮箱格式不正确', given: { email: 'shi@farm@example.com' } },
   { fault: '', given: { email: ' shi@farm.example.com ' } },
-])('says "$fault" of $given', ({ fault, given }) => {
+])('shows "$fault" for $given', ({ fault, given }) => {
   expect(validate({ ...TYPED, ...given }, IDENTITY_RULES).message).toBe(fault)
 })
 
-it('sends an identity as it stands on the card, and no empty address', () => {
+it('sends the identity in the format of the card, and leaves out an empty email address', () => {
   expect(registrationFrom(TYPED)).toStrictEqual({ realName: '石秀英', idCard: '13060919750101131X', email: undefined })
 })

@@ -37,7 +37,7 @@ async function switchCompany() {
 
 const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent?.trim())
 
-it('shows nothing of one company to the other', async () => {
+it('shows each company only its own agreements', async () => {
   await relaunch('/pages-trade/agreement/list')
   await expect.poll(names).toEqual(['徐水大白菜', '清苑大叶菠菜'])
   await switchCompany()
@@ -48,7 +48,7 @@ it('shows nothing of one company to the other', async () => {
   await sees('当前企业：保定青垄禾农产品有限公司')
 })
 
-it('starts none for a deal of his other company, and says so before he types', async () => {
+it("starts no agreement for a deal of the user's other company, and says so instead of showing the form", async () => {
   await relaunch('/pages-trade/agreement/start?source=product&id=2012&orderId=4005&selfCompany=青垄禾农产品')
   await sees('这笔成交属于「保定青垄禾农产品有限公司」')
   await expect.element(button('签长约')).not.toBeInTheDocument()
@@ -57,7 +57,7 @@ it('starts none for a deal of his other company, and says so before he types', a
   await expect.element(button('签长约')).toBeVisible()
 })
 
-it('starts nothing from a source that did not load, and asks for it again', async () => {
+it('shows no form if the source has failed to load, and offers a retry', async () => {
   demo.once('app/trade/order/detail', offline)
   await relaunch('/pages-trade/agreement/start?source=order&id=4011&orderId=4011&variety=菠菜')
   await button('重试').click()
@@ -65,14 +65,14 @@ it('starts nothing from a source that did not load, and asks for it again', asyn
   await sees('清苑大叶菠菜 扎把 根红叶厚')
 })
 
-it('tells an agreement that did not load from one that is not there', async () => {
+it('offers a retry for an agreement that has failed to load', async () => {
   demo.once('app/trade/agreement/detail', offline)
   await relaunch('/pages-trade/agreement/detail?id=4507')
   await button('重试').click()
   await sees('合约生效中')
 })
 
-it('ends with an agreement that was cancelled, and leads on', async () => {
+it('says that a cancelled agreement is gone, and leads back to the list', async () => {
   await relaunch('/pages-trade/agreement/detail?id=4504')
   await button('取消合约').click()
   demo.once('app/trade/agreement/detail', refusing('合约不存在或无权查看'))
@@ -84,7 +84,7 @@ it('ends with an agreement that was cancelled, and leads on', async () => {
   await expect.poll(names).toHaveLength(2)
 })
 
-it('puts no version of the terms over one that the other side has just sent', async () => {
+it('proposes no terms before the user has seen those that the other side has just sent', async () => {
   signIn(demo, '02')
   await relaunch('/pages-trade/agreement/detail?id=4502')
   await button('提出本版条款').click()
@@ -96,7 +96,7 @@ it('puts no version of the terms over one that the other side has just sent', as
   expect(await fetchAgreementTerms(4502)).toEqual([])
 })
 
-it('makes no terms final but those on screen', async () => {
+it('makes only those terms final that the user has seen', async () => {
   signIn(demo, '25')
   await relaunch('/pages-trade/agreement/detail?id=4506')
   await expect.element(button('条款定稿，进入待签')).toBeVisible()
@@ -108,7 +108,7 @@ it('makes no terms final but those on screen', async () => {
   expect((await fetchAgreementTerms(4506))[0]).toEqual(agreed)
 })
 
-it('answers no version of the terms but the one on screen', async () => {
+it('accepts and rejects only terms that the user has seen', async () => {
   signIn(demo, '27')
   await relaunch('/pages-trade/agreement/detail?id=4505')
   const agreement = demo.market.agreements.find(({ agreementId }) => agreementId === 4505)!
@@ -134,7 +134,7 @@ it('answers no version of the terms but the one on screen', async () => {
 it.each([
   { source: 'purchase&id=3001', goods: () => demo.market.demands.find(({ id }) => id === 3001)! },
   { source: 'product&id=2001', goods: () => demo.market.listings.find(({ id }) => id === 2001)! },
-])('takes no figure over to the unit that $source has by now', async ({ source, goods }) => {
+])('clears the typed amounts when the unit of $source has changed', async ({ source, goods }) => {
   const price = page.getByPlaceholder('固定价，必填')
   const total = page.getByPlaceholder('整段合约的供货总量')
   const count = demo.market.agreements.length
@@ -149,7 +149,7 @@ it.each([
   expect(demo.market.agreements).toHaveLength(count)
 })
 
-it('leads to the agreement that the other side has just started from the same order', async () => {
+it('opens the agreement that the other side has just started for the same order', async () => {
   await relaunch('/pages-trade/agreement/start?source=order&id=4011&orderId=4011')
   await page.getByPlaceholder('固定价，必填').fill('2.2')
   await page.getByPlaceholder('整段合约的供货总量').fill('12000')

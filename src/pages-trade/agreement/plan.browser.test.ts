@@ -20,7 +20,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const shownPeriods = () => document.querySelectorAll('article').length
 
-it('keeps the periods on screen that were asked for, whatever is written', async () => {
+it('still shows the periods that the user has opened after a price was proposed', async () => {
   await button('再看 40 期（还剩 45 期）').click()
   await expect.poll(shownPeriods).toBe(60)
   await button('提出本期价').last().click()
@@ -52,7 +52,7 @@ it.each([
       await button('确认开单').click()
     },
   },
-])('$does price that was changed meanwhile', async ({ from, tap }) => {
+])('$does price that the other side has changed meanwhile', async ({ from, tap }) => {
   await said('确认对方报价 ￥2.15')
   const plans = await fetchAgreementPlans(4507)
   const changed = plans.map((plan) => (plan.execPrice ? { ...plan, execPrice: 2.4 } : plan))
@@ -62,7 +62,7 @@ it.each([
   expect(await fetchAgreementPlans(4507)).toEqual(plans)
 })
 
-it('delivers no quantity that others have ordered meanwhile', async () => {
+it('asks again if others have ordered a part of the quantity meanwhile', async () => {
   await button('按本期开供货单').click()
   const quantity = page.getByPlaceholder('不超过本期剩余可开量')
   await expect.element(quantity).not.toHaveValue('50')
@@ -74,7 +74,7 @@ it('delivers no quantity that others have ordered meanwhile', async () => {
   expect(await fetchAgreementPlans(4507)).toEqual(plans)
 })
 
-it('shows what has become of a price whose answer was lost, once its sheet is given up', async () => {
+it('shows the new price once its sheet is closed, though the answer was lost', async () => {
   demo.once('app/trade/agreement/plan/price', cut)
   await button('提出本期价').first().click()
   await page.getByPlaceholder('如 1.25').fill('2.36')

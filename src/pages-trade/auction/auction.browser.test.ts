@@ -38,7 +38,7 @@ async function press(name: string) {
 }
 const prices = () => demo.market.auctions[0]!.bids.slice(3).map(({ bidPrice }) => bidPrice)
 
-it('leads from the deposit to a bid, which the others have to beat', async () => {
+it('takes a bid once the deposit is paid, and then only higher ones', async () => {
   signIn(demo, '02')
   await relaunch(DETAIL)
   await button('缴纳保证金').click()
@@ -64,7 +64,7 @@ it('leads from the deposit to a bid, which the others have to beat', async () =>
   await expect.poll(prices).toEqual([3.22, 3.24])
 })
 
-it('asks before a bid puts off the end, and sends the price of the tap', async () => {
+it('asks before a bid extends the auction, and sends the tapped price', async () => {
   demo.market.auctions[0]!.endTime = timeText(new Date(Date.now() + 60_000))
   signIn(demo, '26')
   await relaunch(DETAIL)
@@ -77,7 +77,7 @@ it('asks before a bid puts off the end, and sends the price of the tap', async (
   expect(prices()).toEqual([3.24])
 })
 
-it('says from when the price is, once two answers in a row have not come before the end', async () => {
+it('says how old the price is once two updates in a row have failed before the end', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   const [auction] = demo.market.auctions
   Object.assign(auction!, {
@@ -105,7 +105,7 @@ it('says from when the price is, once two answers in a row have not come before 
   await expect.element(stale).not.toBeInTheDocument()
 })
 
-it("has room for a price of one's own beside all that are proposed", async () => {
+it('has room for the button of a custom price beside all suggested ones', async () => {
   signIn(demo, '26')
   const quickPrices = [3.24, 3.26, 3.28, 3.3, 3.32].map((price, place) => ({
     price,
@@ -118,7 +118,7 @@ it("has room for a price of one's own beside all that are proposed", async () =>
   expect(button('自定义').element().getBoundingClientRect().right).toBeLessThan(innerWidth)
 })
 
-it('asks before another price as long as nobody knows what has become of the last one', async () => {
+it('asks before a second bid if the answer to the first one was lost', async () => {
   signIn(demo, '26')
   await relaunch(DETAIL)
   await button('￥3.22').click()
@@ -134,7 +134,7 @@ it('asks before another price as long as nobody knows what has become of the las
   expect(prices()).toEqual([3.22])
 })
 
-it('takes no bid before it is known for which company', async () => {
+it('sends no bid before the bidding company has loaded', async () => {
   signIn(demo, '26')
   const companies = lateAnswer()
   demo.once('app/auth/publish-tenants', companies.answer)
@@ -149,7 +149,7 @@ it('takes no bid before it is known for which company', async () => {
   expect(prices()).toEqual([3.24])
 })
 
-it('shows the rights of a company only for itself', async () => {
+it("shows a company's rights only for that company", async () => {
   signIn(demo, '01')
   const late = lateAnswer()
   await relaunch(DETAIL)
@@ -171,7 +171,7 @@ it('shows the rights of a company only for itself', async () => {
   await expect.element(button('出价')).toBeEnabled()
 })
 
-it('takes no price over to the unit that the auction has by now', async () => {
+it('clears a typed price when the unit of the auction has changed', async () => {
   signIn(demo, '28')
   await relaunch(DETAIL)
   await button('自定义').click()
@@ -183,7 +183,7 @@ it('takes no price over to the unit that the auction has by now', async () => {
   await expect.element(page.getByRole('textbox', { name: '出价' })).toHaveValue('')
 })
 
-it('takes no deposit on terms that its payer has not seen', async () => {
+it('takes no deposit if the terms have changed since the user saw them', async () => {
   signIn(demo, '02')
   const [auction] = demo.market.auctions
   Object.assign(auction!, { statusKey: 'pending', startTime: timeText(new Date(Date.now() + 60_000)) })
@@ -196,7 +196,7 @@ it('takes no deposit on terms that its payer has not seen', async () => {
   expect(await getAuctionDetail(3201, '100201')).toMatchObject({ depositPaid: false })
 })
 
-it('shows the bids to who has started the auction for his other company', async () => {
+it('shows the bids to a user who has started the auction for their other company', async () => {
   demo.market.auctions[0]!.tenantCode = '100102'
   signIn(demo, '01')
   await relaunch('/pages-trade/auction/started?mode=auction')
@@ -209,14 +209,14 @@ it('shows the bids to who has started the auction for his other company', async 
 it.each([
   { as: '28', view: 'buy' },
   { as: '21', view: 'sell' },
-])('leads $as from the deal to the order: $view', async ({ as, view }) => {
+])('leads user $as from the result to the order: $view', async ({ as, view }) => {
   signIn(demo, as)
   await relaunch('/pages-trade/auction/detail?id=3204')
   await button('查看订单').click()
   await expect.poll(currentPagePath).toBe(`/pages-trade/order/detail?id=4008&view=${view}`)
 })
 
-it('takes bids to the last moment, whatever the clock of the phone says', async () => {
+it("takes bids until the last moment, whatever the phone's clock says", async () => {
   signIn(demo, '26')
   const auction = await getAuctionDetail(3201)
   const end = Math.ceil(Date.now() / 1000) * 1000 + 2000
@@ -232,7 +232,7 @@ it('takes bids to the last moment, whatever the clock of the phone says', async 
   expect(Date.now()).toBeGreaterThanOrEqual(end)
 })
 
-it('leads from the lists to the auctions', async () => {
+it('leads guests to the sign-in, and starters to the publish form', async () => {
   await relaunch(DETAIL)
   await button('出价').click()
   await said('登录后即可出价')

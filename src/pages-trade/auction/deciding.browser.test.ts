@@ -25,7 +25,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const auctionOf = (id: number) => findAuction(demo.market, id)!
 
-it('makes an order of the chosen bid, and counts the deposit towards it', async () => {
+it('creates an order from the chosen bid, and counts the deposit towards it', async () => {
   signIn(demo, '06')
   await relaunch('/pages-trade/auction/received?mode=auction')
   await said('共 3 条买家出价 · 高者优')
@@ -58,7 +58,7 @@ describe.each([
     open: [],
     renewed: '未中标',
   },
-])('a bid that is chosen in $where', ({ url, open, renewed }) => {
+])('choosing a bid from $where', ({ url, open, renewed }) => {
   async function mark() {
     signIn(demo, '06')
     await relaunch(url)
@@ -73,7 +73,7 @@ describe.each([
     best.isLeading = undefined
   }
 
-  it('is taken only by who has read of the better one that came since', async () => {
+  it('shows a better bid that has arrived while the user was deciding', async () => {
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
     await mark()
     beat()
@@ -91,7 +91,7 @@ describe.each([
     expect(auctionOf(3201).dealPrice).toBe(3.2)
   })
 
-  it('is not taken when it was beaten a moment ago', async () => {
+  it('stops if a better bid has arrived a moment ago', async () => {
     await mark()
     await button('选定成交').click()
     await button('冲抵成交款').click()
@@ -102,7 +102,7 @@ describe.each([
   })
 })
 
-it('changes nothing when the starter backs out', async () => {
+it('changes nothing when the user cancels', async () => {
   signIn(demo, '26')
   await relaunch('/pages-trade/auction/received')
   await button('放弃成交').click()
@@ -117,7 +117,7 @@ it('changes nothing when the starter backs out', async () => {
 
 const STARTED = 'app/trade/auction/starter/page'
 
-it('lets a bid be chosen once its auction has come, too', async () => {
+it('offers to choose a bid once its auction has loaded on a retry', async () => {
   signIn(demo, '26')
   await relaunch('/pages/index/index')
   demo.once(STARTED, offline)
@@ -126,7 +126,7 @@ it('lets a bid be chosen once its auction has come, too', async () => {
   await expect.element(button('选定成交')).toBeVisible()
 })
 
-it('says of no price that it has stopped before one has come', async () => {
+it("doesn't call a price outdated before one has loaded", async () => {
   signIn(demo, '06')
   await relaunch('/pages/index/index')
   const lost = vi.fn(offline)
@@ -138,7 +138,7 @@ it('says of no price that it has stopped before one has come', async () => {
   expect(page.getByText(/^网络不稳/).query()).toBeNull()
 })
 
-it('finds an old auction that still waits for its starter', async () => {
+it('finds an old auction that still waits for a decision', async () => {
   signIn(demo, '26')
   await relaunch('/pages/index/index')
   demo.once(STARTED, answering({ list: [], total: 51 }))
@@ -146,7 +146,7 @@ it('finds an old auction that still waits for its starter', async () => {
   await said('共 4 条供方出价')
 })
 
-it('refuses a void bid', async () => {
+it('refuses to choose a void bid', async () => {
   signIn(demo, '26')
   Object.assign(auctionOf(3203).bids[0]!, { isRejected: 1 })
   await relaunch('/pages-trade/auction/received?bidId=3203')

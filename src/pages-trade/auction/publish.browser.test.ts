@@ -31,7 +31,7 @@ const field = (name: string) => row(name).getByRole('textbox').first()
 const address = () => pageStack().at(-1)!.fullPath
 const auction = (id: number) => demo.market.auctions.find((one) => one.id === id)
 
-it('publishes the auction of a box, whose weight it asks for, and leads to the list', async () => {
+it('asks for the weight of a box, publishes the auction and opens the list', async () => {
   signIn(demo, '21')
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await expect.element(page.getByText('已按上一条的内容填好')).toBeVisible()
@@ -62,7 +62,7 @@ it('publishes the auction of a box, whose weight it asks for, and leads to the l
   })
 })
 
-it('starts an auction again from the tab of those that have ended, and shows it in the list', async () => {
+it('starts an ended auction again, and shows the new one in the list', async () => {
   signIn(demo, '22')
   await push('/pages-trade/auction/started')
   await button('已结束').click()
@@ -73,7 +73,7 @@ it('starts an auction again from the tab of those that have ended, and shows it 
   expect(pageStack().map(({ route }) => route)).toEqual(['pages/index/index', 'pages-trade/auction/started'])
 })
 
-it('starts an auction again by the unit whose figures were on screen, though others have changed that', async () => {
+it('starts an auction again with the restored unit and amounts, though the old auction has changed', async () => {
   signIn(demo, '21')
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await field('商品名称').fill('夜市草莓')
@@ -87,7 +87,7 @@ it('starts an auction again by the unit whose figures were on screen, though oth
   expect(demo.market.auctions.at(-1)).toMatchObject({ unit: '斤', unitRatio: 0.5, quantity, startPrice })
 })
 
-it('takes over a listing, and says what a lost model means', async () => {
+it('starts empty if the old auction has failed to load, and fills in a chosen listing', async () => {
   demo.once('app/trade/auction/starter/detail', offline)
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await expect.element(page.getByText('原竞价单读不到，已按空白单填写')).toBeVisible()
@@ -138,7 +138,7 @@ it('takes over a listing, and says what a lost model means', async () => {
   expect(demo.market.auctions.at(-1)).toMatchObject({ productName: '带泥油麦菜', productId: undefined })
 })
 
-it('changes a tender that has not begun, and asks before a change is lost', async () => {
+it('changes a tender that has not begun, and asks before unsaved changes are lost', async () => {
   signIn(demo, '02')
   await relaunch(`${PUBLISH}?mode=tender&id=3202`)
   await expect.element(page.getByText('当前：待开拍')).toBeVisible()
@@ -150,7 +150,7 @@ it('changes a tender that has not begun, and asks before a change is lost', asyn
   expect(auction(3202)).toMatchObject({ startPrice: 0.6, deliveryAddr: '河北省石家庄市藁城区禾汀分拣中心' })
 })
 
-it('says why a tender that has begun meanwhile can no longer be changed', async () => {
+it('says why a tender can no longer be changed once it has begun', async () => {
   signIn(demo, '02')
   await relaunch(`${PUBLISH}?mode=tender&id=3202`)
   await field('最高限价').fill('0.6')
@@ -161,7 +161,7 @@ it('says why a tender that has begun meanwhile can no longer be changed', async 
   await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
 })
 
-it('reckons the times anew that nobody has chosen, when its user comes back later', async () => {
+it('updates the default times when the user comes back later', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2027, 0, 4, 8) })
   await relaunch(`${PUBLISH}?mode=tender`)
   await expect.element(row('竞价开始')).toHaveTextContent('08:30')
@@ -172,7 +172,7 @@ it('reckons the times anew that nobody has chosen, when its user comes back late
   await expect.element(row('竞价截止')).toHaveTextContent('11:30')
 })
 
-it('shows what has ended, and offers to start it again', async () => {
+it('shows an ended auction, and offers to start it again', async () => {
   signIn(demo, '22')
   await relaunch(`${PUBLISH}?mode=auction&id=3205`)
   await expect.element(page.getByText('这场竞拍已流拍')).toBeVisible()
@@ -182,7 +182,7 @@ it('shows what has ended, and offers to start it again', async () => {
   await expect.element(button('发布竞拍')).toBeVisible()
 })
 
-it('publishes an auction once, and leaves no draft of it, though the app was closed before an answer came', async () => {
+it('publishes an auction once and deletes its draft, though the app was closed before the answer', async () => {
   signIn(demo, '21')
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await button('保存').click()
@@ -199,7 +199,7 @@ it('publishes an auction once, and leaves no draft of it, though the app was clo
   await expect.poll(() => fetchDrafts('auction')).toEqual([])
 })
 
-it('keeps a draft of its kind, and goes on with it', async () => {
+it('offers a draft only in a form of the same kind', async () => {
   await relaunch(`${PUBLISH}?mode=tender`)
   await field('商品名称').fill('节后大白菜')
   await button('返回').click()

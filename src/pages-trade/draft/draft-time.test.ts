@@ -7,6 +7,6 @@ it.each([
   { time: '2026-03-03 18:40:12', text: '03-03 18:40' },
   { time: '刚刚', text: '刚刚' },
   { time: undefined, text: '' },
-])('"$time" reads "$text"', ({ time, text }) => {
+])('shows "$time" as "$text"', ({ time, text }) => {
   expect(draftTimeText(time)).toBe(text)
 })

@@ -27,13 +27,13 @@ it.each([
   { number: '13800000002', result: '已是好友' },
   { number: '13900000000', result: '该手机号未注册，无法添加' },
   { number: '23800000026', result: '输入满 11 位后自动查询' },
-])('offers nobody for $number: $result', async ({ number, result }) => {
+])('finds nobody to add for $number: $result', async ({ number, result }) => {
   await phone.fill(number)
   await sees(result)
   await expect.element(add).not.toBeInTheDocument()
 })
 
-it('never shows the merchant of a former number', async () => {
+it('ignores a late answer for the previous number', async () => {
   const late = lateAnswer()
   demo.once(SEARCH, late.answer)
   await phone.fill('13800000024')
@@ -46,7 +46,7 @@ it('never shows the merchant of a former number', async () => {
   expect(page.getByRole('status').first().element().textContent).toBe(found)
 })
 
-it('offers nobody any longer who was added on another phone', async () => {
+it('stops offering a merchant who was added on another phone', async () => {
   await phone.fill('13800000021')
   await expect.element(add).toBeVisible()
   await addFriend(121, '', createErrand())
@@ -55,7 +55,7 @@ it('offers nobody any longer who was added on another phone', async () => {
   await expect.element(add).not.toBeInTheDocument()
 })
 
-it('looks again after a failure', async () => {
+it('searches again after a failure', async () => {
   demo.once(SEARCH, offline)
   await phone.fill('13800000021')
   await sees('查询失败，请重试')
@@ -63,7 +63,7 @@ it('looks again after a failure', async () => {
   await expect.element(add).toBeVisible()
 })
 
-it('takes number and remark letter by letter', async () => {
+it('keeps the focus while number and remark are typed letter by letter', async () => {
   await phone.clear()
   await userEvent.keyboard('13800000021')
   const remark = page.getByPlaceholder('选填，如 王老板（蔬菜）')

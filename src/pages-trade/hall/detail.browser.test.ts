@@ -25,7 +25,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name })
 const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 const headed = (name: string) => expect.element(page.getByRole('heading', { name })).toBeVisible()
 
-it('shows at once what the row knew, and counts one visit', async () => {
+it('shows the data of the tapped row at once, and counts one visit', async () => {
   signIn(demo, '02')
   const late = lateAnswer()
   demo.once(DETAIL, () => late.answer(serverError))
@@ -44,7 +44,7 @@ it('shows at once what the row knew, and counts one visit', async () => {
   expect(visits(demo.market)).toHaveLength(1)
 })
 
-it('shows similar goods in the place of those that are gone', async () => {
+it('shows similar goods if the listing is no longer on sale', async () => {
   await relaunch(`${PAGE}?id=2007&categoryId=10010104`)
   await said('挂单不存在或已下架')
   await headed('同类挂单')
@@ -52,7 +52,7 @@ it('shows similar goods in the place of those that are gone', async () => {
   await expect.element(button('立即报价')).not.toBeInTheDocument()
 })
 
-it('offers nothing that its seller took off sale while the user was about to order it', async () => {
+it('stops offering goods that were taken off sale while the user was about to order', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=2001`)
   await button('立即报价').click()
@@ -63,7 +63,7 @@ it('offers nothing that its seller took off sale while the user was about to ord
   await expect.element(button('立即报价')).not.toBeInTheDocument()
 })
 
-it('is that of the user who has signed in since', async () => {
+it('loads the listing again when the user has signed in', async () => {
   await relaunch(`${PAGE}?id=2001`)
   await button('加入意向').click()
   await said('登录后即可加入「我的意向」')
@@ -75,7 +75,7 @@ it('is that of the user who has signed in since', async () => {
   await said('库存：77斤')
 })
 
-it('leads to the sign-in when the session has ended before a product is put on the list', async () => {
+it('opens the sign-in if the session has expired when goods are added to the intent list', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=2001`)
   demo.once('app/trade/cart/add', expired)

@@ -19,7 +19,7 @@ beforeEach(async () => {
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const goods = () => [...document.querySelectorAll('.frame.shown article .tag')].map((tag) => tag.textContent)
 
-it('follows the chosen category only once the choice is complete', async () => {
+it('filters by a category only once the choice is confirmed', async () => {
   demo.once('app/trade/category/tree', serverError)
   await push(`${HALL}?categoryId=10010402`)
   await expect.poll(goods).toEqual(['茄子'])

@@ -19,7 +19,7 @@ beforeEach(() => {
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const names = () => [...document.querySelectorAll('.frame.shown article b.cut')].map((name) => name.textContent)
 
-it('takes goods off sale, and puts them back', async () => {
+it('puts goods back on sale', async () => {
   await relaunch(MANAGE)
   await button('已下架').click()
   await expect.poll(names).toEqual(['寿光西芹 净棵 单棵1.5斤上下'])
@@ -30,7 +30,7 @@ it('takes goods off sale, and puts them back', async () => {
   expect(demo.market.listings.find(({ id }) => id === 2007)!.status).toBe('online')
 })
 
-it('says which of his companies sells them, also when that comes late', async () => {
+it('says which company sells the goods, though the companies load late', async () => {
   const late = lateAnswer()
   demo.once('app/auth/tenants', late.answer)
   await relaunch(MANAGE)
@@ -39,7 +39,7 @@ it('says which of his companies sells them, also when that comes late', async ()
   await expect.element(page.getByText('发布企业：保定青垄禾农产品有限公司').first()).toBeVisible()
 })
 
-it('finds those of a status on all pages', async () => {
+it('finds listings with a status on all pages', async () => {
   const rowsOf = (status: string, from: number) =>
     Array.from({ length: 50 }, (_, index) => ({ id: from + index, variety: `${status} ${from + index}`, status }))
   const [last] = rowsOf('soldout', 101)
@@ -51,7 +51,7 @@ it('finds those of a status on all pages', async () => {
   await expect.poll(names).toEqual(['soldout 101'])
 })
 
-it('marks what was just published', async () => {
+it('highlights a listing that was just published', async () => {
   stashPageParams(MANAGE, { newId: 2001, hint: '发布成功' })
   await relaunch(MANAGE)
   await expect.element(page.getByText('发布成功')).toBeVisible()

@@ -12,7 +12,7 @@ it.each<[Period, string[]]>([
   expect(aggregateIndexHistory(points, period).map(({ indexDate }) => indexDate)).toEqual(days)
 })
 
-it('gives the line some room, also where nothing has changed', () => {
+it('leaves space above and below the line, even if it is flat', () => {
   expect(indexLine([{ indexValue: '110' }, { indexValue: 100 }])).toMatchObject({
     values: [110, 100],
     range: [98.5, 111.5],
@@ -21,7 +21,7 @@ it('gives the line some room, also where nothing has changed', () => {
   expect(indexLine([{ indexValue: 100 }, { indexValue: 100 }]).ticks).toEqual(['101.3', '100.0', '98.7'])
 })
 
-it('names the ends, and the middle where there is room', () => {
+it('labels both ends, and the middle if there is room', () => {
   const days = ['2025-03-14', '2025-03-15', '2025-03-16', '2025-03-17', '2025-03-18', '2025-03-19']
   expect(indexLabels(pointsOf(...days), 'd')).toEqual(['03.14', '', '03.16', '', '', '03.19'])
   expect(indexLabels(pointsOf(...days.slice(0, 4)), 'm')).toEqual(['2025.03', '', '', '2025.03'])

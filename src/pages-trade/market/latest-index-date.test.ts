@@ -10,6 +10,6 @@ it('finds the newest day of the indices', () => {
 it.each([
   ['2026-12-31', '2025-12-31'],
   ['2028-02-29', '2027-03-01'],
-])('goes back from %s to %s', (day, before) => {
+])('goes back a year from %s to %s', (day, before) => {
   expect(yearBefore(day)).toBe(before)
 })

@@ -19,7 +19,7 @@ function connect(account: string) {
   return demo.market.orders.find(({ id }) => id === 4011)!
 }
 
-it('keeps the amount while other goods are asked for, and goes back to the order', async () => {
+it('keeps the typed refund while the user looks at an exchange, and returns to the order', async () => {
   const order = connect('02')
   await relaunch('/pages-trade/order/detail?id=4011')
   await push('/pages-trade/order/after-sale?id=4011&view=buy')
@@ -37,7 +37,7 @@ it('keeps the amount while other goods are asked for, and goes back to the order
   expect(order.afterSale).toMatchObject({ refundAmount: 23, reason: '少了十把' })
 })
 
-it('asks back what was paid while the form was open', async () => {
+it('allows a refund of money that was paid while the form was open', async () => {
   const order = connect('02')
   Object.assign(order, { payStatus: 0, paidAmount: 0 })
   await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
@@ -49,7 +49,7 @@ it('asks back what was paid while the form was open', async () => {
   expect(order.afterSale).toMatchObject({ refundAmount: 23 })
 })
 
-it('leads to the case that the other side has opened first, below what was typed', async () => {
+it('keeps the typed text, and leads to the case that the other side has opened meanwhile', async () => {
   const order = connect('02')
   await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
   const reason = page.getByPlaceholder('写清问题，便于对方处理')
@@ -60,13 +60,13 @@ it('leads to the case that the other side has opened first, below what was typed
   await expect.element(reason).toHaveValue('少了十把')
 })
 
-it('shows the case itself to whoever comes after the other side has opened it', async () => {
+it('opens the case instead of the form if the other side has opened one already', async () => {
   connect('02').afterSale = { afterSaleId: 4601, reason: '货款一直没到', refundAmount: 0, createTime: '' }
   await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
   await opened('pages-trade/order/after-sale-detail')
 })
 
-it('takes another request after a case that is closed', async () => {
+it('allows a new request after a closed case', async () => {
   connect('02')
   const closed = { id: 4011, myRole: 'buy', paidAmount: 920, canAfterSale: true, afterSale: { afterSaleId: 4602 } }
   demo.once('app/trade/order/detail', answering(closed))
@@ -74,7 +74,7 @@ it('takes another request after a case that is closed', async () => {
   await expect.element(button('提交申请')).toBeVisible()
 })
 
-it("leaves for the seller's own orders when no page lies below", async () => {
+it("opens the seller's orders if there is no page to go back to", async () => {
   const order = connect('01')
   await relaunch('/pages-trade/order/after-sale?id=4011&view=sell')
   await page.getByPlaceholder('写清问题，便于对方处理').fill('货款一直没到')
@@ -83,7 +83,7 @@ it("leaves for the seller's own orders when no page lies below", async () => {
   expect(order.disputed).toBe(1)
 })
 
-it('reviews the buyer, and leaves for the orders that are done', async () => {
+it('reviews the buyer, and opens the finished orders', async () => {
   const order = connect('01')
   await relaunch('/pages-trade/order/review?id=4011&view=sell')
   await page.getByPlaceholder('付款是否及时、沟通是否顺畅').fill('付款快 ')

@@ -25,7 +25,7 @@ const field = (name: string) => page.getByRole('group', { name, exact: true }).g
 const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const placed = () => demo.market.orders.filter(({ id }) => id > 100_000)
 
-it('begins anew with the quantity for another unit, at its price by weight', async () => {
+it('resets the quantity when the unit changes, and converts the price by weight', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?listingId=2001`)
   await expect.element(field('采购数量（斤）')).toHaveValue('500')
@@ -39,7 +39,7 @@ it('begins anew with the quantity for another unit, at its price by weight', asy
   await said('280.00')
 })
 
-it('orders no boxes for the jin that were typed', async () => {
+it('clears a quantity in 斤 when the goods are sold in boxes by now', async () => {
   signIn(demo, '02')
   const listing = demo.market.listings.find(({ id }) => id === 2001)!
   await relaunch(`${PAGE}?productId=2001`)
@@ -61,7 +61,7 @@ it('orders no boxes for the jin that were typed', async () => {
   expect(placed()).toEqual([])
 })
 
-it('keeps an address that was typed before the usual one has come', async () => {
+it('keeps a typed address when the default one loads later', async () => {
   signIn(demo, '02')
   const late = lateAnswer()
   demo.once('app/shop/address/default', late.answer)
@@ -72,7 +72,7 @@ it('keeps an address that was typed before the usual one has come', async () => 
   await expect.element(field('收货地址（选填）')).toHaveValue('西门')
 })
 
-it('orders once to the usual address, though the tap was quicker and the answer is lost', async () => {
+it('orders once and to the default address, despite a quick tap and a lost answer', async () => {
   signIn(demo, '02')
   const late = lateAnswer()
   demo.once('app/shop/address/default', late.answer)
@@ -86,7 +86,7 @@ it('orders once to the usual address, though the tap was quicker and the answer 
   expect(placed()).toMatchObject([{ deliveryAddr: expect.stringContaining('石家庄市') }])
 })
 
-it('orders once, though a keyboard sends the form again while the usual address does not come', async () => {
+it('orders once, though the form is submitted again while the default address is loading', async () => {
   signIn(demo, '02')
   demo.once('app/shop/address/default', lateAnswer().answer)
   await relaunch(`${PAGE}?productId=2001`)
@@ -104,7 +104,7 @@ it('orders once, though a keyboard sends the form again while the usual address 
   expect(placed()).toHaveLength(1)
 })
 
-it('orders for nobody before it knows who buys', async () => {
+it('places no order before the buying company is known', async () => {
   signIn(demo, '01')
   const late = lateAnswer()
   demo.once('app/auth/publish-tenants', late.answer)
@@ -116,7 +116,7 @@ it('orders for nobody before it knows who buys', async () => {
   expect(placed()).toEqual([])
 })
 
-it('orders no goods and at no price that the buyer has not seen', async () => {
+it('places no order before the buyer has seen changed goods and prices', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?productId=2001`)
   await said('280.00')
@@ -134,7 +134,7 @@ it('orders no goods and at no price that the buyer has not seen', async () => {
   await expect.poll(placed).toMatchObject([{ amount: 300 }])
 })
 
-it('orders once for the company that was chosen, also after a new start and a lost answer', async () => {
+it('orders once for the chosen company, despite a restart and a lost answer', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?productId=2014`)
   await page.getByRole('button', { name: '保定青垄禾' }).click()

@@ -32,7 +32,7 @@ it('takes effect when both sides have signed', async () => {
   await expect.element(button('下载 PDF')).toBeEnabled()
 })
 
-it('closes the sheet when it turns out to be signed already', async () => {
+it('closes the sheet if the contract turns out to be signed already', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages-trade/order/contract?id=4006&view=buy')

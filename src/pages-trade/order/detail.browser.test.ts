@@ -37,7 +37,7 @@ const ROW = {
   canPay: true,
 }
 
-it('shows at once what the row knew, and offers its actions with the answer', async () => {
+it('shows the data of the tapped row at once, and the actions when the order has loaded', async () => {
   const late = lateAnswer()
   demo.once(DETAIL, late.answer)
   openDetail(PAGE, { id: 4004, view: 'buy' }, ROW)
@@ -50,7 +50,7 @@ it('shows at once what the row knew, and offers its actions with the answer', as
   await headed('交易信息')
 })
 
-it('asks again after a failure, and tells it from an order that is not there', async () => {
+it('offers a retry after a failure, but not for an order that does not exist', async () => {
   demo.once(DETAIL, offline)
   demo.once('app/trade/order/timeline', offline)
   await relaunch(`${PAGE}?id=4004`)
@@ -62,7 +62,7 @@ it('asks again after a failure, and tells it from an order that is not there', a
   await said('订单不存在或无权查看')
 })
 
-it('goes by the sections that the market has designed', async () => {
+it('shows the sections that the market has chosen', async () => {
   signIn(demo, '26')
   demo.once('app/home/page', answering({ items: [{ type: 'orderInfo' }, { type: 'orderGoods' }] }))
   await relaunch(`${PAGE}?id=4009`)
@@ -70,7 +70,7 @@ it('goes by the sections that the market has designed', async () => {
   await vi.waitFor(() => expect(headings()).toEqual(['交易信息', '商品明细']))
 })
 
-it('tells bids that are not for the user from those that did not come', async () => {
+it('tells bids that the user may not see from bids that have failed to load', async () => {
   signIn(demo, '28')
   await relaunch(`${PAGE}?id=4008`)
   await said('出价记录仅竞拍发起方可见')
@@ -82,7 +82,7 @@ it('tells bids that are not for the user from those that did not come', async ()
   await headed('出价记录（2 条）')
 })
 
-it('is headed by its own state when its waybill was cancelled', async () => {
+it("shows the order's own status if its waybill was cancelled", async () => {
   demo.market.waybills.find(({ id }) => id === 5004)!.status = 'CANCELLED'
   signIn(demo, '26')
   await relaunch(`${PAGE}?id=4009&view=buy`)
@@ -90,14 +90,14 @@ it('is headed by its own state when its waybill was cancelled', async () => {
   await expect.element(page.getByText(/^运单 \S+ 已取消$/)).toBeVisible()
 })
 
-it('leaves a quote that waits for its buyer to the page where he answers it', async () => {
+it('opens the page on which the buyer accepts a quote', async () => {
   signIn(demo, '26')
   await relaunch(`${PAGE}?id=4002&view=buy`)
   await headed('pages-trade/order/pending')
   expect(location.hash).toContain('id=4002&view=buy')
 })
 
-it('knows a period as agreed on, though neither the answer nor the order has come', async () => {
+it('knows that a period was confirmed, though neither the answer nor the refresh has arrived', async () => {
   signIn(demo, '27')
   await relaunch(`${PAGE}?id=4018&view=buy`)
   demo.once('app/trade/order/buyerConfirm', (send) => {
@@ -111,7 +111,7 @@ it('knows a period as agreed on, though neither the answer nor the order has com
   }
 })
 
-it('opens the payment by itself, as soon as the order can be paid', async () => {
+it('opens the payment by itself as soon as the order can be paid', async () => {
   demo.once(DETAIL, answering({ ...ROW, canPay: false }))
   await relaunch(`${PAGE}?id=4004&view=buy&action=pay`)
   await headed('待支付')

@@ -10,7 +10,7 @@ const { signIn } = startApp({ 'pages-trade/order/evidence': EvidencePage })
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
 
-it('writes a deal down when the seller has agreed, and stays filled in for the next one', async () => {
+it('records a deal once the seller has confirmed it, and stays filled in for the next one', async () => {
   const demo = connectDemo()
   const written = () => demo.market.orders.filter(({ id }) => id > 100_000)
   signIn(demo, '01')
@@ -51,7 +51,7 @@ it('writes a deal down when the seller has agreed, and stays filled in for the n
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/sell' })).toBeVisible()
 })
 
-it('takes the price that goods are listed for in their own unit only, and leaves one that was typed', async () => {
+it('takes the list price of goods for their own unit only, and keeps a typed price', async () => {
   signIn(connectDemo(), '01')
   await relaunch('/pages-trade/order/evidence')
   const amount = page.getByRole('group', { name: '数量 / 单位', exact: true })

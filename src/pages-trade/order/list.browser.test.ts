@@ -41,7 +41,7 @@ it.each([
   await expect.poll(here).toBe(`/pages-trade/${address}`)
 })
 
-it('leads to the payment of an order that is paid before its seller confirms', async () => {
+it('opens the payment of an order that can be paid before the seller confirms', async () => {
   demo.once('app/trade/order/page', async (send) => {
     const { data, ...envelope } = await (await send()).json()
     const rows = data.list.map((row: { id: number }) => ({ ...row, canPay: row.id === 4001 }))
@@ -52,7 +52,7 @@ it('leads to the payment of an order that is paid before its seller confirms', a
   await expect.poll(here).toBe('/pages-trade/order/detail?id=4001&view=buy&action=pay')
 })
 
-it('tells the carrier what to fetch, and where', async () => {
+it('passes the goods and the address to the form for a truck', async () => {
   signIn(demo, '01')
   await relaunch('/pages-trade/order/sell')
   await card('临海西兰花').getByRole('button', { name: '叫车' }).click()
@@ -69,21 +69,21 @@ it('tells the carrier what to fetch, and where', async () => {
   expect(here()).not.toContain('originAddr')
 })
 
-it('names the company that sells to whoever has several', async () => {
+it('names the selling company if the user has several', async () => {
   signIn(demo, '01')
   await relaunch('/pages-trade/order/sell')
   await expect.element(card('硬粉西红柿').getByText('我方 青垄禾农产品')).toBeVisible()
   await expect.element(card('白玉萝卜').getByText('我方 秦记蔬菜')).toBeVisible()
 })
 
-it('says which order waits for the end of a dispute', async () => {
+it('marks orders that are in dispute', async () => {
   signIn(demo, '26')
   await relaunch('/pages-trade/order/list')
   await expect.element(card('豇豆').getByText('争议中')).toBeVisible()
   await expect.element(card('砂糖橘').getByText('争议中')).not.toBeInTheDocument()
 })
 
-it('starts where a link wants it, and stays where the user was', async () => {
+it("opens the tab that a link names, and keeps the user's tab on return", async () => {
   await relaunch('/pages-trade/order/list?status=confirmed')
   await expect.element(page.getByRole('tab', { name: '全部订单' })).toHaveAttribute('aria-selected', 'true')
   await expect.element(button('待收货')).toHaveAttribute('aria-pressed', 'true')
@@ -95,7 +95,7 @@ it('starts where a link wants it, and stays where the user was', async () => {
   await expect.element(card('硬粉西红柿')).toBeVisible()
 })
 
-it('reviews one order after the other', async () => {
+it('reviews several orders in a row', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   for (const goods of ['清苑大叶菠菜', '永年圆白菜']) {
     await card(goods).getByRole('button', { name: '去评价' }).click()
@@ -111,7 +111,7 @@ it('reviews one order after the other', async () => {
   expect(reviewed.map(({ id }) => id)).toEqual([4011, 4012, 4013])
 })
 
-it('finds goods that can be had again, or others like them', async () => {
+it('finds the goods of an order again, or similar ones', async () => {
   const buyAgain = async () => {
     await relaunch('/pages-trade/order/list?tab=ongoing')
     const radish = card('白玉萝卜')
@@ -136,7 +136,7 @@ it('finds goods that can be had again, or others like them', async () => {
 it.each([
   ['on their card', '土豆'],
   ['on its button', '加入意向'],
-])('keeps others like them for later at a tap %s', async (_, tapped) => {
+])('adds similar goods to the intent list with a tap %s', async (_, tapped) => {
   demo.once(
     'app/trade/order/rebuy',
     answering({ result: 'choose', candidates: [{ productId: 2004, variety: '土豆' }] }),
@@ -150,7 +150,7 @@ it.each([
   expect(intents(demo.market)).toMatchObject([{ productId: 2004 }])
 })
 
-it('keeps goods for later', async () => {
+it('adds the goods of an order to the intent list', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   demo.once('app/trade/cart/add', offline)
   const keep = card('清苑大叶菠菜').getByRole('button', { name: '加入意向' })

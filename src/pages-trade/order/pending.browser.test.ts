@@ -23,7 +23,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const orderOf = (id: number) => demo.market.orders.find((order) => order.id === id)!
 
-it('keeps the time of payment that the seller has chosen, and agrees to what he has seen only', async () => {
+it('uses the time of payment that the seller has chosen, and confirms only what the seller has seen', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?id=4001&view=sell`)
   const [chosen, other] = orderOf(4001).payTiming === 3 ? [2, '卖方确认后付款'] : [3, '货到付款']
@@ -46,7 +46,7 @@ it('keeps the time of payment that the seller has chosen, and agrees to what he 
   expect(orderOf(4001)).toMatchObject({ status: 2, payTiming: chosen })
 })
 
-it('takes no choice of payment for one that the seller has taken back', async () => {
+it("follows the buyer's time of payment again once the seller has undone a choice", async () => {
   orderOf(4001).payTiming = 2
   signIn(demo, '01')
   await relaunch(`${PAGE}?id=4001&view=sell`)
@@ -58,7 +58,7 @@ it('takes no choice of payment for one that the seller has taken back', async ()
   await said('确认前可改')
 })
 
-it('hears of a deal when it is pulled down', async () => {
+it('opens the order if it turns out to be confirmed when the page is pulled down', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)
   await said('等待商户确认')
@@ -67,7 +67,7 @@ it('hears of a deal when it is pulled down', async () => {
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
 
-it('leads on once there is a deal, wherever it was decided', async () => {
+it('opens the order when the user comes back after it was confirmed elsewhere', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4003&view=buy`)
   await expect.element(button('确认成交')).toBeVisible()
@@ -77,7 +77,7 @@ it('leads on once there is a deal, wherever it was decided', async () => {
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
 
-it('leads the seller on to where he names the price that his listing lacks', async () => {
+it('sends the seller to the page on which a missing price is named', async () => {
   orderOf(4001).items[0]!.unitPrice = 0
   orderOf(4001).goodsAmount = 0
   signIn(demo, '01')
@@ -85,7 +85,7 @@ it('leads the seller on to where he names the price that his listing lacks', asy
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
 
-it('gives up no deal that its user has not heard of, and leads to it once he has written', async () => {
+it('cancels no order that was just confirmed, and opens it once the sheet is closed', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)
   await button('取消报价').click()
@@ -102,7 +102,7 @@ it('gives up no deal that its user has not heard of, and leads to it once he has
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
 
-it('tells the buyer who gives up that the seller has done so before him', async () => {
+it('tells a buyer who cancels that the seller has rejected the order already', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)
   await button('取消报价').click()

@@ -41,7 +41,7 @@ async function isBack() {
   expect(taken).toHaveBeenCalledOnce()
 }
 
-it('changes one field of a certificate, and keeps the others', async () => {
+it('returns a certificate with one changed field', async () => {
   const picture = { ossId: 7, url: '/places/paper.svg', name: '报告' }
   const row = { certType: '2', certName: '农残速测', certNo: 'A1', issuer: '', validStart: '', validEnd: '' }
   const cert = { ...row, fileList: [picture], sort: 3 }
@@ -52,14 +52,14 @@ it('changes one field of a certificate, and keeps the others', async () => {
   expect(taken).toHaveBeenCalledWith({ index: 2, row: { ...cert, certNo: 'A2' } })
 })
 
-it('wants a picture of a new certificate', async () => {
+it('requires a picture for a new certificate', async () => {
   await push('/pages-trade/product/cert')
   await button('保存').click()
   await expect.element(page.getByRole('alert')).toHaveTextContent('请上传材料图片')
   expect(taken).not.toHaveBeenCalled()
 })
 
-it('hands back a description in its new order, without what was left empty', async () => {
+it('returns a description in its new order, without empty blocks', async () => {
   const blocks = JSON.stringify([
     { type: 'text', text: '产地直发' },
     { type: 'image', fileList: [{ url: '/places/field.svg' }] },
@@ -78,7 +78,7 @@ it('hands back a description in its new order, without what was left empty', asy
   })
 })
 
-it('hands back one of the products of the company that he acts for, found by its name', async () => {
+it('returns a product of the current company, found by its name', async () => {
   await push('/pages-trade/product/select')
   await expect.element(page.getByText('共 8 个商品')).toBeVisible() // the seller's other company has 5 more
   await page.getByPlaceholder('搜索商品名称').fill('胡萝卜')
@@ -90,7 +90,7 @@ it('hands back one of the products of the company that he acts for, found by its
   )
 })
 
-it('hands back to a form that has come while its page was covered', async () => {
+it('returns a product to a form that has loaded while its page was covered', async () => {
   isLoaded.value = false
   await relaunch('/pages-trade/product/publish')
   await push('/pages-trade/product/select?tenantCode=100101')

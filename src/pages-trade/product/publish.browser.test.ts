@@ -41,7 +41,7 @@ async function takeOver(productId: number) {
   await said('已带入商品信息')
 }
 
-it('finds the category in the name, and asks what a box weighs', async () => {
+it('finds the category in the name, and asks for the weight of a box', async () => {
   await relaunch(PUBLISH)
   await field('商品名称').fill('徐水大白菜')
   await field('库存（斤）').fill('100')
@@ -59,20 +59,20 @@ it('finds the category in the name, and asks what a box weighs', async () => {
   expect(demo.market.listings.at(-1)).toMatchObject({ categoryId: 10010203, unit: '箱', baseUnitRatio: 10 })
 })
 
-it('opens for new goods though the back end does not show him his shops', async () => {
+it('opens for new goods even if the user may not see their shops', async () => {
   demo.once('app/shop/mine', refusing('你没有权限查看'))
   await relaunch(PUBLISH)
   await expect.element(field('商品名称')).toBeVisible()
 })
 
-it('publishes for the company that he has turned to, in its shop', async () => {
+it('publishes for the company that the user has switched to, in its shop', async () => {
   await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
   await relaunch(PUBLISH)
   await expect.element(row('归属店铺')).toHaveTextContent('青垄禾')
   await said('发布企业：保定青垄禾农产品有限公司')
 })
 
-it('keeps a form that is left half filled, and offers it next time', async () => {
+it('saves a half-filled form as a draft, and offers it next time', async () => {
   await relaunch(PUBLISH)
   await field('商品名称').fill('沙地货')
   await sellByBox()
@@ -91,7 +91,7 @@ it('keeps a form that is left half filled, and offers it next time', async () =>
   await expect.element(row('库存（箱）')).toBeVisible()
 })
 
-it('knows a draft that may have been published again, though its user has left it', async () => {
+it('recognises a draft that may have been published, though the user has left the form', async () => {
   await relaunch(`${PUBLISH}?fromId=2003`)
   await button('保存').click()
   await said('已存草稿箱')
@@ -110,7 +110,7 @@ it('knows a draft that may have been published again, though its user has left i
   expect(demo.market.listings).toHaveLength(published)
 })
 
-it('takes over another listing of his, as a new one', async () => {
+it('fills in another listing of the user, and publishes a new one', async () => {
   await relaunch(PUBLISH)
   await field('商品名称').fill('旧名')
   await takeOver(2003)
@@ -120,7 +120,7 @@ it('takes over another listing of his, as a new one', async () => {
   await expect.poll(() => demo.market.listings.length).toBe(before + 1)
 })
 
-it('says which listing is published again, also with the goods of another one', async () => {
+it('names the listing that is published again, even with the goods of another one', async () => {
   await relaunch(`${PUBLISH}?fromId=2002`)
   await takeOver(2003)
   const sent = vi.spyOn(globalThis, 'fetch')
@@ -130,13 +130,13 @@ it('says which listing is published again, also with the goods of another one', 
   await expect.poll(addresses).toContainEqual(expect.stringContaining('/create?resendFromId=2002'))
 })
 
-it('shows who will see a copy where nobody knows who saw the goods', async () => {
+it('shows who can see a copy if nobody knows who could see the original', async () => {
   demo.once('app/trade/product/mine/detail', answering({ productName: '土豆', visibility: null }))
   await relaunch(`${PUBLISH}?fromId=2003`)
   await said('所有商户都能看到')
 })
 
-it('keeps the region that was chosen while that of an address was still asked for', async () => {
+it('keeps the region that was chosen while that of an address was loading', async () => {
   await relaunch(PUBLISH)
   await button('更多设置').click()
   await button('产地与规格').click()
@@ -157,7 +157,7 @@ it('keeps the region that was chosen while that of an address was still asked fo
   await expect.element(region).toHaveTextContent('河北省 / 保定市 / 莲池区')
 })
 
-it('brings no figure back for another unit than it was for', async () => {
+it('restores amounts only with the unit that they were for', async () => {
   await relaunch(`${PUBLISH}?fromId=2001`)
   await page.getByRole('textbox', { name: '标价' }).fill('0.6')
   await relaunch('/pages/index/index')
@@ -169,7 +169,7 @@ it('brings no figure back for another unit than it was for', async () => {
   await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but it belongs to the old unit, too
 })
 
-it('leaves a stock to its unit when others sell from it meanwhile, and tells theirs beside it', async () => {
+it('keeps the typed stock in its unit, and shows beside it what others have changed', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
   await button('斤').click()
   await inSheet('公斤').click()
@@ -183,7 +183,7 @@ it('leaves a stock to its unit when others sell from it meanwhile, and tells the
   expect(listing(2001)).toMatchObject({ unit: '公斤', remainingQuantity: 19000 })
 })
 
-it('puts nothing back on sale that a colleague has taken off, unless its seller wants it', async () => {
+it('asks before it puts goods back on sale that a colleague has taken off', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
   await field('商品名称').fill('高山大白菜')
   listing(2001)!.status = 'offline'
@@ -197,7 +197,7 @@ it('puts nothing back on sale that a colleague has taken off, unless its seller 
   expect(listing(2001)!.status).toBe('online')
 })
 
-it('gives way to a notice when somebody else has deleted the listing', async () => {
+it('shows a notice if somebody else has deleted the listing', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
   await field('商品名称').fill('大白菜')
   demo.market.listings.splice(demo.market.listings.indexOf(listing(2001)!), 1)
@@ -209,7 +209,7 @@ it('gives way to a notice when somebody else has deleted the listing', async () 
 it.each<{ url: PageUrl; title: string }>([
   { url: `${PUBLISH}?id=2001`, title: '编辑商品' },
   { url: `${PUBLISH}?fromId=2001`, title: '发布商品' },
-])('waits for the listing of $url', async ({ url, title }) => {
+])('shows no form before the listing of $url has loaded', async ({ url, title }) => {
   demo.once('app/trade/product/mine/detail', offline)
   await relaunch(url)
   await said(title)

@@ -39,7 +39,7 @@ async function choose(name: string, option: string) {
   await page.getByRole('dialog').getByRole('button', { name: option }).first().click()
 }
 
-it('leads to the field that a long-term demand lacks, and sends no limit as none', async () => {
+it('opens the missing field of a long-term demand, and sends an unlimited quantity as 0', async () => {
   await relaunch(`${PUBLISH}?fromId=3001`)
   await expect.element(field('品种')).toHaveValue('硬粉西红柿')
   await choose('数量模式', '不限量')
@@ -59,7 +59,7 @@ it('leads to the field that a long-term demand lacks, and sends no limit as none
   expect(demo.market.demands.at(-1)).toMatchObject({ quantityMode: 2, quantity: 0, agreementMonths: 6, unit: '斤' })
 })
 
-it("publishes for another of his companies, without the present one's address, and finds it again", async () => {
+it("publishes for the user's other company, without the address of the current one", async () => {
   signIn(demo, '01')
   await relaunch(`${PUBLISH}?tenantCode=100102`)
   await expect.element(page.getByText('发布企业：保定青垄禾农产品有限公司')).toBeVisible()
@@ -75,7 +75,7 @@ it("publishes for another of his companies, without the present one's address, a
   expect(demo.market.demands.at(-1)).toMatchObject({ tenantCode: '100102', deliveryAddrText: '' })
 })
 
-it('has the expected source follow the origin until it is written by hand', async () => {
+it('copies the origin to the expected source until the user changes that', async () => {
   await relaunch(PUBLISH)
   await button('更多设置').click()
   await button('产地与品质').click()
@@ -89,7 +89,7 @@ it('has the expected source follow the origin until it is written by hand', asyn
   await expect.element(field('期望货源地')).toHaveValue('全国')
 })
 
-it('takes words while units and address are on their way, and keeps them', async () => {
+it('keeps what the user types while units and address are loading', async () => {
   const units = lateAnswer()
   const defaultAddress = lateAnswer()
   demo.once('app/trade/unit/list', units.answer)
@@ -108,14 +108,14 @@ it('takes words while units and address are on their way, and keeps them', async
   await expect.element(field('收货地址')).toHaveValue('东门装车')
 })
 
-it('asks for the units again when they have not come', async () => {
+it('loads the units again after a failure', async () => {
   demo.once('app/trade/unit/list', offline)
   await relaunch(PUBLISH)
   await button('单位加载失败，点此重试').click()
   await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
 })
 
-it('goes on with a draft as it was left, without the address that was taken out', async () => {
+it('restores a draft as it was left, without the address that the user has removed', async () => {
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
   await button('更多设置').click()
@@ -141,7 +141,7 @@ it('goes on with a draft as it was left, without the address that was taken out'
 
 it.each([
   {
-    way: 'from the draft box',
+    way: 'opened from the draft box',
     async openAgain() {
       const { draftId } = (await fetchLatestDraft('purchase'))!
       await relaunch(`${PUBLISH}?draftId=${draftId}`)
@@ -149,7 +149,7 @@ it.each([
     },
   },
   {
-    way: 'though its user has begun another one',
+    way: 'though the user has begun another one',
     async openAgain() {
       await relaunch(`${PUBLISH}?fromId=3001`)
       await button('新填一份').click()
@@ -157,7 +157,7 @@ it.each([
       await button('继续填写').click()
     },
   },
-])('knows a draft that may have been published, $way', async ({ openAgain }) => {
+])('recognises a draft that may have been published, $way', async ({ openAgain }) => {
   await relaunch(`${PUBLISH}?fromId=3001`)
   await field('采购数量').fill('700')
   await button('保存').click()
@@ -173,7 +173,7 @@ it.each([
   expect(demo.market.demands).toHaveLength(published)
 })
 
-it('changes what may be changed, and names a place where none was', async () => {
+it('edits a rejected demand, and adds a missing address', async () => {
   demand(3012)!.deliveryAddrText = ''
   await relaunch(`${PUBLISH}?id=3012`)
   await expect.element(page.getByText('驳回原因：')).toBeVisible()
@@ -185,7 +185,7 @@ it('changes what may be changed, and names a place where none was', async () => 
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, deliveryAddrText: '东门装车', status: 2 })
 })
 
-it('hears that a change was made, though its first answer was lost', async () => {
+it('reports a change as received, though the first answer was lost', async () => {
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('120')
   demo.once('app/trade/purchase/update', cut)
@@ -196,7 +196,7 @@ it('hears that a change was made, though its first answer was lost', async () =>
   await expect.element(page.getByText('提交已收到')).toBeVisible()
 })
 
-it('passes no figure to another unit when a colleague changes that while the app is closed', async () => {
+it('keeps amounts with their unit when a colleague changes it while the app is closed', async () => {
   const byKilogram = { unit: '公斤', unitId: 2, quantity: 400, listPrice: 7.2 }
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('9000')
@@ -216,7 +216,7 @@ it('passes no figure to another unit when a colleague changes that while the app
   await expect.element(row('期望单价')).toHaveTextContent('元 / 斤')
 })
 
-it('is as full as a new one when the words of the last time are given up', async () => {
+it('returns to the default values when the restored ones are discarded', async () => {
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
   await button('更多设置').click()
@@ -232,7 +232,7 @@ it('is as full as a new one when the words of the last time are given up', async
   await expect.element(field('收货地址')).toHaveValue(home)
 })
 
-it('finds a closed demand in the list once it is published again, whatever tab that was left with', async () => {
+it('shows a demand in the list once it is published again, whichever tab was open', async () => {
   demand(3010)!.status = PURCHASE_STATUS.CLOSED
   await relaunch('/pages-trade/purchase/manage?tab=ended')
   await button('编辑').click()
@@ -242,7 +242,7 @@ it('finds a closed demand in the list once it is published again, whatever tab t
   await expect.element(page.getByRole('article').filter({ hasText: '120斤' })).toBeVisible()
 })
 
-it('shows a demand as it stands when it can no longer be changed', async () => {
+it('can no longer be edited if a colleague has published the demand meanwhile', async () => {
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('70')
   demand(3010)!.status = PURCHASE_STATUS.OPEN // a colleague was faster
@@ -251,7 +251,7 @@ it('shows a demand as it stands when it can no longer be changed', async () => {
   await expect.element(button('再发一次')).toBeVisible()
 })
 
-it('leaves a demand of friends among them when something else is changed', async () => {
+it('keeps a demand visible to friends only when something else is changed', async () => {
   const terms = termsFrom({ ...newForm(), varietyText: '油麦菜', categoryId: 10010104, unitId: 1, quantity: '800' })
   const visibility = { visibility: 1, visibleUserIds: [] }
   await createPurchase(
@@ -268,7 +268,7 @@ it('leaves a demand of friends among them when something else is changed', async
   expect(maySeeDemand(demo.market, friendly)).toBe(false)
 })
 
-it('shows a demand that suppliers quote for, and offers to publish it anew', async () => {
+it('shows a published demand, and offers to publish it again', async () => {
   await relaunch(`${PUBLISH}?id=3001`)
   await expect.element(page.getByText('正在公示，内容不能改')).toBeVisible()
   await expect.element(button('保存并重新提交')).not.toBeInTheDocument()

@@ -25,7 +25,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent?.trim())
 
-it('closes a demand, and with it what was offered for it', async () => {
+it('closes a demand, and rejects its quotes', async () => {
   signIn(demo, '06')
   await relaunch('/pages-trade/purchase/manage?status=2')
   await expect.poll(names).toEqual(['砂糖橘 礼盒装 · 一级'])
@@ -52,7 +52,7 @@ it('closes a demand, and with it what was offered for it', async () => {
   await expect.element(button('不可报价')).toBeDisabled()
 })
 
-it('lets each of them do what is his', async () => {
+it('offers guests, the publisher and the chosen supplier what each of them can do', async () => {
   const detail = '/pages-trade/purchase/detail?id=3001'
   await relaunch(detail)
   await expect.element(button('立即报价')).toBeEnabled()

@@ -54,7 +54,7 @@ it.each([
   expect([3101, 3102].map((id) => quoteOf(id).quoteStatus)).toEqual([3, 2])
 })
 
-it('says which of his companies buys, whichever he acts for', async () => {
+it('names the buying company, whichever company the user acts for', async () => {
   demo.market.demands.find(({ id }) => id === 3001)!.tenantCode = '100102'
   signIn(demo, '01')
   await relaunch('/pages-trade/quote/list?purchaseId=3001')
@@ -63,7 +63,7 @@ it('says which of his companies buys, whichever he acts for', async () => {
   await said('我方：青垄禾农产品')
 })
 
-it('tells of a price that has changed since the buyer has marked it, and asks with the new one', async () => {
+it('shows a price that has changed since the buyer marked the quote, and asks with the new one', async () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
   await relaunch('/pages-trade/quote/list?purchaseId=3001')
   for (const name of ['选供应商', SUPPLIER]) await button(name).click()
@@ -89,7 +89,7 @@ it('shows that a colleague has closed the demand', async () => {
   await expect.element(button('再次发布')).toBeVisible()
 })
 
-it('turns down no quote that the buyer has not read of', async () => {
+it('rejects no quote that the buyer has not seen', async () => {
   await relaunch('/pages-trade/quote/list?purchaseId=3001')
   for (const name of ['选供应商', SUPPLIER, '选定成交']) await button(name).click()
   demo.market.quotes.push({ ...quoteOf(3102), id: 99, sellerTenantCode: '100103', unitPrice: 2.5 })
@@ -100,7 +100,7 @@ it('turns down no quote that the buyer has not read of', async () => {
   expect(quoteOf(3102).quoteStatus).toBe(1)
 })
 
-it('accepts no quote that leaves out the invoice since the buyer has read it', async () => {
+it('accepts no quote whose terms have changed since the buyer read it', async () => {
   Object.assign(quoteOf(3101), { invoiceIncluded: 1, deliveryDays: 1 })
   await relaunch('/pages-trade/quote/detail?quoteId=3101')
   await button('选定成交').click()
@@ -111,7 +111,7 @@ it('accepts no quote that leaves out the invoice since the buyer has read it', a
   expect(quoteOf(3101).quoteStatus).toBe(1)
 })
 
-it('offers the order, and the demand once more, when a quote was chosen', async () => {
+it('offers to open the order, and to publish the demand again, once a quote is chosen', async () => {
   await relaunch('/pages-trade/quote/list?purchaseId=3001')
   await button('选供应商').click()
   await button('选定成交').click()
@@ -127,7 +127,7 @@ it('offers the order, and the demand once more, when a quote was chosen', async 
   await expect.poll(currentPagePath).toBe(`/pages-trade/order/detail?id=${orderId}&view=buy`)
 })
 
-it('compares boxes with jin, and orders what was offered', async () => {
+it('compares prices per box and per 斤, and orders what was offered', async () => {
   const boxes = { unitId: 4, unit: '箱', unitRatio: 10, quantity: 40, unitPrice: 44, freightAmount: 40 }
   Object.assign(quoteOf(3101), { ...boxes, totalAmount: 1800 })
   Object.assign(quoteOf(3102), { quantity: 800, unitPrice: 2.25, totalAmount: 1800 })
@@ -145,7 +145,7 @@ it('compares boxes with jin, and orders what was offered', async () => {
   expect([amount, items[0]!.quantity, items[0]!.unit]).toEqual([1800, 40, '箱'])
 })
 
-it('leaves a demand without a limit open for more', async () => {
+it('lets the buyer choose further quotes for an unlimited demand', async () => {
   signIn(demo, '28')
   await relaunch('/pages-trade/quote/list?purchaseId=3008')
   await button('选供应商').click()
@@ -159,7 +159,7 @@ it('leaves a demand without a limit open for more', async () => {
   await said('请先选择一家')
 })
 
-it('shows a choice whose answer was lost before another one is made', async () => {
+it('shows which quote is chosen, though the answer was lost', async () => {
   signIn(demo, '28')
   await relaunch('/pages-trade/quote/list?purchaseId=3008')
   await button('选供应商').click()
@@ -170,7 +170,7 @@ it('shows a choice whose answer was lost before another one is made', async () =
   await said('部分成交')
 })
 
-it('keeps the demand on screen that the buyer has closed, and lets him choose another one', async () => {
+it('keeps a demand on screen after the buyer has closed it, and lets the buyer choose another one', async () => {
   await relaunch('/pages-trade/quote/list')
   await button('选择需求 水洗大姜').click()
   await page.getByRole('button', { name: /^硬粉西红柿/ }).click()

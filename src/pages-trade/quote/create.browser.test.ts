@@ -41,7 +41,7 @@ async function link(variety: string) {
   await page.getByRole('dialog').getByRole('button', { name: variety }).click()
 }
 
-it('quotes in boxes what is asked for in jin, and asks what a box weighs', async () => {
+it('quotes in boxes for a demand in 斤, and asks for the weight of a box', async () => {
   demo.market.demands.find(({ id }) => id === 3001)!.remainingQuantity = 800
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3001`)
@@ -66,7 +66,7 @@ it('quotes in boxes what is asked for in jin, and asks what a box weighs', async
   expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 40, unit: '箱', unitRatio: 10, totalAmount: 1800 })
 })
 
-it('says at once that a demand for boxes is answered in boxes', async () => {
+it('says that a demand for boxes can only be quoted in boxes', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3004`)
   await button('2.更多设置').click()
@@ -77,7 +77,7 @@ it('says at once that a demand for boxes is answered in boxes', async () => {
   await said('200箱')
 })
 
-it('changes a quote only when all of it has come', async () => {
+it('edits a quote only once all of it has loaded', async () => {
   const terms = { unitId: 4, unit: '箱', unitRatio: 10, quantity: 150, invoiceIncluded: 1 }
   Object.assign(quoteOf(3101)!, terms, { unitPrice: 57 })
   demo.market.listings.find(({ id }) => id === 2009)!.status = 'offline' // the quote is linked to this listing
@@ -93,7 +93,7 @@ it('changes a quote only when all of it has come', async () => {
 })
 
 it.each(['app/trade/unit/list', 'app/trade/quote/page', 'app/trade/quote/extras'])(
-  'calls no demand gone when %s is refused',
+  'shows an error, not a missing demand, when %s is refused',
   async (path) => {
     signIn(demo, '01')
     demo.once(path, refusing('没有这个权限'))
@@ -104,7 +104,7 @@ it.each(['app/trade/unit/list', 'app/trade/quote/page', 'app/trade/quote/extras'
   },
 )
 
-it('goes on with a new quote where the old one is not found', async () => {
+it('starts a new quote if the old one is not found', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
   await said('没找到这条报价，已按新建处理')
@@ -129,7 +129,7 @@ it('takes unit, price and pictures from the listing that was linked last', async
   await expect.element(field('我的报价')).toHaveValue('84')
 })
 
-it('unlinks the listing of a company that does not quote any more', async () => {
+it('unlinks the listing when the user chooses another company', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?purchaseId=3001`)
   await button('用这家企业报价').click()
@@ -142,7 +142,7 @@ it('unlinks the listing of a company that does not quote any more', async () => 
   await said('关联后自动带入该商品的主图和资质')
 })
 
-it('offers no goods of the company that he acts for in the name of the other', async () => {
+it('unlinks the listing of the current company when the user turns out to quote for another one', async () => {
   signIn(demo, '01')
   const late = lateAnswer()
   demo.once('app/auth/publish-tenants', late.answer)
@@ -155,7 +155,7 @@ it('offers no goods of the company that he acts for in the name of the other', a
   await said('已切换报价企业，之前关联的商品已取消')
 })
 
-it('offers for a demand only as its supplier has read it, and nothing once it is closed', async () => {
+it('shows what has changed in the demand before it sends a quote, and sends none once it is closed', async () => {
   const demand = demo.market.demands.find(({ id }) => id === 3001)!
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3001`)
@@ -179,7 +179,7 @@ it('offers for a demand only as its supplier has read it, and nothing once it is
   expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 500, unit: '箱', totalAmount: 27_000 })
 })
 
-it('brings no price back for another unit than it was typed for', async () => {
+it('restores a price only with the unit that it was for', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3001`)
   await field('我的报价').fill('2.7')
@@ -195,7 +195,7 @@ it('brings no price back for another unit than it was typed for', async () => {
   await said('这条需求按「箱」采购，只能用「箱」报价')
 })
 
-it('shows the quantity that it sends, also once the demand takes no other', async () => {
+it('shows the quantity that it will send, also after the demand has become limited', async () => {
   const demand = demo.market.demands.find(({ id }) => id === 3001)!
   demand.quantityMode = 2 // unlimited
   signIn(demo, '06')
@@ -209,7 +209,7 @@ it('shows the quantity that it sends, also once the demand takes no other', asyn
   await said('19200.00')
 })
 
-it('puts the quantity of a colleague under no other unit', async () => {
+it("shows a colleague's quantity with its own unit", async () => {
   demo.market.demands.find(({ id }) => id === 3001)!.quantityMode = 2
   signIn(demo, '01')
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
@@ -223,7 +223,7 @@ it('puts the quantity of a colleague under no other unit', async () => {
   await expect.element(field('报价数量')).toHaveValue('3000')
 })
 
-it('changes no quote that is lost', async () => {
+it('can no longer change a quote that was rejected', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
   await field('我的报价').fill('2.6')
@@ -234,7 +234,7 @@ it('changes no quote that is lost', async () => {
   await expect.element(button('保存报价')).not.toBeInTheDocument()
 })
 
-it('leads from a listing to an order', async () => {
+it('opens the order form for a listing', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?listingId=2001`)
   await expect.poll(address).toBe('/pages-trade/order/buy?productId=2001')

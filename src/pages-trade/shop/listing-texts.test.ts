@@ -5,7 +5,7 @@ it.each([
   { variety: '窖藏大白菜', categoryName: '大白菜', chip: '大白菜' },
   { variety: '大白菜', categoryName: ' 大白菜 ', categoryParentName: '叶菜类', chip: '叶菜类' },
   { variety: '大白菜', categoryName: '大白菜', categoryParentName: '大白菜', chip: '' },
-])('$variety of $categoryName is marked "$chip"', ({ chip, ...listing }) => {
+])('tags $variety of $categoryName with "$chip"', ({ chip, ...listing }) => {
   expect(categoryChip({ id: 1, ...listing })).toBe(chip)
 })
 
@@ -14,6 +14,6 @@ it.each([
   { listing: { quantity: 12.5, unit: '吨' }, text: '余 12.5吨' },
   { listing: { spec: '净菜', quantityMode: 'unlimited', quantity: 50 }, text: '净菜' },
   { listing: { unit: '斤' }, text: '' },
-])('tells "$text"', ({ listing, text }) => {
+])('shows specification and stock as "$text"', ({ listing, text }) => {
   expect(specAndStock({ id: 1, variety: '白菜', ...listing })).toBe(text)
 })

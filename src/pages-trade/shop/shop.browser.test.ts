@@ -26,7 +26,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent)
 const here = () => decodeURIComponent(pageStack().at(-1)!.fullPath)
 
-it('counts the user among the followers at once, and shows the list what he has decided', async () => {
+it('updates the number of followers at once, and the list when the user goes back', async () => {
   await push('/pages-trade/shop/list')
   await button('秦记蔬菜').click()
   await expect.element(page.getByText('关注 214')).toBeVisible()
@@ -38,14 +38,14 @@ it('counts the user among the followers at once, and shows the list what he has 
   await expect.element(page.getByRole('article').filter({ hasText: '秦记蔬菜' }).getByText('已关注')).toBeVisible()
 })
 
-it('shows its goods also when nothing else of the shop has come', async () => {
+it('shows the goods even if the shop itself has failed to load', async () => {
   demo.once('app/shop/index', serverError)
   await push('/pages-trade/shop/index?id=301')
   await expect.element(button('重试')).toBeVisible()
   await expect.element(button('永清油麦菜 冷棚 当日货')).toBeVisible()
 })
 
-it('loads its goods anew with another tap on their order', async () => {
+it('reloads the goods when the active sorting is tapped again', async () => {
   await push('/pages-trade/shop/index?id=301')
   await expect.poll(() => names().length).toBeGreaterThan(5)
   demo.once('app/trade/product/page', answering({ list: [], total: 0 }))
@@ -53,7 +53,7 @@ it('loads its goods anew with another tap on their order', async () => {
   await expect.poll(names).toEqual([])
 })
 
-it('filters by a category and one of its grades, once the choice is complete', async () => {
+it('filters by a category and one of its grades once the choice is confirmed', async () => {
   demo.once('app/trade/category/tree', serverError)
   await push('/pages-trade/shop/index?id=301')
   await expect.element(page.getByText('没有更多了')).toBeVisible()
@@ -82,7 +82,7 @@ it('filters by a category and one of its grades, once the choice is complete', a
   await expect.poll(names).toEqual(all)
 })
 
-it('keeps what the back end keeps, and drops the rest', async () => {
+it('removes a followed shop only if the back end has removed it', async () => {
   await push('/pages-trade/shop/follow')
   await expect.poll(names).toEqual(['孔记薯葱', '庆岭葱姜蒜', '青垄禾农产品'])
   demo.once('app/shop/follow', answering(true))
@@ -97,7 +97,7 @@ it('keeps what the back end keeps, and drops the rest', async () => {
   await expect.poll(names).toEqual(['庆岭葱姜蒜', '青垄禾农产品'])
 })
 
-it('finds what stands behind a page from which shops are missing', async () => {
+it('loads further pages when a page lacks shops that no longer exist', async () => {
   for (const shopId of [301, 302]) {
     demo.once('app/shop/follow/page', answering({ list: [{ shopId, storeName: `店铺 ${shopId}` }] }))
   }
@@ -107,7 +107,7 @@ it('finds what stands behind a page from which shops are missing', async () => {
   await expect.element(page.getByText('没有更多了')).toBeVisible()
 })
 
-it('leads from a favourite to those who sell it', async () => {
+it('removes a favourite product, and finds goods of a favourite category', async () => {
   await push('/pages-trade/shop/follow')
   await page.getByRole('tab', { name: '商品' }).click()
   await expect.element(page.getByRole('article').filter({ hasText: '寿光西芹' }).getByText('暂无在售')).toBeVisible()

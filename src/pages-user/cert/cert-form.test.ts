@@ -9,12 +9,12 @@ it.each<{ fault: string; given: Partial<CertForm> }>([
   { fault: '请选择资质类型', given: { certType: null, certName: '' } },
   { fault: '请填写资质名称', given: { certName: ' ', files: [] } },
   { fault: '请上传证照照片', given: { files: [] } },
-])('says "$fault" of $given', ({ fault, given }) => {
+])('reports "$fault" for $given', ({ fault, given }) => {
   expect(validate({ ...formFrom(LICENCE), ...given }, CERT_RULES).message).toBe(fault)
 })
 
 it.each([{ fileId: 7 }, { certUrl: '/a.jpg' }, { fileUrl: '/a.jpg' }])(
-  'has a picture when all that is known is %j',
+  'fills in a picture even if only %j is known',
   (known) => {
     expect(formFrom(known).files).toHaveLength(1)
   },
@@ -25,7 +25,7 @@ it.each([
   { chosen: 2, typed: '熟食许可证', type: 2, name: '熟食许可证' },
   { chosen: 2, typed: '', type: 2, name: '食品经营许可证' },
   { chosen: 1, typed: '熟食许可证', type: 2, name: '食品经营许可证' },
-])('calls type $type "$name" when "$typed" stands under $chosen', ({ chosen, typed, type, name }) => {
+])('names the type $type "$name" if "$typed" was typed for the type $chosen', ({ chosen, typed, type, name }) => {
   const form = { ...formFrom(), certType: chosen, certName: typed }
   expect(nameFor({ value: type, label: '食品经营许可证' }, form)).toBe(name)
 })

@@ -24,7 +24,7 @@ it.each([
   for (const text of shows) await expect.element(page.getByText(text, { exact: true })).toBeVisible()
 })
 
-it('says why it does not open, and can be asked for again', async () => {
+it('says why it does not open, and can be loaded again', async () => {
   connectDemo().once(PATH, refusing('该文档正在修订'))
   open()
   await expect.element(page.getByText('该文档正在修订')).toBeVisible()
@@ -32,7 +32,7 @@ it('says why it does not open, and can be asked for again', async () => {
   await expect.element(page.getByText('一、服务内容')).toBeVisible()
 })
 
-it('asks for nothing without a code', async () => {
+it('sends no request without a code', async () => {
   connectDemo()
   const ask = vi.spyOn(globalThis, 'fetch')
   open('')

@@ -29,7 +29,7 @@ const button = (name: string | RegExp) => page.getByRole('button', { name, exact
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 const subjectType = () => page.getByRole('group', { name: '入驻主体' }).getByRole('button', { pressed: true })
 
-it('lets identities and legal form follow each other, once they are confirmed', async () => {
+it('adjusts identities and legal form to each other once the user has confirmed them', async () => {
   await push(ADD_TENANT)
   await expect.element(subjectType()).toHaveTextContent('企业')
   await button('选择').click()
@@ -53,7 +53,7 @@ it('lets identities and legal form follow each other, once they are confirmed', 
   await expect.element(button('取消商户（卖方）')).toBeVisible()
 })
 
-it('corrects a refused application, which has to be there first', async () => {
+it('corrects a rejected application after it has loaded', async () => {
   demo.once('app/auth/myApplies', offline)
   await push(`${ADD_TENANT}?applyId=1231`)
   await button('重试').click()
@@ -77,7 +77,7 @@ it('corrects a refused application, which has to be there first', async () => {
   await expect.poll(here).toBe(LIST)
 })
 
-it('corrects no application that was sent again on another phone', async () => {
+it('does not send an application that was already sent again on another phone', async () => {
   await push(`${ADD_TENANT}?applyId=1231`)
   await expect.element(button('重新提交申请')).toBeVisible()
   applications(demo.market).find(({ applyId }) => applyId === 1231)!.applyStatus = '0'
@@ -86,7 +86,7 @@ it('corrects no application that was sent again on another phone', async () => {
   await expect.element(button('重新提交申请')).not.toBeInTheDocument()
 })
 
-it('adds identities to those that a company holds', async () => {
+it('adds identities to those that a company has', async () => {
   demo.once('app/tenant/profile', offline)
   await push('/pages-user/enterprise/identity-change?tenantCode=100101')
   await button('重试').click()

@@ -35,25 +35,25 @@ const said = (text: string) => expect.element(page.getByText(text, { exact: true
 const address = () => pageStack().at(-1)!.fullPath
 const names = () => [...document.querySelectorAll('.frame.shown .card .name')].map((name) => name.textContent!.trim())
 
-describe('the list', () => {
+describe('the list of companies', () => {
   it.each([
     { path: 'app/auth/publish-tenants', happen: refusing('系统繁忙，请稍后再试') },
     { path: 'app/auth/myApplies', happen: offline },
-  ])('waits for what did not come from $path', async ({ path, happen }) => {
+  ])('offers a retry if $path has failed', async ({ path, happen }) => {
     demo.once(path, happen)
     await relaunch(LIST)
     await button('重试').click()
     await expect.poll(names).toHaveLength(3)
   })
 
-  it('does without the shops, and without what the user may not ask for', async () => {
+  it('appears without the shops, and without what the user may not see', async () => {
     demo.once('app/shop/mine', serverError)
     demo.once('app/auth/myApplies', async () => Response.json({ code: 403, msg: '没有权限' }))
     await relaunch(LIST)
     await expect.poll(names).toEqual(['保定青垄禾农产品有限公司', '丰屿湾秦记蔬菜商行'])
   })
 
-  it('follows a correction, as the application does', async () => {
+  it('shows a corrected application as pending, and so does its own page', async () => {
     await relaunch(LIST)
     await button('保定秦记净菜加工有限公司').click()
     await button('修改并重新提交').click()
@@ -71,7 +71,7 @@ describe('the list', () => {
   })
 })
 
-it('corrects a refused change of identities where it was made', async () => {
+it('opens a rejected change of identities in the form for such changes', async () => {
   signIn(demo, '02')
   await relaunch(`${DETAIL}?applyId=1242`)
   await button('修改并重新提交').click()
@@ -79,7 +79,7 @@ it('corrects a refused change of identities where it was made', async () => {
   await expect.element(button('取消商户（卖方）')).toBeVisible()
 })
 
-it('goes through the history of a company in one page', async () => {
+it('replaces the page when the user opens another application of the company', async () => {
   signIn(demo, '06')
   await relaunch(`${DETAIL}?applyId=1241`)
   await button(/首次入驻/).click()
@@ -88,10 +88,10 @@ it('goes through the history of a company in one page', async () => {
   await expect.poll(() => pageStack().map(({ fullPath }) => fullPath)).toEqual([`${DETAIL}?applyId=1241`])
 })
 
-describe('the profile', () => {
+describe('the company profile', () => {
   const phone = page.getByPlaceholder('联系电话（选填）')
 
-  it('cannot be overwritten before it is there', async () => {
+  it('cannot be saved before it has loaded', async () => {
     demo.once('app/tenant/profile', offline)
     await relaunch(PROFILE)
     await expect.element(button('重试')).toBeVisible()
@@ -101,7 +101,7 @@ describe('the profile', () => {
     await expect.element(phone).toHaveValue('13800000009')
   })
 
-  it('keeps what was typed for its own company', async () => {
+  it('restores typed values only for the company that they belong to', async () => {
     await relaunch(PROFILE)
     await phone.fill('13900000009')
     await relaunch('/pages/index/index')

@@ -9,7 +9,7 @@ it.each<{ shop: Partial<MerchantShop>; chips: string[] }>([
   { shop: { joinYears: 0, creditLevel: '', auditStatus: '0' }, chips: [] },
   { shop: {}, chips: ['已实名认证'] },
   { shop: { storeName: '' }, chips: [] },
-])('says $chips of $shop', ({ shop, chips }) => {
+])('shows $chips for $shop', ({ shop, chips }) => {
   expect(shopChips({ ...SHOP, ...shop })).toEqual(chips)
   expect(isCertified({ ...SHOP, ...shop })).toBe(chips.includes('已实名认证'))
 })
@@ -18,12 +18,12 @@ it.each([
   { acting: '100102', name: '青垄禾农产品' },
   { acting: '100999', name: '秦记蔬菜' },
   { acting: undefined, name: '秦记蔬菜' },
-])('shows $name to who acts for $acting', async ({ acting, name }) => {
+])('shows the shop $name to users who act for $acting', async ({ acting, name }) => {
   connectDemo('01')
   expect(await fetchMerchantShop(acting)).toMatchObject({ storeName: name })
 })
 
-it('asks again for a shop that was not found', async () => {
+it('tries again if the first answer has no shops', async () => {
   connectDemo('01').once('app/shop/mine', answering([]))
   expect(await fetchMerchantShop('100101')).toMatchObject({ storeName: '秦记蔬菜' })
   expect(await (connectDemo('02'), fetchMerchantShop('100201'))).toBeNull()
@@ -34,7 +34,7 @@ it.each([
   { details: { state: 'failed', value: null }, chips: ['已实名认证'] },
   { details: { state: 'there', value: { storeName: null, joinYears: 6 } }, chips: ['加入6年', '已实名认证'] },
   { details: { state: 'loading', value: { auditStatus: '1' } }, chips: ['已实名认证'] },
-] as const)('has a name, and $chips with $details', ({ details, chips }) => {
+] as const)('keeps its name, and shows $chips with the details $details', ({ details, chips }) => {
   const shop = withDetails(SHOP, details)
   expect([shop.storeName, shopChips(shop)]).toEqual([SHOP.storeName, chips])
 })

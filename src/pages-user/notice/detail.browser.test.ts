@@ -18,7 +18,7 @@ it.each([
   { noticeType: '1', kind: '通知' },
   { noticeType: '2', kind: '公告' },
   { noticeType: undefined, kind: '公告' },
-])('of type $noticeType is a $kind', async ({ noticeType, kind }) => {
+])('shows the type $noticeType as $kind', async ({ noticeType, kind }) => {
   connectDemo().once(PATH, answering({ noticeId: 9991, noticeType, noticeTitle: '开市时间' }))
   open()
   await said(kind)
@@ -29,7 +29,7 @@ it.each([
   { what: 'a lost connection', reply: offline, text: '加载失败，请稍后重试' },
   { what: 'a refusal', reply: async () => Response.json({ code: 500, msg: '公告已归档' }), text: '公告已归档' },
   { what: 'no notice', reply: answering({}), text: '公告不存在或已下架' },
-])('tells $what, and can be asked for again', async ({ reply, text }) => {
+])('reports $what, and can be loaded again', async ({ reply, text }) => {
   connectDemo().once(PATH, reply)
   open()
   await said(text)
@@ -37,7 +37,7 @@ it.each([
   await said('冬季开市时间调整')
 })
 
-it('needs to know which', async () => {
+it('says that the id is missing', async () => {
   connectDemo()
   open('')
   await retry.click()

@@ -31,7 +31,7 @@ async function draw(dots: string) {
   await userEvent.keyboard(`${dots}{Enter}`)
 }
 
-it('takes a gesture that was drawn twice alike', async () => {
+it('saves a gesture that was drawn twice in the same way', async () => {
   await push(GESTURE)
   await draw('123')
   await said('手势至少连接 4 个点')
@@ -58,7 +58,7 @@ it('takes a gesture that was drawn twice alike', async () => {
   await said('4 点')
 })
 
-it('shows that a wrong password has locked the gesture, and keeps what was drawn', async () => {
+it('shows that a wrong password has locked the gesture, and keeps the drawing', async () => {
   await push(GESTURE)
   await draw('12369')
   await draw('12369')
@@ -70,7 +70,7 @@ it('shows that a wrong password has locked the gesture, and keeps what was drawn
   await said('两次一致 ✓ 可以保存了')
 })
 
-it('is switched off with the password, after a question', async () => {
+it('switches the gesture off with the password, after a question', async () => {
   signIn(demo, '01')
   await push(GESTURE)
   const off = button('关闭手势（签署时改回输登录密码）')
@@ -86,7 +86,7 @@ it('is switched off with the password, after a question', async () => {
   await said('未设置')
 })
 
-it('tells a state that did not come from a gesture that is not set', async () => {
+it('offers a retry if the state could not be loaded', async () => {
   demo.once(STATE, offline)
   await push(GESTURE)
   await button('重试').click()

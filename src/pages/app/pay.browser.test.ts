@@ -9,7 +9,7 @@ it.each([
   { query: 'merchantNo=M1&orderSn=DD1&secret=%20&amount=1234', ready: false, amount: '￥12.34' },
   { query: 'merchantNo=M1&orderSn=DD1&secret=s&amount=0', ready: false, amount: '' },
   { query: '', ready: false, amount: '' },
-])('takes "$query" as ready: $ready', async ({ query, ready, amount }) => {
+])('can pay with "$query": $ready', async ({ query, ready, amount }) => {
   const { container } = render(Pay, {
     global: { provide: { [pageFrameKey]: createFrame(`/pages/app/pay?${query}`) } },
   })

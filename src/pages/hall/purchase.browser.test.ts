@@ -31,7 +31,7 @@ function varieties() {
   return rows.sort((a, b) => top(a) - top(b)).map((row) => row.querySelector('.name button')?.textContent)
 }
 
-it('keeps the category and the filters of each tab, and drops its keyword', async () => {
+it('keeps the category and the filters of each tab, but clears its keyword', async () => {
   await button('全部分类').click()
   await button('柑橘类').click()
   await expect.poll(varieties).toEqual(['砂糖橘', '沃柑', '脐橙', '蜜柚'])
@@ -54,7 +54,7 @@ it('keeps the category and the filters of each tab, and drops its keyword', asyn
   await expect.element(button('竞价中，移除')).toBeVisible()
 })
 
-it('opens the sellers of a category from any tab, and leads back to the prices of that category', async () => {
+it('opens the sellers of a category from any tab, and returns to the prices of that category', async () => {
   await tab('卖货').click()
   await openPage('/pages/index/index')
   await openPage(MARKET, { view: 'company', categoryId: 100101, categoryName: '叶菜类', categoryPath: '蔬菜-叶菜类' })
@@ -65,14 +65,14 @@ it('opens the sellers of a category from any tab, and leads back to the prices o
   await expect.poll(() => varieties()[0]).toBe('大白菜')
 })
 
-it('shows the papers of what somebody sells', async () => {
+it("shows the certificates of a seller's goods", async () => {
   await page.getByRole('article').filter({ hasText: '大白菜' }).getByRole('button', { name: '找货' }).click()
   const seller = page.getByRole('article').filter({ hasText: '秦记蔬菜' })
   await seller.getByRole('button', { name: '看资质' }).first().click()
   await expect.element(page.getByRole('dialog', { name: '商品资质' }).getByText('农残速测报告')).toBeVisible()
 })
 
-it('leads back to the place on the price board from which the sellers were opened', async () => {
+it('returns to the same position on the price board', async () => {
   const row = page.getByRole('article').filter({ hasText: '草莓' })
   await expect.element(row).toBeInTheDocument()
   row.element().scrollIntoView({ block: 'center' })
@@ -82,14 +82,14 @@ it('leads back to the place on the price board from which the sellers were opene
   await expect.poll(() => row.element().getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 
-it('puts a starred variety first at once, also without a connection for the list', async () => {
+it('moves a starred variety to the top at once, even if the list cannot be refreshed', async () => {
   await expect.poll(() => varieties()[0]).toBe('大白菜')
   demo.once('app/trade/price/board', offline)
   await button('收藏胡萝卜').click()
   await expect.poll(() => varieties().slice(0, 2)).toEqual(['胡萝卜', '大白菜'])
 })
 
-it('shows more of the same sellers after a sign-in', async () => {
+it('keeps sellers and filters after the sign-in, and then offers to contact the sellers', async () => {
   user.clear()
   await openPage('/pages/index/index')
   await openPage(MARKET, { view: 'company', categoryId: 10010101, categoryName: '大白菜' })

@@ -14,6 +14,6 @@ it.each([
   { tab: 'password', form: { account, password: 'x'.repeat(31) }, fault: '密码不能超过 30 位' },
   { tab: 'password', form: { account: ' ', password: 'x'.repeat(5) }, fault: '请填写账号与密码' },
   { tab: 'password', form: { phone, smsCode: '123456', account }, fault: '请填写账号与密码' },
-] as const)('$tab with $form: "$fault"', ({ tab, form, fault }) => {
+] as const)('checks the tab $tab with $form: "$fault"', ({ tab, form, fault }) => {
   expect(faultOfLogin(tab, { phone: '', smsCode: '', account: '', password: '', ...form })).toBe(fault)
 })

@@ -19,13 +19,13 @@ describe('the icon grid', () => {
     { holds: 'entries of the back end', grid: { data: [a] }, shown: '禾田付 我的档案 A' },
     { holds: 'nothing', grid: {}, shown: '禾田付 我的档案' },
     { holds: 'them already', grid: { data: [TILLPAY_ENTRY, a, oldArchive] }, shown: '禾田付 我的档案 A' },
-  ])('that holds $holds reads "$shown"', ({ grid, shown }) => {
+  ])('with $holds shows "$shown"', ({ grid, shown }) => {
     const [item] = ownItems([{ type: 'navBar', ...grid }], { company, entries: [TILLPAY_ENTRY, archive] })
     expect(textsOf(item!)).toBe(shown)
   })
 })
 
-it('leaves a guest without menus, and tells who waits for his review', () => {
+it('hides menus from guests, and shows applicants the status of their application', () => {
   const designed = ['basicInfo', 'navBar', 'myOrder', 'linkList'].map((type) => ({ type }))
   const typesFor = (own: Partial<Parameters<typeof ownItems>[1]>) =>
     ownItems(designed, { company, entries: [], ...own }).flatMap((item) => item?.type ?? [])
@@ -47,7 +47,7 @@ it.each([
   { status: 'none', roles: ['driver'], text: undefined },
   { status: '2', roles: ['driver'], text: undefined },
   { status: '1', roles: [], text: undefined },
-])('with onboarding status "$status" $roles is told "$text"', ({ status, roles, text }) => {
+])('for the onboarding status "$status" and the roles $roles, shows "$text"', ({ status, roles, text }) => {
   expect(onboardingNotice(status, roles)?.params.text.slice(0, text?.length)).toBe(text)
 })
 
@@ -56,7 +56,7 @@ it.each([
   { code: '100102', marked: '', current: { tenantName: '青垄禾', tenantCode: '100102' } },
   { code: '100109', marked: '', current: { tenantName: '', tenantCode: '100109' } },
   { code: undefined, marked: '', current: { tenantName: '', tenantCode: '' } },
-])('acts for $current with "$marked" marked and $code in the profile', ({ code, marked, current }) => {
+])('finds $current if "$marked" is marked as current and $code is in the profile', ({ code, marked, current }) => {
   const companies = [
     { id: 1, name: '秦记', tenantCode: '100101' },
     { id: 2, name: '青垄禾', tenantCode: '100102' },
@@ -64,6 +64,6 @@ it.each([
   expect(currentCompany(companies, code)).toEqual(current)
 })
 
-it.each(['', '000000'])('"%s" has no archive', (tenantCode) => {
+it.each(['', '000000'])('has no archive for the company "%s"', (tenantCode) => {
   expect(archiveEntry({ ...company, tenantCode })).toBeUndefined()
 })

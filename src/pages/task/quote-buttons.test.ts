@@ -29,7 +29,7 @@ it.each([
   { quote: PRODUCT, received: false, view: 'buy' },
   { quote: DEMAND, received: false, view: 'sell' },
   { quote: DEMAND, received: true, view: 'buy' },
-])("opens the order of $quote as its user's side, $view", ({ quote, received, view }) => {
+])('opens the order of $quote with the view $view', ({ quote, received, view }) => {
   const buttons = quoteButtons({ ...quote, ...ORDER, quoteStatus: 2, orderStatus: 3 }, received)
   expect(buttons[0]).toMatchObject({ url: '/pages-trade/order/detail', params: { id: 4, view } })
 })

@@ -10,11 +10,11 @@ it.each([
   { row: { price: 5, unitRatio: 1 }, subline: '≈2.50 元/斤', unit: '', ratio: 1 },
   { row: toPriceBoardRow({ price: 5 }), subline: '', unit: '', ratio: 0.5 },
   { row: { unit: '公斤', price: 0 }, subline: '', unit: '元/公斤', ratio: 1 },
-])('$row says "$subline" and what its prices are for', ({ row, subline, unit, ratio }) => {
+])('shows "$subline" for $row, and finds the unit of its prices', ({ row, subline, unit, ratio }) => {
   expect([priceRowSubline(row), priceRowUnit(row), priceRowRatio(row)]).toEqual([subline, unit, ratio])
 })
 
-it('reads an answered row under either name', () => {
+it('reads fields under both of their names', () => {
   const prices = { low: 1, medium: 2, high: 3 }
   const others = { lowPrice: 4, mediumPrice: 5, highPrice: 6 }
   expect(
@@ -35,7 +35,7 @@ it.each([
   { row: { changeRate: null, change: 2 }, value: 2 },
   { row: { changeRate: '停市' }, value: 0 },
   { row: {}, value: 0 },
-])('$row has changed by $value', ({ row, value }) => {
+])('finds the change of $row: $value', ({ row, value }) => {
   expect(priceChangeValue(row)).toBe(value)
 })
 
@@ -46,6 +46,6 @@ it.each([
   { date: undefined, text: '12-31' },
   { date: '30/12', text: '' },
   { date: 1_798_000_000_000, text: '' },
-])('on 2026-12-31, "$date" reads "$text"', ({ date, text }) => {
+])('on 2026-12-31, formats the date "$date" as "$text"', ({ date, text }) => {
   expect(boardDateText(date, '2026-12-31')).toBe(text)
 })

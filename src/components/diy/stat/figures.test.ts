@@ -7,7 +7,7 @@ it.each([
   { change: 0, text: '▲ +0.0%', direction: 'up' },
   { change: null, text: '—', direction: '' },
   { change: '新增', text: '—', direction: '' },
-])('a change of $change reads "$text"', ({ change, text, direction }) => {
+])('formats a change of $change as "$text"', ({ change, text, direction }) => {
   expect([changeText(change), changeDirection(change)]).toEqual([text, direction])
 })
 
@@ -17,6 +17,6 @@ it.each([
   [-5, 0],
   [140, 100],
   ['不详', 0],
-])('a ratio of %s is a share of %i%%', (ratio, percent) => {
+])('rounds a ratio of %s to a share of %i%%', (ratio, percent) => {
   expect(percentOf(ratio)).toBe(percent)
 })

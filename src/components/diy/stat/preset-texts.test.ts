@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { STAT_DATE_PRESETS } from '@/domain/stat-presets'
 import { presetRange } from './preset-texts'
 
-it('reckons the days of each period', () => {
+it('calculates the days of each preset', () => {
   const today = new Date(2025, 2, 11)
   expect(STAT_DATE_PRESETS.map(({ days }) => presetRange(days, today))).toEqual([
     '2025-03-11',

@@ -12,7 +12,7 @@ it.each([
   { range: range('2000-01-01', '2026-12-26', { days: 30 }), short: '2000 至 2026' },
   { range: { start: '2026-12-20', text: '本周' }, short: '本周', deadline: '本周' },
   { range: null, short: '', deadline: '—' },
-])('writes $range as "$short"', ({ range, short, bar = short, deadline = '2026' }) => {
+])('formats $range as "$short"', ({ range, short, bar = short, deadline = '2026' }) => {
   const texts = rangeTextsOf(range)
   expect([texts.rangeShort, texts.rangeBar]).toEqual([short, bar])
   expect(texts.deadlineText).toContain(deadline)

@@ -32,7 +32,7 @@ const said = (text: string | RegExp) => expect.element(page.getByText(text).firs
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const ordered = (orderCount: number): LogisticsStat => ({ kpi: { orderCount } })
 
-it('shows the period that was chosen last, and nothing of another one', async () => {
+it('shows only figures of the period that was chosen last', async () => {
   const { once } = show([{ type: 'statFilter' }, { type: 'statKpi' }], ordered(111))
   await said('111')
   const late = lateAnswer()
@@ -49,7 +49,7 @@ it('shows the period that was chosen last, and nothing of another one', async ()
   await expect.element(page.getByText('222')).not.toBeInTheDocument()
 })
 
-it('chooses the period in a sheet as well', async () => {
+it('lets the user choose the period in a sheet', async () => {
   const { once } = show([{ type: 'statFilter', style: { mode: 'select' } }, { type: 'statKpi' }], ordered(111))
   once(PATH, answering(ordered(222)))
   await button(/^今日/).click()
@@ -58,7 +58,7 @@ it('chooses the period in a sheet as well', async () => {
   await expect.element(button(/^近3天/)).toBeVisible()
 })
 
-it('reads the highest bar, or the one that was tapped', async () => {
+it('shows the values of the highest bar, or of the tapped one', async () => {
   const points = [0, 50, 100].map((amount, hour) => ({ label: `0${hour}:00`, amount, value: hour }))
   const { container } = show([{ type: 'statTrend' }], { range: { end: '2025-03-11 23:59:59' }, trend: { points } })
   await said('2025-03-11 02:00')
@@ -73,7 +73,7 @@ it('reads the highest bar, or the one that was tapped', async () => {
   await said('运费 ￥100.00')
 })
 
-it('names who led, and as many as are asked for', async () => {
+it('ranks merchants and drivers, up to the limit', async () => {
   const { container } = show(
     [{ type: 'statMerchantTop', params: { limit: '2' } }, { type: 'statDriverTop' }, { type: 'statScene' }],
     {
@@ -87,7 +87,7 @@ it('names who led, and as many as are asked for', async () => {
   expect(container.textContent).not.toContain('业务分布')
 })
 
-it('stands on a page without figures, too', async () => {
+it('renders on a page without statistics', async () => {
   const types = ['Filter', 'Kpi', 'Metrics', 'Trend', 'Settle', 'Scene', 'MerchantTop', 'DriverTop']
   const { container } = show(types.map((type) => ({ type: `stat${type}`, style: { marginTop: '' } })))
   await said('该时间段内暂无司机接单记录')

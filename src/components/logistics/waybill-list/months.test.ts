@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { billedMonths } from './months'
 
-it('adds up each month to the cent, the latest first', () => {
+it('adds up the freight of each month exactly, latest month first', () => {
   const waybills = [
     { id: 1, createdAt: '2026-11-30 23:59:00', freight: '20.10' },
     { id: 2, createdAt: '2026-12-01 00:00:00', freight: 0.1 },

@@ -35,7 +35,7 @@ describe('a configured bar', () => {
     expect(tabBarFrom({ type, list: [HOME] })).toMatchObject(shown)
   })
 
-  it('takes the colours that are missing from the app', () => {
+  it('uses the default colours where it has none', () => {
     expect(tabBarFrom({ textHoverColor: '#e2231a', list: [HOME] })).toMatchObject({
       background: '#ffffff',
       color: '#6c726f',

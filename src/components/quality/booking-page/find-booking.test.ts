@@ -15,19 +15,19 @@ it.each([
   { as: '02', query: { id: '7008' }, found: null },
   { as: '02', query: { no: NO }, found: null },
   { as: '06', query: {}, found: null },
-])('finds for $as by $query: $found', async ({ as, query, found }) => {
+])('finds for account $as with $query: $found', async ({ as, query, found }) => {
   connectDemo(as)
   const booking = await findBooking(query)
   expect(booking && [booking.bookingId, booking.fullVisible]).toEqual(found)
 })
 
-it('takes a row of the list for what was asked for only by its whole number', async () => {
+it('accepts a row of the search only if its whole number matches', async () => {
   const { once } = connectDemo('06')
   once('app/quality/booking/page', answering({ list: [{ bookingId: 1, bookingNo: `${NO}1` }] }))
   expect(await findBooking({ no: NO })).toBeNull()
 })
 
-it('says why a scan was refused, and never takes a lost answer or a busy back end for none', async () => {
+it('rejects with the reason of a refused scan, and if the answer was lost or the back end is busy', async () => {
   const { once } = connectDemo('06')
   await expect(findBooking({ id: '9', scan: '1' })).rejects.toMatchObject({ msg: '预约单不存在' })
   once('app/quality/booking/7008', offline)

@@ -10,7 +10,7 @@ it.each([
   { price: 43, unit: '件', text: '￥43.00/件', beside: '' },
   { price: 43, unit: '', text: '￥43.00/单位', beside: '' },
   { price: 0, unit: '斤', text: '面议/', beside: '' },
-])('$price for a $unit reads "$text"', ({ text, beside, ...goods }) => {
+])('shows $price per $unit as "$text"', ({ text, beside, ...goods }) => {
   const price = offerPrice({ ...GOODS, ...goods })
   expect([`${price.text}/${price.unit}`, price.beside]).toEqual([text, beside])
 })
@@ -20,6 +20,6 @@ it.each([
   { minQty: 0, stock: 12345, text: '现货 12.3吨' },
   { minQty: '500.0004', minQtyUnitName: '斤', stock: 0, text: '起批 500斤 · 现货 0.0吨' },
   { text: '' },
-])('tells the quantity as "$text"', ({ text, ...goods }) => {
+])('shows the quantity as "$text"', ({ text, ...goods }) => {
   expect(offerQuantity({ ...GOODS, ...goods })).toBe(text)
 })

@@ -32,12 +32,12 @@ it.each([
   { now: 112.44, before: 112.4, change: '持平', tone: 'flat' },
   { now: 110, before: 112.4, change: '-2.1%', tone: 'down' },
   { now: null, before: 112.4, change: '--', tone: 'none' },
-])('calls an index of $now after $before "$change"', ({ now, before, change, tone }) => {
+])('shows an index of $now after $before as "$change"', ({ now, before, change, tone }) => {
   const rows = [now, before].map((indexValue) => ({ quoteDate: '2026-05-03', indexValue, mediumPrice: 1 }))
   expect(trendDays(rows, 'index', 0.5)[0]).toMatchObject({ change, tone, middle: now?.toFixed(2) ?? '—' })
 })
 
-it('shows the prices of any unit for a jin', () => {
+it('converts the prices of any unit to prices per 斤', () => {
   expect(trendDays([day('2026-05-03', 7.6, 5.6, 10)], 'price', 1)[0]).toMatchObject({
     middle: '3.80',
     range: '2.80/5.00',

@@ -6,6 +6,6 @@ it.each([
   { validStart: null, validEnd: '2026-12-30', text: '— 至 2026-12-30', expired: true },
   { validStart: '2025-12-31', validEnd: '2026-12-31T00:00:00', text: '2025-12-31 至 2026-12-31', expired: false },
   { text: '', expired: false },
-])('$validStart to $validEnd reads "$text"', ({ text, expired, ...cert }) => {
+])('shows $validStart to $validEnd as "$text"', ({ text, expired, ...cert }) => {
   expect([validityText(cert), hasExpired(cert, '2026-12-31')]).toEqual([text, expired])
 })

@@ -7,6 +7,6 @@ it.each([
   { listPrice: 30, unit: '箱', text: '30.00元/箱' },
   { listPrice: 30, text: '30.00元' },
   { unit: '斤', text: '面议' },
-])('$listPrice for a $unit reads $text', ({ text, ...product }) => {
+])('shows $listPrice per $unit as $text', ({ text, ...product }) => {
   expect(previewPrice({ id: 1, ...product })).toBe(text)
 })

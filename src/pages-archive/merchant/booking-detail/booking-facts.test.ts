@@ -12,11 +12,11 @@ it.each([
   [{ booking: { originName: '-' } }, ['', '未填产地']],
   [{ booking: { direction: 2, originName: '海南崖州' }, dests }, ['销地', '广东省 广州市、广西壮族自治区']],
   [{ booking: { direction: '2' }, dests: null }, ['', '未填销地']],
-])('%j: %j', (found, row) => {
+])('shows the place of %j as %j', (found, row) => {
   expect(placeRows(found)).toEqual([row])
 })
 
-it('awaits papers of trucks that come in', () => {
+it('expects a letter of commitment only for goods that come in', () => {
   expect(papersOf({ booking: {} })).toEqual({ title: '承诺书', pictures: [], expected: true })
   expect(papersOf({ booking: { direction: '2' }, certs: [{ fileUrl: 'a.jpg', fileName: '' }] })).toEqual({
     title: '出场明细单',

@@ -11,11 +11,11 @@ it.each<[MerchantArchive, string, string]>([
   [{ profile: { contactPhone: '138****0001' } }, '联系电话', '138****0001'],
   [{ profile: { storePhone: '5120001' } }, '商户电话', '****'],
   [{ profile: { storePhone: '13800000001', contactPhone: '13800000001' } }, '商户电话', ''],
-])('%o: %s %s', (archive, name, text) => {
+])('for %o, shows %s as "%s"', (archive, name, text) => {
   expect(contactRows(archive).find(([label]) => label === name)?.[1]).toBe(text)
 })
 
-it('finds the licence among the papers, by type or name', () => {
+it('finds the business licence among the certificates, by type or by name', () => {
   const food = { certType: '食品经营许可证', certNo: 'JY1', fileUrl: 'a.jpg' }
   const byType = { certType: '营业执照', certName: '秦记蔬菜', certNo: '9113', certUrl: 'b.jpg' }
   const byName = { certType: '1', certName: '营业执照', url: 'c.jpg' }

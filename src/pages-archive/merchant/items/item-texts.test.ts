@@ -8,6 +8,6 @@ it.each([
   ['面议', '元', '面议'],
   ['', '元', ''],
   [null, '吨', ''],
-])('%o %o reads "%s"', (amount, amountUnit, text) => {
+])('formats the amount %o %o as "%s"', (amount, amountUnit, text) => {
   expect(itemAmountText({ amount, amountUnit })).toBe(text)
 })

@@ -7,7 +7,7 @@ it.each([
   [{ limitValue: 0 }, '酶抑制率 < 0 为合格'],
   [{ limitValue: '', limitUnit: '%' }, ''],
   [null, ''],
-])('%j reads "%s"', (limit, text) => {
+])('writes the limit %j as "%s"', (limit, text) => {
   expect(limitHint({ limit })).toBe(text)
 })
 
@@ -18,7 +18,7 @@ it.each([
   ['12.10', null, '12.1', ''],
   [null, 50, '-', ''],
   ['未检出', 50, '未检出', ''],
-])('a rate of %s against %s reads %s, marked "%s"', (enzymeRate, limitValue, text, tone) => {
+])('shows the rate %s with the limit %s as %s, in the tone "%s"', (enzymeRate, limitValue, text, tone) => {
   const samples = [{ productName: '菠菜', enzymeRate }]
   expect(sampleRows({ samples, limit: { limitValue } })).toEqual([{ cells: ['菠菜', text], tone }])
 })

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { amountRows, goodsQtyText } from './trade-rows'
 
-it('leaves out what was neither charged nor given back', () => {
+it('leaves out freight, discount and refund if they are 0', () => {
   const known = (trade: Parameters<typeof amountRows>[0]) => amountRows(trade).filter(([, text]) => text)
   expect(
     known({ goodsAmount: '面议', freightAmount: 0, discountAmount: -1, paidAmount: 0, refundAmount: '0' }),
@@ -18,6 +18,6 @@ it.each([
   [3, null, '3'],
   ['若干', '箱', '-'],
   [null, '箱', '-'],
-])('%o %o reads "%s"', (quantity, unitName, text) => {
+])('formats the quantity %o %o as "%s"', (quantity, unitName, text) => {
   expect(goodsQtyText({ quantity, unitName })).toBe(text)
 })

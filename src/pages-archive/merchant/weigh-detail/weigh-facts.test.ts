@@ -11,11 +11,11 @@ it.each<[ArchiveWeighDetail, string | undefined, string]>([
   [{ grossTime: null, outTime: '2026-12-31 04:30:00' }, undefined, '出场'],
   [{ grossTime: '2026-12-31 04:30:00', outTime: '2026-12-31 06:00:00' }, undefined, '入出场'],
   [{}, '', '入出场'],
-])('%o from the list %s went %s', (weighing, dir, way) => {
+])('finds the direction of %o from the list %s: %s', (weighing, dir, way) => {
   expect(wayOf(weighing, dir)).toBe(way)
 })
 
-it('tells what was paid as far as it is known', () => {
+it('leaves out unknown prices, and shows an unknown payment status as its code', () => {
   const known = (weighing: ArchiveWeighDetail) => feeRows(weighing).filter(([, value]) => value && value !== '-')
   expect(known({ unitPrice: null, totalPrice: 120, payStatus: 0 })).toEqual([
     ['金额（元）', '￥120.00'],
@@ -24,13 +24,13 @@ it('tells what was paid as far as it is known', () => {
   expect(known({ payStatus: 3 })).toEqual([['支付状态', '3']])
 })
 
-it('begins with the place that matters', () => {
+it('names the destination first for trucks that leave, and the origin for all others', () => {
   const labels = (isOut: boolean) => placeRows({}, isOut).map(([label]) => label)
   expect(labels(true)).toEqual(['品类', '商品', '销地', '产地'])
   expect(labels(false)).toEqual(['品类', '商品', '产地', '销地'])
 })
 
-it('names goods without the word for a kind', () => {
+it('drops the 类 at the end of a category', () => {
   const items = [{ categoryName: '蔬菜类', productName: '菠菜', quantity: '0.4' }, { categoryName: '' }]
   expect(goodsOf({ items })).toEqual([
     { names: ['蔬菜', '菠菜'], tons: '0.4' },

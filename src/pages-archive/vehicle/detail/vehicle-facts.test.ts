@@ -4,7 +4,7 @@ import { statCells } from './vehicle-facts'
 const valuesOf = (stats: Record<string, string | number | null>) =>
   statCells({ stats }, 'CL1').map(({ value }) => value)
 
-it('writes each figure in its own way, and 0 for what is missing', () => {
+it('formats each figure with its own decimals, and shows 0 for missing ones', () => {
   const weights = { totalNetWeight: '509.84', totalAmount: 3058.8, avgNetWeight: 7.966 }
   expect(valuesOf({ bigWeighCount: 64, bookingCount: null, ...weights })).toEqual([
     '64',

@@ -8,7 +8,7 @@ it.each([
   ['2027-01-31', ''],
   ['2026-12-30', ''],
   [null, ''],
-])('a policy until %s says "%s" on the last morning of the year', (effectiveTo, text) => {
+])('for a policy until %s, shows the warning "%s" on 2026-12-31', (effectiveTo, text) => {
   vi.useFakeTimers({ now: new Date(2026, 11, 31, 4, 30) })
   expect(daysLeftNotice({ policyNo: 'BX1', effectiveTo })).toBe(text)
   vi.useRealTimers()

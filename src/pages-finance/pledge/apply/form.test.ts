@@ -15,16 +15,16 @@ const warrant: PledgeableWarrant = { warrantNo: 'CD1', valuationPrice: 5, baseQu
 const product: FinanceProduct = { productId: 8101, maxRatio: 0.8 }
 const blank: PledgeForm = { warrantNo: '', productId: '', amount: '', price: '', ratio: '', basis: '' }
 
-describe('what is chosen', () => {
+describe('choosing a warrant and a product', () => {
   it.each([
     { pledgeRatio: 0.65, ratio: '65' },
     { pledgeRatio: null, ratio: '80' },
-  ])('is the only warrant and product, at $ratio %', ({ pledgeRatio, ratio }) => {
+  ])('preselects them if there is only one of each, with a ratio of $ratio %', ({ pledgeRatio, ratio }) => {
     const form = startFormFor({ warrants: [{ ...warrant, pledgeRatio }], products: [product] })
     expect(form).toMatchObject({ warrantNo: 'CD1', productId: 8101, ratio })
   })
 
-  it('takes the typed sums of another warrant away, and leaves a typed ratio to another product', () => {
+  it('clears sums that were typed for another warrant, but keeps a typed ratio for another product', () => {
     expect(forWarrant(warrant)).toEqual({ warrantNo: 'CD1', price: '', amount: '', ratio: '' })
     expect(forProduct(product, '60')).toEqual({ productId: 8101, ratio: '60' })
   })
@@ -37,11 +37,11 @@ it.each([
   { name: 'without a limit of 0', of: { financeLimit: 0 }, typed: {}, estimate: 3500 },
   { name: 'at a typed price of 0', of: {}, typed: { price: '0' }, estimate: 0 },
   { name: 'at what was typed', of: { pledgeRatio: 0.5 }, typed: { price: '2.05', ratio: '64.1' }, estimate: 1314.05 },
-])('estimates $name', ({ of, typed, estimate }) => {
+])('estimates the loan $name', ({ of, typed, estimate }) => {
   expect(estimateOf({ ...blank, ...typed }, { ...warrant, ...of })).toBe(estimate)
 })
 
-it('sends the ratio as a fraction, and nothing that was left empty', () => {
+it('sends the ratio as a fraction, and leaves out empty fields', () => {
   const sent = (typed: Partial<PledgeForm>) => JSON.parse(JSON.stringify(pledgeFrom({ ...blank, ...typed })))
   expect(sent({ warrantNo: 'CD1', productId: 8101, basis: ' ' })).toEqual({ warrantNo: 'CD1', productId: 8101 })
   expect(sent({ amount: '30000', price: '1.90', ratio: '64.1' })).toMatchObject({

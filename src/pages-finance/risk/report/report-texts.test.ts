@@ -6,7 +6,7 @@ it.each([
   ['经营异常', 1, '经营异常 · 提示'],
   ['overdue', 7, 'overdue · 重要'],
   [null, null, '风险事件 · 重要'],
-])('type %s and level %s read %s', (eventType, eventLevel, text) => {
+])('shows the type %s and the level %s as %s', (eventType, eventLevel, text) => {
   expect(reportRows({ eventId: 1, eventType, eventLevel })[1]).toEqual(['类型 / 等级', text])
 })
 
@@ -14,6 +14,6 @@ it.each([
   [20, '处理中'],
   ['30', '已关闭'],
   [null, '待处理'],
-])('status %s reads %s', (code, text) => {
+])('shows the status %s as %s', (code, text) => {
   expect(reportStatus(code).text).toBe(text)
 })

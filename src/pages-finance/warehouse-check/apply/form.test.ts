@@ -11,7 +11,7 @@ it.each([
   [{ cargoName: '' }, '请填写货物名称'],
   [{ contactPhone: '1380000000' }, '联系电话格式不正确（11 位手机号）'],
   [{ contactPhone: '13800000006' }, ''],
-])('with %o it says "%s"', (change, message) => {
+])('with %o, reports the error "%s"', (change, message) => {
   expect(validate({ ...filled, ...change }, CHECK_RULES).message).toBe(message)
 })
 
@@ -23,11 +23,11 @@ it.each([
   ['', '0.00'],
   ['面议', '0.00'],
   [-5, '0.00'],
-])('an order over %s suggests %s', (orderAmount, suggested) => {
+])('for an order of %s, suggests a loan of %s', (orderAmount, suggested) => {
   expect(suggestedAmount(orderAmount)).toBe(suggested)
 })
 
-it('takes goods and amount from an order, as far as it has them', () => {
+it('fills in goods and amount from an order if it has them', () => {
   const order = { orderNo: 'DD1', goodsName: '', amount: '面议' }
   expect(fromOrder(order, filled)).toEqual({ orderNo: 'DD1', orderAmount: '', cargoName: '皇冠梨' })
   expect(fromOrder(undefined, filled)).toEqual({ orderNo: '', orderAmount: '', cargoName: '皇冠梨' })
@@ -37,6 +37,6 @@ it('takes goods and amount from an order, as far as it has them', () => {
   })
 })
 
-it('leaves the place behind with its warehouse', () => {
+it('clears the location when another warehouse is chosen', () => {
   expect(fromWarehouse({ whId: 6004, whName: '4号监管库' })).toMatchObject({ locationId: '', locationNo: '' })
 })

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { applyStatus, factRows, financingRecords, logText, partyRoleText, stockRow } from './warrant-texts'
 
-it('reads a ratio as a fraction, a rate as a percentage, and says "—" for what is not known', () => {
+it('reads ratios as fractions and rates as percentages, and shows "—" for missing values', () => {
   const facts = Object.fromEntries(
     factRows({ warrantNo: 'CD1', pledgeRatio: 0.65, qualityLevel: 9, valuationPrice: 3.1 }),
   )
@@ -26,7 +26,7 @@ it('reads a ratio as a fraction, a rate as a percentage, and says "—" for what
 it.each([
   [{ batchNo: 'KC1', quantity: 400, unitName: '斤', freezeQty: '20.5' }, 'KC1', '400 斤 · 冻结 20.5'],
   [{ quantity: '400.50', unitName: '斤', freezeQty: 0 }, '批次3', '400.5 斤'],
-])('stock %o', (item, name, text) => {
+])('shows the stock %o', (item, name, text) => {
   expect(stockRow(item, 2)).toEqual([name, text])
 })
 
@@ -34,11 +34,11 @@ it.each([
   [{ fromStatus: 30, toStatus: 40, operatorName: '银行' }, '生效在库 → 已质押 · 银行'],
   [{ fromStatus: 30, toStatus: '30', operatorName: '银行' }, '银行'],
   [{ toStatus: 30, operatorName: null }, ''],
-])('log %o', (log, text) => {
+])('describes the log entry %o', (log, text) => {
   expect(logText(log)).toBe(text)
 })
 
-it('keeps the codes that it does not know', () => {
+it('shows an unknown role as its code, and an unknown status as "—"', () => {
   expect([partyRoleText('AGENT'), partyRoleText(null), partyRoleText('BANK')]).toEqual(['AGENT', '—', '银行'])
   expect(applyStatus(11)).toEqual({ text: '—', tone: 'wait' })
 })

@@ -21,11 +21,11 @@ it.each([
   ['10.1', 0],
   ['0', -10.1],
   ['', null],
-])('counts "%s" where 10.1 should be: %s', (actualQty, difference) => {
+])('with 10.1 in the book, a count of "%s" differs by %s', (actualQty, difference) => {
   expect(differenceOf({ ...LINE, actualQty })).toBe(difference)
 })
 
-it('says how many goods differ', () => {
+it('says how many products have more or less than the book says', () => {
   const lines = ['10.3', '11', '8.1', '', '10.1'].map((actualQty) => ({ ...LINE, actualQty }))
   expect(differencesText(lines)).toBe('盘盈 2 项 · 盘亏 1 项')
 })
@@ -35,7 +35,7 @@ it.each<[string, Partial<CountLine>, string]>([
   ['what was counted', { actualQty: '9', isTyped: true }, '9'],
   ['what was counted and happens to be in the book', { isTyped: true }, '10.1'],
   ['nothing', { actualQty: '', isTyped: true }, '600'],
-])('gives a line another product; it had %s', (_, change, actualQty) => {
+])('changes the product of a line that contained %s', (_, change, actualQty) => {
   const line = { ...LINE, ...change }
   expect({ ...line, ...takeStock(PEPPERS, line) }).toMatchObject({ bookQty: 600, actualQty })
 })
@@ -46,11 +46,11 @@ it.each<[string, CountLine[]]>([
   ['有明细还没选商品', [LINE, { ...newLine(), actualQty: '5' }]],
   ['请填写实盘库存数量', [LINE, { ...LINE, actualQty: '' }]],
   ['数量不能为负数', [lineOf({ productId: 7, bookQty: -3 })]],
-])('says "%s"', (message, lines) => {
+])('reports the error "%s"', (message, lines) => {
   expect(validate({ ...newCheck(), lines }, CHECK_RULES).message ?? '').toBe(message)
 })
 
-it('sends numbers', () => {
+it('sends quantities as numbers', () => {
   expect(checkOf({ ...newCheck(), lines: [LINE] }).items).toEqual([
     { productId: 7, bookQty: 10.1, actualQty: 10.1, diffReason: null },
   ])

@@ -5,11 +5,11 @@ import { formFrom, PRODUCT_RULES, productFields } from './form'
 it.each([
   ['  ', '斤', '请填商品名称'],
   ['甜玉米', '', '请填计量单位'],
-])('refuses a product named "%s" in "%s"', (productName, unit, message) => {
+])('rejects a product with the name "%s" and the unit "%s"', (productName, unit, message) => {
   expect(validate({ ...formFrom(), productName, unit }, PRODUCT_RULES)).toMatchObject({ message })
 })
 
-it('switches on what has no state, and never sends a code that is given', () => {
+it('enables a product without a status, and never sends its code', () => {
   const form = formFrom({ id: 1, productCode: 'YM001', productName: ' 甜玉米 ', unit: '斤' })
   const sent = productFields(form)
   expect(sent).toMatchObject({ productName: '甜玉米', unit: '斤', status: '0' })

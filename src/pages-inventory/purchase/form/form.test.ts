@@ -11,10 +11,10 @@ it.each<[string, Partial<PurchaseForm>]>([
   ['请先选择商品', { lines: [newLine()] }],
   ['数量要大于 0', { lines: [{ ...LINE, qty: '', origin: '' }] }],
   ['请选择产地', { lines: [{ ...LINE, origin: ' ' }] }],
-])('says "%s"', (message, change) => {
+])('reports the error "%s"', (message, change) => {
   expect(validate({ ...FORM, ...change }, PURCHASE_RULES).message ?? '').toBe(message)
 })
 
-it('sends the lines that have a product, without a price for nothing', () => {
+it('sends only lines with a product, and an empty price as 0', () => {
   expect(purchaseOf(FORM).items).toEqual([{ productId: 7, unit: '斤', qty: 300, unitPrice: 0, origin: '山东省潍坊市' }])
 })

@@ -9,11 +9,11 @@ it.each([
   ['0', 10, false],
   ['', 10, false],
   ['8', 0, false],
-])('warns of "%s" for what has cost %d: %s', (unitPrice, avgCost, warns) => {
+])('warns about the price "%s" for goods that have cost %d: %s', (unitPrice, avgCost, warns) => {
   expect(isBelowCost({ ...NO_GOODS, unitPrice }, { avgCost })).toBe(warns)
 })
 
-it('asks for the place first, whatever the lines hold', () => {
+it('reports a missing place of sale before errors in the lines', () => {
   expect(validate(newSale(), SALE_RULES)).toMatchObject({ message: '请选择销售地' })
   expect(validate({ ...newSale(), salePlace: '河北省保定市' }, SALE_RULES)).toMatchObject({ message: '请先选择商品' })
 })

@@ -10,11 +10,11 @@ it.each([
   [{ ...leek, currentQty: '10.10' }, '无变动'],
   [leek, '—'],
   [{ ...newLine(), currentQty: '5' }, '—'],
-])('of %o changes %s', (line, text) => {
+])('for %o, shows the change %s', (line, text) => {
   expect(changeText(line)).toBe(text)
 })
 
-it('sums up what has been counted', () => {
+it('adds up the changes of all counted lines', () => {
   expect(totalChange([counted, leek, { ...leek, currentQty: '11.2' }])).toBe('+1.3')
 })
 
@@ -25,11 +25,11 @@ it.each([
   [{ ...counted, currentQty: '-5' }, 'currentQty'],
   [{ ...counted, costPrice: '-1' }, 'costPrice'],
   [{ ...counted, costPrice: '', currentQty: '0' }, undefined],
-])('finds the fault in %o at %s', (line, field) => {
+])('for %o, reports an error in the field %s', (line, field) => {
   expect(faultOf(line)?.[0]).toBe(field)
 })
 
-it('leaves the cost alone only where it was emptied', () => {
+it('sends no cost if the user has cleared it', () => {
   const { items } = adjustmentOf({ ...newAdjustment(), lines: [counted, { ...counted, costPrice: '' }] })
   expect(items).toEqual([
     { productId: 7, currentQty: 10.3, costPrice: 0, reason: '漏记进货' },

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { driverRows, merchantRows } from './rankings'
 
-it('names merchants and drivers by what is known of them', () => {
+it('names merchants and drivers even if some of their data is missing', () => {
   const merchantTop = [{ name: '秦记蔬菜', merchantId: 1, amount: '1234.5' }, { merchantId: 2, amount: '—' }, {}]
   expect(merchantRows({ merchantTop })).toEqual([
     { name: '秦记蔬菜', figure: '1,234.50' },

@@ -9,7 +9,7 @@ it.each<[Partial<Waybill>, string]>([
   [{ ...LONG_HAUL, originZone: 'A区', destZone: 'B区' }, 'A区 → B区'],
   [LONG_HAUL, '— → —'],
   [{ originCity: '保定', destCity: '北京' }, '— → 场内转运'],
-])('%j goes %s', (fields, route) => {
+])('shows the route of %j: %s', (fields, route) => {
   expect(monitoredEnds({ id: 1, ...fields }).join(' → ')).toBe(route)
 })
 
@@ -29,6 +29,6 @@ it.each<[Partial<Waybill>, string[]]>([
     { ...LONG_HAUL, destCity: '北京', destZone: '丰台区', destDetail: '丰台区8号' },
     ['—', '—', '北京 8号', '立即取货', '—'],
   ],
-])('%j is told in rows', (fields, values) => {
+])('shows the details of %j', (fields, values) => {
   expect(monitoredRows({ id: 1, ...fields }).map(([, value]) => value)).toEqual(values)
 })

@@ -8,16 +8,16 @@ it.each([
   { name: 'PassWord88', userName: 'ding', shown: 'ding', own: '管理员' },
   { name: '初始口令', userName: 'pwd123', shown: '未命名账号', own: '管理员' },
   { name: '', userName: 'pwd123', shown: '未命名账号', own: '管理员' },
-])('calls $name, $userName "$shown"', ({ shown, own = shown, ...account }) => {
+])('shows the account $name, $userName as "$shown"', ({ shown, own = shown, ...account }) => {
   expect([accountName(account), ownName(account)]).toEqual([shown, own])
 })
 
-it('parts the titles of an account', () => {
+it('splits the titles of an account', () => {
   expect(titlesOf({ adminTitle: '系统管理员 / 运营调度/' })).toEqual(['系统管理员', '运营调度'])
   expect([titlesOf({}), titlesOf({ adminTitle: ' / ' })]).toEqual([['管理员'], ['管理员']])
 })
 
-it('finds an account by what is shown of it, never by a hidden name', () => {
+it('finds an account by the texts on screen, never by a hidden name', () => {
   const admin = { id: 1, name: '密码88', userName: 'Wei_Dispatch', phone: '13800000040', adminTitle: '运营调度' }
   expect(['', '  ', '138', ' wei_d', '调度', '运营'].every((keyword) => isFound(admin, keyword))).toBe(true)
   expect(isFound(admin, '密码')).toBe(false)

@@ -35,11 +35,11 @@ it.each([
   [true, PROFILE, false],
   [false, PROFILE, true],
   [false, null, false],
-])('whoever sells (%s) and drives (%o) books as a driver: %s', (isSeller, driver, isDriver) => {
+])('a user who sells (%s) and drives (%o) books as a driver: %s', (isSeller, driver, isDriver) => {
   expect(Boolean(bookerFrom({ driver }, isSeller).driver)).toBe(isDriver)
 })
 
-it('starts with the company that the user acts for, and with the first driver of his book', () => {
+it('starts with the current company and the first driver in the contacts', () => {
   expect(prefill(newBasics('1'), MERCHANT, [GAO])).toMatchObject({
     traderCode: '100102',
     contactName: '秦家旺',
@@ -70,14 +70,14 @@ it.each<[string, Partial<Basics>, Booker, Partial<Basics>]>([
   expect({ ...basicsWith(held), ...facts }).toMatchObject({ ...held, ...filled })
 })
 
-it('takes a stall along with its company only', () => {
+it('replaces the stall only if the company changes', () => {
   const typed = basicsWith({ traderCode: '100101', stallName: 'B3', contactPhone: '13800000009' })
   expect(selectBookingCompany(typed, QIN)).not.toHaveProperty('stallName')
   expect(selectBookingCompany(typed, QING)).toMatchObject({ stallName: '', stallCode: '', contactPhone: '13800000009' })
   expect(takeMerchant({ id: 7513, merchantName: '老周菜摊' })).toMatchObject({ traderType: '1', stallName: '', contactPhone: '' }) // prettier-ignore
 })
 
-it('takes from each vehicle its own plate and model, or none', () => {
+it('replaces plate and model with those of the chosen vehicle', () => {
   const basics = basicsWith(selectDriverVehicle(TRUCK))
   expect(basics).toMatchObject({ plateNo: '冀F5D601', vehicleType: '1' })
   Object.assign(basics, selectDriverVehicle(TRICYCLE))
@@ -102,7 +102,7 @@ it.each([
     { vehicleModelId: '', vehicleType: '1', lacksModel: false },
   ],
   [GAO, { driverId: 7501, vehicleModelId: 5102, vehicleType: '1', lacksModel: false }],
-])('the driver %o brings %o', (driver, brought) => {
+])('fills in the driver %o: %o', (driver, brought) => {
   expect(basicsWith({ vehicleType: '2', plateNo: '冀F5D601', ...applyDriverContact(driver) })).toMatchObject(brought)
 })
 
@@ -130,6 +130,6 @@ it.each<[Partial<Basics>, Booker, string | undefined]>([
   [{}, { ...DRIVER, driver: { phone: '138****0029' } }, undefined],
   [{ cityCode: '' }, DRIVER, '请选择产地'],
   [{ cityCode: '', direction: '2' }, DRIVER, '请选择销地'],
-])('told about %o, by %o: %s', (changes, booker, message) => {
+])('checks %o, booked by %o: %s', (changes, booker, message) => {
   expect(validateBookingBasics({ ...FULL, ...changes }, booker)?.[1]).toBe(message)
 })

@@ -34,7 +34,7 @@ it.each([
     ],
     '',
   ],
-] as const)('%o is refused: "%s"', (lines, message) => {
+] as const)('checks the goods %o: "%s"', (lines, message) => {
   const form = { ...newBooking('1'), lines: lines.map(([name, quantity]) => line(name, quantity)) }
   expect(validate(form, rulesFor('1', () => BOOKER), ['lines']).message).toBe(message) // prettier-ignore
 })
@@ -49,7 +49,7 @@ function booking(direction: '1' | '2', changes: Partial<BookingFormState> = {}) 
   return bookingFrom(form, BOOKER, 'booking_1')
 }
 
-it('sends the lines with goods, the first of them as the whole booking, and where they come from', () => {
+it('sends all lines with goods, the first one also for the whole booking, and the origin', () => {
   const sent = booking('1')
   expect(sent).toMatchObject({
     requestId: 'booking_1',
@@ -68,14 +68,14 @@ it('sends the lines with goods, the first of them as the whole booking, and wher
   expect(sent.items.map(({ categoryName }) => categoryName)).toEqual(['大白菜', '菠菜'])
 })
 
-it('sends to where goods leave', () => {
+it('sends the destination of goods that leave', () => {
   expect(booking('2')).toMatchObject({
     originProvinceCode: null,
     dests: [{ provinceCode: '13', provinceName: '河北省', cityCode: '1306', cityName: null }],
   })
 })
 
-it('sends all papers, the first of them as the commitment', () => {
+it('sends all certificates, the first one also as the commitment', () => {
   const certs = [
     { certType: '2', files: [] },
     { certType: '1', files: [paper(11), paper(12)] },

@@ -11,7 +11,7 @@ it.each([
   { form: known('100103'), matches: [QIN], result: ['秦家旺', '100103'] },
   { form: { ...merchantForm(), contactName: '小秦' }, matches: [QIN], result: ['小秦', '100101'] },
   { form: merchantForm(), matches: [], result: ['', ''] },
-])('a number brings what is missing: $result', ({ form, matches, result }) => {
+])('fills in missing fields from the phone number: $result', ({ form, matches, result }) => {
   const typed = { ...form, phone: QIN.phone }
   const { contactName, traderCode } = merchantFrom({ ...typed, ...broughtBy(matches, typed) })
   expect([contactName, traderCode]).toEqual(result)
@@ -20,7 +20,7 @@ it.each([
 it.each([
   { name: 'what a number has brought', change: {}, result: ['', ''] },
   { name: 'but for a name that was typed since', change: { contactName: '小秦' }, result: ['小秦', ''] },
-])('$name goes with it', ({ change, result }) => {
+])('clears fields when the phone number changes: $name', ({ change, result }) => {
   const typed = { ...merchantForm(), phone: QIN.phone }
   const form = { ...typed, ...broughtBy([QIN], typed), ...change }
   const { contactName, traderCode } = merchantFrom({ ...form, ...withPhone(KONG.phone, form) })
@@ -32,11 +32,11 @@ it.each([
   [{ merchantName: '秦记蔬菜 ' }, '100101'],
   [{ merchantName: '老李摊' }, ''],
   [{ phone: '13911112222' }, ''],
-])('whoever was looked up and then changed by %o has the code "%s"', (change, traderCode) => {
+])('after a lookup and the change %o, sends the code "%s"', (change, traderCode) => {
   expect(merchantFrom({ ...formFromMatch(QIN), ...change }).traderCode).toBe(traderCode)
 })
 
-it('a merchant keeps the code that his number has brought when he is named', () => {
+it('keeps the code from the phone number when the user adds a name', () => {
   const typed = { ...merchantForm(), phone: QIN.phone }
   const form = { ...typed, ...broughtBy([QIN], typed), merchantName: '秦记' }
   expect(merchantFrom(form).traderCode).toBe('100101')

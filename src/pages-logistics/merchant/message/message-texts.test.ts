@@ -9,11 +9,11 @@ it.each<[string, Partial<LogisticsMessage>, (string | undefined)[]]>([
   ['from its fields first', { content: '\n货物：桃', businessNo: ' YD2 ', cargoName: '梨' }, ['YD2', '梨', undefined]],
   ['who signed', { content: '已签收\n：空\n签收人：宋以宁\n收货人：\n时间：04:30' }, [undefined, undefined, '宋以宁']],
   ['nothing', { content: null }, [undefined, undefined, undefined]],
-])('reads %s', (_, fields, values) => {
+])('reads the facts of a message: %s', (_, fields, values) => {
   expect(messageFacts(message(fields)).map(([, value]) => value)).toEqual(values)
 })
 
-it('puts the time over each message of today, and one word over all older ones', () => {
+it('shows the time above each message of today, and 更早 above all older ones', () => {
   const times = ['2026-12-31 04:30:00', '2026-12-31 04:10:00', '2026-12-30 18:00:00', '2026-12-29 05:00:00', null]
   const messages = times.map((createdAt) => message({ createdAt }))
   const heads = messages.map((one, place) => headOver(one, messages[place - 1], '2026-12-31'))

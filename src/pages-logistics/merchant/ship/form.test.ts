@@ -18,7 +18,7 @@ const FILLED = {
   freight: '420',
 }
 
-it('takes over what an order knows, but not the kind of transport', () => {
+it('takes over the data of an order, but not the kind of transport', () => {
   const query = { scene: '1', orderNo: 'DD005', cargoName: '西兰花', destAddr: '北京', weightTon: '2.50' }
   expect(newDemand({ ...query, orderId: '4005' })).toMatchObject({
     transportType: 'IN_MARKET',
@@ -39,7 +39,7 @@ it.each([
   [{ weightTon: '一吨' }, 'weightTon'],
   [{ destContact: ' ' }, 'destContact'],
   [{ pickupTime: '2020-01-01 08:00' }, 'pickupTime'],
-])('%o lacks "%s"', (change, field) => {
+])('finds the first error after %o: "%s"', (change, field) => {
   expect(validate({ ...FILLED, ...change }, DEMAND_RULES).field).toBe(field)
 })
 
@@ -48,11 +48,11 @@ it.each([
   ['2026-12-31 15:30', 1000, true],
   ['2027-01-01 08:00', 1000, false],
   ['', 1000, false],
-])('"%s" is over %i ms after 15:31: %s', (time, later, over) => {
+])('"%s" has passed %i ms after 15:31: %s', (time, later, over) => {
   expect(isOver(time, new Date(NOW.getTime() + later))).toBe(over)
 })
 
-it('sends a long haul to a city, and no zone of the market', () => {
+it('sends the destination city of a long haul, and no zone of the market', () => {
   expect(demandFrom({ ...FILLED, destZone: '精品果品交易区' }, NOW)).toMatchObject({
     originCity: '保定',
     destCity: '北京',
@@ -68,14 +68,14 @@ it('sends a long haul to a city, and no zone of the market', () => {
   ).toBe('北京')
 })
 
-it('sends nothing of a long haul within the market', () => {
+it('sends no long-haul fields for a transport within the market', () => {
   const form = { ...FILLED, needReceipt: true, destZone: '精品果品交易区' }
   const sent = demandFrom({ ...form, ...forTransport(form, 'IN_MARKET') }, NOW)
   expect(sent).toMatchObject({ originCity: '', destCity: '', loadMode: '', needReceipt: false })
   expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // a vehicle for long hauls only
 })
 
-it('proposes goods and units that fit', () => {
+it('suggests matching goods and the usual unit', () => {
   expect(suggestedCargo(' 西 ')).toEqual(['西红柿', '西瓜', '西兰花', '西梅', '西洋芹', '西葫芦'])
   expect(suggestedCargo('')).toHaveLength(8)
   expect(suggestedCargo('没有的')).toEqual([])

@@ -21,7 +21,7 @@ it.each([
   ['丰屿湾市场 B12', ''],
   ['永辉超市后门', ''],
   ['', ''],
-])('a driver reads the city of "%s" as "%s"', (address, city) => {
+])('finds the city in "%s": "%s"', (address, city) => {
   expect(cityOf(address)).toBe(city)
 })
 
@@ -38,7 +38,7 @@ it.each([
   expect(addressText(address, isPicked)).toBe(text)
 })
 
-it('keeps what an address does not say, but no region of another one', () => {
+it('leaves out what an address lacks, except for its region', () => {
   expect(placeFrom('dest', { addrUsage: 2, detailAddr: '东门', contactPhone: '13800000002' })).toEqual({
     destDetail: '东门',
     destPhone: '13800000002',
@@ -49,7 +49,7 @@ it('keeps what an address does not say, but no region of another one', () => {
 it.each([
   ['槐序中央厨房 3 号门', '秦家旺', '13800000009'],
   ['北京新发地', '', '13800000009'],
-])('at "%s" stands "%s" of the book, with the number that was typed', (text, destContact, destPhone) => {
+])('for the address "%s", the contact is "%s", and a typed number stays', (text, destContact, destPhone) => {
   const address = { addrUsage: 2, detailAddr: '槐序中央厨房', contactName: '秦家旺', contactPhone: '13800000001' }
   const form = { ...newDemand({}), ...placeFrom('dest', address), destPhone }
   expect({ ...form, ...withDetail('dest', form, text) }).toMatchObject({ destDetail: text, destContact, destPhone })

@@ -22,7 +22,7 @@ it.each([
   expect(placesOf(waybill).map(({ address }) => address)).toEqual([from, to])
 })
 
-it('tells of cities, loading and receipts on long hauls only', () => {
+it('shows cities, loading mode and receipt for long hauls only', () => {
   const rowsOf = (waybill: typeof LONG) => transportRows(waybill).map(([label]) => label)
   expect([headTags(LONG), rowsOf(LONG)]).toEqual([
     ['零担', '需回单'],
@@ -32,7 +32,7 @@ it('tells of cities, loading and receipts on long hauls only', () => {
   expect([headTags(short), rowsOf(short)]).toEqual([[], []])
 })
 
-it('shows each side the other one, as far as it is known', () => {
+it('shows each side the known details of the other one', () => {
   const waybill = { id: 1, driverVehicle: '冀F 5D603', driverPlate: '冀f5d603', originPhone: '138****0001' }
   expect(otherSide(waybill, 'merchant').rows).toEqual([['车辆', '冀F 5D603']])
   expect(otherSide(waybill, 'driver').rows).toEqual([['联系电话', '138****0001']])

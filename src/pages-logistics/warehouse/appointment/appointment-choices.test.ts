@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { connectDemo, offline } from '../../../../tests/demo'
 import { arrivalChoices, fetchArrivalChoices, pickUpChoice } from './appointment-choices'
 
-it('offers each warehouse once, the own rooms first', () => {
+it('offers each warehouse once, first those with rooms of the user', () => {
   const sites = [{ whId: 1, whName: '1号库' }, { whId: 1, whName: '1号库' }, { whId: null }, { whId: '4' }]
   const stores = [
     { whId: 4, whName: '4号库' },
@@ -15,7 +15,7 @@ it('offers each warehouse once, the own rooms first', () => {
   ])
 })
 
-it('does without the store for those who have rooms, and tells all others', async () => {
+it('rejects if the market warehouses cannot be loaded, unless the user has rooms', async () => {
   const demo = connectDemo('06')
   demo.once('app/warehouse/third/warehouses', offline)
   expect((await fetchArrivalChoices()).map(({ sourceModule }) => sourceModule)).toEqual(['self'])
@@ -31,6 +31,6 @@ it.each([
     'CD1 · 皇冠梨·6两 · 30000.5斤',
   ],
   [{ cargoName: '大姜', quantity: null }, '— · 大姜 · —'],
-])('names the receipt %j', (batch, label) => {
+])('labels the warehouse receipt %j', (batch, label) => {
   expect(pickUpChoice({ stockId: 1, ...batch }).label).toBe(label)
 })

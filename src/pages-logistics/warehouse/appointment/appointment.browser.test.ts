@@ -27,7 +27,7 @@ const said = (text: string | RegExp) => expect.element(page.getByText(text).firs
 const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
 const row = (name: string) => page.getByRole('group', { name, exact: true })
 
-it('books a pick-up, which takes from stock and receipt once the keeper has written it off', async () => {
+it('books a pickup, which reduces the stock and the receipt once the keeper has confirmed it', async () => {
   await relaunch('/pages-logistics/warehouse/appointment/index')
   await tap('＋ 预约出库')
   await row('提取仓单').getByRole('button').click()
@@ -61,7 +61,7 @@ it('books a pick-up, which takes from stock and receipt once the keeper has writ
   await said('28000')
 })
 
-it('keeps the reason of a rejection that did not get through', async () => {
+it('keeps the reason if the rejection could not be sent', async () => {
   signIn(demo, '07')
   await relaunch('/pages-logistics/warehouse/appointment/keeper')
   await tap('驳回')
@@ -80,7 +80,7 @@ it('keeps the reason of a rejection that did not get through', async () => {
   await said('库位已满')
 })
 
-it('keeps the reason for the last one on the page when a new one comes in', async () => {
+it('keeps the typed reason when a new appointment pushes the rejected one to the next page', async () => {
   const all = records(demo.market)
   const waiting = all.find(({ status }) => status === 1)!
   const add = () => all.push({ ...waiting, appointmentId: demo.market.nextId() })
@@ -101,7 +101,7 @@ it('keeps the reason for the last one on the page when a new one comes in', asyn
   expect(all.filter(({ rejectReason }) => rejectReason === '库位已满')).toHaveLength(1)
 })
 
-it('closes the sheet of what the other side has settled meanwhile', async () => {
+it('closes the sheet if the other side has settled the appointment meanwhile', async () => {
   const [arrival] = appointments(demo.market).filter(({ status }) => status === 1)
   signIn(demo, '25')
   await relaunch('/pages-logistics/warehouse/appointment/index')

@@ -38,7 +38,7 @@ const shown = () =>
     .elements()
     .map((card) => card.getAttribute('aria-label')!.slice(-4))
 
-it('finds all that waits, however many documents there are', async () => {
+it('finds all pending documents among many others', async () => {
   const waiting = findDocument(demo.market, 'inbound', 6481)!
   const older = createDocument(demo.market, { ...waiting, lines: [] })
   Object.assign(older, { status: 2, createTime: '2026-01-01 04:00:00' })
@@ -56,7 +56,7 @@ it('finds all that waits, however many documents there are', async () => {
   }
 })
 
-it('searches with the search key, in all types and from the start of their states', async () => {
+it('searches with the search key, and shows all statuses again when the type changes', async () => {
   await relaunch('/pages-logistics/warehouse/doc/index?type=transfer')
   await expect.poll(shown).toContain('6481')
   await button('已取消').click()
@@ -77,7 +77,7 @@ it('searches with the search key, in all types and from the start of their state
   await expect.poll(shown).toEqual(['6481'])
 })
 
-it('confirms a document on its own page, and the list knows', async () => {
+it('confirms a document on its own page, and updates the list', async () => {
   await relaunch('/pages-logistics/warehouse/doc/index')
   await page.getByRole('button', { name: /6481$/ }).click()
   await said('1.5吨（1吨=2000斤）= 3000 斤')
@@ -90,7 +90,7 @@ it('confirms a document on its own page, and the list knows', async () => {
   await expect.element(button('确认')).not.toBeInTheDocument()
 })
 
-it('confirms a document whose answer does not repeat its identifier', async () => {
+it('confirms a document even if the answer lacks its id', async () => {
   demo.once('app/warehouse/doc/detail', async (send) => {
     const answer = await (await send()).json()
     delete answer.data.doc.inboundId
@@ -102,7 +102,7 @@ it('confirms a document whose answer does not repeat its identifier', async () =
   await said('已入库')
 })
 
-it('shows how a document stands that somebody else has just confirmed', async () => {
+it('shows the new status if someone else has just confirmed the document', async () => {
   await relaunch('/pages-logistics/warehouse/doc/detail?type=outbound&id=6482')
   await expect.element(button('作废')).toBeVisible()
   confirmDocument(demo.market, findDocument(demo.market, 'outbound', 6482)!)
@@ -112,7 +112,7 @@ it('shows how a document stands that somebody else has just confirmed', async ()
   await expect.element(button('作废')).not.toBeInTheDocument()
 })
 
-it('counts what is still to be confirmed', async () => {
+it('counts the documents that are still to be confirmed', async () => {
   await relaunch('/pages-logistics/warehouse/todo/index')
   await button('出库单 1').click()
   await expect.poll(shown).toEqual(['6482'])
@@ -125,13 +125,13 @@ it('counts what is still to be confirmed', async () => {
   expect(openDocumentsOf(demo.market, '100108')).toHaveLength(3)
 })
 
-it('says of which of his companies the documents are', async () => {
+it('shows which company the documents belong to', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/doc/index')
   await said('当前企业：丰屿湾秦记蔬菜商行')
 })
 
-it('says from which of his companies somebody looks for a document that is not there', async () => {
+it('shows the current company if a document is not found', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/doc/detail?type=inbound&id=6481')
   await said('单据不存在或无权查看')

@@ -29,7 +29,7 @@ it.each<[string, Partial<StockBatch>[], boolean, string]>([
     true,
     '2个品种',
   ],
-])('%s', (_, stock, hasWarehouse, text) => {
+])('sums up the stock: %s', (_, stock, hasWarehouse, text) => {
   const { value, unit } = stockHeadline(batches(...stock), hasWarehouse)
   expect(`${value}${unit}`).toBe(text)
 })
@@ -49,7 +49,7 @@ it.each<[LeasedSite, string, object | undefined]>([
     '租期 2026-01-01 至 2027-01-01',
     { text: '已接单，待双方签署', until: '至 2026-03-01', endsSoon: false, contractText: '去签署' },
   ],
-])('the room %j is let', (site, period, sublease) => {
+])('describes the lease and the sublease of %j', (site, period, sublease) => {
   expect([leaseText(site), subleaseOf(site)]).toEqual([period, sublease])
 })
 
@@ -58,7 +58,7 @@ it.each<[Partial<LeaseDemand>, string, string]>([
   [{ expectQty: '3', qtyUnit: '箱' }, '货物', '3箱'],
   [{ tempType: 3 }, '货物 · 冷冻仓', '冷冻'],
   [{ tempType: 9 }, '货物', '库房'],
-])('%j is shown to others as "%s", to himself as "%s"', (fields, wanted, asked) => {
+])('shows %j to others as "%s", and to its own user as "%s"', (fields, wanted, asked) => {
   const demand = { demandId: 1, ...fields }
   expect([wantedRoomText(demand), askedGoodsText(demand)]).toEqual([wanted, asked])
 })

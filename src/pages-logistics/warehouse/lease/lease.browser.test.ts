@@ -29,7 +29,7 @@ beforeEach(() => {
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
 
-it('takes a demand with a room, once, and goes on to the contract', async () => {
+it('accepts a request once, even if the answer is lost, and opens the contract', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/lease/hall')
   await tap('我能租')
@@ -52,7 +52,7 @@ it('takes a demand with a room, once, and goes on to the contract', async () => 
   expect(leases(demo.market)).toHaveLength(3)
 })
 
-it('gives up a demand that somebody else has taken, and no other', async () => {
+it('closes the sheet if someone else was faster, but not after other refusals', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/lease/hall')
   await tap('我能租')
@@ -71,7 +71,7 @@ it('gives up a demand that somebody else has taken, and no other', async () => {
   await expect.element(sheet).not.toBeInTheDocument()
 })
 
-it('says that a lease waits for the other side when there is no contract yet', async () => {
+it('says that the other side has to sign if there is no contract yet', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/lease/hall')
   await tap('我能租')
@@ -82,7 +82,7 @@ it('says that a lease waits for the other side when there is no contract yet', a
   expect(currentPagePath()).toContain('/lease/hall')
 })
 
-it('lets only those take a demand who have a room, and blames nobody while that is unknown', async () => {
+it('lets only companies with a room accept requests, and gives no reason until that is known', async () => {
   signIn(demo, '02')
   demo.once('app/warehouse/lease/demand/lessor/flag', offline)
   await relaunch('/pages-logistics/warehouse/lease/hall')
@@ -95,7 +95,7 @@ it('lets only those take a demand who have a room, and blames nobody while that 
   await said(/^常温仓/)
 })
 
-it('forgets the wished warehouse on the way to the hall, and shows what was published', async () => {
+it('clears the chosen warehouse when the channel changes, and lists the new request', async () => {
   signIn(demo, '24')
   await relaunch('/pages-logistics/warehouse/lease/apply')
   await tap('不限定，由市场方安排')
@@ -117,7 +117,7 @@ it('forgets the wished warehouse on the way to the hall, and shows what was publ
   expect(demands(demo.market).at(-1)).toMatchObject({ channel: 1, contactName: '韦春兰' })
 })
 
-it('leads from a let room to its contract', async () => {
+it('opens the contract of a room that has been let', async () => {
   signIn(demo, '06')
   await relaunch('/pages-logistics/warehouse/lease/info')
   await said(/^已租给 .*13800000024/)
@@ -125,7 +125,7 @@ it('leads from a let room to its contract', async () => {
   await expect.poll(currentPagePath).toContain('/lease/sign?leaseId=6705')
 })
 
-it('asks once for the applications, however often the user turns to them', async () => {
+it('loads the applications once, even if the user switches between the tabs', async () => {
   signIn(demo, '24')
   await relaunch('/pages-logistics/warehouse/lease/info?tab=apply')
   const application = page.getByText(/· QZ\d+/).first()

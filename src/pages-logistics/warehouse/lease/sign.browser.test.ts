@@ -22,7 +22,7 @@ const said = (text: string | RegExp) => expect.element(page.getByText(text).firs
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const lease = () => leases(demo.market).find(({ leaseId }) => leaseId === 6710)!
 
-it('shows terms that the lessor has just changed, and signs only what was read', async () => {
+it('shows terms that have just changed, and signs only after the user has seen them', async () => {
   await relaunch(CONTRACT)
   await tap('签署合同')
   await page.getByPlaceholder(/请输入登录密码/).fill('fyw123456')
@@ -37,7 +37,7 @@ it('shows terms that the lessor has just changed, and signs only what was read',
   expect(lease().signatures).toHaveLength(1)
 })
 
-it('tells the lessor that a change takes the signatures with it', async () => {
+it('tells the lessor that a change has removed the signatures', async () => {
   signIn(demo, '22')
   await relaunch(CONTRACT)
   await tap('修改金额')
@@ -57,7 +57,7 @@ it('tells the lessor that a change takes the signatures with it', async () => {
   await said('租期已修改') // no dialog, since nobody has signed again
 })
 
-it('leaves what a colleague of the lessor has just agreed on', async () => {
+it('keeps the rent that a colleague has just changed', async () => {
   signIn(demo, '22')
   await relaunch(CONTRACT)
   await tap('修改金额')
@@ -68,7 +68,7 @@ it('leaves what a colleague of the lessor has just agreed on', async () => {
   expect(lease()).toMatchObject({ rentAmount: 6000, depositAmount: 3000 })
 })
 
-it('takes no rent for another period than it was named for', async () => {
+it('never uses a typed rent for another rent period', async () => {
   const rent = page.getByRole('group', { name: '租金', exact: true })
   signIn(demo, '22')
   await relaunch(CONTRACT)
@@ -90,7 +90,7 @@ it('takes no rent for another period than it was named for', async () => {
   await expect.element(rent.getByRole('textbox')).toHaveValue('5000')
 })
 
-it('keeps the signatures when terms are saved as they are', async () => {
+it('keeps the signatures if the saved terms are the same', async () => {
   signIn(demo, '22')
   await relaunch(CONTRACT)
   await tap('修改金额')
@@ -99,7 +99,7 @@ it('keeps the signatures when terms are saved as they are', async () => {
   expect(lease().signatures).toHaveLength(1)
 })
 
-it('sends that there is no deposit where nobody has named one', async () => {
+it('saves an empty deposit as 0', async () => {
   signIn(demo, '22')
   lease().depositAmount = undefined
   await relaunch(CONTRACT)
@@ -109,7 +109,7 @@ it('sends that there is no deposit where nobody has named one', async () => {
   expect(lease().depositAmount).toBe(0)
 })
 
-it('says for which company its user acts, when another one of his signs', async () => {
+it('shows the current company if another company of the user has to sign', async () => {
   lease().lesseeTenantCode = '100102'
   signIn(demo, '01')
   await relaunch(CONTRACT)

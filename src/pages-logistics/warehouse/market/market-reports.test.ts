@@ -26,11 +26,11 @@ it.each<[MarketReportKey, MarketReportRow, title: string, note: string]>([
     '2026-12-30',
     '计价单位：元/吨·天',
   ],
-])('a row of %s is named', (key, row, title, note) => {
+])('shows the title and the note of a row of the report %s', (key, row, title, note) => {
   expect(rowTexts(row, key)).toMatchObject({ title, note })
 })
 
-it('shows what a row lacks', () => {
+it('shows a dash for missing values', () => {
   const { cells } = rowTexts({ batchNo: '', lossQuantity: '1.2300', overageQuantity: null }, 'loss')
   expect(cells.map(({ label, text }) => `${label} ${text}`)).toEqual(['批次 —', '报损 1.23', '报溢 —'])
 })

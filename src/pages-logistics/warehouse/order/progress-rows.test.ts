@@ -27,7 +27,7 @@ it.each<[Partial<StockDoc>, Record<string, string>]>([
     { type: 'move', moveType: '2', planTime: '2026-12-30 05:10', remark: '腾位置' },
     { 仓库: '—', 货主: '—', 移库类型: '托盘移库', 备注: '腾位置' },
   ],
-])('tells how far a document is: %j', (doc, rows) => {
+])('shows the progress of the document %j', (doc, rows) => {
   const shown = progressRows({ ...COMMON, ...doc } as StockDoc).filter(([, value]) => value)
   expect(Object.fromEntries(shown)).toEqual(rows)
 })

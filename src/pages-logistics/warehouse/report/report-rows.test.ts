@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { dayTotals, goodsTotals } from './report-rows'
 
-it('adds up each goods, the most first', () => {
+it('adds up the stock of each product, the largest first', () => {
   const rows = [
     { cargoName: '鸭梨', baseQuantity: 100 },
     { cargoName: '苹果', baseQuantity: 0.1 },
@@ -17,7 +17,7 @@ it('adds up each goods, the most first', () => {
   ])
 })
 
-it('adds up each day, the latest first', () => {
+it('adds up the quantities of each day, the latest first', () => {
   const rows = [
     { statDate: '2026-12-29', inQuantity: 300, outQuantity: null },
     { statDate: '2026-12-30 04:00:00', inQuantity: 10, outQuantity: 20 },

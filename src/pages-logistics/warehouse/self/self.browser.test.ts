@@ -37,14 +37,14 @@ async function choose(name: string, ...options: (string | RegExp)[]) {
   }
 }
 
-it('offers rooms for goods that come while their slots are not known', async () => {
+it('offers rooms for incoming goods even if their slots could not be loaded', async () => {
   demo.once('app/warehouse/location/mine', offline)
   await push('/pages-logistics/warehouse/self/inbound')
   await choose('入库位置', /A01仓 一级承租/)
   await expect.element(row('入库位置')).toHaveTextContent('A01')
 })
 
-it('brings goods in by the box, and knows the next time what a box weighs', async () => {
+it('registers goods by the box, and remembers the weight of a box', async () => {
   await push('/pages-logistics/warehouse/self/inbound')
   await choose('入库位置', '货位 A01-4')
   await choose('品类', '水果', '苹果和梨', '红富士苹果', '确认')
@@ -74,7 +74,7 @@ it('brings goods in by the box, and knows the next time what a box weighs', asyn
   await expect.element(button('斤')).toBeVisible()
 })
 
-it('drops the lines with their room when the user means it, and keeps the target', async () => {
+it('removes the lines if the user confirms another source room, and keeps the target', async () => {
   await push('/pages-logistics/warehouse/self/move')
   await row('到（目标位置）').getByRole('button').click()
   await sees('请先选择源仓库')
@@ -90,7 +90,7 @@ it('drops the lines with their room when the user means it, and keeps the target
   await expect.element(row('到（目标位置）')).toHaveTextContent('A01-4')
 })
 
-it('keeps a long count, whatever happens to it', async () => {
+it('keeps a long stocktake when requests fail, and when the phone closes the app', async () => {
   const pears = () => field('皇冠梨实盘')
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
@@ -132,7 +132,7 @@ const pears = () =>
 /** A colleague sends off some of the pears. */
 const truckLeaves = (quantity: number) => change(demo.market, pears(), -quantity, { bizType: 2 })
 
-it('compares a count with what the books say while its user counts, however late they come', async () => {
+it('compares a count with the books at the moment of counting, even if they load late', async () => {
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
   await button('带入账面库存').click()
@@ -150,7 +150,7 @@ it('compares a count with what the books say while its user counts, however late
   await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
 })
 
-it('leaves a count its book when others have moved the goods, and counts the pallet that has come', async () => {
+it('keeps the book quantity of a counted batch when goods leave later, and adds a new pallet', async () => {
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
   await button('带入账面库存').click()
@@ -170,7 +170,7 @@ it('leaves a count its book when others have moved the goods, and counts the pal
   await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
 })
 
-it('registers goods once whose first answer was lost, though some have gone when the user comes back', async () => {
+it('registers a move once after a lost answer, even if some of the goods have left meanwhile', async () => {
   await push('/pages-logistics/warehouse/self/move')
   await choose('从（源仓库）', /A01仓 一级承租/)
   await choose('到（目标位置）', '货位 A01-4')
@@ -189,7 +189,7 @@ it('registers goods once whose first answer was lost, though some have gone when
   expect(latest()).toHaveLength(1)
 })
 
-it('says how much can be moved, and whence, when others were there first, and when the phone has kept the form', async () => {
+it('updates the available quantity and the slot after a refusal, and in a restored form', async () => {
   const avail = () => row('可移动').element().textContent!.replace(/\D/g, '')
   await push('/pages-logistics/warehouse/self/move')
   await choose('从（源仓库）', /A01仓 一级承租/)
@@ -208,7 +208,7 @@ it('says how much can be moved, and whence, when others were there first, and wh
   await expect.element(row('移动货物')).toHaveTextContent('货位 A01-3')
 })
 
-it('says for which of his companies somebody registers goods', async () => {
+it('shows for which company the user registers goods', async () => {
   signIn(demo, '01')
   await push('/pages-logistics/warehouse/self/inbound')
   await expect.element(page.getByText(/^当前企业：.*秦记/)).toBeVisible()

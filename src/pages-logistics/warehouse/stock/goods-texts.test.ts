@@ -37,7 +37,7 @@ it.each([
   expect(findBatches(latestFirst(batches), keyword, site)).toEqual(found)
 })
 
-it('names warehouses, slots and origins once each', () => {
+it('counts each warehouse and slot once, and names each origin once', () => {
   const whNameOf = ({ whName, whId }: StockBatch) => whName ?? (whId ? `${whId}号库` : undefined)
   expect(goodsTexts([apples, { ...apples, originName: '陕西' }, pears], whNameOf)).toEqual({
     status: '在库',
@@ -55,6 +55,6 @@ it.each([
   [[], '暂无货物'],
   [[apples, apples, elsewhere], '3 批 · 2401斤'],
   [[apples, pears], '2 个批次'],
-])('sums up a room', (own, text) => {
+])('sums up the stock of a room', (own, text) => {
   expect(siteStockSummary(own)).toBe(text)
 })

@@ -25,7 +25,7 @@ beforeEach(() => {
 const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const goods = () => page.getByRole('button', { name: /，详情$/ })
 
-it('finds goods by a word and in a room', async () => {
+it('filters goods by keyword and by room', async () => {
   await relaunch('/pages-logistics/warehouse/stock/index')
   await said('在库 83000斤')
   await expect.element(page.getByText('全部仓（2 个）')).toBeVisible()
@@ -43,7 +43,7 @@ it('finds goods by a word and in a room', async () => {
   await said('这个仓里没有货')
 })
 
-it('follows a batch from its goods to its log, and notices that it has left', async () => {
+it('opens the log of a batch, and notices on the way back that the batch is gone', async () => {
   await relaunch('/pages-logistics/warehouse/stock/index')
   await page.getByRole('button', { name: /^洛川红富士/ }).click()
   await said('合计 22000斤')
@@ -58,7 +58,7 @@ it('follows a batch from its goods to its log, and notices that it has left', as
   await said('在库 61000斤')
 })
 
-it('offers to try again when the stock has not come', async () => {
+it('offers to try again if the stock could not be loaded', async () => {
   demo.once('app/warehouse/stock/mine', offline)
   await relaunch('/pages-logistics/warehouse/stock/index')
   await page.getByRole('button', { name: '重试' }).click()

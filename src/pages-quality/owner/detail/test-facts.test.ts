@@ -12,18 +12,18 @@ const FAILED: TestSample = {
 const MISSING = { ...FAILED, sampleStatus: '95' }
 
 it.each<[string, TestSample, number | undefined, boolean, string[]]>([
-  ['a merchant before the report', FAILED, 0, false, ['菠菜', '', '待出结果', 'wait']],
-  ['a merchant after it', FAILED, 1, false, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
-  ['a merchant where nothing is said of it', FAILED, undefined, false, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
-  ['an inspector before it', FAILED, 0, true, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
-  ['all of a sample that never came', MISSING, 0, false, ['菠菜', '', '未收样', 'off']],
-  ['an inspector of one to be tested', { sampleId: 2 }, 0, true, ['—', '未录值', '', '']],
-])('tells %s', (_, sample, issued, isManager, expected) => {
+  ['to a merchant before the report', FAILED, 0, false, ['菠菜', '', '待出结果', 'wait']],
+  ['to a merchant after the report', FAILED, 1, false, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
+  ['to a merchant if the report is unknown', FAILED, undefined, false, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
+  ['to an inspector before the report', FAILED, 0, true, ['菠菜', '61.4 %', '快检筛查不合格', 'bad']],
+  ['to everybody if it was never received', MISSING, 0, false, ['菠菜', '', '未收样', 'off']],
+  ['to an inspector before it is tested', { sampleId: 2 }, 0, true, ['—', '未录值', '', '']],
+])('shows a sample %s', (_, sample, issued, isManager, expected) => {
   const [row] = sampleRows({ testId: 1, issued, samples: [sample] }, isManager)
   expect([...row!.cells, row!.tone]).toEqual(expected)
 })
 
-it('leaves out notes that repeat the page', () => {
+it('leaves out notes that repeat what the page shows', () => {
   const judgeNotes = [
     '【判定方式】快检',
     '尚未录入检测结果，请等待',
@@ -40,6 +40,6 @@ it.each<[Partial<QualityTest>, string]>([
   [{ traderName: ' 秦家旺 ', driverPhone: '13800000005' }, '秦家旺 13800000005'],
   [{ contactPhone: '13800000001', driverPhone: '13800000005' }, '13800000001'],
   [{ traderName: ' ' }, '—'],
-])('says who has brought it: %o', (fields, text) => {
+])('shows who has brought the samples: %o', (fields, text) => {
   expect(submitterText({ testId: 1, ...fields })).toBe(text)
 })

@@ -13,7 +13,7 @@ beforeEach(() => {
   demo = connectDemo('02')
 })
 
-it('offers a user the eight titles that he has used last, each once and as he has used it last', async () => {
+it('offers the last eight titles of a user, each once and in its newest version', async () => {
   for (const name of ['1', '2', '3', '4', '5', '6', '7', '8', '9']) await keepInvoiceTitle(titled(name))
   await keepInvoiceTitle(titled('3', '6222020000000000001'))
   expect(await names()).toEqual(['3', '9', '8', '7', '6', '5', '4', '2'])
@@ -24,7 +24,7 @@ it('offers a user the eight titles that he has used last, each once and as he ha
   expect(await names()).toEqual([])
 })
 
-it('takes over what earlier versions left in plain storage, once', async () => {
+it('moves titles from the plain storage of earlier versions, once', async () => {
   demo.signIn('03')
   setStored('invoice_titles', [titled('old', '6222020000000000001'), titled('older')])
   expect(await names()).toEqual(['old', 'older'])

@@ -15,7 +15,7 @@ it.each([
   ['BANK', '银行转账'],
   ['CASH', '线下现结'],
   [null, '线下现结'],
-])('the way of payment %s reads %s', (payMode, text) => {
+])('shows the payment method %s as %s', (payMode, text) => {
   expect(Object.fromEntries(registrationRows({ chargeNo: 'SF1', payMode }))).toMatchObject({
     支付方式: text,
     对方: '—',

@@ -8,6 +8,6 @@ it.each([
   },
   { given: { cardNo: '621088000', bankPhone: '138001', idCard: '130609197' }, shown: ['****', '138001', '130609197'] },
   { given: { bankPhone: null }, shown: ['****', '-', '-'] },
-])('hides $given', ({ given, shown }) => {
+])('masks $given', ({ given, shown }) => {
   expect(Object.values(numbersOf(given, false))).toEqual(shown)
 })

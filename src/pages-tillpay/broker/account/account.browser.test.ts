@@ -16,7 +16,7 @@ async function chooseYear(row: string, year: number) {
   await button('确定').click()
 }
 
-it('shows the flows of a kind within the times that stand there', async () => {
+it('combines the filter by type with the chosen period', async () => {
   signIn(connectDemo(), '04')
   await relaunch('/pages-tillpay/broker/account/index')
   await sees('+2,000.00')

@@ -6,6 +6,6 @@ it.each([
   [{ flowType: 4, flowTypeLabel: '企业拨款' }, '企业拨款', 'wait'],
   [{ flowType: 9, flowTypeLabel: '' }, '其他', ''],
   [{}, '其他', ''],
-])('names %o', (flow, label, tone) => {
+])('finds label and colour for %o', (flow, label, tone) => {
   expect(flowTypeOf({ flowNo: 1, ...flow })).toEqual({ label, tone })
 })

@@ -10,6 +10,6 @@ it.each([
   [null, { realName: '尹秀芹', merchantName: '青垄禾' }, ['FN:尹秀芹', 'ORG:青垄禾']],
   [{ realName: '尹秀芹', merchantName: '', phone: '' }, {}, ['FN:尹秀芹']],
   [null, {}, ['FN:经纪人']],
-])('has a line for all that is known of the broker: %o, %o', (status, home, lines) => {
+])('adds a line for each known fact about the broker: %o, %o', (status, home, lines) => {
   expect(contactCard(status, home).split('\n')).toEqual(['BEGIN:VCARD', 'VERSION:3.0', ...lines, 'END:VCARD'])
 })

@@ -7,7 +7,7 @@ import BrokerHome from '../home.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/broker/home': BrokerHome })
 
-it('has no figures and no contact card without an answer, and does without the phone number', async () => {
+it('shows figures and contact card only after an answer, but the card even without a phone number', async () => {
   const demo = connectDemo()
   demo.once('app/tillpay/broker/home', offline)
   signIn(demo, '04')
@@ -23,7 +23,7 @@ it('has no figures and no contact card without an answer, and does without the p
   await expect.element(page.getByText('已签约')).toBeVisible()
 })
 
-it('opens the messages wherever their card is tapped', async () => {
+it('opens the messages wherever the user taps their card', async () => {
   signIn(connectDemo(), '04')
   await relaunch('/pages-tillpay/broker/home')
   await page.getByText('农户驳回了采购单').click({ force: true })

@@ -14,7 +14,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const tab = (name: string) => page.getByRole('tab', { name, exact: true })
 const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 
-it('cancels several orders, and shows what is left when one of them does not arrive', async () => {
+it('cancels several orders, and keeps those selected that could not be cancelled', async () => {
   const demo = connectDemo()
   signIn(demo, '04')
   await push('/pages-tillpay/broker/order/list?status=4')
@@ -36,7 +36,7 @@ it('cancels several orders, and shows what is left when one of them does not arr
   await sees('仅未支付订单可以取消')
 })
 
-it('deletes no order that the farmer has by now', async () => {
+it('does not delete an order that was submitted on another phone', async () => {
   const demo = connectDemo()
   signIn(demo, '04')
   const order = orders(demo.market).find(({ id }) => id === 9401)!
@@ -50,7 +50,7 @@ it('deletes no order that the farmer has by now', async () => {
   expect(order.orderStatus).toBe(ORDER_STATUS.SUBMITTED)
 })
 
-it('shows all paid orders again after those of one kind', async () => {
+it('resets the filter by invoice when the tab changes', async () => {
   signIn(connectDemo(), '04')
   await push('/pages-tillpay/broker/order/list')
   await tab('已支付').click()

@@ -11,7 +11,7 @@ it.each([
   [1, '1%'],
   [undefined, '0%'],
   ['免税', '0%'],
-])('a rate of %j reads %s', (taxRate, text) => {
+])('shows a tax rate of %j as %s', (taxRate, text) => {
   expect(taxCategoryText({ spmc: '蔬菜', taxRate })).toBe(`蔬菜 ${text}`)
 })
 
@@ -21,6 +21,6 @@ it.each([
   [{ productName: '菠菜', taxRate: 9 }, '菠菜 9%'],
   [{ taxRate: 9 }, '未关联'],
   [{ spmc: '未关联', taxRate: 9 }, '未关联'],
-])('%j reads %s', (product, text) => {
+])('shows %j as %s', (product, text) => {
   expect(taxCategoryText(product)).toBe(text)
 })

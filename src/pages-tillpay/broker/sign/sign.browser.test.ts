@@ -25,7 +25,7 @@ const button = (name: string) => page.getByRole('button', { name, exact: true })
 const sees = (text: string | RegExp) => expect.element(page.getByText(text).last()).toBeVisible()
 const signStatus = () => memberOf(demo.market, 136)!.signStatus
 
-it('lets nobody sign terms that he has not seen', async () => {
+it('does not sign if the terms have changed since the broker saw them', async () => {
   demo.once(STATUS, offline)
   await push(SIGN)
   await expect.element(button('重试')).toBeVisible()
@@ -44,7 +44,7 @@ it('lets nobody sign terms that he has not seen', async () => {
   expect(signStatus()).toBe(2)
 })
 
-it('goes on when an earlier tap has signed', async () => {
+it('continues after a lost answer if the broker has signed', async () => {
   await push(SIGN)
   demo.once('app/tillpay/broker/sign', cut)
   await button('确认协议并签约').click()
@@ -52,7 +52,7 @@ it('goes on when an earlier tap has signed', async () => {
   expect(signStatus()).toBe(2)
 })
 
-it('does not sign what an earlier tap has refused', async () => {
+it('shows a refusal whose answer was lost, and no longer offers to sign', async () => {
   await push(SIGN)
   demo.once('app/tillpay/broker/refuse-sign', cut)
   await button('拒绝签约').click()
@@ -62,7 +62,7 @@ it('does not sign what an earlier tap has refused', async () => {
   await expect.element(button('确认协议并签约')).not.toBeInTheDocument()
 })
 
-it('refuses no other company than the one that was read', async () => {
+it('does not refuse if the invitation is from another company by now', async () => {
   await push(SIGN)
   await button('拒绝签约').click()
   memberOf(demo.market, 136)!.merchantTenantCode = '100101'
@@ -71,7 +71,7 @@ it('refuses no other company than the one that was read', async () => {
   expect(signStatus()).toBe(1)
 })
 
-it('stays after a refusal, and leads back to the bank card', async () => {
+it('stays on the page after a refusal, and goes back to the bank card', async () => {
   await push(SIGN)
   await button('拒绝签约').click()
   await sees('确认拒绝当前企业的签约邀请吗？')
@@ -86,7 +86,7 @@ it.each([
   { nextStep: 'HOME', route: HOME },
   { nextStep: 'BANK_CARD', route: '/pages-tillpay/onboarding/bank' },
   { nextStep: 'FACE_AUTH', route: '/pages-tillpay/onboarding/face' },
-])('makes room for $nextStep', async ({ nextStep, route }) => {
+])('redirects to the page for $nextStep', async ({ nextStep, route }) => {
   demo.once(STATUS, answering({ roleType: 'BROKER', nextStep }))
   await push(SIGN)
   await expect.poll(here).toBe(route)

@@ -8,7 +8,7 @@ it.each([
   [0.1, '10%'],
   [0, '0%'],
   [undefined, '0%'],
-])('a commission of %s reads %s', (commissionRate, text) => {
+])('shows a commission of %s as %s', (commissionRate, text) => {
   expect(signedTerms({ commissionRate }).佣金比例).toBe(text)
 })
 
@@ -19,6 +19,6 @@ it.each([
   { signStatus: 4, text: '已拒绝签约，等待企业重新邀请' },
   { signStatus: 1, text: '' }, // invited, but the company is not named
   { text: '等待企业邀请' }, // neither an invitation nor a company
-])('$merchantName in state $signStatus: "$text"', ({ text, ...status }) => {
+])('explains for $merchantName in state $signStatus why the broker cannot sign: "$text"', ({ text, ...status }) => {
   expect(waitingText(status)).toBe(text)
 })

@@ -29,7 +29,7 @@ const tap = (name: string) => page.getByRole('button', { name, exact: true }).cl
 const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
 const text = (words: string | RegExp) => expect.element(page.getByText(words).first())
 
-it('binds a card that needs the place of its bank, and forgets that of another number', async () => {
+it('asks for the region of the bank if the card needs it, and clears it when the number changes', async () => {
   await push(STEP)
   const late = lateAnswer()
   demo.once('app/tillpay/bank/recognize', late.answer)
@@ -65,7 +65,7 @@ it('binds a card that needs the place of its bank, and forgets that of another n
   await text('已绑定收款银行卡').toBeVisible()
 })
 
-it('refuses a card of another bank than the chosen one', async () => {
+it('refuses a card that does not belong to the chosen bank', async () => {
   await push(STEP)
   await field('银行名称').click()
   await tap('冀中惠民银行')
@@ -81,7 +81,7 @@ it('refuses a card of another bank than the chosen one', async () => {
 it.each([
   [STEP, 'app/tillpay/status'],
   [MANAGED, 'app/tillpay/bank/cards'],
-] as const)('offers no form on %s before it is known whether there is a card', async (address, question) => {
+] as const)('shows no form on %s until it is known whether there is a card', async (address, question) => {
   signIn(demo, '03')
   demo.once(question, offline)
   demo.once(question, offline)
@@ -90,7 +90,7 @@ it.each([
   await expect.element(field('银行卡账号')).not.toBeInTheDocument()
 })
 
-it('shows that a card is bound when the answer was lost', async () => {
+it('shows the new card even if the answer was lost', async () => {
   await push(STEP)
   await field('银行卡账号').fill('6211880000000000131')
   demo.once('app/tillpay/bank/cards', cut)
@@ -99,7 +99,7 @@ it('shows that a card is bound when the answer was lost', async () => {
   await text('已绑定收款银行卡').toBeVisible()
 })
 
-it('opens the number of a card, and shows the new one after a change', async () => {
+it('shows the full number of a card on a tap, and the new card after a change', async () => {
   signIn(demo, '03')
   await push(MANAGED)
   await text('**** **** **** 0103').toBeVisible()
@@ -118,7 +118,7 @@ it('opens the number of a card, and shows the new one after a change', async () 
   await text('保定城乡银行').toBeVisible()
 })
 
-it('lets nobody give up a card that is on its way', async () => {
+it('ignores a tap on 取消 while the card is being sent', async () => {
   signIn(demo, '03')
   await push(`${MANAGED}&edit=1`)
   await field('银行卡账号').fill('6212880000000000777')

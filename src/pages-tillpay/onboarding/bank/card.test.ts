@@ -8,7 +8,7 @@ it.each([
   { name: '中国银行', other: '中国工商银行', same: false },
   { name: '丰屿湾农商银行', other: '冀中惠民银行', same: false },
   { name: '丰屿湾农商银行', other: null, same: true },
-])('takes $name and $other for the same bank: $same', ({ name, other, same }) => {
+])('compares the banks $name and $other: $same', ({ name, other, same }) => {
   expect(isSameBank(name, other)).toBe(same)
 })
 
@@ -26,14 +26,14 @@ const TYPED: CardForm = {
   interbankNo: '',
 }
 
-it('sends the place of a bank only for cards that need one', () => {
+it('sends the region of a bank only for cards that need it', () => {
   const card = { cardNo: TYPED.cardNo, bankCode: 'FYW0', bankName: '丰屿湾农商银行' }
   const area = { province: '河北省', city: '保定市', district: '徐水区', provinceCodeId: 7, bankCityCode: '1306' }
   expect(cardFrom(TYPED)).toStrictEqual({ ...card, ...area, branch: '徐水支行', interbankNo: undefined })
   expect(cardFrom({ ...TYPED, known: { bankCode: 'FYW0', is62Prefix: true } })).toStrictEqual(card)
 })
 
-it('forgets with a number what the card has told and where its bank is, but not a bank that the user has chosen', () => {
+it('clears bank and region when the number changes, but not a bank that the user has chosen', () => {
   expect({ ...TYPED, ...withNumber(TYPED, '1') }).toEqual({ ...NO_CARD, cardNo: '1' })
   const chosen = { ...TYPED, isNamedByCard: false }
   expect({ ...chosen, ...withNumber(chosen, '1') }).toMatchObject({ bankName: TYPED.bankName, known: null, city: '' })

@@ -21,7 +21,7 @@ const TYPED: QualificationForm = {
   landArea: '12.5',
 }
 
-it('sends numbers as numbers, and nothing for what is empty', () => {
+it('sends numbers as numbers, and leaves out empty fields', () => {
   expect(qualificationFrom({ ...TYPED, outputPerMu: '0', remark: ' ' })).toEqual({
     ...PLACE,
     certType: 1,
@@ -33,7 +33,7 @@ it('sends numbers as numbers, and nothing for what is empty', () => {
   })
 })
 
-it('begins with what the back end has', () => {
+it('fills in the form from the back end', () => {
   const files = [{ id: 7, fileUrl: FILE.url, fileName: FILE.name, fileSize: FILE.size }]
   expect(formFrom({ id: 1, certType: 1, landArea: 0, files })).toEqual({
     ...NO_QUALIFICATION,
@@ -44,10 +44,10 @@ it('begins with what the back end has', () => {
 })
 
 it.each([
-  { what: 'as it is kept now', draft: { landArea: '3', files: [FILE] }, files: [FILE] },
-  { what: 'with its attachments beside the form', draft: { form: { landArea: '3' }, files: [FILE] }, files: [FILE] },
-  { what: 'without attachments', draft: { form: { landArea: '3' } }, files: [] },
-])('takes a draft $what', ({ draft, files }) => {
+  { what: 'in the current format', draft: { landArea: '3', files: [FILE] }, files: [FILE] },
+  { what: 'of an earlier version', draft: { form: { landArea: '3' }, files: [FILE] }, files: [FILE] },
+  { what: 'of an earlier version without attachments', draft: { form: { landArea: '3' } }, files: [] },
+])('reads a draft $what', ({ draft, files }) => {
   expect(formFromDraft(draft)).toEqual({ landArea: '3', files })
 })
 
@@ -58,6 +58,6 @@ it.each([
   [{ productCategory: ' ', district: '' }, '请输入商品类别'],
   [{ city: '', detailAddress: '' }, '请选择省市和地区'],
   [{ detailAddress: ' ' }, '请输入详细地址'],
-])('tells of %o what is missing first', (change, message) => {
+])('shows the first missing field of %o', (change, message) => {
   expect(validate({ ...TYPED, ...change }, QUALIFICATION_RULES).message).toBe(message)
 })

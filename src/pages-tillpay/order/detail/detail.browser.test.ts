@@ -48,7 +48,7 @@ it('confirms only the weight and price that the farmer has seen', async () => {
   expect(pageStack()).toHaveLength(1) // opened from a message, it had no page below
 })
 
-it('tells a farmer who comes back to the app that he is being paid', async () => {
+it('shows that a payment has started when the farmer comes back to the app', async () => {
   const demo = connectDemo('03')
   signIn(demo, '03')
   await relaunch('/pages-tillpay/order/detail?id=9404')

@@ -11,6 +11,6 @@ it.each([
   [{ goodsSummary: '', items }, '菠菜 326.5kg，芹菜 20kg'],
   [{ items: [] }, '查看商品明细'],
   [{}, '查看商品明细'],
-])('%j reads %s', (order, text) => {
+])('shows %j as %s', (order, text) => {
   expect(goodsText({ id: 1, ...order })).toBe(text)
 })

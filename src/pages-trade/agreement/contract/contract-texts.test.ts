@@ -18,6 +18,6 @@ it.each<[AgreementContract, string]>([
   [{ signRequired: 1, contractStatus: 2, mySigned: true }, '已生效'],
   [{ signRequired: 1, contractStatus: 1, mySigned: true }, '您已签署，等待对方'],
   [{ signRequired: 1 }, '等待对方签署'],
-])('says of %o: %s', (contract, text) => {
+])("explains why %o can't be signed: %s", (contract, text) => {
   expect(signingText(contract)).toBe(text)
 })

@@ -11,7 +11,7 @@ it.each([
   { is: { agreementMode: 2, execPrice: 2.8 }, price: { lead: '起议 ', text: '￥2.80', unit: '斤' } },
   { is: { agreementMode: 2, execPrice: 0 }, price: { text: '逐期议定' } },
   { is: { agreementMode: 3 }, price: { text: '逐期议定' } },
-])('the price of $is', ({ is, price }) => {
+])('shows the price of $is', ({ is, price }) => {
   expect(execPriceOf({ ...agreement, ...is })).toEqual(price)
 })
 
@@ -19,7 +19,7 @@ it.each([
   { market: { sampleCount: 12, avgPrice: 2.83 }, text: '近期均价 ￥2.83/斤（样本 12 笔 · 近 30 天）' },
   { market: { sampleCount: 0, avgPrice: 2.83, note: '样本太少' }, text: '样本太少' },
   { market: null, text: '暂无同品种近期成交' },
-])('the market $market', ({ market, text }) => {
+])('describes the market price $market', ({ market, text }) => {
   expect(marketText(market, '斤')).toBe(text)
 })
 

@@ -5,7 +5,7 @@ import { isProposed, PROPOSAL_RULES, proposalFrom, proposalToSend, renewalFrom, 
 
 const agreement: Agreement = { agreementId: 1, agreementStatus: 0, agreementMode: 1, execPrice: 2.8, totalQty: 90000 }
 
-it('a version begins with the price of the agreement and the rest of the current version', () => {
+it("starts a proposal with the agreement's price and the other terms of the current version", () => {
   const current = { termId: 5, termStatus: 2, execPrice: 2.75, totalQty: 80000, startDate: '2027-01-05 00:00:00' }
   const proposal = proposalFrom({ agreement: { ...agreement, endDate: '2027-03-29' }, terms: [current] })
   expect(proposal).toEqual({
@@ -17,7 +17,7 @@ it('a version begins with the price of the agreement and the rest of the current
   })
 })
 
-it('a version without days or words names none', () => {
+it('sends no days and no text if the user has left them empty', () => {
   const proposal = proposalFrom({ agreement, terms: [] })
   expect(JSON.parse(JSON.stringify(proposalToSend(1, proposal)))).toEqual({
     agreementId: 1,
@@ -34,7 +34,7 @@ it.each([
   { change: { mine: false }, is: false },
   { change: { endDate: '2027-06-30 00:00:00' }, is: false },
   { change: { termsText: '台风停运顺延' }, is: false },
-])('a newest version with $change stands as proposed: $is', ({ change, is }) => {
+])('counts the newest version with $change as proposed already: $is', ({ change, is }) => {
   const days = { startDate: '2027-01-05', endDate: '2027-03-29' }
   const form = { ...days, execPrice: '2.8', totalQty: '80000', termsText: '' }
   const newest = { ...form, termId: 5, termStatus: 0, mine: true, startDate: '2027-01-05 00:00:00' }
@@ -45,7 +45,7 @@ it.each([
   { endDate: '2027-02-28', next: ['2027-03-01', '2028-03-01'] },
   { endDate: '2028-02-28 00:00:00', next: ['2028-02-29', '2029-03-01'] },
   { endDate: undefined, next: ['', ''] },
-])('after $endDate the next one has $next', ({ endDate, next }) => {
+])('renews an agreement that ends on $endDate for $next', ({ endDate, next }) => {
   const renewal = renewalFrom({ ...agreement, endDate })
   expect([renewal.startDate, renewal.endDate]).toEqual(next)
 })
@@ -56,7 +56,7 @@ it.each([
   { change: { totalQty: '0' }, message: '请填写新合约总量' },
   { change: { execPrice: '' }, message: '固定执行价模式必须填写执行价' },
   { change: { execPrice: '' }, mode: 2, message: '' },
-])('a renewal with $change, mode $mode: "$message"', ({ change, mode = 1, message }) => {
+])('checks a renewal with $change in mode $mode: "$message"', ({ change, mode = 1, message }) => {
   const renewal = { ...renewalFrom({ ...agreement, endDate: '2027-02-28' }), ...change }
   expect(validate(renewal, renewalRules({ ...agreement, agreementMode: mode })).message).toBe(message)
 })

@@ -16,7 +16,7 @@ it.each([
   { is: { agreementStatus: 0, pendingMyAccept: true }, text: '待你应约' },
   { is: { agreementStatus: 0, latestTerm: null }, text: '' },
   { is: { agreementStatus: 2, mySigned: false }, text: '' },
-])('what waits for the user with $is: "$text"', ({ is, text }) => {
+])('says what the user has to do about $is: "$text"', ({ is, text }) => {
   expect(todoText({ ...agreement, ...is })).toBe(text)
 })
 
@@ -25,6 +25,6 @@ it.each([
   { rate: '11.7', part: 11.7 },
   { rate: -1, part: 0 },
   { rate: null, part: 0 },
-])('$rate per cent fill $part of the bar', ({ rate, part }) => {
+])('fills the bar for a rate of $rate to $part percent', ({ rate, part }) => {
   expect(filledPart({ ...agreement, agreementStatus: 2, fulfillRate: rate })).toBe(part)
 })

@@ -18,7 +18,7 @@ it.each<[Partial<Agreement>, number, boolean]>([
   [{ agreementStatus: 4 }, 1, false],
   [{}, 2, false],
   [{}, 5, false],
-])('lets a price be named under %o in state %i: %s', (agreement, planStatus, isAllowed) => {
+])('lets the user propose a price under %o in status %i: %s', (agreement, planStatus, isAllowed) => {
   expect(canPropose({ ...AGREEMENT, ...agreement }, { ...PLAN, planStatus })).toBe(isAllowed)
 })
 
@@ -31,7 +31,7 @@ it.each<[Partial<Agreement>, Partial<AgreementPlan>, boolean]>([
   [{ agreementStatus: 4 }, { priceProposeSide: 2 }, false],
   [{ mySide: 'BUYER' }, { priceProposeSide: 1 }, true],
   [{ mySide: 'PLATFORM' }, { priceProposeSide: 1 }, true],
-])('lets a price be confirmed under %o for %o: %s', (agreement, plan, isAllowed) => {
+])('lets the user confirm a price under %o for %o: %s', (agreement, plan, isAllowed) => {
   expect(canConfirm({ ...AGREEMENT, ...agreement }, { ...PLAN, ...plan })).toBe(isAllowed)
 })
 
@@ -46,7 +46,7 @@ it.each<[Partial<Agreement>, boolean]>([
   expect(namesBasePrice({ ...AGREEMENT, ...agreement })).toBe(isAsked)
 })
 
-it('reads a period', () => {
+it('lists the data of a period', () => {
   const rowsOf = (agreement: Partial<Agreement>, plan: Partial<AgreementPlan>) =>
     Object.fromEntries(planRows({ ...AGREEMENT, ...agreement }, { ...PLAN, ...plan }))
   expect(rowsOf({}, { execPrice: 0, basePriceNote: '近 7 天没有成交' })).toEqual({
@@ -64,7 +64,7 @@ it('reads a period', () => {
   expect(periodName({ periodName: '', periodNo: 3 })).toBe('第 3 期')
 })
 
-it('begins with the price that was named, else with the suggested one', () => {
+it('starts with the price that was proposed, else with the suggested one', () => {
   expect(priceFormFor({ ...PLAN, execPrice: '2.70', suggestPrice: 2.6 }).execPrice).toBe('2.7')
   expect(priceFormFor({ ...PLAN, execPrice: 0, suggestPrice: 2.6012 }).execPrice).toBe('2.6')
   expect(priceFormFor(PLAN)).toEqual({ execPrice: '', basePrice: '', remark: '' })

@@ -23,11 +23,11 @@ it.each([
   { change: { totalQty: '0', execPrice: '' }, message: '请填写合约总量' },
   { change: { execPrice: '' }, message: '固定执行价模式必须填写执行价' },
   { change: { execPrice: '', agreementMode: 2 }, message: '' },
-])('$change: "$message"', ({ change, message }) => {
+])('checks the form with $change: "$message"', ({ change, message }) => {
   expect(validate({ ...form, ...change }, rulesFor(product)).message).toBe(message)
 })
 
-it('what was left empty is sent as nothing or none; the unit goes back as it came', () => {
+it('sends empty fields as null or 0, and the unit as it was loaded', () => {
   const sent = agreementFrom({ ...form, agreementMode: 3, execPrice: '', markupRatio: '0.05' }, null, 'agreement-1')
   expect(sent).toMatchObject({
     contractUnitId: '1',
@@ -42,7 +42,7 @@ it('what was left empty is sent as nothing or none; the unit goes back as it cam
   })
 })
 
-it('an order or a demand needs no unit', () => {
+it('needs no unit for an order or a purchase demand', () => {
   const source: AgreementSource = { ...product, kind: 'purchase', units: [], payTiming: 3, deliveryType: 0 }
   const begun = startFormFor(source)
   expect([begun.contractUnitId, begun.payTiming, begun.deliveryType]).toEqual([null, 3, 2])

@@ -8,7 +8,7 @@ it.each([
   { text: encodeURIComponent(encodeURIComponent('大白菜')), plain: '大白菜' },
   { text: '含糖 12%', plain: '含糖 12%' },
   { text: '%E5%A4', plain: '%E5%A4' },
-])('$text reads $plain', ({ text, plain }) => {
+])('decodes $text to $plain', ({ text, plain }) => {
   expect(plainText(text)).toBe(plain)
 })
 
@@ -19,7 +19,7 @@ it.each([
   { kind: 'product', id: 2009, as: '01', source: { units: [{ unitId: 1, unitName: '斤' }] } },
   { kind: 'product', id: 2009, as: '02', source: { units: [{ unitName: '斤' }, { unitName: '筐' }] } },
   { kind: 'purchase', id: 3001, as: '02', source: { variety: '硬粉西红柿', unitName: '斤', payTiming: 2 } },
-] as const)('$kind $id for $as', async ({ kind, id, as, source }) => {
+] as const)('loads $kind $id for user $as', async ({ kind, id, as, source }) => {
   connectDemo(as)
   expect(await fetchSource(kind, id, known)).toMatchObject(source)
 })

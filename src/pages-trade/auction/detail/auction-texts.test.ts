@@ -7,7 +7,7 @@ const rowsOf = (auction: object) =>
     .filter(([, value]) => value)
     .map((row) => row.join(' '))
 
-it('tells what the title does not say', () => {
+it('lists only what the title does not say', () => {
   const auction = { title: '红富士苹果 | 一级 75#', variety: '红富士苹果', grade: '一级', spec: ' ', unit: '斤' }
   expect(rowsOf({ ...auction, bidMode: 1, startPrice: '3.1', stepPrice: 0.02 })).toEqual([
     '起拍价 ￥3.10/斤',
@@ -48,7 +48,7 @@ it.each([
   { terms: { delayThresholdSec: 30, delayDurationSec: 150 }, window: 1, extension: 3, cap: '（不封顶）' },
   { terms: { maxDelaySec: 90 }, window: 2, extension: 2, cap: '（本场最多顺延 2 分钟）' },
   { terms: { maxDelaySec: 20 }, window: 2, extension: 2, cap: '（不封顶）' },
-])('asks before $terms', ({ terms, window, extension, cap }) => {
+])('explains how a bid extends an auction with $terms', ({ terms, window, extension, cap }) => {
   const { content } = texts.delayQuestion({ id: 1, ...terms })
   expect(content).toContain(`距截止不足 ${window} 分钟，`)
   expect(content).toContain(`「出价后 ${extension} 分钟」，并且可以反复顺延${cap}—— `)
@@ -60,7 +60,7 @@ it.each([
   { after: '2026-06-01 10:00:00', text: '' },
   { after: '2026-06-01 09:31:20', text: '', note: 'since the price has ended it' },
   { after: undefined, text: '' },
-])('tells of the end at $after: "$text" $note', ({ after, text }) => {
+])('reports a new end at $after: "$text" $note', ({ after, text }) => {
   expect(texts.delayedText('2026-06-01 10:00:00', after)).toBe(text)
 })
 
@@ -72,7 +72,7 @@ it.each([
   { auction: { depositPayable: true, depositRequired: 1 }, notes: ['未中标或订单关闭会自动全额退还', CONSENT] },
   { auction: { blockReason: '还没有开拍' }, notes: ['还没有开拍'] },
   { auction: { biddable: true }, isOver: true, notes: ['已截止（等待系统结算）'] },
-])('says $notes for $auction', ({ auction, isOver = false, notes }) => {
+])('shows $notes for $auction', ({ auction, isOver = false, notes }) => {
   expect(texts.bidNotes({ id: 1, ...auction }, isOver)).toEqual(notes)
 })
 
@@ -80,7 +80,7 @@ it.each([
   { auction: { statusKey: 'deal', dealPrice: 3.46, currentPrice: 3.5 }, result: '成交价 ￥3.46 本场已成交' },
   { auction: { statusKey: 'deal', bidMode: 2, currentPrice: 3.5 }, result: '最终最低价 ￥3.50 本场已成交' },
   { auction: { statusKey: 'ended', startPrice: 3, statusText: '已结束' }, result: '最终最高价 ￥3.00 已结束' },
-])('ends as $result', ({ auction, result }) => {
+])('shows the result "$result"', ({ auction, result }) => {
   const { label, price, text } = texts.resultOf({ id: 1, ...auction })
   expect([label, price, text].join(' ')).toBe(result)
 })

@@ -22,7 +22,7 @@ const FILLED: AuctionForm = {
 it.each([
   { now: new Date(2026, 11, 31, 10, 7, 30), startAt: '2026-12-31 10:40', endAt: '2026-12-31 12:40' },
   { now: new Date(2026, 11, 31, 23, 58), startAt: '2027-01-01 00:30', endAt: '2027-01-01 02:30' },
-])('offers to begin at $startAt', ({ now, ...times }) => {
+])('suggests beginning at $startAt', ({ now, ...times }) => {
   expect(newForm(units, now)).toMatchObject({ ...times, unitId: JIN, unitRatio: '0.5' })
 })
 
@@ -39,20 +39,20 @@ it.each<[typed: Partial<AuctionForm>, fault: string]>([
   [{ endAt: '' }, '请选择竞价截止时间'],
   [{ endAt: FILLED.startAt }, '截止时间必须晚于开始时间'],
   [{ depositRequired: 1 }, '开启保证金就必须填写保证金金额'],
-])('of %o it says "%s"', (typed, fault) => {
+])('checks %o: "%s"', (typed, fault) => {
   expect(validate({ ...FILLED, ...typed }, auctionRules('auction', units)).message).toBe(fault)
 })
 
-it('leaves it to the back end whether one that has begun can still be changed', () => {
+it('leaves it to the back end whether an auction that has begun can still be changed', () => {
   const startAt = `${dayAfter(-1)} 04:30`
   expect(validate({ ...FILLED, startAt }, auctionRules('auction', units, startAt)).message).toBe('')
 })
 
-describe('what is sent', () => {
+describe('the request body', () => {
   const sent = (typed: Partial<AuctionForm>, mode: 'auction' | 'tender' = 'auction') =>
     JSON.parse(JSON.stringify(termsFrom({ ...FILLED, ...typed }, mode)))
 
-  it('of an auction has no place to deliver to, and of a tender no price that ends it', () => {
+  it('has no delivery address for an auction, and no ceiling price for a tender', () => {
     const typed = { originText: '山东寿光', deliveryAddrText: '藁城区', ceilPrice: '3' }
     expect(sent(typed)).toMatchObject({ bidMode: 1, productName: '麒麟瓜 头茬', originText: '山东寿光', ceilPrice: 3 })
     expect(sent(typed)).not.toHaveProperty('deliveryAddrText')
@@ -60,7 +60,7 @@ describe('what is sent', () => {
     expect(Object.keys(sent(typed, 'tender'))).not.toEqual(expect.arrayContaining(['ceilPrice']))
   })
 
-  it('holds the terms of a deposit and of late bids only where there are any', () => {
+  it('has terms for a deposit and for late bids only if there are any', () => {
     const typed = { depositAmount: '500', delayThresholdSec: '', maxDelaySec: '' }
     expect(sent({ ...typed, depositRequired: 1 })).toMatchObject({
       depositAmount: 500,
@@ -88,7 +88,7 @@ const STORED: StartedAuction = {
   deliveryAddr: '藁城区',
 }
 
-it('reads an auction as it is stored, and gives a copy times of its own', () => {
+it('turns a stored auction into a form, and gives a copy new times', () => {
   expect(formFrom(STORED, units)).toMatchObject({
     unitRatio: '10',
     startPrice: '44',
@@ -103,7 +103,7 @@ it('reads an auction as it is stored, and gives a copy times of its own', () => 
   expect(copyFrom(STORED, units, now)).toMatchObject({ startPrice: '44', startAt: '2027-01-01 08:30' })
 })
 
-describe('a listing that is picked', () => {
+describe('a chosen listing', () => {
   const picked = {
     productId: 2001,
     categoryId: null,
@@ -118,7 +118,7 @@ describe('a listing that is picked', () => {
     startPrice: 44,
   } as PickedProduct
 
-  it('brings its figures with their unit', () => {
+  it('fills in its amounts with their unit', () => {
     expect(termsOfPicked(picked, units)).toEqual({
       productId: 2001,
       productName: '崖州苦瓜',
@@ -130,7 +130,7 @@ describe('a listing that is picked', () => {
     })
   })
 
-  it('brings none in a unit that is not offered', () => {
+  it('fills in no amounts if its unit is not offered', () => {
     const terms = termsOfPicked({ ...picked, unitName: '车' }, units)
     expect(terms).toEqual({ productId: 2001, productName: '崖州苦瓜', specText: '带刺' })
   })
@@ -143,22 +143,22 @@ describe('drafts', () => {
   it.each([
     { mode: 'auction' as const, summary: '水果 · 西瓜 · 一级\n6000斤 · 起拍 1.8' },
     { mode: 'tender' as const, summary: '水果 · 西瓜 · 一级\n6000斤 · 限价 1.8' },
-  ])('say what they are about: $summary', ({ mode, summary }) => {
+  ])('have a summary of the goods: $summary', ({ mode, summary }) => {
     const draft = draftOf({ ...FILLED, grade: '一级' }, { ...about, mode })
     expect(draft).toMatchObject({ title: '麒麟瓜 头茬', summary })
   })
 
-  it('are not made of what stood there by itself', () => {
+  it('are not created from default values alone', () => {
     expect(draftOf(newForm(units), { ...about, mode: 'auction' })).toBeNull()
   })
 
-  it('get new times when they would have begun by now', () => {
+  it('get new times if theirs have passed', () => {
     const start = newForm(units)
     const kept = { ...FILLED, startDate: dayAfter(-1), startTime: '04:30', endDate: dayAfter(1), endTime: '04:30' }
     expect(formFromDraft(kept, start, units)).toMatchObject({ startAt: start.startAt, endAt: start.endAt })
   })
 
-  it('come back as they were, also out of older ones that hold numbers', () => {
+  it('are restored as they were, also older ones that contain numbers', () => {
     const { form } = draftOf(FILLED, { ...about, mode: 'auction' })!.payload
     expect(form).toMatchObject({ startDate: FILLED.startAt.slice(0, 10), endTime: FILLED.endAt.slice(11) })
     expect(formFromDraft(form, newForm(units), units)).toEqual(FILLED)

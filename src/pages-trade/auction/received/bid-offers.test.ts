@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { AuctionRecord } from '@/api/auctions'
 import { bidOffers, countText, followingBids, pickerOrder } from './bid-offers'
 
-it('offers first what waits for the starter, then what has bidders', () => {
+it('lists auctions that wait for a decision first, then those with bids', () => {
   const auctions = [
     { id: 'no bidders', bidStatus: 2, bidderCount: 0, startTime: '2026-12-31 09:00' },
     { id: 'bidders', bidStatus: 2, bidderCount: 2, startTime: '2026-12-31 08:00' },
@@ -19,14 +19,14 @@ it.each<[Partial<AuctionRecord>, cards: string, rows: string, bidStatus?: number
   [{ isRead: 1, isLeading: 1, isWinner: 1 }, '已中标', '已中标'],
   [{ isRead: 1, isRejected: 1 }, '未中标 已作废', '已作废'],
   [{ isRead: 1, isLeading: 1 }, '未中标', '', 4],
-])('says of the bid %o "%s", in a row "%s"', (bid, cards, rows, bidStatus) => {
+])('tags the bid %o with "%s" on a card, and "%s" in a list', (bid, cards, rows, bidStatus) => {
   const [offer] = bidOffers([{ id: 1, ...bid }], { id: 2, bidStatus }, 'tender', 'best')
   expect(offer!.tags.map(({ text }) => text).join(' ')).toBe(cards)
   const short = offer!.tags.map(({ text, short = text }) => short)
   expect(short.filter(Boolean).join(' ')).toBe(rows)
 })
 
-it('counts the bids in the words of their side', () => {
+it('counts the bids, and says which side makes them', () => {
   expect(countText([{ id: 1 }], 'tender')).toBe('共 1 条供方出价 · 低者优')
   expect(countText([], 'auction')).toBe('共 0 条买家出价')
 })
@@ -37,7 +37,7 @@ it.each<[bids: AuctionRecord[], now: object]>([
   [[], { currentPrice: 3.2, endTime: '2026-12-31 04:30:00' }],
   [[BID], { currentPrice: 3.24, endTime: '2026-12-31 04:30:00' }],
   [[{ id: 3, newEndTime: '2026-12-31T04:31:10' }, BID], { currentPrice: 3.24, endTime: '2026-12-31T04:31:10' }],
-])('with the bids %o the auction stands at %o', (bids, now) => {
+])('updates the auction from the bids %o to %o', (bids, now) => {
   const auction = { id: 1, bidStatus: 2, currentPrice: 3.2, endTime: '2026-12-31 04:30:00' }
   expect(followingBids(auction, bids)).toMatchObject(now)
 })

@@ -15,7 +15,7 @@ it.each([
   { auction: { statusKey: 'running', bidderCount: 2, currentPrice: 3.2 }, line: ['已收到 2 人出价', '当前￥3.20'] },
   { auction: { statusKey: 'deal', bidderCount: 2, dealPrice: 3.46 }, line: ['已收到 2 人出价', '成交￥3.46'] },
   { auction: { statusKey: 'deal', bidderCount: 2, currentPrice: 3.4 }, line: ['已收到 2 人出价', '当前￥3.40'] },
-])('tells what $auction has brought', ({ auction, line }) => {
+])('shows the bids so far for $auction', ({ auction, line }) => {
   const { left, right } = texts.bidsLine({ id: 1, ...auction })
   expect([left, right]).toEqual(line)
 })
@@ -28,13 +28,13 @@ it.each([
   { endTime: '2026-12-29 10:00:00', text: '已等待 2 天，待你确认成单或放弃' },
   { endTime: undefined, text: '' },
   { endTime: '2026-12-29 10:00:00', statusKey: 'deal', text: '' },
-])('waits since $endTime: "$text"', ({ text, ...auction }) => {
+])('says how long a decision has been due since $endTime: "$text"', ({ text, ...auction }) => {
   expect(texts.waitingText({ id: 1, statusKey: 'confirm', ...auction }, NOW)).toBe(text)
 })
 
 it.each([
   { bidStatus: 3, endTime: '2026-12-31T04:30:00', text: '截止 12-31 04:30' },
   { bidStatus: 5, endTime: undefined, text: '结束 —' },
-])('ends "$text"', ({ text, ...auction }) => {
+])('shows the end as "$text"', ({ text, ...auction }) => {
   expect(texts.endText({ id: 1, ...auction })).toBe(text)
 })

@@ -11,7 +11,7 @@ it.each<[string, Partial<ListingDetail>]>([
   ['900', { quantity: '900' }],
   ['不限量', { quantityMode: 'unlimited', quantity: 900 }],
   ['库存登录后可见', { unit: '箱' }],
-])('tells the stock as %s', (text, fields) => {
+])('shows the stock as %s', (text, fields) => {
   expect(stockText(listing(fields))).toBe(text)
 })
 
@@ -22,7 +22,7 @@ it('names the first certificate that has a name', () => {
   expect([certsText([{ certName: '产地证明' }]), certsText([{}]), certsText(null)]).toEqual(['产地证明', '', ''])
 })
 
-it('tells the terms of a listing, and leaves out what it does not say', () => {
+it('lists the terms of a listing, without those that it lacks', () => {
   expect(rowsOf({ minQty: 10, minQtyUnit: '箱', invoiceIncluded: 0, freightMode: '1', grossWeight: 0 })).toEqual({
     品种: '硬粉西红柿',
     规格: '—',
@@ -69,6 +69,6 @@ it.each([
   ['<p><IMG src="a.png"></p>', true],
   ['<p>寿光</p>', true],
   [null, false],
-])('finds in %s something to see: %s', (html, found) => {
+])('finds something to show in %s: %s', (html, found) => {
   expect(saysSomething(html)).toBe(found)
 })

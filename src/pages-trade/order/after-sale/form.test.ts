@@ -16,7 +16,7 @@ it.each<{ order?: Partial<Order>; typed: Partial<AfterSaleForm>; message?: strin
   { typed: { reason: REASON, amount: '9999', type: '2' }, amount: null },
   { order: { paidAmount: null }, typed: { reason: REASON }, message: '请填写退款金额' },
   { order: { myRole: 'sell', paidAmount: 0 }, typed: { reason: REASON }, amount: null },
-])('takes $typed for $order', ({ order, typed, message = '', amount }) => {
+])('checks and sends $typed for $order', ({ order, typed, message = '', amount }) => {
   const about = { ...ORDER, ...order }
   const form = { ...formFor(about), ...typed }
   expect(
@@ -28,7 +28,7 @@ it.each<{ order?: Partial<Order>; typed: Partial<AfterSaleForm>; message?: strin
   if (!message) expect(afterSaleFrom(form)).toEqual({ type: form.type, reason: REASON, amount })
 })
 
-it('offers a dispute only to the seller', () => {
+it('offers sellers nothing but a dispute', () => {
   expect(typesFor(ORDER).map(({ label }) => label)).toEqual(['退款', '换货', '争议'])
   expect(typesFor({ ...ORDER, myRole: 'sell' }).map(({ label }) => label)).toEqual(['争议'])
 })

@@ -16,11 +16,11 @@ it.each<{ listing: Partial<ListingDetail>; unit: SaleUnit; least: string }>([
   { listing: { minQty: 5, minQtyUnit: '箱' }, unit: BOX, least: '5' },
   { listing: { minQty: 5, minQtyUnit: '箱' }, unit: JIN, least: '' },
   { listing: { minQty: 0 }, unit: JIN, least: '' },
-])('starts with $least where the least is $listing', ({ listing, unit, least }) => {
+])('starts with a quantity of $least if the minimum is $listing', ({ listing, unit, least }) => {
   expect(leastQuantity({ ...CABBAGE, ...listing }, unit)).toBe(least)
 })
 
-it('starts with the base unit, else with the first that is offered', () => {
+it('starts with the base unit, else with the first one on sale', () => {
   expect(formFor(CABBAGE).unitId).toBe('1')
   const units = [{ ...JIN, isSale: 0 }, { ...BOX, unitId: null as never }, BOX]
   expect(unitsOf({ ...CABBAGE, units })).toEqual([BOX])
@@ -32,7 +32,7 @@ it.each<[Partial<ListingDetail>, string]>([
   [{ remainingQuantity: '38000.50' }, '可分批供货，最多 38000.5斤'],
   [{ remainingQuantity: 0 }, ''],
   [{ remainingQuantity: 5, quantityMode: 'unlimited' }, ''],
-])('says of %o: "%s"', (listing, hint) => {
+])('says how much is available of %o: "%s"', (listing, hint) => {
   expect(supplyHint({ ...CABBAGE, ...listing })).toBe(hint)
 })
 
@@ -43,11 +43,11 @@ it.each([
   { quantity: '22.5', price: 0.59, fees: [], total: 13.28 },
   { quantity: '', price: 0.56, fees: [LOADING, { ...LOADING, amount: '' }], total: 30 },
   { quantity: '5', price: null, fees: [], total: 0 },
-])('reckons $quantity at $price as $total', ({ price, total, ...typed }) => {
+])('calculates $quantity at $price as $total', ({ price, total, ...typed }) => {
   expect(totalOf({ ...formFor(CABBAGE), ...typed }, price)).toBe(total)
 })
 
-it('sends what was typed, and nothing for what was not', async () => {
+it('sends typed values, and leaves out empty ones', async () => {
   const form = { ...formFor(CABBAGE), quantity: '12.5' }
   expect(await orderFrom(form)).toEqual({ unitId: '1', quantity: 12.5, payTiming: 2, invoiceIncluded: 0 })
   expect(await orderFrom({ ...form, fees: [{ ...LOADING, amount: '' }], buyerRemark: ' 走西门' })).toMatchObject({

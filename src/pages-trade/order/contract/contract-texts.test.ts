@@ -14,7 +14,7 @@ it.each<[OrderContract, string]>([
   [{ statusText: '待签署', mySigned: true, signRequired: 1 }, '您已签署，等待对方签署'],
   [{ statusText: '待签署', mySigned: true, signRequired: 0, pdfReady: true }, PDF],
   [{}, NO_PDF],
-])('tells what comes next for %o', (contract, text) => {
+])('says what happens next for %o', (contract, text) => {
   expect(texts.nextStepText(contract)).toBe(text)
 })
 
@@ -34,7 +34,7 @@ it.each<{ signature?: ContractSignRecord; signRequired?: unknown; isSigned?: boo
     meta: '手机端 · IP 111.63.*.*',
     unseen: '已签署（本次未附手写签名图样）',
   },
-])('reads the signature $signature', ({ signature, signRequired, isSigned = false, meta, unseen }) => {
+])('describes the signature $signature', ({ signature, signRequired, isSigned = false, meta, unseen }) => {
   const contract = { signRequired, signRecords: signature && [{ partyRole: 'B' }, signature] } as OrderContract
   const [buyer] = texts.sidesOf(contract)
   expect(buyer!.isSigned).toBe(isSigned)
@@ -42,7 +42,7 @@ it.each<{ signature?: ContractSignRecord; signRequired?: unknown; isSigned?: boo
   expect(texts.unseenSignatureText(contract, buyer!)).toBe(unseen)
 })
 
-it('knows both sides by their role, and the user among them', () => {
+it('names both sides by their role, and knows which one is the user', () => {
   const contract: OrderContract = { myRole: 'sell', buyer: { roleLabel: '需方', name: '禾汀' }, seller: null }
   expect(texts.sidesOf(contract)).toMatchObject([
     { roleLabel: '需方', name: '禾汀', isMine: false },
@@ -51,7 +51,7 @@ it('knows both sides by their role, and the user among them', () => {
   expect(texts.sidesOf({}).map(({ isMine }) => isMine)).toEqual([true, false])
 })
 
-it('parts the clauses from the signing block', () => {
+it('separates the clauses from the signing section', () => {
   const contract: OrderContract = {
     sections: [{ no: 0 }, { no: '2' }, { no: 1 }, { no: 99, title: '签署' }, { no: 99 }, { no: 100 }, {}],
   }
@@ -59,7 +59,7 @@ it('parts the clauses from the signing block', () => {
   expect(texts.signingBlockOf(contract)?.title).toBe('签署')
 })
 
-it('shows an amount of 0, and a dash for none', () => {
+it('shows an amount of 0, and a dash if there is none', () => {
   const amountOf = (contract: OrderContract) => Object.fromEntries(texts.headRows(contract))['合同金额']
   expect(amountOf({ contractAmount: 0 })).toBe('￥0.00')
   expect(amountOf({ contractAmount: '12345.6' })).toBe('￥12,345.60')

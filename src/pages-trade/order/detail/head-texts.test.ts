@@ -17,12 +17,12 @@ it.each<{ order: Partial<Order>; buyer: string; seller: string }>([
   },
   { order: { status: 1, sourceType: 5, canConfirmQuote: true }, buyer: '', seller: '' }, // written at a market stall
   { order: { status: 1, agreementId: 7 }, buyer: '', seller: '等待买方确认本期履约，确认后计入履约台账' },
-])('tells whom $order waits for', ({ order, buyer, seller }) => {
+])('says whom $order waits for', ({ order, buyer, seller }) => {
   expect(roleHint({ id: 1, ...order, myRole: 'buy' })).toBe(buyer)
   expect(roleHint({ id: 1, ...order, myRole: 'sell' })).toBe(seller)
 })
 
-it('tells why there is no deal', () => {
+it('says why an order was rejected or cancelled', () => {
   expect(cancelText({ id: 1, status: 6, cancelRemark: '没货了' })).toBe('拒绝理由：没货了')
   expect(cancelText({ id: 1, status: 5, cancelRemark: '改菜单' })).toBe('取消原因：改菜单')
 })
@@ -34,11 +34,11 @@ it.each<{ logistics: Order['logistics']; carrier: string }>([
   { logistics: { waybillNo: 'YD1' }, carrier: '' },
   { logistics: { driverName: '马振川' }, carrier: '' },
   { logistics: null, carrier: '' },
-])('finds the carrier of $logistics', ({ logistics, carrier }) => {
+])('names the carrier of $logistics', ({ logistics, carrier }) => {
   expect(carrierOf({ id: 1, logistics })).toBe(carrier)
 })
 
-it('names the receiver beside the side of the user', () => {
+it('names the receiver, and the side of the user', () => {
   const seller = { id: 1, myRole: 'sell' } as const
   expect(receiverText(seller, { toContact: '林晓禾', toPhone: '13800000002' })).toBe('林晓禾 13800000002 · 我是卖方')
   expect(receiverText({ id: 1 }, {})).toBe('我是买方')
@@ -60,6 +60,6 @@ it.each([
   { status: 3, disputed: 1, text: '状态' },
   { status: 4, disputed: 0, text: '' },
   { status: 5, disputed: 0, text: '状态' },
-])('adds the state $status of a disputed ($disputed) order to its waybill', ({ text, ...order }) => {
+])('shows status $status (disputed: $disputed) beside that of the waybill', ({ text, ...order }) => {
   expect(stateBesideWaybill({ id: 1, ...order, statusText: '状态' })).toBe(text)
 })

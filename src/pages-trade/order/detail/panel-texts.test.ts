@@ -45,7 +45,7 @@ it.each<{ order: Partial<Order>; buyer: string; seller: string }>([
     buyer: '当前价格由卖方提出，待你确认',
     seller: '当前价格由你提出，待买方确认',
   },
-])('says whose price stands in $order', ({ order, buyer, seller }) => {
+])('says who has named the price of $order', ({ order, buyer, seller }) => {
   expect(texts.priceTurnText({ id: 1, ...order, myRole: 'buy' })).toBe(buyer)
   expect(texts.priceTurnText({ id: 1, ...order, myRole: 'sell' })).toBe(seller)
 })
@@ -71,7 +71,7 @@ it.each<{ order: Partial<Order>; rows: object }>([
     order: { partyCompany: '秦记蔬菜', partyName: '秦家旺', bizNo: 'DD1', deliveryType: 3, payTiming: 1 },
     rows: { 卖方: '秦记蔬菜', 交付方式: '代运 / 物流', 付款方式: '当场结清', 是否含票: '不含票' },
   },
-])('lists the facts of $order', ({ order, rows }) => {
+])('lists the data of $order', ({ order, rows }) => {
   expect(shown(texts.tradeRows({ id: 1, ...order }))).toEqual(rows)
 })
 
@@ -92,7 +92,7 @@ it.each<{ auction: Partial<Auction> | null | undefined; bidPrice?: number; rows:
   expect(shown(texts.bidRows({ id: 1, bidPrice }, auction && { id: 2, ...auction }))).toEqual(rows)
 })
 
-it('tells bids and reviewers by what is known of them', () => {
+it('describes bids and reviewers, even if little is known of them', () => {
   expect(texts.bidFlag({ id: 1, isLeading: 1, isWinner: 1 })).toBe('中标')
   expect(texts.bidFlag({ id: 1, isLeading: 1, isRejected: 1 })).toBe('已失效')
   expect(texts.bidFlag({ id: 1, isLeading: 1 })).toBe('领先')
@@ -102,7 +102,7 @@ it('tells bids and reviewers by what is known of them', () => {
   expect(texts.reviewerText({})).toBe('对方评价')
 })
 
-it('starts an agreement from the listing first', () => {
+it('bases an agreement on the product, else on the purchase demand, else on the order', () => {
   const order = { id: 1, agreementProductId: 2, agreementPurchaseId: 3 }
   expect(texts.agreementSource(order)).toMatchObject({ source: 'product', id: 2 })
   expect(texts.agreementSource({ ...order, agreementProductId: undefined })).toMatchObject({

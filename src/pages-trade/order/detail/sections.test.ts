@@ -13,11 +13,11 @@ it.each([
   { sourceType: 9, type: 70 },
   { type: 70 },
   { sourceType: 1, agreementId: 4501, type: 75 },
-])('finds the page $type', ({ type, ...order }) => {
+])('uses the page design $type', ({ type, ...order }) => {
   expect(pageTypeOf({ id: 1, ...order })).toBe(type)
 })
 
-it('falls back to the page of all orders, each asked for once', async () => {
+it('falls back to the design for all orders, and loads each design once', async () => {
   designed.mockRejectedValueOnce(new Error('offline'))
   designed.mockResolvedValueOnce([{ type: 'banner' }, {}, { type: 'orderGoods' }])
   expect(await fetchSectionKeys(73)).toEqual(['orderGoods'])
@@ -39,7 +39,7 @@ it.each([
   expect(layout.hasWaybillHead).toBe(hasWaybillHead)
 })
 
-it('leaves the advice above the goods that stands there already', () => {
+it('keeps the suggested agreement above the goods if it is on screen already', () => {
   const { sections } = layoutOf(['orderGoods', 'orderAgreementGuide', 'orderInfo'])
   expect(withoutJump(sections, layoutOf([]).sections)).toEqual(['orderAgreementGuide', 'orderGoods', 'orderInfo'])
   expect(withoutJump(sections, ['orderGoods'])).toEqual(sections)

@@ -46,17 +46,17 @@ it.each<[string, EvidenceForm, Partial<EvidenceForm>]>([
   ['请填写成交单价', DEAL, { unitPrice: '' }],
   ['请填写成交单价', DEAL, { unitPrice: '-' }],
   ['赊账请选择到期日', DEAL, { payType: 5 }],
-])('says "%s"', (message, deal, change) => {
+])('checks the form: "%s"', (message, deal, change) => {
   expect(validate({ ...deal, ...change }, EVIDENCE_RULES).message).toBe(message)
 })
 
-it('takes a buyer without an account for one who has paid, unless it is on credit', () => {
+it('assumes that buyers without an account have paid, unless they buy on credit', () => {
   expect(forBuyer(DEAL, true)).toEqual({ walkIn: true, paidOnSpot: true })
   expect(forBuyer({ ...DEAL, payType: 5 }, true)).toEqual({ walkIn: true, paidOnSpot: false })
   expect({ ...WALK_IN, ...forBuyer(WALK_IN, false) }).toMatchObject({ ...DEAL, buyerName: '', buyerPhone: '' })
 })
 
-it('gives credit for thirty days, unless a day was chosen', () => {
+it('gives thirty days of credit, unless the user has chosen a day', () => {
   expect(forPayType(WALK_IN, 5)).toEqual({ payType: 5, paidOnSpot: false, creditDueDate: dayAfter(30) })
   expect(forPayType({ ...DEAL, creditDueDate: '2027-03-01' }, 5).creditDueDate).toBe('2027-03-01')
   expect(forPayType(DEAL, 2)).toEqual({ payType: 2 })
@@ -74,11 +74,11 @@ it.each<[Partial<MyProductRow>, Partial<EvidenceForm>]>([
     { unit: '公斤', listPrice: null as never, categoryId: 7 },
     { unitId: 2, categoryId: 7 },
   ],
-])('takes from %o: %o', (product, taken) => {
+])('fills in from %o: %o', (product, taken) => {
   expect(forProduct({ id: 1, variety: '大白菜', ...product }, [JIN, KG])).toEqual({ productName: '大白菜', ...taken })
 })
 
-it('starts with the usual unit', () => {
+it('starts with the default unit', () => {
   expect(firstUnitOf([BOX, KG, JIN, { ...BOX, isDefault: 1 }])?.isDefault).toBe(1)
   expect(firstUnitOf([BOX, KG, JIN])).toBe(JIN)
   expect(firstUnitOf([BOX, KG])).toBe(KG)
@@ -86,11 +86,11 @@ it('starts with the usual unit', () => {
   expect(firstUnitOf([])).toBeUndefined()
 })
 
-it('rounds the goods to the cent before the other charges come to them', () => {
+it('rounds the price of the goods to the cent before it adds the other charges', () => {
   expect(totalOf({ ...DEAL, quantity: '22.5', unitPrice: '0.59', freightAmount: '10' })).toBe(23.28)
 })
 
-it('sends what was typed, and nothing for what was not', () => {
+it('sends typed values, and leaves out empty ones', () => {
   expect(evidenceFrom(DEAL, 'evidence-1')).toEqual({
     requestId: 'evidence-1',
     buyerType: 1,

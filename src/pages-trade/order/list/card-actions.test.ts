@@ -15,7 +15,7 @@ it.each<[Partial<Order>, boolean, string]>([
   [{ sourceType: 4, productId: 2013, canBuyerConfirm: true }, BUYER, '确认本期履约 加入意向 再买一单'],
   [{ canReview: true, canPay: true }, BUYER, '去评价 去支付'],
   [{}, BUYER, ''],
-])('%j', (order, isSeller, labels) => {
+])('offers the actions for %j', (order, isSeller, labels) => {
   const actions = cardActions({ id: 1, ...order }, isSeller)
   expect(actions.map(({ label }) => label).join(' ')).toBe(labels)
 })

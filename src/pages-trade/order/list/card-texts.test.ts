@@ -7,7 +7,7 @@ it.each([
   [{ status: 3, statusText: '已关闭' }, '已关闭', 'off'],
   [{ status: 1 }, '待确认', 'wait'],
   [{ status: 9 }, '9', 'go'],
-])('the state of %j reads %s, in the tone "%s"', (order, text, tone) => {
+])('shows the status of %j as %s, in the tone "%s"', (order, text, tone) => {
   expect(orderCardStatus({ id: 1, ...order })).toEqual({ text, tone })
 })
 
@@ -19,7 +19,7 @@ it.each([
   ['2026-06-14 08:00', '预计6月14日送达'],
   ['待定', ''],
   [null, ''],
-])('goods that come at %s: %s', (time, text) => {
+])('announces an arrival at %s: %s', (time, text) => {
   expect(arrivalEtaText(time, new Date(2026, 5, 15, 23, 30))).toBe(text)
 })
 

@@ -40,11 +40,11 @@ it.each<{ order: Partial<Order>; rows: object }>([
     order: { items: [], freightAmount: 30, feeList: [{ feeName: '装卸费', amount: 30 }, { feeName: '' }] },
     rows: { 货款: '—', 装卸费: '￥30.00', 是否含票: '不含票' },
   },
-])('tells the costs of $order', ({ order, rows }) => {
+])('lists the costs of $order', ({ order, rows }) => {
   expect(shown([...quoteRows({ id: 1, ...order }), ...costRows({ id: 1, ...order })])).toEqual(rows)
 })
 
-it('tells each side who the other is, and where the goods go', () => {
+it('shows each side the other one, and the address for the goods', () => {
   const order: Order = {
     id: 1,
     partyName: '秦家旺',
@@ -83,13 +83,13 @@ it.each<{ order: Partial<Order>; chosen?: number; sent?: number; hint: string }>
   { order: { payTiming: 2 }, chosen: 3, sent: 3, hint: '买家报价时选择的是「卖方确认后付款」，确认后以你选的为准' },
   { order: {}, chosen: 3, sent: 3, hint: '买家报价时选择的是「—」，确认后以你选的为准' },
   { order: { payTiming: 2, canConfirm: false }, chosen: 3, hint: '确认前可改，以最后确认的一方为准' },
-])('sends $sent as the time of payment of $order when $chosen is chosen', ({ order, chosen, sent, hint }) => {
+])('sends $sent as the time of payment of $order if the seller has chosen $chosen', ({ order, chosen, sent, hint }) => {
   const whole = { id: 1, canConfirm: true, ...order }
   expect(changedTiming(whole, chosen)).toBe(sent)
   expect(timingHint(whole, chosen)).toBe(hint)
 })
 
-it('says what comes next only while the order waits', () => {
+it('says what happens next only while the order is pending', () => {
   expect(statusHint({ id: 1, status: 1, myRole: 'sell' })).toBe('确认后订单正式成交，买方按约定付款')
   expect(statusHint({ id: 1, status: 1 })).toBe('等待商户确认；不想继续可取消报价')
   expect(statusHint({ id: 1, status: 1, canConfirmQuote: true })).toMatch('确认后订单正式成交')

@@ -12,7 +12,7 @@ it.each([
   { known: 2, usual: '农残检测报告' },
   { known: 1, usual: '产地证明' },
   { known: 0, usual: '' },
-])('a new one among $known types is "$usual"', ({ known, usual }) => {
+])('with $known types to choose from, makes a new certificate a "$usual"', ({ known, usual }) => {
   expect(newCert(types.slice(0, known)).certName).toBe(usual)
 })
 
@@ -20,6 +20,6 @@ it.each([
   { certName: '', name: '内部质检报告' },
   { certName: '产地证明', name: '内部质检报告' },
   { certName: '产地证明（10月）', name: '产地证明（10月）' },
-])('"$certName" of another type is called "$name"', ({ certName, name }) => {
+])('turns the name "$certName" into "$name" when the type changes', ({ certName, name }) => {
   expect(nameFor(3, { ...newCert(types), certType: '1', certName }, types)).toBe(name)
 })

@@ -10,6 +10,6 @@ it.each([
   { given: '<p>产地直发</p><img src="a.png">', blocks: [text, image] },
   { given: '{}', blocks: [{ type: 'text', text: '{}' }] },
   { given: undefined, blocks: [] },
-])('reads $given', ({ given, blocks }) => {
+])('reads the blocks of $given', ({ given, blocks }) => {
   expect(blocksFrom(editedBlocks(given))).toEqual(blocks)
 })

@@ -75,19 +75,19 @@ it('changes the price of a listing and nothing else', async () => {
   })
 })
 
-it('gives the other units of a listing back as they came', () => {
+it('sends the other units of a listing back unchanged', () => {
   const bags = { unitId: 1, isBase: 0, ratio: 25, price: 62, stock: 80, isSale: 1, sort: 20 }
   const stored = { ...POTATOES, units: [bags, ...POTATOES.units] }
   const form = { ...formFrom(stored, UNITS), productPrice: '30' }
   expect(changedTermsFrom(form, stored).units).toEqual([{ ...POTATOES.units[0], price: 30 }, bags])
 })
 
-it('takes no identifier of a stored row along into a copy', () => {
+it('copies no ids of stored rows', () => {
   const stored = { ...POTATOES, blocks: POTATOES.blocks.map((block) => ({ ...block, blockId: 7 })) }
   expect(termsFrom(copyFrom(stored, UNITS)).blocks).toEqual(POTATOES.blocks)
 })
 
-it('takes no hidden price of one unit along to another', () => {
+it('clears hidden prices when the unit changes', () => {
   const form = { ...formFrom({ ...POTATOES, units: [] }, UNITS), ...soldBy(JIN) }
   expect(termsFrom(form)).toMatchObject({ linePrice: null, limitQty: null, ladders: [], units: [{ ratio: 0.5 }] })
 })
@@ -100,7 +100,7 @@ it.each([
   { unit: BOX, stored: 1, kilograms: '1' },
   { unit: BOX, stored: 0, kilograms: '' },
   { unit: { unitId: 99, unitName: '车' }, stored: 2500, kilograms: '2500' },
-])('takes $stored for a $unit.unitName as $kilograms kg', ({ unit, stored, kilograms }) => {
+])('reads a stored weight of $stored for a $unit.unitName as $kilograms kg', ({ unit, stored, kilograms }) => {
   const { units } = formFrom({ units: [{ ...unit, isBase: 1, ratio: stored }] }, UNITS)
   expect(units[0]!.ratio).toBe(kilograms)
 })
@@ -134,7 +134,7 @@ it.each<{ fault: string; given: Partial<ProductForm> }>([
   expect(validate({ ...FILLED, ...given }, PRODUCT_RULES).message).toBe(fault)
 })
 
-it('sends what counts for the chosen modes only', () => {
+it('sends only values that apply to the chosen modes', () => {
   const contract = { agreementMinDays: '90', agreementMinQty: '5', priceAdjustMode: 2, arriveDate: '2027-02-01' }
   const spot = termsFrom({ ...FILLED, ...contract, validUntil: '' })
   expect(spot).toMatchObject({ agreementMinDays: null, priceAdjustMode: null, arriveDate: null, validUntil: null })
@@ -150,12 +150,12 @@ it('sends what counts for the chosen modes only', () => {
   expect(agreed).toMatchObject({ quantity: 0, warnStock: null, units: [{ stock: -1 }] })
 })
 
-it('leaves a listing to those who see it, as long as nobody says otherwise', () => {
+it('leaves the audience of a listing as it is, unless the user chooses one', () => {
   expect(termsFrom({ ...FILLED, visibility: AS_IT_IS })).not.toHaveProperty('visibility')
   expect(termsFrom({ ...FILLED, visibility: 2, visibleUserIds: [102] })).toMatchObject({ visibleUserIds: [102] })
 })
 
-it('writes a description that reads the same again', () => {
+it('writes a description that can be read back unchanged', () => {
   const blocks = [
     { type: 'text' as const, text: '个头 < 3 两 & "净菜"' },
     { type: 'image' as const, fileList: [{ url: 'https://a.test/b.png?c=1&d=2' }] },
@@ -169,7 +169,7 @@ it('writes a description that reads the same again', () => {
   ).toBe('')
 })
 
-it('shows the pictures behind a description as a part of it', () => {
+it('adds separately stored pictures to the description', () => {
   const stored = { content: '<p>沙地<img src="/a.png"></p>', detailFileIds: [1, 2], detailUrls: ['/a.png', '/b.png'] }
   const { descBlocks } = formFrom(stored, UNITS)
   expect(descBlocks.map((block) => (block.type === 'text' ? block.text : block.fileList[0]!.url))).toEqual([
@@ -179,7 +179,7 @@ it('shows the pictures behind a description as a part of it', () => {
   ])
 })
 
-it('gives goods that are offered again a day that is still to come', () => {
+it('replaces an expiry date that has passed', () => {
   const copy = copyFrom({ ...POTATOES, productNo: 'T-1', validUntil: '2020-01-01 23:59:59' }, UNITS)
   expect(copy).toMatchObject({ productNo: '', validUntil: dayAfter(1), productPrice: '26' })
   expect(formFrom({ validUntil: '2020-01-01 23:59:59' }, UNITS).validUntil).toBe(dayAfter(1))
@@ -201,7 +201,7 @@ it.each([
   expect(categoriesIn(name, leaves).map((leaf) => leaf.name)).toEqual(found)
 })
 
-it('tells drafts apart by their goods', () => {
+it('summarises the goods of a draft', () => {
   const circumstances = { category: leaves[0], step: 0 }
   expect(draftOf({ ...FILLED, grade: '一级' }, circumstances)).toMatchObject({
     title: '土豆',

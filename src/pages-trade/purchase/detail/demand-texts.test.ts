@@ -19,7 +19,7 @@ it.each([
 it.each([
   { demand: { publisherPublishCount: 7, publisherDealtCount: 3 }, rate: '43%' },
   { demand: { publisherPublishCount: 0, publisherDealtCount: 0 }, rate: '—' },
-])('reckons $rate for $demand', ({ demand, rate }) => {
+])('calculates a deal rate of $rate for $demand', ({ demand, rate }) => {
   expect(texts.dealRate({ id: 1, ...demand })).toBe(rate)
 })
 
@@ -35,7 +35,7 @@ it.each([
     own: '我的报价 ￥2.20/斤 · 已中标',
   },
   { demand: { ...MINE, myQuoteActive: false, quoteCount: 1 }, count: '已有 1 家报价', own: '' },
-])('tells that $demand has "$count", "$own"', ({ demand, count, own }) => {
+])('describes the quotes for $demand: "$count", "$own"', ({ demand, count, own }) => {
   expect(texts.quoteCountText({ id: 1, ...demand })).toBe(`${count} · 价格不公开避免互相压价`)
   expect(texts.ownQuoteText({ id: 1, ...demand })).toBe(own)
 })

@@ -45,7 +45,7 @@ it.each([
   { demand: { createTime: '2026-12-31T00:30:00' }, line: ['未收到报价', '已挂4小时'] },
   { demand: { createTime: '2026-12-29 22:30:00' }, line: ['未收到报价', '已挂1天'] },
   { demand: { createTime: '待定' }, line: ['未收到报价', ''] },
-])('tells what $demand has brought', ({ demand, line }) => {
+])('shows the quotes so far for $demand', ({ demand, line }) => {
   const { left, right } = texts.quotesLine({ id: 1, ...demand }, NOW)
   expect([left, right]).toEqual(line)
 })
@@ -56,6 +56,6 @@ it.each([
   { demand: { status: 4, completeTime: '2026-12-30 10:00:00', validUntil: '2026-12-31' }, end: '完成时间 12-30' },
   { demand: { status: 6, validUntil: '2026-12-29' }, end: '完成时间 12-29' },
   { demand: { status: 5 }, end: '完成时间 —' },
-])('$demand reads $end', ({ demand, end }) => {
+])('shows the end of $demand as $end', ({ demand, end }) => {
   expect(texts.endText({ id: 1, ...demand })).toBe(end)
 })

@@ -44,11 +44,11 @@ it.each<[typed: Partial<PurchaseForm>, fault: string]>([
   [{ purchaseMode: LONG_TERM }, '长协采购必须填写期望合约期(月)'],
   [{ purchaseMode: LONG_TERM, agreementMonths: '0.4' }, '长协采购必须填写期望合约期(月)'],
   [{ purchaseMode: LONG_TERM, agreementMonths: '12' }, ''],
-])('of %o it says "%s"', (typed, fault) => {
+])('checks %o: "%s"', (typed, fault) => {
   expect(validate({ ...FILLED, ...typed }, PURCHASE_RULES).message).toBe(fault)
 })
 
-it('sends back what a demand has said, when it is changed', () => {
+it('sends stored values back unchanged when a demand is edited', () => {
   const stored: StoredPurchase = {
     ...termsFrom({ ...FILLED, listPrice: '2.3', deliveryType: 2, contactHidden: 0, remark: '早上五点前到' }),
     quantity: '800.000',
@@ -74,7 +74,7 @@ it.each([
   expect(parseDeliveryTime(text)).toEqual({ day, hour })
 })
 
-it('writes when the goods are wanted', () => {
+it('writes the delivery time as text', () => {
   expect(deliveryTimeText({ day: '', hour: '04:30' })).toBe('当天 04:30 前')
   expect(quickDeliveryTimes(new Date(2026, 11, 31, 4, 5)).map(({ value }) => value)).toEqual([
     '2026-12-31 04:05 前',
@@ -88,16 +88,16 @@ describe('drafts', () => {
   const [category] = treeOf([{ id: 1, name: '蔬菜', children: [{ id: 2, name: '白萝卜' }] }]).leaves
   const about = { category, unitName: '斤', step: 1 }
 
-  it('say what they are about', () => {
+  it('have a summary of the goods', () => {
     const form = { ...FILLED, grade: '一级', quantity: '400.0' }
     expect(draftOf(form, about)).toMatchObject({ title: '油麦菜', summary: '蔬菜 · 白萝卜 · 一级\n限量 · 400斤' })
   })
 
-  it('are not made of an address that stood there by itself', () => {
+  it('are not created from the default address alone', () => {
     expect(draftOf({ ...newForm(), deliveryAddrText: '丰屿湾市场 B12' }, about)).toBeNull()
   })
 
-  it('replace what stands in the form, but for what they do not know', () => {
+  it('replace the values of the form, except for those that they lack', () => {
     const form = formFromDraft({ varietyText: '白萝卜', deliveryAddrText: '', unitId: null }, FILLED)
     expect(form).toMatchObject({ varietyText: '白萝卜', deliveryAddrText: '', unitId: 1 })
   })

@@ -44,7 +44,7 @@ describe('quantity, unit and price', () => {
     ['500 箱', wantedIn(BOX), BOX, { unitPrice: '30' }, { unitId: BOX, quantity: 500, unitRatio: undefined }],
     ['any', wantedIn(KG, UNLIMITED), BOX, { quantity: '40', unitRatio: '10', unitPrice: '44' }, { quantity: 40 }],
     ['any 箱', wantedIn(BOX, UNLIMITED), JIN, { quantity: '40', unitPrice: '2.2' }, { unitId: JIN, quantity: 40 }],
-  ])('of %s asked for', (_, wanted, unitId, typed, sent) => {
+  ])('are sent for a demand of %s', (_, wanted, unitId, typed, sent) => {
     const form = quoteIn(unitId, typed, wanted)
     expect(validate(form, rulesFor(wanted)).message).toBe('')
     expect(termsFrom(form, wanted)).toMatchObject(sent)
@@ -59,11 +59,11 @@ describe('quantity, unit and price', () => {
     [wantedIn(KG), KG, {}, '请填写报价单价'],
     [wantedIn(KG), KG, { unitPrice: '-1' }, '请填写报价单价'],
     [wantedIn(KG), KG, { unitId: null }, '请选择报价单位'],
-  ])('%# refuses what nobody could read right', (wanted, unitId, typed, fault) => {
+  ])('%# are rejected if a value is missing or unclear', (wanted, unitId, typed, fault) => {
     expect(validate(quoteIn(unitId, typed, wanted), rulesFor(wanted)).message).toBe(fault)
   })
 
-  it('forgets a price that was typed for another unit', () => {
+  it('are cleared if they were typed for another unit', () => {
     const wanted = wantedIn(KG, UNLIMITED)
     const form = quoteIn(KG, { unitPrice: '4.5', quantity: '300' }, wanted)
     expect(inUnit(KG, form, wanted)).toEqual({})
@@ -76,12 +76,12 @@ it.each<[typed: Partial<QuoteForm>, total: string]>([
   [{ unitRatio: '10', unitPrice: '0' }, '￥--'],
   [{ unitRatio: '10' }, '￥--'],
   [{ unitPrice: '44' }, '￥--'],
-])('%# reckons 500 公斤 in boxes', (typed, total) => {
+])('%# calculates the total of 500 公斤 in boxes', (typed, total) => {
   const wanted = wantedIn(KG)
   expect(totalText(quoteIn(BOX, typed, wanted), wanted)).toBe(total)
 })
 
-describe('a quote that is changed', () => {
+describe('an edited quote', () => {
   const stored = { id: 9, unitPrice: '44.00', listing: null }
 
   it.each([
@@ -92,7 +92,7 @@ describe('a quote that is changed', () => {
     { wanted: wantedIn(KG, UNLIMITED), unit: '箱', unitRatio: 10, quantity: 35 },
     { wanted: wantedIn(KG, UNLIMITED), unit: '斤', unitRatio: null, quantity: 35 },
     { wanted: wantedIn(9, { unit: '筐' }), unit: '筐', unitRatio: null, quantity: 500 }, // no longer offered
-  ])('is sent as it was: $quantity $unit', ({ wanted, ...measure }) => {
+  ])('is sent unchanged: $quantity $unit', ({ wanted, ...measure }) => {
     const form = formFrom({ ...stored, ...measure, unitRatio: measure.unitRatio ?? undefined }, wanted)
     const unit = UNITS.find(({ unitName }) => unitName === measure.unit) ?? wanted.demand
     expect(validate(form, rulesFor(wanted)).message).toBe('')
@@ -103,7 +103,7 @@ describe('a quote that is changed', () => {
     })
   })
 
-  it('offers all that is wanted again, once it is in the unit of the demand', () => {
+  it('offers the whole quantity again when it changes to the unit of the demand', () => {
     const wanted = wantedIn(KG)
     const form = formFrom({ ...stored, unit: '箱', unitRatio: 12, quantity: 41.667 }, wanted)
     expect(termsFrom({ ...form, ...inUnit(KG, form, wanted) }, wanted).quantity).toBe(500)
@@ -131,7 +131,7 @@ describe('a quote that is changed', () => {
       sent: { freightAmount: 40, feeList: [{ feeItemId: null, feeName: '运费', amount: 40 }] },
     },
     { freightAmount: 0, sent: { freightAmount: undefined, feeList: [] } },
-  ])('shows a freight of $freightAmount that came alone', ({ freightAmount, sent }) => {
+  ])('has a single freight of $freightAmount as a charge', ({ freightAmount, sent }) => {
     const wanted = wantedIn(KG)
     const form = formFrom({ ...stored, unit: '公斤', quantity: 500, freightAmount }, wanted)
     expect(termsFrom(form, wanted)).toMatchObject(sent)
@@ -170,7 +170,7 @@ describe('a listing gives', () => {
     expect('unitPrice' in offer).toBe('unitPrice' in taken)
   })
 
-  it('pictures, else its cover, and papers that say something', () => {
+  it('its pictures, else its cover, and certificates with a name or picture', () => {
     const images = ['/a.jpg', { ossId: 7, path: '/b.jpg' }, {}]
     expect(picturesOf({ images }).map(({ ossId, url }) => [ossId, url])).toEqual([
       ['', '/a.jpg'],

@@ -17,7 +17,7 @@ it.each<[Partial<QuoteDetail>, string]>([
 const shown = (rows: readonly (readonly [string, string | null | undefined])[]) =>
   Object.fromEntries(rows.filter(([, value]) => value))
 
-it('adds up what the quote costs', () => {
+it('adds up the costs of a quote', () => {
   const quote = { id: 1, quantity: 40, unit: '箱', unitPrice: 44, unitRatio: 10, totalAmount: 1800 }
   const freight = { freightAmount: 40 }
   const fees = { feeList: [{ feeName: '装车费', amount: 30 }, { amount: 10 }] }
@@ -29,7 +29,7 @@ it('adds up what the quote costs', () => {
   expect(shown(costRows(ton))).toEqual({ 报价数量: '0.125吨', 货款: '￥500.00', 规格: '1吨 = 1000公斤' })
 })
 
-it('tells the terms that the supplier has named', () => {
+it('lists the terms that the supplier has named', () => {
   const quote = { id: 1, payTiming: 3, deliveryDays: 0, invoiceIncluded: 0, createTime: '2026-12-30T13:05:00' }
   expect(shown(termRows(quote))).toEqual({
     付款方式: '货到付款',
@@ -44,6 +44,6 @@ it.each<[Partial<QuoteDetail>, string[]]>([
   [{ supplierMainBusiness: '茄果', supplierDealCount: 5, partyName: '秦家旺' }, ['主营：茄果', '成交 5 笔']],
   [{ supplierDealCount: 0, partyName: '秦家旺' }, ['成交 0 笔', '秦家旺']],
   [{ partyName: '秦家旺' }, ['秦家旺']],
-])('tells who offers: %o', (quote, lines) => {
+])('describes the supplier: %o', (quote, lines) => {
   expect(supplierLines({ id: 1, ...quote })).toEqual(lines)
 })

@@ -36,7 +36,7 @@ it.each<{ demand: PurchaseDemand; quote: Partial<DemandQuote>; tags: string; cou
   { demand: { id: 1, status: 6 }, quote: { quoteStatus: 5 }, tags: '已过期', count: '共 1家 报价' },
   { demand: { id: 1, status: 4 }, quote: { quoteStatus: 2 }, tags: '已选定', count: '共 1家 报价' },
   { demand: { id: 1, status: 4 }, quote: {}, tags: '最低', count: '共 1家 报价' },
-])('says of a quote "$tags"', ({ demand, quote: more, tags, count }) => {
+])('tags a quote with "$tags"', ({ demand, quote: more, tags, count }) => {
   const quotes = [quote('1', 2.2, '斤', more)]
   const standing = standingOf(demand, quotes)
   expect(

@@ -6,7 +6,7 @@ it.each([
   [-0.004, '持平'],
   [1.5, '↑1.50%'],
   [-12.346, '↓12.35%'],
-])('a change of %d per cent reads %s', (rate, text) => {
+])('shows a change of %d percent as %s', (rate, text) => {
   expect(changeText(rate)).toBe(text)
 })
 
@@ -15,6 +15,6 @@ it.each([
   ['800', '在售 0.8 吨'],
   [0, ''],
   [null, ''],
-])('%s kg on sale read "%s"', (kilograms, text) => {
+])('shows %s kg on sale as "%s"', (kilograms, text) => {
   expect(onSaleText(kilograms)).toBe(text)
 })

@@ -29,11 +29,11 @@ it.each<{ fault: string; given: Partial<ShopAddress> }>([
   { fault: '请填写联系人', given: { contactName: ' ', contactPhone: '' } },
   { fault: '请填写联系电话', given: { contactPhone: '' } },
   { fault: '联系电话格式不正确（11 位手机号）', given: { contactPhone: '12800000002' } },
-])('says "$fault" of $given', ({ fault, given }) => {
+])('reports "$fault" for $given', ({ fault, given }) => {
   expect(validate(formFrom({ ...WAREHOUSE, ...given }), ADDRESS_RULES).message).toBe(fault)
 })
 
-it('knows the place of everything inside the market, and only there', () => {
+it('fills in region and address for places inside the market, and only for these', () => {
   const form = { ...formFrom(WAREHOUSE), addrType: 1, locationText: ' B12 ' }
   expect(addressFrom(form)).toMatchObject({ ...MARKET, addrType: 1, locationText: 'B12' })
   expect(addressFrom({ ...form, addrType: 4 })).toMatchObject({ cityCode: '206', locationText: '' })

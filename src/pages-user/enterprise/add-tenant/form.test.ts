@@ -20,7 +20,7 @@ const REFUSED: OnboardingApplication = {
   businessScope: '1001,x,1002',
 }
 
-it('sends a refused application again as it was, with identities that are still offered', () => {
+it('fills in a rejected application, without identities that are no longer offered', () => {
   expect(trimmedApplication(formFrom(REFUSED, IDENTITIES))).toEqual({
     subjectType: '2',
     companyName: '秦记净菜',
@@ -31,11 +31,11 @@ it('sends a refused application again as it was, with identities that are still 
   })
 })
 
-it('sends nothing of a person that only companies have', () => {
+it('sends no company data for a person', () => {
   const application = trimmedApplication({ ...formFrom(REFUSED, IDENTITIES), subjectType: '1' })
   expect(application).toEqual({ subjectType: '1', companyName: '秦记净菜', roleIds: [13], businessScope: '1001,1002' })
 })
 
-it('starts as a company when the application does not say', () => {
+it('starts as a company if the application has no legal form', () => {
   expect(formFrom({ ...REFUSED, subjectType: null }, IDENTITIES).subjectType).toBe('3')
 })

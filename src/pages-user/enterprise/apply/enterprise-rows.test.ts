@@ -49,14 +49,14 @@ it.each([
     '入驻变更',
   ],
   ['is only known from a change', [change({ applyStatus: '2' })], [], '已入驻 off', undefined],
-])('a company that %s', (_, applications, supply, status, action) => {
+])('shows the status of a company that %s', (_, applications, supply, status, action) => {
   const [row, ...others] = merge(applications, supply)
   expect(others).toEqual([])
   expect(`${row!.statusText} ${row!.statusClass}`).toBe(status)
   expect(row!.action?.text).toBe(action)
 })
 
-it('joins the identities of both lists, and keeps the first name', () => {
+it('joins the identities of both lists, and keeps the company name of the first', () => {
   expect(merge([], [seller], [buyer])).toMatchObject([{ companyName: '甲菜行', roleText: '商户 · 采购商 · 供货商' }])
 })
 
@@ -86,12 +86,12 @@ it.each<[string, Given[], number]>([
     ],
     1,
   ],
-])('shows of several applications for a company %s', (_, given, applyId) => {
+])('of several applications for a company, shows %s', (_, given, applyId) => {
   expect(merge(given.map(admission))).toMatchObject([{ applyId }])
   expect(merge(given.map(admission).reverse())).toMatchObject([{ applyId }])
 })
 
-it('shows a pending change before any other', () => {
+it('shows a pending change rather than an approved one', () => {
   const changes = [
     change({ applyId: 60, applyStatus: '1' }),
     change({ applyId: 50, createTime: '2026-12-30T15:30:00' }),
@@ -101,14 +101,14 @@ it('shows a pending change before any other', () => {
   ])
 })
 
-it('tells why a change was refused', () => {
+it('says why a change was rejected', () => {
   const texts = ['需先租有档口', null].map(
     (auditRemark) => merge([change({ applyStatus: '2', auditRemark })])[0]!.changeText,
   )
   expect(texts).toEqual(['身份变更未通过：需先租有档口', '身份变更未通过'])
 })
 
-it('shows the last application for a company that is not there yet', () => {
+it('shows the last application for a company that does not exist yet', () => {
   const given = { resultTenantCode: null, companyName: '丙果行', onboardingRoleNames: ['商户', '采购商'] }
   const rows = merge([
     admission({ ...given, applyId: 8, applyStatus: '3' }),
@@ -122,7 +122,7 @@ it('shows the last application for a company that is not there yet', () => {
   ])
 })
 
-it('puts what waits first, then where something can be done, then sorts by name', () => {
+it('sorts by pending applications, then by companies that can be changed, then by name', () => {
   const tenants = [
     { tenantCode: 'Z', companyName: '周记' },
     { tenantCode: 'B', companyName: '白记' },

@@ -16,6 +16,6 @@ it.each([
   ['the company', admitted, [changed, admitted]],
   ['the company, from its change', changed, [changed, admitted]],
   ['no company yet', refused, [refused]],
-])('the history of %s', (_, one, history) => {
+])('lists the history of %s', (_, one, history) => {
   expect(applicationHistory(one, all)).toEqual(history)
 })

@@ -53,6 +53,6 @@ it.each([
   { query: { type: 'constructor' }, page: { text: '该内嵌页未配置' } },
   { query: { url: '%E0%A4%A' }, page: { text: '缺少 url 参数' } },
   { query: {}, page: { text: '缺少 url 参数' } },
-])('answers $query', ({ query, page }) => {
+])('finds the page for $query', ({ query, page }) => {
   expect(embeddedPage(query, SETTINGS)).toMatchObject(page)
 })

@@ -14,7 +14,7 @@ it.each([
   ['move', { moveQuantity: 30 }, '30 斤'],
   ['stocktake', { bookQuantity: 34000, actualQuantity: 0, unitName: '斤' }, '账面 34000 → 实盘 0 斤'],
   ['stocktake', { bookQuantity: null, actualQuantity: '' }, '账面 0 斤'],
-] as const)('tells how much of it is on a document: %s %j', (type, item, text) => {
+] as const)('shows the quantity on a document: %s %j', (type, item, text) => {
   expect(itemQuantityText(type, item)).toBe(text)
 })
 
@@ -23,6 +23,6 @@ it.each([
   [{ toLocationNo: 'B2' }, ['货位 — → B2']],
   [{ locationNo: 'A1', batchNo: 'KC1', originName: '河北阜平', lossQuantity: 0 }, ['货位 A1', '批次 KC1', '河北阜平']],
   [{ locationNo: '', batchNo: null }, []],
-])('tells where it lies and what is known of it: %j', (item, tags) => {
+])('shows the place, batch, origin and loss of %j', (item, tags) => {
   expect(itemTags(item)).toEqual(tags)
 })

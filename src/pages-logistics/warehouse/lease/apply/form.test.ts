@@ -32,7 +32,7 @@ it.each<[Partial<LeaseForm>, string]>([
   expect(validate({ ...newDemand(), ...typed }, LEASE_RULES).message).toBe(message)
 })
 
-it('asks the market for a warehouse, and the hall for room for goods', () => {
+it('sends only the fields of the chosen channel', () => {
   const wanted = { ...newDemand(), ...filled, whId: 6001, whName: '1号冷藏库', expectQty: '5', tempType: 2 }
   expect(demandFrom(wanted, 'lease-1')).toMatchObject({
     whId: 6001,

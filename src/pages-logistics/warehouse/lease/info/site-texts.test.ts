@@ -33,7 +33,7 @@ it.each<[string, Partial<LeasedSite>, string[][]]>([
       ['可否转租', '不可以（转租来的仓不能再转租）'],
     ],
   ],
-])('tells of a room that is %s', (_, site, rows) => {
+])('describes a room that is %s', (_, site, rows) => {
   expect(siteRows({ locationId: 1, ...site }).filter(([, value]) => value)).toEqual(rows)
 })
 
@@ -42,6 +42,6 @@ it.each([
   [{ acceptLocationId: 6101, acceptLocationNo: 'A01' }, '库位 A01'],
   [{ acceptLocationId: 6101 }, '库位 6101'],
   [{}, ''],
-])('names the room of %j: %s', (accepted, text) => {
+])('names the offered room in %j: %s', (accepted, text) => {
   expect(offeredRoomText({ demandId: 1, ...accepted })).toBe(text)
 })

@@ -12,7 +12,7 @@ it.each<[Partial<LeaseContract>, string[], string[]]>([
     ['押金', '付款方式'],
   ],
   [{ rentAmount: 120, rentUnit: 8, depositAmount: 500, payCycle: '3' }, ['120', '500 元', '半年付'], []],
-])('writes the money terms of %j', (values, texts, open) => {
+])('shows rent, deposit and payment cycle of %j', (values, texts, open) => {
   const terms = moneyTerms(lease(values))
   expect(Object.values(terms)).toEqual(texts)
   expect(Object.keys(terms).filter((name) => isOpenTerm(name, lease(values)))).toEqual(open)
@@ -27,7 +27,7 @@ it.each([
   expect(valuesOf(JSON.stringify(terms))).toEqual(texts)
 })
 
-it('does without terms that cannot be read', () => {
+it('ignores terms that cannot be parsed', () => {
   expect(['', null, '租金面议'].map(valuesOf)).toEqual([[], [], []])
 })
 
@@ -39,7 +39,7 @@ it.each([
   ['2026-12-31T04:30:05', '秦家旺 · 12-31 04:30'],
   ['今天上午', '秦家旺 · 今天上午'],
   [null, '秦家旺'],
-])('tells who signed at %s', (signTime, text) => {
+])('shows who signed, and when: %s', (signTime, text) => {
   expect(signatureText({ signerName: '秦家旺', signTime })).toBe(text)
 })
 
@@ -50,6 +50,6 @@ it.each([
   [{ contractStatus: 1, myRole: 'B' }, '待双方签署', '等出租方填写租金'],
   [{}, '待双方签署', '你不是签约方'],
   [{ contractStatus: 1, leaseStatus: '3', iSigned: true, myRole: 'A' }, '合同不在签署中', '现在不能签署'],
-])('%j: %s', (values, state, hindrance) => {
+])('shows the state of %j: %s', (values, state, hindrance) => {
   expect([stateText(lease(values)), signingText(lease(values))]).toEqual([state, hindrance])
 })

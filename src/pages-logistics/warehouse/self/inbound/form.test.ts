@@ -35,11 +35,11 @@ it.each([
   ['0.1', '箱', '3', 0.3],
   ['3', '箱', '25', 75],
   ['2', '箱', '', 0],
-])('weighs %s %s of %s 斤: %d', (quantity, unitName, ratio, weight) => {
+])('calculates the weight of %s %s with %s 斤 each: %d', (quantity, unitName, ratio, weight) => {
   expect(weightOf({ ...APPLES, quantity, unitName, ratio })).toBe(weight)
 })
 
-it('knows what a package weighed the last time, but no lighter tonne', () => {
+it('remembers the weight of a package, but never changes that of a tonne', () => {
   expect(usualRatio('箱')).toBe('')
   rememberRatios([
     { ...APPLES, ratio: '25' },
@@ -50,7 +50,7 @@ it('knows what a package weighed the last time, but no lighter tonne', () => {
   expect(['箱', '吨', '筐', '袋', '斤'].map(usualRatio)).toEqual(['25', '2000', '', '', '1'])
 })
 
-it('sends what was typed, and nothing for what was not', () => {
+it('sends the typed values, and null for empty fields', () => {
   const typed = { specText: ' 80mm ', originName: '陕西省延安市', batchNo: ' ' }
   const [item] = inboundItems({ ...FORM, lines: [{ ...APPLES, ...typed }] })
   expect(item).toEqual({
@@ -67,7 +67,7 @@ it('sends what was typed, and nothing for what was not', () => {
   })
 })
 
-it('has the specs remembered that nobody has offered', () => {
+it('returns the typed specs that were not offered', () => {
   const lines = ['80mm', '统货', '', '80mm '].map((specText) => ({ ...newLine(), specText }))
   expect(newSpecs(lines, ['统货'])).toEqual(['80mm', '80mm'])
 })

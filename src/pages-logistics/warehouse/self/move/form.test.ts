@@ -35,21 +35,21 @@ it.each([
   ['10', '10', '0 斤'],
   ['10', '11', '损耗不能大于移动量'],
   ['', '', '0 斤'],
-])('of %s with a loss of %s, tells: %s', (qty, loss, text) => {
+])('shows what arrives of %s with a loss of %s: %s', (qty, loss, text) => {
   expect(moveLineTargetText({ ...LINE, qty, loss })).toBe(text)
 })
 
-it('keeps a target that is not the new source', () => {
+it('keeps the target, unless it is the new source', () => {
   expect(forSource(ROOM, FORM)).toEqual({ from: ROOM, to: SLOT, lines: [] })
   expect(forSource({ ...SLOT, locationId: '6105' }, FORM).to).toBeNull()
 })
 
-it('takes a place without a warehouse for one nearby', () => {
+it('treats a place without a warehouse as being in the same one', () => {
   expect(isWithinWarehouse(ROOM, { whId: '1' })).toBe(true)
   expect(isWithinWarehouse(ROOM, { whId: '' })).toBe(true)
   expect(isWithinWarehouse(ROOM, { whId: 2 })).toBe(false)
 })
 
-it('sends no loss as 0', () => {
+it('sends an empty loss as 0', () => {
   expect(moveItems(FORM)).toEqual([{ stockId: 1, toLocationId: 6105, moveQuantity: 10, lossQuantity: 0 }])
 })

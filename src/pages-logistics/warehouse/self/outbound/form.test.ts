@@ -23,7 +23,7 @@ it.each<[string, Partial<OutboundForm>]>([
   expect(validate({ ...FORM, ...change }, OUTBOUND_RULES).message).toBe(message)
 })
 
-it('sends goods as the stock counts them', () => {
+it('sends quantities in the unit of the stock', () => {
   expect(outboundItems(FORM)).toEqual([
     {
       stockId: 1,

@@ -35,17 +35,17 @@ it.each([
   ['8.1', -2],
   ['10.1', 0],
   ['', 0],
-])('counts "%s" where 10.1 should be: %d', (actualQty, difference) => {
+])('compares a count of "%s" with 10.1 in the books: %d', (actualQty, difference) => {
   expect(differenceOf({ ...LINE, actualQty })).toBe(difference)
 })
 
-it('adds up the differences, in a unit that all share', () => {
+it('adds up the differences, and names the unit if all share it', () => {
   const counted = ['10.3', '11.4', '8.1', ''].map((actualQty) => ({ ...LINE, actualQty }))
   expect(differencesOf(counted)).toEqual({ surpluses: 2, shortages: 1, total: '-0.5', unit: '斤' })
   expect(differencesOf([...counted, { ...LINE, unitName: '吨' }]).unit).toBe('')
 })
 
-it('brings in what lies there now, and leaves each count the book of its moment', () => {
+it('adds the batches that are there now, and keeps counted lines with their book quantity', () => {
   const lines = [
     { ...LINE, stockId: '1', actualQty: '9', reasonCode: 2 },
     { ...LINE, stockId: 2, actualQty: '7' }, // no longer in stock
@@ -63,7 +63,7 @@ it('brings in what lies there now, and leaves each count the book of its moment'
   ])
 })
 
-it('counts no batch that lies elsewhere by now, until it is brought in there', () => {
+it('refuses a count of a batch that has been moved, until the books are loaded again', () => {
   const moved = { ...BATCH, locationId: 6104, locationNo: 'A01-3' }
   const line = { ...LINE, actualQty: '0', reasonCode: 4 }
   takeBook(line, [moved])
@@ -73,7 +73,7 @@ it('counts no batch that lies elsewhere by now, until it is brought in there', (
   expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('')
 })
 
-it('sends what was counted alone', () => {
+it('sends only lines that were counted', () => {
   expect(countedItems(FORM)).toEqual([
     {
       stockId: 1,

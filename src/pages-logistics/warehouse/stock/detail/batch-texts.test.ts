@@ -10,7 +10,7 @@ it.each<[Partial<StockBatch>, parts: string, text: string]>([
   [{ quantity: 9, unitName: '箱' }, '9|箱|', '9箱'],
   [{ packageCount: 2, unitName: '箱' }, '—||2 件', '2件'],
   [{}, '—||', '—'],
-])('%o holds %s', (batch, parts, text) => {
+])('shows the quantity of %o: %s', (batch, parts, text) => {
   const { number, unit, packages } = stockQtyParts({ stockId: 1, ...batch })
   expect([number, unit, packages].join('|')).toBe(parts)
   expect(stockQtyText({ stockId: 1, ...batch })).toBe(text)
@@ -23,11 +23,11 @@ it.each<[Partial<StockBatch>, text: string]>([
   [{ inTime: '2026-12-31 04:00:00' }, '入库 12-31'],
   [{ storageDays: 3 }, '库龄 3 天'],
   [{ inTime: null }, ''],
-])('%o is that old', (batch, text) => {
+])('shows the age of %o', (batch, text) => {
   expect(stockAgeText({ stockId: 1, ...batch }, new Date(2026, 11, 31, 4, 30).getTime())).toBe(text)
 })
 
-it('lists slots in their order, whole rooms before them', () => {
+it('sorts batches by slot, whole rooms first', () => {
   const at = (whName: string | null, locationNo?: string): StockBatch => ({ stockId: 1, whName, locationNo })
   expect(batchesByWarehouse([at('2号库', 'A10'), at(null), at('2号库', 'A2'), at('2号库')])).toEqual([
     ['2号库', [at('2号库'), at('2号库', 'A2'), at('2号库', 'A10')]],

@@ -9,7 +9,7 @@ it.each<[bizType: Figure, change: Figure, boolean]>([
   [7, null, false],
   [7, -2, true],
   [3, 0, true],
-])('an entry of type %s over %s counts: %s', (bizType, changeQuantity, counts) => {
+])('shows a log entry of type %s with a change of %s: %s', (bizType, changeQuantity, counts) => {
   expect(hasHappened({ logId: 1, bizType, changeQuantity })).toBe(counts)
 })
 
@@ -18,7 +18,7 @@ it.each<[changes: Figure[], text: string]>([
   [[10.3, '-10.1', null], '+0.2斤'],
   [[0.3, -0.1, -0.2], '+0斤'],
   [[-20, 10], '-10斤'],
-])('%o change the batch by %s', (changes, text) => {
+])('adds up the changes %o: %s', (changes, text) => {
   expect(changeText(changes, '斤')).toBe(text)
 })
 

@@ -18,8 +18,8 @@ const order: TillpayOrder = {
   attachments: [{ id: 7, fileUrl: '/磅单.pdf', fileName: '磅单.pdf', fileSize: 2048 }],
 }
 
-describe('an order that is edited', () => {
-  it('fills the form in, and goes out as it came', () => {
+describe('editing an order', () => {
+  it('fills in the form, and sends the same values back', () => {
     const form = formFrom(order, [{ id: 1, ...SPINACH, productName: '大叶菠菜' }])
     expect(form).toMatchObject({ phone: '138****0003', goods: '大叶菠菜', quantity: '326.5', unitPrice: '2.50' })
     expect(orderFrom(form)).toEqual({
@@ -34,7 +34,7 @@ describe('an order that is edited', () => {
     })
   })
 
-  it('leaves open what it does not say', () => {
+  it('leaves fields empty that the order does not have', () => {
     const { date } = newOrder()
     const nothing = {
       phone: '',
@@ -49,7 +49,7 @@ describe('an order that is edited', () => {
     expect(formFrom({ id: 1, purchaseTime: '2026-12-18 03:48' }, [])).toMatchObject({ date, ...nothing })
   })
 
-  it('names the goods that it would lose', () => {
+  it('names the products that would be lost', () => {
     expect(lossQuestion(order.items)!.content).toContain('2种商品：菠菜、油麦菜。')
     expect(lossQuestion([SPINACH])).toBeUndefined()
   })

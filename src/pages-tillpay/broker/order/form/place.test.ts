@@ -19,14 +19,14 @@ it.each([
   [HERE, refuse({ code: 500, msg: '' }), { fault: '地址解析失败，请手动输入交易地点' }],
   [HERE, refuse({ errMsg: 'request:fail timeout' }), { fault: '无法获取定位，请开启定位或手动输入交易地点' }],
   [{ latitude: NaN, longitude: 115 }, vi.fn(), { fault: '定位结果无效，请手动输入交易地点' }],
-])('says where %o is, or what is wrong', async (place, answer, found) => {
+])('finds the address of %o, or explains why there is none', async (place, answer, found) => {
   currentPlace.mockResolvedValueOnce(place)
   reverseGeocodeLocation.mockImplementationOnce(answer)
   expect(await findAddress()).toEqual(found)
   reverseGeocodeLocation.mockReset()
 })
 
-it('tells a refused permission from a phone that finds nothing', async () => {
+it('distinguishes a refused permission from a phone without a position', async () => {
   currentPlace.mockRejectedValueOnce({ errMsg: 'getLocation:fail auth deny' })
   expect(await findAddress()).toEqual({ fault: '请在浏览器中允许位置权限，或手动输入交易地点' })
   currentPlace.mockRejectedValueOnce({ errMsg: 'getLocation:fail timeout' })

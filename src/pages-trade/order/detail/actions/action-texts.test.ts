@@ -8,7 +8,7 @@ it.each([
   { order: { payTiming: 2, unpaidAmount: 590, isCredit: 1 }, missing: '' },
   { order: { payTiming: 2, unpaidAmount: 590, payStatus: 2 }, missing: '' },
   { order: { payTiming: 2, unpaidAmount: 0 }, missing: '' },
-])('before shipping, $order lacks the payment: "$missing"', ({ order, missing }) => {
+])('says before shipping that $order lacks a payment: "$missing"', ({ order, missing }) => {
   const text = missingPaymentText({ id: 1, ...order })
   expect(text.slice(7, 7 + missing.length)).toBe(missing)
   expect(text.includes('￥590.00')).toBe(missing !== '')
@@ -21,6 +21,6 @@ it.each([
   [{ unpaidAmount: 100, payTiming: 3 }, '请及时结清货款'],
   [{ unpaidAmount: 0, isCredit: 1, creditDays: 7 }, '签收后订单完成。'],
   [{ unpaidAmount: 100, payTiming: 2 }, '签收后订单完成。'],
-])('after the receipt of %o: %s', (order, text) => {
+])('says what happens after the delivery of %o: %s', (order, text) => {
   expect(receiptText({ id: 1, ...order })).toContain(text)
 })

@@ -40,7 +40,7 @@ function countLoads() {
   return () => send.mock.calls.filter(([request]) => urlOf(request).includes('order/detail')).length
 }
 
-it('agrees to no price that the user has not seen', async () => {
+it('confirms no price that the user has not seen', async () => {
   await open('02', 4003)
   await expect.element(button('确认成交')).toBeVisible()
   orderOf(4003).items[0]!.unitPrice = 1.3
@@ -59,7 +59,7 @@ it('agrees to no price that the user has not seen', async () => {
 it.each([
   ['01', 4001, 'sell'], // confirmed in a sheet
   ['02', 4003, 'buy'], // confirmed in a dialog
-])('agrees to no price that has changed behind what is open: %s', async (account, id, view) => {
+])('confirms no price that has changed behind a sheet or dialog: %s', async (account, id, view) => {
   await open(account, id, view)
   await button('确认成交').click()
   await expect.element(button('确定')).toBeVisible()
@@ -72,7 +72,7 @@ it.each([
   expect(orderOf(id).status).toBe(1)
 })
 
-it('asks nobody whether he gives up a tick', async () => {
+it('closes the sheet without a question if only a checkbox was changed', async () => {
   await open('01', 4001, 'sell')
   await button('确认成交').click()
   await page.getByText('本次确认不扣减库存').click()
@@ -80,7 +80,7 @@ it('asks nobody whether he gives up a tick', async () => {
   await expect.element(button('确定')).not.toBeInTheDocument()
 })
 
-it('sells no goods that were listed without a price before their seller has named one', async () => {
+it('asks the seller for a missing price before the order can be confirmed', async () => {
   const order = orderOf(4001)
   Object.assign(order.items[0]!, { unitPrice: 0, amount: 0 })
   Object.assign(order, { goodsAmount: 0, amount: 0 })
@@ -111,7 +111,7 @@ it.each([
   },
   { opens: '改价', as: ['02', 'buy'], field: '请输入新的单价', unseen: { unitPrice: 0.48 }, told: '→ ￥0.48/斤' },
   { opens: '改信息', as: ['02', 'buy'], field: '请输入数量', unseen: { unitPrice: 0.9 }, told: '→ ￥0.90/斤' },
-])('changes no order that the other side has changed meanwhile: $opens, $unseen', async (row) => {
+])('shows what the other side has changed before anything is saved: $opens, $unseen', async (row) => {
   const [account = '', view] = row.as
   await open(account, 4001, view)
   await button(row.opens).click()
@@ -142,14 +142,14 @@ async function namePriceUnheard() {
   await said('当前单价 ￥0.62/斤')
 }
 
-it('hears that his price was named, though the first answer was lost', async () => {
+it('names a price once, though the first answer was lost', async () => {
   await namePriceUnheard()
   await button('确定').click()
   await said('提交已收到')
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
-it('names his price once, though neither the first answer nor the next look has come', async () => {
+it('names a price once, though the first answer was lost and the next check has failed', async () => {
   await namePriceUnheard()
   demo.once('app/trade/order/detail', offline)
   await button('确定').click()
@@ -159,7 +159,7 @@ it('names his price once, though neither the first answer nor the next look has 
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
-it('names a price once more over one that has overtaken it, though the first answer was lost', async () => {
+it('names a price again after the other side has replaced it, though the first answer was lost', async () => {
   await namePriceUnheard()
   const [goods] = orderOf(4001).items
   goods!.unitPrice = 0.58
@@ -174,7 +174,7 @@ it('names a price once more over one that has overtaken it, though the first ans
   expect(goods!.unitPrice).toBe(0.62)
 })
 
-it('names a price once more when the other side has insisted on its own', async () => {
+it('names a price again after the other side has changed it back', async () => {
   await namePriceUnheard()
   const order = orderOf(4001)
   Object.assign(order, { priceRevision: order.priceRevision! + 1 })
@@ -184,7 +184,7 @@ it('names a price once more when the other side has insisted on its own', async 
   expect(order.items[0]!.unitPrice).toBe(0.62)
 })
 
-it('names the price that stood there before the other side has changed it', async () => {
+it('accepts the former price again once the other side has changed it', async () => {
   await open('01', 4001, 'sell')
   await button('改价').click()
   const price = page.getByPlaceholder('请输入新的单价')
@@ -203,7 +203,7 @@ it('names the price that stood there before the other side has changed it', asyn
   expect(goods!.unitPrice).toBe(0.56)
 })
 
-it('never takes a price for another unit than it was typed for', async () => {
+it('never uses a typed price for another unit', async () => {
   await open('01', 4001, 'sell')
   await button('改价').click()
   const price = page.getByPlaceholder('请输入新的单价')
@@ -216,7 +216,7 @@ it('never takes a price for another unit than it was typed for', async () => {
   await said('你填的是「0.6」元/斤')
 })
 
-it('asks nothing once a step is done whose answer was lost', async () => {
+it('closes the sheet once its step is done, though the answer was lost', async () => {
   await open('01', 4001, 'sell')
   await button('确认成交').click()
   demo.once('app/trade/order/confirm', cut)
@@ -226,7 +226,7 @@ it('asks nothing once a step is done whose answer was lost', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-it('leaves what a colleague has changed in an order meanwhile', async () => {
+it('keeps what a colleague has changed in the order meanwhile', async () => {
   await open('02', 4001)
   await button('改信息').click()
   await page.getByPlaceholder('选填，如交货时间、品质要求').fill('要当天的')
@@ -236,7 +236,7 @@ it('leaves what a colleague has changed in an order meanwhile', async () => {
   expect(orderOf(4001)).toMatchObject({ buyerRemark: '要当天的', items: [{ quantity: 8000 }] })
 })
 
-it('takes no quantity for another unit, nor that of a colleague', async () => {
+it('keeps quantities in different units apart, also those of a colleague', async () => {
   await open('02', 4001)
   await button('改信息').click()
   const quantity = page.getByPlaceholder('请输入数量')
@@ -255,7 +255,7 @@ it('takes no quantity for another unit, nor that of a colleague', async () => {
   expect(orderOf(4001).items[0]).toMatchObject({ quantity: 100, unit: '袋' })
 })
 
-it('corrects a quantity whose first answer was lost', async () => {
+it('corrects a quantity after the answer to the first change was lost', async () => {
   await open('02', 4001)
   await button('改信息').click()
   const quantity = page.getByPlaceholder('请输入数量')
@@ -270,7 +270,7 @@ it('corrects a quantity whose first answer was lost', async () => {
   expect(orderOf(4001).items[0]!.quantity).toBe(5500)
 })
 
-it('changes to no unit whose price has changed meanwhile', async () => {
+it('changes to another unit only at a price that the buyer has seen', async () => {
   await open('02', 4001)
   await button('改信息').click()
   await button('袋').click()
@@ -286,7 +286,7 @@ it('changes to no unit whose price has changed meanwhile', async () => {
   await expect.poll(() => orderOf(4001).amount).toBe(300)
 })
 
-it('changes an order whose goods are off sale without a word about these', async () => {
+it('changes an order whose goods are off sale without showing an error', async () => {
   demo.market.listings.find(({ id }) => id === 2001)!.status = 'offline'
   await open('02', 4001)
   await button('改信息').click()
@@ -297,7 +297,7 @@ it('changes an order whose goods are off sale without a word about these', async
   await expect.poll(() => orderOf(4001).amount).toBe(2800)
 })
 
-it('ships what was paid after the order came on screen', async () => {
+it('looks for a new payment before it refuses to ship', async () => {
   await open('01', 4004, 'sell')
   await button('发货').click()
   await said('当前还差 ￥4350.00')
@@ -307,7 +307,7 @@ it('ships what was paid after the order came on screen', async () => {
   await expect.element(page.getByText('物流单号', { exact: true })).toBeVisible()
 })
 
-it('gives way to a notice when it is gone, but leaves what was typed', async () => {
+it('shows a notice if the order is gone, but keeps the typed reason', async () => {
   await open('02', 4004)
   await button('取消').click()
   const reason = page.getByRole('textbox')
@@ -320,7 +320,7 @@ it('gives way to a notice when it is gone, but leaves what was typed', async () 
   await expect.element(page.getByRole('button', { name: /去支付/, includeHidden: true })).not.toBeInTheDocument()
 })
 
-it('takes no tap between a step and the buttons that follow it', async () => {
+it('ignores taps after a step until the user has seen the next buttons', async () => {
   await open('02', 4025)
   await button('确认签收').click()
   const late = lateAnswer()
@@ -335,7 +335,7 @@ it('takes no tap between a step and the buttons that follow it', async () => {
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
-it('takes one review, though the order does not come again', async () => {
+it('hides the review button after a review, though the refresh has failed', async () => {
   await open('02', 4011)
   await button('评价').click()
   demo.once('app/trade/order/detail', offline)
@@ -343,7 +343,7 @@ it('takes one review, though the order does not come again', async () => {
   await expect.element(button('评价')).not.toBeInTheDocument()
 })
 
-it('asks no more about a step that is gone', async () => {
+it('closes the sheet if its step is no longer possible', async () => {
   await open('02', 4025)
   await button('确认签收').click()
   await expect.element(button('确定')).toBeVisible()
@@ -353,7 +353,7 @@ it('asks no more about a step that is gone', async () => {
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
-it('gives up no order that has gone on meanwhile, and shows what has become of it below what was typed', async () => {
+it('cancels no order that has moved on meanwhile, and keeps the typed reason', async () => {
   await open('02', 4004)
   await button('取消').click()
   const reason = page.getByRole('textbox')
@@ -382,7 +382,7 @@ it.each([
   expect(openUrl).not.toHaveBeenCalled()
 })
 
-it('takes no money for an order that its buyer has called off meanwhile, and says so', async () => {
+it('collects no money for an order that the buyer has just cancelled', async () => {
   await open('01', 4004, 'sell')
   await button('收款 ￥4350.00').click()
   await button('现金').click()
@@ -393,7 +393,7 @@ it('takes no money for an order that its buyer has called off meanwhile, and say
   expect(orderOf(4004).paidAmount).toBe(0)
 })
 
-it('tells once of a payment that was made outside the app', async () => {
+it('reports a payment in another app once', async () => {
   await open('02', 4004)
   await button('去支付 ￥4350.00').click()
   demo.once(CHECK, offline)
@@ -407,7 +407,7 @@ it('tells once of a payment that was made outside the app', async () => {
   expect(getStored('appPendingPayCharge')).toBe('')
 })
 
-it('takes no answer about a charge while the page is covered, and leads to the order that was paid', async () => {
+it('ignores an answer about a payment while the page is covered, and then opens the paid order', async () => {
   signIn(demo, '02')
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
   const late = lateAnswer()
@@ -426,7 +426,7 @@ it('takes no answer about a charge while the page is covered, and leads to the o
   await vi.waitFor(() => expect(pageStack().at(-1)!.fullPath).toBe(`${PAGE}?id=4004&view=buy`))
 })
 
-it('asks for a paid order once', async () => {
+it('loads a paid order only once', async () => {
   signIn(demo, '02')
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
   Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
@@ -439,7 +439,7 @@ it('asks for a paid order once', async () => {
   expect(loads()).toBe(1)
 })
 
-it('stays with the order that a question is about', async () => {
+it('stays on the order while a dialog about it is open', async () => {
   await open('02', 4003)
   await button('确认成交').click()
   await said('确认后订单正式成交，系统将自动生成并签署合同。')
@@ -451,7 +451,7 @@ it('stays with the order that a question is about', async () => {
   await button('取消').last().click()
 })
 
-it('forgets an open charge with the session', async () => {
+it('forgets an open payment when the session ends', async () => {
   await open('02', 4001)
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
   user.clear()

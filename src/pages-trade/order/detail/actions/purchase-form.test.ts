@@ -6,7 +6,7 @@ import { estimateText, purchaseFormOf, termsToSend, unitsOf } from './purchase-f
 const line = { productId: 2001, unitId: 2, unit: '斤', unitPrice: 0.55, quantity: '1000.000' }
 const order = { id: 4001, items: [line], freightAmount: 30, payTiming: 3 }
 
-it('sends a freight that came as one amount as a charge, and none once that is removed', async () => {
+it('sends a single freight amount as a charge, and none if the user removes it', async () => {
   connectDemo('02')
   const form = purchaseFormOf(order)
   expect(await termsToSend(4001, form)).toEqual({
@@ -33,7 +33,7 @@ it.each([
     prices: [0.55, 16.8],
   },
   { name: 'its own unit before the listing is known', units: undefined, prices: [0.55] },
-])('has $name', ({ units, prices }) => {
+])('offers $name', ({ units, prices }) => {
   const listing = units && ({ id: 2001, listPrice: 0.56, baseUnitRatio: 0.5, units } as ListingDetail)
   expect(unitsOf(order, listing ?? null).map(({ price }) => price)).toEqual(prices)
 })

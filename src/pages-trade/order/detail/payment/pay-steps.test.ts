@@ -21,7 +21,7 @@ it.each<[answer: PayStart | null, sells: boolean, next: object]>([
   [{ jumpUrl, qrImage: 'code.png' }, true, { step: 'collect' }],
   [{ chargeNo: 'C1' }, false, { step: 'failed', text: '支付发起失败，请重试' }],
   [null, true, { step: 'failed', text: '支付发起失败，请重试' }],
-])('after %o (for the seller: %s) comes %o', (answer, sells, next) => {
+])('continues after %o (as the seller: %s) with %o', (answer, sells, next) => {
   expect(nextStep(answer, sells)).toEqual(next)
 })
 
@@ -39,7 +39,7 @@ it.each<[Parameters<typeof buyerWays>[0], number[]]>([
   ], // 9 is an unknown method
   [{ options: [{ payType: 2, enabled: false }] }, []],
   [{ options: [{ label: '微信' }] }, [2, 3]],
-])('offers of %o the ways %o', (answer, ways) => {
+])('turns %o into the payment methods %o', (answer, ways) => {
   expect(buyerWays(answer).map(({ value }) => value)).toEqual(ways)
 })
 
@@ -51,7 +51,7 @@ it.each([
   ['https://codes.example/a', 'https://codes.example/a'],
   ['https://qr.codes.example.org/a', 'https://qr.codes.example.org/a'],
   ['other-app://qr.codes.example/a', 'other-app://qr.codes.example/a'],
-])('opens %s by %s', (link, opened) => {
+])('opens %s as %s', (link, opened) => {
   expect(appLink(link, settings)).toBe(opened)
   expect(appLink(link, { domain: '', codeLink: '' })).toBe(link)
 })
