@@ -7,7 +7,7 @@ import { admit, applications } from './accounts/applications'
 import { openPuzzles } from './accounts/captcha'
 import { type Tour, TOUR } from './app'
 import { MINE_ITEMS } from './designed/mine'
-import { messages, staffOf, tell } from './messages/news'
+import { messages, staffOf, notify } from './messages/news'
 
 interface Call {
   method?: string
@@ -123,7 +123,7 @@ it('adds a new message to those that were there before', async () => {
   const { market } = connectDemo('01')
   const told = messages(market).length
   const to = staffOf(market, '100102')
-  tell(market, { to, title: '有新报价', sourceModule: 'buy' })
+  notify(market, { to, title: '有新报价', sourceModule: 'buy' })
   expect(messages(market)).toHaveLength(told + to.length)
   const [latest] = (await call('app/message/page?readFlag=0')).data.list
   expect(latest).toMatchObject({ title: '有新报价', read: false, content: null })

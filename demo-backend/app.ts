@@ -1,16 +1,16 @@
 import { Hono } from 'hono'
 import type { PageUrl } from '@/routes'
 import { isUnderReview } from './accounts/applications'
-import { bareAnswer } from './sparse-answers'
+import { sparseAnswer } from './sparse-answers'
 import { refuse } from './envelope'
 import { charges } from './finance/charges'
-import { catchUp } from './scheduled-steps'
+import { runDueSteps } from './scheduled-steps'
 import { openMarket, type Market } from './market'
 import { messages } from './messages/news'
-import * as openAs from './sign-in-as'
+import * as signInAs from './sign-in-as'
 import { sessionOf, type Demo } from './session'
 import { auctionsNow } from './trade/auctions'
-import { taken } from './trade/stock'
+import { deductedGoods } from './trade/stock'
 
 /** The address of a page, for the tests and the tour that open every page. */
 export interface Tour {
@@ -57,7 +57,7 @@ interface Domain {
 
 /** All files in subfolders, such as `trade/orders.ts`. Each of them can export `routes`, `TOUR` and `WRITES`. */
 const files = import.meta.glob<Domain>(['./*/*.ts', '!./*/*.test.ts'], { eager: true })
-const DOMAINS: readonly Domain[] = [openAs, ...Object.values(files)]
+const DOMAINS: readonly Domain[] = [signInAs, ...Object.values(files)]
 
 export const TOUR = DOMAINS.flatMap((domain) => domain.TOUR ?? [])
 export const WRITES = DOMAINS.flatMap((domain) => domain.WRITES ?? [])
@@ -84,18 +84,18 @@ const OPEN_DURING_REVIEW = [
 export type DemoBackend = ReturnType<typeof createDemoBackend>
 
 /**
- * Creates a sample back end with a market of its own, all in memory. With `isBare` its answers are as sparse as those
- * of a real back end can be: see `bareAnswer`.
+ * Creates a sample back end with a market of its own, all in memory. With `isSparse` its answers are as sparse as those
+ * of a real back end can be: see `sparseAnswer`.
  */
-export function createDemoBackend({ isBare = false, start = new Date() } = {}) {
+export function createDemoBackend({ isSparse = false, start = new Date() } = {}) {
   const market = openMarket(start)
   // These records are derived from the sample data when they are first read: do so before anything changes.
-  for (const past of [messages, charges, taken]) past(market)
+  for (const seed of [messages, charges, deductedGoods]) seed(market)
   const answers = new Map<string, Promise<Response>>()
   const app = new Hono<Demo>()
 
   app.use(async (c, next) => {
-    catchUp(market)
+    runDueSteps(market)
     auctionsNow(market)
     c.set('market', market)
     c.set('session', sessionOf(market, c.req.header('Authorization')))
@@ -123,7 +123,7 @@ export function createDemoBackend({ isBare = false, start = new Date() } = {}) {
 
   return {
     market,
-    fetch: isBare ? async (request: Request) => bareAnswer(request, await fetch(request)) : fetch,
+    fetch: isSparse ? async (request: Request) => sparseAnswer(request, await fetch(request)) : fetch,
   }
 }
 

@@ -1,9 +1,9 @@
 import type { Context } from 'hono'
 import { refuse } from './envelope'
-import { ownRecords } from './market'
+import { perMarket } from './market'
 import { signedIn, type Demo } from './session'
 
-const writes = ownRecords(() => new Map<string, Promise<unknown>>())
+const writes = perMarket(() => new Map<string, Promise<unknown>>())
 
 /**
  * Handles each `requestId` once: `ok(c, await doOnce(c, order, () => placeOrder(order)))`. Later requests with the same

@@ -24,7 +24,7 @@ import { createErrand, type Errand } from '@/core/request/errand'
 import { groupBy } from '@/core/format/group-by'
 import type { Id } from '@/core/format/id'
 import { sumMoney } from '@/domain/money'
-import { sumQuantities, timesRatio } from '@/domain/warehouse'
+import { sumQuantities, multiplyRatio } from '@/domain/warehouse'
 import { waybillCan } from '@/domain/waybill'
 import { connectDemo } from '../tests/demo'
 import { timeText } from './dates'
@@ -64,7 +64,7 @@ async function withOrders(): Promise<Deed[]> {
 
 async function withOrder(id: Id, view: orders.OrderView): Promise<Deed[]> {
   const order = (await orders.fetchOrderDetail(id, view))!
-  noteFaults(order)
+  noteErrors(order)
   const amount = sumMoney([Number(order.paidAmount) / pick([1, 3])])
   const refund = { orderId: id, type: '1', amount, reason: '底层压坏了' }
   return [
@@ -254,36 +254,36 @@ async function goods() {
     .flatMap(({ items }) => items!)
     .filter(({ productId }) => shelf.some(({ id }) => id === productId))
   const traded = [
-    ...shelf.map(({ remainingQuantity, baseUnitRatio }) => timesRatio(remainingQuantity, baseUnitRatio)),
-    ...[...lots, ...sold].map(({ quantity, unitRatio }) => timesRatio(quantity, unitRatio)),
+    ...shelf.map(({ remainingQuantity, baseUnitRatio }) => multiplyRatio(remainingQuantity, baseUnitRatio)),
+    ...[...lots, ...sold].map(({ quantity, unitRatio }) => multiplyRatio(quantity, unitRatio)),
   ]
   const { rows } = await listFinanceWarrants({ status: 'all' })
   const stored = rows.filter(({ bizStatus }) => Number(bizStatus) < 70)
   return [sumQuantities(traded), sumQuantities(stored.map(({ baseQuantity }) => baseQuantity))]
 }
 
-const faults = new Set<string>()
+const errors = new Set<string>()
 
-const keptOf = ({ paidAmount, refundAmount }: orders.Order) => sumMoney([paidAmount, -Number(refundAmount)])
+const netPaid = ({ paidAmount, refundAmount }: orders.Order) => sumMoney([paidAmount, -Number(refundAmount)])
 
 /**
  * Notes what contradicts itself in an order, such as unpaid goods that were sent although the buyer has to pay first.
  */
-function noteFaults(order: orders.Order): void {
+function noteErrors(order: orders.Order): void {
   const { bizNo, status, payTiming, isCredit, unpaidAmount, refundAmount } = order
   const isToPayFirst = payTiming === 2 && !isCredit
-  if (!isDeal(order) && keptOf(order)) faults.add(`${bizNo} is paid, and no deal`)
-  if (isDeal(order) && status! > 2 && isToPayFirst && unpaidAmount) faults.add(`${bizNo} was sent unpaid`)
-  if (status === 2 && refundAmount && !keptOf(order)) faults.add(`${bizNo} is to be sent for nothing`)
+  if (!isDeal(order) && netPaid(order)) errors.add(`${bizNo} is paid, and no deal`)
+  if (isDeal(order) && status! > 2 && isToPayFirst && unpaidAmount) errors.add(`${bizNo} was sent unpaid`)
+  if (status === 2 && refundAmount && !netPaid(order)) errors.add(`${bizNo} is to be sent for nothing`)
 }
 
 /** Notes orders whose amount differs from the sum of their settlements, for the current user's company. */
 async function checkSettlements(): Promise<void> {
   const settled = new Map(groupBy(await getSettlementPage(), ({ bizNo }) => bizNo))
   for (const order of [...(await ownOrders('buy')), ...(await ownOrders('sell'))]) {
-    noteFaults(order)
+    noteErrors(order)
     const amounts = (settled.get(order.bizNo) ?? []).map(({ amount }) => amount)
-    if (sumMoney(amounts) !== keptOf(order)) faults.add(`${order.bizNo} is settled otherwise`)
+    if (sumMoney(amounts) !== netPaid(order)) errors.add(`${order.bizNo} is settled otherwise`)
   }
 }
 
@@ -331,6 +331,6 @@ it('keeps goods, money and warrants consistent while many people trade for a day
   expect(await ofEach(goods)).toEqual(before)
   vi.setSystemTime(Date.now() + 7 * 86_400_000)
   await ofEach(checkSettlements)
-  expect([...faults]).toEqual([])
+  expect([...errors]).toEqual([])
   expect(Object.values(await ofEach(unstated)).filter(Boolean)).toEqual([])
 })

@@ -57,10 +57,10 @@ export function openMarket(start = new Date()) {
 }
 
 /**
- * For records that only one file uses: `const tickets = ownRecords(() => [...])`, then `tickets(market)`. Each market
+ * For records that only one file uses: `const tickets = perMarket(() => [...])`, then `tickets(market)`. Each market
  * creates its own copy when it is first read.
  */
-export function ownRecords<T extends object>(create: (market: Market) => T): (market: Market) => T {
+export function perMarket<T extends object>(create: (market: Market) => T): (market: Market) => T {
   const kept = new WeakMap<Market, T>()
   return (market) => {
     const records = kept.get(market) ?? withAllFields(resolveDates(create(market), market.start))
@@ -90,12 +90,12 @@ function complete(values: readonly unknown[]): void {
 }
 
 /** Compares ids as text: the app sends them as numbers or as strings. */
-export function same(a: unknown, b: unknown): boolean {
+export function isSameId(a: unknown, b: unknown): boolean {
   return String(a) === String(b)
 }
 
 export function companyOf(market: Market, tenantCode: unknown): Company | undefined {
-  return market.companies.find((company) => same(company.tenantCode, tenantCode))
+  return market.companies.find((company) => isSameId(company.tenantCode, tenantCode))
 }
 
 /** The short name of a company, or the full one if it has no short name. */

@@ -1,6 +1,6 @@
 import type { Context } from 'hono'
 import { refuse } from './envelope'
-import { ownRecords, same, type Market, type Person } from './market'
+import { perMarket, isSameId, type Market, type Person } from './market'
 
 /** The variables that all routes find in `c.var`. */
 export interface Demo {
@@ -14,7 +14,7 @@ export interface Session {
   tenantCode: string
 }
 
-const endedTokens = ownRecords(() => new Set<string>())
+const endedTokens = perMarket(() => new Set<string>())
 
 /** The token contains the user and the company, so it stays valid when the back end restarts. */
 export function openSession(person: Person, tenantCode = person.tenants[0] ?? ''): Session {
@@ -28,7 +28,7 @@ export function endSession(market: Market, token: string): void {
 export function sessionOf(market: Market, authorization = ''): Session | undefined {
   const token = authorization.replace(/^Bearer /, '')
   const [, userId, tenantCode = ''] = /^demo-(\d+)-(\d*)-/.exec(token) ?? []
-  const person = market.people.find((someone) => same(someone.userId, userId))
+  const person = market.people.find((someone) => isSameId(someone.userId, userId))
   return person && !person.clerk?.isOff && !endedTokens(market).has(token) ? { token, person, tenantCode } : undefined
 }
 

@@ -11,7 +11,7 @@ export const UNKNOWN_RECORD = '记录不存在'
  * - About half of the lists come without their total.
  * - A record that doesn't exist is refused.
  */
-export async function bareAnswer({ method, url }: Request, response: Response): Promise<Response> {
+export async function sparseAnswer({ method, url }: Request, response: Response): Promise<Response> {
   if (!response.headers.get('Content-Type')?.includes('json')) return response
   const envelope = await response.clone().json()
   if (envelope.code !== 200) return response
@@ -24,19 +24,19 @@ export async function bareAnswer({ method, url }: Request, response: Response): 
   if (isOdd(pathname) && !counts) {
     for (const holder of [envelope, envelope.data]) if (holder?.list || holder?.rows) delete holder.total
   }
-  return Response.json({ ...(bare(envelope, isOdd(pathname + search)) as object), code: 200 })
+  return Response.json({ ...(sparse(envelope, isOdd(pathname + search)) as object), code: 200 })
 }
 
-function bare(value: unknown, asText: boolean, name = ''): unknown {
+function sparse(value: unknown, asText: boolean, name = ''): unknown {
   if (typeof value === 'number') return asText ? String(value) : value
   if (Array.isArray(value)) {
-    const rows = value.map((one, place) => bare(one, isRecord(one) ? place % 2 === 1 : asText))
+    const rows = value.map((one, place) => sparse(one, isRecord(one) ? place % 2 === 1 : asText))
     if (isRecord(value[0])) rows.push(null)
     return value.length ? rows : null
   }
   if (typeof value === 'string') return !asText && isNumber(value, name) ? Number(value) : value || null
   if (!isRecord(value)) return value
-  return Object.fromEntries(Object.entries(value).map(([field, own]) => [field, bare(own, asText, field)]))
+  return Object.fromEntries(Object.entries(value).map(([field, own]) => [field, sparse(own, asText, field)]))
 }
 
 function isNumber(text: string, name: string): boolean {

@@ -12,17 +12,17 @@ const OWN_ADDRESSES = /^\/(app|uploads|goods|people|places|signs)\/|^\/\?(.*&)?a
 
 /**
  * Connects the sample back end to the development and preview servers. No build contains it. A preview in the mode
- * "bare" gets the sparse answers of `bareAnswer`.
+ * "sparse" gets the sparse answers of `sparseAnswer`.
  */
 export function demoBackend(): Plugin {
   let backend: Promise<DemoBackend> | undefined
-  let isBare = false
+  let isSparse = false
 
   async function openBackend(): Promise<DemoBackend> {
     const { module } = await runnerImport<typeof import('./app')>(`${FOLDER}app.ts`, {
       resolve: { tsconfigPaths: true },
     })
-    return module.createDemoBackend({ isBare })
+    return module.createDemoBackend({ isSparse })
   }
 
   const site = new Hono()
@@ -47,7 +47,7 @@ export function demoBackend(): Plugin {
       })
     },
     configurePreviewServer({ middlewares, config }) {
-      isBare = config.mode === 'bare'
+      isSparse = config.mode === 'sparse'
       middlewares.use(middleware)
     },
   }

@@ -21,9 +21,9 @@ export function firstLoad(): Plugin {
         if (script > MOST.script || styles > MOST.styles) {
           const limits = `more than ${MOST.script} and ${MOST.styles}`
           const longest = script > MOST.script ? `\n${longestScripts(files)}` : ''
-          const fault = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
-          if (!existsSync('.env.production.local')) this.error(fault)
-          this.warn(fault) // no error, since a deployment's own settings may be longer
+          const error = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
+          if (!existsSync('.env.production.local')) this.error(error)
+          this.warn(error) // no error, since a deployment's own settings may be longer
         }
         console.log(`Before its content, the home tab loads ${sizes}.`)
       },

@@ -16,14 +16,14 @@ const RULES = {
 /** Lists what makes the current page hard to use with wet fingers, a keyboard or a screen reader. */
 export async function findHurdles(page: Page): Promise<string[]> {
   if (!(await page.evaluate(() => 'axe' in window))) await page.evaluate(axe.source)
-  const faults = await page.evaluate(async (rules) => {
+  const errors = await page.evaluate(async (rules) => {
     const { violations } = await (window as unknown as { axe: typeof axe }).axe.run('.frame.shown', {
       resultTypes: ['violations'],
       rules,
     })
     return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))
   }, RULES)
-  return [...faults, ...(await page.evaluate(listTightSpots, { leastTap: LEAST_TAP, selector: CONTROLS }))]
+  return [...errors, ...(await page.evaluate(listTightSpots, { leastTap: LEAST_TAP, selector: CONTROLS }))]
 }
 
 /**

@@ -14,7 +14,7 @@ const WINDOW_WIDTH = 600
 
 /** What the outer window records about the app in its iframe. */
 interface Watch {
-  faults: string[]
+  errors: string[]
   pending: number
 }
 
@@ -44,7 +44,7 @@ export async function openIPhone(origin: string, unreachable?: string): Promise<
       await resize(width, HEIGHT)
       await run('window', openFrame, `${origin}/?as=${as}#${url}`, unreachable && new URL(unreachable, origin).href)
       await untilQuiet()
-      return [...(await run('window', takeFaults)), ...(await run('frame', listGaps))]
+      return [...(await run('window', takeErrors)), ...(await run('frame', listGaps))]
     } catch (error) {
       return [`The page did not open: ${error}`]
     }
@@ -134,11 +134,11 @@ function openFrame(address: string, unreachable?: string): void {
     const app = frame.contentWindow as Window & typeof globalThis
     if (watched.has(app.document)) return
     watched.add(app.document)
-    const watch: Watch = { faults: [], pending: 0 } // drops the records of the previous document
+    const watch: Watch = { errors: [], pending: 0 } // drops the records of the previous document
     Object.assign(window, { watch })
-    app.addEventListener('error', ({ error, message }) => watch.faults.push(error?.stack ?? message))
-    app.addEventListener('unhandledrejection', ({ reason }) => reason?.stack && watch.faults.push(reason.stack))
-    app.console.error = (...texts) => watch.faults.push(texts.join(' '))
+    app.addEventListener('error', ({ error, message }) => watch.errors.push(error?.stack ?? message))
+    app.addEventListener('unhandledrejection', ({ reason }) => reason?.stack && watch.errors.push(reason.stack))
+    app.console.error = (...texts) => watch.errors.push(texts.join(' '))
     const { fetch } = app
     app.fetch = async (...request) => {
       watch.pending += 1
@@ -153,8 +153,8 @@ function openFrame(address: string, unreachable?: string): void {
   }, 1)
 }
 
-function takeFaults(): string[] {
-  return (window as unknown as { watch: Watch }).watch.faults.splice(0)
+function takeErrors(): string[] {
+  return (window as unknown as { watch: Watch }).watch.errors.splice(0)
 }
 
 /**

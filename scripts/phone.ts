@@ -36,7 +36,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
     await context.route(`${new URL(unreachable, origin)}**`, (route) => route.abort('internetdisconnected'))
   }
   const page = await context.newPage()
-  const { faults, repeated, startAnew, untilQuiet } = watch(page)
+  const { errors, repeated, startAnew, untilQuiet } = watch(page)
   let running = { as: '', url: '', pages: 0 }
 
   /**
@@ -50,13 +50,13 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
       if (!(await goOn(url, as))) await start(url, as)
       await untilQuiet()
       if (open) await tap(open)
-      for (const fault of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) faults.add(fault)
+      for (const error of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) errors.add(error)
       const hasLedOn = !page.url().includes(pathOf(url)) // another page may send the same requests
-      if (!hasLedOn) for (const question of repeated) faults.add(`Asked twice: ${question}`)
+      if (!hasLedOn) for (const question of repeated) errors.add(`Asked twice: ${question}`)
     } catch (error) {
-      faults.add(`The page did not open: ${error}`)
+      errors.add(`The page did not open: ${error}`)
     }
-    return [...faults]
+    return [...errors]
   }
 
   async function tap(name: string): Promise<void> {
@@ -150,18 +150,18 @@ export function listGaps(): string[] {
 }
 
 function watch(page: Page) {
-  const faults = new Set<string>()
+  const errors = new Set<string>()
   const pending = new Set<Request>()
   const questions = new Set<string>()
   const repeated = new Set<string>()
   let lastAnswer = Date.now()
 
   // Errors without a stack are ignored: they are failed requests that no code was waiting for.
-  page.on('pageerror', ({ stack }) => stack && faults.add(stack))
+  page.on('pageerror', ({ stack }) => stack && errors.add(stack))
   page.on('console', (message) => {
     const text = message.text()
     const isError = message.type() === 'error' && !text.startsWith('Failed to load resource')
-    if (isError || text.startsWith('[Vue warn]')) faults.add(text)
+    if (isError || text.startsWith('[Vue warn]')) errors.add(text)
   })
   page.on('request', (request) => {
     pending.add(request)
@@ -174,12 +174,12 @@ function watch(page: Page) {
   page.on('requestfailed', (request) => end(request, request.failure()!.errorText))
   page.on('requestfinished', async (request) => end(request, await refusalOf(request).catch(() => undefined)))
 
-  function end(request: Request, fault: string | undefined) {
+  function end(request: Request, error: string | undefined) {
     pending.delete(request)
     lastAnswer = Date.now()
-    if (fault) questions.delete(questionOf(request))
-    const isMeant = fault === 'net::ERR_ABORTED' || fault === 'net::ERR_INTERNET_DISCONNECTED'
-    if (fault && !isMeant) faults.add(`${request.method()} ${request.url()}: ${fault}`)
+    if (error) questions.delete(questionOf(request))
+    const isMeant = error === 'net::ERR_ABORTED' || error === 'net::ERR_INTERNET_DISCONNECTED'
+    if (error && !isMeant) errors.add(`${request.method()} ${request.url()}: ${error}`)
   }
 
   async function untilQuiet() {
@@ -191,10 +191,10 @@ function watch(page: Page) {
   }
 
   function startAnew() {
-    for (const list of [faults, questions, repeated]) list.clear()
+    for (const list of [errors, questions, repeated]) list.clear()
   }
 
-  return { faults, repeated, startAnew, untilQuiet }
+  return { errors, repeated, startAnew, untilQuiet }
 }
 
 /**

@@ -54,10 +54,10 @@ async function tour() {
       : await openIPhone(app.origin, options.fail)
     for (let next = visits.shift(); next; next = visits.shift()) {
       const picture = `tour/${pictureName(next.address, next.width)}.png`
-      const faults = await phone.visit(next.address, Number(next.width))
+      const errors = await phone.visit(next.address, Number(next.width))
       await phone.takePicture(picture)
-      console.log([picture, ...faults].join('\n  ✗ '))
-      if (faults.length) process.exitCode = 1
+      console.log([picture, ...errors].join('\n  ✗ '))
+      if (errors.length) process.exitCode = 1
     }
     await phone.close()
   }

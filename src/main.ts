@@ -13,7 +13,7 @@ hideSplash() // index.html shows its own splash screen by now
 followTextSize()
 
 const wrong = wrongSettings(isNative)
-if (wrong.length) void import('@/app/invalid-settings').then(({ showWrongSettings }) => showWrongSettings(wrong))
+if (wrong.length) void import('@/app/invalid-settings').then(({ showInvalidSettings }) => showInvalidSettings(wrong))
 else start()
 
 function start(): void {

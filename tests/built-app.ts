@@ -9,7 +9,7 @@ declare module 'vitest' {
 }
 
 export default async function setup(project: TestProject) {
-  const app = await serveBuild('bare')
+  const app = await serveBuild('sparse')
   project.provide('origin', app.origin)
   return app.close
 }

@@ -22,7 +22,7 @@ const begun = new Date()
  */
 function createMarket() {
   const now = new Date()
-  return createDemoBackend({ isBare: true, start: now.getDate() === begun.getDate() ? now : begun })
+  return createDemoBackend({ isSparse: true, start: now.getDate() === begun.getDate() ? now : begun })
 }
 const phones: Phone[] = []
 /** All writes that the phones have sent, such as "PUT /app/friend/102/remark". */

@@ -4,7 +4,7 @@ import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import addresses from '../data/addresses.json'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
@@ -59,19 +59,19 @@ export const WRITES: Write[] = [
 ]
 
 /** Address books, by user and company: "102 100201", or "112 " for a user without a company. */
-const books = ownRecords((): Record<string, ShopAddress[]> => addresses)
+const books = perMarket((): Record<string, ShopAddress[]> => addresses)
 
 export const routes = new Hono<Demo>()
 
 routes.get('/app/shop/address/list', (c) => {
   const usage = c.req.query('usage')
-  const listed = bookOf(c).filter(({ addrUsage }) => !usage || same(addrUsage, usage))
+  const listed = bookOf(c).filter(({ addrUsage }) => !usage || isSameId(addrUsage, usage))
   return ok(c, listed.map(withRegionText(c.var.market)))
 })
 
 routes.get('/app/shop/address/default', (c) => {
   const usage = c.req.query('usage')
-  const chosen = bookOf(c).filter(({ addrUsage, isDefault }) => isDefault === 1 && same(addrUsage, usage))
+  const chosen = bookOf(c).filter(({ addrUsage, isDefault }) => isDefault === 1 && isSameId(addrUsage, usage))
   return ok(c, chosen.map(withRegionText(c.var.market))[0] ?? null)
 })
 
@@ -119,7 +119,7 @@ export function passAddresses(market: Market, userId: Id, tenantCode: string): v
 }
 
 function find(book: ShopAddress[], id: unknown): ShopAddress {
-  return book.find(({ addressId }) => same(addressId, id)) ?? refuse('地址不存在或已删除')
+  return book.find(({ addressId }) => isSameId(addressId, id)) ?? refuse('地址不存在或已删除')
 }
 
 /** Makes an address the default one of its usage, such as deliveries. */
@@ -129,7 +129,7 @@ function makeDefault(book: ShopAddress[], chosen: ShopAddress): void {
 }
 
 function withRegionText({ regions }: Market) {
-  const nameOf = (id?: string | null) => regions.find(({ regionId }) => same(regionId, id))?.regionName ?? ''
+  const nameOf = (id?: string | null) => regions.find(({ regionId }) => isSameId(regionId, id))?.regionName ?? ''
   return (address: ShopAddress): ShopAddress => ({
     ...address,
     regionText: nameOf(address.provinceCode) + nameOf(address.cityCode) + nameOf(address.districtCode),

@@ -7,14 +7,14 @@ import {
   businessScopeText,
   canResubmit,
   chosenIdentities,
-  IDENTITY_CHANGE,
+  APPLY_TYPE_IDENTITY_CHANGE,
   needsBusinessScope,
-  PERSON,
+  SUBJECT_TYPE_PERSON,
 } from '@/domain/applications'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Company, type Market, type Person } from '../market'
+import { companyOf, perMarket, isSameId, type Company, type Market, type Person } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { passAddresses } from './addresses'
 import { passCertificates } from './certificates'
@@ -86,7 +86,7 @@ export const WRITES: Write[] = [
 ]
 
 function statusOf(id: Id) {
-  return (market: Market) => applications(market).find(({ applyId }) => same(applyId, id))?.applyStatus
+  return (market: Market) => applications(market).find(({ applyId }) => isSameId(applyId, id))?.applyStatus
 }
 
 /** An application as it was sent in. `applicationAnswer` adds the data of its company. */
@@ -164,7 +164,7 @@ const SENT: Application[] = [
 ]
 
 /** All applications, whatever became of them. */
-export const applications = ownRecords((market) => [...market.companies.flatMap(admission), ...SENT])
+export const applications = perMarket((market) => [...market.companies.flatMap(admission), ...SENT])
 
 export const routes = new Hono<Demo>()
 
@@ -190,7 +190,7 @@ routes.get('/app/auth/myApplies', (c) => {
 
 routes.post('/app/auth/cancelApply/:id', (c) => {
   const own = applicationsOf(c.var.market, signedIn(c).person)
-  const application = own.find(({ applyId }) => same(applyId, c.req.param('id'))) ?? refuse('申请不存在')
+  const application = own.find(({ applyId }) => isSameId(applyId, c.req.param('id'))) ?? refuse('申请不存在')
   if (application.applyStatus !== APPLY_STATUS.PENDING) refuse('申请已审核，不能撤回')
   application.applyStatus = APPLY_STATUS.WITHDRAWN
   return ok(c, null)
@@ -211,7 +211,7 @@ routes.post('/app/auth/resubmitApply', async (c) => {
   const { market } = c.var
   const { person } = signedIn(c)
   const { applyId, ...body } = await c.req.json<ApplicationBody & { applyId: Id }>()
-  const former = applicationsOf(market, person).find((one) => same(one.applyId, applyId)) ?? refuse('申请不存在')
+  const former = applicationsOf(market, person).find((one) => isSameId(one.applyId, applyId)) ?? refuse('申请不存在')
   if (!canResubmit(former.applyStatus)) refuse('这条申请不能重新提交')
   return ok(c, apply(market, person, body, former))
 })
@@ -259,7 +259,7 @@ export function apply(
     createTime: timeText(),
     ...body,
   }
-  if (body.subjectType === PERSON) admit(market, application)
+  if (body.subjectType === SUBJECT_TYPE_PERSON) admit(market, application)
   all.splice(former ? all.indexOf(former) : all.length, 1, application)
   return { applyStatus: application.applyStatus }
 }
@@ -332,7 +332,7 @@ function admissionOf(market: Market, { person, tenantCode }: Session) {
   const company = companyOf(market, tenantCode)
   if (company) return { subjectType: company.subjectType, applyStatus: APPLY_STATUS.APPROVED }
   return applicationsOf(market, person)
-    .filter(({ applyType }) => applyType !== IDENTITY_CHANGE)
+    .filter(({ applyType }) => applyType !== APPLY_TYPE_IDENTITY_CHANGE)
     .at(-1)
 }
 
@@ -389,5 +389,5 @@ function identityChange(
   onboardingRoleIds: Id[],
   review: Pick<Application, 'applyStatus' | 'createTime' | 'auditTime' | 'auditRemark'>,
 ): Application {
-  return { applyId, userId, applyType: IDENTITY_CHANGE, applyTenantCode, onboardingRoleIds, ...review }
+  return { applyId, userId, applyType: APPLY_TYPE_IDENTITY_CHANGE, applyTenantCode, onboardingRoleIds, ...review }
 }

@@ -4,18 +4,18 @@ import type { Tour } from '../app'
 import { apply } from './applications'
 import { takeCaptchaToken } from './captcha'
 import { ok, refuse } from '../envelope'
-import { ownRecords, type Market, type Person } from '../market'
+import { perMarket, type Market, type Person } from '../market'
 import { endSession, openSession, signedIn, type Demo } from '../session'
 
 const RESEND_SECONDS = 60
 
 /** When the last SMS code was sent to each phone number, in milliseconds. */
-const codesSent = ownRecords(() => new Map<string, number>())
+const codesSent = perMarket(() => new Map<string, number>())
 
 const MOST_QUESTIONS = 3
 
 /** How many phone numbers can still be looked up before the user has to solve a captcha. */
-const questionsLeft = ownRecords(() => ({ count: MOST_QUESTIONS }))
+const questionsLeft = perMarket(() => ({ count: MOST_QUESTIONS }))
 
 export const TOUR: readonly Tour[] = [
   { url: '/pages/login/index' },

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { ok } from '../envelope'
-import { ownRecords, type Market } from '../market'
+import { perMarket, type Market } from '../market'
 import { drawPng } from '../png'
 import type { Demo } from '../session'
 
@@ -10,8 +10,8 @@ const PIECE = 56
 const TOLERANCE = 5
 
 /** Where the piece belongs, in pixels from the left, by the puzzle's `uuid`. */
-export const openPuzzles = ownRecords(() => new Map<string, number>())
-const passedTokens = ownRecords(() => new Set<string>())
+export const openPuzzles = perMarket(() => new Map<string, number>())
+const passedTokens = perMarket(() => new Set<string>())
 
 /** Whether the token proves that a puzzle was solved. Each token can be used only once. */
 export function takeCaptchaToken(market: Market, token = ''): boolean {

@@ -1,11 +1,11 @@
 import { Hono, type Context } from 'hono'
 import type { CertBody, MerchantCert } from '@/api/certificates'
 import type { Id } from '@/core/format/id'
-import { PERSON } from '@/domain/applications'
+import { SUBJECT_TYPE_PERSON } from '@/domain/applications'
 import type { Tour, Write } from '../app'
 import { fileAddress } from '../common/uploads'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 const CERT_PAGE = '/pages-user/cert/index'
@@ -44,9 +44,9 @@ interface Cert extends MerchantCert {
   fileId?: Id
 }
 
-const certs = ownRecords(({ companies }): Cert[] =>
+const certs = perMarket(({ companies }): Cert[] =>
   companies
-    .filter(({ subjectType }) => subjectType !== PERSON)
+    .filter(({ subjectType }) => subjectType !== SUBJECT_TYPE_PERSON)
     .map(({ tenantCode, licenseNumber }): Omit<Cert, 'certId'> => ({
       owner: tenantCode,
       certType: 1,
@@ -125,7 +125,7 @@ export function passCertificates(market: Market, userId: Id, tenantCode: string)
 
 function find(c: Context<Demo>, id: Id): Cert {
   const own = certs(c.var.market).filter(({ owner }) => owner === ownerOf(c))
-  return own.find(({ certId }) => same(certId, id)) ?? refuse('资质不存在或已删除')
+  return own.find(({ certId }) => isSameId(certId, id)) ?? refuse('资质不存在或已删除')
 }
 
 function namesOf(market: Market, company: string) {

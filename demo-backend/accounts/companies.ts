@@ -4,7 +4,7 @@ import type { Id } from '@/core/format/id'
 import { PLATFORM_TENANT_CODE } from '@/domain/applications'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
-import { companyOf, same, type Company, type Market } from '../market'
+import { companyOf, isSameId, type Company, type Market } from '../market'
 import { openSession, signedIn, type Demo, type Session } from '../session'
 
 export const TOUR: Tour[] = [
@@ -64,7 +64,7 @@ routes.get('/app/tenant/profile', (c) => {
   const asked = c.req.query('tenantCode') ?? tenantCode
   return ok<TenantProfile | undefined>(
     c,
-    companiesOf(c.var.market, person.tenants).find((one) => same(one.tenantCode, asked)),
+    companiesOf(c.var.market, person.tenants).find((one) => isSameId(one.tenantCode, asked)),
   )
 })
 
@@ -113,5 +113,5 @@ function companiesOf(market: Market, tenantCodes: readonly string[]): Company[] 
 }
 
 export function identityNames(market: Market, roleIds: readonly Id[]): string[] {
-  return roleIds.map((id) => market.about.identities.find(({ roleId }) => same(roleId, id))?.identityLabel ?? '')
+  return roleIds.map((id) => market.about.identities.find(({ roleId }) => isSameId(roleId, id))?.identityLabel ?? '')
 }

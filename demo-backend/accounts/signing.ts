@@ -6,7 +6,7 @@ import companies from '../data/companies.json'
 import people from '../data/people.json'
 import { timeText } from '../dates'
 import { fullAddress, ok, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market } from '../market'
+import { companyOf, perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
@@ -80,7 +80,7 @@ interface Gesture {
 const KINDS: Readonly<Record<number, string>> = { 1: '手写签名', 2: '上传签名图', 3: '公司公章' }
 
 /** Everybody who has a company has a signature, and the seals of their companies. */
-const seals = ownRecords((): Seal[] =>
+const seals = perMarket((): Seal[] =>
   people
     .flatMap(({ userId, nickName, tenants }): Omit<Seal, 'signatureId'>[] => {
       const own = companies.filter(({ tenantCode }) => tenants.some((tenant) => tenant === tenantCode))
@@ -93,7 +93,7 @@ const seals = ownRecords((): Seal[] =>
     .map((seal, index) => ({ isDefault: 0, status: 1, useCount: 0, ...seal, signatureId: 4701 + index })),
 )
 
-const gestures = ownRecords((): Gesture[] => [
+const gestures = perMarket((): Gesture[] => [
   { userId: 101, pattern: '0,1,2,5,8', setTime: '-40d 19:05' },
   { userId: 106, pattern: '0,3,6,7,8', setTime: '-12d 20:30', lockUntil: '+25m' },
 ])
@@ -115,7 +115,7 @@ routes.get('/app/trade/signature/list', (c) => {
 })
 
 routes.get('/app/trade/signature/:id/picture', (c) => {
-  const seal = seals(c.var.market).find(({ signatureId }) => same(signatureId, c.req.param('id')))
+  const seal = seals(c.var.market).find(({ signatureId }) => isSameId(signatureId, c.req.param('id')))
   return seal ? c.body(drawing(seal), 200, { 'Content-Type': 'image/svg+xml' }) : c.notFound()
 })
 
@@ -165,7 +165,7 @@ function sealsOf(market: Market, userId: number): Seal[] {
 
 function ownSeal(c: Context<Demo>): Seal {
   const own = sealsOf(c.var.market, signedIn(c).person.userId)
-  return own.find(({ signatureId }) => same(signatureId, c.req.param('id'))) ?? refuse('签章不存在或已删除')
+  return own.find(({ signatureId }) => isSameId(signatureId, c.req.param('id'))) ?? refuse('签章不存在或已删除')
 }
 
 // ---- the gesture, which can replace the password
@@ -225,7 +225,7 @@ export function checkSignature(
 ) {
   const { market } = c.var
   const { person } = signedIn(c)
-  const seal = sealsOf(market, person.userId).find((one) => same(one.signatureId, signatureId))
+  const seal = sealsOf(market, person.userId).find((one) => isSameId(one.signatureId, signatureId))
   if (!seal || seal.status === 2) refuse('请先选择签章')
   const { signType, text } = seal!
   if (signType === 3 && text && text !== companyOf(market, tenantCode)?.companyName) {

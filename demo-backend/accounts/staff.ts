@@ -3,7 +3,7 @@ import type { SubAccount } from '@/api/staff'
 import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
-import { same, type Market, type Person } from '../market'
+import { isSameId, type Market, type Person } from '../market'
 import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
@@ -31,7 +31,7 @@ routes.get('/app/subaccount/list', (c) =>
 routes.post('/app/subaccount/toggle', async (c) => {
   const { userId, status } = await c.req.json<{ userId: Id; status: string }>()
   const clerks = clerksOf(c.var.market, signedIn(c).tenantCode)
-  const person = clerks.find((one) => same(one.userId, userId)) ?? refuse('子账号不存在')
+  const person = clerks.find((one) => isSameId(one.userId, userId)) ?? refuse('子账号不存在')
   person.clerk!.isOff = status === '1'
   return ok(c, null)
 })

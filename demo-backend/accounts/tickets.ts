@@ -4,7 +4,7 @@ import { dayAfter } from '@/core/format/days'
 import type { Tour, Write } from '../app'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 const TICKET_PAGE = '/pages-user/ticket/index'
@@ -36,13 +36,13 @@ export const WRITES: Write[] = [
   { ...SOLVED, tap: ['问题未解决', '确定'], result: '30' },
 ]
 
-interface Kept extends Ticket {
+interface DemoTicket extends Ticket {
   userId: number
   type: string
   replies: TicketReply[]
 }
 
-const tickets = ownRecords((): Kept[] => [
+const tickets = perMarket((): DemoTicket[] => [
   {
     ticketId: 1401,
     ticketNo: 'GD{-1}001',
@@ -119,15 +119,15 @@ function decide(c: Context<Demo>, ticketStatus: string) {
   return ok(c, null)
 }
 
-function ticketsOf(c: Context<Demo>): Kept[] {
+function ticketsOf(c: Context<Demo>): DemoTicket[] {
   const { userId } = signedIn(c).person
   return tickets(c.var.market).filter((ticket) => ticket.userId === userId)
 }
 
-function find(c: Context<Demo>): Kept | undefined {
-  return ticketsOf(c).find(({ ticketId }) => same(ticketId, c.req.param('id')))
+function find(c: Context<Demo>): DemoTicket | undefined {
+  return ticketsOf(c).find(({ ticketId }) => isSameId(ticketId, c.req.param('id')))
 }
 
-function withoutReplies({ replies: _, userId: _owner, ...ticket }: Kept): Ticket {
+function withoutReplies({ replies: _, userId: _owner, ...ticket }: DemoTicket): Ticket {
   return ticket
 }

@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { CertType } from '@/api/catalogue'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 export const BANKS = [
@@ -18,7 +18,7 @@ interface OwnCertType extends CertType {
   tenantCode?: string
 }
 
-const certTypes = ownRecords((): OwnCertType[] => [
+const certTypes = perMarket((): OwnCertType[] => [
   { dictValue: '1', dictLabel: '产地证明' },
   { dictValue: '2', dictLabel: '检测报告' },
   { dictValue: '3', dictLabel: '绿色食品证书' },
@@ -41,7 +41,7 @@ routes.get('/app/trade/category/tree', (c) => ok(c, c.var.market.categories))
 routes.get('/app/trade/tag/list', (c) => ok(c, PRODUCT_TAGS))
 
 routes.get('/app/trade/category/grade/list', (c) => {
-  const variety = c.var.market.varieties.find(({ categoryId }) => same(categoryId, c.req.query('categoryId')))
+  const variety = c.var.market.varieties.find(({ categoryId }) => isSameId(categoryId, c.req.query('categoryId')))
   return ok(c, variety?.grades.map((gradeName) => ({ gradeName })) ?? [])
 })
 
@@ -65,5 +65,5 @@ function knownCertTypes(market: Market, viewer?: string): OwnCertType[] {
 }
 
 export function certTypeName(market: Market, certType: unknown): string | undefined {
-  return certTypes(market).find(({ dictValue }) => same(dictValue, certType))?.dictLabel
+  return certTypes(market).find(({ dictValue }) => isSameId(dictValue, certType))?.dictLabel
 }

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import { ok } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import type { Demo } from '../session'
 
 type Region = Market['regions'][number]
@@ -9,7 +9,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/region/children', (c) => {
   const parentId = c.req.query('parentId') ?? 0
-  const children = c.var.market.regions.filter((region) => same(region.parentId, parentId))
+  const children = c.var.market.regions.filter((region) => isSameId(region.parentId, parentId))
   return ok(c, children)
 })
 

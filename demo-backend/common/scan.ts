@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { ScanTarget } from '@/api/scan'
 import type { PageUrl } from '@/routes'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
 interface Scannable {
@@ -65,7 +65,7 @@ export function codeLink(url: string, type: string, objectNo: string): string {
 }
 
 function findTarget(market: Market, type: string, code: string) {
-  const found = SCANNABLES[type]?.(market).find(({ id, objectNo }) => same(id, code) || same(objectNo, code))
+  const found = SCANNABLES[type]?.(market).find(({ id, objectNo }) => isSameId(id, code) || isSameId(objectNo, code))
   const { objectNo, route } = found ?? refuse('未找到该码对应的记录')
   return { type, code: objectNo, objectNo, route } satisfies ScanTarget
 }

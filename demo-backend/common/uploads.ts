@@ -1,10 +1,10 @@
 import { Hono, type Context } from 'hono'
 import type { Id } from '@/core/format/id'
 import { fullAddress, ok, refuse } from '../envelope'
-import { ownRecords, type Market } from '../market'
+import { perMarket, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 
-const files = ownRecords(() => new Map<string, File>())
+const files = perMarket(() => new Map<string, File>())
 
 export const routes = new Hono<Demo>()
 

@@ -1,7 +1,7 @@
 import type { Context } from 'hono'
 import { ok, refuse } from '../envelope'
 import type { Market } from '../market'
-import { type News, staffOf, tell } from '../messages/news'
+import { type News, staffOf, notify } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 
 const OFFICERS = ['finance_admin', 'superadmin']
@@ -43,11 +43,11 @@ export function okOwn(c: Context<Demo>, records: readonly { tenantCode: string }
 }
 
 /** Sends a message to all users of a company. `eventCode` decides which page the message opens. */
-export function tellCompany(
+export function notifyCompany(
   market: Market,
   tenantCode: string,
   news: Pick<News, 'title' | 'content' | 'eventCode' | 'businessId' | 'businessNo'>,
 ): void {
   const title = `【金融】${news.title}`
-  tell(market, { ...news, title, to: staffOf(market, tenantCode), sourceModule: 'finance', businessType: 'FINANCE' })
+  notify(market, { ...news, title, to: staffOf(market, tenantCode), sourceModule: 'finance', businessType: 'FINANCE' })
 }

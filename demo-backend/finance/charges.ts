@@ -4,7 +4,7 @@ import { sumMoney } from '@/domain/money'
 import type { Tour } from '../app'
 import { datedNumber, resolveDates, timeText } from '../dates'
 import { fullAddress, ok, refuse } from '../envelope'
-import { companyOf, nameOf, ownRecords, type Market } from '../market'
+import { companyOf, nameOf, perMarket, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 
@@ -56,7 +56,7 @@ export interface Receipt {
   remark?: string
 }
 
-export const charges = ownRecords((market) => {
+export const charges = perMarket((market) => {
   const paid = market.orders.filter(({ paidAmount }) => paidAmount > 0)
   return paid.flatMap((order) => {
     const charge = chargeFor(order, order.paidAmount, order.payMode!, order.payTime!)

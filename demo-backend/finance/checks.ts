@@ -4,11 +4,11 @@ import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates } from '../dates'
 import { doOnce } from '../idempotency'
 import { ok } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { ownRecords } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { perMarket } from '../market'
 import type { Demo } from '../session'
 import { warehouseOf } from '../warehouse/places'
-import { okOwn, ownCompany, tellCompany } from './access'
+import { okOwn, ownCompany, notifyCompany } from './access'
 import { inputOverrides } from './invoices'
 
 export const TOUR: Tour[] = [
@@ -42,7 +42,7 @@ export const WRITES: Write[] = [
 
 type Check = WarehouseCheck & { tenantCode: string }
 
-export const checks = ownRecords((): Check[] => [
+export const checks = perMarket((): Check[] => [
   {
     tenantCode: '100103',
     checkId: 8601,
@@ -85,9 +85,9 @@ routes.post('/app/finance/warehouse-check', async (c) => {
     const about = { cargoName, quantity, unitName, warehouseName, requestedAmount, suggestedAmount }
     const check: Check = { ...about, tenantCode, checkId, checkNo: datedNumber('HY', checkId), status: '10' }
     checks(market).push(check)
-    minuteByMinute(market, () => {
+    scheduleSteps(market, () => {
       check.status = '20'
-      tellCompany(market, tenantCode, {
+      notifyCompany(market, tenantCode, {
         title: '仓库核验已通过',
         content: `核验单：${check.checkNo}\n货物：${cargoName}`,
         eventCode: 'finance.warrant.check',

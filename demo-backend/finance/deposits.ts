@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { DepositRecord } from '@/api/finance-support'
 import type { Tour } from '../app'
 import { ok } from '../envelope'
-import { ownRecords } from '../market'
+import { perMarket } from '../market'
 import { signedIn, type Demo } from '../session'
 import { auctionDeposits, holdsDeposits } from '../trade/bidding'
 
@@ -13,7 +13,7 @@ export const TOUR: Tour[] = [
 
 type Deposit = DepositRecord & { tenants: string[]; createTime: string }
 
-const deposits = ownRecords((): Deposit[] => [
+const deposits = perMarket((): Deposit[] => [
   {
     tenants: ['100103', '100201'],
     depositId: 8801,

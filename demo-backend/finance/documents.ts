@@ -3,11 +3,11 @@ import type { FinanceBusiness, FinanceDocument } from '@/api/finance-loans'
 import type { Tour } from '../app'
 import { timeText } from '../dates'
 import { fullAddress, ok, refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { ownRecords, same, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { perMarket, isSameId, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
-import { ownCompany, tellCompany } from './access'
+import { ownCompany, notifyCompany } from './access'
 import { type Pledge, pledgeOf, pledgesOf } from './loans'
 
 export const TOUR: Tour[] = [
@@ -43,7 +43,7 @@ function papersFor({ pledgeId }: Pledge, firstId: number, status: number): Paper
   })
 }
 
-const papers = ownRecords((market): Paper[] => {
+const papers = perMarket((market): Paper[] => {
   const [apples, ginger] = [
     papersFor(pledgeOf(market, 8001), 8501, VERIFIED),
     papersFor(pledgeOf(market, 8002), 8511, VERIFIED),
@@ -63,7 +63,9 @@ function isLate({ status, supplementDeadline }: Paper): boolean {
 }
 
 function ownPledge(market: Market, tenantCode: string, bizId: unknown): Pledge {
-  return pledgesOf(market, tenantCode).find(({ pledgeId }) => same(pledgeId, bizId)) ?? refuse('融资不存在或无权查看')
+  return (
+    pledgesOf(market, tenantCode).find(({ pledgeId }) => isSameId(pledgeId, bizId)) ?? refuse('融资不存在或无权查看')
+  )
 }
 
 export const routes = new Hono<Demo>()
@@ -95,15 +97,15 @@ routes.post('/app/finance/documents/:id/upload', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
   const { fileUrl } = await c.req.json<{ fileUrl: string }>()
-  const paper = papers(market).find(({ documentId }) => same(documentId, c.req.param('id'))) ?? refuse('资料不存在')
+  const paper = papers(market).find(({ documentId }) => isSameId(documentId, c.req.param('id'))) ?? refuse('资料不存在')
   ownPledge(market, tenantCode, paper.pledgeId)
   if (paper.uploadRole !== 'MERCHANT' || paper.status === VERIFIED) refuse('这份资料不能由您上传')
   if (isLate(paper)) refuse('补正已超期，请联系平台处理')
   Object.assign(paper, { status: SENT, fileUrl, supplementCount: 0 })
-  minuteByMinute(market, () => {
+  scheduleSteps(market, () => {
     if (paper.fileUrl !== fileUrl) return
     paper.status = VERIFIED
-    tellCompany(market, tenantCode, {
+    notifyCompany(market, tenantCode, {
       title: '融资资料已核验',
       content: `资料：${paper.docName}`,
       eventCode: 'finance.loan.document',

@@ -3,12 +3,12 @@ import type { NewWarrantFlowRequest, WarrantFlowEvent, WarrantFlowRequest } from
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { ownRecords, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { perMarket, type Market } from '../market'
 import type { Demo } from '../session'
-import { okOwn, ownCompany, readCompany, readsAll, tellCompany } from './access'
+import { okOwn, ownCompany, readCompany, readsAll, notifyCompany } from './access'
 import {
-  goodsOf,
+  warrantBatch,
   issueOf,
   plansOf,
   type Pledge,
@@ -51,7 +51,7 @@ export const WRITES: Write[] = [
 
 type Request = WarrantFlowRequest & NewWarrantFlowRequest & { tenantCode: string; createTime: string }
 
-const requests = ownRecords(({ warrants }): Request[] => {
+const requests = perMarket(({ warrants }): Request[] => {
   const { tenantCode, warrantNo } = warrants.find(({ warrantId }) => warrantId === 6502)!
   const asked = { tenantCode, warrantNo, price: '' }
   return [
@@ -103,7 +103,7 @@ function issued(market: Market, warrant: Warrant): Event[] {
     type: 'STATUS',
     warrantNo,
     refNo: warrantNo,
-    subject: `${goodsOf(market, warrant).cargoName} ${quantity}${unitName}`,
+    subject: `${warrantBatch(market, warrant).cargoName} ${quantity}${unitName}`,
     operator: '丰屿湾市场',
     time,
   }
@@ -208,9 +208,9 @@ routes.post('/app/finance/warrant-request', async (c) => {
   const requestNo = datedNumber('LZ', market.nextId())
   const request: Request = { ...asked, tenantCode, requestNo, status: 10, createTime: timeText() }
   requests(market).push(request)
-  minuteByMinute(market, () => {
+  scheduleSteps(market, () => {
     Object.assign(request, { status: 20, handleRemark: '已受理，请双方带证件到服务大厅签字' })
-    tellCompany(market, tenantCode, {
+    notifyCompany(market, tenantCode, {
       title: '仓单流转申请已受理',
       content: `申请单：${requestNo}\n${request.handleRemark}`,
       eventCode: 'finance.warrant.request.accepted',

@@ -9,12 +9,12 @@ import type {
 import type { Tour, Write } from '../app'
 import { datedNumber, daysUntil, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { ownRecords, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { perMarket, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { findPlace } from '../warehouse/places'
-import { okOwn, ownCompany, tellCompany } from './access'
-import { goodsOf, PRODUCTS, type Warrant } from './loans'
+import { okOwn, ownCompany, notifyCompany } from './access'
+import { warrantBatch, PRODUCTS, type Warrant } from './loans'
 
 export const TOUR: Tour[] = [
   { url: '/pages-finance/insurance/apply', as: '06' },
@@ -61,7 +61,7 @@ type Claim = InsuranceClaim & { tenantCode: string }
 
 const INSURERS = ['冀中财产保险', '丰穗农业保险']
 
-const records = ownRecords(({ warrants }) => {
+const records = perMarket(({ warrants }) => {
   const [apples, pears] = [6501, 6502].map((id) => warrants.find(({ warrantId }) => warrantId === id)!.warrantNo)
   const policies: Policy[] = [
     {
@@ -122,7 +122,7 @@ routes.get('/app/finance/support/insurance/warrants', (c) => {
   const { market } = c.var
   const rows = insurable(market, signedIn(c).tenantCode).map((warrant): InsurableWarrant => {
     const { warrantNo, baseQuantity, unitName } = warrant
-    const { cargoName, locationId } = goodsOf(market, warrant)
+    const { cargoName, locationId } = warrantBatch(market, warrant)
     const warehouseName = findPlace(market, locationId)?.warehouse.whName
     return { warrantNo, cargoName, baseQuantity, unitName, warehouseName }
   })
@@ -171,13 +171,13 @@ routes.post('/app/finance/support/insurance/claim', async (c) => {
     claimReason,
   }
   claims.push(claim)
-  minuteByMinute(
+  scheduleSteps(
     market,
     () => (claim.status = 20),
     () => {
       claim.status = 30
       const content = `理赔单：${claimNo}`
-      tellCompany(market, tenantCode, {
+      notifyCompany(market, tenantCode, {
         title: '理赔已赔付',
         content,
         eventCode: 'finance.insurance.paid',

@@ -4,10 +4,10 @@ import { sumMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { ownRecords, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { perMarket, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { okOwn, ownCompany, tellCompany } from './access'
+import { okOwn, ownCompany, notifyCompany } from './access'
 import { type Charge, chargesOf } from './charges'
 
 export const TOUR: Tour[] = [
@@ -45,7 +45,7 @@ type Invoice = InvoiceApplication & Pick<NewInvoiceApplication, 'buyerTaxNo'> & 
 
 const FAILED = 40
 
-export const invoices = ownRecords((market): Invoice[] => {
+export const invoices = perMarket((market): Invoice[] => {
   const chargeNo = (id: number) => market.orders.find((order) => order.id === id)!.bizNo.replace('DD', 'SF')
   const buyer = { tenantCode: '100201', buyerName: '石家庄禾汀鲜配供应链有限公司', invoiceType: 'NORMAL' }
   return [
@@ -97,13 +97,13 @@ function apply(market: Market, { taxRate: _, ...asked }: Omit<Invoice, 'invoiceN
   const id = market.nextId()
   const invoice: Invoice = { ...asked, invoiceNo: datedNumber('FP', id), status: 10, createTime: timeText() }
   invoices(market).push(invoice)
-  minuteByMinute(market, () => {
+  scheduleSteps(market, () => {
     const isKnown = /^[0-9A-Z]{18}$/.test(invoice.buyerTaxNo)
     const outcome = isKnown
       ? { status: 30, issuedTime: timeText(), providerInvoiceNo: `2513200000${String(id).padStart(10, '0')}` }
       : { status: FAILED, failReason: '税号应为 18 位，请核对后重新申请' }
     Object.assign(invoice, outcome)
-    tellCompany(market, invoice.tenantCode, {
+    notifyCompany(market, invoice.tenantCode, {
       title: isKnown ? '发票已开具' : '发票没有开出',
       content: [`收费单：${invoice.chargeNo}`, invoice.failReason].filter(Boolean).join('\n'),
       eventCode: 'finance.invoice.done',
@@ -138,7 +138,7 @@ routes.post('/app/settlement/invoice', async (c) => {
 
 // ---- prefilled company data that users have changed in the forms for invoices and warehouse checks
 
-export const inputOverrides = ownRecords((): InputOverride[] => [])
+export const inputOverrides = perMarket((): InputOverride[] => [])
 
 routes.post('/app/common/input-override', async (c) => {
   ownCompany(c)

@@ -1,13 +1,13 @@
 import { dateOf } from '@/core/format/calendar'
 import { dayAfter, dayOf, dayText } from '@/core/format/days'
 import type { Id } from '@/core/format/id'
-import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
+import { roundMoney, sumMoney, multiplyPrice } from '@/domain/money'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { ownRecords, same, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { perMarket, isSameId, type Market } from '../market'
 import { type Batch, batchesOf, freeze, ledger, unfreeze } from '../warehouse/ledger'
-import { tellCompany } from './access'
+import { notifyCompany } from './access'
 
 // A company pledges a warrant to a bank, and gets a loan. Everything that any page shows about loans comes from these
 // records. Only the steps at the end of this file change them.
@@ -44,7 +44,7 @@ export interface Release {
   releaseTime?: string
 }
 
-const books = ownRecords((market) => {
+const books = perMarket((market) => {
   const plans = market.pledges.filter(isLent).flatMap((pledge, index) => instalments(pledge, 8201 + 10 * index))
   const [first, second] = plans
   const small = plans.find(({ pledgeId }) => pledgeId === 8002)!
@@ -129,7 +129,7 @@ export function pledgesOf(market: Market, tenantCode: string): Pledge[] {
 }
 
 export function pledgeOf({ pledges }: Market, id: Id): Pledge {
-  return pledges.find(({ pledgeId }) => same(pledgeId, id)) ?? refuse('质押单不存在')
+  return pledges.find(({ pledgeId }) => isSameId(pledgeId, id)) ?? refuse('质押单不存在')
 }
 
 /** The number of the application for the loan. */
@@ -138,10 +138,10 @@ export function applyNoOf({ pledgeNo }: Pledge): string {
 }
 
 export function warrantOf({ warrants }: Market, id: Id): Warrant {
-  return warrants.find(({ warrantId }) => same(warrantId, id)) ?? refuse('仓单不存在')
+  return warrants.find(({ warrantId }) => isSameId(warrantId, id)) ?? refuse('仓单不存在')
 }
 
-export function goodsOf(market: Market, { stockId }: Pick<Warrant, 'stockId'>): Batch {
+export function warrantBatch(market: Market, { stockId }: Pick<Warrant, 'stockId'>): Batch {
   batchesOf(market) // for its side effect: adds the batches that are not in the data files
   return market.batches.find((batch) => batch.stockId === stockId)!
 }
@@ -149,13 +149,13 @@ export function goodsOf(market: Market, { stockId }: Pick<Warrant, 'stockId'>): 
 /** The warrant that a bank holds for a loan, and the name of its goods. */
 export function pledgedGoods(market: Market, { warrantId }: Pledge) {
   const warrant = warrantOf(market, warrantId)
-  return { warrantNo: warrant.warrantNo, cargoName: goodsOf(market, warrant).cargoName }
+  return { warrantNo: warrant.warrantNo, cargoName: warrantBatch(market, warrant).cargoName }
 }
 
 /** The value of a warrant's goods, and how much a bank lends against them at most. */
 export function valueOf({ valuationPrice, baseQuantity, pledgeRatio }: Warrant) {
-  const valuationAmount = timesPrice(valuationPrice, baseQuantity)
-  return { valuationAmount, financeLimit: timesPrice(valuationAmount, pledgeRatio) }
+  const valuationAmount = multiplyPrice(valuationPrice, baseQuantity)
+  return { valuationAmount, financeLimit: multiplyPrice(valuationAmount, pledgeRatio) }
 }
 
 /**
@@ -300,17 +300,22 @@ export function pledge(market: Market, { warrant, product, amount, ratio }: Aske
     annualRate: rateMin,
     createTime: timeText(),
   }
-  freeze(market, goodsOf(market, warrant), made.pledgeNo)
+  freeze(market, warrantBatch(market, warrant), made.pledgeNo)
   Object.assign(warrant, { bizStatus: 40, pledgeId })
   market.pledges.push(made)
 
   const news = { businessId: pledgeId, businessNo: made.pledgeNo }
   const content = `质押单：${made.pledgeNo}\n金额：￥${amount.toFixed(2)}`
-  minuteByMinute(
+  scheduleSteps(
     market,
     () => {
       made.status = 30
-      tellCompany(market, tenantCode, { ...news, title: '质押申请已批准', content, eventCode: 'finance.loan.approved' })
+      notifyCompany(market, tenantCode, {
+        ...news,
+        title: '质押申请已批准',
+        content,
+        eventCode: 'finance.loan.approved',
+      })
     },
     () => {
       const dueDate = dayAfter(30 * made.termMonths)
@@ -319,14 +324,19 @@ export function pledge(market: Market, { warrant, product, amount, ratio }: Aske
     () => {
       made.status = 50
       books(market).plans.push(...instalments(made, pledgeId * 100))
-      tellCompany(market, tenantCode, { ...news, title: '质押贷款已放款', content, eventCode: 'finance.disburse.done' })
+      notifyCompany(market, tenantCode, {
+        ...news,
+        title: '质押贷款已放款',
+        content,
+        eventCode: 'finance.disburse.done',
+      })
     },
   )
   return made
 }
 
 export function planOf(market: Market, id: Id): Instalment {
-  return books(market).plans.find(({ planId }) => same(planId, id)) ?? refuse('还款计划不存在')
+  return books(market).plans.find(({ planId }) => isSameId(planId, id)) ?? refuse('还款计划不存在')
 }
 
 /**
@@ -349,12 +359,12 @@ export function repay(market: Market, plan: Instalment, amount: number): Repayme
     status: '10',
   }
   books(market).repayments.push(repayment)
-  minuteByMinute(market, () => {
+  scheduleSteps(market, () => {
     repayment.status = '30'
     const pledge = pledgeOf(market, plan.pledgeId)
     const isSettled = plansOf(market, pledge).every((one) => openOf(market, one) <= 0)
     pledge.status = isSettled ? 70 : 60
-    tellCompany(market, pledge.tenantCode, {
+    notifyCompany(market, pledge.tenantCode, {
       title: isSettled ? '贷款已结清，可以申请解押' : '还款已到账',
       content: `还款单：${recordNo}\n金额：￥${amount.toFixed(2)}`,
       eventCode: 'finance.repay.done',
@@ -385,7 +395,7 @@ export function release(market: Market, pledge: Pledge, reason: string): Release
     createTime: timeText(),
   }
   books(market).releases.push(asked)
-  minuteByMinute(
+  scheduleSteps(
     market,
     () => (asked.status = 20),
     () => {
@@ -394,8 +404,8 @@ export function release(market: Market, pledge: Pledge, reason: string): Release
       Object.assign(pledge, { status: 80, releaseTime })
       const warrant = warrantOf(market, pledge.warrantId)
       warrant.bizStatus = 60
-      unfreeze(market, goodsOf(market, warrant), asked.releaseNo)
-      tellCompany(market, pledge.tenantCode, {
+      unfreeze(market, warrantBatch(market, warrant), asked.releaseNo)
+      notifyCompany(market, pledge.tenantCode, {
         title: '仓单已解押',
         content: `仓单：${warrant.warrantNo}\n货物可以出库。`,
         eventCode: 'finance.release.done',

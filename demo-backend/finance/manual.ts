@@ -4,7 +4,7 @@ import { roundMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
-import { ownRecords, type Market } from '../market'
+import { perMarket, type Market } from '../market'
 import type { Demo } from '../session'
 import { checkOfficer } from './access'
 import { manualCharges, payeeOf, payerOf, recordByHand } from './charges'
@@ -46,7 +46,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-const entries = ownRecords((): ManualWarrantEntry[] => [
+const entries = perMarket((): ManualWarrantEntry[] => [
   {
     warrantNo: 'CD{-12}901',
     bizStatus: 30,

@@ -1,17 +1,17 @@
 import { Hono } from 'hono'
 import type { FinanceProduct, NewPledge, Pledge as PledgeRow, PledgeableWarrant } from '@/api/finance-loans'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { doOnce } from '../idempotency'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { bookedOf } from '../warehouse/appointments'
 import { findPlace } from '../warehouse/places'
 import { ownCompany, readCompany } from './access'
 import {
   creditLines,
-  goodsOf,
+  warrantBatch,
   isInForce,
   pledge,
   pledgedGoods,
@@ -51,7 +51,7 @@ function pledgeableWarrants({ warrants, pledges }: Market, tenantCode: string): 
 
 function pledgeableRow(market: Market, warrant: Warrant): PledgeableWarrant {
   const { warrantNo, baseQuantity, unitName, valuationPrice, pledgeRatio } = warrant
-  const { cargoName, locationId } = goodsOf(market, warrant)
+  const { cargoName, locationId } = warrantBatch(market, warrant)
   return {
     warrantNo,
     cargoName,
@@ -102,12 +102,15 @@ routes.post('/app/finance/pledge/apply', async (c) => {
       pledgeableWarrants(market, tenantCode).find(({ warrantNo }) => warrantNo === asked.warrantNo) ??
       refuse('该仓单不在库，或已经质押')
     if (bookedOf(market, warrant)) refuse('这批货已预约提货，请先取消预约，或提走后再质押')
-    const product = PRODUCTS.find(({ productId }) => same(productId, asked.productId)) ?? refuse('请选择金融产品')
+    const product = PRODUCTS.find(({ productId }) => isSameId(productId, asked.productId)) ?? refuse('请选择金融产品')
     const ratio = asked.ratio ?? Math.min(warrant.pledgeRatio, product.maxRatio)
     if (!(ratio > 0) || ratio > product.maxRatio) refuse(`质押率不能超过 ${product.maxRatio * 100}%`)
 
     const price = Math.min(Number(asked.price ?? warrant.valuationPrice), warrant.valuationPrice)
-    const limit = Math.min(timesPrice(timesPrice(price, warrant.baseQuantity), ratio), valueOf(warrant).financeLimit)
+    const limit = Math.min(
+      multiplyPrice(multiplyPrice(price, warrant.baseQuantity), ratio),
+      valueOf(warrant).financeLimit,
+    )
     const amount = Number(asked.amount ?? limit)
     if (!(amount > 0)) refuse('请填写质押金额')
     if (amount > limit) refuse(`这张仓单最多可融 ￥${limit.toFixed(2)}`)

@@ -3,8 +3,8 @@ import type { NewPostloanCheck, NewRiskReport, PostloanCheck, RiskEventReport } 
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates } from '../dates'
 import { ok, refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { ownRecords, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { perMarket, type Market } from '../market'
 import type { Demo } from '../session'
 import { okOwn, ownCompany } from './access'
 import { pledgesOf } from './loans'
@@ -52,7 +52,7 @@ export const WRITES: Write[] = [
 type Check = PostloanCheck & { tenantCode: string }
 type Report = RiskEventReport & NewRiskReport & { tenantCode: string; eventNo: string }
 
-const records = ownRecords(() => {
+const records = perMarket(() => {
   const checks: Check[] = [
     {
       tenantCode: '100103',
@@ -108,7 +108,7 @@ routes.post('/app/finance/postloan', async (c) => {
   const checkNo = datedNumber('ZC', checkId)
   const check: Check = { tenantCode, checkId, checkNo, status: 10, checkDate, checkResult, riskLevel, content }
   records(market).checks.push(check)
-  minuteByMinute(market, () => (check.status = 20))
+  scheduleSteps(market, () => (check.status = 20))
   return ok(c, { checkNo })
 })
 
@@ -123,7 +123,7 @@ routes.post('/app/finance/risk-report', async (c) => {
   const eventId = market.nextId()
   const report: Report = { ...asked, tenantCode, eventId, eventNo: datedNumber('SB', eventId), status: 10 }
   records(market).reports.push(report)
-  minuteByMinute(
+  scheduleSteps(
     market,
     () => (report.status = 20),
     () => (report.status = 30),

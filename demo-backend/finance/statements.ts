@@ -5,7 +5,7 @@ import { sumMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { datedNumber, daysUntil, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { ownRecords, type Market } from '../market'
+import { perMarket, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { okOwn, ownCompany } from './access'
 import { chargesOf } from './charges'
@@ -36,7 +36,7 @@ interface Confirmation extends StatementConfirmation {
   remark: string
 }
 
-const confirmations = ownRecords((): Confirmation[] => [
+const confirmations = perMarket((): Confirmation[] => [
   {
     tenantCode: '100201',
     settleNo: 'JS{-15}100201',

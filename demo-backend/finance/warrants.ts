@@ -10,7 +10,7 @@ import { findPlace, MARKET, placeNo } from '../warehouse/places'
 import { readCompany, readsAll } from './access'
 import { flowsOf } from './flows'
 import { insuranceNoOf } from './insurance'
-import { applyNoOf, goodsOf, issueOf, pledgesOf, pledgeStatus, valueOf, type Warrant } from './loans'
+import { applyNoOf, warrantBatch, issueOf, pledgesOf, pledgeStatus, valueOf, type Warrant } from './loans'
 
 const APPLES = `/pages-finance/warrant/detail/index?warrantNo=${resolveDates('CD{-65}501', new Date())}` as const
 
@@ -24,7 +24,7 @@ export const TOUR: Tour[] = [
 
 function warrantRow(market: Market, warrant: Warrant): FinanceWarrant {
   const { warrantNo, bizStatus, baseQuantity, unitName, expireDate, tenantCode } = warrant
-  const { cargoName, batchNo, locationId } = goodsOf(market, warrant)
+  const { cargoName, batchNo, locationId } = warrantBatch(market, warrant)
   const place = findPlace(market, locationId)!
   return {
     warrantNo,
@@ -56,7 +56,7 @@ const APPLY_STATUS: Readonly<Record<number, number>> = {
 
 function warrantDetail(market: Market, warrant: Warrant): FinanceWarrantDetail {
   const { warrantId, warrantNo, tenantCode, valuationPrice, pledgeRatio, unitName } = warrant
-  const batch = goodsOf(market, warrant)
+  const batch = warrantBatch(market, warrant)
   const owner = companyOf(market, tenantCode)
   const keeper = companyOf(market, MARKET)
   const pledges = pledgesOf(market, tenantCode).filter((pledge) => pledge.warrantId === warrantId)

@@ -2,12 +2,12 @@ import type { Context } from 'hono'
 import type { Id } from '@/core/format/id'
 import { timeText } from '../dates'
 import { refuse } from '../envelope'
-import { companyOf, ownRecords, same } from '../market'
+import { companyOf, perMarket, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import type { Clerk, Document, Kind, Movement, Product } from './documents'
-import { pastOf } from './seed-history'
+import { seedBooks } from './seed-history'
 
-export const books = ownRecords(pastOf)
+export const books = perMarket(seedBooks)
 
 /**
  * The user, ready to write into the stock book of their company. Refuses companies without a shop: they have no book.
@@ -29,7 +29,7 @@ export function documentsOf({ documents, tenantCode }: Clerk, kind: Kind): Docum
 }
 
 export function findDocument(clerk: Clerk, kind: Kind, id: Id): Document | undefined {
-  return documentsOf(clerk, kind).find((document) => same(document.id, id))
+  return documentsOf(clerk, kind).find((document) => isSameId(document.id, id))
 }
 
 /** Latest first. */

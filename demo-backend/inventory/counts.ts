@@ -7,7 +7,7 @@ import type { Demo } from '../session'
 import { clerkOf, findDocument, productsOf } from './book'
 import { count, type Document, type Line } from './documents'
 import { optionText } from './goods'
-import { foundDocuments, goodsOf, headOf, statusOf } from './trade-records'
+import { foundDocuments, lineFields, headOf, statusOf } from './trade-records'
 import { newLines } from './trade-forms'
 
 export const TOUR: Tour[] = [
@@ -64,7 +64,7 @@ routes.get('/app/inventory/check/:id', (c) => {
   const document = findDocument(clerk, 'check', c.req.param('id'))
   if (!document) return ok(c, null)
   const items = document.lines.map((line) => ({
-    ...goodsOf(clerk, line),
+    ...lineFields(clerk, line),
     bookQty: line.bookQty,
     actualQty: line.qty,
     diffQty: differenceOf(line),

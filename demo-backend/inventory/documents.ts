@@ -1,10 +1,10 @@
 import type { Id } from '@/core/format/id'
-import { roundMoney, timesPrice } from '@/domain/money'
+import { roundMoney, multiplyPrice } from '@/domain/money'
 import { INVENTORY_STATUS } from '@/domain/inventory'
 import { roundQuantity } from '@/domain/warehouse'
 import { datedNumber } from '../dates'
 import { refuse } from '../envelope'
-import { same } from '../market'
+import { isSameId } from '../market'
 
 // Only `write` changes the stock. It records each change as a movement, so that a void can reverse it. The average cost
 // changes with it, or is set by `adjust`.
@@ -114,7 +114,7 @@ function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
       bizType,
       change,
       price,
-      amount: timesPrice(price ?? product.cost, Math.abs(change)),
+      amount: multiplyPrice(price ?? product.cost, Math.abs(change)),
       balance,
       time: clerk.time,
     })
@@ -124,7 +124,7 @@ function write(clerk: Clerk, bizNo: string, changes: readonly Change[]): void {
 const REVERSAL = '91'
 
 export function ownProduct({ products, tenantCode }: Clerk, id: unknown): Product {
-  return products.find((one) => one.tenantCode === tenantCode && same(one.id, id)) ?? refuse('商品不存在')
+  return products.find((one) => one.tenantCode === tenantCode && isSameId(one.id, id)) ?? refuse('商品不存在')
 }
 
 /**

@@ -6,7 +6,7 @@ import { INVENTORY_STATUS } from '@/domain/inventory'
 import { roundMoney, sumMoney } from '@/domain/money'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
-import { type Market, same } from '../market'
+import { type Market, isSameId } from '../market'
 import type { Demo } from '../session'
 import { books, clerkOf, documentsOf, productsOf } from './book'
 import { type Clerk, type Kind, ownProduct, type Product } from './documents'
@@ -138,6 +138,6 @@ function fieldsOf({ productName, unit, spec, defaultOrigin, categoryId, grade, s
 }
 
 function nextCode(clerk: Clerk, categoryId: Id = 'SP'): string {
-  const known = productsOf(clerk).filter((product) => same(product.categoryId ?? 'SP', categoryId))
+  const known = productsOf(clerk).filter((product) => isSameId(product.categoryId ?? 'SP', categoryId))
   return `${categoryId}${String(known.length + 1).padStart(3, '0')}`
 }

@@ -18,7 +18,7 @@ const PLACES = ['河北省保定市', '河北省石家庄市', '河北省廊坊�
  * The stock books at the start: a month of the vegetable merchant (100101), and a few days of the fruit trader
  * (100103).
  */
-export function pastOf(market: Market): Books {
+export function seedBooks(market: Market): Books {
   const books: Books = { products: [], documents: [], movements: [] }
   let lastId = FIRST_ID - 1
   const nextId = () => ++lastId

@@ -4,7 +4,7 @@ import { roundMoney, sumMoney } from '@/domain/money'
 import { sumQuantities } from '@/domain/warehouse'
 import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
-import { same } from '../market'
+import { isSameId } from '../market'
 import type { Demo } from '../session'
 import { books, clerkOf, movementsOf, productsOf } from './book'
 import { adjust, type Movement, ownProduct, type Product } from './documents'
@@ -82,7 +82,7 @@ function foundMovements(c: Context<Demo>): Movement[] {
   const { productId, bizType, direction, beginDate = '', endDate = '9' } = c.req.query()
   return movementsOf(clerkOf(c)).filter(
     (movement) =>
-      (!productId || same(movement.productId, productId)) &&
+      (!productId || isSameId(movement.productId, productId)) &&
       (!bizType || bizType.split(',').includes(movement.bizType)) &&
       (!direction || directionOf(movement) === direction) &&
       movement.time.slice(0, 10) >= beginDate &&

@@ -1,8 +1,8 @@
 import { type Context, Hono } from 'hono'
 import type { InventoryPurchase, InventorySale } from '@/api/inventory-documents'
 import { INVENTORY_STATUS } from '@/domain/inventory'
-import { roundMoney, sumPrices, timesPrice } from '@/domain/money'
-import { commonUnit, sumQuantities } from '@/domain/warehouse'
+import { roundMoney, sumPrices, multiplyPrice } from '@/domain/money'
+import { sharedUnit, sumQuantities } from '@/domain/warehouse'
 import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
 import type { Market } from '../market'
@@ -63,7 +63,7 @@ export function foundDocuments(c: Context<Demo>, kind: Kind): Document[] {
 }
 
 /** The fields that the lines of all documents have in common. */
-export function goodsOf(clerk: Clerk, { id, productId, qty }: Line) {
+export function lineFields(clerk: Clerk, { id, productId, qty }: Line) {
   const { productName, unit } = ownProduct(clerk, productId)
   return { id, productName, unit, qty }
 }
@@ -83,13 +83,13 @@ export function amountOf({ lines }: Document): number {
 }
 
 function totalsOf(clerk: Clerk, document: Document) {
-  const goods = document.lines.map((line) => goodsOf(clerk, line))
+  const goods = document.lines.map((line) => lineFields(clerk, line))
   const names = goods.map(({ productName }) => productName)
   return {
     ...headOf(document),
     productSummary: names.length > 3 ? `${names.slice(0, 3).join('、')}等${names.length}种` : names.join('、'),
     totalQty: sumQuantities(goods.map(({ qty }) => qty)),
-    qtyUnit: commonUnit(goods.map(({ unit }) => ({ unitName: unit }))),
+    qtyUnit: sharedUnit(goods.map(({ unit }) => ({ unitName: unit }))),
     totalAmount: amountOf(document),
     remark: document.remark,
   }
@@ -97,7 +97,7 @@ function totalsOf(clerk: Clerk, document: Document) {
 
 function pricedOf(clerk: Clerk, line: Line) {
   const { unitPrice, qty } = line
-  return { ...goodsOf(clerk, line), unitPrice, amount: timesPrice(unitPrice, qty) }
+  return { ...lineFields(clerk, line), unitPrice, amount: multiplyPrice(unitPrice, qty) }
 }
 
 function purchaseRow(clerk: Clerk, document: Document): InventoryPurchase {

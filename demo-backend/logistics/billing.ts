@@ -8,7 +8,7 @@ import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import { companyOf, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
-import { isAdmin, monthOf, stallOf, type Transport, waybillRow, waybillsOf } from './waybills'
+import { isAdmin, monthOf, stallOf, type DemoWaybill, waybillRow, waybillsOf } from './waybills'
 
 const MONTH = dayText().slice(0, 7)
 
@@ -29,14 +29,14 @@ export const WRITES: Write[] = [
 ]
 
 /** The waybills on the bills of all shippers for a month. Each shipper can see their own in the tab 月结单. */
-function billed(market: Market, month: string): Transport[] {
+function billed(market: Market, month: string): DemoWaybill[] {
   return waybillsOf(market).filter(
     (waybill) => waybill.paymentMethod === 'MONTHLY' && waybill.status === 'COMPLETED' && monthOf(waybill) === month,
   )
 }
 
-export const freightOf = (waybills: readonly Transport[]) => sumMoney(waybills.map(({ freight }) => freight))
-const openOf = (waybills: readonly Transport[]) => waybills.filter(({ freightId }) => !freightId)
+export const freightOf = (waybills: readonly DemoWaybill[]) => sumMoney(waybills.map(({ freight }) => freight))
+const openOf = (waybills: readonly DemoWaybill[]) => waybills.filter(({ freightId }) => !freightId)
 
 export const routes = new Hono<Demo>()
 
@@ -63,7 +63,7 @@ routes.get('/app/logistics/admin/billing', (c) => {
   })
 })
 
-function billOf(market: Market, tenantCode: string, waybills: Transport[], url: string): MerchantBill {
+function billOf(market: Market, tenantCode: string, waybills: DemoWaybill[], url: string): MerchantBill {
   const company = companyOf(market, tenantCode)
   const open = openOf(waybills).length
   return {

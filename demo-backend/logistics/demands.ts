@@ -8,7 +8,7 @@ import { ok, refuse } from '../envelope'
 import type { Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { codeOf, orderToChange } from '../trade/orders'
-import type { Transport } from './waybills'
+import type { DemoWaybill } from './waybills'
 
 const PAGE = '/pages-logistics/merchant/ship/index'
 const BROCCOLI = 'orderNo=DD005&cargoName=临海西兰花&destAddr=北京市丰台区槐序中央厨房&weightTon=0.600'
@@ -58,7 +58,7 @@ export const WRITES: Write[] = [
 function published({ waybills }: Market) {
   return waybills
     .filter(({ id }) => id > 100_000)
-    .map((demand: Transport) => {
+    .map((demand: DemoWaybill) => {
       const { tenantCode, destCity, destDetail, cargoName, weightTon, freight, orderId } = demand
       return [tenantCode, destCity, destDetail, cargoName, weightTon, freight, orderId]
     })
@@ -92,7 +92,7 @@ routes.post('/app/logistics/order/publish', async (c) => {
   return ok(c, null)
 })
 
-function publish(market: Market, { person }: Session, tenantCode: string, demand: TransportDemand): Transport {
+function publish(market: Market, { person }: Session, tenantCode: string, demand: TransportDemand): DemoWaybill {
   const { requestId: _, sourceType: _type, sourceId: _id, needReceipt, ...known } = demand
   if (!tenantCode || !person.perms.some((perm) => ['*:*:*', 'logistics:demand:view'].includes(perm))) {
     refuse('当前账号没有可以发货的企业')
@@ -100,7 +100,7 @@ function publish(market: Market, { person }: Session, tenantCode: string, demand
   if (!known.originDetail || !known.destDetail || !known.cargoName || !(known.weightTon > 0)) refuse('请完善发货信息')
   if (!(known.freight >= 0)) refuse('运费不能为负数')
   const id = market.nextId()
-  const waybill: Transport = {
+  const waybill: DemoWaybill = {
     ...known,
     id,
     orderNo: datedNumber('YD', id),

@@ -1,5 +1,5 @@
 import type { Tour, Write } from '../app'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { modelOf } from './vehicles'
 import { findWaybill } from './waybills'
 
@@ -72,7 +72,7 @@ export const WRITES: Write[] = [
 
 function vehiclesOf(market: Market, userId: number): string[] {
   return market.vehicles
-    .filter(({ driverUserId }) => same(driverUserId, userId))
+    .filter(({ driverUserId }) => isSameId(driverUserId, userId))
     .map(({ modelId, plateNo, enabled }) =>
       [modelOf(market, modelId)?.modelName, plateNo, enabled && '开'].filter(Boolean).join(' '),
     )

@@ -18,7 +18,7 @@ import {
   monthOf,
   ownWaybills,
   roleIn,
-  type Transport,
+  type DemoWaybill,
   waybillDetail,
   waybillRow,
   waybillsOf,
@@ -100,7 +100,7 @@ routes.get('/app/logistics/order/page', (c) => {
 routes.get('/app/logistics/order/count', (c) => {
   const { own, tabs } = asked(c)
   const month = dayText().slice(0, 7) // shippers see the bill of this month
-  const isShown = (waybill: Transport, tab: WaybillListTab) =>
+  const isShown = (waybill: DemoWaybill, tab: WaybillListTab) =>
     isUnder(tab, waybill) && (!tab.onlyMonthly || c.req.query('role') !== 'merchant' || monthOf(waybill) === month)
   return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isShown(one, tab)).length])))
 })
@@ -126,7 +126,7 @@ routes.get('/app/logistics/hall/page', (c) => {
 })
 
 /** The waybills that match the search word, as rows. */
-function foundIn(c: Context<Demo>, waybills: Transport[]) {
+function foundIn(c: Context<Demo>, waybills: DemoWaybill[]) {
   const rows = waybills.map((waybill) => waybillRow(c.var.market, waybill, c.req.url))
   return rows.filter((row) => isFound(row, c.req.query('keyword')))
 }

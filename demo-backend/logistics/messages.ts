@@ -2,8 +2,8 @@ import { Hono, type Context } from 'hono'
 import type { LogisticsMessage } from '@/api/logistics-messages'
 import type { Tour, Write } from '../app'
 import { ok, okMore } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
-import { messages, type Sent, tell } from '../messages/news'
+import { perMarket, isSameId, type Market } from '../market'
+import { messages, type Sent, notify } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 
 export const TOUR: Tour[] = [
@@ -34,7 +34,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-interface Kept extends Sent {
+interface DemoMessage extends Sent {
   role: 'merchant' | 'driver'
 }
 
@@ -42,21 +42,21 @@ interface Kept extends Sent {
  * The messages of the transport service. It has its own copies of them: the message centre shows the same ones, but
  * each side remembers for itself what was read or deleted.
  */
-const logisticsMessages = ownRecords((market) => ({
+const logisticsMessages = perMarket((market) => ({
   list: messages(market)
     .filter(({ sourceModule }) => sourceModule === 'logistics')
     .map((message) => keep(market, message)),
 }))
 
-function keep(market: Market, message: Sent): Kept {
+function keep(market: Market, message: Sent): DemoMessage {
   const isDriver = market.people.some(({ userId, driverType }) => userId === message.userId && driverType)
   return { ...message, role: isDriver ? 'driver' : 'merchant' }
 }
 
 /** Sends a message about a waybill, to both the transport service and the message centre. */
-export function tellOfWaybill(market: Market, news: Parameters<typeof tell>[1]): void {
+export function notifyAboutWaybill(market: Market, news: Parameters<typeof notify>[1]): void {
   const { list } = logisticsMessages(market) // before `tell`, because the first call copies all messages
-  tell(market, news)
+  notify(market, news)
   const sent = messages(market).slice(0, news.to.length)
   list.unshift(...sent.map((message) => keep(market, message)))
 }
@@ -68,7 +68,7 @@ routes.get('/app/logistics/message/page', (c) =>
     c,
     inbox(c, c.req.query('role')).map((message) => {
       const { id, title, content, createTime, read, businessId, businessNo, eventCode, todoFlag } = message
-      const waybill = c.var.market.waybills.find((one) => same(one.id, businessId))
+      const waybill = c.var.market.waybills.find((one) => isSameId(one.id, businessId))
       const heading = (title ?? '').replace(/^【.*】/, '')
       return {
         id,
@@ -95,7 +95,7 @@ routes.get('/app/logistics/message/unread', (c) => ok(c, { unread: inbox(c).filt
 
 routes.post('/app/logistics/message/read', async (c) => {
   const { id } = await c.req.json<{ id: string }>()
-  for (const message of inbox(c)) if (same(message.id, id)) message.read = true
+  for (const message of inbox(c)) if (isSameId(message.id, id)) message.read = true
   return ok(c, null)
 })
 
@@ -113,7 +113,7 @@ routes.post('/app/logistics/message/clear', async (c) => {
   return ok(c, null)
 })
 
-function inbox(c: Context<Demo>, role?: string): Kept[] {
+function inbox(c: Context<Demo>, role?: string): DemoMessage[] {
   const { userId } = signedIn(c).person
   return logisticsMessages(c.var.market)
     .list.filter((message) => message.userId === userId && (!role || message.role === role))

@@ -5,7 +5,7 @@ import type { Tour } from '../app'
 import { okMore } from '../envelope'
 import type { Demo } from '../session'
 import { marketOfAdmin } from './billing'
-import { isFound, isUnder, periodOf, type Transport, waybillRow, waybillsWithin } from './waybills'
+import { isFound, isUnder, periodOf, type DemoWaybill, waybillRow, waybillsWithin } from './waybills'
 
 export const TOUR: Tour[] = [{ url: '/pages-logistics/admin/order/index', as: '10' }]
 
@@ -15,7 +15,7 @@ routes.get('/app/logistics/admin/order/page', (c) => {
   const { market, inPeriod, rows } = found(c)
   const tab = ADMIN_WAYBILL_TABS.find(({ key }) => key === c.req.query('tabKey')) ?? ADMIN_WAYBILL_TABS[0]!
   const shown = rows.filter((waybill) => isUnder(tab, waybill))
-  const count = (isCounted: (waybill: Transport) => boolean) => shown.filter(isCounted).length
+  const count = (isCounted: (waybill: DemoWaybill) => boolean) => shown.filter(isCounted).length
   return okMore(
     c,
     shown.map((waybill) => waybillRow(market, waybill, c.req.url)),

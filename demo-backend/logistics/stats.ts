@@ -4,11 +4,11 @@ import { dayAfter } from '@/core/format/days'
 import { groupBy } from '@/core/format/group-by'
 import type { Tour } from '../app'
 import { ok } from '../envelope'
-import { companyOf, type Market, same } from '../market'
+import { companyOf, type Market, isSameId } from '../market'
 import type { Demo } from '../session'
 import { changeOf } from '../trade/trade-stats'
 import { freightOf, marketOfAdmin } from './billing'
-import { type Period, periodOf, stallOf, type Transport, waybillsWithin } from './waybills'
+import { type Period, periodOf, stallOf, type DemoWaybill, waybillsWithin } from './waybills'
 
 const MOST_ROWS = 5
 
@@ -76,7 +76,7 @@ routes.get('/app/logistics/admin/stat', (c) => {
 })
 
 /** The waybills of a period. Cancelled ones only count if their freight was paid. */
-function carried(market: Market, period: Period): Transport[] {
+function carried(market: Market, period: Period): DemoWaybill[] {
   return waybillsWithin(market, period).filter(({ status, freightId }) => status !== 'CANCELLED' || freightId)
 }
 
@@ -89,7 +89,7 @@ function toTenths(number: number): number {
 }
 
 /** The amounts by hour if the period is a single day, otherwise by day. */
-function trendOf(waybills: Transport[], days: number) {
+function trendOf(waybills: DemoWaybill[], days: number) {
   const groups = groupBy(waybills, ({ createdAt }) =>
     days === 1 ? `${createdAt.slice(11, 13)}:00` : createdAt.slice(0, 10),
   )
@@ -102,7 +102,7 @@ function trendOf(waybills: Transport[], days: number) {
     }))
 }
 
-function merchantTop(market: Market, waybills: Transport[]) {
+function merchantTop(market: Market, waybills: DemoWaybill[]) {
   return groupBy(waybills, ({ tenantCode }) => tenantCode)
     .map(([tenantCode, group]) => ({
       merchantId: tenantCode,
@@ -114,13 +114,13 @@ function merchantTop(market: Market, waybills: Transport[]) {
     .slice(0, MOST_ROWS)
 }
 
-function driverTop(market: Market, waybills: Transport[]) {
+function driverTop(market: Market, waybills: DemoWaybill[]) {
   return groupBy(
     waybills.filter(({ vehicleId }) => vehicleId),
     ({ vehicleId }) => String(vehicleId),
   )
     .map(([vehicleId, group]) => {
-      const vehicle = market.vehicles.find((vehicle) => same(vehicle.vehicleId, vehicleId))
+      const vehicle = market.vehicles.find((vehicle) => isSameId(vehicle.vehicleId, vehicleId))
       const driver = market.people.find(({ userId }) => userId === vehicle?.driverUserId)
       return {
         driverId: vehicleId,

@@ -8,14 +8,14 @@ import { waybillRouteText } from '@/domain/waybill'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { same, type Market, type Person } from '../market'
+import { isSameId, type Market, type Person } from '../market'
 import { aboutWaybill, messages } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { endIfUndone } from '../trade/order-steps'
-import { codeOf, type Deal, happen as happenToOrder } from '../trade/orders'
-import { tellOfWaybill } from './messages'
+import { codeOf, type DemoOrder, applyStep as applyOrderStep } from '../trade/orders'
+import { notifyAboutWaybill } from './messages'
 import { findOwn, fittingVehicle, modelOf, vehiclesOf } from './vehicles'
-import { findWaybill, happen, isDriver, type Transport, unfinishedOf, waybillToChange } from './waybills'
+import { findWaybill, applyStep, isDriver, type DemoWaybill, unfinishedOf, waybillToChange } from './waybills'
 
 /**
  * The error code if the driver has another load to deliver first. The app recognizes it with
@@ -101,7 +101,7 @@ export const WRITES: Write[] = [
 function stepsOf(market: Market, id: number) {
   const { status, freight } = findWaybill(market, id)
   const told = messages(market).filter(
-    ({ businessId, sourceModule }) => sourceModule === 'logistics' && same(businessId, id),
+    ({ businessId, sourceModule }) => sourceModule === 'logistics' && isSameId(businessId, id),
   )
   return [status, freight, ...told.map(({ title }) => title!.replace('【物流】', ''))]
 }
@@ -123,7 +123,7 @@ routes.post('/app/logistics/order/accept', async (c) => {
   if (waybill.status !== 'PENDING_ACCEPT') refuse('手慢了，这一单已被其他司机抢走')
   const vehicle = fittingVehicle(market, person, waybill.vehicleRequirement)
   if (!vehicle) return refuse('您没有已开启的对应车型，请先到「车辆维护」录入并开启')
-  happen(market, waybill, 'acceptedAt', { driverUserId: person.userId, vehicleId: vehicle.vehicleId })
+  applyStep(market, waybill, 'acceptedAt', { driverUserId: person.userId, vehicleId: vehicle.vehicleId })
   return ok<{ orderId: Awaited<ReturnType<typeof acceptWaybill>> }>(c, { orderId: waybill.id })
 })
 
@@ -148,25 +148,25 @@ routes.post('/app/logistics/order/vehicle', async (c) => {
 routes.post('/app/logistics/order/pickup', async (c) => {
   const { id, paymentMethod, actualAmount } = await c.req.json<Parameters<typeof pickUpWaybill>[0]>()
   const { market, waybill, person } = waybillToChange(c, id, 'pickup')
-  happen(market, waybill, 'pickedUpAt', settlement(market, waybill.paymentMethod ?? paymentMethod, actualAmount))
+  applyStep(market, waybill, 'pickedUpAt', settlement(market, waybill.paymentMethod ?? paymentMethod, actualAmount))
   shipOrder(market, waybill, person)
   return ok(c, { ok: true, completed: false })
 })
 
 /** Marks the order as shipped when the driver has picked up its goods. */
-function shipOrder(market: Market, waybill: Transport, driver: Person) {
+function shipOrder(market: Market, waybill: DemoWaybill, driver: Person) {
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   if (order?.status !== 2) return
   const remark = `司机 ${driver.nickName} 已取货，运单 ${waybill.orderNo}`
   const isFetched = codeOf(order, 'buy') === waybill.tenantCode
-  const happening = isFetched ? { title: '买方派车取货', remark } : { moment: 'deliveryTime' as const, remark }
+  const step = isFetched ? { title: '买方派车取货', remark } : { moment: 'deliveryTime' as const, remark }
   const change = { status: 3, deliveryTime: timeText() }
-  happenToOrder(market, order, { side: isFetched ? 'buy' : 'sell' }, happening, change)
+  applyOrderStep(market, order, { side: isFetched ? 'buy' : 'sell' }, step, change)
 }
 
 routes.post('/app/logistics/order/deliver', async (c) => {
   const { market, waybill } = waybillToChange(c, (await c.req.json<{ id: Id }>()).id, 'deliver')
-  happen(market, waybill, 'deliveredAt')
+  applyStep(market, waybill, 'deliveredAt')
   return ok(c, { ok: true })
 })
 
@@ -186,7 +186,7 @@ routes.post('/app/logistics/order/receipt', async (c) => {
  * The fields to change when a payment method is chosen. Payments on the spot (`OFFLINE`) are settled at once. Monthly
  * bills are settled later, by an administrator.
  */
-function settlement(market: Market, method: string, actualAmount?: number): Partial<Transport> {
+function settlement(market: Market, method: string, actualAmount?: number): Partial<DemoWaybill> {
   if (!(method in SETTLE_METHOD_TEXT)) refuse('请选择支付方式')
   if (method !== 'OFFLINE') return { paymentMethod: method }
   if (actualAmount !== undefined && !(actualAmount >= 0)) refuse('实收金额不能为负数')
@@ -207,7 +207,7 @@ routes.post('/app/logistics/order/payment', async (c) => {
   const { market, waybill } = waybillToChange(c, id, 'choosePayment')
   const isOnTheWay = waybill.status !== 'ACCEPTED'
   const change = isOnTheWay ? settlement(market, paymentMethod, actualAmount) : { paymentMethod }
-  if (isOnTheWay && waybill.status !== 'COMPLETED') happen(market, waybill, 'completedAt', change)
+  if (isOnTheWay && waybill.status !== 'COMPLETED') applyStep(market, waybill, 'completedAt', change)
   else Object.assign(waybill, change)
   return ok(c, { ok: true, completed: isOnTheWay })
 })
@@ -225,7 +225,7 @@ routes.post('/app/logistics/order/freight', async (c) => {
 
 routes.post('/app/logistics/order/confirm', async (c) => {
   const { market, waybill } = waybillToChange(c, (await c.req.json<{ id: Id }>()).id, 'confirmDeliver')
-  happen(market, waybill, 'completedAt')
+  applyStep(market, waybill, 'completedAt')
   return ok(c, { ok: true })
 })
 
@@ -234,7 +234,7 @@ routes.post('/app/logistics/order/cancel', async (c) => {
   const { market, waybill, person } = waybillToChange(c, id, 'cancel')
   if (!reason?.trim()) refuse('请选择取消原因')
   const isUnderWay = waybill.status === 'PICKED_UP'
-  happen(market, waybill, 'cancelledAt', { cancelReason: reason })
+  applyStep(market, waybill, 'cancelledAt', { cancelReason: reason })
   const order = market.orders.find((one) => one.id === waybill.orderId)
   if (order && !waybill.pickedUpAt) order.waybillId = undefined // another truck can be called
   if (order?.status === 3 && isUnderWay) takeBackOrder(market, waybill, order, person)
@@ -242,10 +242,10 @@ routes.post('/app/logistics/order/cancel', async (c) => {
 })
 
 /** For an order whose transport was cancelled on the way: its goods come back, and have to be shipped again. */
-function takeBackOrder(market: Market, { tenantCode, orderNo }: Transport, order: Deal, person: Person) {
+function takeBackOrder(market: Market, { tenantCode, orderNo }: DemoWaybill, order: DemoOrder, person: Person) {
   const side = codeOf(order, 'sell') === tenantCode ? 'sell' : 'buy'
-  const happening = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物已退回` }
-  happenToOrder(market, order, { side, person }, happening, {
+  const step = { title: '运输取消', remark: `运单 ${orderNo} 已取消，货物已退回` }
+  applyOrderStep(market, order, { side, person }, step, {
     status: 2,
     waybillId: undefined,
     deliveryTime: undefined,
@@ -253,6 +253,6 @@ function takeBackOrder(market: Market, { tenantCode, orderNo }: Transport, order
   endIfUndone(market, order, { side, person })
 }
 
-function note(market: Market, waybill: Transport, to: 'merchant' | 'driver', title: string, content = ''): void {
-  tellOfWaybill(market, { ...aboutWaybill(market, waybill, to), title: `【物流】${title}`, content })
+function note(market: Market, waybill: DemoWaybill, to: 'merchant' | 'driver', title: string, content = ''): void {
+  notifyAboutWaybill(market, { ...aboutWaybill(market, waybill, to), title: `【物流】${title}`, content })
 }

@@ -1,8 +1,8 @@
 import { dayText } from '@/core/format/days'
 import type { WaybillStatus } from '@/domain/logistics-const'
 import { datedNumber, timeText } from '../dates'
-import { ownRecords, type Market } from '../market'
-import type { Transport } from './waybills'
+import { perMarket, type Market } from '../market'
+import type { DemoWaybill } from './waybills'
 
 const FIRST_ID = 50_001
 const DAYS = 40
@@ -23,7 +23,7 @@ const SHIPPERS = ['100104', '100105', '100107']
  * Everyday waybills, which fill the lists and statistics. Those that other records refer to are in
  * `data/waybills.json`.
  */
-export const traffic = ownRecords((market): Transport[] =>
+export const traffic = perMarket((market): DemoWaybill[] =>
   [...everyDay(market), ...regular(market)].map((waybill, place) => {
     const id = FIRST_ID + place
     const orderNo = datedNumber('YD', id, waybill.createdAt)
@@ -32,7 +32,7 @@ export const traffic = ownRecords((market): Transport[] =>
   }),
 )
 
-type Carried = Omit<Transport, 'id' | 'orderNo' | 'freightId'>
+type Carried = Omit<DemoWaybill, 'id' | 'orderNo' | 'freightId'>
 
 function monthText({ start }: Market): string {
   return dayText(start).slice(0, 7)

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { DriverVehicles, saveDriverVehicle, Vehicle } from '@/api/vehicles'
 import { VEHICLE_TYPE_TEXT } from '@/components/logistics/vehicle-models'
 import { ok, refuse } from '../envelope'
-import { same, type Market, type Person } from '../market'
+import { isSameId, type Market, type Person } from '../market'
 import { signedIn, type Demo } from '../session'
 
 type Truck = Market['vehicles'][number]
@@ -12,7 +12,7 @@ export function vehiclesOf({ vehicles }: Market, { userId }: Person): Truck[] {
 }
 
 export function modelOf({ models }: Market, modelId: unknown) {
-  return models.find((model) => same(model.modelId, modelId))
+  return models.find((model) => isSameId(model.modelId, modelId))
 }
 
 /**
@@ -66,7 +66,7 @@ routes.post('/app/logistics/driver/vehicle/save', async (c) => {
   const { person } = signedIn(c)
   const { vehicleId, plateNo, modelId, enabled } = await c.req.json<Parameters<typeof saveDriverVehicle>[0]>()
   const model = modelOf(market, modelId) ?? refuse('请选择车辆类型')
-  const others = market.vehicles.filter((truck) => !same(truck.vehicleId, vehicleId))
+  const others = market.vehicles.filter((truck) => !isSameId(truck.vehicleId, vehicleId))
   if (plateNo && others.some((truck) => truck.plateNo === plateNo)) refuse('该车牌已被录入')
   const saved = { plateNo, modelId: model.modelId, enabled }
   if (vehicleId) Object.assign(findOwn(market, person, vehicleId), saved)
@@ -90,5 +90,5 @@ routes.post('/app/logistics/driver/vehicle/delete', (c) => {
 
 /** Finds one of the driver's own vehicles. Refuses all others. */
 export function findOwn(market: Market, person: Person, vehicleId: unknown): Truck {
-  return vehiclesOf(market, person).find((truck) => same(truck.vehicleId, vehicleId)) ?? refuse('车辆不存在')
+  return vehiclesOf(market, person).find((truck) => isSameId(truck.vehicleId, vehicleId)) ?? refuse('车辆不存在')
 }

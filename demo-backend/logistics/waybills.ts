@@ -11,20 +11,20 @@ import { waybillCan, type WaybillStep } from '@/domain/waybill'
 import { fileAddress } from '../common/uploads'
 import { timeText } from '../dates'
 import { refuse } from '../envelope'
-import { companyOf, type Market, nameOf, type Person, same } from '../market'
+import { companyOf, type Market, nameOf, type Person, isSameId } from '../market'
 import { type WaybillMoment, waybillMomentNews } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { codeOf } from '../trade/orders'
-import { tellOfWaybill } from './messages'
+import { notifyAboutWaybill } from './messages'
 import { traffic } from './traffic'
 import { modelOf } from './vehicles'
 
 /** A waybill as the market keeps it. */
-export type Transport = Market['waybills'][number]
+export type DemoWaybill = Market['waybills'][number]
 
 /** All waybills, latest first. Lists, bills and statistics are based on them. */
-export function waybillsOf(market: Market): Transport[] {
-  const isEarlier = (a: Transport, b: Transport) =>
+export function waybillsOf(market: Market): DemoWaybill[] {
+  const isEarlier = (a: DemoWaybill, b: DemoWaybill) =>
     a.createdAt < b.createdAt || (a.createdAt === b.createdAt && a.id < b.id)
   return [...market.waybills, ...traffic(market)].sort((a, b) => (isEarlier(a, b) ? 1 : -1))
 }
@@ -40,7 +40,7 @@ export function isAdmin({ perms }: Person): boolean {
 }
 
 /** Whether a person can see the waybill in this role. A waybill that has no driver yet is visible to all drivers. */
-function isOf(waybill: Transport, person: Person, role: LogisticsRole): boolean {
+function isOf(waybill: DemoWaybill, person: Person, role: LogisticsRole): boolean {
   const { tenantCode, driverUserId, status } = waybill
   if (role === 'merchant') return person.tenants.includes(tenantCode)
   if (role === 'admin') return isAdmin(person)
@@ -53,7 +53,7 @@ const ROLES: readonly LogisticsRole[] = ['driver', 'merchant', 'admin']
  * The role in which a person sees the waybill: `asked` if they have that role, otherwise any other that they have.
  * Buyer and seller of its order can see it as merchants. undefined: no access.
  */
-export function roleIn(market: Market, waybill: Transport, person: Person, asked: string): LogisticsRole | undefined {
+export function roleIn(market: Market, waybill: DemoWaybill, person: Person, asked: string): LogisticsRole | undefined {
   const own = ROLES.filter((role) => isOf(waybill, person, role))
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   const isParty = order && [order.buyerTenantCode, order.sellerTenantCode].some((code) => person.tenants.includes(code))
@@ -61,14 +61,14 @@ export function roleIn(market: Market, waybill: Transport, person: Person, asked
 }
 
 /** The waybills that a driver has accepted, or that a merchant's companies have published. */
-export function ownWaybills(market: Market, person: Person, role: LogisticsRole): Transport[] {
+export function ownWaybills(market: Market, person: Person, role: LogisticsRole): DemoWaybill[] {
   return waybillsOf(market).filter((waybill) =>
     role === 'driver' ? waybill.driverUserId === person.userId : isOf(waybill, person, role),
   )
 }
 
 /** The load that a driver still has to deliver. Until then, they can't accept another one. */
-export function unfinishedOf({ waybills }: Market, { userId }: Person): Transport | undefined {
+export function unfinishedOf({ waybills }: Market, { userId }: Person): DemoWaybill | undefined {
   return waybills.find(
     (waybill) => waybill.driverUserId === userId && ['ACCEPTED', 'PICKED_UP'].includes(waybill.status),
   )
@@ -82,7 +82,11 @@ const STEPS: Readonly<Record<LogisticsRole, readonly WaybillStep[]>> = {
   admin: [],
 }
 
-export function mayDo(waybill: Transport, person: Person, role: LogisticsRole): Record<WaybillStep, boolean> {
+export function allowedActions(
+  waybill: DemoWaybill,
+  person: Person,
+  role: LogisticsRole,
+): Record<WaybillStep, boolean> {
   const isHis = isOf(waybill, person, role)
   const steps = Object.values(STEPS).flat()
   const may = Object.fromEntries(
@@ -91,8 +95,8 @@ export function mayDo(waybill: Transport, person: Person, role: LogisticsRole): 
   return { ...may, editFreight: may.editFreight && !waybill.freightId } // a freight that is paid can't be changed
 }
 
-export function findWaybill(market: Market, id: unknown): Transport {
-  const isIt = (waybill: Transport) => same(waybill.id, id)
+export function findWaybill(market: Market, id: unknown): DemoWaybill {
+  const isIt = (waybill: DemoWaybill) => isSameId(waybill.id, id)
   return market.waybills.find(isIt) ?? traffic(market).find(isIt) ?? refuse('运单不存在')
 }
 
@@ -103,7 +107,7 @@ export function waybillToChange(c: Context<Demo>, id: Id, step: WaybillStep) {
   const { market } = c.var
   const { person } = signedIn(c)
   const waybill = findWaybill(market, id)
-  if (!ROLES.some((role) => mayDo(waybill, person, role)[step])) refuse('运单状态已变化')
+  if (!ROLES.some((role) => allowedActions(waybill, person, role)[step])) refuse('运单状态已变化')
   return { market, waybill, person }
 }
 
@@ -118,12 +122,17 @@ const STATUS_AFTER: Readonly<Record<WaybillMoment, WaybillStatus>> = {
 }
 
 /** Takes a step: changes the waybill, records the time and notifies the other side. */
-export function happen(market: Market, waybill: Transport, moment: WaybillMoment, change: Partial<Transport> = {}) {
+export function applyStep(
+  market: Market,
+  waybill: DemoWaybill,
+  moment: WaybillMoment,
+  change: Partial<DemoWaybill> = {},
+) {
   Object.assign(waybill, change, { status: STATUS_AFTER[moment], [moment]: timeText() })
-  tellOfWaybill(market, waybillMomentNews(market, waybill, moment))
+  notifyAboutWaybill(market, waybillMomentNews(market, waybill, moment))
 }
 
-function timelineOf(market: Market, waybill: Transport): WaybillEvent[] {
+function timelineOf(market: Market, waybill: DemoWaybill): WaybillEvent[] {
   const { createdAt, acceptedAt, pickedUpAt, deliveredAt, completedAt, cancelledAt, receiptAt } = waybill
   const { driverName, driverPlate } = carrierOf(market, waybill)
   const { paymentMethod, freightId, actualAmount, freight } = waybill
@@ -153,7 +162,7 @@ export function stallOf(market: Market, tenantCode: string) {
   return { zone: zone?.regionName, number: stall && `${stall.resourceCode}档口`, name: stall?.resourceName }
 }
 
-function carrierOf(market: Market, { driverUserId, vehicleId }: Transport) {
+function carrierOf(market: Market, { driverUserId, vehicleId }: DemoWaybill) {
   const vehicle = market.vehicles.find((one) => one.vehicleId === vehicleId)
   const driver = market.people.find(({ userId }) => userId === driverUserId)
   return {
@@ -165,13 +174,13 @@ function carrierOf(market: Market, { driverUserId, vehicleId }: Transport) {
 }
 
 /** The buyer, if the waybill belongs to an order. */
-function receiverOf(market: Market, { orderId }: Transport) {
+function receiverOf(market: Market, { orderId }: DemoWaybill) {
   const order = market.orders.find(({ id }) => id === orderId)
   return order && companyOf(market, codeOf(order, 'buy'))
 }
 
 /** A waybill as a row of a list. */
-export function waybillRow(market: Market, waybill: Transport, url: string): Waybill {
+export function waybillRow(market: Market, waybill: DemoWaybill, url: string): Waybill {
   const company = companyOf(market, waybill.tenantCode)
   const stall = stallOf(market, waybill.tenantCode)
   const receiver = receiverOf(market, waybill)
@@ -195,7 +204,7 @@ export function waybillRow(market: Market, waybill: Transport, url: string): Way
 /** A waybill with all details. Drivers see the full phone numbers only once they have accepted it. */
 export function waybillDetail(
   market: Market,
-  waybill: Transport,
+  waybill: DemoWaybill,
   person: Person,
   role: LogisticsRole,
   url: string,
@@ -206,7 +215,7 @@ export function waybillDetail(
     ...row,
     ...(isOffer && { originPhone: maskPhone(row.originPhone), destPhone: maskPhone(row.destPhone) }),
     viewRole: role,
-    can: mayDo(waybill, person, role),
+    can: allowedActions(waybill, person, role),
     pickupPhotos: [],
     proofPhotos: [],
     timeline: timelineOf(market, waybill),
@@ -215,7 +224,7 @@ export function waybillDetail(
 
 // ---- tabs, searches, periods and months
 
-export function isUnder({ statuses, onlyMonthly, excludeMonthly }: WaybillListTab, waybill: Transport): boolean {
+export function isUnder({ statuses, onlyMonthly, excludeMonthly }: WaybillListTab, waybill: DemoWaybill): boolean {
   const isMonthly = waybill.paymentMethod === 'MONTHLY'
   if ((onlyMonthly && !isMonthly) || (excludeMonthly && isMonthly)) return false
   return !statuses.length || statuses.some((status) => status === waybill.status)
@@ -240,12 +249,12 @@ export function periodOf(asked: unknown): Period {
   return days > 0 ? { days, ago: 0 } : { days: 1, ago: -days }
 }
 
-export function waybillsWithin(market: Market, { days, ago }: Period): Transport[] {
+export function waybillsWithin(market: Market, { days, ago }: Period): DemoWaybill[] {
   const [first, end] = [dayAfter(1 - days - ago), dayAfter(1 - ago)]
   return waybillsOf(market).filter(({ createdAt }) => createdAt >= first && createdAt < end)
 }
 
 /** The month whose bill contains the waybill, such as "2026-12". */
-export function monthOf({ createdAt }: Transport): string {
+export function monthOf({ createdAt }: DemoWaybill): string {
   return createdAt.slice(0, 7)
 }

@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
-import { same } from '../market'
+import { isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { currentOrders } from '../tillpay/orders'
 import { messages } from './news'
@@ -75,7 +75,7 @@ function inbox(c: Context<Demo>) {
   const own = messages(c.var.market).filter((message) => message.userId === userId)
   const waiting = todos(c.var.market).filter(({ to }) => to.includes(userId))
   for (const message of own) {
-    const isOpen = waiting.some(({ businessId }) => same(businessId, message.businessId))
+    const isOpen = waiting.some(({ businessId }) => isSameId(businessId, message.businessId))
     if (message.todoFlag === '1' && !isOpen) message.todoFlag = '0'
   }
   return own
@@ -84,5 +84,5 @@ function inbox(c: Context<Demo>) {
 }
 
 function find(c: Context<Demo>, id: unknown) {
-  return inbox(c).find((message) => same(message.id, id))
+  return inbox(c).find((message) => isSameId(message.id, id))
 }

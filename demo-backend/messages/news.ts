@@ -2,7 +2,7 @@ import type { Message } from '@/api/messages'
 import type { OrderView } from '@/api/orders'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 import { resolveDates, timeText } from '../dates'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { tillpayNews } from '../tillpay/seed-news'
 import { notices } from './notices'
 
@@ -48,20 +48,20 @@ const OWN_NEWS: News[] = [
   },
 ]
 
-export const messages = ownRecords(pastNews)
+export const messages = perMarket(seedMessages)
 
 /**
  * Sends a message to each of the users in `to`:
- * `tell(market, { to: staffOf(market, order.sellerTenantCode), title: '…', sourceModule: 'buy' })`.
+ * `notify(market, { to: staffOf(market, order.sellerTenantCode), title: '…', sourceModule: 'buy' })`.
  */
-export function tell(market: Market, { to, ...news }: Omit<News, 'createTime'>): void {
+export function notify(market: Market, { to, ...news }: Omit<News, 'createTime'>): void {
   for (const userId of to) {
     messages(market).unshift({ id: market.nextId(), ...news, createTime: timeText(), userId, read: false })
   }
 }
 
 /** The messages that were sent before the app starts, derived from the sample records. */
-function pastNews(market: Market): Sent[] {
+function seedMessages(market: Market): Sent[] {
   const fresh = timeText(new Date(market.start.getTime() - FRESH_HOURS * 3_600_000))
   return [
     ...resolveDates(OWN_NEWS, market.start),
@@ -131,7 +131,7 @@ export function usualSide(moment: OrderMoment, { status, sourceType, initiatorSi
 }
 
 /**
- * For `tell`: a message about an order. `by` is the side that has done something, and the other side gets the message.
+ * For `notify`: a message about an order. `by` is the side that has done something, and the other side gets the message.
  */
 export function aboutOrder(market: Market, order: Order, by: OrderView) {
   return {
@@ -198,7 +198,7 @@ export type WaybillMoment = keyof typeof WAYBILL_NEWS
 
 const WAYBILL_MOMENTS = Object.keys(WAYBILL_NEWS) as WaybillMoment[]
 
-/** For `tell`: a message about a waybill to its shipper or its driver. */
+/** For `notify`: a message about a waybill to its shipper or its driver. */
 export function aboutWaybill(market: Market, waybill: Waybill, to: 'merchant' | 'driver') {
   const { tenantCode, driverUserId } = waybill
   return {
@@ -212,8 +212,8 @@ export function aboutWaybill(market: Market, waybill: Waybill, to: 'merchant' | 
 
 export function waybillMomentNews(market: Market, waybill: Waybill, moment: WaybillMoment): Omit<News, 'createTime'> {
   const { to, title, eventCode } = WAYBILL_NEWS[moment]
-  const driver = market.people.find(({ userId }) => same(userId, waybill.driverUserId))
-  const plate = market.vehicles.find(({ vehicleId }) => same(vehicleId, waybill.vehicleId))?.plateNo
+  const driver = market.people.find(({ userId }) => isSameId(userId, waybill.driverUserId))
+  const plate = market.vehicles.find(({ vehicleId }) => isSameId(vehicleId, waybill.vehicleId))?.plateNo
   const carrier = { 司机: [driver?.nickName, plate].filter(Boolean).join(' ') }
   const cargo = { 货物: `${waybill.cargoName} ${waybill.weightTon}吨` }
   const contents: Record<WaybillMoment, string> = {

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { NoticeRecord, PublicDocument } from '@/api/notices'
 import type { Tour } from '../app'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same } from '../market'
+import { perMarket, isSameId } from '../market'
 import type { Demo } from '../session'
 
 export const TOUR: Tour[] = [
@@ -64,7 +64,7 @@ const DOCUMENTS: Record<string, PublicDocument> = {
 }
 
 /** `summary` is the text of the message that announces the notice. */
-export const notices = ownRecords(
+export const notices = perMarket(
   (): (NoticeRecord & { noticeTitle: string; createTime: string; summary: string })[] => [
     {
       noticeId: 9991,
@@ -105,6 +105,6 @@ export const routes = new Hono<Demo>()
 routes.get('/app/doc/public/:code', (c) => ok(c, DOCUMENTS[c.req.param('code')] ?? refuse('文档不存在')))
 
 routes.get('/app/notice/:id', (c) => {
-  const notice = notices(c.var.market).find(({ noticeId }) => same(noticeId, c.req.param('id')))
+  const notice = notices(c.var.market).find(({ noticeId }) => isSameId(noticeId, c.req.param('id')))
   return ok<NoticeRecord | null>(c, notice ?? null)
 })

@@ -3,7 +3,7 @@ import { APPLY_STATUS } from '@/domain/applications'
 import { STOCK_DOC_TYPE_LABELS } from '@/domain/warehouse-const'
 import { applications } from '../accounts/applications'
 import { companyOf, type Market } from '../market'
-import { mayDo } from '../trade/orders'
+import { allowedActions } from '../trade/orders'
 import { openDocumentsOf } from '../warehouse/documents'
 import { MARKET } from '../warehouse/places'
 import { goodsText, staffOf, withRole } from './news'
@@ -29,7 +29,7 @@ function orderTodos(market: Market): Todo[] {
     const { id, status, bizNo: businessNo, sellerTenantCode, buyerTenantCode } = order
     const about = { id, businessType: 'TRADE_ORDER', businessId: id, businessNo, sourceModule: 'buy' }
     const nameOf = (tenantCode: string) => companyOf(market, tenantCode)?.companyName
-    const { canConfirmQuote, canBuyerConfirm } = mayDo(order, 'buy')
+    const { canConfirmQuote, canBuyerConfirm } = allowedActions(order, 'buy')
     if (canConfirmQuote || canBuyerConfirm) {
       const desc = `${goodsText(order)}\n卖方：${nameOf(sellerTenantCode)}`
       return [{ ...about, to: staffOf(market, buyerTenantCode), title: '订单待你确认', desc, action: '去确认' }]

@@ -1,7 +1,7 @@
 import type { Context } from 'hono'
 import { sumQuantities } from '@/domain/warehouse'
 import { refuse } from '../envelope'
-import { companyOf, type Company, type Market, same } from '../market'
+import { companyOf, type Company, type Market, isSameId } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { batches, type Booking, bookings, latest, tonsOf, visitOf, type Weighing, weighings } from './gate'
 import { type Test, tests } from './tests'
@@ -55,7 +55,7 @@ export function archivedVehicle(c: Context<Demo>): Vehicle {
     archivedVehicles(market).find(({ plate, plateCode }) => plate === code || plateCode === code) ??
     refuse('没有这辆车的档案')
   const owner = market.vehicles.find(({ plateNo }) => plateNo === vehicle.plate)?.driverUserId
-  return isStaff(session) || same(owner, session.person.userId) ? vehicle : refuse('没有查看这份档案的权限')
+  return isStaff(session) || isSameId(owner, session.person.userId) ? vehicle : refuse('没有查看这份档案的权限')
 }
 
 // ---- the records in an archive

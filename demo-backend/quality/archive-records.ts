@@ -1,13 +1,13 @@
 import { Hono, type Context } from 'hono'
 import type { ArchiveBookingDetail, ArchiveInspectionDetail, ArchiveWeighDetail } from '@/api/archive-records'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 import { bookingStatusText, isRateTest } from '@/domain/quality-const'
 import { distinct } from '@/domain/warehouse'
 import type { Tour } from '../app'
 import { fileAddress } from '../common/uploads'
 import { resolveDates } from '../dates'
 import { ok } from '../envelope'
-import { type Market, same } from '../market'
+import { type Market, isSameId } from '../market'
 import type { Demo } from '../session'
 import {
   archivedMerchant,
@@ -57,7 +57,7 @@ for (const [path, archiveOf] of [
 
 function findWeighing(c: Context<Demo>, belongs: Belongs): ArchiveWeighDetail | null {
   const { market } = c.var
-  const found = weighingsOf(market, belongs).find(({ wrId }) => same(wrId, c.req.param('id')))
+  const found = weighingsOf(market, belongs).find(({ wrId }) => isSameId(wrId, c.req.param('id')))
   return found ? weighDetail(market, found, c.req.url) : null
 }
 
@@ -85,7 +85,7 @@ function weighDetail(market: Market, weighing: Weighing, url: string): ArchiveWe
     netWeight,
     exStandardName: '按吨计费',
     unitPrice: GATE_FEE,
-    totalPrice: timesPrice(GATE_FEE, netWeight),
+    totalPrice: multiplyPrice(GATE_FEE, netWeight),
     payStatus: 1,
     feeTime: time,
     categoryName: marketTypeName(market, goods[0]?.name ?? ''),
@@ -136,7 +136,7 @@ function findBooking(c: Context<Demo>, belongs: Belongs): ArchiveBookingDetail |
 
 function findInspection(c: Context<Demo>, belongs: Belongs): ArchiveInspectionDetail | null {
   const { market } = c.var
-  const test = reportedTests(market, belongs).find(({ testId }) => same(testId, c.req.param('id')))
+  const test = reportedTests(market, belongs).find(({ testId }) => isSameId(testId, c.req.param('id')))
   return test ? inspectionDetail(market, test) : null
 }
 

@@ -5,7 +5,7 @@ import type { Tour, Write } from '../app'
 import { codeLink } from '../common/scan'
 import { fileAddress } from '../common/uploads'
 import { ok, okPage, refuse } from '../envelope'
-import { type Market, same } from '../market'
+import { type Market, isSameId } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import {
   arrivalOf,
@@ -99,7 +99,7 @@ function bookingRow(market: Market, booking: Booking, session: Session, url: str
 
 function findBooking(c: Context<Demo>): Booking {
   const id = c.req.param('id')
-  const found = bookings(c.var.market).find(({ bookingId, bookingNo }) => same(bookingId, id) || bookingNo === id)
+  const found = bookings(c.var.market).find(({ bookingId, bookingNo }) => isSameId(bookingId, id) || bookingNo === id)
   return found ?? refuse('预约单不存在')
 }
 

@@ -10,19 +10,19 @@ import type {
 import { modelOf } from '../logistics/vehicles'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
-import { type Company, type Market, nameOf, ownRecords, same } from '../market'
+import { type Company, type Market, nameOf, perMarket, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 
-type Kept<Contact> = Contact & { userId: number }
+type WithOwner<Contact> = Contact & { userId: number }
 
-export const drivers = ownRecords((market): Kept<BookingDriverContact>[] => [
+export const drivers = perMarket((market): WithOwner<BookingDriverContact>[] => [
   { userId: 101, id: 7501, ...driverFacts(market, 5125) },
   { userId: 101, id: 7502, driverName: '马振川', phone: '13800000005', plateNo: '冀F5D601' },
   { userId: 101, id: 7503, driverName: '卢师傅', phone: '', plateNo: '冀F5D616', modelName: '4.2米高栏货车' },
   { userId: 122, id: 7504, ...driverFacts(market, 5121) },
 ])
 
-export const merchants = ownRecords((market): Kept<BookingMerchantContact>[] => [
+export const merchants = perMarket((market): WithOwner<BookingMerchantContact>[] => [
   { userId: 105, id: 7511, traderType: 1, ...savedMerchant(market, '100101') },
   { userId: 105, id: 7512, traderType: 1, ...savedMerchant(market, '100104') },
   { userId: 105, id: 7513, traderType: 3, merchantName: '老周菜摊', contactName: '周师傅' },
@@ -69,12 +69,12 @@ function isNumberOf(phone: string | null | undefined, asked: string): boolean {
   return asked.length >= 4 && Boolean(phone?.endsWith(asked))
 }
 
-function ownOf<Contact>(contacts: readonly Kept<Contact>[], owner: number) {
+function ownOf<Contact>(contacts: readonly WithOwner<Contact>[], owner: number) {
   return contacts.filter(({ userId }) => userId === owner).map(({ userId: _, ...contact }) => contact)
 }
 
-function remove<Contact extends { id: unknown }>(contacts: Kept<Contact>[], userId: number, id: string): void {
-  const place = contacts.findIndex((contact) => contact.userId === userId && same(contact.id, id))
+function remove<Contact extends { id: unknown }>(contacts: WithOwner<Contact>[], userId: number, id: string): void {
+  const place = contacts.findIndex((contact) => contact.userId === userId && isSameId(contact.id, id))
   if (place < 0) refuse('这条记录已经删除了')
   contacts.splice(place, 1)
 }
@@ -166,7 +166,7 @@ routes.post('/app/quality/booking/user-drivers', async (c) => {
   if (!saved.phone && !saved.plateNo) refuse('请填写司机手机号或车牌号')
   const own = drivers(market).filter((driver) => driver.userId === userId)
   const known =
-    own.find((driver) => id && same(driver.id, id)) ??
+    own.find((driver) => id && isSameId(driver.id, id)) ??
     own.find(({ phone, plateNo }) => (saved.phone ? phone === saved.phone : plateNo === saved.plateNo))
   if (known) Object.assign(known, saved)
   else drivers(market).unshift({ ...saved, id: market.nextId(), userId })
@@ -199,7 +199,7 @@ routes.post('/app/quality/booking/user-merchants', async (c) => {
   const { userId } = signedIn(c).person
   const { id, ...saved } = await c.req.json<SavedMerchant>()
   if (!saved.merchantName) refuse('请填写商户名称')
-  const known = merchants(market).find((merchant) => merchant.userId === userId && same(merchant.id, id))
+  const known = merchants(market).find((merchant) => merchant.userId === userId && isSameId(merchant.id, id))
   if (known) Object.assign(known, saved)
   else if (id) refuse('这条记录已经删除了')
   else merchants(market).unshift({ ...saved, id: market.nextId(), userId })

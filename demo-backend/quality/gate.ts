@@ -4,12 +4,12 @@ import { sumQuantities, roundQuantity } from '@/domain/warehouse'
 import { BOOKING_DIRECTION, isExit } from '@/domain/quality-const'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
+import { scheduleSteps } from '../scheduled-steps'
 import { modelOf } from '../logistics/vehicles'
 import { companyOf, nameOf, type Market, type Person } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { staffOf, notify } from '../messages/news'
 import type { Session } from '../session'
-import { addPast } from './seed-history'
+import { seedHistory } from './seed-history'
 
 /**
  * A merchant's truck at the gate. `visitOf` fills in missing fields from the records of the company and the vehicle.
@@ -61,12 +61,12 @@ export interface Batch extends Visit {
 }
 
 export function bookings(market: Market): Booking[] {
-  addPast(market)
+  seedHistory(market)
   return market.bookings
 }
 
 export function batches(market: Market): Batch[] {
-  addPast(market)
+  seedHistory(market)
   return market.entries
 }
 
@@ -159,14 +159,14 @@ export function book(market: Market, booking: NewBooking): Booking {
   const bookingNo = datedNumber('YY', bookingId)
   const made = { ...booking, bookingId, bookingNo, bookingStatus: '15', createTime: timeText() }
   bookings(market).push(made)
-  if (made.bookingDate === dayText()) minuteByMinute(market, () => pass(market, made))
-  tellParties(market, made, 'created', '预约已提交', made.initiatorUserId)
+  if (made.bookingDate === dayText()) scheduleSteps(market, () => pass(market, made))
+  notifyParties(market, made, 'created', '预约已提交', made.initiatorUserId)
   return made
 }
 
 export function cancelBooking(market: Market, booking: Booking): void {
   booking.bookingStatus = '30'
-  tellParties(market, booking, 'cancelled', '预约已取消', booking.initiatorUserId)
+  notifyParties(market, booking, 'cancelled', '预约已取消', booking.initiatorUserId)
 }
 
 function pass(market: Market, booking: Booking): void {
@@ -174,7 +174,7 @@ function pass(market: Market, booking: Booking): void {
   booking.bookingStatus = '20'
   booking.arriveTime = timeText()
   if (!isExit(booking.direction)) booking.entryId = bringIn(market, booking).entryId
-  tellParties(market, booking, 'passed', isExit(booking.direction) ? '车辆已出场' : '车辆已入场')
+  notifyParties(market, booking, 'passed', isExit(booking.direction) ? '车辆已出场' : '车辆已入场')
 }
 
 function bringIn(market: Market, booking: Booking): Batch {
@@ -195,10 +195,10 @@ function bringIn(market: Market, booking: Booking): Batch {
   return batch
 }
 
-function tellParties(market: Market, booking: Booking, event: string, title: string, except?: number) {
+function notifyParties(market: Market, booking: Booking, event: string, title: string, except?: number) {
   const { bookingId, bookingNo, bookingDate, timeSlot, direction } = booking
   const { plateNo } = visitOf(market, booking)
-  tell(market, {
+  notify(market, {
     to: partiesOf(market, booking).filter((userId) => userId !== except),
     title: `【质检】${title.startsWith('预约') ? BOOKING_DIRECTION[direction] : ''}${title}`,
     content: [`时间：${bookingDate} ${timeSlot}`, plateNo && `车牌：${plateNo}`].filter(Boolean).join('\n'),

@@ -10,15 +10,15 @@ import type {
 import type { ArchiveContractDetail, ArchiveTradeDetail } from '@/api/archive-records'
 import { deliveryText, payTimingText } from '@/components/trade/order-texts'
 import { AGREEMENT_MODE_OPTIONS, AGREEMENT_STATUS_OPTIONS, optionLabel } from '@/domain/agreement-const'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 import { bookingStatusText, TEST_RESULT } from '@/domain/quality-const'
 import { ORDER_STATUS_TEXT, PAY_STATUS_TEXT } from '@/domain/trade-const'
 import { siteLabel } from '@/domain/warehouse'
 import type { Tour } from '../app'
 import { ok, okPage, refuse } from '../envelope'
-import { type Company, companyOf, type Market, same } from '../market'
+import { type Company, companyOf, type Market, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
-import type { Deal } from '../trade/orders'
+import type { DemoOrder } from '../trade/orders'
 import { leases } from '../warehouse/leases'
 import { findPlace, MARKET, placesOf } from '../warehouse/places'
 import {
@@ -86,7 +86,7 @@ const ITEMS: Readonly<Record<string, (market: Market, company: Company) => Archi
       title: '进出场过磅费',
       subtitle: `${visit.plateNo} · ${netWeight} 吨`,
       status: '已支付',
-      amount: timesPrice(GATE_FEE, netWeight),
+      amount: multiplyPrice(GATE_FEE, netWeight),
       dateRange: time.slice(0, 10),
     })),
   utility: () => [],
@@ -105,13 +105,13 @@ const ITEMS: Readonly<Record<string, (market: Market, company: Company) => Archi
     ),
 }
 
-function tradesOf({ orders }: Market, { tenantCode }: Company): Deal[] {
+function tradesOf({ orders }: Market, { tenantCode }: Company): DemoOrder[] {
   return orders.filter((order) => [order.sellerTenantCode, order.buyerTenantCode].includes(tenantCode))
 }
 
 const TRADE_MODES: Readonly<Record<number, string>> = { 1: '现货', 2: '报价', 3: '竞拍', 4: '长协', 5: '当面' }
 
-function tradeRow(market: Market, order: Deal): ArchiveItemRow {
+function tradeRow(market: Market, order: DemoOrder): ArchiveItemRow {
   const { id, items, status, amount, createTime, sourceType } = order
   return {
     title: items.map(({ variety }) => variety).join('、'),
@@ -246,7 +246,7 @@ function weighRow({ wrId, visit, time, netWeight }: Weighing): MerchantWeighRow 
     statMonth: time.slice(0, 7),
     traderName,
     netWeight,
-    feeAmount: timesPrice(GATE_FEE, netWeight),
+    feeAmount: multiplyPrice(GATE_FEE, netWeight),
     weighRecordNo: `BD${wrId}`,
   }
 }
@@ -270,11 +270,11 @@ routes.get('/app/archive/merchant/:tenantCode/vehicle/:kind{booking|entry|exit}'
 routes.get('/app/archive/merchant/:tenantCode/trade/:orderId', (c) => {
   const { market } = c.var
   const company = archivedMerchant(c)
-  const order = tradesOf(market, company).find(({ id }) => same(id, c.req.param('orderId')))
+  const order = tradesOf(market, company).find(({ id }) => isSameId(id, c.req.param('orderId')))
   return ok<ArchiveTradeDetail | null>(c, order ? tradeDetail(market, order) : null)
 })
 
-function tradeDetail(market: Market, order: Deal): ArchiveTradeDetail {
+function tradeDetail(market: Market, order: DemoOrder): ArchiveTradeDetail {
   const { sellerName, buyerName } = tradeRow(market, order)
   return {
     order: {
@@ -318,7 +318,7 @@ routes.get('/app/archive/merchant/:tenantCode/contract/:sourceType/:businessId',
   const { market } = c.var
   const { sourceType, businessId } = c.req.param()
   const row = contractRows(market, archivedMerchant(c)).find(
-    (one) => one.sourceType === sourceType && same(one.businessId, businessId),
+    (one) => one.sourceType === sourceType && isSameId(one.businessId, businessId),
   )
   if (!row) return ok(c, null)
   const { contractNo, title, status, typeLabel, dateRange } = row
@@ -331,7 +331,7 @@ function party(market: Market, role: string, tenantCode: string) {
 }
 
 function agreementContent(market: Market, id: string): Pick<ArchiveContractDetail, 'parties' | 'fields'> {
-  const found = market.agreements.find(({ agreementId }) => same(agreementId, id))!
+  const found = market.agreements.find(({ agreementId }) => isSameId(agreementId, id))!
   return {
     parties: [
       party(market, '供货方', found.sellerTenantCode),
@@ -349,7 +349,7 @@ function agreementContent(market: Market, id: string): Pick<ArchiveContractDetai
 }
 
 function leaseContent(market: Market, id: string): Pick<ArchiveContractDetail, 'parties' | 'fields'> {
-  const found = leases(market).find(({ leaseId }) => same(leaseId, id))!
+  const found = leases(market).find(({ leaseId }) => isSameId(leaseId, id))!
   const { warehouse, room } = findPlace(market, found.locationId)!
   return {
     parties: [party(market, '出租方', found.lessorTenantCode), party(market, '承租方', found.lesseeTenantCode)],

@@ -5,7 +5,7 @@ import type { Tour, Write } from '../app'
 import { resolveDates } from '../dates'
 import { doOnce } from '../idempotency'
 import { ok, refuse } from '../envelope'
-import { type Market, same } from '../market'
+import { type Market, isSameId } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batches, marketTypeName, originOf, visitOf } from './gate'
@@ -69,7 +69,7 @@ function findByCode(market: Market, asked: string): { test?: Test; batch?: Batch
   const batch = batches(market).find(({ traceCode }) => traceCode === code.toUpperCase())
   if (batch) return { batch, test: tests(market).find(({ testId }) => testId === batch.testId) }
   const test = tests(market).find(
-    ({ testNo, requestId }) => testNo === code.toUpperCase() || same(requestId, code.replace(/^FYWQC:/i, '')),
+    ({ testNo, requestId }) => testNo === code.toUpperCase() || isSameId(requestId, code.replace(/^FYWQC:/i, '')),
   )
   return { test, batch: test && batches(market).find(({ testId }) => testId === test.testId) }
 }

@@ -1,6 +1,6 @@
 import { dayAfter } from '@/core/format/days'
 import { datedNumber } from '../dates'
-import { ownRecords } from '../market'
+import { perMarket } from '../market'
 import type { Batch, Booking } from './gate'
 import type { Test } from './tests'
 
@@ -18,7 +18,7 @@ const LOADS = [
 const CALLED_OFF: Readonly<Record<number, string>> = { 13: '95', 17: '90' }
 
 /** Adds older bookings, batches and tests, one of each per night, so that lists are as long as in a real market. */
-export const addPast = ownRecords((market) => {
+export const seedHistory = perMarket((market) => {
   const [bookings, batches, tests]: [Booking[], Batch[], Test[]] = [market.bookings, market.entries, market.tests]
   for (let night = 10; night < 10 + NIGHTS; night++) {
     const day = dayAfter(-night, market.start)

@@ -2,7 +2,7 @@ import { Hono, type Context } from 'hono'
 import type { TestScope } from '@/api/quality'
 import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
-import { type Market, same } from '../market'
+import { type Market, isSameId } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 import { batches, latest, visitOf } from './gate'
@@ -75,7 +75,7 @@ function isAskedFor(market: Market, test: Test, scope: TestScope, query: Record<
   return (
     (!testStatus || test.testStatus === testStatus) &&
     (!testStatusIn || testStatusIn.split(',').includes(test.testStatus)) &&
-    (!testResult || same(testRow(market, test, scope).testResult, testResult)) &&
+    (!testResult || isSameId(testRow(market, test, scope).testResult, testResult)) &&
     (!issued || String(test.issued) === issued) &&
     (!testNo || test.testNo.includes(testNo.toUpperCase())) &&
     (!traceCode || codes.includes(traceCode.toUpperCase())) &&

@@ -4,11 +4,11 @@ import { toNumberOrNull } from '@/core/format/numbers'
 import { isRateTest, TEST_RESULT, TEST_STATUS, testResultLabel } from '@/domain/quality-const'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
-import { companyOf, type Market, same } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { companyOf, type Market, isSameId } from '../market'
+import { staffOf, notify } from '../messages/news'
 import type { Session } from '../session'
 import { type Batch, batches, visitOf } from './gate'
-import { addPast } from './seed-history'
+import { seedHistory } from './seed-history'
 
 interface Sample {
   sampleId: number
@@ -51,12 +51,12 @@ export interface Test {
 }
 
 export function tests(market: Market): Test[] {
-  addPast(market)
+  seedHistory(market)
   return market.tests
 }
 
 export function findTest(market: Market, id: unknown): Test {
-  return tests(market).find(({ testId }) => same(testId, id)) ?? refuse('检测单不存在或无权查看')
+  return tests(market).find(({ testId }) => isSameId(testId, id)) ?? refuse('检测单不存在或无权查看')
 }
 
 /** Whether the user has requested the test, or belongs to the merchant's company. */
@@ -92,7 +92,7 @@ type NewTest = Pick<
 
 /** Requests a test. All goods get the quick test for pesticides, which they pass with an inhibition rate below 50 %. */
 export function orderTest(market: Market, { entryIds, sampleNames, ...request }: NewTest): Test {
-  const named = batches(market).filter(({ entryId }) => entryIds.some((id) => same(id, entryId)))
+  const named = batches(market).filter(({ entryId }) => entryIds.some((id) => isSameId(id, entryId)))
   for (const batch of named) {
     const test = openTestOf(market, batch)
     if (test) refuse(`批次 ${batch.entryNo} 已送检，检测单 ${test.testNo}`)
@@ -116,7 +116,7 @@ export function orderTest(market: Market, { entryIds, sampleNames, ...request }:
   }
   for (const batch of named) batch.testId = testId
   tests(market).push(test)
-  tellOf(market, test, staffWith(market, 'test'), 'created', '新的送检申请')
+  notifyAbout(market, test, staffWith(market, 'test'), 'created', '新的送检申请')
   return test
 }
 
@@ -148,7 +148,7 @@ export function enterResult(market: Market, test: Test, results: readonly Result
   if (results.length !== test.samples.length || results.some(({ value }) => !value)) refuse('每个样品都要填检测值')
   const [{ manualResult, manualReason } = refuse('该检测单没有样品')] = results
   for (const sample of test.samples) {
-    const { value, unit } = results.find(({ sampleId }) => same(sampleId, sample.sampleId)) ?? refuse('样品不存在')
+    const { value, unit } = results.find(({ sampleId }) => isSameId(sampleId, sample.sampleId)) ?? refuse('样品不存在')
     if (isRateTest(test.judgeBasisType)) sample.inhibitionRate = Number(value)
     else Object.assign(sample, { measuredValue: Number(value), measuredUnit: unit })
     sample.detectResult = verdictOf(test, value) || manualResult || '4'
@@ -156,7 +156,7 @@ export function enterResult(market: Market, test: Test, results: readonly Result
   Object.assign(test, { testStatus: '20', testResult: manualResult ?? '4' })
   if (manualReason) test.judgeNotes = [`结论：${TEST_RESULT[test.testResult!]}`, manualReason]
   for (const batch of batchesOf(market, test)) settleBatch(batch, test)
-  tellOf(market, test, staffWith(market, 'testAudit'), 'entered', '检测结果待审核')
+  notifyAbout(market, test, staffWith(market, 'testAudit'), 'entered', '检测结果待审核')
 }
 
 function verdictOf({ limitValue, lowerLimit, compareType }: Test, measured: string): '1' | '2' | '' {
@@ -186,11 +186,11 @@ export function issueReport(market: Market, test: Test): void {
   if (test.testStatus !== '20' || test.issued) refuse('报告已出具或还没有结果')
   Object.assign(test, { issued: true, reportNo: datedNumber('BG', test.testId), reportTime: timeText() })
   const readers = [...(test.tenantCode ? staffOf(market, test.tenantCode) : []), test.applicantUserId ?? 0]
-  tellOf(market, test, [...new Set(readers)], 'finished', `样品检测${testResultLabel(test.testResult)}`)
+  notifyAbout(market, test, [...new Set(readers)], 'finished', `样品检测${testResultLabel(test.testResult)}`)
 }
 
-function tellOf(market: Market, test: Test, to: readonly number[], event: string, title: string): void {
-  tell(market, {
+function notifyAbout(market: Market, test: Test, to: readonly number[], event: string, title: string): void {
+  notify(market, {
     to,
     title: `【质检】${title}`,
     content: `样品：${test.samples.map(({ sampleName }) => sampleName).join('、')}\n方法：${test.methodName}`,

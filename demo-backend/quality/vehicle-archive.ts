@@ -7,7 +7,7 @@ import type {
   VehicleWeighRow,
 } from '@/api/archives'
 import { VEHICLE_TYPE_TEXT } from '@/components/logistics/vehicle-models'
-import { sumMoney, timesPrice } from '@/domain/money'
+import { sumMoney, multiplyPrice } from '@/domain/money'
 import { bookingStatusText } from '@/domain/quality-const'
 import { distinct, roundQuantity, sumQuantities } from '@/domain/warehouse'
 import type { Tour } from '../app'
@@ -102,7 +102,7 @@ routes.get('/app/archive/vehicle/:code', (c) => {
       qcCount: reportedTests(market, ofVehicle(vehicle)).length,
       activeDays: distinct(weighed.map(({ time }) => time.slice(0, 10))).length,
       totalNetWeight,
-      totalAmount: sumMoney(weighed.map(({ netWeight }) => timesPrice(GATE_FEE, netWeight))),
+      totalAmount: sumMoney(weighed.map(({ netWeight }) => multiplyPrice(GATE_FEE, netWeight))),
       avgNetWeight: weighed.length ? roundQuantity(totalNetWeight / weighed.length) : 0,
       distinctMerchantCnt: distinct(weighed.map(merchantOf)).length,
       distinctOriginCnt: distinct(origins).length,
@@ -126,7 +126,7 @@ routes.get('/app/archive/vehicle/:code/weigh', (c) => {
       weighTime: time,
       merchantName: merchantOf(weighing),
       netWeight,
-      totalPrice: timesPrice(GATE_FEE, netWeight),
+      totalPrice: multiplyPrice(GATE_FEE, netWeight),
       weighChannel: laneOf(weighing),
       wrId,
       statMonth: time.slice(0, 7),

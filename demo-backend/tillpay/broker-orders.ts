@@ -6,7 +6,7 @@ import { INVOICE_STATUS, ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order
 import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
 import { fullAddress, ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import type { Demo } from '../session'
 import { boughtBy } from './brokers'
@@ -199,7 +199,9 @@ export function farmerCode({ userId }: Member): string {
 routes.get('/app/tillpay/broker/farmer/qr-resolve', (c) => {
   const { market } = c.var
   signedInMember(c, 'BROKER')
-  const farmer = members(market).find((one) => one.roleType === 'FARMER' && same(farmerCode(one), c.req.query('token')))
+  const farmer = members(market).find(
+    (one) => one.roleType === 'FARMER' && isSameId(farmerCode(one), c.req.query('token')),
+  )
   return ok(c, tradable(market, farmer ?? refuse('无法识别该身份码，请让农户重新出示')))
 })
 

@@ -5,7 +5,7 @@ import type { TillpayOrder } from '@/api/tillpay-orders'
 import { ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { messages } from '../messages/news'
 import type { Demo } from '../session'
 import { type Member, memberOf, signedInMember, statusOf } from './members'
@@ -84,7 +84,8 @@ routes.get('/app/tillpay/broker/account', (c) => ok(c, accountOf(c.var.market, s
 routes.get('/app/tillpay/broker/flow/page', (c) => {
   const { startTime = '', endTime = '9999', flowType } = c.req.query()
   const rows = flowsOf(c.var.market, signedInMember(c, 'BROKER').userId).filter(
-    (flow) => flow.flowTime! >= startTime && flow.flowTime! <= endTime && (!flowType || same(flow.flowType, flowType)),
+    (flow) =>
+      flow.flowTime! >= startTime && flow.flowTime! <= endTime && (!flowType || isSameId(flow.flowType, flowType)),
   )
   return okPage<BrokerFundFlow>(c, rows)
 })

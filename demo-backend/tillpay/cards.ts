@@ -4,7 +4,7 @@ import type { Tour, Write } from '../app'
 import { BANKS } from '../common/lookups'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import type { Demo } from '../session'
 import { type Member, memberOf, phoneOf, signedInMember, statusOf } from './members'
 
@@ -70,7 +70,7 @@ async function readCard(c: Context<Demo>, { realName, idCard }: Member, market: 
 }
 
 function findCard({ cards }: Member, id: unknown) {
-  return cards.find(({ partnerCardId }) => same(partnerCardId, id)) ?? refuse('银行卡不存在')
+  return cards.find(({ partnerCardId }) => isSameId(partnerCardId, id)) ?? refuse('银行卡不存在')
 }
 
 export const routes = new Hono<Demo>()

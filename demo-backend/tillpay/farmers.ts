@@ -6,7 +6,7 @@ import { ORDER_STATUS } from '@/domain/tillpay-order'
 import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, type Market, same } from '../market'
+import { companyOf, type Market, isSameId } from '../market'
 import { messages } from '../messages/news'
 import type { Demo } from '../session'
 import { farmerCode, invoicePdf } from './broker-orders'
@@ -50,7 +50,7 @@ export const WRITES: Write[] = [
 
 /** The status of order 9403, and the messages that the broker got about it. */
 function answerTo9403(market: Market) {
-  const told = messages(market).filter(({ userId, businessId }) => userId === 104 && same(businessId, 9403))
+  const told = messages(market).filter(({ userId, businessId }) => userId === 104 && isSameId(businessId, 9403))
   return [findOrder(currentOrders(market), 9403).orderStatus, told.map(({ title }) => title)]
 }
 
@@ -167,7 +167,7 @@ routes.get('/app/tillpay/account/partners', (c) => {
   const { market } = c.var
   const agreed = soldBy(market, signedInMember(c, 'FARMER')).filter(isAgreed)
   const partners = [...new Set(agreed.map(({ merchantTenantCode }) => merchantTenantCode))].map((merchantId) => {
-    const own = agreed.filter(({ merchantTenantCode }) => same(merchantTenantCode, merchantId))
+    const own = agreed.filter(({ merchantTenantCode }) => isSameId(merchantTenantCode, merchantId))
     return {
       merchantId,
       merchantName: companyOf(market, merchantId)?.companyName,

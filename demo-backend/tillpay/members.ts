@@ -5,9 +5,9 @@ import { maskPhone } from '@/core/format/text'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import { BANKS } from '../common/lookups'
-import { companyOf, ownRecords, same, type Market, type Person } from '../market'
+import { companyOf, perMarket, isSameId, type Market, type Person } from '../market'
 import { signedIn, type Demo } from '../session'
-import { pastQualifications, type Qualification } from './seed-qualifications'
+import { seedQualifications, type Qualification } from './seed-qualifications'
 
 export const TOUR: Tour[] = [
   { url: '/pages-tillpay/entry/index', as: '12', note: '新用户，去选择角色' },
@@ -68,13 +68,13 @@ const AGREEMENT_YEARS = 1
  */
 const WITHOUT_MOCK = 134
 
-export const members = ownRecords((market): Member[] =>
-  market.people.flatMap((person) => pastMember(market, person) ?? []),
+export const members = perMarket((market): Member[] =>
+  market.people.flatMap((person) => seedMember(market, person) ?? []),
 )
 
 const STEPS = ['FACE_AUTH', 'BANK_CARD', 'QUALIFICATION', 'BROKER_SIGN', 'HOME']
 
-function pastMember(market: Market, { userId, nickName, phonenumber, tillpay }: Person): Member | undefined {
+function seedMember(market: Market, { userId, nickName, phonenumber, tillpay }: Person): Member | undefined {
   if (!tillpay) return undefined
   const { roleType, nextStep, merchantTenantCode, signStatus } = tillpay
   const hasDone = (step: string) => STEPS.indexOf(nextStep) > STEPS.indexOf(step)
@@ -85,14 +85,14 @@ function pastMember(market: Market, { userId, nickName, phonenumber, tillpay }: 
     realName: nickName,
     idCard,
     isVerified: hasDone('FACE_AUTH'),
-    cards: hasDone('BANK_CARD') ? [pastCard(userId, nickName, phonenumber, idCard)] : [],
-    qualifications: roleType === 'FARMER' && hasDone('QUALIFICATION') ? pastQualifications(market, userId) : [],
+    cards: hasDone('BANK_CARD') ? [seedCard(userId, nickName, phonenumber, idCard)] : [],
+    qualifications: roleType === 'FARMER' && hasDone('QUALIFICATION') ? seedQualifications(market, userId) : [],
     merchantTenantCode,
     signStatus: roleType === 'BROKER' ? (signStatus ?? (nextStep === 'HOME' ? 2 : 1)) : undefined,
   }
 }
 
-function pastCard(userId: number, cardHolderName: string, bankPhone: string, idCard: string) {
+function seedCard(userId: number, cardHolderName: string, bankPhone: string, idCard: string) {
   return {
     partnerCardId: `KP${9400 + userId}`,
     cardCode: `BK{-60}${userId}`,
@@ -109,7 +109,7 @@ function pastCard(userId: number, cardHolderName: string, bankPhone: string, idC
 }
 
 export function memberOf(market: Market, userId: unknown): Member | undefined {
-  return members(market).find((member) => same(member.userId, userId))
+  return members(market).find((member) => isSameId(member.userId, userId))
 }
 
 /** The signed-in user as a member of 禾田付. Refuses users who have not registered, or have another role than `role`. */

@@ -4,7 +4,7 @@ import type { TillpayOrder } from '@/api/tillpay-orders'
 import { INVOICE_STATUS, ORDER_STATUS } from '@/domain/tillpay-order'
 import type { Tour, Write } from '../app'
 import { okPage } from '../envelope'
-import { same } from '../market'
+import { isSameId } from '../market'
 import type { Demo } from '../session'
 import { boughtBy, boughtRow } from './brokers'
 import { soldBy, soldRow } from './farmers'
@@ -56,13 +56,13 @@ routes.get('/app/tillpay/broker/order/page', (c) => {
   const { market } = c.var
   const { keyword, orderStatus, orderStatuses = orderStatus, payStatus, invoiceStatus } = c.req.query()
   const hasInvoice = (status: unknown) => {
-    if (invoiceStatus !== '9') return same(status, invoiceStatus)
+    if (invoiceStatus !== '9') return isSameId(status, invoiceStatus)
     return status !== INVOICE_STATUS.ISSUED && status !== INVOICE_STATUS.FAILED
   }
   const rows = boughtBy(market, signedInMember(c, 'BROKER'))
     .map((order) => boughtRow(market, order))
     .filter((row) => !orderStatuses || orderStatuses.split(',').includes(String(row.orderStatus)))
-    .filter((row) => !payStatus || same(row.payStatus, payStatus))
+    .filter((row) => !payStatus || isSameId(row.payStatus, payStatus))
     .filter((row) => !invoiceStatus || hasInvoice(row.invoiceStatus))
   return okPage(
     c,
@@ -74,7 +74,7 @@ routes.get('/app/tillpay/order/page', (c) => {
   const { market } = c.var
   const { keyword, orderStatus } = c.req.query()
   const rows = soldBy(market, signedInMember(c, 'FARMER'))
-    .filter((order) => !orderStatus || same(order.orderStatus, orderStatus))
+    .filter((order) => !orderStatus || isSameId(order.orderStatus, orderStatus))
     .map((order) => soldRow(market, order))
   return okPage(
     c,

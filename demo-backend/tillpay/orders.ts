@@ -6,8 +6,8 @@ import { INVOICE_STATUS, ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order
 import { findFile } from '../common/uploads'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
-import { tell } from '../messages/news'
+import { companyOf, isSameId, type Market } from '../market'
+import { notify } from '../messages/news'
 import { type Member, memberOf } from './members'
 import { goodsText, incomes, lineOf, type Order, orders, productCode, totalOf } from './seed-orders'
 
@@ -31,13 +31,13 @@ function goOn(market: Market, order: Order): void {
   const next = timeText(new Date(new Date(order.waitsSince!).getTime() + STEP_MS))
   if (order.payStatus === PAY_STATUS.UNDER_WAY) {
     Object.assign(order, { payStatus: PAY_STATUS.PAID, invoiceStatus: INVOICE_STATUS.UNDER_WAY, waitsSince: next })
-    tellOf(market, order, 'farmer', '货款已到账')
-    tellOf(market, order, 'broker', '支付成功')
+    notifyAbout(market, order, 'farmer', '货款已到账')
+    notifyAbout(market, order, 'broker', '支付成功')
   } else if (order.invoiceStatus === INVOICE_STATUS.UNDER_WAY) {
     const invoiceNo = datedNumber('2613', market.nextId())
     Object.assign(order, { invoiceStatus: INVOICE_STATUS.ISSUED, invoiceNo, waitsSince: next })
-    tellOf(market, order, 'farmer', '发票已开具')
-    tellOf(market, order, 'broker', '发票已开具')
+    notifyAbout(market, order, 'farmer', '发票已开具')
+    notifyAbout(market, order, 'broker', '发票已开具')
   } else {
     Object.assign(order, { orderStatus: ORDER_STATUS.COMPLETED, waitsSince: undefined })
   }
@@ -88,19 +88,19 @@ export function submitOrder(market: Market, order: Order): void {
   refuseUnless(order.orderStatus === ORDER_STATUS.DRAFT)
   refuseUnlessSigned(memberOf(market, order.brokerUserId)!)
   order.orderStatus = ORDER_STATUS.SUBMITTED
-  tellOf(market, order, 'farmer', '采购单待您确认')
+  notifyAbout(market, order, 'farmer', '采购单待您确认')
 }
 
 export function confirmOrder(market: Market, order: Order): void {
   refuseUnless(order.orderStatus === ORDER_STATUS.SUBMITTED)
   order.orderStatus = ORDER_STATUS.CONFIRMED
-  tellOf(market, order, 'broker', '农户已确认采购单')
+  notifyAbout(market, order, 'broker', '农户已确认采购单')
 }
 
 export function rejectOrder(market: Market, order: Order, rejectReason: string): void {
   refuseUnless(order.orderStatus === ORDER_STATUS.SUBMITTED)
   Object.assign(order, { orderStatus: ORDER_STATUS.REJECTED, rejectReason })
-  tellOf(market, order, 'broker', '农户驳回了采购单', rejectReason)
+  notifyAbout(market, order, 'broker', '农户驳回了采购单', rejectReason)
 }
 
 /** Cancels an order. Drafts and rejected orders are deleted, since no farmer is waiting for them. */
@@ -111,7 +111,7 @@ export function cancelOrder(market: Market, order: Order, reason: string): void 
     orders(market).splice(orders(market).indexOf(order), 1)
   } else {
     order.orderStatus = ORDER_STATUS.CLOSED
-    tellOf(market, order, 'farmer', '采购单已作废', reason)
+    notifyAbout(market, order, 'farmer', '采购单已作废', reason)
   }
 }
 
@@ -133,9 +133,9 @@ function refuseUnlessSigned({ signStatus }: Member): void {
   if (signStatus !== 2) refuse('尚未与企业签约，暂不能下单')
 }
 
-function tellOf(market: Market, order: Order, to: 'farmer' | 'broker', title: string, reason?: string): void {
+function notifyAbout(market: Market, order: Order, to: 'farmer' | 'broker', title: string, reason?: string): void {
   const facts = [`订单号：${order.partnerOrderNo}`, goodsText(order.items), `金额：${fenToYuanText(totalOf(order))}`]
-  tell(market, {
+  notify(market, {
     to: [to === 'farmer' ? order.farmerUserId : order.brokerUserId],
     title,
     content: [...facts, ...(reason ? [`原因：${reason}`] : [])].join('\n'),
@@ -213,5 +213,5 @@ export function orderRow(market: Market, order: Order): TillpayOrder {
 }
 
 export function findOrder(among: readonly Order[], wanted: unknown): Order {
-  return among.find(({ id }) => same(id, wanted)) ?? refuse('订单不存在')
+  return among.find(({ id }) => isSameId(id, wanted)) ?? refuse('订单不存在')
 }

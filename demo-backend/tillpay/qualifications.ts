@@ -6,7 +6,7 @@ import type { Tour, Write } from '../app'
 import { fileAddress, findFile } from '../common/uploads'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import type { Demo } from '../session'
 import { type Member, memberOf, signedInMember, statusOf } from './members'
 import type { Qualification } from './seed-qualifications'
@@ -83,7 +83,7 @@ async function replace(c: Context<Demo>, { qualifications }: Member, former: Qua
 }
 
 function findQualification({ qualifications }: Member, wanted: unknown) {
-  return qualifications.find(({ id }) => same(id, wanted)) ?? refuse('资质不存在或已删除')
+  return qualifications.find(({ id }) => isSameId(id, wanted)) ?? refuse('资质不存在或已删除')
 }
 
 export const routes = new Hono<Demo>()

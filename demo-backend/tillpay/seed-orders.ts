@@ -1,7 +1,7 @@
 import type { TillpayOrderItem } from '@/api/tillpay-orders'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 import { INVOICE_STATUS, ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
-import { ownRecords, type Market } from '../market'
+import { perMarket, type Market } from '../market'
 import { keepDocument, keepPicture } from './seed-qualifications'
 
 export interface Order {
@@ -45,7 +45,7 @@ export function lineOf({ varieties }: Market, id: number, categoryId: number, qu
     unit: 'kg',
     quantity,
     unitPrice: Math.round(price * 100),
-    amount: Math.round(timesPrice(price, quantity) * 100),
+    amount: Math.round(multiplyPrice(price, quantity) * 100),
   }
 }
 
@@ -66,7 +66,7 @@ const STRAWBERRIES = 10020301
 
 type Goods = [categoryId: number, quantity: number, price: number]
 
-export const orders = ownRecords((market): Order[] => {
+export const orders = perMarket((market): Order[] => {
   let count = 0
 
   function order(goods: readonly Goods[], purchaseTime: string, state: Partial<Order>): Order {
@@ -166,7 +166,7 @@ interface Income {
 /** The balance of broker 104 at the start, in fen. */
 const LEFT = 500_000
 
-export const incomes = ownRecords((market): Income[] => {
+export const incomes = perMarket((market): Income[] => {
   const spentBy = (broker: number) =>
     orders(market)
       .filter(({ brokerUserId, payTime }) => brokerUserId === broker && payTime)

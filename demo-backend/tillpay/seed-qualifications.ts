@@ -13,7 +13,7 @@ export interface Qualification extends Omit<FarmerQualification, 'files' | 'cert
  * The qualifications of a farmer at the start. Each farmer has one. Farmer 103 also has one that was refused, and one
  * that the tax office has not answered yet.
  */
-export function pastQualifications(market: Market, userId: number): Qualification[] {
+export function seedQualifications(market: Market, userId: number): Qualification[] {
   const id = 9600 + 3 * (userId - 103)
   const place = { province: '河北省', city: '保定市', district: '徐水区', detailAddress: '北屿村村东大棚' }
   const first = {

@@ -5,11 +5,11 @@ import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'
 import { doOnce } from '../idempotency'
 import { fullAddress, ok, refuse } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { companyOf, type Market, ownRecords, same } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { companyOf, type Market, perMarket, isSameId } from '../market'
 import type { Demo } from '../session'
 import { endIfUndone, stepsOf } from './order-steps'
-import { codeOf, type Deal, happen, orderToChange, ownOrder, refund } from './orders'
+import { codeOf, type DemoOrder, applyStep, orderToChange, ownOrder, refund } from './orders'
 
 const TYPES: Readonly<Record<string, string>> = { 1: '退款', 2: '换货', 3: '争议' }
 const STATES: Readonly<Record<string, string>> = { 10: '待处理', 30: '平台介入中', 40: '已退款', 70: '已完成' }
@@ -58,7 +58,7 @@ interface Case {
   logs: AfterSaleLog[]
 }
 
-const cases = ownRecords((): Case[] => [
+const cases = perMarket((): Case[] => [
   {
     afterSaleId: 4601,
     type: '3',
@@ -94,19 +94,19 @@ routes.post('/app/trade/order/after-sale', async (c) => {
     const known: Case = { afterSaleId: afterSale.afterSaleId, type, status: '10', logs: [] }
     cases(market).push(known)
     const title = type === '3' ? '发起争议' : `申请${TYPES[type]}`
-    happen(market, order, by, { title, remark: reason }, { afterSale, disputed: type === '3' ? 1 : order.disputed })
-    minuteByMinute(market, () => answer(market, order, by.side === 'buy' ? 'sell' : 'buy', known))
+    applyStep(market, order, by, { title, remark: reason }, { afterSale, disputed: type === '3' ? 1 : order.disputed })
+    scheduleSteps(market, () => answer(market, order, by.side === 'buy' ? 'sell' : 'buy', known))
   })
   return ok(c, null)
 })
 
 /** Answers a case in the name of the other side, since the app has no page for that. The order then continues. */
-function answer(market: Market, order: Deal, side: OrderView, known: Case): void {
+function answer(market: Market, order: DemoOrder, side: OrderView, known: Case): void {
   const [title, status] = ANSWERS[known.type]!
   const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName
   known.status = status
   known.logs.push({ logId: market.nextId(), actionName: title, operatorNickName, createTime: timeText() })
-  if (known.type !== '1') return happen(market, order, { side }, { title }, { disputed: 0 })
+  if (known.type !== '1') return applyStep(market, order, { side }, { title }, { disputed: 0 })
   known.refundNo = datedNumber('TK', known.afterSaleId)
   refund(market, order, { side }, title, order.afterSale!.refundAmount)
   endIfUndone(market, order, { side })
@@ -115,7 +115,7 @@ function answer(market: Market, order: Deal, side: OrderView, known: Case): void
 routes.get('/app/trade/after-sale/detail', (c) => {
   const { market } = c.var
   const id = c.req.query('id')
-  const known = cases(market).find(({ afterSaleId }) => same(afterSaleId, id)) ?? refuse('售后单不存在')
+  const known = cases(market).find(({ afterSaleId }) => isSameId(afterSaleId, id)) ?? refuse('售后单不存在')
   const { afterSaleId, type, status, evidence = [], refundNo, logs } = known
   const about = market.orders.find(({ afterSale }) => afterSale?.afterSaleId === afterSaleId)
   const { order } = ownOrder(c, about?.id)

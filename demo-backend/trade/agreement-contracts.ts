@@ -15,11 +15,11 @@ import { checkSignature } from '../accounts/signing'
 import type { Tour, Write } from '../app'
 import { ok, refuse } from '../envelope'
 import { fingerprint } from '../fingerprint'
-import { companyOf, ownRecords, type Market } from '../market'
+import { companyOf, perMarket, type Market } from '../market'
 import type { Demo } from '../session'
 import {
-  ACCORD,
-  type Accord,
+  AGREEMENT_STATUS,
+  type DemoAgreement,
   agreementToChange,
   hasSigned,
   ownAgreement,
@@ -45,7 +45,7 @@ export const WRITES: Write[] = [
     secrets: { 身份核验: 'fyw123456' },
     tap: ['确认签署'],
     look: ({ agreements }) => agreements.find(({ agreementId }) => agreementId === 4503)!.agreementStatus,
-    result: ACCORD.IN_FORCE,
+    result: AGREEMENT_STATUS.IN_FORCE,
   },
 ]
 
@@ -55,7 +55,7 @@ const PARTIES = [
 ] as const
 
 /** Signatures that were made while the app runs, by agreement and side, such as "4503 BUYER". */
-const seals = ownRecords(() => new Map<string, ReturnType<typeof checkSignature>>())
+const seals = perMarket(() => new Map<string, ReturnType<typeof checkSignature>>())
 
 export const routes = new Hono<Demo>()
 
@@ -63,7 +63,7 @@ routes.get('/app/trade/agreement/contract', async (c) => ok(c, await frameworkOf
 
 routes.post('/app/trade/agreement/contract/sign', async (c) => {
   const { agreementId, ...submission } = await c.req.json<SignSubmission & { agreementId: Id }>()
-  const { market, agreement, by } = agreementToChange(c, agreementId, [ACCORD.TO_SIGN])
+  const { market, agreement, by } = agreementToChange(c, agreementId, [AGREEMENT_STATUS.TO_SIGN])
   if (by.side === 'PLATFORM' || hasSigned(agreement, by.side)) refuse('您已签署过这份协议')
   seals(market).set(`${agreement.agreementId} ${by.side}`, checkSignature(c, submission))
   signAgreement(market, agreement, by)
@@ -74,8 +74,8 @@ export async function frameworkOf(c: Context<Demo>): Promise<AgreementContract> 
   const { market } = c.var
   const { agreement, side } = ownAgreement(c, c.req.query('id'))
   const { agreementNo, agreementStatus, buyerSignTime = '', sellerSignTime = '', startDate } = agreement
-  if (agreementStatus === ACCORD.TALKS) refuse('条款定稿后生成框架协议')
-  if (agreementStatus === ACCORD.CANCELLED) refuse('合约已取消，协议不再签署')
+  if (agreementStatus === AGREEMENT_STATUS.TALKS) refuse('条款定稿后生成框架协议')
+  if (agreementStatus === AGREEMENT_STATUS.CANCELLED) refuse('合约已取消，协议不再签署')
   const sections = sectionsOf(market, agreement)
   const signRecords = PARTIES.flatMap(({ party, role, name }) => signatureOf(market, agreement, party, role, name))
   const isValid = Boolean(buyerSignTime && sellerSignTime)
@@ -91,14 +91,14 @@ export async function frameworkOf(c: Context<Demo>): Promise<AgreementContract> 
     hashShort: await fingerprint(JSON.stringify(sections)),
     myRole: side === 'BUYER' ? 'A' : 'B',
     mySigned: hasSigned(agreement, side),
-    canSign: agreementStatus === ACCORD.TO_SIGN && side !== 'PLATFORM' && !hasSigned(agreement, side),
+    canSign: agreementStatus === AGREEMENT_STATUS.TO_SIGN && side !== 'PLATFORM' && !hasSigned(agreement, side),
     pdfReady: isValid,
     signRecords,
     sections,
   }
 }
 
-function signatureOf(market: Market, agreement: Accord, party: Party, partyRole: string, partyRoleText: string) {
+function signatureOf(market: Market, agreement: DemoAgreement, party: Party, partyRole: string, partyRoleText: string) {
   if (!hasSigned(agreement, party)) return []
   const { agreementId, buyerSignTime, buyerTenantCode, sellerSignTime, sellerTenantCode } = agreement
   const [signTime, code] = party === 'BUYER' ? [buyerSignTime, buyerTenantCode] : [sellerSignTime, sellerTenantCode]
@@ -107,7 +107,7 @@ function signatureOf(market: Market, agreement: Accord, party: Party, partyRole:
   return [{ partyRole, partyRoleText, signTime, signerName, ...how, ...seals(market).get(`${agreementId} ${party}`) }]
 }
 
-function sectionsOf(market: Market, agreement: Accord): ContractSection[] {
+function sectionsOf(market: Market, agreement: DemoAgreement): ContractSection[] {
   const { buyerTenantCode, sellerTenantCode, varietyText, specText, totalQty, unitName, execPrice } = agreement
   const [buyer, seller] = [buyerTenantCode, sellerTenantCode].map((code) => companyOf(market, code)?.companyName)
   const { agreementMode, startDate, endDate, planPeriod, settlePeriod, payTiming, deliveryType, deliveryAddr } =

@@ -4,7 +4,7 @@ import { cancelOrder, confirmPeriodOrder } from '@/api/orders'
 import { requestOrgSwitch } from '@/api/tenants'
 import { createErrand } from '@/core/request/errand'
 import { connectDemo } from '../../tests/demo'
-import { ACCORD } from './agreements'
+import { AGREEMENT_STATUS } from './agreements'
 
 vi.mock('@/platform/messages')
 
@@ -12,7 +12,7 @@ const ID = 4502
 
 it('creates an order for a period with an agreed price, and counts it once the buyer has confirmed', async () => {
   const { market, signIn } = connectDemo()
-  market.agreements.find(({ agreementId }) => agreementId === ID)!.agreementStatus = ACCORD.IN_FORCE
+  market.agreements.find(({ agreementId }) => agreementId === ID)!.agreementStatus = AGREEMENT_STATUS.IN_FORCE
   const firstPlan = async () => (await agreements.fetchAgreementPlans(ID))[0]!
   const ledger = async () => (await agreements.fetchFulfilPage({ page: 1, pageSize: 10, agreementId: ID })).rows
 

@@ -9,22 +9,22 @@ import { ORDER_SOURCE } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { doOnce } from '../idempotency'
 import { ok, okPage, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import {
-  ACCORD,
-  type Accord,
+  AGREEMENT_STATUS,
+  type DemoAgreement,
   agreementRow,
   agreementToChange,
   initiatorOf,
   ownAgreement,
   quantityOf,
-  record,
+  recordStep,
   type Side,
   sideOf,
   suppliedUnder,
 } from './agreements'
-import { type Deal, makeOrder } from './orders'
+import { type DemoOrder, makeOrder } from './orders'
 
 const PLAN = '/pages-trade/agreement/plan'
 const LEDGER = '/pages-trade/agreement/fulfill'
@@ -110,19 +110,19 @@ const KNOWN_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
   ],
 }
 
-const periods = ownRecords(() => new Map<number, Period[]>())
+const periods = perMarket(() => new Map<number, Period[]>())
 
 /** The periods of an agreement. None until both sides have signed it, or if it was cancelled. */
-function plansOf(market: Market, agreement: Accord): Period[] {
+function plansOf(market: Market, agreement: DemoAgreement): Period[] {
   const { agreementId, agreementStatus } = agreement
-  if (agreementStatus < ACCORD.IN_FORCE || agreementStatus === ACCORD.CANCELLED) return []
+  if (agreementStatus < AGREEMENT_STATUS.IN_FORCE || agreementStatus === AGREEMENT_STATUS.CANCELLED) return []
   const known = periods(market).get(agreementId) ?? splitUp(market, agreement)
   periods(market).set(agreementId, known)
   return known
 }
 
 /** Splits an agreement into periods of equal length and quantity. The last one takes the rest. */
-function splitUp(market: Market, agreement: Accord): Period[] {
+function splitUp(market: Market, agreement: DemoAgreement): Period[] {
   const { agreementId, agreementMode, planPeriod, startDate, endDate, totalQty, execPrice } = agreement
   const first = dateOf(startDate)
   const days = Math.round((dateOf(endDate).getTime() - first.getTime()) / DAY_MS) + 1
@@ -148,13 +148,13 @@ function splitUp(market: Market, agreement: Accord): Period[] {
 }
 
 /** The orders for a period, except rejected and cancelled ones. */
-function ordersOf({ orders }: Market, { agreementId, periodNo }: Period): Deal[] {
+function ordersOf({ orders }: Market, { agreementId, periodNo }: Period): DemoOrder[] {
   return orders.filter(
     (order) => order.agreementId === agreementId && order.agreementPeriodNo === periodNo && order.status < 5,
   )
 }
 
-function planRow(market: Market, agreement: Accord, side: Side, period: Period): AgreementPlan {
+function planRow(market: Market, agreement: DemoAgreement, side: Side, period: Period): AgreementPlan {
   const { unitName, agreementMode } = agreement
   const opened = ordersOf(market, period)
   const remainingQty = Math.max(0, roundQuantity(period.planQty - quantityOf(opened, agreement)))
@@ -177,16 +177,16 @@ function planRow(market: Market, agreement: Accord, side: Side, period: Period):
   }
 }
 
-function statusOf({ agreementStatus }: Accord, period: Period, actualQty: number): number {
+function statusOf({ agreementStatus }: DemoAgreement, period: Period, actualQty: number): number {
   const today = dayText()
   if (actualQty >= period.planQty) return 2
-  if (agreementStatus > ACCORD.IN_FORCE) return actualQty ? 3 : 5
+  if (agreementStatus > AGREEMENT_STATUS.IN_FORCE) return actualQty ? 3 : 5
   if (period.planEndDate < today) return actualQty ? 3 : 4
   return actualQty || period.planStartDate <= today ? 1 : 0
 }
 
-function blockReason({ agreementStatus }: Accord, { priceConfirmed }: Period, remainingQty: number) {
-  if (agreementStatus !== ACCORD.IN_FORCE || !remainingQty) return undefined
+function blockReason({ agreementStatus }: DemoAgreement, { priceConfirmed }: Period, remainingQty: number) {
+  if (agreementStatus !== AGREEMENT_STATUS.IN_FORCE || !remainingQty) return undefined
   return priceConfirmed ? undefined : '本期价双方确认后才能开单'
 }
 
@@ -203,8 +203,8 @@ routes.get('/app/trade/agreement/plans/:id', (c) => {
 
 /** A period, for requests that change it. Refuses users who are on neither side. */
 function planToChange(c: Context<Demo>, planId: unknown) {
-  const period = [...periods(c.var.market).values()].flat().find((one) => same(one.planId, planId))
-  const { market, agreement, by } = agreementToChange(c, period?.agreementId, [ACCORD.IN_FORCE])
+  const period = [...periods(c.var.market).values()].flat().find((one) => isSameId(one.planId, planId))
+  const { market, agreement, by } = agreementToChange(c, period?.agreementId, [AGREEMENT_STATUS.IN_FORCE])
   if (!period || by.side === 'PLATFORM') return refuse('只有合约双方可以操作')
   return { market, agreement, period, by, side: SIDE_NUMBERS[by.side] }
 }
@@ -216,7 +216,7 @@ routes.post('/app/trade/agreement/plan/price', async (c) => {
   if (!(execPrice > 0)) refuse('请填写本期执行价')
   Object.assign(period, { execPrice, priceProposeSide: side, priceConfirmed: 0 })
   if (basePrice && by.side === initiatorOf(agreement)) period.settleBasePrice = basePrice
-  record(market, agreement, by, `提出第 ${period.periodNo} 期价 ${formatYuan(execPrice)}`, remark ?? undefined)
+  recordStep(market, agreement, by, `提出第 ${period.periodNo} 期价 ${formatYuan(execPrice)}`, remark ?? undefined)
   return ok(c, null)
 })
 
@@ -226,7 +226,7 @@ routes.post('/app/trade/agreement/plan/price/confirm/:id', (c) => {
     refuse('本期价已变化')
   }
   period.priceConfirmed = 1
-  record(market, agreement, by, `确认第 ${period.periodNo} 期价 ${formatYuan(period.execPrice)}`)
+  recordStep(market, agreement, by, `确认第 ${period.periodNo} 期价 ${formatYuan(period.execPrice)}`)
   return ok(c, null)
 })
 
@@ -247,7 +247,7 @@ routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
       agreementId,
       agreementPeriodNo: period.periodNo,
       initiatorSide: 'B',
-      lines: [goodsOf(agreement, order.quantity, period.execPrice!)],
+      lines: [agreedLine(agreement, order.quantity, period.execPrice!)],
       payTiming,
       deliveryType,
       deliveryAddr,
@@ -259,8 +259,8 @@ routes.post('/app/trade/agreement/plan/:id/order', async (c) => {
 })
 
 /** The order line of a delivery. The stock is not checked, since the seller may still have to get the goods. */
-function goodsOf(
-  { productId, categoryId, varietyText, specText = '', unitId, unitName, unitRatio }: Accord,
+function agreedLine(
+  { productId, categoryId, varietyText, specText = '', unitId, unitName, unitRatio }: DemoAgreement,
   quantity: number,
   unitPrice: number,
 ) {
@@ -275,7 +275,7 @@ routes.get('/app/trade/agreement/fulfill/list', (c) => {
   const session = signedIn(c)
   const asked = c.req.query('agreementId')
   const rows = market.orders
-    .filter(({ agreementPeriodNo, agreementId }) => agreementPeriodNo && (!asked || same(agreementId, asked)))
+    .filter(({ agreementPeriodNo, agreementId }) => agreementPeriodNo && (!asked || isSameId(agreementId, asked)))
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
     .flatMap((order) => {
       const agreement = market.agreements.find(({ agreementId }) => agreementId === order.agreementId)
@@ -287,7 +287,7 @@ routes.get('/app/trade/agreement/fulfill/list', (c) => {
 
 const SIDE_LABELS = { SELLER: '供货方', BUYER: '采购方', PLATFORM: '平台' } as const
 
-function fulfilRow(market: Market, agreement: Accord, side: Side, order: Deal): FulfilRow {
+function fulfilRow(market: Market, agreement: DemoAgreement, side: Side, order: DemoOrder): FulfilRow {
   const [line] = order.items
   const { agreementNo, varietyText, totalQty } = agreement
   const { fulfilledQty, fulfillRate } = agreementRow(market, agreement, side)

@@ -4,22 +4,22 @@ import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'
 import { doOnce } from '../idempotency'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import {
-  type Accord,
-  ACCORD,
+  type DemoAgreement,
+  AGREEMENT_STATUS,
   addTerm,
   agreementToChange,
   findTerm,
   initiatorOf,
   type Party,
-  record,
+  recordStep,
   type Signer,
-  TERM,
+  TERM_STATUS,
   termsOf,
   timelineOf,
-  writeDownPast,
+  seedTimelines,
 } from './agreements'
 import { ownOrder } from './orders'
 import { categoryOf, listingOf, saleUnits } from './stock'
@@ -38,9 +38,9 @@ export const TOUR: Tour[] = [
 /** For `WRITES`: the status of an agreement, the statuses of its terms, and the length of its timeline. */
 function look(agreementId: number) {
   return (market: Market) => {
-    const accord = market.agreements.find((one) => one.agreementId === agreementId)!
-    const versions = termsOf(market, accord).map(({ termStatus }) => termStatus)
-    return [accord.agreementStatus, versions.join(), timelineOf(market, accord).length]
+    const agreement = market.agreements.find((one) => one.agreementId === agreementId)!
+    const versions = termsOf(market, agreement).map(({ termStatus }) => termStatus)
+    return [agreement.agreementStatus, versions.join(), timelineOf(market, agreement).length]
   }
 }
 
@@ -111,10 +111,10 @@ export const routes = new Hono<Demo>()
 // ---- starting
 
 type Goods = Pick<
-  Accord,
+  DemoAgreement,
   'productId' | 'purchaseId' | 'categoryId' | 'varietyText' | 'unitId' | 'unitName' | 'unitRatio'
 >
-type Parties = Pick<Accord, 'sellerTenantCode' | 'buyerTenantCode'>
+type Parties = Pick<DemoAgreement, 'sellerTenantCode' | 'buyerTenantCode'>
 
 /** Stands for a company that is not known yet: a listing has no buyer, and a demand has no seller. */
 const NOBODY = 'open'
@@ -133,14 +133,14 @@ routes.post('/app/trade/agreement/from-product/:id', async (c) => {
   const { contractUnitId } = await c.req.json<AgreementStart>()
   const { id: productId, categoryId, variety: varietyText, tenantCode } = listing
   const { unitId, unitName, ratio } =
-    saleUnits(market, listing).find((unit) => same(unit.unitId, contractUnitId)) ?? refuse('请选择长协的计量单位')
+    saleUnits(market, listing).find((unit) => isSameId(unit.unitId, contractUnitId)) ?? refuse('请选择长协的计量单位')
   const goods = { productId, categoryId, varietyText, unitId, unitName, unitRatio: ratio }
   return start(c, goods, { sellerTenantCode: tenantCode, buyerTenantCode: NOBODY })
 })
 
 routes.post('/app/trade/agreement/from-purchase/:id', (c) => {
   const { demands, listings, units } = c.var.market
-  const demand = demands.find(({ id }) => same(id, c.req.param('id'))) ?? refuse('采购需求不存在')
+  const demand = demands.find(({ id }) => isSameId(id, c.req.param('id'))) ?? refuse('采购需求不存在')
   const { id: purchaseId, categoryId, varietyText, unitId, unit: unitName, tenantCode } = demand
   const { id: productId } =
     listings.find((listing) => listing.categoryId === categoryId) ?? refuse('还没有人供这个品种')
@@ -160,7 +160,7 @@ async function start(c: Context<Demo>, goods: Goods, known: Parties) {
     const place = parties.includes(tenantCode) ? parties.indexOf(tenantCode) : parties.indexOf(NOBODY)
     if (place < 0) refuse('请先切换到成交的企业')
     parties[place] = tenantCode
-    const accord = makeAgreement(market, {
+    const agreement = makeAgreement(market, {
       ...goods,
       productId: order?.items[0]?.productId ?? goods.productId,
       ...termsIn(form),
@@ -174,15 +174,15 @@ async function start(c: Context<Demo>, goods: Goods, known: Parties) {
       deliveryAddr: form.deliveryAddr ?? undefined,
       specText: form.specText ?? undefined,
     })
-    record(market, accord, { side: initiatorOf(accord), person }, '发起长协')
+    recordStep(market, agreement, { side: initiatorOf(agreement), person }, '发起长协')
     const agreementPeriodNo = form.absorbSourceOrder ? 1 : undefined
-    if (order) Object.assign(order, { agreementId: accord.agreementId, agreementPeriodNo })
-    return accord.agreementId
+    if (order) Object.assign(order, { agreementId: agreement.agreementId, agreementPeriodNo })
+    return agreement.agreementId
   })
   return ok(c, { agreementId })
 }
 
-type Terms = Pick<Accord, 'agreementMode' | 'execPrice' | 'totalQty' | 'startDate' | 'endDate'>
+type Terms = Pick<DemoAgreement, 'agreementMode' | 'execPrice' | 'totalQty' | 'startDate' | 'endDate'>
 
 /** The terms that a form has sent. Refuses invalid ones, such as an end before the start. */
 function termsIn(form: Parameters<typeof renewAgreement>[1]): Terms {
@@ -196,26 +196,26 @@ function termsIn(form: Parameters<typeof renewAgreement>[1]): Terms {
 
 function makeAgreement(
   market: Market,
-  known: Omit<Accord, 'agreementId' | 'agreementNo' | 'agreementStatus' | 'createTime'>,
-): Accord {
-  writeDownPast(market)
+  known: Omit<DemoAgreement, 'agreementId' | 'agreementNo' | 'agreementStatus' | 'createTime'>,
+): DemoAgreement {
+  seedTimelines(market)
   const agreementId = market.nextId()
-  const accord: Accord = {
+  const agreement: DemoAgreement = {
     ...known,
     agreementId,
     agreementNo: datedNumber('CX', agreementId),
-    agreementStatus: ACCORD.TALKS,
+    agreementStatus: AGREEMENT_STATUS.TALKS,
     createTime: timeText(),
   }
-  market.agreements.push(accord)
-  return accord
+  market.agreements.push(agreement)
+  return agreement
 }
 
 routes.post('/app/trade/agreement/accept/:id', (c) => {
-  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [ACCORD.TALKS])
+  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [AGREEMENT_STATUS.TALKS])
   if (agreement.acceptTime || by.side === initiatorOf(agreement)) refuse('不用再应约')
   agreement.acceptTime = timeText()
-  record(market, agreement, by, '应约')
+  recordStep(market, agreement, by, '应约')
   return ok(c, null)
 })
 
@@ -223,7 +223,7 @@ routes.post('/app/trade/agreement/accept/:id', (c) => {
 
 routes.post('/app/trade/agreement/term/propose', async (c) => {
   const { agreementId, ...terms } = await c.req.json<Parameters<typeof proposeAgreementTerm>[0]>()
-  const { market, agreement, by } = agreementToChange(c, agreementId, [ACCORD.TALKS])
+  const { market, agreement, by } = agreementToChange(c, agreementId, [AGREEMENT_STATUS.TALKS])
   const party = partyOf(by)
   const { startDate = agreement.startDate, endDate = agreement.endDate, execPrice, totalQty, termsText } = terms
   if (!(execPrice > 0)) refuse('请填写本版执行价')
@@ -231,14 +231,14 @@ routes.post('/app/trade/agreement/term/propose', async (c) => {
   if (endDate < startDate) refuse('到期日不能早于起始日')
   const known = { execPrice, totalQty, startDate, endDate, termsText: termsText ?? undefined }
   addTerm(market, agreement, { ...known, party, proposeName: by.person.nickName })
-  record(market, agreement, by, '提出条款')
+  recordStep(market, agreement, by, '提出条款')
   return ok(c, null)
 })
 
 routes.post('/app/trade/agreement/term/confirm/:id', (c) => {
   const { market, agreement, by, term } = termToAnswer(c)
-  term.termStatus = TERM.AGREED
-  record(market, agreement, by, '同意条款')
+  term.termStatus = TERM_STATUS.AGREED
+  recordStep(market, agreement, by, '同意条款')
   return ok(c, null)
 })
 
@@ -246,29 +246,29 @@ routes.post('/app/trade/agreement/term/reject/:id', async (c) => {
   const { remark } = await c.req.json<{ remark?: string }>()
   if (!remark?.trim()) refuse('请写清要改什么')
   const { market, agreement, by, term } = termToAnswer(c)
-  Object.assign(term, { termStatus: TERM.REJECTED, rejectRemark: remark })
-  record(market, agreement, by, '驳回条款', remark)
+  Object.assign(term, { termStatus: TERM_STATUS.REJECTED, rejectRemark: remark })
+  recordStep(market, agreement, by, '驳回条款', remark)
   return ok(c, null)
 })
 
 /** The terms that the other side has proposed last. Refuses older versions, and those that were answered already. */
 function termToAnswer(c: Context<Demo>) {
   const term = findTerm(c.var.market, c.req.param('id'))
-  const change = agreementToChange(c, term.agreementId, [ACCORD.TALKS])
+  const change = agreementToChange(c, term.agreementId, [AGREEMENT_STATUS.TALKS])
   const [current] = termsOf(change.market, change.agreement)
-  const isOpen = term === current && term.termStatus === TERM.PROPOSED && term.party !== partyOf(change.by)
+  const isOpen = term === current && term.termStatus === TERM_STATUS.PROPOSED && term.party !== partyOf(change.by)
   return isOpen ? { ...change, term } : refuse('这版条款已经处理过了')
 }
 
 routes.post('/app/trade/agreement/term/lock/:id', (c) => {
-  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [ACCORD.TALKS])
+  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [AGREEMENT_STATUS.TALKS])
   const [term] = termsOf(market, agreement)
-  if (term?.termStatus !== TERM.AGREED) return refuse('双方同意后才能定稿')
+  if (term?.termStatus !== TERM_STATUS.AGREED) return refuse('双方同意后才能定稿')
   if (by.side !== initiatorOf(agreement)) refuse('由发起方定稿')
-  term.termStatus = TERM.FINAL
+  term.termStatus = TERM_STATUS.FINAL
   const { execPrice, totalQty, startDate, endDate } = term
-  Object.assign(agreement, { execPrice, totalQty, startDate, endDate, agreementStatus: ACCORD.TO_SIGN })
-  record(market, agreement, by, '条款定稿')
+  Object.assign(agreement, { execPrice, totalQty, startDate, endDate, agreementStatus: AGREEMENT_STATUS.TO_SIGN })
+  recordStep(market, agreement, by, '条款定稿')
   return ok(c, null)
 })
 
@@ -280,37 +280,45 @@ function partyOf({ side }: Signer): Party {
 
 routes.post('/app/trade/agreement/renew/:id', async (c) => {
   const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [
-    ACCORD.IN_FORCE,
-    ACCORD.EXPIRED,
-    ACCORD.DONE,
+    AGREEMENT_STATUS.IN_FORCE,
+    AGREEMENT_STATUS.EXPIRED,
+    AGREEMENT_STATUS.DONE,
   ])
   if (by.side !== initiatorOf(agreement)) refuse('续签由发起方办理')
   const terms = termsIn(await c.req.json<Parameters<typeof renewAgreement>[1]>())
   const { buyerSignTime: _, sellerSignTime: __, ...kept } = agreement
   const renewed = makeAgreement(market, { ...kept, ...terms, acceptTime: timeText() })
-  addTerm(market, renewed, { ...terms, party: initiatorOf(renewed), proposeName: by.person.nickName }, TERM.FINAL)
-  renewed.agreementStatus = ACCORD.TO_SIGN
-  record(market, renewed, by, '续签', `原合约 ${agreement.agreementNo}`)
+  addTerm(
+    market,
+    renewed,
+    { ...terms, party: initiatorOf(renewed), proposeName: by.person.nickName },
+    TERM_STATUS.FINAL,
+  )
+  renewed.agreementStatus = AGREEMENT_STATUS.TO_SIGN
+  recordStep(market, renewed, by, '续签', `原合约 ${agreement.agreementNo}`)
   return ok(c, { agreementId: renewed.agreementId })
 })
 
 routes.post('/app/trade/agreement/terminate/:id', async (c) => {
   const { remark } = await c.req.json<{ remark?: string }>()
   if (!remark?.trim()) refuse('终止必须说明原因')
-  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [ACCORD.IN_FORCE])
-  agreement.agreementStatus = ACCORD.ENDED
-  record(market, agreement, by, '提前终止', remark)
+  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [AGREEMENT_STATUS.IN_FORCE])
+  agreement.agreementStatus = AGREEMENT_STATUS.ENDED
+  recordStep(market, agreement, by, '提前终止', remark)
   return ok(c, null)
 })
 
 routes.post('/app/trade/agreement/cancel/:id', async (c) => {
   const { remark } = await c.req.json<{ remark: string | null }>()
-  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [ACCORD.TALKS, ACCORD.TO_SIGN])
-  agreement.agreementStatus = ACCORD.CANCELLED
+  const { market, agreement, by } = agreementToChange(c, c.req.param('id'), [
+    AGREEMENT_STATUS.TALKS,
+    AGREEMENT_STATUS.TO_SIGN,
+  ])
+  agreement.agreementStatus = AGREEMENT_STATUS.CANCELLED
   const { agreementId } = agreement
   for (const order of market.orders.filter((one) => one.agreementId === agreementId)) {
     Object.assign(order, { agreementId: undefined, agreementPeriodNo: undefined }) // free for another agreement
   }
-  record(market, agreement, by, '取消合约', remark ?? undefined)
+  recordStep(market, agreement, by, '取消合约', remark ?? undefined)
   return ok(c, null)
 })

@@ -5,22 +5,30 @@ import { roundQuantity } from '@/domain/warehouse'
 import type { Tour } from '../app'
 import { daysUntil, timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market, type Person } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { companyOf, perMarket, isSameId, type Market, type Person } from '../market'
+import { staffOf, notify } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { priceFor } from './demands'
 import { isDeal } from './orders'
 import { categoryOf } from './stock'
 
 /** An agreement as the market keeps it. */
-export type Accord = Market['agreements'][number]
+export type DemoAgreement = Market['agreements'][number]
 export type Party = 'BUYER' | 'SELLER'
 export type Side = Party | 'PLATFORM'
 
 const PARTIES: readonly Party[] = ['SELLER', 'BUYER']
 
-export const ACCORD = { TALKS: 0, TO_SIGN: 1, IN_FORCE: 2, EXPIRED: 3, ENDED: 4, DONE: 5, CANCELLED: 6 } as const
-export const TERM = { PROPOSED: 0, AGREED: 1, REJECTED: 2, FINAL: 3 } as const
+export const AGREEMENT_STATUS = {
+  TALKS: 0,
+  TO_SIGN: 1,
+  IN_FORCE: 2,
+  EXPIRED: 3,
+  ENDED: 4,
+  DONE: 5,
+  CANCELLED: 6,
+} as const
+export const TERM_STATUS = { PROPOSED: 0, AGREED: 1, REJECTED: 2, FINAL: 3 } as const
 
 const LIST = '/pages-trade/agreement/list'
 const DETAIL = '/pages-trade/agreement/detail'
@@ -45,11 +53,11 @@ export const TOUR: Tour[] = [
 
 // ---- the sides of an agreement
 
-function codeOf(accord: Accord, party: Party): string {
-  return party === 'SELLER' ? accord.sellerTenantCode : accord.buyerTenantCode
+function codeOf(agreement: DemoAgreement, party: Party): string {
+  return party === 'SELLER' ? agreement.sellerTenantCode : agreement.buyerTenantCode
 }
 
-export function initiatorOf({ initiatorSide }: Accord): Party {
+export function initiatorOf({ initiatorSide }: DemoAgreement): Party {
   return initiatorSide === 1 ? 'SELLER' : 'BUYER'
 }
 
@@ -61,18 +69,18 @@ function otherThan(party: Party): Party {
  * The side of the user's current company. Administrators who are on neither side are 'PLATFORM'; for everybody else it
  * is undefined.
  */
-export function sideOf(accord: Accord, { tenantCode, person }: Session): Side | undefined {
-  const party = tenantCode ? PARTIES.find((one) => codeOf(accord, one) === tenantCode) : undefined
+export function sideOf(agreement: DemoAgreement, { tenantCode, person }: Session): Side | undefined {
+  const party = tenantCode ? PARTIES.find((one) => codeOf(agreement, one) === tenantCode) : undefined
   return party ?? (person.roles.includes('superadmin') ? 'PLATFORM' : undefined)
 }
 
 interface Own {
-  agreement: Accord
+  agreement: DemoAgreement
   side: Side
 }
 
 function findOwn(c: Context<Demo>, id: unknown): Own | undefined {
-  const agreement = c.var.market.agreements.find(({ agreementId }) => same(agreementId, id))
+  const agreement = c.var.market.agreements.find(({ agreementId }) => isSameId(agreementId, id))
   const side = agreement && sideOf(agreement, signedIn(c))
   return side && { agreement, side }
 }
@@ -89,14 +97,14 @@ export interface Signer {
 /** Like `ownAgreement`, for requests that change the agreement. Refuses it if its status is not one of `statuses`. */
 export function agreementToChange(c: Context<Demo>, id: unknown, statuses: readonly number[]) {
   const { agreement, side } = ownAgreement(c, id)
-  writeDownPast(c.var.market)
+  seedTimelines(c.var.market)
   if (!statuses.includes(agreement.agreementStatus)) refuse('合约状态已变化')
   return { market: c.var.market, agreement, by: { side, person: signedIn(c).person } satisfies Signer }
 }
 
 // ---- versions of the terms
 
-interface KeptTerm extends Omit<AgreementTerm, 'termId' | 'mine'> {
+interface DemoTerm extends Omit<AgreementTerm, 'termId' | 'mine'> {
   termId: number
   agreementId: number
   party: Party
@@ -105,29 +113,29 @@ interface KeptTerm extends Omit<AgreementTerm, 'termId' | 'mine'> {
 const FIRST_TERM_ID = 4801
 
 /** All versions of the terms, the oldest first. */
-const terms = ownRecords((market): KeptTerm[] =>
-  [...market.agreements.flatMap((accord) => finalTerm(market, accord)), ...OPEN_TERMS].map((term, index) => ({
+const terms = perMarket((market): DemoTerm[] =>
+  [...market.agreements.flatMap((agreement) => finalTerm(market, agreement)), ...OPEN_TERMS].map((term, index) => ({
     ...term,
     termId: FIRST_TERM_ID + index,
   })),
 )
 
 /** The version that both sides of a sample agreement have agreed to. None if they are still negotiating. */
-function finalTerm(market: Market, accord: Accord): Omit<KeptTerm, 'termId'>[] {
-  const { agreementId, agreementStatus, execPrice, totalQty, startDate, endDate, acceptTime } = accord
-  if (agreementStatus === ACCORD.TALKS) return []
-  const party = initiatorOf(accord)
-  const proposeName = companyOf(market, codeOf(accord, party))?.contactUserName
+function finalTerm(market: Market, agreement: DemoAgreement): Omit<DemoTerm, 'termId'>[] {
+  const { agreementId, agreementStatus, execPrice, totalQty, startDate, endDate, acceptTime } = agreement
+  if (agreementStatus === AGREEMENT_STATUS.TALKS) return []
+  const party = initiatorOf(agreement)
+  const proposeName = companyOf(market, codeOf(agreement, party))?.contactUserName
   const known = { agreementId, party, proposeName, execPrice, totalQty, startDate, endDate }
-  return [{ ...known, versionNo: 1, termStatus: TERM.FINAL, createTime: acceptTime }]
+  return [{ ...known, versionNo: 1, termStatus: TERM_STATUS.FINAL, createTime: acceptTime }]
 }
 
-const OPEN_TERMS: Omit<KeptTerm, 'termId'>[] = [
+const OPEN_TERMS: Omit<DemoTerm, 'termId'>[] = [
   {
     agreementId: 4505,
     party: 'SELLER',
     versionNo: 1,
-    termStatus: TERM.PROPOSED,
+    termStatus: TERM_STATUS.PROPOSED,
     proposeName: '符亚明',
     execPrice: 3.2,
     totalQty: 24000,
@@ -140,7 +148,7 @@ const OPEN_TERMS: Omit<KeptTerm, 'termId'>[] = [
     agreementId: 4506,
     party: 'BUYER',
     versionNo: 1,
-    termStatus: TERM.REJECTED,
+    termStatus: TERM_STATUS.REJECTED,
     proposeName: '邢国梁',
     execPrice: 0.98,
     totalQty: 120000,
@@ -153,7 +161,7 @@ const OPEN_TERMS: Omit<KeptTerm, 'termId'>[] = [
     agreementId: 4506,
     party: 'SELLER',
     versionNo: 2,
-    termStatus: TERM.AGREED,
+    termStatus: TERM_STATUS.AGREED,
     proposeName: '孔令坡',
     execPrice: 1.05,
     totalQty: 120000,
@@ -164,22 +172,27 @@ const OPEN_TERMS: Omit<KeptTerm, 'termId'>[] = [
 ]
 
 /** The versions of the terms, the newest first. */
-export function termsOf(market: Market, { agreementId }: Accord): KeptTerm[] {
+export function termsOf(market: Market, { agreementId }: DemoAgreement): DemoTerm[] {
   return terms(market)
     .filter((term) => term.agreementId === agreementId)
     .reverse()
 }
 
-type NewTerm = Omit<KeptTerm, 'termId' | 'agreementId' | 'versionNo' | 'termStatus' | 'createTime'>
+type NewTerm = Omit<DemoTerm, 'termId' | 'agreementId' | 'versionNo' | 'termStatus' | 'createTime'>
 
-export function addTerm(market: Market, accord: Accord, term: NewTerm, termStatus: number = TERM.PROPOSED): void {
-  const versionNo = termsOf(market, accord).length + 1
-  const { agreementId } = accord
+export function addTerm(
+  market: Market,
+  agreement: DemoAgreement,
+  term: NewTerm,
+  termStatus: number = TERM_STATUS.PROPOSED,
+): void {
+  const versionNo = termsOf(market, agreement).length + 1
+  const { agreementId } = agreement
   terms(market).push({ ...term, agreementId, termId: market.nextId(), versionNo, termStatus, createTime: timeText() })
 }
 
-export function findTerm(market: Market, id: unknown): KeptTerm {
-  return terms(market).find(({ termId }) => same(termId, id)) ?? refuse('条款不存在')
+export function findTerm(market: Market, id: unknown): DemoTerm {
+  return terms(market).find(({ termId }) => isSameId(termId, id)) ?? refuse('条款不存在')
 }
 
 // ---- the timeline
@@ -189,18 +202,18 @@ interface Entry extends AgreementTimelineEntry {
 }
 
 /** The steps of all agreements, the oldest first. */
-const entries = ownRecords((market): Entry[] =>
+const entries = perMarket((market): Entry[] =>
   market.agreements
-    .flatMap((accord) => [
-      { accord, actionName: '发起长协', createTime: accord.createTime },
-      { accord, actionName: '应约', createTime: accord.acceptTime },
-      ...termsOf(market, accord).map(({ createTime }) => ({ accord, actionName: '提出条款', createTime })),
-      { accord, actionName: '买方签署', createTime: accord.buyerSignTime },
-      { accord, actionName: '卖方签署', createTime: accord.sellerSignTime },
-      { accord, actionName: '提前终止', createTime: accord.endTime, remark: accord.endRemark },
+    .flatMap((agreement) => [
+      { agreement, actionName: '发起长协', createTime: agreement.createTime },
+      { agreement, actionName: '应约', createTime: agreement.acceptTime },
+      ...termsOf(market, agreement).map(({ createTime }) => ({ agreement, actionName: '提出条款', createTime })),
+      { agreement, actionName: '买方签署', createTime: agreement.buyerSignTime },
+      { agreement, actionName: '卖方签署', createTime: agreement.sellerSignTime },
+      { agreement, actionName: '提前终止', createTime: agreement.endTime, remark: agreement.endRemark },
     ])
     .filter(({ createTime }) => createTime)
-    .map(({ accord: { agreementId }, ...entry }, logId) => ({ ...entry, agreementId, logId }))
+    .map(({ agreement: { agreementId }, ...entry }, logId) => ({ ...entry, agreementId, logId }))
     .sort((a, b) => a.createTime!.localeCompare(b.createTime!)),
 )
 
@@ -208,20 +221,26 @@ const entries = ownRecords((market): Entry[] =>
  * Creates the timelines of all existing agreements. They are derived from the agreements, so call this before you
  * change one.
  */
-export function writeDownPast(market: Market): void {
+export function seedTimelines(market: Market): void {
   entries(market)
 }
 
-export function timelineOf(market: Market, { agreementId }: Accord): AgreementTimelineEntry[] {
+export function timelineOf(market: Market, { agreementId }: DemoAgreement): AgreementTimelineEntry[] {
   return entries(market).filter((entry) => entry.agreementId === agreementId)
 }
 
 /** Adds a step to the timeline and sends a message to the other side. Call this for each step of an agreement. */
-export function record(market: Market, accord: Accord, { side }: Signer, actionName: string, remark?: string): void {
-  const { agreementId, agreementNo, varietyText } = accord
+export function recordStep(
+  market: Market,
+  agreement: DemoAgreement,
+  { side }: Signer,
+  actionName: string,
+  remark?: string,
+): void {
+  const { agreementId, agreementNo, varietyText } = agreement
   entries(market).push({ agreementId, logId: market.nextId(), actionName, createTime: timeText(), remark })
-  const others = PARTIES.filter((party) => party !== side).map((party) => codeOf(accord, party))
-  tell(market, {
+  const others = PARTIES.filter((party) => party !== side).map((party) => codeOf(agreement, party))
+  notify(market, {
     to: others.flatMap((code) => staffOf(market, code)),
     title: `【长协】${actionName}`,
     content: [`合约编号：${agreementNo}`, `品种：${varietyText}`, remark].filter(Boolean).join('\n'),
@@ -230,16 +249,16 @@ export function record(market: Market, accord: Accord, { side }: Signer, actionN
 }
 
 /** Signs an agreement. With the second signature, it comes into force. */
-export function signAgreement(market: Market, accord: Accord, by: Signer): void {
-  accord[by.side === 'BUYER' ? 'buyerSignTime' : 'sellerSignTime'] = timeText()
-  record(market, accord, by, by.side === 'BUYER' ? '买方签署' : '卖方签署')
-  if (accord.buyerSignTime && accord.sellerSignTime) accord.agreementStatus = ACCORD.IN_FORCE
+export function signAgreement(market: Market, agreement: DemoAgreement, by: Signer): void {
+  agreement[by.side === 'BUYER' ? 'buyerSignTime' : 'sellerSignTime'] = timeText()
+  recordStep(market, agreement, by, by.side === 'BUYER' ? '买方签署' : '卖方签署')
+  if (agreement.buyerSignTime && agreement.sellerSignTime) agreement.agreementStatus = AGREEMENT_STATUS.IN_FORCE
 }
 
 // ---- supplied quantities
 
 /** The total quantity of the orders, in the unit of the agreement. */
-export function quantityOf(orders: Market['orders'], { unitRatio }: Accord): number {
+export function quantityOf(orders: Market['orders'], { unitRatio }: DemoAgreement): number {
   const kilograms = orders.reduce((sum, { items: [line] }) => sum + line!.quantity * line!.unitRatio, 0)
   return roundQuantity(kilograms / unitRatio)
 }
@@ -248,15 +267,15 @@ export function quantityOf(orders: Market['orders'], { unitRatio }: Accord): num
  * The quantity that was supplied under an agreement, or in one of its periods. Counts all confirmed orders that belong
  * to a period. The order that the agreement was started from may be one of them.
  */
-export function suppliedUnder({ orders }: Market, accord: Accord, periodNo?: number): number {
+export function suppliedUnder({ orders }: Market, agreement: DemoAgreement, periodNo?: number): number {
   const supplied = orders.filter(
     (order) =>
-      order.agreementId === accord.agreementId &&
+      order.agreementId === agreement.agreementId &&
       order.agreementPeriodNo &&
       isDeal(order) &&
       (!periodNo || order.agreementPeriodNo === periodNo),
   )
-  return quantityOf(supplied, accord)
+  return quantityOf(supplied, agreement)
 }
 
 // ---- how a side sees it
@@ -267,33 +286,38 @@ function isMine(party: Party, side: Side): boolean | undefined {
 }
 
 /** Whether the agreement is waiting for this side. */
-function isTurnOf(market: Market, accord: Accord, side: Side): boolean {
-  if (side === 'PLATFORM' || accord.agreementStatus > ACCORD.TO_SIGN) return false
-  if (!accord.acceptTime) return side !== initiatorOf(accord)
-  if (accord.agreementStatus === ACCORD.TO_SIGN) return !hasSigned(accord, side)
-  const [term] = termsOf(market, accord)
-  if (term?.termStatus === TERM.AGREED) return side === initiatorOf(accord)
-  return Boolean(term) && (term!.termStatus === TERM.PROPOSED) !== (term!.party === side)
+function isTurnOf(market: Market, agreement: DemoAgreement, side: Side): boolean {
+  if (side === 'PLATFORM' || agreement.agreementStatus > AGREEMENT_STATUS.TO_SIGN) return false
+  if (!agreement.acceptTime) return side !== initiatorOf(agreement)
+  if (agreement.agreementStatus === AGREEMENT_STATUS.TO_SIGN) return !hasSigned(agreement, side)
+  const [term] = termsOf(market, agreement)
+  if (term?.termStatus === TERM_STATUS.AGREED) return side === initiatorOf(agreement)
+  return Boolean(term) && (term!.termStatus === TERM_STATUS.PROPOSED) !== (term!.party === side)
 }
 
-export function hasSigned({ buyerSignTime, sellerSignTime }: Accord, side: Side): boolean {
+export function hasSigned({ buyerSignTime, sellerSignTime }: DemoAgreement, side: Side): boolean {
   return Boolean(side === 'BUYER' ? buyerSignTime : side === 'SELLER' && sellerSignTime)
 }
 
-export function agreementRow(market: Market, accord: Accord, side: Side): Agreement {
+export function agreementRow(market: Market, agreement: DemoAgreement, side: Side): Agreement {
   // The answer leaves these out: the timeline contains them.
-  const { acceptTime, buyerSignTime: _, sellerSignTime: __, endTime: ___, endRemark: ____, ...told } = accord
+  const { acceptTime, buyerSignTime: _, sellerSignTime: __, endTime: ___, endRemark: ____, ...told } = agreement
   const { totalQty, endDate } = told
-  const [term] = termsOf(market, accord)
-  const fulfilledQty = suppliedUnder(market, accord)
+  const [term] = termsOf(market, agreement)
+  const fulfilledQty = suppliedUnder(market, agreement)
   const nameOf = (party: Party) =>
-    acceptTime || initiatorOf(accord) === party ? companyOf(market, codeOf(accord, party))?.companyName : undefined
+    acceptTime || initiatorOf(agreement) === party
+      ? companyOf(market, codeOf(agreement, party))?.companyName
+      : undefined
   return {
     ...told,
     mySide: side,
-    mine: side === initiatorOf(accord),
-    pendingMyAccept: !acceptTime && accord.agreementStatus <= ACCORD.TO_SIGN && side === otherThan(initiatorOf(accord)),
-    mySigned: side === 'PLATFORM' ? undefined : hasSigned(accord, side),
+    mine: side === initiatorOf(agreement),
+    pendingMyAccept:
+      !acceptTime &&
+      agreement.agreementStatus <= AGREEMENT_STATUS.TO_SIGN &&
+      side === otherThan(initiatorOf(agreement)),
+    mySigned: side === 'PLATFORM' ? undefined : hasSigned(agreement, side),
     latestTerm: term && { termStatus: term.termStatus, mine: isMine(term.party, side) },
     buyerName: nameOf('BUYER'),
     sellerName: nameOf('SELLER'),
@@ -315,15 +339,18 @@ routes.get('/app/trade/agreement/page', (c) => {
   const statuses = (queryAgreementStatusList ?? queryAgreementStatus)?.split(',').map(Number)
   const soon = Number(queryExpireInDays)
   const rows = market.agreements
-    .map((accord) => ({ accord, side: sideOf(accord, session)! }))
+    .map((agreement) => ({ agreement, side: sideOf(agreement, session)! }))
     .filter(({ side }) => side)
-    .filter(({ accord, side }) => !queryTodo || isTurnOf(market, accord, side))
-    .filter(({ accord }) => !statuses || statuses.includes(accord.agreementStatus))
-    .filter(({ accord }) => !soon || (accord.agreementStatus === ACCORD.IN_FORCE && daysUntil(accord.endDate) <= soon))
-    .sort((a, b) => b.accord.createTime.localeCompare(a.accord.createTime))
+    .filter(({ agreement, side }) => !queryTodo || isTurnOf(market, agreement, side))
+    .filter(({ agreement }) => !statuses || statuses.includes(agreement.agreementStatus))
+    .filter(
+      ({ agreement }) =>
+        !soon || (agreement.agreementStatus === AGREEMENT_STATUS.IN_FORCE && daysUntil(agreement.endDate) <= soon),
+    )
+    .sort((a, b) => b.agreement.createTime.localeCompare(a.agreement.createTime))
   return okPage(
     c,
-    rows.map(({ accord, side }) => agreementRow(market, accord, side)),
+    rows.map(({ agreement, side }) => agreementRow(market, agreement, side)),
   )
 })
 

@@ -7,7 +7,7 @@ import { publisherOf } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { datedNumber } from '../dates'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type AuctionRecord, ownAuction, STATUS } from './auctions'
 import { draftTitles } from './drafts'
@@ -110,8 +110,8 @@ function termsOf({ id, bids: _, ...auction }: AuctionRecord): StartedAuction {
  */
 function fieldsOf({ units, varieties, listings }: Market, auction: AuctionBody) {
   const { categoryId } =
-    varieties.find((variety) => same(variety.categoryId, auction.categoryId)) ?? refuse('请选择所属类目')
-  const unit = units.find(({ unitId }) => same(unitId, auction.unitId)) ?? refuse('请选择计量单位')
+    varieties.find((variety) => isSameId(variety.categoryId, auction.categoryId)) ?? refuse('请选择所属类目')
+  const unit = units.find(({ unitId }) => isSameId(unitId, auction.unitId)) ?? refuse('请选择计量单位')
   if (!(parseTimeMs(auction.endTime) > Math.max(parseTimeMs(auction.startTime), Date.now()))) {
     refuse('截止时间必须晚于开始时间')
   }
@@ -119,7 +119,7 @@ function fieldsOf({ units, varieties, listings }: Market, auction: AuctionBody) 
     bidMode: auction.bidMode,
     statusKey: 'pending',
     bidStatus: 1,
-    productId: listings.find(({ id }) => same(id, auction.productId))?.id,
+    productId: listings.find(({ id }) => isSameId(id, auction.productId))?.id,
     productName: auction.productName,
     categoryId,
     grade: auction.grade ?? '',

@@ -1,12 +1,12 @@
 import { Hono } from 'hono'
 import type { Auction, AuctionMode, AuctionRecord as BidRecord } from '@/api/auctions'
 import { parseTimeMs } from '@/core/format/server-clock'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 import { ORDER_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour } from '../app'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { companyOf, isSameId, type Market } from '../market'
+import { staffOf, notify } from '../messages/news'
 import { type Demo, type Session, signedIn } from '../session'
 import { varietyPicture } from './listings'
 import { giveBack, isSetAside } from './stock'
@@ -113,7 +113,7 @@ routes.get('/app/trade/auction/records', (c) => {
         ...bid,
         seqNo: index + 1,
         bidQty: auction.quantity,
-        bidAmount: timesPrice(bid.bidPrice, auction.quantity),
+        bidAmount: multiplyPrice(bid.bidPrice, auction.quantity),
         bidderCompany: bidder?.companyName,
         bidderCertified: Boolean(bidder?.licenseNumber),
         bidderDealCount: market.orders.filter(({ buyerTenantCode, sellerTenantCode }) =>
@@ -132,7 +132,7 @@ routes.get('/app/trade/auction/records', (c) => {
 
 /** An auction in its current state. */
 export function findAuction(market: Market, id: unknown): AuctionRecord | undefined {
-  return auctionsNow(market).find((auction) => same(auction.id, id))
+  return auctionsNow(market).find((auction) => isSameId(auction.id, id))
 }
 
 /** Like `findAuction`, but only for auctions that the user's companies have started. */
@@ -159,9 +159,9 @@ export function enter(market: Market, auction: AuctionRecord, statusKey: string)
   if (!isSetAside(auction)) giveBack(market, auction)
 }
 
-export function tellBidder(market: Market, auction: AuctionRecord, tenantCode: string, title: string): void {
+export function notifyBidder(market: Market, auction: AuctionRecord, tenantCode: string, title: string): void {
   const content = `竞拍编号：${auction.bidNo}\n品种：${auction.productName}`
-  tell(market, { to: staffOf(market, tenantCode), title, content, sourceModule: 'buy' })
+  notify(market, { to: staffOf(market, tenantCode), title, content, sourceModule: 'buy' })
 }
 
 /** An auction as everybody sees it, with the bids of the user's own companies. */

@@ -6,7 +6,7 @@ import { publishTenants } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market } from '../market'
+import { companyOf, perMarket, isSameId, type Market } from '../market'
 import { type Demo, type Session, signedIn } from '../session'
 import {
   auctionRow,
@@ -16,7 +16,7 @@ import {
   leaderOf,
   OPEN,
   orderOf,
-  tellBidder,
+  notifyBidder,
 } from './auctions'
 
 const DETAIL = '/pages-trade/auction/detail'
@@ -137,7 +137,7 @@ interface Deposit {
  * The companies that have signed up, and those that have paid a deposit. Keys are the id of the auction and the code of
  * the company: "3201 100201".
  */
-const taking = ownRecords(({ auctions }) => ({
+const taking = perMarket(({ auctions }) => ({
   signedUp: new Set<string>(),
   paid: new Map<string, Deposit>(
     auctions.flatMap(({ id, depositRequired, depositAmount: amount, bids }) =>
@@ -178,7 +178,7 @@ function standing(market: Market, auction: AuctionRecord, session?: Session, ten
   const depositPayable = joins && depositRequired === 1 && !isPaid
   const blockReason = stranger || openReason()
   return {
-    starter: same(auction.tenantCode, tenantCode),
+    starter: isSameId(auction.tenantCode, tenantCode),
     signupAllowed: joins && !signedUp,
     signedUp,
     depositPayable,
@@ -200,7 +200,7 @@ function standing(market: Market, auction: AuctionRecord, session?: Session, ten
     if (!session) return '登录后即可参与竞拍'
     if (session.person.tenants.includes(auction.tenantCode)) return '不能给自己发起的竞拍出价'
     const companies = publishTenants(market, session, bidMode === 2 ? 'supply' : 'purchase')
-    if (companies.some((company) => same(company.tenantCode, tenantCode))) return ''
+    if (companies.some((company) => isSameId(company.tenantCode, tenantCode))) return ''
     return bidMode === 2 ? '办理卖家入驻后才能出价' : '办理买家入驻后才能出价'
   }
 
@@ -304,14 +304,14 @@ routes.post('/app/trade/auction/offer', async (c) => {
   })
   if (newEndTime) putOff(market, auction, newEndTime)
   if (auction.ceilPrice && body.bidPrice >= auction.ceilPrice) auction.endTime = timeText()
-  if (outbid && outbid.tenantCode !== tenantCode) tellBidder(market, auction, outbid.tenantCode, '你的出价已被超过')
+  if (outbid && outbid.tenantCode !== tenantCode) notifyBidder(market, auction, outbid.tenantCode, '你的出价已被超过')
   return ok(c, null)
 })
 
 // ---- late bids extend an auction
 
 /** The original end of auctions that late bids have extended, by id, in milliseconds. */
-const firstEnds = ownRecords(() => new Map<number, number>())
+const firstEnds = perMarket(() => new Map<number, number>())
 
 /** The new end of the auction if somebody bids now. Undefined if a bid does not extend it. */
 function delayedEnd(market: Market, auction: AuctionRecord): string | undefined {

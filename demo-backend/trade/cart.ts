@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same } from '../market'
+import { companyOf, perMarket, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { favorites, listingSummary, onSale } from './listings'
 import { followed } from './shops'
@@ -32,7 +32,7 @@ interface Intent {
   productId: number
 }
 
-export const intents = ownRecords((): Intent[] => [])
+export const intents = perMarket((): Intent[] => [])
 
 export const routes = new Hono<Demo>()
 
@@ -40,7 +40,7 @@ routes.post('/app/trade/cart/add', async (c) => {
   const { market } = c.var
   const { userId } = signedIn(c).person
   const { productId } = await c.req.json<{ productId: Id }>()
-  const listing = onSale(market, c.var.session).find(({ id }) => same(id, productId)) ?? refuse('这批货已下架')
+  const listing = onSale(market, c.var.session).find(({ id }) => isSameId(id, productId)) ?? refuse('这批货已下架')
   const isThere = intents(market).some((intent) => intent.userId === userId && intent.productId === listing.id)
   if (!isThere) intents(market).push({ cartId: market.nextId(), userId, productId: listing.id })
   return ok(c, null)
@@ -67,7 +67,7 @@ routes.get('/app/trade/cart/page', (c) => {
 routes.post('/app/trade/cart/remove', (c) => {
   const own = intents(c.var.market)
   const { userId } = signedIn(c).person
-  const place = own.findIndex((intent) => intent.userId === userId && same(intent.cartId, c.req.query('id')))
+  const place = own.findIndex((intent) => intent.userId === userId && isSameId(intent.cartId, c.req.query('id')))
   if (place >= 0) own.splice(place, 1)
   return ok(c, null)
 })
@@ -76,7 +76,7 @@ routes.post('/app/trade/cart/mine/ids', async (c) => {
   const { userId } = signedIn(c).person
   const { productIds } = await c.req.json<{ productIds: Id[] }>()
   const found = intents(c.var.market).filter(
-    (intent) => intent.userId === userId && productIds.some((id) => same(id, intent.productId)),
+    (intent) => intent.userId === userId && productIds.some((id) => isSameId(id, intent.productId)),
   )
   return ok(
     c,

@@ -11,26 +11,26 @@ import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
 import { fingerprint } from '../fingerprint'
-import { companyOf, ownRecords, type Market } from '../market'
+import { companyOf, perMarket, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { frameworkOf } from './agreement-contracts'
 import { stepsOf } from './order-steps'
-import { codeOf, type Deal, happen, isDeal, ownOrder } from './orders'
+import { codeOf, type DemoOrder, applyStep, isDeal, ownOrder } from './orders'
 import { pdfOf } from '../pdf'
 
 const ROLES: Readonly<Record<OrderView, string>> = { buy: 'A', sell: 'B' }
 
 /** The signatures of each contract, by the id of the order. If a sample order was sent, both sides have signed. */
-const signatures = ownRecords(
+const signatures = perMarket(
   (market) =>
     new Map(
       market.orders
         .filter(({ deliveryTime, sourceType }) => deliveryTime && sourceType !== ORDER_SOURCE.STALL)
-        .map((order) => [order.id, (['buy', 'sell'] as const).map((side) => pastSignature(market, order, side))]),
+        .map((order) => [order.id, (['buy', 'sell'] as const).map((side) => seedSignature(market, order, side))]),
     ),
 )
 
-function pastSignature(market: Market, order: Deal, side: OrderView): ContractSignRecord {
+function seedSignature(market: Market, order: DemoOrder, side: OrderView): ContractSignRecord {
   const signerName = companyOf(market, codeOf(order, side))?.contactUserName
   return { partyRole: ROLES[side], signStatus: 1, signerName, signSourceText: '手机端', signTime: order.confirmTime }
 }
@@ -67,7 +67,7 @@ routes.post('/app/trade/contract/sign', async (c) => {
   if (!isToSign(order) || hasSigned(signed, side)) refuse('您已签署过这份合同')
   const signature = { partyRole: ROLES[side], signStatus: 1, signSourceText: '手机端', signTime: timeText() }
   const record = { ...signature, ...checkSignature(c, submission, codeOf(order, side)), ipMask: '111.63.*.*' }
-  happen(market, order, { side, person: signedIn(c).person }, { title: '签署合同' })
+  applyStep(market, order, { side, person: signedIn(c).person }, { title: '签署合同' })
   signatures(market).set(order.id, [...signed, record])
   return ok(c, null)
 })
@@ -82,7 +82,7 @@ routes.get('/app/trade/contract/pdf', async (c) => {
   })
 })
 
-function signaturesOf(market: Market, order: Deal): ContractSignRecord[] {
+function signaturesOf(market: Market, order: DemoOrder): ContractSignRecord[] {
   return signatures(market).get(order.id) ?? []
 }
 
@@ -90,7 +90,7 @@ function hasSigned(signed: readonly ContractSignRecord[], side: OrderView): bool
   return signed.some(({ partyRole }) => partyRole === ROLES[side])
 }
 
-function isToSign(order: Deal): boolean {
+function isToSign(order: DemoOrder): boolean {
   return order.sourceType !== ORDER_SOURCE.STALL && isDeal(order)
 }
 
@@ -127,13 +127,13 @@ async function contractOf(c: Context<Demo>): Promise<OrderContract> {
   }
 }
 
-function partyOf(market: Market, order: Deal, side: OrderView): ContractParty {
+function partyOf(market: Market, order: DemoOrder, side: OrderView): ContractParty {
   const company = companyOf(market, codeOf(order, side))
   if (!company) return { name: order.buyerName, phone: order.buyerPhone }
   return { name: company.companyName, contact: company.contactUserName, phone: company.contactPhone }
 }
 
-function sectionsOf(market: Market, order: Deal): ContractSection[] {
+function sectionsOf(market: Market, order: DemoOrder): ContractSection[] {
   const { items, goodsAmount, freightAmount, amount, deliveryAddr, payTiming, invoiceIncluded } = order
   const goods = items.map((line) => {
     const { variety, spec, quantity, unit, unitPrice, amount: costs } = line

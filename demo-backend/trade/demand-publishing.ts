@@ -8,8 +8,8 @@ import { publisherOf } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { perMarket, isSameId, type Market } from '../market'
+import { staffOf, notify } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { draftTitles } from './drafts'
 import { isShownTo } from './friends'
@@ -17,7 +17,7 @@ import { isShownTo } from './friends'
 type Demand = Market['demands'][number]
 
 /** What the publish form has sent, by the id of the demand. Nothing for sample demands that nobody has edited. */
-const sent = ownRecords(() => new Map<number, PurchaseBody>())
+const sent = perMarket(() => new Map<number, PurchaseBody>())
 
 const PUBLISH_PAGE = '/pages-trade/purchase/publish'
 
@@ -104,14 +104,14 @@ routes.put('/app/trade/purchase/update', async (c) => {
 })
 
 export function ownDemand(market: Market, { person }: Session, id: unknown): Demand | undefined {
-  return demandsNow(market).find((demand) => same(demand.id, id) && person.tenants.includes(demand.tenantCode))
+  return demandsNow(market).find((demand) => isSameId(demand.id, id) && person.tenants.includes(demand.tenantCode))
 }
 
 /** The fields of a demand, from what the form has sent. It is approved at once. */
 function fieldsOf({ units, varieties }: Market, purchase: PurchaseBody) {
   const { categoryId } =
-    varieties.find((variety) => same(variety.categoryId, purchase.categoryId)) ?? refuse('请选择所属类目')
-  const unit = units.find(({ unitId }) => same(unitId, purchase.unitId)) ?? refuse('请选择单位')
+    varieties.find((variety) => isSameId(variety.categoryId, purchase.categoryId)) ?? refuse('请选择所属类目')
+  const unit = units.find(({ unitId }) => isSameId(unitId, purchase.unitId)) ?? refuse('请选择单位')
   const quantity = Number(purchase.quantity)
   return {
     varietyText: purchase.varietyText,
@@ -171,7 +171,7 @@ export function openQuotes({ quotes }: Market, { id }: Demand): Market['quotes']
 export function endOpenQuotes(market: Market, demand: Demand, state: number, title: string): void {
   for (const quote of openQuotes(market, demand)) {
     quote.quoteStatus = state
-    tell(market, {
+    notify(market, {
       to: staffOf(market, quote.sellerTenantCode),
       title,
       content: `报价编号：${quote.bizNo}`,

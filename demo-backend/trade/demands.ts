@@ -14,7 +14,7 @@ import { UNIT_KG_RATIOS } from '@/domain/units'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market } from '../market'
+import { companyOf, perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 import { demandsNow, endOpenQuotes, maySeeDemand, ownDemand, quotesOn, takesQuotes } from './demand-publishing'
 import { isMarked } from './favorite-marks'
@@ -65,7 +65,7 @@ type Demand = Market['demands'][number]
 type Quote = Market['quotes'][number]
 
 /** The favourite demands of each user, by `userId`. */
-export const watched = ownRecords(() => new Map([[106, new Set(['3002', '3007'])]]))
+export const watched = perMarket(() => new Map([[106, new Set(['3002', '3007'])]]))
 
 export const routes = new Hono<Demo>()
 
@@ -90,7 +90,7 @@ export function publicDemand(market: Market, demand: Demand): PublicDemand {
   return {
     id,
     variety: demand.varietyText,
-    categoryName: market.varieties.find((variety) => same(variety.categoryId, categoryId))?.name,
+    categoryName: market.varieties.find((variety) => isSameId(variety.categoryId, categoryId))?.name,
     freqText: labelOf(BUY_FREQUENCY_OPTIONS, demand.buyFrequency),
     quantityText: quantityMode === 2 ? '不限量' : `${quantity}${unit}`,
     unit,
@@ -102,7 +102,8 @@ export function publicDemand(market: Market, demand: Demand): PublicDemand {
     publisherName: buyer?.contactUserName,
     publisherCompany: buyer?.companyName,
     publisherCompanyShortName: buyer?.tenantName,
-    publisherDealCount: market.orders.filter(({ buyerTenantCode }) => same(buyerTenantCode, demand.tenantCode)).length,
+    publisherDealCount: market.orders.filter(({ buyerTenantCode }) => isSameId(buyerTenantCode, demand.tenantCode))
+      .length,
     certType: '企业认证',
   }
 }
@@ -177,7 +178,7 @@ export function priceFor(unit: Unit, price: number, pricedUnit: Unit): number | 
 
 routes.get('/app/trade/purchase/detail', (c) => {
   const { market, session } = c.var
-  const demand = demandsNow(market).find(({ id }) => same(id, c.req.query('id')))
+  const demand = demandsNow(market).find(({ id }) => isSameId(id, c.req.query('id')))
   const isSeen =
     demand && maySeeDemand(market, demand, session) && (demand.status >= PURCHASE_STATUS.OPEN || isOwn(demand, session))
   return ok(c, isSeen ? demandDetail(market, demand, session) : null)

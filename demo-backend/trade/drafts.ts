@@ -4,13 +4,13 @@ import type { Id } from '@/core/format/id'
 import type { Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 
 type Draft = TradeDraft & { userId: number; bizType: DraftType }
 
 /** The newest first. */
-const drafts = ownRecords((): Draft[] => [
+const drafts = perMarket((): Draft[] => [
   {
     draftId: 3901,
     userId: 122,
@@ -40,7 +40,7 @@ routes.get('/app/trade/draft/list', (c) => ok(c, draftsOf(c.var.market, signedIn
 routes.get('/app/trade/draft/latest', (c) => ok(c, draftsOf(c.var.market, signedIn(c), c.req.query('bizType'))[0]))
 
 routes.get('/app/trade/draft/detail', (c) => {
-  const draft = draftsOf(c.var.market, signedIn(c)).find(({ draftId }) => same(draftId, c.req.query('id')))
+  const draft = draftsOf(c.var.market, signedIn(c)).find(({ draftId }) => isSameId(draftId, c.req.query('id')))
   return ok(c, draft ?? refuse('草稿不存在'))
 })
 
@@ -50,7 +50,7 @@ routes.post('/app/trade/draft/save', async (c) => {
   const { userId } = session.person
   const sent = await c.req.json<Omit<Draft, 'userId'>>()
   const draftId = sent.draftId ?? market.nextId()
-  if (sent.draftId && !draftsOf(market, session).some((draft) => same(draft.draftId, draftId))) refuse('草稿不存在')
+  if (sent.draftId && !draftsOf(market, session).some((draft) => isSameId(draft.draftId, draftId))) refuse('草稿不存在')
   removeDrafts(market, userId, [draftId])
   drafts(market).unshift({ ...sent, draftId, userId, updateTime: timeText() })
   return ok(c, draftId)
@@ -67,7 +67,7 @@ function draftsOf(market: Market, { person }: Session, bizType?: string): Draft[
 
 function removeDrafts(market: Market, userId: number, ids: readonly Id[]): void {
   const own = drafts(market)
-  const rest = own.filter((draft) => draft.userId !== userId || !ids.some((id) => same(id, draft.draftId)))
+  const rest = own.filter((draft) => draft.userId !== userId || !ids.some((id) => isSameId(id, draft.draftId)))
   own.splice(0, own.length, ...rest)
 }
 

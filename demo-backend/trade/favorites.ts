@@ -3,7 +3,7 @@ import type { FavoriteCategory, FavoriteProduct } from '@/api/favorites'
 import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import { ok, okPage } from '../envelope'
-import { companyOf, same } from '../market'
+import { companyOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publicDemand, watched } from './demands'
 import { favorites, listingSummary } from './listings'
@@ -83,7 +83,7 @@ routes.get('/app/trade/product/favorite/page', (c) => {
 
 routes.post('/app/trade/product/favorite/remove', (c) => {
   const ids = favorites(c.var.market).get(signedIn(c).person.userId)
-  for (const id of ids ?? []) if (same(favoriteIdOf(id), c.req.query('favoriteSkuId'))) ids!.delete(id)
+  for (const id of ids ?? []) if (isSameId(favoriteIdOf(id), c.req.query('favoriteSkuId'))) ids!.delete(id)
   return ok(c, true)
 })
 

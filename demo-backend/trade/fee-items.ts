@@ -1,7 +1,7 @@
 import { Hono } from 'hono'
 import type { FeeItem } from '@/api/catalogue'
 import { ok, refuse } from '../envelope'
-import { type Market, ownRecords, same } from '../market'
+import { type Market, perMarket, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 
 interface OwnFeeItem extends FeeItem {
@@ -9,7 +9,7 @@ interface OwnFeeItem extends FeeItem {
   tenantCode?: string
 }
 
-const feeItems = ownRecords((): OwnFeeItem[] => [
+const feeItems = perMarket((): OwnFeeItem[] => [
   { dictCode: 'FREIGHT', dictLabel: '运费', platform: true },
   { dictCode: 'TOLL', dictLabel: '高速费', platform: true },
   { dictCode: 'LOADING', dictLabel: '装卸费', platform: true },
@@ -18,7 +18,7 @@ const feeItems = ownRecords((): OwnFeeItem[] => [
 ])
 
 export function feeNameOf(market: Market, feeItemId: unknown): string | undefined {
-  return feeItems(market).find(({ dictCode }) => same(dictCode, feeItemId))?.dictLabel
+  return feeItems(market).find(({ dictCode }) => isSameId(dictCode, feeItemId))?.dictLabel
 }
 
 export const routes = new Hono<Demo>()

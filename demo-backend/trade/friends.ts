@@ -5,7 +5,7 @@ import { type Id, includesId } from '@/core/format/id'
 import { maskPhone } from '@/core/format/text'
 import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, type Market, nameOf, ownRecords, type Person, same } from '../market'
+import { companyOf, type Market, nameOf, perMarket, type Person, isSameId } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
 
 export const TOUR: Tour[] = [
@@ -50,7 +50,7 @@ interface Friendship {
 }
 
 /** Who has added whom as a friend. */
-const friendships = ownRecords((): Friendship[] => [
+const friendships = perMarket((): Friendship[] => [
   { userId: 101, friendUserId: 102, remarkName: '禾汀 林姐' },
   { userId: 101, friendUserId: 126, remarkName: '' },
 ])
@@ -88,7 +88,7 @@ routes.post('/app/friend', async (c) => {
   const { userId } = signedIn(c).person
   const { friendUserId, remarkName } = await c.req.json<{ friendUserId: Id; remarkName: string }>()
   if (areFriends(market, userId, friendUserId)) refuse('对方已经是你的好友')
-  const friend = market.people.find((person) => same(person.userId, friendUserId)) ?? refuse('该商户不存在')
+  const friend = market.people.find((person) => isSameId(person.userId, friendUserId)) ?? refuse('该商户不存在')
   friendships(market).push({ userId, friendUserId: friend.userId, remarkName })
   return ok(c, null)
 })
@@ -106,7 +106,7 @@ routes.delete('/app/friend/:id', (c) => {
 })
 
 function areFriends(market: Market, userId: unknown, friendUserId: unknown): boolean {
-  return friendships(market).some((one) => same(one.userId, userId) && same(one.friendUserId, friendUserId))
+  return friendships(market).some((one) => isSameId(one.userId, userId) && isSameId(one.friendUserId, friendUserId))
 }
 
 /**
@@ -129,7 +129,7 @@ export function isShownTo(
 function friendshipOf(c: Context<Demo>): Friendship {
   const { userId } = signedIn(c).person
   const own = friendships(c.var.market).filter((one) => one.userId === userId)
-  return own.find(({ friendUserId }) => same(friendUserId, c.req.param('id'))) ?? refuse('对方已不在你的好友名单里')
+  return own.find(({ friendUserId }) => isSameId(friendUserId, c.req.param('id'))) ?? refuse('对方已不在你的好友名单里')
 }
 
 function friendOf(market: Market, { friendUserId, remarkName }: Friendship): Friend {

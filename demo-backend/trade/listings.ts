@@ -14,7 +14,7 @@ import { certTypeName } from '../common/lookups'
 import { fileAddress } from '../common/uploads'
 import { timeText } from '../dates'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market } from '../market'
+import { companyOf, perMarket, isSameId, type Market } from '../market'
 import { hasPassed } from '../quality/tests'
 import { signedIn, type Demo, type Session } from '../session'
 import { intents } from './cart'
@@ -26,10 +26,10 @@ import { saleUnits } from './stock'
 type Listing = Market['listings'][number]
 
 /** What the publish form has sent, by the id of the listing. Nothing for sample listings that nobody has edited. */
-const sent = ownRecords(() => new Map<number, Partial<ProductBody>>())
+const sent = perMarket(() => new Map<number, Partial<ProductBody>>())
 
 /** The favourite listings of each user, by `userId`. */
-export const favorites = ownRecords(() => new Map([[106, new Set(['2001', '2007', '2028'])]]))
+export const favorites = perMarket(() => new Map([[106, new Set(['2001', '2007', '2028'])]]))
 
 const PUBLISH_PAGE = '/pages-trade/product/publish'
 
@@ -72,7 +72,7 @@ routes.get('/app/trade/product/page', (c) => {
       isCalled(market, listing, keyword) &&
       String(listing.categoryId).startsWith(categoryId) &&
       (!grade || listing.grade === grade) &&
-      (!storeId || same(listing.storeId, storeId)) &&
+      (!storeId || isSameId(listing.storeId, storeId)) &&
       (!recommend || listing.recommend),
   )
   if (sort === 'price') rows.sort((a, b) => pricePerKilogram(a) - pricePerKilogram(b))
@@ -84,7 +84,7 @@ routes.get('/app/trade/product/page', (c) => {
 
 routes.get('/app/trade/product/detail', (c) => {
   const { market, session } = c.var
-  const listing = onSale(market, session).find(({ id }) => same(id, c.req.query('id')))
+  const listing = onSale(market, session).find(({ id }) => isSameId(id, c.req.query('id')))
   return ok(c, listingDetail(market, listing ?? refuse('挂单不存在或已下架'), c.req.url, session))
 })
 
@@ -133,7 +133,7 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
     images: [...new Set([product.coverUrl!, ...(product.mediaUrls ?? [])])].filter(Boolean),
     detailImages: product.detailUrls,
     units: saleUnits(market, listing),
-    ...leastOf(market, listing),
+    ...minimumOrder(market, listing),
     shopId: store?.storeId,
     shopName: store?.storeName,
     store: store && {
@@ -156,15 +156,15 @@ function listingDetail(market: Market, listing: Listing, url: string, session?: 
 }
 
 /** The minimum order's unit, which may differ from that of the price, and its weight in kilograms. */
-export function leastOf(market: Market, listing: Listing): Pick<ListingDetail, 'minQtyUnit' | 'minQtyKg'> {
+export function minimumOrder(market: Market, listing: Listing): Pick<ListingDetail, 'minQtyUnit' | 'minQtyKg'> {
   const { minQtyUnitId = listing.unitId } = sent(market).get(listing.id) ?? {}
-  const unit = market.units.find(({ unitId }) => same(unitId, minQtyUnitId))
-  const kilograms = same(minQtyUnitId, listing.unitId) ? listing.baseUnitRatio : unit?.isWeight && unit.ratio
+  const unit = market.units.find(({ unitId }) => isSameId(unitId, minQtyUnitId))
+  const kilograms = isSameId(minQtyUnitId, listing.unitId) ? listing.baseUnitRatio : unit?.isWeight && unit.ratio
   return { minQtyUnit: unit?.unitName, minQtyKg: listing.minQty && kilograms ? listing.minQty * kilograms : undefined }
 }
 
 export function varietyPicture({ varieties }: Market, id: unknown, url: string): string | undefined {
-  const variety = varieties.find(({ categoryId }) => same(categoryId, id))
+  const variety = varieties.find(({ categoryId }) => isSameId(categoryId, id))
   return variety?.picture && fullAddress(url, pictureOf(variety))
 }
 
@@ -250,19 +250,20 @@ function ownListings({ listings }: Market, { person }: Session): Listing[] {
 }
 
 function ownListing(market: Market, session: Session, id: unknown): Listing {
-  return ownListings(market, session).find((listing) => same(listing.id, id)) ?? refuse('商品不存在')
+  return ownListings(market, session).find((listing) => isSameId(listing.id, id)) ?? refuse('商品不存在')
 }
 
 /** The fields of a listing, from what the publish form has sent. */
 function fieldsOf({ units, varieties }: Market, product: ProductBody) {
   const [unit] = product.units
-  const variety = varieties.find(({ categoryId }) => same(categoryId, product.categoryId)) ?? refuse('请选择所属类目')
+  const variety =
+    varieties.find(({ categoryId }) => isSameId(categoryId, product.categoryId)) ?? refuse('请选择所属类目')
   return {
     categoryId: variety.categoryId,
     variety: product.productName,
     listPrice: Number(product.productPrice) || undefined,
     unitId: Number(unit?.unitId),
-    unit: units.find(({ unitId }) => same(unitId, unit?.unitId))?.unitName ?? '',
+    unit: units.find(({ unitId }) => isSameId(unitId, unit?.unitId))?.unitName ?? '',
     baseUnitRatio: Number(unit?.ratio),
     quantityMode: product.quantityMode,
     remainingQuantity: Number(product.quantity),
@@ -324,7 +325,7 @@ function storedProduct(market: Market, listing: Listing, url: string): StoredPro
 }
 
 function varietyOf({ varieties }: Market, listing: Listing) {
-  return varieties.find(({ categoryId }) => same(categoryId, listing.categoryId))
+  return varieties.find(({ categoryId }) => isSameId(categoryId, listing.categoryId))
 }
 
 function pictureOf({ picture }: Market['varieties'][number]): string {

@@ -7,12 +7,12 @@ import { UNIT_KG_RATIOS } from '@/domain/units'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction, tellBidder } from './auctions'
+import { type AuctionRecord, auctionsNow, enter, findAuction, ownAuction, notifyBidder } from './auctions'
 import { auctionDeposits } from './bidding'
 import { endOpenQuotes, ownDemand, takesQuotes } from './demand-publishing'
-import { happen, makeOrder, settle } from './orders'
+import { applyStep, makeOrder, settle } from './orders'
 import { extras } from './quote-making'
 import { handOver } from './stock'
 
@@ -124,7 +124,7 @@ type Quote = Market['quotes'][number]
 type Demand = Market['demands'][number]
 
 function receivedQuote(market: Market, session: Session, quoteId: unknown) {
-  const quote = market.quotes.find(({ id }) => same(id, quoteId))
+  const quote = market.quotes.find(({ id }) => isSameId(id, quoteId))
   const demand = ownDemand(market, session, quote?.purchaseId)
   return quote && demand ? { quote, demand } : refuse('报价不存在或无权查看')
 }
@@ -167,7 +167,7 @@ routes.post('/app/trade/auction/record/read', (c) => {
   const bid = auctionsNow(market)
     .filter(({ tenantCode }) => person.tenants.includes(tenantCode))
     .flatMap(({ bids }) => bids)
-    .find(({ id }) => same(id, c.req.query('recordId')))
+    .find(({ id }) => isSameId(id, c.req.query('recordId')))
   if (bid) bid.isRead = 1
   return ok(c, null)
 })
@@ -181,7 +181,7 @@ function auctionToDecide(market: Market, session: Session, bidId: Id): AuctionRe
 function decide(market: Market, auction: AuctionRecord, statusKey: 'deal' | 'failed', winner?: string): void {
   enter(market, auction, statusKey)
   const bidders = new Set(auction.bids.map(({ tenantCode }) => tenantCode))
-  for (const code of bidders) if (code !== winner) tellBidder(market, auction, code, '竞拍已结束，你没有中标')
+  for (const code of bidders) if (code !== winner) notifyBidder(market, auction, code, '竞拍已结束，你没有中标')
 }
 
 routes.post('/app/trade/auction/select', async (c) => {
@@ -189,7 +189,8 @@ routes.post('/app/trade/auction/select', async (c) => {
   const session = signedIn(c)
   const { bidId, recordId, depositAction } = await c.req.json<Parameters<typeof selectAuctionRecord>[0]>()
   const auction = auctionToDecide(market, session, bidId)
-  const bid = auction.bids.find(({ id, isRejected }) => same(id, recordId) && !isRejected) ?? refuse('这条出价不能选')
+  const bid =
+    auction.bids.find(({ id, isRejected }) => isSameId(id, recordId) && !isRejected) ?? refuse('这条出价不能选')
   if (auction.depositRequired && !depositAction) refuse('请选择保证金的处置方式')
 
   const { id: winnerBidId, tenantCode, bidPrice } = bid
@@ -208,7 +209,7 @@ routes.post('/app/trade/auction/select', async (c) => {
   }
   const order = makeOrder(market, deal, by)
   handOver(market, auction, order)
-  happen(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // a bid is binding
+  applyStep(market, order, by, { moment: 'confirmTime' }, { status: 2 }) // a bid is binding
   // In a tender, the deposit was paid by the seller, so it is no payment for the goods.
   if (depositAction === 2 && !isTender) {
     const paid = auctionDeposits(market).find((one) => one.auction === auction && one.tenantCode === tenantCode)

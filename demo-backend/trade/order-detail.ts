@@ -8,7 +8,7 @@ import { fullAddress, ok } from '../envelope'
 import { companyOf, type Market } from '../market'
 import type { Demo } from '../session'
 import { itemOf, orderRow, waybillText } from './order-lists'
-import { type Deal, mayDo, ownOrder, track, unpaidOf } from './orders'
+import { type DemoOrder, allowedActions, ownOrder, orderTimeline, unpaidOf } from './orders'
 
 const SOURCE_TEXTS: Readonly<Record<number, string>> = {
   1: '现货采购',
@@ -49,10 +49,10 @@ routes.get('/app/trade/order/detail', (c) => {
 
 routes.get('/app/trade/order/timeline', (c) => {
   const { order } = ownOrder(c, c.req.query('id'))
-  return ok(c, track(c.var.market, order))
+  return ok(c, orderTimeline(c.var.market, order))
 })
 
-function orderDetail(market: Market, order: Deal, side: OrderView, url: string): Order {
+function orderDetail(market: Market, order: DemoOrder, side: OrderView, url: string): Order {
   const { items, reviews = [], sourceId, afterSale, ...told } = order
   const own = reviews.find((review) => review.side === side)
   const other = reviews.find((review) => review.side !== side)
@@ -61,7 +61,7 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
   return {
     ...told,
     ...orderRow(market, order, side, url),
-    ...mayDo(order, side),
+    ...allowedActions(order, side),
     items: items.map((line, index) => ({ ...itemOf(market, line, url), id: `${order.id}-${index}` })),
     orderTypeText: SOURCE_TEXTS[order.sourceType],
     sourceId: sourceId ?? undefined,
@@ -87,7 +87,7 @@ function orderDetail(market: Market, order: Deal, side: OrderView, url: string):
 }
 
 /** The number of the quote, auction or agreement that the order came from. For a listing, its id. */
-function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sourceId }: Deal): string | undefined {
+function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sourceId }: DemoOrder): string | undefined {
   if (sourceType === ORDER_SOURCE.QUOTE) return quotes.find(({ id }) => id === sourceId)?.bizNo
   if (sourceType === ORDER_SOURCE.AUCTION) return auctions.find(({ id }) => id === sourceId)?.bidNo
   if (sourceType === ORDER_SOURCE.AGREEMENT)
@@ -99,7 +99,7 @@ function sourceNoOf({ quotes, auctions, agreements }: Market, { sourceType, sour
  * The listing and the demand of the order, if they are meant for regular supply. The app can start an agreement from
  * them.
  */
-function agreementSources({ listings, demands, quotes }: Market, { items, sourceType, sourceId }: Deal) {
+function agreementSources({ listings, demands, quotes }: Market, { items, sourceType, sourceId }: DemoOrder) {
   const listing = listings.find(({ id }) => id === items[0]!.productId)
   const quote = sourceType === ORDER_SOURCE.QUOTE ? quotes.find(({ id }) => id === sourceId) : undefined
   const demand = demands.find(({ id }) => id === quote?.purchaseId)
@@ -111,7 +111,7 @@ function agreementSources({ listings, demands, quotes }: Market, { items, source
 
 const RATINGS = ['', '很差', '不满意', '一般', '满意', '很好']
 
-export function reviewOf(market: Market, review: NonNullable<Deal['reviews']>[number], url: string): OrderReview {
+export function reviewOf(market: Market, review: NonNullable<DemoOrder['reviews']>[number], url: string): OrderReview {
   const { side, rating, content, imageIds = [], anonymous = 0, createTime } = review
   return {
     rating,
@@ -126,7 +126,7 @@ export function reviewOf(market: Market, review: NonNullable<Deal['reviews']>[nu
 }
 
 /** The product, pictures and certificates that the seller has added to the quote. */
-function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, items }: Deal, url: string) {
+function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, items }: DemoOrder, url: string) {
   if (sourceType !== ORDER_SOURCE.QUOTE) return {}
   const { productId, variety, cover } = itemOf(market, items[0]!, url)
   const certNo = companyOf(market, sellerTenantCode)?.licenseNumber
@@ -140,7 +140,7 @@ function quotedWith(market: Market, { sourceType, sourceId, sellerTenantCode, it
   } satisfies Partial<Order>
 }
 
-function waybillOf(market: Market, { waybillId, buyerTenantCode }: Deal): Order['logistics'] {
+function waybillOf(market: Market, { waybillId, buyerTenantCode }: DemoOrder): Order['logistics'] {
   const waybill = market.waybills.find(({ id }) => id === waybillId)
   if (!waybill) return undefined
   const receiver = companyOf(market, buyerTenantCode)

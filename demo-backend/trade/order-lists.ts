@@ -5,11 +5,11 @@ import { ORDER_SOURCE, ORDER_STATUS_TEXT } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okPage } from '../envelope'
-import { companyOf, type Market, nameOf, same } from '../market'
+import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { intents } from './cart'
 import { varietyPicture } from './listings'
-import { codeOf, type Deal, type Line, mayDo, ordersOf, SIDES } from './orders'
+import { codeOf, type DemoOrder, type Line, allowedActions, ordersOf, SIDES } from './orders'
 import { categoryOf } from './stock'
 
 export const TOUR: Tour[] = [
@@ -42,7 +42,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-type Tab = (order: Deal, may: OrderActions) => boolean | null | undefined
+type Tab = (order: DemoOrder, may: OrderActions) => boolean | null | undefined
 
 const COMMON_TABS: Readonly<Record<string, Tab>> = {
   awaitConfirm: ({ status }) => status === 1,
@@ -94,9 +94,9 @@ routes.get('/app/trade/order/page', (c) => {
   const isUnder = TABS[side][tab] ?? (() => true)
   const rows = ordersOf(market, signedIn(c), side).filter(
     (order) =>
-      isUnder(order, mayDo(order, side)) &&
+      isUnder(order, allowedActions(order, side)) &&
       (!tradeType || (tradeType === 'bid') === (order.sourceType === ORDER_SOURCE.AUCTION)) &&
-      (!productId || order.items.some((line) => same(line.productId, productId))),
+      (!productId || order.items.some((line) => isSameId(line.productId, productId))),
   )
   const found = rows
     .map((order) => orderRow(market, order, side, c.req.url))
@@ -115,7 +115,7 @@ function ordersOfBothSides(c: Context<Demo>): PendingOrder[] {
 routes.get('/app/trade/order/count', (c) => {
   const side = viewOf(c)
   const orders = ordersOf(c.var.market, signedIn(c), side)
-  const count = (tab: string) => orders.filter((order) => TABS[side][tab]!(order, mayDo(order, side))).length
+  const count = (tab: string) => orders.filter((order) => TABS[side][tab]!(order, allowedActions(order, side))).length
   // Sellers get the count of `awaitConfirm` as `pending`.
   const told = Object.keys(TABS[side]).filter((tab) => side === 'buy' || tab !== 'awaitConfirm')
   const tabs = told.map((tab) => [tab, count(tab)])
@@ -134,11 +134,11 @@ export function itemOf(market: Market, line: Line, url: string): OrderItem {
 }
 
 /** An order as a row of a list. Its product, quantity and unit price are those of the first line. */
-export function orderRow(market: Market, order: Deal, side: OrderView, url: string): PendingOrder {
+export function orderRow(market: Market, order: DemoOrder, side: OrderView, url: string): PendingOrder {
   const [self, party] = [side, side === 'buy' ? 'sell' : 'buy'].map((one) =>
     companyOf(market, codeOf(order, one as OrderView)),
   )
-  const may = mayDo(order, side)
+  const may = allowedActions(order, side)
   const waybill = market.waybills.find(({ id }) => id === order.waybillId)
   const { amount: _, ...first } = itemOf(market, order.items[0]!, url)
   return {
@@ -177,7 +177,7 @@ export function orderRow(market: Market, order: Deal, side: OrderView, url: stri
 }
 
 /** The status text, worded like the tabs. It says what has to happen next, such as 待发货. */
-function stateText({ status }: Deal, side: OrderView, { canPay, canCollect }: OrderActions): string | undefined {
+function stateText({ status }: DemoOrder, side: OrderView, { canPay, canCollect }: OrderActions): string | undefined {
   if (status === 2) return canPay ? '待支付' : canCollect ? '待收款' : '待发货'
   if (status === 3) return side === 'buy' ? '待收货' : '待签收'
   return ORDER_STATUS_TEXT[status]

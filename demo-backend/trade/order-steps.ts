@@ -8,24 +8,24 @@ import { timeText } from '../dates'
 import type { Write } from '../app'
 import { doOnce } from '../idempotency'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { publishTenants } from '../accounts/companies'
 import { reopenDemand } from './demand-publishing'
 import {
   type Actor,
-  type Deal,
-  happen,
+  type DemoOrder,
+  applyStep,
   isDue,
-  keptFee,
-  keptOf,
+  feeRecord,
+  netPaid,
   makeOrder,
   orderedLine,
   orderToChange,
-  reckon,
+  updateTotals,
   refund,
   settle,
-  track,
+  orderTimeline,
 } from './orders'
 import { checkStock, giveBack, listingOf, takeGoods } from './stock'
 
@@ -110,7 +110,7 @@ export const WRITES: Write[] = [
 /** For `WRITES`: the amount of an order, and the titles of its steps, the newest first. */
 export function stepsOf(market: Market, id: number) {
   const order = market.orders.find((one) => one.id === id)!
-  return [order.amount, ...track(market, order).map(({ title }) => title)]
+  return [order.amount, ...orderTimeline(market, order).map(({ title }) => title)]
 }
 
 export const routes = new Hono<Demo>()
@@ -155,9 +155,9 @@ routes.post('/app/trade/order/price', async (c) => {
   const remark = [`${formatYuan(line!.unitPrice)} → ${formatYuan(unitPrice)}/${line!.unit}`, reason]
     .filter(Boolean)
     .join('，')
-  happen(market, order, by, { title: '修改单价', remark }, proposal(order, by.side === 'sell' ? 2 : 1))
+  applyStep(market, order, by, { title: '修改单价', remark }, proposal(order, by.side === 'sell' ? 2 : 1))
   line!.unitPrice = unitPrice
-  reckon(order)
+  updateTotals(order)
   return ok(c, null)
 })
 
@@ -166,11 +166,11 @@ routes.post('/app/trade/order/purchase', async (c) => {
   const { market, order, by } = orderToChange(c, change.orderId, 'canUpdatePrice')
   const line = order.items[0]!
   const { productId } = line
-  const isSameUnit = same(line.unitId, change.unitId) // still valid if the listing no longer has this unit
+  const isSameUnit = isSameId(line.unitId, change.unitId) // still valid if the listing no longer has this unit
   const changed = isSameUnit ? { ...line, quantity: change.quantity } : orderedLine(market, { ...change, productId })
   checkStock(market, productId, changed.quantity * changed.unitRatio)
   const { payTiming, invoiceIncluded, deliveryAddr = '', buyerRemark, feeList = [] } = change
-  happen(
+  applyStep(
     market,
     order,
     by,
@@ -182,14 +182,14 @@ routes.post('/app/trade/order/purchase', async (c) => {
       deliveryAddr,
       buyerRemark,
       items: [changed],
-      feeList: feeList.map((fee) => keptFee(market, fee)),
+      feeList: feeList.map((fee) => feeRecord(market, fee)),
     },
   )
-  reckon(order)
+  updateTotals(order)
   return ok(c, null)
 })
 
-function proposal({ priceRevision = 0 }: Deal, priceProposedBy: number) {
+function proposal({ priceRevision = 0 }: DemoOrder, priceProposedBy: number) {
   return { priceProposedBy, priceRevision: priceRevision + 1, priceChangedTime: timeText() }
 }
 
@@ -198,7 +198,7 @@ routes.post('/app/trade/order/confirm', async (c) => {
   const { id, deductStock = true, payTiming } = body
   const { market, order, by } = orderToChange(c, id, 'canConfirm')
   if (deductStock) takeGoods(market, order)
-  happen(market, order, by, { moment: 'confirmTime' }, { status: 2, payTiming: payTiming ?? order.payTiming })
+  applyStep(market, order, by, { moment: 'confirmTime' }, { status: 2, payTiming: payTiming ?? order.payTiming })
   return ok(c, null)
 })
 
@@ -206,18 +206,18 @@ routes.post('/app/trade/order/quote/confirm', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canConfirmQuote')
   if (order.sourceType === ORDER_SOURCE.STALL) {
     // The buyer already has the goods. With a `payMode`, the seller already has the money.
-    happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: timeText() })
+    applyStep(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: timeText() })
     if (order.payMode) settle(market, order, by, order.payMode)
     return ok(c, null)
   }
   takeGoods(market, order)
-  happen(market, order, by, { moment: 'confirmTime' }, { status: 2 })
+  applyStep(market, order, by, { moment: 'confirmTime' }, { status: 2 })
   return ok(c, null)
 })
 
 routes.post('/app/trade/order/buyerConfirm', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canBuyerConfirm')
-  happen(market, order, by, { moment: 'confirmTime', title: '确认本期履约' }, { status: 2 })
+  applyStep(market, order, by, { moment: 'confirmTime', title: '确认本期履约' }, { status: 2 })
   return ok(c, null)
 })
 
@@ -240,11 +240,16 @@ for (const { path, action, title, status } of ENDS) {
 }
 
 /** Cancels an order: the goods are on sale again, and the buyer gets the money back. */
-function callOff(market: Market, order: Deal, by: Actor, end: { title: string; remark: string; status: number }): void {
+function callOff(
+  market: Market,
+  order: DemoOrder,
+  by: Actor,
+  end: { title: string; remark: string; status: number },
+): void {
   const { title, remark, status } = end
-  if (keptOf(order) > 0) refund(market, order, by, '退还已付货款', keptOf(order))
+  if (netPaid(order) > 0) refund(market, order, by, '退还已付货款', netPaid(order))
   giveBack(market, order)
-  happen(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
+  applyStep(market, order, by, { moment: 'cancelTime', title, remark }, { status, cancelRemark: remark })
   if (order.sourceType === ORDER_SOURCE.QUOTE) reopenDemand(market, order)
 }
 
@@ -252,8 +257,8 @@ function callOff(market: Market, order: Deal, by: Actor, end: { title: string; r
  * Cancels an order whose money was refunded completely, if the seller has the goods. Call this after a refund, and
  * after a truck has brought the goods back.
  */
-export function endIfUndone(market: Market, order: Deal, by: Actor): void {
-  if (order.status !== 2 || !order.refundAmount || keptOf(order) > 0) return
+export function endIfUndone(market: Market, order: DemoOrder, by: Actor): void {
+  if (order.status !== 2 || !order.refundAmount || netPaid(order) > 0) return
   callOff(market, order, by, { title: '取消订单', remark: '货款已全部退还', status: 5 })
 }
 
@@ -263,7 +268,7 @@ routes.post('/app/trade/order/deliver', async (c) => {
   const { id, remark } = await c.req.json<{ id: Id; remark?: string }>()
   const { market, order, by } = orderToChange(c, id, 'canDeliver')
   if (isDue(order)) refuse('本单需收齐货款后才能发货')
-  happen(market, order, by, { moment: 'deliveryTime', remark }, { status: 3 })
+  applyStep(market, order, by, { moment: 'deliveryTime', remark }, { status: 3 })
   return ok(c, null)
 })
 
@@ -271,7 +276,7 @@ routes.post('/app/trade/order/receive', async (c) => {
   const { market, order, by } = orderToChange(c, (await c.req.json<{ id: Id }>()).id, 'canReceive')
   const { isCredit, creditDays, creditDueDate } = order
   const due = isCredit && creditDays ? dayAfter(creditDays) : creditDueDate
-  happen(market, order, by, { moment: 'receiptTime' }, { status: 4, creditDueDate: due })
+  applyStep(market, order, by, { moment: 'receiptTime' }, { status: 4, creditDueDate: due })
   return ok(c, null)
 })
 
@@ -282,7 +287,7 @@ routes.post('/app/trade/order/review', async (c) => {
     const { rating, content, anonymous, imageIds } = review
     const written = { rating, content: content ?? '', anonymous, imageIds: imageIds.map(String) }
     const reviews = [...(order.reviews ?? []), { side: by.side, ...written, createTime: timeText() }]
-    happen(market, order, by, { title: '评价', remark: `${rating} 星` }, { reviews })
+    applyStep(market, order, by, { title: '评价', remark: `${rating} 星` }, { reviews })
   })
   return ok(c, null)
 })

@@ -9,7 +9,7 @@ import { fetchSignatureList } from '@/api/signing'
 import { createErrand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
 import { connectDemo } from '../../tests/demo'
-import { mayDo } from './orders'
+import { allowedActions } from './orders'
 
 vi.mock('@/platform/messages')
 
@@ -211,7 +211,7 @@ it.each([
 ])('allows the buyer of order $id to $buy, and the seller to $sell', ({ id, ...sides }) => {
   const order = connectDemo().market.orders.find((one) => one.id === id)!
   for (const side of ['buy', 'sell'] as const) {
-    const offered = Object.entries(mayDo(order, side)).filter(([, may]) => may)
+    const offered = Object.entries(allowedActions(order, side)).filter(([, may]) => may)
     expect(offered.map(([action]) => action)).toEqual(sides[side])
   }
 })

@@ -3,28 +3,28 @@ import type { FeeRow } from '@/api/catalogue'
 import type { OrderActions, OrderTimelineEntry, OrderView } from '@/api/orders'
 import { formatYuan } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
-import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
+import { roundMoney, sumMoney, multiplyPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
 import { recordPayment, recordRefund } from '../finance/charges'
-import { companyOf, ownRecords, same, type Market, type Person } from '../market'
-import { aboutOrder, momentNews, ORDER_MOMENTS, type OrderMoment, tell, usualSide } from '../messages/news'
+import { companyOf, perMarket, isSameId, type Market, type Person } from '../market'
+import { aboutOrder, momentNews, ORDER_MOMENTS, type OrderMoment, notify, usualSide } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { feeNameOf } from './fee-items'
 import { checkStock, listingOf, saleUnits } from './stock'
 
-type Kept = Market['orders'][number]
+type OrderRecord = Market['orders'][number]
 
 /** An order as the market keeps it. */
-export type Deal = Omit<Kept, 'items'> & {
+export type DemoOrder = Omit<OrderRecord, 'items'> & {
   items: Line[]
   /** The name and number of a buyer without an account. Their `buyerTenantCode` is ''. */
   buyerName?: string
   buyerPhone?: string
 }
-export type Line = Kept['items'][number] & {
+export type Line = OrderRecord['items'][number] & {
   /** The variety. Undefined for goods that were ordered from a listing, which has it. */
   categoryId?: number
 }
@@ -33,10 +33,10 @@ export const SIDES: readonly OrderView[] = ['buy', 'sell']
 
 // ---- making an order
 
-interface NewDeal
+interface NewDemoOrder
   extends
-    Pick<Deal, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'>,
-    Partial<Pick<Deal, 'buyerName' | 'buyerPhone' | 'siteText' | 'payMode' | 'isCredit' | 'creditDueDate'>> {
+    Pick<DemoOrder, 'sourceType' | 'sourceId' | 'sellerTenantCode' | 'buyerTenantCode'>,
+    Partial<Pick<DemoOrder, 'buyerName' | 'buyerPhone' | 'siteText' | 'payMode' | 'isCredit' | 'creditDueDate'>> {
   /** Quantities to order from listings. For goods that were agreed on in another way, complete lines. */
   lines: (OrderedLine | Line)[]
   feeList?: FeeRow[]
@@ -61,10 +61,10 @@ interface OrderedLine {
  * Creates an order, whatever led to it: all orders come from here. Refuses more than a listing has left, and calculates
  * all amounts.
  */
-export function makeOrder(market: Market, { lines, feeList = [], ...terms }: NewDeal, by: Actor): Deal {
+export function makeOrder(market: Market, { lines, feeList = [], ...terms }: NewDemoOrder, by: Actor): DemoOrder {
   const id = market.nextId()
   const { deliveryAddr = '', deliveryType = deliveryAddr ? 2 : 1, invoiceIncluded = 0 } = terms
-  const order: Deal = {
+  const order: DemoOrder = {
     ...terms,
     deliveryAddr,
     deliveryType,
@@ -74,7 +74,7 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
     status: 1,
     disputed: 0,
     items: lines.map((line) => ('variety' in line ? line : orderedLine(market, line))),
-    feeList: feeList.map((fee) => keptFee(market, fee)),
+    feeList: feeList.map((fee) => feeRecord(market, fee)),
     goodsAmount: 0,
     freightAmount: 0,
     amount: 0,
@@ -82,16 +82,16 @@ export function makeOrder(market: Market, { lines, feeList = [], ...terms }: New
     paidAmount: 0,
     createTime: timeText(),
   }
-  reckon(order)
-  track(market, order) // before the order is added: the first call derives the history of all existing orders
+  updateTotals(order)
+  orderTimeline(market, order) // before the order is added: the first call derives the history of all existing orders
   market.orders.push(order)
-  happen(market, order, by, { moment: 'createTime' })
+  applyStep(market, order, by, { moment: 'createTime' })
   return order
 }
 
 export function orderedLine(market: Market, { productId, unitId, quantity }: OrderedLine): Line {
   const listing = listingOf(market, productId)
-  const unit = saleUnits(market, listing).find((one) => same(one.unitId, unitId)) ?? refuse('请选择采购单位')
+  const unit = saleUnits(market, listing).find((one) => isSameId(one.unitId, unitId)) ?? refuse('请选择采购单位')
   checkStock(market, productId, quantity * unit.ratio)
   const { id, variety, grade = '', spec = '' } = listing
   return {
@@ -108,50 +108,50 @@ export function orderedLine(market: Market, { productId, unitId, quantity }: Ord
   }
 }
 
-export function keptFee(market: Market, { feeItemId, feeName, amount }: FeeRow) {
+export function feeRecord(market: Market, { feeItemId, feeName, amount }: FeeRow) {
   const name = feeNameOf(market, feeItemId) ?? feeName ?? ''
   return { feeItemId: String(feeItemId), feeName: name, amount: roundMoney(amount) }
 }
 
 /** Calculates all amounts of an order from its lines and fees. */
-export function reckon(order: Deal): void {
-  for (const line of order.items) line.amount = timesPrice(line.unitPrice, line.quantity)
+export function updateTotals(order: DemoOrder): void {
+  for (const line of order.items) line.amount = multiplyPrice(line.unitPrice, line.quantity)
   order.goodsAmount = sumMoney(order.items.map(({ amount }) => amount))
   if (order.feeList) order.freightAmount = sumMoney(order.feeList.map(({ amount }) => amount))
   order.amount = sumMoney([order.goodsAmount, order.freightAmount])
 }
 
-export function unpaidOf({ amount, paidAmount }: Deal): number {
+export function unpaidOf({ amount, paidAmount }: DemoOrder): number {
   return sumMoney([amount, -paidAmount])
 }
 
 // ---- what each side may do
 
 /** The side that has to confirm a new order. */
-function awaitedSide({ sourceType, initiatorSide, priceProposedBy }: Deal): OrderView {
+function awaitedSide({ sourceType, initiatorSide, priceProposedBy }: DemoOrder): OrderView {
   if (sourceType === ORDER_SOURCE.AGREEMENT) return initiatorSide === 'A' ? 'sell' : 'buy'
   if (sourceType === ORDER_SOURCE.STALL) return 'buy'
   return priceProposedBy === 2 ? 'buy' : 'sell'
 }
 
 /** Whether both sides have agreed to the order, and it was not cancelled since. */
-export function isDeal({ status }: Deal): boolean {
+export function isDeal({ status }: DemoOrder): boolean {
   return status > 1 && status < 5
 }
 
 /** Whether the buyer has to pay now. */
-export function isDue(order: Deal): boolean {
+export function isDue(order: DemoOrder): boolean {
   if (unpaidOf(order) <= 0) return false
   return order.status === 2 ? order.payTiming !== 3 && !order.isCredit : order.status === 3 || order.status === 4
 }
 
 /** Whether the goods must not be sent: the buyer has asked for a refund, or has got all the money back. */
-function isHeldBack(order: Deal): boolean {
+function isHeldBack(order: DemoOrder): boolean {
   const { afterSale, refundAmount } = order
-  return refundAmount ? keptOf(order) <= 0 : Boolean(afterSale?.refundAmount)
+  return refundAmount ? netPaid(order) <= 0 : Boolean(afterSale?.refundAmount)
 }
 
-export function mayDo(order: Deal, side: OrderView): OrderActions {
+export function allowedActions(order: DemoOrder, side: OrderView): OrderActions {
   const { status, sourceType, items, reviews = [] } = order
   const [buys, sells] = [side === 'buy', side === 'sell']
   const isPeriod = sourceType === ORDER_SOURCE.AGREEMENT
@@ -198,7 +198,7 @@ export interface Actor {
   person?: Person
 }
 
-interface Happening {
+interface OrderStep {
   /** The field of the order that keeps the time of this step. It also decides the text of the message. */
   moment?: OrderMoment
   /** The title in the history. Needed if there is no `moment`, which has a title of its own. */
@@ -216,15 +216,17 @@ const MOMENT_TITLES: Readonly<Record<OrderMoment, string>> = {
 }
 
 /** The history of each order, by its id. The newest step comes first. */
-const tracks = ownRecords((market) => new Map(market.orders.map((order) => [order.id, pastOf(market, order)] as const)))
+const timelines = perMarket(
+  (market) => new Map(market.orders.map((order) => [order.id, seedTimeline(market, order)] as const)),
+)
 
-export function track(market: Market, { id }: Deal): OrderTimelineEntry[] {
-  const entries = tracks(market).get(id) ?? []
-  tracks(market).set(id, entries)
+export function orderTimeline(market: Market, { id }: DemoOrder): OrderTimelineEntry[] {
+  const entries = timelines(market).get(id) ?? []
+  timelines(market).set(id, entries)
   return entries
 }
 
-function pastOf(market: Market, order: Deal): OrderTimelineEntry[] {
+function seedTimeline(market: Market, order: DemoOrder): OrderTimelineEntry[] {
   return ORDER_MOMENTS.filter((moment) => order[moment])
     .map((moment, index) => ({
       id: `${order.id}-${index}`,
@@ -241,20 +243,20 @@ function pastOf(market: Market, order: Deal): OrderTimelineEntry[] {
  * Takes a step of an order: applies `change`, adds the step to the history and sends a message to the other side. All
  * steps go through here.
  */
-export function happen(
+export function applyStep(
   market: Market,
-  order: Deal,
+  order: DemoOrder,
   { side, person }: Actor,
-  { moment, title = MOMENT_TITLES[moment!], remark }: Happening,
-  change: Partial<Deal> = {},
+  { moment, title = MOMENT_TITLES[moment!], remark }: OrderStep,
+  change: Partial<DemoOrder> = {},
 ): void {
-  const entries = track(market, order)
+  const entries = orderTimeline(market, order)
   const time = timeText()
   Object.assign(order, change, moment && { [moment]: time })
   const operatorNickName = person?.nickName ?? companyOf(market, codeOf(order, side))?.contactUserName
   entries.unshift({ id: market.nextId(), title, operatorNickName, remark, time })
   const news = { title: `【订单】${title}`, content: [`订单号：${order.bizNo}`, remark].filter(Boolean).join('\n') }
-  tell(market, moment ? momentNews(market, order, moment, side) : { ...aboutOrder(market, order, side), ...news })
+  notify(market, moment ? momentNews(market, order, moment, side) : { ...aboutOrder(market, order, side), ...news })
 }
 
 /**
@@ -263,7 +265,7 @@ export function happen(
  */
 export function settle(
   market: Market,
-  order: Deal,
+  order: DemoOrder,
   by: Actor,
   payMode: string,
   { amount = unpaidOf(order), title = by.side === 'sell' ? '登记收款' : undefined } = {},
@@ -271,37 +273,37 @@ export function settle(
   recordPayment(market, order, amount, payMode)
   const paidAmount = sumMoney([order.paidAmount, amount])
   const payStatus = paidAmount < order.amount ? 1 : 2
-  const happening = { moment: 'payTime', title, remark: formatYuan(amount) } as const
-  happen(market, order, by, happening, { paidAmount, payStatus, payMode })
+  const step = { moment: 'payTime', title, remark: formatYuan(amount) } as const
+  applyStep(market, order, by, step, { paidAmount, payStatus, payMode })
 }
 
 /** Like `settle`, for money that goes back to the buyer. */
-export function refund(market: Market, order: Deal, by: Actor, title: string, amount: number): void {
+export function refund(market: Market, order: DemoOrder, by: Actor, title: string, amount: number): void {
   recordRefund(market, order, amount)
   const refundAmount = sumMoney([order.refundAmount, amount])
-  happen(market, order, by, { title, remark: formatYuan(amount) }, { refundAmount, refundStatusText: '已退款' })
+  applyStep(market, order, by, { title, remark: formatYuan(amount) }, { refundAmount, refundStatusText: '已退款' })
 }
 
 /** The money that the seller has received and not refunded. */
-export function keptOf({ paidAmount, refundAmount = 0 }: Deal): number {
+export function netPaid({ paidAmount, refundAmount = 0 }: DemoOrder): number {
   return sumMoney([paidAmount, -refundAmount])
 }
 
 // ---- the sides of an order
 
-export function codeOf(order: Deal, side: OrderView): string {
+export function codeOf(order: DemoOrder, side: OrderView): string {
   return side === 'buy' ? order.buyerTenantCode : order.sellerTenantCode
 }
 
 /** All orders that the user's companies have bought or sold, the newest first. */
-export function ordersOf({ orders }: Market, { person }: Session, side: OrderView): Deal[] {
+export function ordersOf({ orders }: Market, { person }: Session, side: OrderView): DemoOrder[] {
   return orders
     .filter((order) => person.tenants.includes(codeOf(order, side)))
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
 }
 
 /** The user's sides of an order. If both companies are the user's, the side of the current one comes first. */
-function sidesOf(order: Deal, { person, tenantCode }: Session): OrderView[] {
+function sidesOf(order: DemoOrder, { person, tenantCode }: Session): OrderView[] {
   const own = SIDES.filter((side) => person.tenants.includes(codeOf(order, side)))
   return codeOf(order, 'sell') === tenantCode ? own.reverse() : own
 }
@@ -310,8 +312,8 @@ function sidesOf(order: Deal, { person, tenantCode }: Session): OrderView[] {
  * One of the user's orders, and the user's side of it. If both sides are the user's, `view` chooses one. Refuses orders
  * of others.
  */
-export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order: Deal; side: OrderView } {
-  const order = c.var.market.orders.find((one) => same(one.id, id))
+export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order: DemoOrder; side: OrderView } {
+  const order = c.var.market.orders.find((one) => isSameId(one.id, id))
   const sides = order ? sidesOf(order, signedIn(c)) : []
   const side = sides.find((one) => one === view) ?? sides[0]
   return order && side ? { order, side } : refuse('订单不存在或无权查看')
@@ -321,6 +323,6 @@ export function ownOrder(c: Context<Demo>, id: unknown, view?: unknown): { order
 export function orderToChange(c: Context<Demo>, id: unknown, action: keyof OrderActions) {
   const session = signedIn(c)
   const { order } = ownOrder(c, id)
-  const side = sidesOf(order, session).find((one) => mayDo(order, one)[action]) ?? refuse('订单状态已变化')
+  const side = sidesOf(order, session).find((one) => allowedActions(order, one)[action]) ?? refuse('订单状态已变化')
   return { market: c.var.market, order, by: { side, person: session.person } }
 }

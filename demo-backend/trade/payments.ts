@@ -9,7 +9,7 @@ import type { Write } from '../app'
 import type { Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { stepsOf } from './order-steps'
-import { type Deal, isDue, mayDo, ownOrder, settle, unpaidOf } from './orders'
+import { type DemoOrder, isDue, allowedActions, ownOrder, settle, unpaidOf } from './orders'
 
 const CASH = 1
 const WECHAT = 2
@@ -49,7 +49,7 @@ routes.post('/app/trade/order/pay/start', async (c) => {
   const { orderId, payType } = await c.req.json<{ orderId: Id; payType: number }>()
   const { order, side } = ownOrder(c, orderId)
   if (order.payStatus === 2) return ok<PayStart>(c, { paid: true })
-  const { canPay, canCollect } = mayDo(order, side)
+  const { canPay, canCollect } = allowedActions(order, side)
   if (!canPay && !canCollect) refuse('这笔订单现在不能付款')
   if (payType === CASH) {
     if (side === 'buy') refuse('现金请当面交给卖方，由卖方登记')
@@ -70,7 +70,7 @@ routes.get('/app/trade/order/pay/check', (c) => {
   return ok(c, { paid: chargedOrder(c.var.market, c.req.query('chargeNo')).payStatus === 2 })
 })
 
-function chargedOrder({ orders }: Market, chargeNo: string | undefined): Deal {
+function chargedOrder({ orders }: Market, chargeNo: string | undefined): DemoOrder {
   return orders.find(({ id }) => `ZF${id}` === chargeNo) ?? refuse('支付单不存在')
 }
 

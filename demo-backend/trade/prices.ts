@@ -4,7 +4,7 @@ import { dayText } from '@/core/format/days'
 import type { Id } from '@/core/format/id'
 import type { Tour, Write } from '../app'
 import { fullAddress, ok } from '../envelope'
-import { ownRecords, type Market } from '../market'
+import { perMarket, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { isMarked, mark } from './favorite-marks'
 
@@ -37,7 +37,7 @@ export const PRICE_CATEGORIES = [
 ]
 
 /** The varieties that each user has starred, by `userId`. */
-export const stars = ownRecords(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
+export const stars = perMarket(() => new Map([[106, new Set(['10010401', '10020101', '10020201'])]]))
 
 export const routes = new Hono<Demo>()
 

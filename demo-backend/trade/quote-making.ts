@@ -2,19 +2,19 @@ import { Hono } from 'hono'
 import type { NewQuote, QuotableProduct, QuoteTerms } from '@/api/quote-form'
 import type { QuoteDetail, QuoteExtras } from '@/api/quotes'
 import type { Id } from '@/core/format/id'
-import { sumMoney, timesPrice } from '@/domain/money'
+import { sumMoney, multiplyPrice } from '@/domain/money'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
 import type { Tour, Write } from '../app'
 import { certTypeName } from '../common/lookups'
 import { datedNumber, timeText } from '../dates'
 import { doOnce } from '../idempotency'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
-import { companyOf, type Market, nameOf, ownRecords, same } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { companyOf, type Market, nameOf, perMarket, isSameId } from '../market'
+import { staffOf, notify } from '../messages/news'
 import { signedIn, type Demo, type Session } from '../session'
 import { demandsNow, maySeeDemand, openQuotes, takesQuotes } from './demand-publishing'
 import { listingSummary, onSale } from './listings'
-import { keptFee } from './orders'
+import { feeRecord } from './orders'
 import { demandQuote } from './quotes'
 
 const FORM = '/pages-trade/quote/create'
@@ -51,7 +51,7 @@ export const WRITES: Write[] = [
 type Quote = Market['quotes'][number]
 
 /** Fees, pictures and certificates that suppliers have added, by the id of the quote. */
-export const extras = ownRecords(
+export const extras = perMarket(
   () =>
     new Map<number, QuoteExtras>([
       [
@@ -91,7 +91,7 @@ routes.post('/app/trade/quote/create', async (c) => {
       ...fieldsOf(market, terms),
     })
     keepExtras(market, id, terms)
-    tellBuyer(market, demand, '收到新报价')
+    notifyBuyer(market, demand, '收到新报价')
     return id
   }
   return ok(c, await doOnce(c, quote, make))
@@ -107,18 +107,18 @@ routes.put('/app/trade/quote/update', async (c) => {
   const demand = openDemand(market, quote.purchaseId, session)
   Object.assign(quote, fieldsOf(market, terms))
   keepExtras(market, quote.id, terms)
-  tellBuyer(market, demand, '报价有更新')
+  notifyBuyer(market, demand, '报价有更新')
   return ok(c, null)
 })
 
 function openDemand(market: Market, purchaseId: unknown, session: Session) {
-  const demand = demandsNow(market).find(({ id }) => same(id, purchaseId))
+  const demand = demandsNow(market).find(({ id }) => isSameId(id, purchaseId))
   if (!demand || !maySeeDemand(market, demand, session)) return refuse('采购需求不存在')
   return takesQuotes(demand) ? demand : refuse('这条需求已停止报价')
 }
 
 function fieldsOf({ units, listings }: Market, terms: QuoteTerms) {
-  const { unitId, unitName } = units.find((unit) => same(unit.unitId, terms.unitId)) ?? refuse('请选择报价单位')
+  const { unitId, unitName } = units.find((unit) => isSameId(unit.unitId, terms.unitId)) ?? refuse('请选择报价单位')
   const { quantity, unitPrice, freightAmount = 0, unitRatio, payTiming, invoiceIncluded } = terms
   if (!(quantity > 0)) refuse('请填写报价数量')
   if (!(unitPrice >= 0)) refuse('请填写报价单价')
@@ -129,27 +129,27 @@ function fieldsOf({ units, listings }: Market, terms: QuoteTerms) {
     quantity,
     unitPrice,
     freightAmount,
-    totalAmount: sumMoney([timesPrice(unitPrice, quantity), freightAmount]),
+    totalAmount: sumMoney([multiplyPrice(unitPrice, quantity), freightAmount]),
     payTiming,
     invoiceIncluded,
     deliveryDays: terms.deliveryDays as number,
     originText: terms.originText,
     remark: terms.remark ?? '',
-    productId: listings.find(({ id }) => same(id, terms.productId))?.id,
+    productId: listings.find(({ id }) => isSameId(id, terms.productId))?.id,
     isRead: 0,
   }
 }
 
 function keepExtras(market: Market, id: number, { feeList, mediaList, certList, storeId }: QuoteTerms) {
-  extras(market).set(id, { feeList: feeList?.map((fee) => keptFee(market, fee)), mediaList, certList, storeId })
+  extras(market).set(id, { feeList: feeList?.map((fee) => feeRecord(market, fee)), mediaList, certList, storeId })
 }
 
-function tellBuyer(
+function notifyBuyer(
   market: Market,
   { id, purchaseNo, tenantCode, varietyText }: Market['demands'][number],
   title: string,
 ) {
-  tell(market, {
+  notify(market, {
     to: staffOf(market, tenantCode),
     title,
     content: `采购编号：${purchaseNo}\n品种：${varietyText}`,
@@ -173,7 +173,7 @@ routes.get('/app/trade/quote/detail', (c) => {
 })
 
 function findQuote({ quotes }: Market, quoteId: unknown): Quote | undefined {
-  return quotes.find(({ id }) => same(id, quoteId))
+  return quotes.find(({ id }) => isSameId(id, quoteId))
 }
 
 /** A quote that one of the user's companies has made or received. */
@@ -232,7 +232,7 @@ routes.get('/app/trade/quote/my-products', (c) => {
     (listing) =>
       listing.tenantCode === tenantCode &&
       session.person.tenants.includes(tenantCode) &&
-      (!storeId || same(listing.storeId, storeId)) &&
+      (!storeId || isSameId(listing.storeId, storeId)) &&
       listing.variety.includes(keyword.trim()),
   )
   return okPage<QuotableProduct>(

@@ -4,7 +4,7 @@ import type { ShopReview } from '@/api/shop-reviews'
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okPage, refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
+import { companyOf, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { intents } from './cart'
 import { onSale } from './listings'
@@ -50,7 +50,7 @@ export const routes = new Hono<Demo>()
 routes.get('/app/shop/index', (c) => {
   const { market, session } = c.var
   const { shopId } = c.req.query()
-  const shop = shopsOf(market).find(({ store }) => same(store.storeId, shopId)) ?? refuse('店铺不存在')
+  const shop = shopsOf(market).find(({ store }) => isSameId(store.storeId, shopId)) ?? refuse('店铺不存在')
   const { avgRating, goodRate, reviewCount } = shop.store
   return ok<{ detail: ShopProfile }>(c, {
     detail: {
@@ -72,7 +72,7 @@ routes.get('/app/shop/reviews/mine', (c) => {
   const reviews = [...recentReviews(market, tenantCode, c.req.url), ...formerReviews(market, tenantCode)]
   return okPage(
     c,
-    reviews.filter((review) => !rating || same(review.rating, rating)),
+    reviews.filter((review) => !rating || isSameId(review.rating, rating)),
   )
 })
 

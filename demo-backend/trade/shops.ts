@@ -2,9 +2,9 @@ import { Hono } from 'hono'
 import type { CompanyProduct, MyShop, SellingCompany, ShopDetail, ShopSummary } from '@/api/shops'
 import type { Tour } from '../app'
 import { fullAddress, ok, okPage, refuse } from '../envelope'
-import { ownRecords, same, type Company, type Market } from '../market'
+import { perMarket, isSameId, type Company, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { isCalled, leastOf, listingSummary, onSale, pricePerKilogram } from './listings'
+import { isCalled, minimumOrder, listingSummary, onSale, pricePerKilogram } from './listings'
 import { isMarked, mark } from './favorite-marks'
 
 export const TOUR: Tour[] = [
@@ -21,7 +21,7 @@ export const TOUR: Tour[] = [
 type Shop = Company & { store: NonNullable<Company['store']> }
 
 /** The shops that each user follows, by `userId`. */
-export const followed = ownRecords(() => new Map([[106, new Set(['302', '304', '308'])]]))
+export const followed = perMarket(() => new Map([[106, new Set(['302', '304', '308'])]]))
 
 export const routes = new Hono<Demo>()
 
@@ -94,7 +94,7 @@ function offerOf(market: Market, listing: Market['listings'][number]): CompanyPr
     productId: id,
     name: variety,
     price: listPrice,
-    minQtyUnitName: leastOf(market, listing).minQtyUnit,
+    minQtyUnitName: minimumOrder(market, listing).minQtyUnit,
     quantityMode: quantityMode === 'unlimited' ? 2 : 1,
     stock: remainingQuantity * baseUnitRatio,
   }
@@ -124,7 +124,7 @@ routes.get('/app/shop/mine', (c) => {
 
 routes.get('/app/shop/detail', (c) => {
   const { shopId } = c.req.query()
-  const shop = shopsOf(c.var.market).find(({ store }) => same(store.storeId, shopId)) ?? refuse('店铺不存在')
+  const shop = shopsOf(c.var.market).find(({ store }) => isSameId(store.storeId, shopId)) ?? refuse('店铺不存在')
   const { storeId, storeName, logo, categoryName, joinYears } = shop.store
   return ok<ShopDetail>(c, {
     storeName,

@@ -5,9 +5,9 @@ import { publishTenants } from '../accounts/companies'
 import type { Tour, Write } from '../app'
 import { doOnce } from '../idempotency'
 import { ok, refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
+import { companyOf, isSameId, type Market } from '../market'
 import { signedIn, type Demo, type Session } from '../session'
-import { type Deal, happen, type Line, makeOrder, settle } from './orders'
+import { type DemoOrder, applyStep, type Line, makeOrder, settle } from './orders'
 
 const PAGE = '/pages-trade/order/evidence'
 
@@ -46,7 +46,7 @@ export const WRITES: Write[] = [
 function written({ orders }: Market) {
   return orders
     .filter(({ id }) => id > 100_000)
-    .map((deal: Deal) => [deal.buyerName ?? deal.buyerTenantCode, deal.amount, deal.status, deal.paidAmount])
+    .map((deal: DemoOrder) => [deal.buyerName ?? deal.buyerTenantCode, deal.amount, deal.status, deal.paidAmount])
 }
 
 export const routes = new Hono<Demo>()
@@ -76,7 +76,7 @@ routes.post('/app/trade/order/evidence', async (c) => {
   return ok(c, { id, status })
 })
 
-function writeDown(market: Market, session: Session, evidence: OrderEvidence): Deal {
+function writeDown(market: Market, session: Session, evidence: OrderEvidence): DemoOrder {
   const { buyerType, buyerTenantCode = '', buyerName, buyerPhone, payType, payTiming, freightAmount } = evidence
   const { tenantCode, person } = session
   const sells = publishTenants(market, session, 'supply').some((company) => company.tenantCode === tenantCode)
@@ -107,20 +107,20 @@ function writeDown(market: Market, session: Session, evidence: OrderEvidence): D
   const order = makeOrder(market, deal, by)
   if (isWalkIn) {
     if (order.payMode) settle(market, order, by, order.payMode)
-    happen(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: order.createTime })
+    applyStep(market, order, by, { moment: 'confirmTime' }, { status: 4, receiptTime: order.createTime })
   }
   return order
 }
 
 function lineOf({ units, listings, varieties }: Market, seller: string, item: OrderEvidence['items'][number]): Line {
   const { productName, categoryId, unitId, quantity, unitPrice } = item
-  const unit = units.find((one) => same(one.unitId, unitId)) ?? refuse('请选择成交单位')
+  const unit = units.find((one) => isSameId(one.unitId, unitId)) ?? refuse('请选择成交单位')
   if (!(quantity > 0)) refuse('请填写成交数量')
   if (!(unitPrice >= 0)) refuse('请填写成交单价')
-  const listing = listings.find((one) => one.tenantCode === seller && same(one.categoryId, categoryId))
+  const listing = listings.find((one) => one.tenantCode === seller && isSameId(one.categoryId, categoryId))
   return {
     productId: listing?.id ?? 0,
-    categoryId: varieties.find((one) => same(one.categoryId, categoryId))?.categoryId,
+    categoryId: varieties.find((one) => isSameId(one.categoryId, categoryId))?.categoryId,
     variety: productName,
     grade: '',
     spec: '',

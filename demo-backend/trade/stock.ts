@@ -4,7 +4,7 @@ import type { Id } from '@/core/format/id'
 import { roundQuantity, sumQuantities } from '@/domain/warehouse'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 import { refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 
 type Line = Pick<Market['orders'][number]['items'][number], 'productId'> & { categoryId?: number }
 type Listing = Market['listings'][number]
@@ -31,7 +31,7 @@ export function saleUnits({ units }: Market, listing: Listing): KnownUnit[] {
 /** Refuses a quantity of 0, or more than the listing has left. There is no limit if the listing was deleted. */
 export function checkStock({ listings }: Market, productId: Id, kilograms: number): void {
   if (!(kilograms > 0)) refuse('请填写采购数量')
-  const listing = listings.find(({ id }) => same(id, productId))
+  const listing = listings.find(({ id }) => isSameId(id, productId))
   if (!listing || listing.quantityMode === 'unlimited') return
   const { remainingQuantity = 0, unit, baseUnitRatio } = listing
   if (kilograms > remainingQuantity * baseUnitRatio) refuse(`库存不足，只剩 ${remainingQuantity}${unit}`)
@@ -47,7 +47,7 @@ interface Goods {
 const loadOf = ({ productId, quantity, unitRatio }: Goods) => ({ productId, kilograms: quantity * unitRatio })
 
 /** The goods that orders and auctions have taken from the stock, by the id of the order or auction. */
-export const taken = ownRecords(({ orders, auctions }) => {
+export const deductedGoods = perMarket(({ orders, auctions }) => {
   const sold = orders.filter(
     ({ status, sourceType }) => [2, 3, 4].includes(status) && sourceType < ORDER_SOURCE.AGREEMENT,
   )
@@ -69,7 +69,7 @@ export function isSetAside({ bidMode, statusKey }: Pick<Market['auctions'][numbe
  */
 export function takeGoods(market: Market, { id, items }: { id: number; items: readonly Goods[] }): void {
   const loads = items.map(loadOf)
-  const former = (taken(market).get(id) ?? []).map((load) => ({ ...load, kilograms: -load.kilograms }))
+  const former = (deductedGoods(market).get(id) ?? []).map((load) => ({ ...load, kilograms: -load.kilograms }))
   const moves = groupBy([...loads, ...former], ({ productId }) => productId).flatMap(([productId, group]) =>
     productId ? { productId, kilograms: sumQuantities(group.map((load) => load.kilograms)) } : [],
   )
@@ -81,7 +81,7 @@ export function takeGoods(market: Market, { id, items }: { id: number; items: re
     if (!listing.remainingQuantity && listing.status === 'online') listing.status = 'soldout'
     else if (listing.remainingQuantity && listing.status === 'soldout') listing.status = 'online'
   }
-  taken(market).set(id, loads)
+  deductedGoods(market).set(id, loads)
 }
 
 /** Puts back all goods of an order or auction. */
@@ -91,8 +91,8 @@ export function giveBack(market: Market, { id }: { id: number }): void {
 
 /** Passes the goods that an auction has reserved on to the winner's order. */
 export function handOver(market: Market, lot: { id: number }, order: { id: number }): void {
-  taken(market).set(order.id, taken(market).get(lot.id) ?? [])
-  taken(market).delete(lot.id)
+  deductedGoods(market).set(order.id, deductedGoods(market).get(lot.id) ?? [])
+  deductedGoods(market).delete(lot.id)
 }
 
 /** The variety of an order line, from the line itself or from its listing. */
@@ -101,5 +101,5 @@ export function categoryOf({ listings }: Market, { productId, categoryId }: Line
 }
 
 export function listingOf({ listings }: Market, productId: Id): Listing {
-  return listings.find(({ id }) => same(id, productId)) ?? refuse('商品不存在或已下架')
+  return listings.find(({ id }) => isSameId(id, productId)) ?? refuse('商品不存在或已下架')
 }

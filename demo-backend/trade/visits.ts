@@ -1,10 +1,10 @@
 import { Hono } from 'hono'
 import { ok } from '../envelope'
-import { ownRecords } from '../market'
+import { perMarket } from '../market'
 import type { Demo } from '../session'
 
 /** The page visits that the app has reported, the oldest first. */
-export const visits = ownRecords((): Record<string, string>[] => [])
+export const visits = perMarket((): Record<string, string>[] => [])
 
 export const routes = new Hono<Demo>()
 

@@ -3,13 +3,13 @@ import type { NewArrival, NewPickUp, WarehouseAppointment } from '@/api/warehous
 import { dayAfter, dayText } from '@/core/format/days'
 import type { Id } from '@/core/format/id'
 import { sumQuantities } from '@/domain/warehouse'
-import { PICK_UP } from '@/domain/warehouse-const'
+import { APPOINTMENT_PICK_UP } from '@/domain/warehouse-const'
 import type { Tour, Write } from '../app'
 import { datedNumber, resolveDates } from '../dates'
 import { doOnce } from '../idempotency'
 import { ok, okRows, refuse } from '../envelope'
-import { companyOf, ownRecords, same, type Market } from '../market'
-import { staffOf, tell, withRole } from '../messages/news'
+import { companyOf, perMarket, isSameId, type Market } from '../market'
+import { staffOf, notify, withRole } from '../messages/news'
 import { signedIn, type Demo } from '../session'
 import { confirmDocument, createDocument } from './documents'
 import { type Batch, checkFree, findBatch } from './ledger'
@@ -61,7 +61,7 @@ export const WRITES: Write[] = [
     open: '＋ 预约出库',
     fill: { 提取仓单: [PEARS], 提取数量: '2000', '销地（货发到哪里）': '市场自提', 期望提货日期: ['今天'] },
     tap: ['提交预约'],
-    result: [[PICK_UP, 2000]],
+    result: [[APPOINTMENT_PICK_UP, 2000]],
   },
   { ...OWN, as: '25', open: '取消预约', tap: ['确定取消'], look: stages, result: [4, 2] },
   { ...ALL, tap: ['受理'], result: [2, 2] },
@@ -81,7 +81,7 @@ function stages(market: Market) {
   return [6603, 6604].map((id) => records(market).find(({ appointmentId }) => appointmentId === id)!.status)
 }
 
-export const records = ownRecords((): Appointment[] => [
+export const records = perMarket((): Appointment[] => [
   {
     appointmentId: 6601,
     appointmentNo: 'YY{-9}601',
@@ -177,7 +177,7 @@ function rowOf(market: Market, { tenantCode, ...appointment }: Appointment): War
  */
 function writeOff(market: Market, appointment: Appointment): void {
   const { tenantCode, whId, appointmentType, stockId, quantity = 0, receiveAddr, remark } = appointment
-  if (appointmentType === PICK_UP) {
+  if (appointmentType === APPOINTMENT_PICK_UP) {
     const batch = findBatch(market, stockId!)
     checkFree(batch, quantity) // the batch may have been pledged meanwhile
     const { cargoName, specText, batchNo, locationId } = batch
@@ -190,7 +190,7 @@ function writeOff(market: Market, appointment: Appointment): void {
     const place = placesOf(market, user).find((one) => one.warehouse === warehouse) ?? refuse('商户在这个仓库没有库房')
     const { locationId } = place.room.slots[0] ?? place.room
     const goods = {
-      cargoName: goodsOf(market, appointment)!,
+      cargoName: expectedCargo(market, appointment)!,
       quantity: appointment.expectWeightTon!,
       unitName: '吨',
       ratio: 2000,
@@ -202,7 +202,7 @@ function writeOff(market: Market, appointment: Appointment): void {
 }
 
 /** The name of the goods that a truck brings: from the remark, or else a product that the merchant sells. */
-function goodsOf(
+function expectedCargo(
   { listings, varieties }: Market,
   { tenantCode, remark }: { tenantCode: string; remark?: string | null },
 ) {
@@ -210,9 +210,9 @@ function goodsOf(
   return remark || varieties.find(({ categoryId }) => categoryId === sold?.categoryId)?.name
 }
 
-function tellOwner(market: Market, appointment: Appointment, title: string, more = '') {
+function notifyOwner(market: Market, appointment: Appointment, title: string, more = '') {
   const { tenantCode, appointmentId, appointmentNo } = appointment
-  tell(market, {
+  notify(market, {
     ...news(appointment, title, more),
     to: staffOf(market, tenantCode),
     businessType: 'WAREHOUSE_APPOINTMENT',
@@ -234,7 +234,7 @@ routes.get('/app/warehouse/appointment/page', (c) => {
   const { scope, status } = c.req.query()
   const isKeeper = scope === 'all' && tenantCode === MARKET
   const found = appointments(market).filter(
-    (one) => (isKeeper || one.tenantCode === tenantCode) && (!status || same(one.status, status)),
+    (one) => (isKeeper || one.tenantCode === tenantCode) && (!status || isSameId(one.status, status)),
   )
   return okRows(c, found, (appointment) => rowOf(market, appointment))
 })
@@ -255,8 +255,8 @@ routes.post('/app/warehouse/appointment/add', async (c) => {
       const common = { whId, expectArriveTime, remark: remark ?? undefined }
       const appointment = { ...common, ...about, appointmentId, appointmentNo, tenantCode, status: 1 }
       records(market).push(appointment)
-      const title = about.appointmentType === PICK_UP ? '有新的出库预约' : '有新的入库预约'
-      tell(market, { ...news(appointment, title), to: withRole(market, 'warehouse_keeper') })
+      const title = about.appointmentType === APPOINTMENT_PICK_UP ? '有新的出库预约' : '有新的入库预约'
+      notify(market, { ...news(appointment, title), to: withRole(market, 'warehouse_keeper') })
       return appointmentId
     }),
   )
@@ -264,7 +264,7 @@ routes.post('/app/warehouse/appointment/add', async (c) => {
 
 function arrivalOf(market: Market, tenantCode: string, { expectWeightTon, vehicleNo, remark }: NewArrival) {
   if (!(expectWeightTon > 0)) refuse('请填写预计重量')
-  if (!goodsOf(market, { tenantCode, remark })) refuse('请在备注里写明是什么货')
+  if (!expectedCargo(market, { tenantCode, remark })) refuse('请在备注里写明是什么货')
   return { appointmentType: 1, expectWeightTon, vehicleNo: vehicleNo ?? undefined }
 }
 
@@ -275,7 +275,7 @@ function pickUpOf(market: Market, tenantCode: string, { items, receiveAddr }: Ne
   checkFree(batch, quantity)
   const free = batch.availQuantity - bookedOf(market, batch)
   if (quantity > free) refuse(`「${batch.cargoName}」已有提货预约，只剩 ${free} 斤可约`)
-  return { appointmentType: PICK_UP, receiveAddr, stockId: batch.stockId, quantity }
+  return { appointmentType: APPOINTMENT_PICK_UP, receiveAddr, stockId: batch.stockId, quantity }
 }
 
 routes.post('/app/warehouse/appointment/cancel', async (c) => {
@@ -287,7 +287,8 @@ routes.post('/app/warehouse/appointment/cancel', async (c) => {
 })
 
 function findAppointment(c: Context<Demo>, id: unknown, status: number): Appointment {
-  const found = appointments(c.var.market).find(({ appointmentId }) => same(appointmentId, id)) ?? refuse('预约不存在')
+  const found =
+    appointments(c.var.market).find(({ appointmentId }) => isSameId(appointmentId, id)) ?? refuse('预约不存在')
   if (found.status !== status) refuse('预约状态已变化')
   return found
 }
@@ -302,7 +303,7 @@ function appointmentToKeep(c: Context<Demo>, status: number): Appointment {
 routes.put('/app/warehouse/appointment/:id/confirm', (c) => {
   const appointment = appointmentToKeep(c, 1)
   appointment.status = 2
-  tellOwner(c.var.market, appointment, '仓库已受理您的预约')
+  notifyOwner(c.var.market, appointment, '仓库已受理您的预约')
   return ok(c, null)
 })
 
@@ -310,13 +311,17 @@ routes.put('/app/warehouse/appointment/:id/reject', async (c) => {
   const { reason } = await c.req.json<{ reason: string }>()
   const appointment = appointmentToKeep(c, 1)
   Object.assign(appointment, { status: 4, rejectReason: reason || refuse('请填写驳回原因') })
-  tellOwner(c.var.market, appointment, '仓库驳回了您的预约', `原因：${reason}`)
+  notifyOwner(c.var.market, appointment, '仓库驳回了您的预约', `原因：${reason}`)
   return ok(c, null)
 })
 
 routes.put('/app/warehouse/appointment/:id/write-off', (c) => {
   const appointment = appointmentToKeep(c, 2)
   writeOff(c.var.market, appointment)
-  tellOwner(c.var.market, appointment, appointment.appointmentType === PICK_UP ? '货物已提走' : '货物已到仓')
+  notifyOwner(
+    c.var.market,
+    appointment,
+    appointment.appointmentType === APPOINTMENT_PICK_UP ? '货物已提走' : '货物已到仓',
+  )
   return ok(c, null)
 })

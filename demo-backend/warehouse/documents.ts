@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { NewStockDocItem, StockDocItem } from '@/api/stock-docs'
 import type { Id } from '@/core/format/id'
-import { roundQuantity, sumQuantities, timesRatio } from '@/domain/warehouse'
+import { roundQuantity, sumQuantities, multiplyRatio } from '@/domain/warehouse'
 import {
   doneStatusOf,
   isStockDocOpen,
@@ -13,7 +13,7 @@ import {
 import type { Tour, Write } from '../app'
 import { timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
-import { companyOf, type Market, nameOf, same } from '../market'
+import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { bookedOf } from './appointments'
 import { type Batch, bringIn, change, checkFree, findBatch, ledger, note, type Reason } from './ledger'
@@ -121,7 +121,7 @@ export function openDocumentsOf(market: Market, tenantCode: string): Doc[] {
 }
 
 export function findDocument(market: Market, type: unknown, id: unknown): Doc | undefined {
-  return ledger(market).docs.find((doc) => doc.type === type && same(doc.id, id))
+  return ledger(market).docs.find((doc) => doc.type === type && isSameId(doc.id, id))
 }
 
 // ---- steps
@@ -191,7 +191,7 @@ function apply(market: Market, { type, no: bizNo, tenantCode }: Doc, line: DocLi
     const { whId } = place.warehouse
     const { cargoName, originName, batchNo, locationId } = line
     const goods = { tenantCode, whId, cargoName, specText, originName, batchNo, locationId }
-    const batch = bringIn(market, goods, timesRatio(quantity, ratio), { bizType: 1, bizNo })
+    const batch = bringIn(market, goods, multiplyRatio(quantity, ratio), { bizType: 1, bizNo })
     line.stockId = batch.stockId
     line.batchNo = batch.batchNo
     ledger(market).parts.push({ stockId: batch.stockId, specText, quantity, unitName, ratio })
@@ -250,7 +250,7 @@ function itemOf(market: Market, type: StockDocType, line: DocLine): StockDocItem
     const place: Place | undefined = id === undefined ? undefined : findPlace(market, id)
     return place && placeNo(place)
   }
-  const jin = timesRatio(quantity, ratio)
+  const jin = multiplyRatio(quantity, ratio)
   return {
     cargoName,
     specText,
@@ -308,7 +308,7 @@ export const routes = new Hono<Demo>()
 routes.get('/app/warehouse/doc/page', (c) => {
   const { type, status, no = '' } = c.req.query()
   const found = documentsOf(c.var.market, signedIn(c).tenantCode).filter(
-    (doc) => doc.type === type && (!status || same(doc.status, status)) && doc.no.includes(no.trim().toUpperCase()),
+    (doc) => doc.type === type && (!status || isSameId(doc.status, status)) && doc.no.includes(no.trim().toUpperCase()),
   )
   return okRows(c, found, (doc) => rowOf(c.var.market, doc))
 })
@@ -316,7 +316,7 @@ routes.get('/app/warehouse/doc/page', (c) => {
 routes.get('/app/warehouse/doc/detail', (c) => {
   const { market } = c.var
   const { type, id } = c.req.query()
-  const doc = documentsOf(market, signedIn(c).tenantCode).find((one) => one.type === type && same(one.id, id))
+  const doc = documentsOf(market, signedIn(c).tenantCode).find((one) => one.type === type && isSameId(one.id, id))
   if (!doc) return ok(c, null)
   const { items, ...row } = rowOf(market, doc)
   return ok(c, { doc: row, items })

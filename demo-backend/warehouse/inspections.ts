@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { Inspection } from '@/api/warehouse-work'
 import type { Tour, Write } from '../app'
 import { ok, okPage, refuse } from '../envelope'
-import { ownRecords, same } from '../market'
+import { perMarket, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { MARKET } from './places'
 
@@ -21,7 +21,7 @@ export const WRITES: Write[] = [
   },
 ]
 
-export const inspections = ownRecords((): Inspection[] => [
+export const inspections = perMarket((): Inspection[] => [
   {
     inspectionId: 6851,
     inspectionNo: 'XJ{-0}851',
@@ -49,13 +49,13 @@ routes.get('/app/logistics/inspection/page', (c) => {
   const { status } = c.req.query()
   return okPage(
     c,
-    own.filter((one) => !status || same(one.status, status)),
+    own.filter((one) => !status || isSameId(one.status, status)),
   )
 })
 
 routes.put('/app/logistics/inspection/:id/confirm', (c) => {
   if (signedIn(c).tenantCode !== MARKET) refuse('没有巡检权限')
-  const found = inspections(c.var.market).find(({ inspectionId }) => same(inspectionId, c.req.param('id')))
+  const found = inspections(c.var.market).find(({ inspectionId }) => isSameId(inspectionId, c.req.param('id')))
   if (found?.status !== 1) return refuse('这项巡检已经打过卡了')
   found.status = 2
   return ok(c, null)

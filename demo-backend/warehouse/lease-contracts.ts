@@ -7,7 +7,7 @@ import { checkSignature } from '../accounts/signing'
 import type { Tour, Write } from '../app'
 import { daysUntil } from '../dates'
 import { ok, refuse } from '../envelope'
-import { companyOf, same, type Market } from '../market'
+import { companyOf, isSameId, type Market } from '../market'
 import { pdfOf } from '../pdf'
 import { signedIn, type Demo } from '../session'
 import { cancel, changeTerms, demandOf, type Lease, leases, roleOf, sign } from './leases'
@@ -46,7 +46,7 @@ function stateOf(market: Market) {
 
 function ownLease(c: Context<Demo>, id: unknown) {
   const { market } = c.var
-  const found = leases(market).find(({ leaseId }) => same(leaseId, id)) ?? refuse('合同不存在')
+  const found = leases(market).find(({ leaseId }) => isSameId(leaseId, id)) ?? refuse('合同不存在')
   return { market, found, role: roleOf(found, signedIn(c).tenantCode) }
 }
 

@@ -6,7 +6,7 @@ import type { Tour, Write } from '../app'
 import { doOnce } from '../idempotency'
 import { datedNumber, timeText } from '../dates'
 import { ok, okRows, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Demand, demands, lease, leases } from './leases'
 import { findPlace, primaryRooms, roomsToLet } from './places'
@@ -116,7 +116,7 @@ routes.get('/app/warehouse/lease/demand/hall', (c) => {
       demand.channel === LEASE_CHANNEL.HALL &&
       demand.status === 1 &&
       demand.tenantCode !== tenantCode &&
-      (!tempType || same(demand.tempType, tempType)),
+      (!tempType || isSameId(demand.tempType, tempType)),
   )
   return okRows(c, open, (demand) => rowOf(market, demand))
 })
@@ -143,7 +143,7 @@ routes.post('/app/warehouse/lease/demand/add', async (c) => {
 })
 
 function findDemand(market: Market, id: Id): Demand {
-  return demandsOf(market).find(({ demandId }) => same(demandId, id)) ?? refuse('这条需求不存在')
+  return demandsOf(market).find(({ demandId }) => isSameId(demandId, id)) ?? refuse('这条需求不存在')
 }
 
 routes.post('/app/warehouse/lease/demand/close', async (c) => {
@@ -178,7 +178,7 @@ routes.post('/app/warehouse/lease/demand/accept', async (c) => {
   const { tenantCode } = signedIn(c)
   if (demand.status !== 1 || demand.channel !== LEASE_CHANNEL.HALL) refuse('这条需求已经被别人接了')
   if (demand.tenantCode === tenantCode) refuse('不能接自己的需求')
-  const place = roomsToLet(market, tenantCode).find(({ room }) => same(room.locationId, locationId))
+  const place = roomsToLet(market, tenantCode).find(({ room }) => isSameId(room.locationId, locationId))
   if (!place) return refuse('这间仓现在不能出租')
   if (demand.expectStart >= place.room.leaseEnd!) refuse('这间仓在对方需要之前就到期了')
   return ok(c, lease(market, demand, place.room).leaseId)

@@ -1,8 +1,8 @@
 import type { LeaseSignature } from '@/api/warehouse-leases'
 import { dayText } from '@/core/format/days'
 import { datedNumber, timeText } from '../dates'
-import { companyOf, ownRecords, type Market } from '../market'
-import { staffOf, tell } from '../messages/news'
+import { companyOf, perMarket, type Market } from '../market'
+import { staffOf, notify } from '../messages/news'
 import { batchesAt } from './ledger'
 import type { Room } from './places'
 
@@ -51,7 +51,7 @@ export interface Demand {
   leaseId?: number
 }
 
-export const leases = ownRecords((market): Lease[] => [
+export const leases = perMarket((market): Lease[] => [
   {
     leaseId: 6705,
     leaseNo: 'ZZ{-30}05',
@@ -89,7 +89,7 @@ export const leases = ownRecords((market): Lease[] => [
   },
 ])
 
-export const demands = ownRecords((market): Demand[] => {
+export const demands = perMarket((market): Demand[] => {
   const by = (tenantCode: string) => {
     const { contactUserName: contactName = '', contactPhone = '' } = companyOf(market, tenantCode) ?? {}
     return { tenantCode, contactName, contactPhone }
@@ -235,7 +235,7 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
   }
   leases(market).push(made)
   Object.assign(demand, { status: 2, leaseId })
-  tellOfLease(market, made, 'B', '【仓储】有商户接了您的求租需求', '请核对租金和租期，然后签署合同。')
+  notifyAboutLease(market, made, 'B', '【仓储】有商户接了您的求租需求', '请核对租金和租期，然后签署合同。')
   return made
 }
 
@@ -245,7 +245,7 @@ export function lease(market: Market, demand: Demand, room: Room): Lease {
 export function changeTerms(market: Market, changed: Lease, terms: Partial<Lease>): boolean {
   const needResign = changed.signatures.length > 0
   Object.assign(changed, terms, { signatures: [] })
-  tellOfLease(market, changed, 'B', '【仓储】租赁合同内容已变更', '请重新核对并签署。')
+  notifyAboutLease(market, changed, 'B', '【仓储】租赁合同内容已变更', '请重新核对并签署。')
   return needResign
 }
 
@@ -258,18 +258,18 @@ export function sign(market: Market, signed: Lease, signature: LeaseSignature): 
     demandOf(market, signed).status = 6
   }
   const title = isInForce ? '【仓储】租赁合同已生效' : '【仓储】对方已签署租赁合同'
-  tellOfLease(market, signed, signature.partyRole === 'A' ? 'B' : 'A', title, isInForce ? '' : '请核对后签署。')
+  notifyAboutLease(market, signed, signature.partyRole === 'A' ? 'B' : 'A', title, isInForce ? '' : '请核对后签署。')
   return isInForce
 }
 
 export function cancel(market: Market, cancelled: Lease, by: 'A' | 'B'): void {
   cancelled.status = 3
   demandOf(market, cancelled).status = 4
-  tellOfLease(market, cancelled, by === 'A' ? 'B' : 'A', '【仓储】租赁已取消', '')
+  notifyAboutLease(market, cancelled, by === 'A' ? 'B' : 'A', '【仓储】租赁已取消', '')
 }
 
-function tellOfLease(market: Market, about: Lease, to: 'A' | 'B', title: string, content: string): void {
-  tell(market, {
+function notifyAboutLease(market: Market, about: Lease, to: 'A' | 'B', title: string, content: string): void {
+  notify(market, {
     to: staffOf(market, to === 'A' ? about.lessorTenantCode : about.lesseeTenantCode),
     title,
     content: [`租约号：${about.leaseNo}`, content].filter(Boolean).join('\n'),

@@ -2,8 +2,8 @@ import type { Id } from '@/core/format/id'
 import { roundQuantity } from '@/domain/warehouse'
 import { datedNumber, timeText } from '../dates'
 import { refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
-import { pastOf } from './seed-history'
+import { perMarket, isSameId, type Market } from '../market'
+import { seedLedger } from './seed-history'
 
 // Stock is stored in 斤, whatever unit it came in. Its quantity is only changed by `change` and `bringIn`, which add an
 // entry to the log.
@@ -37,7 +37,7 @@ export interface Part {
 export type Reason = Pick<Entry, 'bizType' | 'bizNo' | 'remark'>
 
 /** All documents, the log of all batches and what these consist of. The log is oldest first. */
-export const ledger = ownRecords(pastOf)
+export const ledger = perMarket(seedLedger)
 
 export function batchesOf(market: Market): Batch[] {
   ledger(market) // for its side effect: adds the batches that are not in the data files
@@ -45,7 +45,7 @@ export function batchesOf(market: Market): Batch[] {
 }
 
 export function findBatch(market: Market, stockId: Id): Batch {
-  return batchesOf(market).find((batch) => same(batch.stockId, stockId)) ?? refuse('这批货已不在库')
+  return batchesOf(market).find((batch) => isSameId(batch.stockId, stockId)) ?? refuse('这批货已不在库')
 }
 
 /** The batches in a room, including its slots, or in a single slot. */

@@ -7,7 +7,7 @@ import { PLATFORM_TENANT_CODE } from '@/domain/applications'
 import type { Tour, Write } from '../app'
 import { daysUntil } from '../dates'
 import { ok, refuse } from '../envelope'
-import { companyOf, type Market, nameOf, same } from '../market'
+import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { subleaseOf } from './leases'
 import { batchesAt } from './ledger'
@@ -103,7 +103,7 @@ function userOf(market: Market, warehouse: Warehouse, room: Room): string | unde
 }
 
 export function warehouseOf({ warehouses }: Market, id: unknown): Warehouse | undefined {
-  return warehouses.find(({ whId }) => same(whId, id))
+  return warehouses.find(({ whId }) => isSameId(whId, id))
 }
 
 export interface Place {
@@ -119,8 +119,8 @@ function roomsIn({ warehouses }: Market): Place[] {
 
 export function findPlace(market: Market, locationId: Id): Place | undefined {
   for (const { warehouse, room } of roomsIn(market)) {
-    if (same(room.locationId, locationId)) return { warehouse, room }
-    const slot = room.slots.find((one) => same(one.locationId, locationId))
+    if (isSameId(room.locationId, locationId)) return { warehouse, room }
+    const slot = room.slots.find((one) => isSameId(one.locationId, locationId))
     if (slot) return { warehouse, room, slot }
   }
 }
@@ -235,7 +235,7 @@ interface SlotBody {
 
 function checkName({ slots }: Room, name: string, slotId?: Id): void {
   if (!name) refuse('请填写货位名')
-  if (slots.some(({ locationId, locationNo }) => locationNo === name && !same(locationId, slotId))) {
+  if (slots.some(({ locationId, locationNo }) => locationNo === name && !isSameId(locationId, slotId))) {
     refuse(`已经有货位「${name}」了`)
   }
 }

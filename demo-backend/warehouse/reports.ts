@@ -2,10 +2,10 @@ import { Hono, type Context } from 'hono'
 import type { MarketReportKey, MarketReportRow, StockReportRows } from '@/api/warehouse-reports'
 import { dayText } from '@/core/format/days'
 import { groupBy } from '@/core/format/group-by'
-import { goodsGroupKey, sumQuantities, timesRatio } from '@/domain/warehouse'
+import { goodsGroupKey, sumQuantities, multiplyRatio } from '@/domain/warehouse'
 import type { Tour } from '../app'
 import { ok, refuse } from '../envelope'
-import { companyOf, type Market, nameOf, same } from '../market'
+import { companyOf, type Market, nameOf, isSameId } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesOf, type Entry, ledger } from './ledger'
 import { MARKET, warehouseOf } from './places'
@@ -93,8 +93,8 @@ function losses(market: Market, { log }: Scope): StockReportRows['loss'][] {
 function figures(batches: readonly Batch[], ratio = 1) {
   return {
     stockBatchCount: batches.length,
-    baseTotal: timesRatio(sumQuantities(batches.map(({ quantity }) => quantity)), ratio),
-    availTotal: timesRatio(sumQuantities(batches.map(({ availQuantity }) => availQuantity)), ratio),
+    baseTotal: multiplyRatio(sumQuantities(batches.map(({ quantity }) => quantity)), ratio),
+    availTotal: multiplyRatio(sumQuantities(batches.map(({ availQuantity }) => availQuantity)), ratio),
   }
 }
 
@@ -129,7 +129,7 @@ function refuseOthers(c: Context<Demo>): void {
 
 function inWarehouse(c: Context<Demo>) {
   const { whId } = c.req.query()
-  return (batch: Batch) => !whId || same(batch.whId, whId)
+  return (batch: Batch) => !whId || isSameId(batch.whId, whId)
 }
 
 routes.get('/app/warehouse/market/warehouses', (c) => {

@@ -5,7 +5,7 @@ import { isStockDocOpen, stockDocStatusLabel, APPOINTMENT_STATUS, STOCK_STATUS }
 import type { Tour, Write } from '../app'
 import { datedNumber, timeText } from '../dates'
 import { ok, refuse } from '../envelope'
-import { ownRecords, same, type Market } from '../market'
+import { perMarket, isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { appointments } from './appointments'
 import { confirmDocument, documentsOf, documentToChange, findDocument, isKept } from './documents'
@@ -72,7 +72,7 @@ interface Scan {
   isKnown: boolean
 }
 
-export const scans = ownRecords((): Scan[] =>
+export const scans = perMarket((): Scan[] =>
   Array.from({ length: PAST_SCANS }, (_, place) => ({
     key: `past-${place}`,
     userId: 107,
@@ -96,7 +96,7 @@ interface Task {
 
 const TASK_STATUS = ['', '待开始', '进行中', '已完成']
 
-export const tasks = ownRecords((): Task[] => [
+export const tasks = perMarket((): Task[] => [
   { taskId: 6801, taskNo: 'RW{-0}801', name: 'P01 理货', status: 1, planQty: 40 },
   { taskId: 6802, taskNo: 'RW{-0}802', name: 'P02 码垛', status: 2, planQty: 25 },
   { taskId: 6803, taskNo: 'SJ{-1}803', name: '商都土豆上架', status: 1, planQty: 50_000, stockId: 6310 },
@@ -205,7 +205,7 @@ routes.get('/app/warehouse/scan/stats', (c) => {
 
 function taskToChange(c: Context<Demo>, id: unknown, status: number): Task {
   if (signedIn(c).tenantCode !== MARKET) refuse('只有仓库管理员能处理任务')
-  const task = tasks(c.var.market).find(({ taskId }) => same(taskId, id)) ?? refuse('任务不存在')
+  const task = tasks(c.var.market).find(({ taskId }) => isSameId(taskId, id)) ?? refuse('任务不存在')
   if (task.status !== status) refuse('任务状态已变化，请重新扫码')
   return task
 }

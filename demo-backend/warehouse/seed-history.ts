@@ -46,7 +46,7 @@ export function docNumber(type: Doc['type'], day: string, id: number): string {
  * Creates the documents that have led to the current stock, and the log of each batch. Also adds the batches that are
  * not in the data files.
  */
-export function pastOf(market: Market): { docs: Doc[]; log: Entry[]; parts: Part[] } {
+export function seedLedger(market: Market): { docs: Doc[]; log: Entry[]; parts: Part[] } {
   market.batches.push(...mushrooms(market))
   const docs: Doc[] = []
   const log: Entry[] = []

@@ -2,7 +2,7 @@ import { Hono } from 'hono'
 import type { Tour, Write } from '../app'
 import { resolveDates } from '../dates'
 import { ok } from '../envelope'
-import { ownRecords, type Market } from '../market'
+import { perMarket, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { ledger } from './ledger'
 
@@ -76,7 +76,7 @@ function newLines(market: Market) {
 }
 
 /** The specs that users have typed, by company. */
-const typedSpecs = ownRecords(() => new Map([['100103', ['单果6两']]]))
+const typedSpecs = perMarket(() => new Map([['100103', ['单果6两']]]))
 
 export const routes = new Hono<Demo>()
 

@@ -1,9 +1,9 @@
 import { Hono } from 'hono'
 import type { StockBatch, StockPart } from '@/api/stock'
-import { sumQuantities, timesRatio } from '@/domain/warehouse'
+import { sumQuantities, multiplyRatio } from '@/domain/warehouse'
 import type { Tour } from '../app'
 import { ok, refuse } from '../envelope'
-import { same, type Market } from '../market'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesAt, batchesOf, ledger } from './ledger'
 import { findPlace, isStore, MARKET, placeNo, placesOf } from './places'
@@ -83,7 +83,7 @@ routes.get('/app/warehouse/stock/list', (c) => {
 
 /** Finds a batch whose log a company can see. Owners can still see that of a batch that has left completely. */
 function readableBatch(market: Market, tenantCode: string, stockId: unknown): Batch {
-  const batch = market.batches.find((one) => same(one.stockId, stockId)) ?? refuse('这批货不存在')
+  const batch = market.batches.find((one) => isSameId(one.stockId, stockId)) ?? refuse('这批货不存在')
   if (batch.tenantCode !== tenantCode && !visibleBatches(market, tenantCode).includes(batch)) refuse('无权查看这批货')
   return batch
 }
@@ -107,7 +107,7 @@ routes.get('/app/warehouse/stock/compose', (c) => {
     const { specText, unitName, ratio } = part
     const key = [specText, unitName, ratio].join()
     const quantity = sumQuantities([rows[key]?.quantity, part.quantity])
-    rows[key] = { specText, quantity, unitName, ratio, jin: timesRatio(quantity, ratio) }
+    rows[key] = { specText, quantity, unitName, ratio, jin: multiplyRatio(quantity, ratio) }
   }
   return ok(c, Object.values(rows))
 })

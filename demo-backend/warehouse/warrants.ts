@@ -7,8 +7,8 @@ import { doneStatusOf, STOCKTAKE_DIFF_REASONS } from '@/domain/warehouse-const'
 import type { Tour } from '../app'
 import { datedNumber } from '../dates'
 import { ok, okRows } from '../envelope'
-import { minuteByMinute } from '../scheduled-steps'
-import { same, type Market } from '../market'
+import { scheduleSteps } from '../scheduled-steps'
+import { isSameId, type Market } from '../market'
 import { signedIn, type Demo } from '../session'
 import { type Batch, batchesOf, ledger } from './ledger'
 import { findPlace, isStore, placeNo } from './places'
@@ -54,9 +54,9 @@ export function issueWarrant(market: Market, batch: Batch): void {
   }
   market.warrants.push(warrant)
   batch.warrantId = warrantId
-  minuteByMinute(market, () => {
+  scheduleSteps(market, () => {
     if (warrant.bizStatus !== TO_BE_CONFIRMED) return
-    const variety = market.varieties.find(({ categoryId }) => same(categoryId, batch.categoryId))
+    const variety = market.varieties.find(({ categoryId }) => isSameId(categoryId, batch.categoryId))
     Object.assign(warrant, { bizStatus: IN_FORCE, valuationPrice: variety?.price ?? 0 })
   })
 }

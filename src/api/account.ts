@@ -1,6 +1,6 @@
 import { get, put, type RequestOptions } from '@/core/request/request'
 import { upload } from '@/core/request/upload'
-import { noteWrite } from '@/core/request/write-tracker'
+import { trackWrite } from '@/core/request/write-tracker'
 
 export interface AccountProfile {
   user?: { nickName?: string | null; phonenumber?: string | null; avatar?: string | null } | null
@@ -23,7 +23,7 @@ export async function uploadProfileAvatar(filePath: string): Promise<string> {
     filePath,
     { name: 'avatarfile' },
   )
-  noteWrite(sending) // unlike other uploads, this one changes data that has been loaded
+  trackWrite(sending) // unlike other uploads, this one changes data that has been loaded
   const answer = await sending
   return answer?.imgUrl || answer?.url || ''
 }

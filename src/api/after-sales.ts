@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get, post } from '@/core/request/request'
 
@@ -21,7 +21,7 @@ export interface AfterSale {
   /** "40" and "70": settled, "50": rejected. */
   status?: Id | null
   statusText?: string | null
-  amount?: Figure
+  amount?: Numeric
   refundNo?: string | null
   /** The order for the other goods. */
   newOrderNo?: string | null

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -35,15 +35,15 @@ export interface Agreement {
   specText?: string | null
   unitName?: string | null
   /** Price per unit. If the price is not fixed, the negotiation starts with it. */
-  execPrice?: Figure
-  totalQty?: Figure
-  fulfilledQty?: Figure
+  execPrice?: Numeric
+  totalQty?: Numeric
+  fulfilledQty?: Numeric
   /** In per cent. */
-  fulfillRate?: Figure
+  fulfillRate?: Numeric
   startDate?: string | null
   endDate?: string | null
   /** Days until the agreement ends. Negative once it has ended. */
-  expireInDays?: Figure
+  expireInDays?: Numeric
   planPeriod?: number | null
   settlePeriod?: number | null
   deliveryAddr?: string | null
@@ -57,8 +57,8 @@ export interface AgreementTerm {
   /** Proposed by the user's side. */
   mine?: boolean | null
   proposeName?: string | null
-  execPrice?: Figure
-  totalQty?: Figure
+  execPrice?: Numeric
+  totalQty?: Numeric
   startDate?: string | null
   endDate?: string | null
   termsText?: string | null
@@ -74,14 +74,14 @@ export interface AgreementPlan {
   planStatus: number
   planStartDate?: string | null
   planEndDate?: string | null
-  planQty?: Figure
-  actualQty?: Figure
+  planQty?: Numeric
+  actualQty?: Numeric
   unitName?: string | null
   /** 0 until a price is agreed. */
-  execPrice?: Figure
-  suggestPrice?: Figure
+  execPrice?: Numeric
+  suggestPrice?: Numeric
   /** The market price that the agreed price is based on. */
-  settleBasePrice?: Figure
+  settleBasePrice?: Numeric
   /** Shown if there is no `settleBasePrice`. */
   basePriceNote?: string | null
   /** 1: both sides have confirmed the price. */
@@ -90,8 +90,8 @@ export interface AgreementPlan {
   priceProposeSide?: number | null
   orderCount?: number | null
   /** The total of the period's orders. */
-  actualAmount?: Figure
-  remainingQty?: Figure
+  actualAmount?: Numeric
+  remainingQty?: Numeric
   canOrder?: boolean | null
   /** Why the period's delivery can't be ordered. */
   orderBlockReason?: string | null
@@ -107,7 +107,7 @@ export interface AgreementTimelineEntry {
 /** The average price of recent deals. */
 export interface AgreementMarketPrice {
   sampleCount?: number | null
-  avgPrice?: Figure
+  avgPrice?: Numeric
   windowDays?: number | null
   /** Why there is no average. */
   note?: string | null
@@ -123,17 +123,17 @@ export interface FulfilRow {
   varietyText?: string | null
   periodName?: string | null
   periodNo?: number | null
-  quantity?: Figure
+  quantity?: Numeric
   unitName?: string | null
-  unitPrice?: Figure
-  orderAmount?: Figure
+  unitPrice?: Numeric
+  orderAmount?: Numeric
   /** The quantities of the period. */
-  planQty?: Figure
-  planActualQty?: Figure
+  planQty?: Numeric
+  planActualQty?: Numeric
   /** The quantities of the whole agreement. */
-  totalQty?: Figure
-  fulfilledQty?: Figure
-  fulfillRate?: Figure
+  totalQty?: Numeric
+  fulfilledQty?: Numeric
+  fulfillRate?: Numeric
   mySide?: string | null
   mySideLabel?: string | null
   createTime?: string | null

@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 import { archivePath } from './archives'
@@ -25,13 +25,13 @@ export interface ArchiveWeighDetail {
   outChannel?: string | null
   weigher?: string | null
   /** All weights are in tonnes. */
-  grossWeight?: Figure
-  tareWeight?: Figure
-  deductTons?: Figure
-  netWeight?: Figure
+  grossWeight?: Numeric
+  tareWeight?: Numeric
+  deductTons?: Numeric
+  netWeight?: Numeric
   exStandardName?: string | null
-  unitPrice?: Figure
-  totalPrice?: Figure
+  unitPrice?: Numeric
+  totalPrice?: Numeric
   payStatus?: string | number | null
   feeTime?: string | null
   categoryName?: string | null
@@ -43,7 +43,7 @@ export interface ArchiveWeighDetail {
         categoryName?: string | null
         productName?: string | null
         /** In tonnes. */
-        quantity?: Figure
+        quantity?: Numeric
       }[]
     | null
   certificates?: readonly { fileUrl?: string | null; certType?: string | null }[] | null
@@ -73,7 +73,7 @@ export interface ArchiveBookingDetail {
     statusText?: string | null
     categoryName?: string | null
     /** In tonnes. */
-    planQty?: Figure
+    planQty?: Numeric
     traceCode?: string | null
     createTime?: string | null
     traderName?: string | null
@@ -85,7 +85,7 @@ export interface ArchiveBookingDetail {
     driverPhone?: string | null
     originName?: string | null
   } | null
-  items?: readonly { categoryName?: string | null; planQty?: Figure }[] | null
+  items?: readonly { categoryName?: string | null; planQty?: Numeric }[] | null
   dests?: readonly { provinceName?: string | null; cityName?: string | null }[] | null
   certs?: readonly { fileUrl?: string | null; fileName?: string | null }[] | null
 }
@@ -104,7 +104,7 @@ export function fetchMerchantBookingDetail(
 export interface ArchiveInspectionDetail {
   record?: {
     checkNo?: string | null
-    failCount?: Figure
+    failCount?: Numeric
     sampleTime?: string | null
     inspectionId?: Id | null
     checkVehicle?: string | null
@@ -124,8 +124,8 @@ export interface ArchiveInspectionDetail {
     trademark?: string | null
     sampleLevel?: string | null
   } | null
-  samples?: readonly { productName?: string | null; enzymeRate?: Figure }[] | null
-  limit?: { limitValue?: Figure; limitUnit?: string | null } | null
+  samples?: readonly { productName?: string | null; enzymeRate?: Numeric }[] | null
+  limit?: { limitValue?: Numeric; limitUnit?: string | null } | null
 }
 
 export function fetchVehicleQcDetail(code: string, inspectionId: Id): Promise<ArchiveInspectionDetail | null> {
@@ -147,12 +147,12 @@ export interface ArchiveTradeDetail {
     orderStatusText?: string | null
     createTime?: string | null
     siteText?: string | null
-    goodsAmount?: Figure
-    freightAmount?: Figure
-    discountAmount?: Figure
-    orderAmount?: Figure
-    paidAmount?: Figure
-    refundAmount?: Figure
+    goodsAmount?: Numeric
+    freightAmount?: Numeric
+    discountAmount?: Numeric
+    orderAmount?: Numeric
+    paidAmount?: Numeric
+    refundAmount?: Numeric
     sellerName?: string | null
     buyerName?: string | null
     buyerTypeText?: string | null
@@ -175,10 +175,10 @@ export interface ArchiveTradeDetail {
   items?:
     | readonly {
         productName?: string | null
-        quantity?: Figure
+        quantity?: Numeric
         unitName?: string | null
-        unitPrice?: Figure
-        itemAmount?: Figure
+        unitPrice?: Numeric
+        itemAmount?: Numeric
         specText?: string | null
         remark?: string | null
       }[]
@@ -197,7 +197,7 @@ export interface ArchiveContractDetail {
   typeLabel?: string | null
   dateRange?: string | null
   parties?: readonly { role?: string | null; name?: string | null }[] | null
-  fields?: readonly { label?: string | null; value?: Figure }[] | null
+  fields?: readonly { label?: string | null; value?: Numeric }[] | null
 }
 
 /** Takes the kind and number from a row of the list. */

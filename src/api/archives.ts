@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get } from '@/core/request/request'
@@ -47,7 +47,7 @@ export interface MerchantArchive {
     stallLocation?: string | null
   } | null
   /** Counts, by the type of what is counted. */
-  stats?: Readonly<Record<string, Figure>> | null
+  stats?: Readonly<Record<string, Numeric>> | null
   certifications?:
     | readonly {
         certType?: string | null
@@ -71,7 +71,7 @@ export interface ArchiveItemRow {
   title?: string | null
   subtitle?: string | null
   status?: string | null
-  amount?: Figure
+  amount?: Numeric
   /** '元' if missing. */
   amountUnit?: string | null
   dateRange?: string | null
@@ -117,7 +117,7 @@ export interface MerchantBookingRow {
   shiftText?: string | null
   categoryName?: string | null
   /** In tonnes. */
-  planQty?: Figure
+  planQty?: Numeric
   statusText?: string | null
   bookingNo?: string | null
 }
@@ -131,8 +131,8 @@ export interface MerchantWeighRow {
   statMonth?: string | number | null
   traderName?: string | null
   /** In tonnes. */
-  netWeight?: Figure
-  feeAmount?: Figure
+  netWeight?: Numeric
+  feeAmount?: Numeric
   weighRecordNo?: string | null
 }
 
@@ -181,7 +181,7 @@ export function searchVehicleArchive(
 
 export interface VehicleArchive {
   profile?: { plate?: string | null; plateCode?: string | null; vehicleTypeText?: string | null } | null
-  stats?: Readonly<Record<string, Figure>> | null
+  stats?: Readonly<Record<string, Numeric>> | null
   recent?: { firstWeighTime?: string | null; lastWeighTime?: string | null } | null
   /** The merchant, origin and place that occur most often. */
   top?: {
@@ -204,8 +204,8 @@ export interface VehicleWeighRow {
   createTime?: string | null
   merchantName?: string | null
   /** In tonnes. */
-  netWeight?: Figure
-  totalPrice?: Figure
+  netWeight?: Numeric
+  totalPrice?: Numeric
   weighChannel?: string | null
   wrId?: Id | null
   /** Needed in addition to `wrId` to request the details. */
@@ -214,7 +214,7 @@ export interface VehicleWeighRow {
 
 export interface VehicleQcRow {
   checkNo?: string | null
-  failCount?: Figure
+  failCount?: Numeric
   sampleNames?: string | null
   checkItem?: string | null
   sampleTime?: string | null
@@ -231,7 +231,7 @@ export interface VehicleBookingRow {
   traderName?: string | null
   categoryName?: string | null
   /** In tonnes. */
-  planQty?: Figure
+  planQty?: Numeric
 }
 
 export function listVehicleWeighings(code: string, paging: Paging): Promise<Page<VehicleWeighRow>> {

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, type RequestOptions } from '@/core/request/request'
@@ -42,18 +42,18 @@ export interface Auction {
   quantityText?: string | null
   unit?: string | null
   /** Missing before the first bid. */
-  currentPrice?: Figure
+  currentPrice?: Numeric
   /** For a tender, this is the highest price that a bid may have. */
-  startPrice?: Figure
+  startPrice?: Numeric
   /** The minimum by which a bid has to change the price. */
-  stepPrice?: Figure
-  dealPrice?: Figure
+  stepPrice?: Numeric
+  dealPrice?: Numeric
   bidderCount?: number | null
   bidCount?: number | null
   /** The number of bids. Only in the detail. */
   bidRound?: number | null
   depositRequired?: number | null
-  depositAmount?: Figure
+  depositAmount?: Numeric
   /** The chosen bid, and the company that made it. */
   winnerBidId?: Id | null
   winnerName?: string | null
@@ -62,7 +62,7 @@ export interface Auction {
   /** The user has started the auction. */
   mine?: boolean | null
   /** The user's latest bid. */
-  myBidPrice?: Figure
+  myBidPrice?: Numeric
   myBidCount?: number | null
   myIsLeading?: boolean | null
   myIsWinner?: boolean | null
@@ -93,7 +93,7 @@ export interface AuctionDetail extends Auction {
   biddable?: boolean | null
   /** Why the company can't bid. */
   blockReason?: string | null
-  quickPrices?: { label: string; price: Figure }[] | null
+  quickPrices?: { label: string; price: Numeric }[] | null
   minNextPriceHint?: string | null
   /** 1: the leading bidder can only bid again after being outbid. */
   forbidLeaderRebid?: number | null
@@ -133,18 +133,18 @@ export interface StartedAuction {
   deliveryTime?: string | null
   unitId?: Id | null
   /** Kilograms in a unit. */
-  unitRatio?: Figure
-  quantity?: Figure
-  startPrice?: Figure
-  stepPrice?: Figure
+  unitRatio?: Numeric
+  quantity?: Numeric
+  startPrice?: Numeric
+  stepPrice?: Numeric
   /** A bid of this price ends the auction. */
-  ceilPrice?: Figure
+  ceilPrice?: Numeric
   forbidLeaderRebid?: number | null
   depositRequired?: number | null
-  depositAmount?: Figure
+  depositAmount?: Numeric
   depositRule?: string | null
   /** What is kept of the deposit if the winner backs out. */
-  breachForfeit?: Figure
+  breachForfeit?: Numeric
   startTime?: string | null
   endTime?: string | null
   /** 0: late bids don't extend the auction. */
@@ -161,9 +161,9 @@ export interface AuctionRecord {
   id: Id
   /** The number of the bid, from 1. */
   seqNo?: number | null
-  bidPrice?: Figure
-  bidQty?: Figure
-  bidAmount?: Figure
+  bidPrice?: Numeric
+  bidQty?: Numeric
+  bidAmount?: Numeric
   remark?: string | null
   createTime?: string | null
   /**

@@ -1,6 +1,6 @@
 import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Page } from '@/core/data/use-paged-list'
 import { get, post, put } from '@/core/request/request'
 import { getPage } from './lists'
@@ -43,7 +43,7 @@ export interface GateBooking {
   items?: readonly BookedGoods[] | null
   /** The only goods, or the first of `items`. */
   categoryName?: string | null
-  planQty?: Figure
+  planQty?: Numeric
   planUnitCode?: string | number | null
   certs?: readonly BookingCert[] | null
   qrContent?: string | null
@@ -52,7 +52,7 @@ export interface GateBooking {
 
 export interface BookedGoods {
   categoryName?: string | null
-  planQty?: Figure
+  planQty?: Numeric
   /** A key of `QTY_UNIT_LABELS`. */
   planUnitCode?: string | number | null
 }

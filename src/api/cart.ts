@@ -18,5 +18,5 @@ export function fetchCartIds(
   productIds: Id[],
   options?: RequestOptions,
 ): Promise<{ productId: Id; cartId: Id }[] | null> {
-  return post('app/trade/cart/mine/ids', { productIds }, { ...options, reads: true })
+  return post('app/trade/cart/mine/ids', { productIds }, { ...options, readOnly: true })
 }

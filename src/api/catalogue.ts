@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { post, type RequestOptions } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
@@ -52,7 +52,7 @@ export interface FeeRow {
   feeItemId?: Id | null
   feeName?: string | null
   /** In yuan. A string while the user types it. */
-  amount?: Figure
+  amount?: Numeric
 }
 
 export function fetchCategoryTree(): Promise<CategoryNode[]> {

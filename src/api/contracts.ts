@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get, post } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
@@ -18,7 +18,7 @@ export interface ContractSignRecord {
   /** "A": the buyer, "B": the seller. */
   partyRole?: string | null
   /** 1: signed. */
-  signStatus?: Figure
+  signStatus?: Numeric
   signerName?: string | null
   signSourceText?: string | null
   signTime?: string | null
@@ -28,7 +28,7 @@ export interface ContractSignRecord {
 
 export interface ContractSection {
   /** 1 to 98: clauses, 99: the signatures. */
-  no?: Figure
+  no?: Numeric
   title?: string | null
   body?: string | null
 }
@@ -39,7 +39,7 @@ export interface OrderContract {
   statusText?: string | null
   contractNo?: string | null
   orderNo?: string | null
-  contractAmount?: Figure
+  contractAmount?: Numeric
   effectiveDateText?: string | null
   esignStatusText?: string | null
   /** 1: both sides have to sign. */

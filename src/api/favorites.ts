@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { post } from '@/core/request/request'
@@ -18,12 +18,12 @@ export interface FavoriteCategory {
   /** The name, with those of the parent categories. */
   path?: string | null
   /** Today's price. */
-  price?: Figure
+  price?: Numeric
   unit?: string | null
   /** The change since yesterday, in per cent. */
-  changeRate?: Figure
+  changeRate?: Numeric
   /** In kilograms. */
-  onSaleQty?: Figure
+  onSaleQty?: Numeric
 }
 
 export interface FavoriteProduct {
@@ -34,7 +34,7 @@ export interface FavoriteProduct {
   cover?: string | null
   variety?: string | null
   categoryName?: string | null
-  listPrice?: Figure
+  listPrice?: Numeric
   unit?: string | null
   onSale?: boolean | null
   shopName?: string | null

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get, post } from '@/core/request/request'
 import { ofViewedCompany, type WarrantPledge } from './finance'
@@ -23,13 +23,13 @@ export function listPledges(): Promise<Pledge[]> {
 export interface PledgeableWarrant {
   warrantNo: string
   cargoName?: string | null
-  baseQuantity?: Figure
+  baseQuantity?: Numeric
   unitName?: string | null
   warehouseName?: string | null
-  valuationPrice?: Figure
-  financeLimit?: Figure
+  valuationPrice?: Numeric
+  financeLimit?: Numeric
   /** 0.7 means 70 %. */
-  pledgeRatio?: Figure
+  pledgeRatio?: Numeric
 }
 
 export interface FinanceProduct {
@@ -37,13 +37,13 @@ export interface FinanceProduct {
   productName?: string | null
   institutionName?: string | null
   /** Per cent per year. */
-  rateMin?: Figure
-  rateMax?: Figure
+  rateMin?: Numeric
+  rateMax?: Numeric
   /** Months, such as "3,6,12". */
   termMonths?: string | null
-  maxAmount?: Figure
+  maxAmount?: Numeric
   /** 0.7 means 70 %. */
-  maxRatio?: Figure
+  maxRatio?: Numeric
 }
 
 export interface PledgeOptions {
@@ -83,15 +83,15 @@ export interface RepayPlan {
   sourceType?: string | null
   bizNo?: string | null
   cargoName?: string | null
-  period?: Figure
+  period?: Numeric
   /** A code of `RepayPlanStatus`. */
-  status?: Figure
+  status?: Numeric
   dueDate?: string | null
-  totalAmount?: Figure
-  paidAmount?: Figure
-  principal?: Figure
-  interest?: Figure
-  overdueDays?: Figure
+  totalAmount?: Numeric
+  paidAmount?: Numeric
+  principal?: Numeric
+  interest?: Numeric
+  overdueDays?: Numeric
 }
 
 export function listRepayPlans(): Promise<RepayPlan[]> {
@@ -100,15 +100,15 @@ export function listRepayPlans(): Promise<RepayPlan[]> {
 
 export interface RepayRecord {
   recordNo: string
-  amount?: Figure
+  amount?: Numeric
   payTime?: string | null
   sourceType?: string | null
   bizNo?: string | null
-  principalPart?: Figure
-  interestPart?: Figure
+  principalPart?: Numeric
+  interestPart?: Numeric
   channel?: string | null
   /** "10": waiting for the bank, "30": received. All other values: failed. */
-  status?: Figure
+  status?: Numeric
 }
 
 export function listRepayRecords(): Promise<RepayRecord[]> {
@@ -119,7 +119,7 @@ export function applyRepay(
   planId: Id,
   amount: number,
   errand: Errand,
-): Promise<{ recordNo?: string | null; amount?: Figure } | null> {
+): Promise<{ recordNo?: string | null; amount?: Numeric } | null> {
   const requestId = `app-repay-${planId}-${errand.begun}`
   return post('app/finance/repay', { planId, amount, payChannel: 'BANK', requestId }, { loading: '提交中', errand })
 }
@@ -132,7 +132,7 @@ export interface ReleaseRecord {
   pledgeNo?: string | null
   cargoName?: string | null
   /** A code of `ReleaseStatus`. */
-  status?: Figure
+  status?: Numeric
   reason?: string | null
   createTime?: string | null
   bankReceiptNo?: string | null
@@ -165,14 +165,14 @@ export interface FinanceDocument {
   docName?: string | null
   docType?: string | null
   stage?: string | null
-  status?: Figure
+  status?: Numeric
   fileUrl?: string | null
   /** Codes, separated by commas. */
   uploadRole?: string | null
   verifyRole?: string | null
   canUpload?: boolean | null
   remark?: string | null
-  supplementCount?: Figure
+  supplementCount?: Numeric
   rejectReason?: string | null
   supplementDeadline?: string | null
   supplementOverdue?: boolean | null

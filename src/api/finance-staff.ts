@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import type { RiskEvent } from './finance'
@@ -8,19 +8,19 @@ import { getList } from './lists'
 // For the market's finance officers and administrators: data of all merchants. All other users are refused.
 
 export interface FinanceOpsOverview {
-  amountDisbursed?: Figure
-  applyDisbursed?: Figure
-  applyRepaying?: Figure
-  applyOverdue?: Figure
-  applyTotal?: Figure
-  applyInProgress?: Figure
-  creditTotal?: Figure
-  creditUsed?: Figure
-  amountPendingRepay?: Figure
-  amountOverdue?: Figure
-  merchantCount?: Figure
-  pledgeActive?: Figure
-  institutionCount?: Figure
+  amountDisbursed?: Numeric
+  applyDisbursed?: Numeric
+  applyRepaying?: Numeric
+  applyOverdue?: Numeric
+  applyTotal?: Numeric
+  applyInProgress?: Numeric
+  creditTotal?: Numeric
+  creditUsed?: Numeric
+  amountPendingRepay?: Numeric
+  amountOverdue?: Numeric
+  merchantCount?: Numeric
+  pledgeActive?: Numeric
+  institutionCount?: Numeric
 }
 
 /** A pledge that is waiting for its next step. */
@@ -28,12 +28,12 @@ export interface PendingPledge {
   no: string
   warrantNo?: string | null
   cargoName?: string | null
-  amount?: Figure
+  amount?: Numeric
   merchant?: string | null
   institutionName?: string | null
-  termMonths?: Figure
+  termMonths?: Numeric
   /** 4.8 means 4.8 %. */
-  annualRate?: Figure
+  annualRate?: Numeric
 }
 
 export interface FinanceOpsPending {
@@ -44,21 +44,21 @@ export interface FinanceOpsPending {
 
 export interface FinanceMonth {
   month: string
-  disbursed?: Figure
-  repaid?: Figure
+  disbursed?: Numeric
+  repaid?: Numeric
 }
 
 export interface FinancedMerchant {
   tenantCode: string
   merchant?: string | null
-  applyCount?: Figure
-  overdueCount?: Figure
-  amount?: Figure
+  applyCount?: Numeric
+  overdueCount?: Numeric
+  amount?: Numeric
 }
 
 export interface LendingInstitution {
   institutionName?: string | null
-  amount?: Figure
+  amount?: Numeric
 }
 
 export async function fetchFinanceOpsOverview(options?: RequestOptions): Promise<FinanceOpsOverview> {
@@ -85,19 +85,19 @@ export function listFinanceOpsInstitutions(options?: RequestOptions): Promise<Le
 
 export interface LoanClass {
   /** From 1 (normal) to 5 (loss). */
-  level: Figure
-  cnt?: Figure
-  amount?: Figure
+  level: Numeric
+  cnt?: Numeric
+  amount?: Numeric
 }
 
 export interface CreditUsage {
   creditNo: string
   merchant?: string | null
   /** 85.5 means 85.5 %. */
-  usageRate?: Figure
-  totalLimit?: Figure
-  usedAmount?: Figure
-  availableAmount?: Figure
+  usageRate?: Numeric
+  totalLimit?: Numeric
+  usedAmount?: Numeric
+  availableAmount?: Numeric
 }
 
 export interface OpenRiskEvent extends RiskEvent {
@@ -110,21 +110,21 @@ export interface OverduePlan {
   warrantNo?: string | null
   merchant?: string | null
   cargoName?: string | null
-  period?: Figure
+  period?: Numeric
   dueDate?: string | null
-  overdueDays?: Figure
-  remain?: Figure
+  overdueDays?: Numeric
+  remain?: Numeric
 }
 
 export interface RiskOverview {
-  eventOpen?: Figure
-  eventSerious?: Figure
-  overduePlans?: Figure
-  overdueAmount?: Figure
-  eventTotal?: Figure
-  pledgeOverdue?: Figure
-  loanBalance?: Figure
-  creditFrozen?: Figure
+  eventOpen?: Numeric
+  eventSerious?: Numeric
+  overduePlans?: Numeric
+  overdueAmount?: Numeric
+  eventTotal?: Numeric
+  pledgeOverdue?: Numeric
+  loanBalance?: Numeric
+  creditFrozen?: Numeric
   fiveLevel?: LoanClass[] | null
   /** Highest usage first. */
   creditUsageTop?: CreditUsage[] | null
@@ -140,7 +140,7 @@ export async function fetchRiskOverview(options?: RequestOptions): Promise<RiskO
 
 export interface ManualCharge {
   chargeNo: string
-  amount?: Figure
+  amount?: Numeric
   payerName?: string | null
   payeeName?: string | null
   remark?: string | null
@@ -164,9 +164,9 @@ export function createManualCharge(charge: NewManualCharge, errand: Errand): Pro
 
 export interface ManualWarrantEntry {
   warrantNo: string
-  bizStatus?: Figure
+  bizStatus?: Numeric
   cargoName?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   unitName?: string | null
   warehouseName?: string | null
 }

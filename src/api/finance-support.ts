@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { post } from '@/core/request/request'
 import { getList, getPage } from './lists'
@@ -37,13 +37,13 @@ export interface NewWarehouseCheck {
 export interface WarehouseCheck {
   checkId: Id
   checkNo?: string | null
-  status?: Figure
+  status?: Numeric
   cargoName?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   unitName?: string | null
   warehouseName?: string | null
-  requestedAmount?: Figure
-  suggestedAmount?: Figure
+  requestedAmount?: Numeric
+  suggestedAmount?: Numeric
   rejectReason?: string | null
 }
 
@@ -63,7 +63,7 @@ export function createWarehouseCheck(
 export interface EvidenceOrder {
   orderNo: string
   goodsName: string
-  amount: Figure
+  amount: Numeric
   /** The user's company in the deal. */
   selfCompany?: string | null
 }
@@ -74,7 +74,7 @@ interface EvidenceRow extends Pick<
 > {
   orderNo?: string | null
   productName?: string | null
-  orderAmount?: Figure
+  orderAmount?: Numeric
 }
 
 /** The user's newest orders, as buyer or seller. The back end has several names for number, goods and amount. */
@@ -93,7 +93,7 @@ export async function listEvidenceOrders(): Promise<EvidenceOrder[]> {
 export interface InsurableWarrant {
   warrantNo: string
   cargoName?: string | null
-  baseQuantity?: Figure
+  baseQuantity?: Numeric
   unitName?: string | null
   warehouseName?: string | null
 }
@@ -126,9 +126,9 @@ export interface NewInsurancePolicy {
 export interface InsurancePolicy {
   policyNo: string
   /** "0": in force. */
-  status?: Figure
+  status?: Numeric
   insurerName?: string | null
-  insuredAmount?: Figure
+  insuredAmount?: Numeric
   effectiveFrom?: string | null
   effectiveTo?: string | null
 }
@@ -149,9 +149,9 @@ export interface NewInsuranceClaim {
 
 export interface InsuranceClaim {
   claimNo: string
-  status?: Figure
+  status?: Numeric
   policyNo?: string | null
-  claimAmount?: Figure
+  claimAmount?: Numeric
   claimReason?: string | null
 }
 
@@ -168,10 +168,10 @@ export function createInsuranceClaim(claim: NewInsuranceClaim, errand: Errand): 
 export interface DepositRecord {
   depositId: Id
   /** "20": settled. */
-  sellerStatus?: Figure
-  buyerStatus?: Figure
-  sellerDeliveryAmount?: Figure
-  buyerGoodsAmount?: Figure
+  sellerStatus?: Numeric
+  buyerStatus?: Numeric
+  sellerDeliveryAmount?: Numeric
+  buyerGoodsAmount?: Numeric
   settleNo?: string | null
   createTime?: string | null
 }
@@ -197,7 +197,7 @@ export interface NewPostloanCheck {
 export interface PostloanCheck {
   checkId: Id
   checkNo?: string | null
-  status?: Figure
+  status?: Numeric
   checkDate?: string | null
   checkResult?: string | null
   riskLevel?: string | null
@@ -227,10 +227,10 @@ export interface NewRiskReport {
 export interface RiskEventReport {
   eventId: Id
   eventNo?: string | null
-  status?: Figure
+  status?: Numeric
   title?: string | null
   eventType?: string | null
-  eventLevel?: Figure
+  eventLevel?: Numeric
   occurredTime?: string | null
 }
 

@@ -1,6 +1,6 @@
 import type { Errand } from '@/core/request/errand'
 import { readonly, shallowRef, watch } from 'vue'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { get, post, type RequestOptions } from '@/core/request/request'
 import { dataEpoch } from '@/core/session/session'
 import { getList, getPage } from './lists'
@@ -42,16 +42,16 @@ export function financeGet<T>(path: string, query?: object): Promise<T> {
 // ---- overview
 
 export interface FinanceSummary {
-  creditAvailable?: Figure
-  loanBalance?: Figure
-  pendingRepay?: Figure
-  overduePlans?: Figure
-  warrantCount?: Figure
-  warrantInStock?: Figure
-  warrantPledged?: Figure
-  flowCount30d?: Figure
-  pledgeInProgress?: Figure
-  releaseInProgress?: Figure
+  creditAvailable?: Numeric
+  loanBalance?: Numeric
+  pendingRepay?: Numeric
+  overduePlans?: Numeric
+  warrantCount?: Numeric
+  warrantInStock?: Numeric
+  warrantPledged?: Numeric
+  flowCount30d?: Numeric
+  pledgeInProgress?: Numeric
+  releaseInProgress?: Numeric
 }
 
 export async function fetchFinanceSummary(): Promise<FinanceSummary> {
@@ -62,9 +62,9 @@ export interface CreditLine {
   creditNo: string
   institutionName?: string | null
   productName?: string | null
-  totalLimit?: Figure
-  usedAmount?: Figure
-  availableAmount?: Figure
+  totalLimit?: Numeric
+  usedAmount?: Numeric
+  availableAmount?: Numeric
   validTo?: string | null
 }
 
@@ -76,7 +76,7 @@ export interface RiskEvent {
   eventNo: string
   title?: string | null
   /** A code of `RiskEventLevel`. */
-  eventLevel?: Figure
+  eventLevel?: Numeric
   /** See `riskEventTypeLabel`. */
   eventType?: string | null
   occurredTime?: string | null
@@ -92,16 +92,16 @@ export function listRiskEvents(): Promise<RiskEvent[]> {
 export interface FinanceWarrant {
   warrantNo: string
   /** A code of `WarrantStatus`. */
-  bizStatus?: Figure
+  bizStatus?: Numeric
   cargoName?: string | null
   batchNo?: string | null
-  baseQuantity?: Figure
+  baseQuantity?: Numeric
   unitName?: string | null
   warehouseName?: string | null
   locationNo?: string | null
   ownerName?: string | null
-  valuationAmount?: Figure
-  financeLimit?: Figure
+  valuationAmount?: Numeric
+  financeLimit?: Numeric
   expireDate?: string | null
 }
 
@@ -114,7 +114,7 @@ export interface WarrantQuery {
 export interface WarrantList {
   rows: FinanceWarrant[]
   /** The number of warrants, by status. */
-  counts?: Readonly<Record<string, Figure>> | null
+  counts?: Readonly<Record<string, Numeric>> | null
 }
 
 export function listFinanceWarrants(query: WarrantQuery): Promise<WarrantList> {
@@ -123,9 +123,9 @@ export function listFinanceWarrants(query: WarrantQuery): Promise<WarrantList> {
 
 export interface WarrantItem {
   batchNo?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   unitName?: string | null
-  freezeQty?: Figure
+  freezeQty?: Numeric
 }
 
 export interface WarrantParty {
@@ -138,28 +138,28 @@ export interface WarrantParty {
 export interface WarrantPledge {
   pledgeNo: string
   /** A code of `PledgeStatus`. */
-  status?: Figure
+  status?: Numeric
   institutionName?: string | null
   productName?: string | null
-  pledgeAmount?: Figure
+  pledgeAmount?: Numeric
   /** 0.7 means 70 %. */
-  pledgeRatio?: Figure
+  pledgeRatio?: Numeric
 }
 
 export interface FinanceApply {
   applyNo: string
-  status?: Figure
-  amount?: Figure
-  termMonths?: Figure
+  status?: Numeric
+  amount?: Numeric
+  termMonths?: Numeric
   /** 4.35 means 4.35 %. */
-  annualRate?: Figure
+  annualRate?: Numeric
 }
 
 export interface WarrantLog {
   action?: string | null
   /** Codes of `WarrantStatus`. */
-  fromStatus?: Figure
-  toStatus?: Figure
+  fromStatus?: Numeric
+  toStatus?: Numeric
   operatorName?: string | null
   reason?: string | null
   createTime?: string | null
@@ -171,11 +171,11 @@ export interface FinanceWarrantDetail extends FinanceWarrant {
   originName?: string | null
   produceDate?: string | null
   /** A code of `QUALITY_LEVEL`. */
-  qualityLevel?: Figure
-  declaredValue?: Figure
-  valuationPrice?: Figure
+  qualityLevel?: Numeric
+  declaredValue?: Numeric
+  valuationPrice?: Numeric
   /** 0.7 means 70 %. */
-  pledgeRatio?: Figure
+  pledgeRatio?: Numeric
   insuranceNo?: string | null
   createTime?: string | null
   items?: WarrantItem[] | null
@@ -198,14 +198,14 @@ export interface WarrantFlowEvent {
   refNo?: string | null
   title?: string | null
   /** Codes of `WarrantStatus`. */
-  fromStatus?: Figure
-  toStatus?: Figure
-  amount?: Figure
+  fromStatus?: Numeric
+  toStatus?: Numeric
+  amount?: Numeric
   subject?: string | null
   desc?: string | null
   time?: string | null
   /** A code of `TransferListingStatus` or `EndorseSignStatus`, depending on the type. */
-  status?: Figure
+  status?: Numeric
   operator?: string | null
 }
 
@@ -227,9 +227,9 @@ export interface WarrantFlowRequest extends Partial<
   Record<Exclude<keyof NewWarrantFlowRequest, 'quantity' | 'price'>, string | null>
 > {
   requestNo: string
-  quantity?: Figure
-  price?: Figure
-  status?: Figure
+  quantity?: Numeric
+  price?: Numeric
+  status?: Numeric
   createTime?: string | null
   handleRemark?: string | null
 }

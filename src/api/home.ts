@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 import { getList } from './lists'
 
@@ -9,7 +9,7 @@ export interface VisibleRoute {
 /** What the back end decides before any page opens. */
 export interface BootstrapInfo {
   /** Missing if the back end does not say. */
-  loggedIn?: boolean | Figure
+  loggedIn?: boolean | Numeric
   routes?: VisibleRoute[] | null
   tabbar?: TabbarConfig | null
   theme?: ThemeAnswer | null
@@ -22,13 +22,13 @@ export interface ThemeAnswer {
 
 export interface TabbarConfig {
   /** 1 icons and texts, 2 icons only, 3 texts only. */
-  type?: Figure
+  type?: Numeric
   backgroundColor?: string | null
   textColor?: string | null
   /** For the tab of the current page, and for the button in the middle. */
   textHoverColor?: string | null
   /** 0: the app keeps its own tab bar. */
-  isAuto?: Figure
+  isAuto?: Numeric
   list?: TabbarLink[] | null
 }
 
@@ -37,8 +37,8 @@ export interface TabbarLink {
   text?: string | null
   iconUrl?: string | null
   selectedIconUrl?: string | null
-  isShow?: Figure
-  isCenter?: Figure
+  isShow?: Numeric
+  isCenter?: Numeric
 }
 
 export function fetchBootstrap(): Promise<BootstrapInfo | null> {

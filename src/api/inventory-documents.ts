@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -12,19 +12,19 @@ import { getPage } from './lists'
 export interface InventoryDocument {
   id: Id
   /** See `INVENTORY_STATUS`. */
-  status?: Figure
+  status?: Numeric
   statusText?: string | null
   /** The number of different products. */
-  itemCount?: Figure
+  itemCount?: Numeric
 }
 
 interface TradeDocument extends InventoryDocument {
   /** The names of the goods. Only in lists. */
   productSummary?: string | null
-  totalQty?: Figure
+  totalQty?: Numeric
   /** '' if the units differ. */
   qtyUnit?: string | null
-  totalAmount?: Figure
+  totalAmount?: Numeric
   remark?: string | null
 }
 
@@ -32,9 +32,9 @@ interface TradeItem {
   id: Id
   productName?: string | null
   unit?: string | null
-  qty?: Figure
-  unitPrice?: Figure
-  amount?: Figure
+  qty?: Numeric
+  unitPrice?: Numeric
+  amount?: Numeric
 }
 
 interface DocumentQuery extends Paging {
@@ -122,8 +122,8 @@ export interface InventorySale extends TradeDocument {
 }
 
 export interface InventorySaleItem extends TradeItem {
-  costPrice?: Figure
-  costAmount?: Figure
+  costPrice?: Numeric
+  costAmount?: Numeric
   belowCost?: boolean | null
 }
 
@@ -164,9 +164,9 @@ export interface InventoryCheck extends InventoryDocument {
   checkBy?: string | null
   checkScope?: string | null
   /** More goods than in the books. */
-  profitQty?: Figure
+  profitQty?: Numeric
   /** Fewer goods than in the books. */
-  lossQty?: Figure
+  lossQty?: Numeric
   items?: InventoryCheckItem[] | null
 }
 
@@ -174,10 +174,10 @@ export interface InventoryCheckItem {
   id: Id
   productName?: string | null
   unit?: string | null
-  bookQty?: Figure
-  actualQty?: Figure
+  bookQty?: Numeric
+  actualQty?: Numeric
   /** Negative if goods are missing. */
-  diffQty?: Figure
+  diffQty?: Numeric
   diffReasonText?: string | null
 }
 
@@ -193,12 +193,16 @@ export interface BookLine {
   productId: Id
   productName?: string | null
   unit?: string | null
-  bookQty?: Figure
+  bookQty?: Numeric
 }
 
 /** All products that are in stock according to the books. */
 export async function prefillInventoryCheck(): Promise<BookLine[]> {
-  const lines = await post<BookLine[] | null>('app/inventory/check/prefill', {}, { reads: true, loading: '读取账面中' })
+  const lines = await post<BookLine[] | null>(
+    'app/inventory/check/prefill',
+    {},
+    { readOnly: true, loading: '读取账面中' },
+  )
   return lines ?? []
 }
 

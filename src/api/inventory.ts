@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import { type Figure, isEmptyValue } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
@@ -26,11 +26,11 @@ export interface InventoryProduct {
   categoryId?: Id | null
   grade?: string | null
   /** 1: disabled. */
-  status?: Figure
+  status?: Numeric
   /** The quantity in stock, in `unit`. */
-  currentQty?: Figure
+  currentQty?: Numeric
   /** The average cost per unit, in yuan. */
-  avgCost?: Figure
+  avgCost?: Numeric
 }
 
 export function listInventoryProducts(
@@ -78,11 +78,11 @@ export function fetchInventoryDict(type: 'customerType' | 'diffReason'): Promise
 
 export interface InventoryStockSummary {
   /** The value of all goods in stock, in yuan. */
-  stockAmount?: Figure
-  todayInAmount?: Figure
-  todayOutAmount?: Figure
+  stockAmount?: Numeric
+  todayInAmount?: Numeric
+  todayOutAmount?: Numeric
   /** The number of different products. */
-  productCount?: Figure
+  productCount?: Numeric
 }
 
 export function fetchStockSummary(): Promise<InventoryStockSummary | null> {
@@ -93,11 +93,11 @@ export interface InventoryStockItem {
   productId: Id
   productName?: string | null
   unit?: string | null
-  currentQty?: Figure
-  avgCost?: Figure
-  stockAmount?: Figure
+  currentQty?: Numeric
+  avgCost?: Numeric
+  stockAmount?: Numeric
   /** 30: running short. */
-  stockStatus?: Figure
+  stockStatus?: Numeric
   stockStatusText?: string | null
 }
 
@@ -145,16 +145,16 @@ export interface InventoryLedgerEntry {
   /** The number of the document that caused the movement. */
   bizNo?: string | null
   /** See `LEDGER_BIZ_TABS`. */
-  bizType?: Figure
+  bizType?: Numeric
   bizTypeText?: string | null
   productName?: string | null
   unit?: string | null
   /** "in": goods came in. All other values: they went out. */
   direction?: string | null
   /** Never negative. */
-  qty?: Figure
+  qty?: Numeric
   /** The quantity in stock after the movement. */
-  balanceQty?: Figure
+  balanceQty?: Numeric
   bizTime?: string | null
 }
 
@@ -173,12 +173,12 @@ export function listInventoryLedger({ page, ...query }: Paging & LedgerFilters):
 }
 
 export interface InventoryLedgerSummary {
-  recordCount?: Figure
-  inQty?: Figure
-  outQty?: Figure
+  recordCount?: Numeric
+  inQty?: Numeric
+  outQty?: Numeric
   /** In yuan. */
-  inAmount?: Figure
-  outAmount?: Figure
+  inAmount?: Numeric
+  outAmount?: Numeric
 }
 
 /** The totals of all movements that match the filters. */

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -26,62 +26,62 @@ export interface StatRange {
   start?: string | null
   end?: string | null
   text?: string | null
-  days?: Figure
+  days?: Numeric
   /** The period includes everything since the beginning. */
   all?: boolean | null
 }
 
 export interface StatKpi {
-  orderCount?: Figure
+  orderCount?: Numeric
   /** The change from the previous period. */
-  orderDelta?: Figure
-  freightAmount?: Figure
-  freightDelta?: Figure
+  orderDelta?: Numeric
+  freightAmount?: Numeric
+  freightDelta?: Numeric
   /** The average freight of a waybill. */
-  avgPrice?: Figure
-  avgDaily?: Figure
-  finishRate?: Figure
-  weightTon?: Figure
+  avgPrice?: Numeric
+  avgDaily?: Numeric
+  finishRate?: Numeric
+  weightTon?: Numeric
 }
 
 export interface StatSettle {
   /** The share of the amount that is settled monthly. */
-  monthlyRatio?: Figure
-  monthlyCount?: Figure
-  monthlyAmount?: Figure
-  cashCount?: Figure
-  cashAmount?: Figure
+  monthlyRatio?: Numeric
+  monthlyCount?: Numeric
+  monthlyAmount?: Numeric
+  cashCount?: Numeric
+  cashAmount?: Numeric
 }
 
 export interface StatScene {
   /** The share of the waybills within the market. */
-  onSiteRatio?: Figure
-  onSiteCount?: Figure
-  onSiteAmount?: Figure
-  offSiteCount?: Figure
-  offSiteAmount?: Figure
+  onSiteRatio?: Numeric
+  onSiteCount?: Numeric
+  onSiteAmount?: Numeric
+  offSiteCount?: Numeric
+  offSiteAmount?: Numeric
 }
 
 export interface StatTrendPoint {
   /** "08:00" if the period is a single day, otherwise the day. */
   label?: string | null
-  amount?: Figure
+  amount?: Numeric
   /** The number of waybills. */
-  value?: Figure
+  value?: Numeric
 }
 
 export interface MerchantRankRow {
   merchantId?: Id | null
   stall?: string | null
   name?: string | null
-  amount?: Figure
+  amount?: Numeric
 }
 
 export interface DriverRankRow {
   driverId?: Id | null
   name?: string | null
   plate?: string | null
-  count?: Figure
+  count?: Numeric
 }
 
 // ---- monthly bills
@@ -92,7 +92,7 @@ export interface MerchantBill {
   stallName?: string | null
   stallNumber?: string | null
   phone?: string | null
-  amount?: Figure
+  amount?: Numeric
   count?: number | null
   settledCount?: number | null
   pendingCount?: number | null
@@ -102,11 +102,11 @@ export interface MerchantBill {
 export interface BilledWaybill {
   id: Id
   orderNo?: string | null
-  freight?: Figure
+  freight?: Numeric
   settled?: boolean | null
   cargoName?: string | null
-  weightTon?: Figure
-  packageCount?: Figure
+  weightTon?: Numeric
+  packageCount?: Numeric
   packageUnit?: string | null
   driverName?: string | null
   driverPlate?: string | null
@@ -116,7 +116,7 @@ export interface BilledWaybill {
 }
 
 export interface LogisticsBilling {
-  summary?: { totalAmount?: Figure; pendingAmount?: Figure; totalCount?: Figure; pendingCount?: Figure } | null
+  summary?: { totalAmount?: Numeric; pendingAmount?: Numeric; totalCount?: Numeric; pendingCount?: Numeric } | null
   merchants?: readonly MerchantBill[] | null
 }
 
@@ -141,7 +141,7 @@ export async function settleLogisticsBilling(
   errand: Errand,
 ): Promise<number> {
   const path = 'app/logistics/admin/billing/settle'
-  const answer = await post<{ settled?: Figure } | null>(path, { month, merchantIds }, { errand })
+  const answer = await post<{ settled?: Numeric } | null>(path, { month, merchantIds }, { errand })
   return Number(answer?.settled ?? 0)
 }
 
@@ -154,9 +154,9 @@ export interface WaybillMonitorQuery extends Paging, WaybillFilters {
 
 /** Comes with the rows: totals of all waybills that match, and the options for the filters. */
 export interface WaybillMonitor {
-  completedCount?: Figure
-  doingCount?: Figure
-  sumFreight?: Figure
+  completedCount?: Numeric
+  doingCount?: Numeric
+  sumFreight?: Numeric
   vehicleOptions?: readonly string[] | null
   temperatureOptions?: readonly string[] | null
 }

@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 import { getList } from './lists'
@@ -25,8 +25,8 @@ export interface LogisticsIdentity {
   // only for drivers
   vehicleType?: string | null
   plateNumber?: string | null
-  maxLoadTon?: Figure
-  rating?: Figure
+  maxLoadTon?: Numeric
+  rating?: Numeric
   completedCount?: number | null
   /** The driver has a vehicle that is switched on. */
   vehicleMaintained?: boolean | null
@@ -55,11 +55,11 @@ export interface Banner {
 
 /** A driver's totals so far. */
 export interface DriverStat {
-  orderTotal?: Figure
-  pending?: Figure
-  inTransit?: Figure
-  completed?: Figure
-  incomeAmount?: Figure
+  orderTotal?: Numeric
+  pending?: Numeric
+  inTransit?: Numeric
+  completed?: Numeric
+  incomeAmount?: Numeric
 }
 
 export function fetchLogisticsIdentity(query: {

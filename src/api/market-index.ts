@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { getList, getPage } from './lists'
@@ -9,9 +9,9 @@ export interface MarketIndex {
   marketType: Id
   marketName?: string | null
   indexDate?: string | null
-  indexValue?: Figure
+  indexValue?: Numeric
   /** The change since the day before, in per cent. */
-  riseFall?: Figure
+  riseFall?: Numeric
 }
 
 export type MarketIndexPoint = Pick<MarketIndex, 'indexDate' | 'indexValue' | 'riseFall'>
@@ -21,11 +21,11 @@ export interface MarketQuote {
   varietyName: string
   producer?: string | null
   categoryName?: string | null
-  lowPrice?: Figure
-  mediumPrice?: Figure
-  highPrice?: Figure
-  indexValue?: Figure
-  riseFall?: Figure
+  lowPrice?: Numeric
+  mediumPrice?: Numeric
+  highPrice?: Numeric
+  indexValue?: Numeric
+  riseFall?: Numeric
 }
 
 /** The indexes of the latest day, or of the given one. */

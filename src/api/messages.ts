@@ -1,8 +1,8 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
-import { writesAnswered } from '@/core/request/write-tracker'
+import { untilWritesSettled } from '@/core/request/write-tracker'
 import { getPage } from './lists'
 
 /** What a message or to-do item is about. It determines the page that a tap opens. */
@@ -61,8 +61,8 @@ export function markAllMessagesRead(): Promise<unknown> {
 
 /** Waits for pending writes first, so that a message that the user has just opened is not counted. */
 export async function fetchUnreadCount(query: Source = {}): Promise<{ unread: number }> {
-  await writesAnswered()
-  const answer = await get<{ unread?: Figure } | Figure>('app/message/unreadCount', query, { showError: false })
+  await untilWritesSettled()
+  const answer = await get<{ unread?: Numeric } | Numeric>('app/message/unreadCount', query, { showError: false })
   return { unread: Math.max(0, Number(answer instanceof Object ? answer.unread : answer) || 0) }
 }
 

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -22,10 +22,10 @@ export interface OrderItem {
   unitId?: Id | null
   unit?: string | null
   /** Kilograms in a unit. */
-  unitRatio?: Figure
-  unitPrice?: Figure
-  quantity?: Figure
-  amount?: Figure
+  unitRatio?: Numeric
+  unitPrice?: Numeric
+  quantity?: Numeric
+  amount?: Numeric
   batchNo?: string | null
   traceCode?: string | null
   remark?: string | null
@@ -91,7 +91,7 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
   agreementProductId?: Id | null
   agreementPurchaseId?: Id | null
   bidTime?: string | null
-  bidPrice?: Figure
+  bidPrice?: Numeric
 
   partyCompany?: string | null
   partyName?: string | null
@@ -104,26 +104,26 @@ export interface Order extends Omit<OrderItem, 'amount'>, OrderActions {
 
   items?: OrderItem[] | null
   /** The number of items. */
-  itemCount?: Figure
+  itemCount?: Numeric
   goodsName?: string | null
 
   /** The total that the buyer pays. */
-  amount?: Figure
-  goodsAmount?: Figure
-  freightAmount?: Figure
+  amount?: Numeric
+  goodsAmount?: Numeric
+  freightAmount?: Numeric
   /** Who pays the freight if there is no `freightAmount`. 1: the buyer, 2: to be agreed. */
   freightMode?: number | null
   feeList?: FeeRow[] | null
-  discountAmount?: Figure
+  discountAmount?: Numeric
   /** When the buyer pays. 1: at once, 2: after the seller has confirmed, 3: on arrival. */
   payTiming?: number | null
   /** 0: unpaid, 1: partly paid, 2: paid. */
   payStatus?: number | null
   payStatusText?: string | null
-  paidAmount?: Figure
-  unpaidAmount?: Figure
+  paidAmount?: Numeric
+  unpaidAmount?: Numeric
   refundStatusText?: string | null
-  refundAmount?: Figure
+  refundAmount?: Numeric
   /** 1: sold on credit. The buyer pays within `creditDays` after receiving the goods. */
   isCredit?: number | null
   creditDays?: number | null
@@ -277,7 +277,7 @@ function withKnownPrice(order: Order): Order {
 }
 
 /** The number of orders by tab or status. */
-export type OrderCounts = Readonly<Record<string, Figure>>
+export type OrderCounts = Readonly<Record<string, Numeric>>
 
 /**
  * The back end has two names for the count of orders that the seller has to confirm, and three for those on their way

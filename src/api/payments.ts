@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get, post } from '@/core/request/request'
 import { withNumbers } from './numbers'
@@ -21,7 +21,7 @@ export interface PayStart {
     wxAppId?: string | null
     userName?: string | null
     path?: string | null
-    miniProgramType?: Figure
+    miniProgramType?: Numeric
   } | null
   payInfo?: unknown
   /** A URL that opens another app. */
@@ -33,7 +33,7 @@ export interface PayStart {
   chargeNo?: string | null
   /** The seller's QR code, which the buyer scans. */
   qrImage?: string | null
-  payAmount?: Figure
+  payAmount?: Numeric
   /** A message for the user. Replaces the app's own text. */
   tip?: string | null
 }

@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 
 /** Today's prices of a variety per `unit`, in the format of designed pages. */
@@ -7,23 +7,23 @@ export interface PriceBoardRow {
   grade?: string | null
   unit?: string | null
   /** Kilograms in the unit. */
-  unitRatio?: Figure
-  price?: Figure
-  low?: Figure
-  medium?: Figure
-  high?: Figure
+  unitRatio?: Numeric
+  price?: Numeric
+  low?: Numeric
+  medium?: Numeric
+  high?: Numeric
   /** The change since yesterday, in per cent. */
-  changeRate?: Figure
-  change?: Figure
+  changeRate?: Numeric
+  change?: Numeric
 }
 
 /** The same data in the format of the price API, where some fields have other names. */
 export interface PriceTopRow extends PriceBoardRow {
   productName?: string | null
   unitName?: string | null
-  lowPrice?: Figure
-  mediumPrice?: Figure
-  highPrice?: Figure
+  lowPrice?: Numeric
+  mediumPrice?: Numeric
+  highPrice?: Numeric
 }
 
 export interface PriceBoardCategory {

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
@@ -20,14 +20,14 @@ export interface ListingSummary {
   spec?: string | null
   origin?: string | null
   /** Missing or 0: to be agreed. */
-  listPrice?: Figure
+  listPrice?: Numeric
   unit?: string | null
   /** Kilograms in a unit. */
-  baseUnitRatio?: Figure
+  baseUnitRatio?: Numeric
   /** "unlimited": there is no limit to the quantity. */
   quantityMode?: string | null
-  remainingQuantity?: Figure
-  quantity?: Figure
+  remainingQuantity?: Numeric
+  quantity?: Numeric
   favorited?: boolean | null
   tags?: string[] | null
 }
@@ -35,7 +35,7 @@ export interface ListingSummary {
 /** A certificate that the merchant has uploaded for the goods. */
 export interface ProductCert {
   certId?: Id | null
-  certType?: Figure
+  certType?: Numeric
   certTypeLabel?: string | null
   certName?: string | null
   certNo?: string | null
@@ -54,7 +54,7 @@ export interface ListingBlock {
   /** HTML. */
   blockText?: string | null
   /** 0: hidden. */
-  isShow?: Figure
+  isShow?: Numeric
 }
 
 /** A unit that buyers can order by. */
@@ -66,9 +66,9 @@ export interface SaleUnit {
   /** 0: buyers can't choose it at the moment. */
   isSale?: number | null
   /** Kilograms in a unit. */
-  ratio?: Figure
+  ratio?: Numeric
   /** The price per this unit. If it is missing, use `unitPriceOf`. */
-  price?: Figure
+  price?: Numeric
 }
 
 /** Just the address, or a record with the id of the uploaded file. */
@@ -85,15 +85,15 @@ export interface ListingDetail extends ListingSummary {
   grade?: string | null
   validUntil?: string | null
   units?: SaleUnit[] | null
-  minQty?: Figure
+  minQty?: Numeric
   minQtyUnit?: string | null
   /** In kilograms. */
-  minQtyKg?: Figure
+  minQtyKg?: Numeric
   invoiceIncluded?: boolean | number | null
   purpose?: string | null
   freightMode?: Id | null
-  grossWeight?: Figure
-  netWeight?: Figure
+  grossWeight?: Numeric
+  netWeight?: Numeric
   weightUnit?: string | null
   remark?: string | null
 
@@ -183,19 +183,19 @@ export interface ProductUnit {
   /** 1: the goods are sold by this unit. */
   isBase: number
   /** Kilograms in a unit. */
-  ratio?: Figure
-  price?: Figure
+  ratio?: Numeric
+  price?: Numeric
   /** -1: unlimited. */
-  stock?: Figure
+  stock?: Numeric
   isSale?: number | null
   sort?: number | null
 }
 
 export interface ProductLadder {
   unitId: Id | null
-  minQty?: Figure
-  maxQty?: Figure
-  unitPrice?: Figure
+  minQty?: Numeric
+  maxQty?: Numeric
+  unitPrice?: Numeric
   sort?: number | null
 }
 
@@ -243,8 +243,8 @@ export interface ProductTerms {
   shipFromName: string | null
   grade: string | null
   packageSpec: string | null
-  grossWeight: Figure
-  netWeight: Figure
+  grossWeight: Numeric
+  netWeight: Numeric
   /** "斤" or "公斤". */
   weightUnit: string
   isBatch: number
@@ -268,22 +268,22 @@ export interface ProductTerms {
   tradeMode: number
   saleMode: number
   supplyMode: number
-  agreementMinDays: Figure
-  agreementMinQty: Figure
+  agreementMinDays: Numeric
+  agreementMinQty: Numeric
   priceAdjustMode: number | null
   arriveDate: string | null
   freightMode: number
 
-  productPrice: Figure
-  linePrice: Figure
-  priceMin: Figure
-  priceMax: Figure
-  minQty: Figure
+  productPrice: Numeric
+  linePrice: Numeric
+  priceMin: Numeric
+  priceMax: Numeric
+  minQty: Numeric
   minQtyUnitId: Id | null
-  limitQty: Figure
-  warnStock: Figure
+  limitQty: Numeric
+  warnStock: Numeric
   quantityMode: string
-  quantity: Figure
+  quantity: Numeric
   stockMode: number
   deductStockType: number
   units: ProductUnit[]

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get, post, put } from '@/core/request/request'
 import { withNumbers } from './numbers'
@@ -16,18 +16,18 @@ export interface PurchaseTerms {
   specText: string | null
   quantityMode: number
   /** 0: no limit. */
-  quantity: Figure
+  quantity: Numeric
   unitId: Id | null
   buyFrequency: number
   /** How often the buyer purchases, in their own words. */
   frequencyDesc: string | null
   purchaseMode: number
   /** 0 for a single deal. The same goes for the next two fields. */
-  agreementMonths: Figure
-  expectExecPrice: Figure
+  agreementMonths: Numeric
+  expectExecPrice: Numeric
   expectSupplyPeriod: number
   /** Price per unit; null: to be agreed. */
-  listPrice: Figure
+  listPrice: Numeric
   expectOriginText: string | null
   deliveryType: number | null
   payTiming: number

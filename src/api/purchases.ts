@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -27,12 +27,12 @@ export interface PurchaseDemand {
   quantityText?: string | null
   /** "unlimited": no fixed quantity. */
   quantityMode?: string | number | null
-  quantity?: Figure
+  quantity?: Numeric
   /** The quantity for which the user still wants quotes. */
-  remainingQuantity?: Figure
+  remainingQuantity?: Numeric
   unit?: string | null
   /** Price per unit. */
-  expectPrice?: Figure
+  expectPrice?: Numeric
   expectOrigin?: string | null
   receiveAddress?: string | null
   deliveryTimeText?: string | null
@@ -40,10 +40,10 @@ export interface PurchaseDemand {
   publisherName?: string | null
   /** The number of quotes received. */
   quoteCount?: number | null
-  lowestUnitPrice?: Figure
+  lowestUnitPrice?: Numeric
   /** The supplier whose quote was chosen. */
   selectedSupplierName?: string | null
-  dealPrice?: Figure
+  dealPrice?: Numeric
   createTime?: string | null
   /** Missing: no end date. */
   validUntil?: string | null
@@ -64,10 +64,10 @@ export interface PublicDemand {
   quantityText?: string | null
   /** "unlimited": no fixed quantity. */
   quantityMode?: string | number | null
-  quantity?: Figure
+  quantity?: Numeric
   unit?: string | null
   /** Price per unit. */
-  expectPrice?: Figure
+  expectPrice?: Numeric
   expectOrigin?: string | null
   deliveryTimeText?: string | null
   receiveAddress?: string | null
@@ -87,7 +87,7 @@ export interface DemandDetail extends PublicDemand {
   purchaseNo?: string | null
   statusText?: string | null
   unitId?: Id | null
-  remainingQuantity?: Figure
+  remainingQuantity?: Numeric
   /** The quality that the buyer wants. */
   spec?: string | null
   /** Where the variety comes from. */

@@ -1,6 +1,6 @@
 import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
 import { withQuery } from '@/platform/query'
@@ -45,9 +45,9 @@ export interface QualityTest {
   judgeNotes?: readonly (string | null)[] | null
   /** Only true counts: all other values mean no. */
   limitConfigured?: boolean | null
-  limitValue?: Figure
+  limitValue?: Numeric
   /** A reading below this is invalid: the test has to be repeated. */
-  lowerLimit?: Figure
+  lowerLimit?: Numeric
   limitUnit?: string | null
   /** How a value is compared with the limit: "<" or ">=". All other values mean "at most". */
   compareType?: string | null
@@ -63,8 +63,8 @@ export interface TestSample {
   /** 95: the sample was never received. */
   sampleStatus?: string | number | null
   /** In percent. */
-  inhibitionRate?: Figure
-  measuredValue?: Figure
+  inhibitionRate?: Numeric
+  measuredValue?: Numeric
   measuredUnit?: string | null
   /** A key of `TEST_RESULT`. */
   detectResult?: string | number | null

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Paging } from '@/core/data/use-paged-list'
 import { get, post, put } from '@/core/request/request'
@@ -63,7 +63,7 @@ export interface QuotableProduct {
   variety?: string | null
   spec?: string | null
   cover?: string | null
-  listPrice?: Figure
+  listPrice?: Numeric
   unit?: string | null
 }
 

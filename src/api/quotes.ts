@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, type RequestOptions } from '@/core/request/request'
@@ -38,20 +38,20 @@ export interface DemandQuote {
   quantityMode?: string | null
   /** The quantity in words. */
   quantityText?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   /** The number of different products. */
-  itemCount?: Figure
+  itemCount?: Numeric
   unit?: string | null
   /** Kilograms in a unit. */
-  unitRatio?: Figure
-  unitPrice?: Figure
+  unitRatio?: Numeric
+  unitPrice?: Numeric
   /** The total of all additional charges. */
-  freightAmount?: Figure
-  totalAmount?: Figure
+  freightAmount?: Numeric
+  totalAmount?: Numeric
   /** The price per unit that the buyer expects. */
-  expectPrice?: Figure
+  expectPrice?: Numeric
 
-  deliveryDays?: Figure
+  deliveryDays?: Numeric
   /** 1: the price includes an invoice. Missing in lists. */
   invoiceIncluded?: number | null
   payTiming?: number | null
@@ -75,7 +75,7 @@ export interface QuotePicture {
 }
 
 export interface QuoteCert {
-  certType?: Figure
+  certType?: Numeric
   certTypeLabel?: string | null
   certName?: string | null
   /** Shown if `certName` is missing. */

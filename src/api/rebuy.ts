@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 import type { ListingSummary } from './products'
@@ -16,7 +16,7 @@ interface RebuyAnswer {
 interface RebuyCandidate extends Partial<ListingSummary> {
   productId?: Id | null
   productName?: string | null
-  price?: Figure
+  price?: Numeric
 }
 
 /** Listings with the goods of an order: either one in `productId`, or several in `candidates`, or none. */

@@ -10,11 +10,11 @@ export interface ScanTarget {
 }
 
 export function resolveScanByToken(type: string, token: string): Promise<ScanTarget | null> {
-  return post('app/scan/decrypt', { type, token }, { reads: true })
+  return post('app/scan/decrypt', { type, token }, { readOnly: true })
 }
 
 export function resolveScanByCode(type: string, code: string): Promise<ScanTarget | null> {
-  return post('app/scan/resolve', { type, code }, { reads: true })
+  return post('app/scan/resolve', { type, code }, { readOnly: true })
 }
 
 /** The content of the QR code for an object. */

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get, post } from '@/core/request/request'
 import { getList } from './lists'
@@ -7,9 +7,9 @@ import { getList } from './lists'
 // Charges and payments, with their documents. All of this belongs to the user's current company.
 
 export interface SettlementSummary {
-  totalAmount?: Figure
-  totalCount?: Figure
-  receiptCount?: Figure
+  totalAmount?: Numeric
+  totalCount?: Numeric
+  receiptCount?: Numeric
 }
 
 export async function fetchSettlementSummary(): Promise<SettlementSummary> {
@@ -21,13 +21,13 @@ export interface SettlementRecord {
   chargeNo: string
   /** As text for the user. */
   direction?: string | null
-  amount?: Figure
+  amount?: Numeric
   /** The number of the order, or of whatever else was paid. */
   bizNo?: string | null
   counterparty?: string | null
   payMode?: string | null
   paidTime?: string | null
-  status?: Figure
+  status?: Numeric
   remark?: string | null
   evidenceNo?: string | null
   evidenceUrl?: string | null
@@ -71,8 +71,8 @@ export interface SettlementStatement {
   settleNo: string
   periodStart?: string | null
   periodEnd?: string | null
-  totalAmount?: Figure
-  recordCount?: Figure
+  totalAmount?: Numeric
+  recordCount?: Numeric
 }
 
 /** The statements that the user can confirm. */
@@ -84,7 +84,7 @@ export interface StatementConfirmation {
   settleNo: string
   periodStart?: string | null
   periodEnd?: string | null
-  amount?: Figure
+  amount?: Numeric
   createTime?: string | null
 }
 
@@ -101,7 +101,7 @@ export function confirmSettlementStatement(settleNo: string, remark: string, err
 
 export interface EligibleCharge {
   chargeNo: string
-  amount?: Figure
+  amount?: Numeric
   bizNo?: string | null
 }
 
@@ -111,12 +111,12 @@ export function listEligibleInvoiceCharges(): Promise<EligibleCharge[]> {
 
 export interface InvoiceApplication {
   invoiceNo: string
-  status?: Figure
+  status?: Numeric
   chargeNo?: string | null
   buyerName?: string | null
   /** "SPECIAL": a special VAT invoice. All other values: an ordinary one. */
   invoiceType?: string | null
-  totalAmount?: Figure
+  totalAmount?: Numeric
   createTime?: string | null
   issuedTime?: string | null
   providerInvoiceNo?: string | null

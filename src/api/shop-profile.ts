@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { get } from '@/core/request/request'
 import type { Id } from '@/core/format/id'
 import { withNumbers } from './numbers'
@@ -18,7 +18,7 @@ export interface ShopProfile {
   onlineCount?: number | null
   reviewCount?: number | null
   /** 0 to 5. */
-  avgRating?: Figure
+  avgRating?: Numeric
   /** With the per cent sign: "96%". */
   goodRate?: string | null
   description?: string | null

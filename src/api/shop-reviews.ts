@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { getPage } from './lists'
@@ -7,7 +7,7 @@ import { getPage } from './lists'
 export interface ShopReview {
   reviewId: Id
   /** 1 to 5. */
-  rating?: Figure
+  rating?: Numeric
   ratingText?: string | null
   /** The buyer wants to stay anonymous. */
   buyerCompanyHidden?: boolean | null

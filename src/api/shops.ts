@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -26,10 +26,10 @@ export interface ShopProductPreview {
   id: Id
   name?: string | null
   cover?: string | null
-  listPrice?: Figure
+  listPrice?: Numeric
   unit?: string | null
   /** Kilograms in a unit. */
-  baseUnitRatio?: Figure
+  baseUnitRatio?: Numeric
   categoryId?: Id | null
 }
 
@@ -56,16 +56,16 @@ export interface CompanyProduct {
   name: string
   grade?: string | null
   spec?: string | null
-  price?: Figure
+  price?: Numeric
   unit?: string | null
   /** Kilograms in a unit. */
-  baseUnitRatio?: Figure
-  minQty?: Figure
+  baseUnitRatio?: Numeric
+  minQty?: Numeric
   minQtyUnitName?: string | null
   /** 2: unlimited. */
   quantityMode?: number | string | null
   /** In kilograms. */
-  stock?: Figure
+  stock?: Numeric
 }
 
 /** A shop of one of the user's companies. */

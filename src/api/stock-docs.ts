@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -10,23 +10,23 @@ import { getList, getPage } from './lists'
 export interface StockDocItem {
   cargoName?: string | null
   specText?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   unitName?: string | null
   /** The quantity in 斤. */
-  jin?: Figure
+  jin?: Numeric
   /** In the item's own unit. */
-  loss?: Figure
+  loss?: Numeric
 
-  moveQuantity?: Figure
-  planQuantity?: Figure
+  moveQuantity?: Numeric
+  planQuantity?: Numeric
   /** 斤 in a unit. */
-  ratio?: Figure
+  ratio?: Numeric
   /** In 斤. */
-  baseQuantity?: Figure
-  bookQuantity?: Figure
-  actualQuantity?: Figure
+  baseQuantity?: Numeric
+  bookQuantity?: Numeric
+  actualQuantity?: Numeric
   /** In 斤. */
-  lossQuantity?: Figure
+  lossQuantity?: Numeric
   locationNo?: string | null
   fromLocationNo?: string | null
   toLocationNo?: string | null
@@ -40,9 +40,9 @@ interface StockDocFields {
   toWhName?: string | null
   traderName?: string | null
   ownerName?: string | null
-  totalQuantity?: Figure
+  totalQuantity?: Numeric
   /** The total quantity, in 斤. */
-  jinTotal?: Figure
+  jinTotal?: Numeric
   /** Where the goods go. */
   receiveAddr?: string | null
   remark?: string | null
@@ -54,7 +54,7 @@ interface StockDocFields {
   outTime?: string | null
   moveTime?: string | null
   /** 1: within the room, 2: pallets, 3: whole batches. */
-  moveType?: Figure
+  moveType?: Numeric
   items?: StockDocItem[] | null
 }
 
@@ -64,7 +64,7 @@ export interface StockDoc extends StockDocFields {
   /** Only unique for its type: documents of two types can have the same id. */
   id: Id
   no: string
-  status?: Figure
+  status?: Numeric
   items: StockDocItem[]
 }
 
@@ -86,7 +86,7 @@ function readStockDoc(type: StockDocType, row: SentStockDoc): StockDoc {
     type,
     id: row[id] as Id,
     no: String(row[no] ?? ''),
-    status: row[status] as Figure,
+    status: row[status] as Numeric,
     items: row.items ?? [],
   }
 }
@@ -131,7 +131,7 @@ export async function listPendingStockDocs(): Promise<StockDoc[]> {
 }
 
 /** The number of documents that the user has to confirm, by type and in total. */
-export function countPendingStockDocs(): Promise<Partial<Record<OwnStockDocType | 'total', Figure>> | null> {
+export function countPendingStockDocs(): Promise<Partial<Record<OwnStockDocType | 'total', Numeric>> | null> {
   return get('app/warehouse/doc/pending')
 }
 

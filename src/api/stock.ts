@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { RequestOptions } from '@/core/request/request'
 import { getList } from './lists'
@@ -15,20 +15,20 @@ export interface StockBatch {
   productNo?: string | null
   specText?: string | null
   /** A code of `QUALITY_LEVEL`. */
-  qualityLevel?: Figure
+  qualityLevel?: Numeric
   originName?: string | null
   batchNo?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   /** The quantity without goods that are pledged or frozen. */
-  availQuantity?: Figure
+  availQuantity?: Numeric
   unitName?: string | null
   /** In tonnes. */
-  netWeight?: Figure
-  packageCount?: Figure
+  netWeight?: Numeric
+  packageCount?: Numeric
   /** A code of `STOCK_STATUS`. */
-  stockStatus?: Figure
+  stockStatus?: Numeric
   inTime?: string | null
-  storageDays?: Figure
+  storageDays?: Numeric
 }
 
 /** All goods in the user's own rooms. */
@@ -44,10 +44,10 @@ export function listWarehouseStock(): Promise<StockBatch[]> {
 export interface StockLogEntry {
   logId: Id
   /** A code of `STOCK_LOG_BIZ_TYPE`. */
-  bizType?: Figure
-  changeQuantity?: Figure
+  bizType?: Numeric
+  changeQuantity?: Numeric
   /** The quantity after the change. */
-  afterQuantity?: Figure
+  afterQuantity?: Numeric
   operateTime?: string | null
   /** The number of the document. */
   bizNo?: string | null
@@ -62,12 +62,12 @@ export function fetchStockLog(stockId: Id): Promise<StockLogEntry[]> {
 /** Goods of one specification that were added to a batch. */
 export interface StockPart {
   specText?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   unitName?: string | null
   /** 斤 in a unit. */
-  ratio?: Figure
+  ratio?: Numeric
   /** The quantity in 斤. */
-  jin?: Figure
+  jin?: Numeric
 }
 
 export function fetchStockParts(stockId: Id): Promise<StockPart[]> {

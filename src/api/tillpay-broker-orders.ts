@@ -67,7 +67,7 @@ export function payBrokerOrder(id: Id, errand: Errand): Promise<unknown> {
 
 /** Makes the back end refresh the status of the payment and the invoice, from the bank and the tax office. */
 export function refreshBrokerOrderPayment(id: Id): Promise<unknown> {
-  return post(`app/tillpay/broker/order/${id}/payment-refresh`, {}, { loading: '正在查询支付结果', reads: true })
+  return post(`app/tillpay/broker/order/${id}/payment-refresh`, {}, { loading: '正在查询支付结果', readOnly: true })
 }
 
 export function fetchBrokerOrderReceipt(id: Id): Promise<{ receiptUrl?: string | null } | null> {
@@ -99,7 +99,7 @@ export function resolveFarmerQr(token: string): Promise<TradableFarmer | null> {
   return withNumbers(get('app/tillpay/broker/farmer/qr-resolve', { token }), TILLPAY_NUMBERS)
 }
 
-/** The address of a place that `currentPlace` has found. */
+/** The address of a place that `currentPosition` has found. */
 export function reverseGeocodeLocation(place: {
   latitude: number
   longitude: number

@@ -50,7 +50,7 @@ export interface BankCardRecognition {
  * tap with which they left it.
  */
 export function recognizeBankCard(cardNo: string): Promise<BankCardRecognition | null> {
-  return post('app/tillpay/bank/recognize', { cardNo }, { reads: true })
+  return post('app/tillpay/bank/recognize', { cardNo }, { readOnly: true })
 }
 
 /** Leave out empty fields. */

@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 import { withNumbers } from './numbers'
@@ -16,15 +16,15 @@ export interface MerchantTradeStat {
 export interface StatMetric {
   key?: string | null
   label: string
-  value: Figure
+  value: Numeric
   /** The change from the previous period, in per cent. */
-  delta?: Figure
+  delta?: Numeric
 }
 
 export interface TopProduct {
   rank: Id
   productName: string
-  quantity: Figure
+  quantity: Numeric
   unit?: string | null
   orderCount?: number | null
 }

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page } from '@/core/data/use-paged-list'
 import { post } from '@/core/request/request'
@@ -11,14 +11,14 @@ export interface PriceRow {
   categoryId: Id
   name: string
   parentName?: string | null
-  price?: Figure
-  lowPrice?: Figure
-  highPrice?: Figure
+  price?: Numeric
+  lowPrice?: Numeric
+  highPrice?: Numeric
   /** Kilograms in the unit that the price is for. */
-  unitRatio?: Figure
+  unitRatio?: Numeric
   /** The change, in per cent. */
-  changeRate?: Figure
-  onSaleQty?: Figure
+  changeRate?: Numeric
+  onSaleQty?: Numeric
   favorited?: boolean | null
   imageUrl?: string | null
   producer?: string | null
@@ -48,10 +48,10 @@ export function setPriceFavorite(categoryId: Id, favorite = true, errand: Errand
 /** The prices of a variety on one day. */
 export interface PriceHistoryRow {
   quoteDate?: string | null
-  lowPrice?: Figure
-  mediumPrice?: Figure
-  highPrice?: Figure
-  indexValue?: Figure
+  lowPrice?: Numeric
+  mediumPrice?: Numeric
+  highPrice?: Numeric
+  indexValue?: Numeric
 }
 
 /** Newest first. */

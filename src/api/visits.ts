@@ -13,5 +13,5 @@ export interface Visit {
  * Reports a visit. Sent as a read, because it changes nothing that the user sees. If it fails, it is not sent again.
  */
 export function sendVisit(visit: Visit): Promise<unknown> {
-  return post(withQuery('app/visit/report', visit), undefined, { reads: true, showError: false })
+  return post(withQuery('app/visit/report', visit), undefined, { readOnly: true, showError: false })
 }

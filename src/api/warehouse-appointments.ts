@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { post, put } from '@/core/request/request'
@@ -9,15 +9,15 @@ import { getPage } from './lists'
 export interface WarehouseAppointment {
   appointmentId: Id
   appointmentNo?: string | null
-  /** `PICK_UP`. All other values: goods will arrive. */
-  appointmentType?: Figure
+  /** `APPOINTMENT_PICK_UP`. All other values: goods will arrive. */
+  appointmentType?: Numeric
   /** A code of `APPOINTMENT_STATUS`. */
-  status?: Figure
+  status?: Numeric
   whName?: string | null
   expectArriveTime?: string | null
-  expectWeightTon?: Figure
+  expectWeightTon?: Numeric
   /** The goods to pick up. */
-  items?: readonly { cargoName?: string | null; expectQuantity?: Figure; unitName?: string | null }[] | null
+  items?: readonly { cargoName?: string | null; expectQuantity?: Numeric; unitName?: string | null }[] | null
   vehicleNo?: string | null
   contactName?: string | null
   contactPhone?: string | null

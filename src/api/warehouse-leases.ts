@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post } from '@/core/request/request'
@@ -20,7 +20,7 @@ export interface LeasedSite {
   leaseStart?: string | null
   leaseEnd?: string | null
   /** Negative once the lease has ended. */
-  daysLeft?: Figure
+  daysLeft?: Numeric
 
   // sublet to another merchant
   occupied?: boolean | null
@@ -28,7 +28,7 @@ export interface LeasedSite {
   subleasePending?: boolean | null
   subleaseLeaseId?: Id | null
   subleaseEnd?: string | null
-  subleaseDaysLeft?: Figure
+  subleaseDaysLeft?: Numeric
   sublesseeName?: string | null
   sublesseePhone?: string | null
 }
@@ -54,19 +54,19 @@ export interface LeaseDemand {
   demandId: Id
   demandNo?: string | null
   /** One of `LEASE_CHANNEL`. */
-  channel?: Figure
-  status?: Figure
+  channel?: Numeric
+  status?: Numeric
   /** The preferred warehouse. */
   whId?: Id | null
   whName?: string | null
-  tempType?: Figure
+  tempType?: Numeric
   cargoCategory?: string | null
-  expectQty?: Figure
+  expectQty?: Numeric
   qtyUnit?: string | null
   expectStart?: string | null
   expectEnd?: string | null
-  expectRent?: Figure
-  rentUnit?: Figure
+  expectRent?: Numeric
+  rentUnit?: Numeric
   contactName?: string | null
   contactPhone?: string | null
   remark?: string | null
@@ -80,7 +80,7 @@ export interface LeaseDemand {
   leaseId?: Id | null
   leaseNo?: string | null
   /** 1: to be signed, 2: in force. */
-  leaseStatus?: Figure
+  leaseStatus?: Numeric
 }
 
 export interface NewLeaseDemand {
@@ -134,7 +134,7 @@ export interface LessorLocation {
   locationId: Id
   whId?: Id | null
   locationNo?: string | null
-  tempType?: Figure
+  tempType?: Numeric
 }
 
 export function listLessorLocations(): Promise<LessorLocation[]> {
@@ -168,18 +168,18 @@ export interface LeaseContract {
   /** The start of the lessor's own lease. The sublease has to be within that lease. */
   heldStart?: string | null
   heldEnd?: string | null
-  rentAmount?: Figure
-  rentUnit?: Figure
+  rentAmount?: Numeric
+  rentUnit?: Numeric
   /** 0: no deposit. */
-  depositAmount?: Figure
-  payCycle?: Figure
+  depositAmount?: Numeric
+  payCycle?: Numeric
   /** Further terms, as JSON. */
   terms?: string | null
   signedParties?: LeaseSignature[] | null
   /** 2: in force. */
-  contractStatus?: Figure
+  contractStatus?: Numeric
   /** 1: the lease can still be cancelled. */
-  leaseStatus?: Figure
+  leaseStatus?: Numeric
   /** Empty if the user's company is neither lessor nor lessee. */
   myRole?: string | null
   iSigned?: boolean | null

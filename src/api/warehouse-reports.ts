@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { get } from '@/core/request/request'
 import { getList } from './lists'
@@ -17,9 +17,9 @@ async function getReport<Row extends object>(path: string, query: object) {
 }
 
 export interface StorageFigures {
-  baseTotal?: Figure
-  availTotal?: Figure
-  stockBatchCount?: Figure
+  baseTotal?: Numeric
+  availTotal?: Numeric
+  stockBatchCount?: Numeric
 }
 
 // ---- the user's own stock, or all stock for which a keeper is responsible; in 斤
@@ -29,16 +29,16 @@ export function fetchStockFigures(): Promise<StorageFigures | null> {
 }
 
 export interface StockReportRows {
-  stock: { cargoName?: string | null; baseQuantity?: Figure }
-  inout: { statDate?: string | null; inQuantity?: Figure; outQuantity?: Figure }
-  turnover: { ageRange?: string | null; batchCount?: Figure; quantity?: Figure }
+  stock: { cargoName?: string | null; baseQuantity?: Numeric }
+  inout: { statDate?: string | null; inQuantity?: Numeric; outQuantity?: Numeric }
+  turnover: { ageRange?: string | null; batchCount?: Numeric; quantity?: Numeric }
   loss: {
     cargoName?: string | null
     statDate?: string | null
     batchNo?: string | null
-    lossQuantity?: Figure
+    lossQuantity?: Numeric
     /** The quantity that was counted in excess. */
-    overageQuantity?: Figure
+    overageQuantity?: Numeric
   }
 }
 
@@ -57,7 +57,7 @@ export function fetchMarketFigures(whId?: Id): Promise<StorageFigures | null> {
 }
 
 export type MarketReportKey = keyof StockReportRows | 'op' | 'billing'
-export type MarketReportRow = Readonly<Record<string, Figure>>
+export type MarketReportRow = Readonly<Record<string, Numeric>>
 
 /** The latest rows, 500 at most. */
 export function fetchMarketReport(query: Period & { key: MarketReportKey; whId?: Id }) {

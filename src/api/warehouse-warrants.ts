@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { getList, getPage } from './lists'
@@ -10,10 +10,10 @@ export interface WarehouseWarrant {
   warrantId: Id
   warrantNo?: string | null
   /** A code of `WAREHOUSE_WARRANT_STATUS`. */
-  bizStatus?: Figure
+  bizStatus?: Numeric
   cargoName?: string | null
   specText?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   unitName?: string | null
   whName?: string | null
   locationNo?: string | null
@@ -44,14 +44,14 @@ export interface CountedBatch {
   itemId: Id
   cargoName?: string | null
   /** Negative if goods are missing. */
-  diffQuantity?: Figure
+  diffQuantity?: Numeric
   unitName?: string | null
   /** The number of the stock count. */
   stNo?: string | null
   whName?: string | null
   locationNo?: string | null
-  bookQuantity?: Figure
-  actualQuantity?: Figure
+  bookQuantity?: Numeric
+  actualQuantity?: Numeric
   batchNo?: string | null
   diffReason?: string | null
   confirmTime?: string | null

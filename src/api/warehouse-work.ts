@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, put, type RequestOptions } from '@/core/request/request'
@@ -31,9 +31,9 @@ export function resolveScanCode(
 }
 
 export interface ScanStats {
-  days?: Figure
-  total?: Figure
-  failed?: Figure
+  days?: Numeric
+  total?: Numeric
+  failed?: Numeric
 }
 
 export function fetchScanStats(): Promise<ScanStats | null> {
@@ -64,12 +64,12 @@ export interface Inspection {
   inspectionId: Id
   inspectionNo?: string | null
   /** 1: still to be done. */
-  status?: Figure
+  status?: Numeric
   whName?: string | null
   /** 2: a special inspection. */
-  inspectType?: Figure
+  inspectType?: Numeric
   planTime?: string | null
-  itemCount?: Figure
+  itemCount?: Numeric
 }
 
 /** The inspections that have yet to be done. */

@@ -1,5 +1,5 @@
 import type { Errand } from '@/core/request/errand'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Page, Paging } from '@/core/data/use-paged-list'
 import { get, post, type Refusal, type WriteOptions } from '@/core/request/request'
@@ -16,7 +16,7 @@ export interface Waybill extends WaybillFacts {
   orderNo?: string | null
   completedAt?: string | null
   loadMode?: string | null
-  distanceKm?: Figure
+  distanceKm?: Numeric
   cargoCategory?: string | null
   vehicleRequirement?: string | null
   temperatureReq?: string | null
@@ -78,7 +78,7 @@ export function fetchWaybillPage(query: WaybillQuery): Promise<Page<Waybill> & {
 /** The number of waybills under each tab. Shows no error: the list beside them does. */
 export function fetchWaybillCounts(
   query: WaybillFilters & { role: LogisticsRole },
-): Promise<Readonly<Record<string, Figure>> | null> {
+): Promise<Readonly<Record<string, Numeric>> | null> {
   return get('app/logistics/order/count', query, { showError: false })
 }
 

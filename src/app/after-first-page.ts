@@ -2,12 +2,12 @@ import { isGuest } from '@/core/session/session'
 import { loadSmsPolicy } from '@/core/form/sms-policy'
 import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-lifecycle'
-import { untilQuiet } from '@/platform/network-idle'
+import { untilIdle } from '@/platform/network-idle'
 import { loadFont } from '@/platform/system'
 import { LOGIN_PAGE_PATH, type RoutePath, TAB_PAGE_PATHS } from '@/routes'
 import { secureOldDrafts } from '@/store/tillpay-drafts'
 import { ownCompanies } from '@/store/own-companies'
-import { renewOldAccount } from './stale-account'
+import { refreshStaleAccount } from './stale-account'
 import { leaveClosedInventory } from './inventory-gate'
 import { loadPage } from './load-page'
 
@@ -20,7 +20,7 @@ export function prepareNextPages(): void {
   void secureOldDrafts()
   void fetchNextPages()
   onAppShow(async () => {
-    await renewOldAccount().catch(() => {}) // offline: next time
+    await refreshStaleAccount().catch(() => {}) // offline: next time
     await leaveClosedInventory()
   })
 }
@@ -37,7 +37,7 @@ function keepScale(): void {
 async function fetchNextPages(): Promise<void> {
   const paths = isGuest() ? [...TAB_PAGE_PATHS, LOGIN_PAGE_PATH] : TAB_PAGE_PATHS
   for (const path of paths) {
-    await untilQuiet()
+    await untilIdle()
     await loadPage(path.slice(1) as RoutePath).catch(() => {}) // opening the page fetches it again
   }
 }

@@ -6,7 +6,7 @@ import { setStored } from '@/platform/storage'
  * Emits the result of a face verification for the page that waits for it. It is also stored, in case that page opens
  * later.
  */
-export function takeFaceResult(handedBack: object | string): void {
+export function handleFaceResult(handedBack: object | string): void {
   const { partnerUserId, verifyResult, extra, ...answer } = parsed<FaceVerificationReturn>(handedBack) ?? {}
   const res = parsed<FaceVerificationReturn['res']>(answer.res)
   if (!res || !partnerUserId) return

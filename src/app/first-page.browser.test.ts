@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { awaited } from '@/platform/network-idle'
+import { trackLoading } from '@/platform/network-idle'
 import { watchFirstPage } from './first-page'
 
 beforeEach(() => {
@@ -12,7 +12,7 @@ const app = () => document.getElementById('app')!
 it('removes the splash screen with the first text, and waits until the page has loaded its data', async () => {
   const complete = vi.fn()
   let answer = () => {}
-  const asked = awaited(new Promise<void>((resolve) => (answer = resolve)))
+  const asked = trackLoading(new Promise<void>((resolve) => (answer = resolve)))
   void watchFirstPage().then(complete)
   app().append(document.createElement('section'))
   await new Promise((resolve) => setTimeout(resolve, 50))

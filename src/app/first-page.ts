@@ -1,4 +1,4 @@
-import { untilQuiet } from '@/platform/network-idle'
+import { untilIdle } from '@/platform/network-idle'
 
 const FADE_MS = 220
 const LONGEST_SPLASH_MS = 4000
@@ -12,7 +12,7 @@ export async function watchFirstPage(): Promise<void> {
   const splash = document.getElementById('boot-splash')
   splash?.classList.add('is-hide')
   setTimeout(() => splash?.remove(), FADE_MS)
-  await untilQuiet()
+  await untilIdle()
 }
 
 function untilText(element: HTMLElement): Promise<void> {

@@ -17,7 +17,7 @@ const HINTS: Record<SettingName, string> = {
 }
 
 /** Shows the wrong settings instead of the app, for the person who deploys it. */
-export function showWrongSettings(names: readonly SettingName[]): void {
+export function showInvalidSettings(names: readonly SettingName[]): void {
   const problems = names.map((name) => `${name}：${HINTS[name]}`)
   const text = ['应用的配置有误，无法启动：', ...problems].join('\n\n')
   console.error(text)

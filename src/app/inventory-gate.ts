@@ -1,5 +1,5 @@
-import { currentPagePath, isLoggedIn, isStillPending } from '@/core/session/session'
-import { whileOnTop } from '@/core/page/top-page'
+import { currentPagePath, isLoggedIn, recheckOnboardingPending } from '@/core/session/session'
+import { markTopPage } from '@/core/page/top-page'
 import { toast } from '@/core/ui/feedback'
 import { relaunch } from '@/platform/pages'
 import { HOME_PAGE_PATH, type PageUrl } from '@/routes'
@@ -13,8 +13,8 @@ const INVENTORY: PageUrl = '/pages-inventory/index/index'
  */
 export async function leaveClosedInventory(): Promise<void> {
   if (!currentPagePath().startsWith('/pages-inventory/') || !isLoggedIn()) return
-  const isHere = whileOnTop()
-  await isStillPending()
+  const isHere = markTopPage()
+  await recheckOnboardingPending()
   const routes = await loadVisibleRoutes()
   if (!routes || routes.has(INVENTORY) || !isHere()) return
   toast('进销存仅对入驻商户开放')

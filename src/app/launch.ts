@@ -2,9 +2,9 @@ import { toast } from '@/core/ui/feedback'
 import { config } from '@/env/config'
 import { onAppShow } from '@/platform/app-lifecycle'
 import { on } from '@/platform/events'
-import { lazily } from '@/platform/import-retry'
+import { withImportRetry } from '@/platform/import-retry'
 import { relaunch } from '@/platform/pages'
-import { awaited, untilQuiet } from '@/platform/network-idle'
+import { trackLoading, untilIdle } from '@/platform/network-idle'
 import { isNative } from '@/platform/shell'
 import { getStored } from '@/platform/storage'
 import { onNetworkChange } from '@/platform/system'
@@ -39,10 +39,10 @@ export function launch(firstPageComplete: Promise<void>): void {
     void openPage(landingFor(link))
     if (startsApp && leadsBack(link)) reopenPaidOrder()
     const handedBack = referrerInfo?.extraData
-    if (handedBack) void import('./face-verification-result').then((file) => file.takeFaceResult(handedBack))
+    if (handedBack) void import('./face-verification-result').then((file) => file.handleFaceResult(handedBack))
     if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
   })
-  on('fyw:page:likely', (route) => void untilQuiet().then(() => fetchPage(route)))
+  on('fyw:page:likely', (route) => void untilIdle().then(() => fetchPage(route)))
   void firstPageComplete
     .then(() => import('./after-first-page'))
     .then((file) => file.prepareNextPages())
@@ -79,7 +79,7 @@ function reopenPaidOrder(): void {
   }, 300)
 }
 
-const loadUpdates = lazily(() => import('@/utils/app-update'))
+const loadUpdates = withImportRetry(() => import('@/utils/app-update'))
 
 async function checkUpdate(): Promise<void> {
   const updates = await loadUpdates().catch(() => null) // offline: next time
@@ -87,5 +87,5 @@ async function checkUpdate(): Promise<void> {
 }
 
 async function fetchPage(route: RoutePath): Promise<void> {
-  await awaited(loadPage(route)).catch(() => {}) // opening the page fetches it again
+  await trackLoading(loadPage(route)).catch(() => {}) // opening the page fetches it again
 }

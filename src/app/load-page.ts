@@ -1,6 +1,6 @@
 import type { Component } from 'vue'
 import HomePage from '@/pages/index.page.vue'
-import { bringBackLasting } from '@/platform/storage-backup'
+import { restoreBackup } from '@/platform/storage-backup'
 import type { PageQuery } from '@/platform/pages'
 import { pageFileOf, type RoutePath } from '@/routes'
 
@@ -25,7 +25,7 @@ declare module 'vue' {
 export type PageComponent = Component & { guest?: GuestTexts; followsSession?: boolean }
 
 /** Pages wait for this, because forms read their stored drafts in their setup. */
-const isBroughtBack = bringBackLasting()
+const isBroughtBack = restoreBackup()
 
 /** Loads a page. The home tab comes with the app; the other pages and their list are fetched when they are needed. */
 export async function loadPage(route: RoutePath): Promise<PageComponent> {

@@ -2,19 +2,19 @@ import { createPinia } from 'pinia'
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { type App as VueApp, createApp, defineComponent, h, nextTick, ref } from 'vue'
-import { askOnboardingStatusBy, setOnboardingStatus } from '@/core/session/session'
+import { setOnboardingStatusFetcher, setOnboardingStatus } from '@/core/session/session'
 import { actionSheet } from '@/platform/action-sheet'
 import { fileAt, keepFile } from '@/platform/files'
 import { hideLoading, showLoading } from '@/platform/messages'
 import {
   back,
-  mayLeavePage,
-  onPageBack,
+  confirmPageLeave,
+  onBeforePageLeave,
   onPageHide,
   onPagePullDown,
   onPageReachBottom,
   onPageReady,
-  onPageRenew,
+  onBeforePageReset,
   onPageShow,
   pageStack,
   push,
@@ -229,7 +229,7 @@ describe("the browser's own controls", () => {
   it('ask a page that has a back listener', async () => {
     let answer: (leaves: boolean) => void = () => {}
     const ask = vi.fn(() => new Promise<boolean>((resolve) => (answer = resolve)))
-    extra = () => onPageBack(ask)
+    extra = () => onBeforePageLeave(ask)
     await push(detail('form'))
 
     history.back()
@@ -242,12 +242,12 @@ describe("the browser's own controls", () => {
     await expect.poll(() => ask.mock.calls.length).toBe(2)
     answer(true)
     await expect.poll(names).toEqual(['pages/index/index'])
-    expect(await mayLeavePage()).toBe(true)
+    expect(await confirmPageLeave()).toBe(true)
   })
 
   it('leave a page whose back listener fails', async () => {
     const error = vi.spyOn(console, 'error').mockReturnValue()
-    extra = () => onPageBack(() => Promise.reject(new Error('broken')))
+    extra = () => onBeforePageLeave(() => Promise.reject(new Error('broken')))
     await push(detail('form'))
     history.back()
     await expect.poll(names).toEqual(['pages/index/index'])
@@ -288,7 +288,7 @@ describe("the browser's own controls", () => {
     await expect.poll(() => location.hash).toBe(`#${detail('a')}`)
     expect(names()).toEqual(['pages/index/index', 'a'])
     hideLoading()
-    expect(await mayLeavePage()).toBe(true)
+    expect(await confirmPageLeave()).toBe(true)
   })
 
   it('are obeyed after a slow navigation', async () => {
@@ -414,13 +414,13 @@ it.each([
   user.setAuth({ token: 'of a newcomer', userInfo: { userId: '3' } })
   setOnboardingStatus('0')
   let questions = 0
-  askOnboardingStatusBy(async () => {
+  setOnboardingStatusFetcher(async () => {
     questions++
     await new Promise((resolve) => setTimeout(resolve, 50))
     setOnboardingStatus('1')
     user.changeCompany('100103')
   })
-  extra = () => onPageRenew(() => !isWriting)
+  extra = () => onBeforePageReset(() => !isWriting)
   await push(detail('waiting'))
   await new Promise((resolve) => setTimeout(resolve, 100))
   await push(detail('above'))

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest'
 import { resolvePublishTenant } from '@/store/publish-tenants'
 import { useUserStore } from '@/store/user'
 import { connectDemo } from '../../tests/demo'
-import { renewOldAccount } from './stale-account'
+import { refreshStaleAccount } from './stale-account'
 
 it('refreshes the rights of a user who returns after half an hour', async () => {
   const { market } = connectDemo('03')
@@ -13,10 +13,10 @@ it('refreshes the rights of a user who returns after half an hour', async () => 
   market.people.find(({ userId }) => userId === 103)!.roles.push('buyer')
   market.companies.find(({ tenantCode }) => tenantCode === '100109')!.identityRoleIds.push(13)
 
-  await renewOldAccount()
+  await refreshStaleAccount()
   expect(user.hasRole('buyer')).toBe(false)
   vi.setSystemTime(Date.now() + 31 * 60_000)
-  await renewOldAccount()
+  await refreshStaleAccount()
   vi.useRealTimers()
   expect(user.hasRole('buyer')).toBe(true)
   expect((await resolvePublishTenant('purchase')).mode).toBe('auto')

@@ -8,8 +8,8 @@ let heardAt = Date.now()
  * Refreshes the user's roles and companies when they return to the app after half an hour or more. Phones keep an app
  * open for days, and what the user may do can change meanwhile.
  */
-export async function renewOldAccount(): Promise<void> {
+export async function refreshStaleAccount(): Promise<void> {
   if (!isLoggedIn() || Date.now() - heardAt < KEPT_MS) return
-  const { takeUpAdmission } = await import('@/store/onboarding')
-  if (await takeUpAdmission()) heardAt = Date.now()
+  const { refreshAfterApproval } = await import('@/store/onboarding')
+  if (await refreshAfterApproval()) heardAt = Date.now()
 }

@@ -1,6 +1,6 @@
 import { type Id, includesId } from '@/core/format/id'
 import { labelOf, type Option, type TextByCode } from '@/core/format/options'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 
 // Applications to trade at the market. Codes come as numbers and as text: they are compared as text.
 
@@ -8,13 +8,13 @@ import { minuteText } from '@/core/format/text'
 export const PLATFORM_TENANT_CODE = '000000'
 
 /** An application for another identity of an existing company. */
-export const IDENTITY_CHANGE = '4'
+export const APPLY_TYPE_IDENTITY_CHANGE = '4'
 
 const APPLY_TYPE_TEXT: TextByCode = {
   1: '首次入驻',
   2: '新公司入驻',
   3: '入驻新企业',
-  [IDENTITY_CHANGE]: '身份变更',
+  [APPLY_TYPE_IDENTITY_CHANGE]: '身份变更',
 }
 
 export function applyTypeLabel(type: unknown): string {
@@ -58,15 +58,15 @@ export function canResubmit(status: unknown): boolean {
   return [APPLY_STATUS.REJECTED, APPLY_STATUS.WITHDRAWN].some((code) => code === String(status))
 }
 
-export const applyTimeText = minuteText
+export const applyTimeText = trimSeconds
 
 // ---- who applies, and for what
 
-export const PERSON = '1'
+export const SUBJECT_TYPE_PERSON = '1'
 
 /** Legal forms of an applicant. */
 export const SUBJECT_TYPE_OPTIONS = [
-  { value: PERSON, label: '个人' },
+  { value: SUBJECT_TYPE_PERSON, label: '个人' },
   { value: '2', label: '个体工商户' },
   { value: '3', label: '企业' },
 ] as const satisfies readonly Option[]

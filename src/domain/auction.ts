@@ -1,6 +1,6 @@
 import { twoDigits } from '@/core/format/days'
 import { parseTimeMs } from '@/core/format/server-clock'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 
 /** `TO_DECIDE`: the auction is over, but the user who started it has yet to choose a bid. */
 export const BID_STATUS = { PENDING: 1, RUNNING: 2, TO_DECIDE: 3, DEALT: 4, FAILED: 5, CANCELLED: 6 } as const
@@ -48,7 +48,7 @@ export function auctionStatusLine(auction: TimedAuction, { toStart, toEnd, isOve
   if (isOver) return '已截止'
   if (statusKey === 'running') return `距结束 ${toEnd ? formatCountdown(toEnd) : '已结束'}`
   if (statusKey === 'pending') return `距开始 ${toStart ? formatCountdown(toStart) : '即将开拍'}`
-  return statusText || minuteText(startTime).slice(11) || '待定'
+  return statusText || trimSeconds(startTime).slice(11) || '待定'
 }
 
 /**

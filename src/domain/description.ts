@@ -9,7 +9,7 @@ interface DescriptionPicture {
 
 const IMAGE = /(<img\b[^>]*>)/i
 /**
- * The last `src` of an image counts: if it loads lazily, the real address is in a later attribute, such as `data-src`.
+ * The last `src` of an image counts: if it loads withImportRetry, the real address is in a later attribute, such as `data-src`.
  */
 const SOURCE = /.*\b(?:[\w-]*)src\s*=\s*(?:"([^"']+)"|'([^"']+)')/is
 

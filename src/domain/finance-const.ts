@@ -1,4 +1,4 @@
-import { type Figure, formatAmountGrouped, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, formatAmountGrouped, toNumberOrNull } from '@/core/format/numbers'
 import type { Option, TextByCode } from '@/core/format/options'
 import { roundMoney } from '@/domain/money'
 import { type Tone, WAREHOUSE_WARRANT_STATUS } from '@/domain/warehouse-const'
@@ -17,7 +17,7 @@ function table(texts: TextByCode, tones: Readonly<Record<string, Tone>>): Status
 }
 
 /** "—" for a missing code, and for one that is not in the table. */
-export function toneStatus(statuses: StatusTable, code: Figure): Status {
+export function toneStatus(statuses: StatusTable, code: Numeric): Status {
   return statuses[String(code)] ?? { text: '—', tone: '' }
 }
 
@@ -31,7 +31,7 @@ export const WarrantStatus = table(WAREHOUSE_WARRANT_STATUS, {
 })
 
 /** "生效在库 → 已质押"; '' where nothing has changed. */
-export function warrantChangeText(from: Figure, to: Figure): string {
+export function warrantChangeText(from: Numeric, to: Numeric): string {
   if (!from || !to || String(from) === String(to)) return ''
   return `${toneStatus(WarrantStatus, from).text} → ${toneStatus(WarrantStatus, to).text}`
 }
@@ -116,29 +116,29 @@ export const WARRANT_LIST_TABS = [
 // ---- numbers: missing amounts and quantities read 0
 
 /** 1234.5 reads 1,234.50 */
-export function formatMoney(amount: Figure): string {
+export function formatMoney(amount: Numeric): string {
   return formatAmountGrouped(roundMoney(amount))
 }
 
 /** Amounts from 10,000 on are in 万: 12345 reads 1.2 万 */
-export function formatCompactMoney(amount: Figure): string {
+export function formatCompactMoney(amount: Numeric): string {
   const number = toNumberOrNull(amount) ?? 0
   return number < 10_000 ? formatMoney(number) : `${(number / 10_000).toFixed(1)} 万`
 }
 
 /** 1234.50 reads 1,234.5 */
-export function formatQuantity(quantity: Figure): string {
+export function formatQuantity(quantity: Numeric): string {
   return (toNumberOrNull(quantity) || 0).toLocaleString('zh-CN', { maximumFractionDigits: 4 })
 }
 
 /** For fractions: 0.7 reads 70.00% */
-export function formatRatio(ratio: Figure): string {
+export function formatRatio(ratio: Numeric): string {
   const number = toNumberOrNull(ratio)
   return number === null ? '—' : formatRate(roundMoney(number * 100))
 }
 
 /** 4.8 reads 4.80% */
-export function formatRate(percent: Figure): string {
+export function formatRate(percent: Numeric): string {
   const number = toNumberOrNull(percent)
   return number === null ? '—' : `${number.toFixed(2)}%`
 }

@@ -1,4 +1,4 @@
-import { type Figure, formatAmount } from '@/core/format/numbers'
+import { type Numeric, formatAmount } from '@/core/format/numbers'
 import type { Option } from '@/core/format/options'
 import { LAST_7_DAYS, LAST_MONTH, MONTH_UNTIL_TODAY, TODAY } from '@/domain/day-presets'
 import { roundMoney } from '@/domain/money'
@@ -8,12 +8,12 @@ import type { Tone } from '@/domain/warehouse-const'
 // ---- numbers: missing values count as 0
 
 /** 2.5 */
-export function formatInventoryQty(quantity: Figure): string {
+export function formatInventoryQty(quantity: Numeric): string {
   return String(sumQuantities([quantity]))
 }
 
 /** 12.50 */
-export function formatInventoryMoney(amount: Figure): string {
+export function formatInventoryMoney(amount: Numeric): string {
   return formatAmount(roundMoney(amount))
 }
 
@@ -38,11 +38,11 @@ export const INVENTORY_STATUS_TABS: readonly Option<string>[] = [
 ]
 
 /** Whether the document has changed the stock and can still be voided. */
-export function isConfirmed({ status }: { status?: Figure }): boolean {
+export function isConfirmed({ status }: { status?: Numeric }): boolean {
   return String(status) === INVENTORY_STATUS.CONFIRMED
 }
 
-export function inventoryStatusTone(status: Figure): Tone {
+export function inventoryStatusTone(status: Numeric): Tone {
   if (isConfirmed({ status })) return 'go'
   return String(status) === INVENTORY_STATUS.VOIDED ? '' : 'wait'
 }
@@ -64,7 +64,7 @@ export const LEDGER_BIZ_TABS: readonly Option<string>[] = [
 
 interface Movement {
   direction?: string | null
-  qty?: Figure
+  qty?: Numeric
   unit?: string | null
 }
 

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { roundMoney, sumMoney, sumPrices, timesPrice } from './money'
+import { roundMoney, sumMoney, sumPrices, multiplyPrice } from './money'
 
 it.each([
   { price: 0.59, quantity: 22.5, costs: 13.28 },
@@ -13,7 +13,7 @@ it.each([
   { price: null, quantity: 5, costs: 0 },
   { price: '面议', quantity: 5, costs: 0 },
 ])('$quantity at $price cost $costs', ({ price, quantity, costs }) => {
-  expect(timesPrice(price, quantity)).toBe(costs)
+  expect(multiplyPrice(price, quantity)).toBe(costs)
 })
 
 it.each([
@@ -37,5 +37,5 @@ it.each([
 
 it('rounds the price of several quantities only once', () => {
   const line = { price: 1, quantity: 0.125 }
-  expect([timesPrice(1, 0.125), sumPrices([line, line]), sumPrices([])]).toEqual([0.13, 0.25, 0])
+  expect([multiplyPrice(1, 0.125), sumPrices([line, line]), sumPrices([])]).toEqual([0.13, 0.25, 0])
 })

@@ -1,18 +1,18 @@
-import { type Figure, isEmptyValue } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue } from '@/core/format/numbers'
 import { ORDER_SOURCE, ORDER_STATUS } from './trade-const'
 
 interface PricedOrder {
   status?: number | null
   sourceType?: number | null
-  goodsAmount?: Figure
-  unitPrice?: Figure
-  amount?: Figure
-  freightAmount?: Figure
-  items?: readonly { unitPrice?: Figure }[] | null
+  goodsAmount?: Numeric
+  unitPrice?: Numeric
+  amount?: Numeric
+  freightAmount?: Numeric
+  items?: readonly { unitPrice?: Numeric }[] | null
 }
 
 /** Whether buyer and seller can still change the price: the order is pending, and its goods come from a listing. */
-export function isHaggledOver({ status, sourceType }: PricedOrder): boolean {
+export function isPriceNegotiable({ status, sourceType }: PricedOrder): boolean {
   return status === ORDER_STATUS.PENDING && sourceType === ORDER_SOURCE.LISTING
 }
 
@@ -26,5 +26,5 @@ export function lacksPrice(order: PricedOrder): boolean {
   const hasPrice = named.length
     ? named.some((figure) => Number(figure) > 0)
     : Number(amount) > Number(freightAmount ?? 0)
-  return isHaggledOver(order) && !hasPrice
+  return isPriceNegotiable(order) && !hasPrice
 }

@@ -90,8 +90,8 @@ const LEGACY_STATUS_TABS: Readonly<Record<View, TabByWord>> = {
 }
 
 /** The tab that a link names. '' for all orders, also if it names none. */
-export function orderTabOf(view: View, asked = ''): string {
-  const word = ORDER_TAB_ALIASES[view][asked] ?? asked
+export function orderTabOf(view: View, requestedTab = ''): string {
+  const word = ORDER_TAB_ALIASES[view][requestedTab] ?? requestedTab
   const isTab = word in EXTRA_ORDER_TAB_LABELS || ORDER_TABS[view].some(({ value }) => value === word)
   return isTab ? word : (LEGACY_STATUS_TABS[view][word] ?? '')
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { extractPlateNumber, formatPlateNumber, withBarePlate } from './plate'
+import { extractPlateNumber, formatPlateNumber, normalizePlateKeyword } from './plate'
 
 it.each([
   [' 苏a12345 ', '苏A 12345'],
@@ -19,7 +19,7 @@ it.each([
   ['秦记 蔬菜', '秦记 蔬菜'],
   ['YY 20261231', 'YY 20261231'],
 ])('searches for "%s" as "%s"', (word, bare) => {
-  expect(withBarePlate(word)).toBe(bare)
+  expect(normalizePlateKeyword(word)).toBe(bare)
 })
 
 it.each([

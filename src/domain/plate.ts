@@ -9,12 +9,12 @@ export function formatPlateNumber(plate: string | null | undefined): string {
 }
 
 /** The plate as the back end stores it: "京A12345". */
-export function barePlate(plate: string): string {
+export function normalizePlate(plate: string): string {
   return plate.replace(/\s/g, '').toUpperCase()
 }
 
 /** Removes the space of a plate from a search text, since the back end stores plates without it. */
-export function withBarePlate(word: string): string {
+export function normalizePlateKeyword(word: string): string {
   return word.replace(/^(\p{Script=Han}[a-z])\s+/iu, '$1')
 }
 

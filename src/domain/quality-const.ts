@@ -1,6 +1,6 @@
-import { type Figure, isEmptyValue, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import type { Option, TextByCode } from '@/core/format/options'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 import type { PageUrl } from '@/routes'
 import type { Tone } from './warehouse-const'
 
@@ -160,7 +160,7 @@ export function visibleResultTone(test: Test, isManager = false): Tone {
 }
 
 /** 50%, or 0.05 mg/kg */
-export function limitValueText(value: Figure, unit: string | null | undefined): string {
+export function limitValueText(value: Numeric, unit: string | null | undefined): string {
   return `${trimNumberText(value)}${unit && unit !== '%' ? ` ${unit}` : (unit ?? '')}`
 }
 
@@ -194,7 +194,7 @@ export function isSampleNotReceived({ sampleStatus }: Sample): boolean {
 // ---- times
 
 export function formatQcDateTime(time: string | null | undefined): string {
-  return minuteText(time) || '-'
+  return trimSeconds(time) || '-'
 }
 
 /** Without the year. A day without a time keeps its year. */

@@ -1,14 +1,14 @@
-import { type Figure, isEmptyValue, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
 interface Quantified {
   quantityMode?: string | null
   /** The quantity as a text from the back end. */
   quantityText?: string | null
-  quantity?: Figure
+  quantity?: Numeric
   unit?: string | null
   /** How many kinds of goods there are. */
-  itemCount?: Figure
+  itemCount?: Numeric
 }
 
 /** The quantity of an order or quote. '' if it is not known. */

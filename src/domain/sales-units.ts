@@ -1,15 +1,15 @@
-import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
-import { timesPrice } from './money'
+import { multiplyPrice } from './money'
 import { kilogramsPer } from './units'
 
 // The units in which a listing is sold.
 
 interface SoldByUnits {
   /** The price of the base unit. */
-  listPrice?: Figure
+  listPrice?: Numeric
   /** Kilograms in its base unit. */
-  baseUnitRatio?: Figure
+  baseUnitRatio?: Numeric
 }
 
 /**
@@ -18,13 +18,13 @@ interface SoldByUnits {
  */
 export function unitPriceOf(
   { listPrice, baseUnitRatio }: SoldByUnits,
-  unit: { isBase?: Figure; ratio?: Figure; price?: Figure },
+  unit: { isBase?: Numeric; ratio?: Numeric; price?: Numeric },
 ): number | null {
   const own = toNumberOrNull(unit.price)
   if (own !== null) return own
   if (Number(unit.isBase) === 1) return toNumberOrNull(listPrice)
   const [kilograms, baseKilograms] = [Number(unit.ratio), Number(baseUnitRatio)]
-  return kilograms > 0 && baseKilograms > 0 ? timesPrice(listPrice, kilograms / baseKilograms) || null : null
+  return kilograms > 0 && baseKilograms > 0 ? multiplyPrice(listPrice, kilograms / baseKilograms) || null : null
 }
 
 /**
@@ -32,8 +32,8 @@ export function unitPriceOf(
  * units of weight, a stored 1 is ignored: it once meant "one of itself", such as 1 jin in a jin.
  */
 export function kilogramsIn(
-  unit: { unitName?: string; isWeight?: number | null; ratio?: Figure } | undefined,
-  stored?: Figure,
+  unit: { unitName?: string; isWeight?: number | null; ratio?: Numeric } | undefined,
+  stored?: Numeric,
 ): string {
   const said = toNumberOrNull(stored) || 0
   const isWeight = unit?.isWeight === 1 || kilogramsPer(unit?.unitName) !== undefined

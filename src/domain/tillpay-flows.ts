@@ -1,6 +1,6 @@
-import { daysOfMonth, hourText } from '@/core/format/calendar'
+import { daysOfMonth, clockText } from '@/core/format/calendar'
 import { dayAfter, dayText, twoDigits } from '@/core/format/days'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { fenToYuanGrouped } from '@/domain/tillpay'
 
 // The periods for the transactions of an account. Farmers see whole days. For brokers, periods are exact to the minute
@@ -34,13 +34,13 @@ export function flowTimes(
     const [first, last] = isByDay ? [' 00:00:00', ' 23:59:59'] : [':00', ':00']
     return { startTime: begin ? begin + first : undefined, endTime: end ? end + last : undefined }
   }
-  const endTime = `${dayText(now)} ${hourText(now)}:${isByDay ? twoDigits(now.getSeconds()) : '00'}`
+  const endTime = `${dayText(now)} ${clockText(now)}:${isByDay ? twoDigits(now.getSeconds()) : '00'}`
   if (period === 'month') return { startTime: `${daysOfMonth(0, now)[0]} 00:00:00`, endTime }
   const firstDay = dayAfter(1 - Number(period), now)
-  return { startTime: `${firstDay} ${isByDay ? '00:00' : hourText(now)}:00`, endTime }
+  return { startTime: `${firstDay} ${isByDay ? '00:00' : clockText(now)}:00`, endTime }
 }
 
 /** 123456 fen read 1,234.56, and a missing amount reads 0.00 */
-export function flowAmountText(fen: Figure): string {
+export function flowAmountText(fen: Numeric): string {
   return fenToYuanGrouped(fen).slice(1) || '0.00'
 }

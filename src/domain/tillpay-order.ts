@@ -1,4 +1,4 @@
-import { type Figure, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, trimNumberText } from '@/core/format/numbers'
 import { fenToYuanText } from '@/domain/tillpay'
 
 // The states and actions of orders in the farmer payment service. Codes may come as text, so they are compared as
@@ -9,11 +9,11 @@ export const PAY_STATUS = { OPEN: 0, UNDER_WAY: 1, FAILED: 2, PAID: 3 } as const
 export const INVOICE_STATUS = { UNDER_WAY: 0, ISSUED: 1, FAILED: 2, FINAL: 5 } as const
 
 interface State {
-  orderStatus?: Figure
+  orderStatus?: Numeric
   orderStatusLabel?: string | null
-  payStatus?: Figure
+  payStatus?: Numeric
   payStatusLabel?: string | null
-  invoiceStatus?: Figure
+  invoiceStatus?: Numeric
 }
 
 /** The page that shows an order. The broker's pages show more states than the farmer's. */
@@ -66,7 +66,7 @@ export function payFailReasonText(reason: string | null | undefined): string {
 
 interface Draft extends State {
   farmerName?: string | null
-  totalAmount?: Figure
+  totalAmount?: Numeric
 }
 
 /** The facts that a broker sees before they send an order to the farmer, or delete it. */
@@ -130,7 +130,7 @@ export function tillpayUnitLabel(unit: string | null | undefined): string {
 }
 
 /** 12.34567 kg reads 12.346 公斤 */
-export function tillpayQuantityText(quantity: Figure, unit: string | null | undefined): string {
+export function tillpayQuantityText(quantity: Numeric, unit: string | null | undefined): string {
   return `${trimNumberText(quantity, 3)} ${tillpayUnitLabel(unit)}`.trim()
 }
 

@@ -1,4 +1,4 @@
-import { type Figure, formatYuan, formatYuanGrouped, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, formatYuan, formatYuanGrouped, toNumberOrNull } from '@/core/format/numbers'
 import type { PageUrl } from '@/routes'
 
 // The farmer payment service: its pages in their order, and its amounts.
@@ -61,16 +61,16 @@ export function onboardingStepsFor(role?: string | null): string[] {
 }
 
 /** 123456 fen read ￥1234.56 */
-export function fenToYuanText(fen: Figure): string {
+export function fenToYuanText(fen: Numeric): string {
   return inYuan(fen, formatYuan)
 }
 
 /** 123456 fen read ￥1,234.56 */
-export function fenToYuanGrouped(fen: Figure): string {
+export function fenToYuanGrouped(fen: Numeric): string {
   return inYuan(fen, formatYuanGrouped)
 }
 
-function inYuan(fen: Figure, write: (yuan: number) => string): string {
+function inYuan(fen: Numeric, write: (yuan: number) => string): string {
   const amount = toNumberOrNull(fen)
   return amount === null ? '' : write(amount / 100)
 }

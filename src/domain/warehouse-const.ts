@@ -1,4 +1,4 @@
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Option, TextByCode } from '@/core/format/options'
 
 /** A state's colour, as a class of `.tag`. */
@@ -42,7 +42,7 @@ const STOCK_DOC_STATUS: Readonly<Record<StockDocType, TextByCode>> = {
   stocktake: { 1: '计划中', 2: '盘点中', 3: '差异处理', 4: '已确认', 5: '已取消' },
 }
 
-export function stockDocStatusLabel(type: StockDocType, status: Figure): string {
+export function stockDocStatusLabel(type: StockDocType, status: Numeric): string {
   return status == null ? '—' : (STOCK_DOC_STATUS[type][status] ?? String(status))
 }
 
@@ -76,7 +76,7 @@ export function doneStatusOf(type: StockDocType): number {
 }
 
 /** Whether the document can still be confirmed or voided. */
-export function isStockDocOpen(type: StockDocType, status: Figure): boolean {
+export function isStockDocOpen(type: StockDocType, status: Numeric): boolean {
   const [, , done, bad] = STOCK_DOC_TABS[type]
   return ![...done!.statuses, ...bad!.statuses].includes(Number(status))
 }
@@ -90,7 +90,7 @@ const STOCK_DOC_TONES: Readonly<Record<StockDocType, { tones: Readonly<Record<nu
   stocktake: { tones: { 1: 'wait', 4: 'go', 5: '' }, otherwise: 'note' },
 }
 
-export function stockDocTone(type: StockDocType, status: Figure): Tone {
+export function stockDocTone(type: StockDocType, status: Numeric): Tone {
   const { tones, otherwise } = STOCK_DOC_TONES[type]
   return tones[Number(status)] ?? otherwise
 }
@@ -132,7 +132,7 @@ export const STOCK_LOG_BIZ_TYPE: TextByCode = {
 export const APPOINTMENT_STATUS: TextByCode = { 1: '待确认', 2: '已确认', 3: '已核销', 4: '已取消', 5: '已过期' }
 export const APPOINTMENT_TONES: Readonly<Record<string, Tone>> = { 1: 'wait', 2: 'note', 3: 'go' }
 /** The type of an appointment at which goods are picked up. At all others, goods are brought. */
-export const PICK_UP = 2
+export const APPOINTMENT_PICK_UP = 2
 
 export const WAREHOUSE_WARRANT_STATUS: TextByCode = {
   10: '待生成',
@@ -147,7 +147,7 @@ export const WAREHOUSE_WARRANT_STATUS: TextByCode = {
   95: '异常',
 }
 
-export function warehouseWarrantTone(status: Figure): Tone {
+export function warehouseWarrantTone(status: Numeric): Tone {
   if ([30, 60].includes(Number(status))) return 'go'
   return [40, 50, 70, 80, 90, 95].includes(Number(status)) ? '' : 'wait'
 }
@@ -168,7 +168,7 @@ export const PAY_CYCLE: TextByCode = { 1: '月付', 2: '季付', 3: '半年付',
 export const LEASE_CHANNEL = { MARKET: 1, HALL: 2 } as const
 export const LEASE_CHANNEL_TEXT: TextByCode = { 1: '向市场方申请', 2: '租赁大厅' }
 
-export function leaseDemandStatusText({ status, channel }: { status?: Figure; channel?: Figure }): string {
+export function leaseDemandStatusText({ status, channel }: { status?: Numeric; channel?: Numeric }): string {
   const isInHall = Number(channel) === LEASE_CHANNEL.HALL
   switch (Number(status)) {
     case 1:
@@ -188,7 +188,7 @@ export function leaseDemandStatusText({ status, channel }: { status?: Figure; ch
   }
 }
 
-export function leaseDemandTone(status: Figure): Tone {
+export function leaseDemandTone(status: Numeric): Tone {
   if (Number(status) === 1) return 'wait'
   return [2, 3, 6].includes(Number(status)) ? 'go' : ''
 }

@@ -1,13 +1,13 @@
 import { expect, it } from 'vitest'
 import {
-  commonTotal,
+  availableTotal,
   formatDifference,
   formatWhQty,
   groupGoods,
   siteLabel,
   siteSlotLabel,
   sumQuantities,
-  timesRatio,
+  multiplyRatio,
 } from './warehouse'
 import { isStockDocOpen, leaseDemandStatusText, stockDocStatusLabel } from './warehouse-const'
 
@@ -22,8 +22,8 @@ it.each([
 ])('writes the quantity %o as %s', (quantity, text) => expect(formatWhQty(quantity)).toBe(text))
 
 it('adds and multiplies without rounding errors', () => {
-  expect(sumQuantities([timesRatio('2', '2000'), timesRatio(3, 25)])).toBe(4075)
-  expect(timesRatio('0.1', '3')).toBe(0.3)
+  expect(sumQuantities([multiplyRatio('2', '2000'), multiplyRatio(3, 25)])).toBe(4075)
+  expect(multiplyRatio('0.1', '3')).toBe(0.3)
   expect(sumQuantities(['0.1', 0.2, '', null, '若干'])).toBe(0.3)
   expect([10.3 - 10.1, -2, 0.1 + 0.2 - 0.3].map(formatDifference)).toEqual(['+0.2', '-2', '0'])
 })
@@ -45,7 +45,7 @@ it('groups goods by name, spec and grade, and puts the largest number first', ()
     '苹果: 3吨',
     '蒜: 2 个批次',
   ])
-  expect(commonTotal([{ ...pears, availQuantity: 0 }])).toBeUndefined()
+  expect(availableTotal([{ ...pears, availQuantity: 0 }])).toBeUndefined()
 })
 
 it('names sites and storage slots', () => {

@@ -1,7 +1,7 @@
 import { dayOf } from '@/core/format/days'
-import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { groupBy } from '@/core/format/group-by'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 import { QUALITY_LEVEL } from '@/domain/warehouse-const'
 
 // ---- quantities are rounded to three decimals: 10.3 - 10.1 is 0.2, and 0.1 boxes of 3 斤 are 0.3
@@ -11,22 +11,22 @@ export function roundQuantity(quantity: number): number {
 }
 
 /** Values that are not numbers count as 0. */
-export function sumQuantities(quantities: readonly Figure[]): number {
+export function sumQuantities(quantities: readonly Numeric[]): number {
   return roundQuantity(quantities.reduce<number>((sum, quantity) => sum + (toNumberOrNull(quantity) ?? 0), 0))
 }
 
-export function timesRatio(quantity: Figure, ratio: Figure): number {
+export function multiplyRatio(quantity: Numeric, ratio: Numeric): number {
   return roundQuantity((toNumberOrNull(quantity) ?? 0) * (toNumberOrNull(ratio) ?? 0))
 }
 
-export function formatWhQty(quantity: Figure): string {
+export function formatWhQty(quantity: Numeric): string {
   if (isEmptyValue(quantity)) return '—'
   const number = toNumberOrNull(quantity)
   return number === null ? String(quantity) : String(roundQuantity(number))
 }
 
 /** +0.2, -2 or 0 */
-export function formatDifference(quantity: Figure): string {
+export function formatDifference(quantity: Numeric): string {
   const number = sumQuantities([quantity])
   return `${number > 0 ? '+' : ''}${number}`
 }
@@ -41,7 +41,7 @@ interface Measured {
 }
 
 /** The unit of all rows that have one. '' if they differ, or if none has one. */
-export function commonUnit(rows: readonly Measured[]): string {
+export function sharedUnit(rows: readonly Measured[]): string {
   const units = distinct(rows.map(({ unitName }) => unitName))
   return units.length === 1 ? units[0]! : ''
 }
@@ -50,13 +50,13 @@ interface Batch extends Measured {
   cargoName?: string | null
   productNo?: string | null
   specText?: string | null
-  qualityLevel?: Figure
-  availQuantity?: Figure
+  qualityLevel?: Numeric
+  availQuantity?: Numeric
 }
 
 /** The total quantity that is available. undefined if the batches have different units, or if nothing is left. */
-export function commonTotal(batches: readonly Batch[]): { quantity: number; unit: string } | undefined {
-  const unit = commonUnit(batches)
+export function availableTotal(batches: readonly Batch[]): { quantity: number; unit: string } | undefined {
+  const unit = sharedUnit(batches)
   const quantity = sumQuantities(batches.map(({ availQuantity }) => availQuantity))
   return unit && quantity > 0 ? { quantity, unit } : undefined
 }
@@ -90,7 +90,7 @@ export function groupGoods<Row extends Batch>(
 ): GoodsGroup<Row>[] {
   return groupBy(batches, goodsGroupKey)
     .map(([key, batches]) => {
-      const total = commonTotal(batches)
+      const total = availableTotal(batches)
       const qtyText = total ? `${total.quantity}${total.unit}` : otherwise(batches)
       return { key, title: goodsGroupTitle(batches[0]!), batches, qtyText }
     })
@@ -119,7 +119,7 @@ export function siteSlotLabel(site: PlaceNames | null | undefined, slot?: PlaceN
 // ---- times, cut from the text that the back end sends
 
 export function formatWhDateTime(time: string | null | undefined): string {
-  return minuteText(time) || '—'
+  return trimSeconds(time) || '—'
 }
 
 export function formatWhDate(time: string | null | undefined): string {

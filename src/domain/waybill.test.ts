@@ -43,7 +43,7 @@ it.each<[WaybillStep, object, string]>([
   ['choosePayment', { status: 'PICKED_UP', paymentMethod: 'MONTHLY' }, '付款方式已定为企业月结'],
   ['editFreight', { status: 'PICKED_UP', freightId: 7, can: { editFreight: false } }, '运费已结算，不能修改'],
 ])('explains why the step %s of %j is not possible: "%s"', (step, waybill, text) => {
-  expect(waybills.waybillObstacle(waybill, step)).toBe(text)
+  expect(waybills.stepBlockedReason(waybill, step)).toBe(text)
 })
 
 it.each([
@@ -91,7 +91,7 @@ it.each([
   ['城南', '城南市场 B06', '市场 B06'],
   ['果品区', null, ''],
 ])('after the place "%s", shows the detail "%s" as "%s"', (place, detail, text) => {
-  expect(waybills.detailBehind(place, detail)).toBe(text)
+  expect(waybills.detailWithoutPlace(place, detail)).toBe(text)
 })
 
 it.each([
@@ -121,7 +121,7 @@ it.each([
   ['', '请输入正确的实收金额', ''],
   ['12a', '请输入正确的实收金额', ''],
   ['-5', '实收金额不能为负数', '比应付少收 ￥35.00（抹零/折让）'],
-])('checks "%s" collected for a freight of 30: "%s" "%s"', (typed, fault, difference) => {
-  expect(waybills.collectedFault(typed)).toBe(fault)
+])('checks "%s" collected for a freight of 30: "%s" "%s"', (typed, error, difference) => {
+  expect(waybills.collectedAmountError(typed)).toBe(error)
   expect(waybills.collectedDifference(30, typed, formatYuanGrouped)).toBe(difference)
 })

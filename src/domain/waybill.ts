@@ -1,4 +1,4 @@
-import { type Figure, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { TextByCode } from '@/core/format/options'
 import {
   DEFAULT_ORIGIN_CITY,
@@ -21,18 +21,18 @@ export interface WaybillFacts {
   /** What the user may do. Values other than true and false don't count. */
   can?: Partial<Record<WaybillStep, unknown>> | null
   createdAt?: string | null
-  freight?: Figure
+  freight?: Numeric
   paymentMethod?: string | null
   /** Set once the freight has been settled. */
   freightId?: string | number | null
   /** What the driver was paid on the spot. */
-  actualAmount?: Figure
-  needReceipt?: boolean | Figure
+  actualAmount?: Numeric
+  needReceipt?: boolean | Numeric
   receiptStatus?: string | null
   pickupTime?: string | null
   cargoName?: string | null
-  weightTon?: Figure
-  packageCount?: Figure
+  weightTon?: Numeric
+  packageCount?: Numeric
   packageUnit?: string | null
   originCity?: string | null
   originZone?: string | null
@@ -82,7 +82,7 @@ export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
 }
 
 /** Why the step is no longer possible. '' if it is. */
-export function waybillObstacle(waybill: WaybillFacts, step: WaybillStep): string {
+export function stepBlockedReason(waybill: WaybillFacts, step: WaybillStep): string {
   if (waybillCan(waybill, step)) return ''
   if (waybill.status === 'CANCELLED') return '商户已取消这一单'
   if (step === 'choosePayment' && waybill.paymentMethod) return chosenMethodText(waybill)
@@ -137,7 +137,7 @@ export function waybillRouteText(waybill: MaybeWaybill): string {
  * Removes the place from the beginning of an address, because it is shown before it. "北京" is removed together with its
  * 市.
  */
-export function detailBehind(place: string | null | undefined, detail: string | null | undefined): string {
+export function detailWithoutPlace(place: string | null | undefined, detail: string | null | undefined): string {
   const [start, text] = [place?.trim() ?? '', detail?.trim() ?? '']
   if (!start || !text.startsWith(start)) return text
   return text
@@ -159,7 +159,7 @@ export function loadingTimeText(waybill: WaybillFacts): string {
 // ---- cargo
 
 /** 2.50 reads 2.5吨 */
-export function formatWeight(weight: Figure, unit = '吨'): string {
+export function formatWeight(weight: Numeric, unit = '吨'): string {
   const number = trimNumberText(weight)
   return number && `${number}${unit}`
 }
@@ -235,7 +235,7 @@ const COMPLETED_NOTES: TextByCode = {
 }
 
 /** What is wrong with the amount that the driver has received, as typed. '' if nothing is. */
-export function collectedFault(typed: string): string {
+export function collectedAmountError(typed: string): string {
   const amount = toNumberOrNull(typed.trim())
   if (amount === null) return '请输入正确的实收金额'
   return amount < 0 ? '实收金额不能为负数' : ''
@@ -245,7 +245,7 @@ export function collectedFault(typed: string): string {
  * Tells how the amount that the driver has received differs from the freight. '' if it doesn't. `format` formats the
  * amounts.
  */
-export function collectedDifference(freight: Figure, typed: string, format = formatYuan): string {
+export function collectedDifference(freight: Numeric, typed: string, format = formatYuan): string {
   const amount = toNumberOrNull(typed.trim())
   if (amount === null) return ''
   const missing = sumMoney([freight, -amount])

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { currentStoredCompany } from '@/core/session/session'
+import { activeCompanyCode } from '@/core/session/session'
 import { relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { findDocument } from '../../demo-backend/warehouse/documents'
@@ -81,7 +81,7 @@ it('sends the stored scans of this user, and lists the refused ones', async () =
 
 it('sends only the stored scans of the current company', async () => {
   signIn(demo, '01')
-  const company = currentStoredCompany()
+  const company = activeCompanyCode()
   setStored('warehouse_scan_pending', [
     { code: 'P01-1', at: 1, userId: '101', key: 'scan-1', company: '100102' },
     { code: 'P01-2', at: 2, userId: '101', key: 'scan-2', company },

@@ -9,7 +9,7 @@ interface Audience {
  * Stands for an unknown audience: the back end has not said who can see what is already published. Used until the user
  * chooses.
  */
-export const AS_IT_IS = -1
+export const KEEP_VISIBILITY = -1
 
 const PICKED_FRIENDS = 2
 
@@ -18,13 +18,13 @@ const PICKED_FRIENDS = 2
  * audience than the original.
  */
 export function audienceNote({ visibility, visibleUserIds }: Audience): string {
-  if (visibility === AS_IT_IS) return '不改就保持原样'
+  if (visibility === KEEP_VISIBILITY) return '不改就保持原样'
   if (visibility === PICKED_FRIENDS) return `指定好友 ${visibleUserIds.length} 位`
   return visibility ? '仅好友' : '公开'
 }
 
 /** The audience fields to send. Empty if the audience is to stay as it is. */
-export function audienceFrom({ visibility, visibleUserIds }: Audience): Partial<Audience> {
-  if (visibility === AS_IT_IS) return {}
+export function audienceBody({ visibility, visibleUserIds }: Audience): Partial<Audience> {
+  if (visibility === KEEP_VISIBILITY) return {}
   return { visibility, visibleUserIds: visibility === PICKED_FRIENDS ? visibleUserIds : [] }
 }

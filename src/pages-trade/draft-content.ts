@@ -1,10 +1,10 @@
-import { type Figure, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, trimNumberText } from '@/core/format/numbers'
 import type { Category } from '@/store/category-tree'
 
 interface DraftGoods {
   category?: Category
   grade: string
-  quantity: Figure
+  quantity: Numeric
   unitName: string
   /** Whether the quantity is limited; undefined if the form has no such choice. */
   isLimited?: boolean

@@ -1,5 +1,5 @@
 /** An object with these fields. `valueOf` returns the value of each. */
-export function eachField<Field extends string, Value>(
+export function mapFields<Field extends string, Value>(
   fields: readonly Field[],
   valueOf: (field: Field) => Value,
 ): Record<Field, Value> {

@@ -3,7 +3,7 @@ import { quantityText } from '@/components/trade/order-texts'
 import { isLeading } from './use-auction-decision'
 
 /** Texts for the user who has started an auction or a tender. */
-export const STARTER_WORDS = {
+export const STARTER_LABELS = {
   tender: { mode: '需方招标', bids: '供方出价', best: '低者优', arrow: '↑', startPrice: '最高限价' },
   auction: { mode: '供方拍卖', bids: '买家出价', best: '高者优', arrow: '↓', startPrice: '起拍价' },
 } as const satisfies Record<AuctionMode, object>

@@ -14,8 +14,8 @@ import { formatAmountOrDash, toNumberOrNull } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { LoadedRecord } from '@/core/data/use-record'
 import { whileLoading } from '@/core/request/request'
-import type { Look } from '@/core/action/change-check'
-import { whileOnTop } from '@/core/page/top-page'
+import type { ChangeCheck } from '@/core/action/change-check'
+import { markTopPage } from '@/core/page/top-page'
 import { withSubmit } from '@/core/form/submit'
 import { modal } from '@/core/ui/feedback'
 import { BID_STATUS, isTender } from '@/domain/auction'
@@ -84,13 +84,13 @@ type DepositChoice = (typeof DEPOSIT_CHOICES)[number]
 
 /**
  * What the starter of an auction can decide: to accept a bid, or to give up the auction. Both functions resolve to true
- * if that was done. `renew` refreshes the page.
+ * if that was done. `refresh` refreshes the page.
  */
-export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: () => unknown) {
-  const act = useAction(renew)
+export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, refresh: () => unknown) {
+  const act = useAction(refresh)
 
-  async function select(auction: Auction, bid: AuctionRecord, look: Look): Promise<boolean> {
-    const isHere = whileOnTop()
+  async function select(auction: Auction, bid: AuctionRecord, changeCheck: ChangeCheck): Promise<boolean> {
+    const isHere = markTopPage()
     const best = bestOf(bids.value ?? [], auction)
     const terms = await whileLoading('加载中', () => getStartedAuctionDetail(auction.id)).catch(() => undefined)
     if (terms === undefined) return false // the user has seen an error message
@@ -100,9 +100,9 @@ export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: (
 
     let order: Awaited<ReturnType<typeof selectAuctionRecord>> = null
     const isDone = await act({
-      of: bid,
+      record: bid,
       ask: { title: '选定成交', content: dealText(auction, bid, best, terms, deposit), confirmText: '确定成交' },
-      look,
+      changeCheck,
       send: async (errand) => {
         const choice = { bidId: auction.id, recordId: bid.id, depositAction: deposit?.action ?? null }
         order = await selectAuctionRecord(choice, errand)
@@ -116,7 +116,7 @@ export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, renew: (
     const count = Number(auction.bidCount ?? auction.bidRound) || 0
     const effect = '放弃后本场转为「已结束」，已收保证金将全部退还，且不可撤销。'
     return act({
-      of: auction,
+      record: auction,
       ask: {
         title: '放弃成交？',
         content: `竞拍单：${auction.bidNo || '—'}\n共 ${count} 条报价\n\n${effect}`,

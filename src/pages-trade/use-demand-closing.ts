@@ -4,12 +4,12 @@ import { useAction } from '@/core/action/use-action'
 import type { Page } from '@/core/data/use-paged-list'
 import type { LoadedRecord } from '@/core/data/use-record'
 import { whileLoading } from '@/core/request/request'
-import { secondLookAt } from '@/core/action/change-check'
+import { createChangeCheck } from '@/core/action/change-check'
 
 const countOf = ({ total, rows }: Page<DemandQuote>) => total ?? rows.length
 
 /**
- * The number of quotes, for `secondLookAt`: closing a demand rejects them all, and another one may just have arrived.
+ * The number of quotes, for `createChangeCheck`: closing a demand rejects them all, and another one may just have arrived.
  */
 export function countFact(quotes: Page<DemandQuote>): Record<string, string> {
   return { 报价: `${countOf(quotes)} 条` }
@@ -19,16 +19,16 @@ export function countFact(quotes: Page<DemandQuote>): Record<string, string> {
  * Returns a function that closes a purchase demand. Since this rejects all its quotes, it loads them first and asks the
  * user.
  */
-export function useDemandClosing(quotes: LoadedRecord<Page<DemandQuote>>, renew: () => unknown) {
-  const act = useAction(renew)
+export function useDemandClosing(quotes: LoadedRecord<Page<DemandQuote>>, refresh: () => unknown) {
+  const act = useAction(refresh)
 
   return async function close(demand: PurchaseDemand, question: string): Promise<void> {
     await whileLoading('加载中', quotes.load)
-    if (quotes.state !== 'there' || !quotes.value) return // the user has seen an error message
+    if (quotes.state !== 'loaded' || !quotes.value) return // the user has seen an error message
     await act({
-      of: demand,
+      record: demand,
       ask: { title: '确认关闭', content: closingText(demand, countOf(quotes.value), question), danger: true },
-      look: secondLookAt(quotes, countFact),
+      changeCheck: createChangeCheck(quotes, countFact),
       send: (errand) => closePurchase(demand.id, errand),
       success: '已关闭',
     })

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { createApp, effectScope, reactive } from 'vue'
-import { createAttempts } from '@/core/form/submit-guard'
+import { createSubmitGuard } from '@/core/form/submit-guard'
 import { beginWrite } from '@/core/request/errand'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
@@ -19,7 +19,7 @@ const said = () => vi.mocked(toast).mock.calls.flat()
 /** A publish form with one field. With `page`, the form is on a page that is not on top. */
 function openForm(name = '', page?: object, company = '100101') {
   const form = { name }
-  const attempts = createAttempts({})
+  const submitGuard = createSubmitGuard({})
   const setup = () =>
     useDraft(
       {
@@ -28,20 +28,20 @@ function openForm(name = '', page?: object, company = '100101') {
         keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
         restore: (kept) => Object.assign(form, kept.form),
       },
-      () => ({ form, attempts }),
+      () => ({ form, submitGuard }),
     )
   const app = createApp({}).provide(pageFrameKey, page as PageFrame)
   const draft = app.runWithContext(() => effectScope().run(setup)!)
   async function publishInVain({ isRefused = false } = {}) {
-    const errand = reactive((await attempts.errandFor(form))!)
+    const errand = reactive((await submitGuard.errandFor(form))!)
     const deliver = async () => {
       const write = beginWrite(errand, 'POST product', form)
       if (isRefused) write.fail()
       throw { errMsg: 'request:fail' }
     }
-    await attempts.send(errand, { ...form }, () => draft.publish(deliver)).catch(() => {})
+    await submitGuard.send(errand, { ...form }, () => draft.publish(deliver)).catch(() => {})
   }
-  return { form, attempts, publishInVain, draft }
+  return { form, submitGuard, publishInVain, draft }
 }
 
 const namesIn = ({ market }: ReturnType<typeof connectDemo>) => draftTitles(market, 101)
@@ -146,15 +146,15 @@ it("stays if the draft can't be saved, and waits for a save that is still runnin
 it('saves an unanswered publication with the draft, even if the draft was saved before', async () => {
   connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(0)
-  const { draft, attempts, publishInVain } = openForm('土豆')
+  const { draft, submitGuard, publishInVain } = openForm('土豆')
   await draft.save()
   await publishInVain()
-  await draft.askToLeave(attempts.lostText())
+  await draft.askToLeave(submitGuard.unconfirmedText())
   removeStored('draftAttempts') // another phone has only the draft
 
   const next = openForm()
   await next.draft.open()
-  expect(next.attempts.lostText()).toBe(attempts.lostText())
+  expect(next.submitGuard.unconfirmedText()).toBe(submitGuard.unconfirmedText())
 })
 
 it.each([
@@ -163,15 +163,15 @@ it.each([
 ])('opens a draft as it was saved, and remembers its unanswered publication: $answer', async ({ isRefused }) => {
   connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(1)
-  const { form, draft, attempts, publishInVain } = openForm('土豆')
+  const { form, draft, submitGuard, publishInVain } = openForm('土豆')
   await draft.save()
   await publishInVain({ isRefused })
   form.name = '荷兰土豆'
-  expect(await draft.askToLeave(attempts.lostText())).toBe(true)
+  expect(await draft.askToLeave(submitGuard.unconfirmedText())).toBe(true)
 
   const next = openForm()
   await next.draft.open(draft.id.value!)
-  expect([next.form.name, next.attempts.lostText() !== '']).toEqual(['土豆', !isRefused])
+  expect([next.form.name, next.submitGuard.unconfirmedText() !== '']).toEqual(['土豆', !isRefused])
 })
 
 it('knows of a publishing without an answer that went out while the draft was being saved', async () => {
@@ -186,19 +186,19 @@ it('knows of a publishing without an answer that went out while the draft was be
 
   const next = openForm()
   await next.draft.open(draft.id.value!)
-  expect(next.attempts.lostText()).not.toBe('')
+  expect(next.submitGuard.unconfirmedText()).not.toBe('')
 })
 
 it('keeps what the phone has restored: typed values, and an unanswered publication', async () => {
   connectDemo('01')
-  const { draft, attempts, publishInVain } = openForm('土豆')
+  const { draft, submitGuard, publishInVain } = openForm('土豆')
   await draft.save()
   await publishInVain()
 
   const next = openForm()
-  next.attempts.resume(attempts.toKeep())
+  next.submitGuard.resume(submitGuard.toStored())
   await next.draft.open()
-  expect(next.attempts.lostText()).not.toBe('')
+  expect(next.submitGuard.unconfirmedText()).not.toBe('')
 
   const afterReload = openForm('荷兰土豆')
   afterReload.draft.id.value = draft.id.value

@@ -1,10 +1,10 @@
 import { inject, onScopeDispose, ref, watch } from 'vue'
 import { deleteDrafts, type DraftType, fetchDraft, fetchLatestDraft, saveDraft, type TradeDraft } from '@/api/drafts'
-import type { Attempt, Attempts } from '@/core/form/submit-guard'
+import type { Attempt, SubmitGuard } from '@/core/form/submit-guard'
 import { createErrand, type Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
-import { failureOf, noneIfRefused } from '@/core/request/request'
-import { currentStoredCompany } from '@/core/session/session'
+import { failureOf, nullIfRefused } from '@/core/request/request'
+import { activeCompanyCode } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
 import { actionSheet } from '@/platform/action-sheet'
 import { off, on } from '@/platform/events'
@@ -30,12 +30,12 @@ export interface DraftOptions<Form, Kept> {
  */
 export function useDraft<Form, Kept extends { form: object }>(
   options: DraftOptions<Form, Kept>,
-  made: () => { form: Form; attempts: Pick<Attempts, 'toKeep' | 'resume'> },
+  made: () => { form: Form; submitGuard: Pick<SubmitGuard, 'toStored' | 'resume'> },
 ) {
   const { bizType } = options
   const keep = () => options.keep(made().form)
-  const attempts = () => made().attempts
-  const company = () => options.company(made().form) || currentStoredCompany()
+  const submitGuard = () => made().submitGuard
+  const company = () => options.company(made().form) || activeCompanyCode()
   const id = ref<Id | null>(null)
   /** Whether the user has opened a draft that is still loading. The form appears when it has come. */
   const isAwaited = ref(false)
@@ -46,7 +46,7 @@ export function useDraft<Form, Kept extends { form: object }>(
   let saved = { draft: '', form: '' }
   function present() {
     const payload = keep()?.payload
-    const textOf = (content: unknown) => JSON.stringify([content, attempts().toKeep()])
+    const textOf = (content: unknown) => JSON.stringify([content, submitGuard().toStored()])
     return { draft: textOf(payload), form: textOf(payload?.form) }
   }
   let saving: Promise<boolean> | undefined
@@ -66,7 +66,7 @@ export function useDraft<Form, Kept extends { form: object }>(
       if (!kept || isGone || isPublished(draft) || !(askedId || (await offer(draft))) || isGone) return
       options.restore(kept, made().form)
       const attempt = attemptOf(draft.draftId) ?? kept.attempt
-      if (attempt) attempts().resume(attempt)
+      if (attempt) submitGuard().resume(attempt)
       id.value = draft.draftId
       saved = present()
       toast(askedId ? '已带入草稿' : '草稿已恢复')
@@ -86,7 +86,7 @@ export function useDraft<Form, Kept extends { form: object }>(
       content: '检测到未提交的草稿，是否恢复？',
       confirmText: '继续填写',
       cancelText: '不用了',
-      waits: true,
+      queued: true,
     })
     return confirm
   }
@@ -111,13 +111,13 @@ export function useDraft<Form, Kept extends { form: object }>(
   let creation: { errand: Errand; text: typeof saved } | undefined
 
   async function send(content: NonNullable<ReturnType<typeof keep>>, text: typeof saved): Promise<boolean> {
-    const payload = JSON.stringify({ ...content.payload, attempt: attempts().toKeep() })
+    const payload = JSON.stringify({ ...content.payload, attempt: submitGuard().toStored() })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
     const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
     const change = () => store(createErrand(), id.value ?? undefined)
 
     async function create() {
-      const { errand, text: first } = (creation ??= { errand: createErrand(true), text })
+      const { errand, text: first } = (creation ??= { errand: createErrand({ sameValues: true }), text })
       id.value = await store(errand)
       noteAttempt() // the form may have been sent while the draft was being saved
       creation = undefined
@@ -148,9 +148,9 @@ export function useDraft<Form, Kept extends { form: object }>(
     else if (await save()) toast('已存草稿箱')
   }
 
-  async function askToLeave(lostText: string): Promise<boolean> {
-    if (!lostText && (!keep() || present().form === saved.form)) return true
-    const choice = await actionSheet({ title: lostText, items: ['保存草稿并退出', '直接退出'] })
+  async function askToLeave(unconfirmedText: string): Promise<boolean> {
+    if (!unconfirmedText && (!keep() || present().form === saved.form)) return true
+    const choice = await actionSheet({ title: unconfirmedText, items: ['保存草稿并退出', '直接退出'] })
     return choice === 0 ? save() : choice === 1
   }
 
@@ -169,14 +169,14 @@ export function useDraft<Form, Kept extends { form: object }>(
 
   async function isStillThere(): Promise<boolean> {
     if (isTaken || !id.value) return !isTaken
-    return Boolean(await fetchDraft(id.value).catch(noneIfRefused))
+    return Boolean(await fetchDraft(id.value).catch(nullIfRefused))
   }
 
   /** Stores the attempt to publish this draft, so that it is known wherever the draft is opened again. */
   function noteAttempt(): void {
     if (!id.value) return
     forgetAttempt(id.value)
-    const attempt = attempts().toKeep()
+    const attempt = submitGuard().toStored()
     if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MOST_ATTEMPTS))
   }
 
@@ -194,7 +194,7 @@ export function useDraft<Form, Kept extends { form: object }>(
       id.value = null
     }
     // Runs before the request leaves, which adds its key to the attempt, and after a refusal, which removes the key.
-    const unwatch = watch(() => attempts().toKeep(), noteAttempt, { flush: 'sync', immediate: true })
+    const unwatch = watch(() => submitGuard().toStored(), noteAttempt, { flush: 'sync', immediate: true })
     const answer = await send().finally(unwatch)
     void remove()
     return answer
@@ -234,7 +234,7 @@ const isPublished = ({ draftId }: TradeDraft) => readPublished().some((id) => St
 async function deletePublished(): Promise<void> {
   const ids = readPublished()
   if (!ids.length) return
-  await deleteDrafts(ids, { showError: false, retry: 3 }).catch(noneIfRefused)
+  await deleteDrafts(ids, { showError: false, retry: 3 }).catch(nullIfRefused)
   setStored(
     'publishedDrafts',
     readPublished().filter((id) => !ids.includes(id)),

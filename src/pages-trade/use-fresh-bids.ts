@@ -1,10 +1,10 @@
 import { computed, type ComputedRef, ref, watch } from 'vue'
 import type { AuctionDetail } from '@/api/auctions'
-import { hourText } from '@/core/format/calendar'
+import { clockText } from '@/core/format/calendar'
 import { twoDigits } from '@/core/format/days'
 import type { LoadedRecord } from '@/core/data/use-record'
 import { parseTimeMs, serverNow } from '@/core/format/server-clock'
-import { useWhileShown } from '@/core/page/use-page-interval'
+import { usePageInterval } from '@/core/page/use-page-interval'
 import { isOpen } from '@/domain/auction'
 
 /** Auctions from a list have these fields, too. */
@@ -27,15 +27,15 @@ export function useFreshBids(
     () => record.state,
     (state) => {
       if (state === 'failed') missed.value++
-      if (state !== 'there') return
+      if (state !== 'loaded') return
       missed.value = 0
       answeredAt.value = serverNow()
     },
     { flush: 'sync' },
   )
 
-  useWhileShown(record.load, EVERY_MS)
-  useWhileShown(() => {
+  usePageInterval(record.load, EVERY_MS)
+  usePageInterval(() => {
     if (!isAboutToEnd(auction())) return
     if (record.state === 'loading') missed.value++
     else void record.load()
@@ -44,7 +44,7 @@ export function useFreshBids(
   return computed(() => {
     const time = new Date(answeredAt.value)
     const isStale = answeredAt.value && missed.value > 1 && isOpen(auction() ?? {})
-    return isStale ? `网络不稳，价格停在 ${hourText(time)}:${twoDigits(time.getSeconds())}` : ''
+    return isStale ? `网络不稳，价格停在 ${clockText(time)}:${twoDigits(time.getSeconds())}` : ''
   })
 }
 

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import type { Id } from '@/core/format/id'
 import type { LoadedRecord } from '@/core/data/use-record'
-import { type Look, secondLookAt, tellChanges } from '@/core/action/change-check'
+import { type ChangeCheck, createChangeCheck, showChanges } from '@/core/action/change-check'
 
 /**
  * Keeps the user from choosing an offer whose terms have changed on screen while they were deciding. The terms are
@@ -9,13 +9,13 @@ import { type Look, secondLookAt, tellChanges } from '@/core/action/change-check
  *
  * Call the returned function when the user taps the button to choose it. If the terms have changed by then, it shows
  * the changes and returns null; the user has to tap again. Otherwise it returns a check for the moment before sending,
- * for the `look` of `useAction`.
+ * for the `changeCheck` of `useAction`.
  */
 export function useOfferLook<T>(
   record: LoadedRecord<T>,
   chosen: () => Id | null | undefined,
   factsOf: (value: T, chosen: Id) => Readonly<Record<string, string>>,
-): () => Look | null {
+): () => ChangeCheck | null {
   /** The terms that the user has seen, on the page or in a message about changes. */
   let seen: Readonly<Record<string, string>> = {}
   const see = (value: T, id: Id) => (seen = factsOf(value, id))
@@ -24,7 +24,7 @@ export function useOfferLook<T>(
 
   return () => {
     const [id, before] = [chosen()!, seen]
-    const look = secondLookAt(record, (value) => see(value, id))
-    return tellChanges(before, seen) ? null : look
+    const changeCheck = createChangeCheck(record, (value) => see(value, id))
+    return showChanges(before, seen) ? null : changeCheck
   }
 }

@@ -3,7 +3,7 @@ import type { Id } from '@/core/format/id'
 import { type LoadedRecord, onNewSession, usePageRecord } from '@/core/data/use-record'
 import { onPagePullDown } from '@/platform/pages'
 
-interface OfferedOn<Subject> {
+interface OfferTarget<Subject> {
   readonly record: LoadedRecord<object>
   /** What the user can choose from; [] if the page is about a single one. */
   readonly open: readonly Subject[]
@@ -16,11 +16,11 @@ interface OfferedOn<Subject> {
  * For pages of received offers: the user's own demands or auctions. The page shows the one with this `id`, or else the
  * first open one, until the user chooses another.
  */
-export function useOfferedOn<Subject extends { id: Id }>(
+export function useOfferTarget<Subject extends { id: Id }>(
   id: Id | undefined,
   fetchOpen: () => Promise<Subject[]>,
   fetchAll: () => Promise<Subject[]>,
-): OfferedOn<Subject> {
+): OfferTarget<Subject> {
   const wanted = ref(id)
   const isWanted = (subject: Subject) => String(subject.id) === String(wanted.value)
 
@@ -41,5 +41,5 @@ export function useOfferedOn<Subject extends { id: Id }>(
   onPagePullDown(record.load)
   onNewSession(record.load)
 
-  return reactive({ record, open, shown, choose: (chosen: Id) => void (wanted.value = chosen) }) as OfferedOn<Subject>
+  return reactive({ record, open, shown, choose: (chosen: Id) => void (wanted.value = chosen) }) as OfferTarget<Subject>
 }

@@ -1,5 +1,5 @@
 import { type FormOptions, useForm } from '@/core/form/use-form'
-import { copyOf } from '@/core/format/deep-equal'
+import { deepClone } from '@/core/format/deep-equal'
 import { type DraftOptions, useDraft } from './use-draft'
 
 /** A form that publishes something new, with a draft in the back end, or edits what has been published. */
@@ -15,11 +15,11 @@ export function usePublishForm<Form extends object, Answer, Kept extends { form:
   const publishing: FormOptions<Form, Answer> = {
     ...options,
     send(form, errand) {
-      const words = copyOf(form) // `publish` looks for the draft before it sends, and the form may change meanwhile
+      const words = deepClone(form) // `publish` looks for the draft before it sends, and the form may change meanwhile
       return draft.publish(() => send(words, errand))
     },
     askToLeave: draft.askToLeave,
-    along: draft.id,
+    draftExtra: draft.id,
   }
   const made: ReturnType<typeof useForm<Form, Answer>> = useForm<Form, Answer>(edits ? options : publishing)
   return { ...made, draft }

@@ -5,7 +5,7 @@ import { addressRemove, formatAddressLine } from '@/api/addresses'
 import { createErrand } from '@/core/request/errand'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
-import { handBack } from '@/utils/page-result'
+import { returnPageResult } from '@/utils/page-result'
 import { onAddressPicked, pickAddress } from '@/utils/address-pick'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, serverError } from '../../tests/demo'
@@ -75,10 +75,10 @@ describe('the form', () => {
     await push(`${EDIT}?addressId=1102`)
     await field('如：13800138000').fill('1380000')
     await button('保 存').click()
-    const fault = page.getByRole('alert')
-    await expect.element(fault).toHaveTextContent('联系电话格式不正确（11 位手机号）')
+    const error = page.getByRole('alert')
+    await expect.element(error).toHaveTextContent('联系电话格式不正确（11 位手机号）')
     await field('如：13800138000').fill('13800001102')
-    await expect.element(fault).not.toBeInTheDocument()
+    await expect.element(error).not.toBeInTheDocument()
   })
 
   it.each([
@@ -215,7 +215,7 @@ describe('picking an address', () => {
   it('changes no form that is not waiting for an address, or that waits for another one', async () => {
     await push('/pages-trade/order/buy')
     const address = { addressId: 1, addrUsage: 2, detailAddr: '北屿村' }
-    handBack('address', { chan: 'order_buy', usage: 2, address })
+    returnPageResult('address', { chan: 'order_buy', usage: 2, address })
     await push(`${BOOK}?pick=1&chan=purchase_publish`)
     await page.getByRole('button', { name: '秦家旺' }).click()
     await expect.element(button('哪里？')).toBeVisible()

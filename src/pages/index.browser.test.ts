@@ -4,7 +4,7 @@ import { page } from 'vitest/browser'
 import { createApp } from 'vue'
 import App from '@/app/App.vue'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
-import { tellPage } from '@/platform/pages/frame'
+import { emitPageEvent } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/transition'
 import { getStored, setStored } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
@@ -140,7 +140,7 @@ describe('blocks', () => {
 
     demo.once(SKELETON, skeletonOf(2))
     const fresh = lateBlocks(2)
-    await Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+    await Promise.all(emitPageEvent(frames.at(-1)!, 'pullDown'))
     await expect.poll(() => fresh.length).toBe(2)
     expect(texts()).toEqual(['一', '二'])
     fresh[0]!(BUSY)
@@ -204,13 +204,13 @@ describe('the home page', () => {
     await relaunch('/pages/index/index')
     await sees('今日行情')
     cutOff()
-    await Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+    await Promise.all(emitPageEvent(frames.at(-1)!, 'pullDown'))
     await sees('今日行情')
   })
 
   it.each([
     { how: 'can be tried again', again: () => page.getByRole('button', { name: '重试' }).click() },
-    { how: 'tries again when the user comes back', again: () => tellPage(frames.at(-1)!, 'show') },
+    { how: 'tries again when the user comes back', again: () => emitPageEvent(frames.at(-1)!, 'show') },
   ])('$how if nothing could be loaded', async ({ again }) => {
     cutOff()
     await relaunch('/pages/index/index')

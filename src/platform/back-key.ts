@@ -1,35 +1,35 @@
 /** A function for each sheet, dialog or mask over the page, which closes it. The topmost comes last. */
-const layers = new Set<() => void>()
+const overlays = new Set<() => void>()
 
 let onChange = () => {}
 
 /** Until the returned function is called, the back key and Escape call `dismiss` and the page stays. */
 export function takeBackKey(dismiss: () => void): () => void {
-  layers.add(dismiss)
+  overlays.add(dismiss)
   document.addEventListener('keydown', dismissAtEscape)
   onChange()
   return () => {
-    layers.delete(dismiss)
+    overlays.delete(dismiss)
     onChange()
   }
 }
 
 function dismissAtEscape(event: KeyboardEvent): void {
-  if (event.key === 'Escape' && !event.isComposing && dismissTopLayer()) event.preventDefault()
+  if (event.key === 'Escape' && !event.isComposing && dismissTopOverlay()) event.preventDefault()
 }
 
 /** Closes the topmost layer. Returns false if there is none, so that the back key is free for the page. */
-export function dismissTopLayer(): boolean {
-  const dismiss = [...layers].at(-1)
+export function dismissTopOverlay(): boolean {
+  const dismiss = [...overlays].at(-1)
   dismiss?.()
   return Boolean(dismiss)
 }
 
-export function hasLayers(): boolean {
-  return layers.size > 0
+export function hasOverlays(): boolean {
+  return overlays.size > 0
 }
 
 /** For the page stack: `run` is called whenever a layer opens or closes. */
-export function watchLayers(run: () => void): void {
+export function watchOverlays(run: () => void): void {
   onChange = run
 }

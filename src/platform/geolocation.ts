@@ -1,6 +1,6 @@
 import { failure } from './failure'
 
-export interface Place {
+export interface Coordinates {
   latitude: number
   longitude: number
 }
@@ -12,7 +12,7 @@ const REFUSED_IN_BROWSER = 1
  * The phone's position in the coordinates of Chinese maps (GCJ-02). On these maps, plain GPS coordinates (WGS-84) are
  * some 500 m off.
  */
-export async function currentPlace(): Promise<Place> {
+export async function currentPosition(): Promise<Coordinates> {
   const [{ Geolocation }, { default: maps }] = await Promise.all([import('@capacitor/geolocation'), import('gcoord')])
   try {
     const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: PATIENCE_MS })

@@ -2,7 +2,7 @@ const HASTY_MS = 300
 /** The time that users need to notice what has replaced a row or button. */
 export const SEEING_MS = 700
 /** After this time, another tap in the same place counts even if the refresh is still running. */
-export const LONGEST_RENEWAL_MS = 2000
+export const LONGEST_REFRESH_MS = 2000
 const NEAR_PX = 40
 
 /** So far away and long ago that no tap is near it. */
@@ -21,14 +21,14 @@ export function skipHastyTap(): void {
 }
 
 /**
- * Like `skipHastyTap`, for content that is still being refreshed. Taps in the same place are ignored until `renewal`
+ * Like `skipHastyTap`, for content that is still being refreshed. Taps in the same place are ignored until `refresh`
  * has settled and the user has had a moment to see the result.
  */
-export async function skipTapsDuring(renewal: unknown): Promise<void> {
+export async function skipTapsDuring(refresh: unknown): Promise<void> {
   isOther = true
-  const longest = (unseenUntil = performance.now() + LONGEST_RENEWAL_MS)
+  const longest = (unseenUntil = performance.now() + LONGEST_REFRESH_MS)
   try {
-    await renewal
+    await refresh
   } finally {
     // unless the user has tapped somewhere else meanwhile
     if (unseenUntil === longest) unseenUntil = performance.now() + SEEING_MS

@@ -1,6 +1,6 @@
 import { failure } from './failure'
 import { withQuery } from './query'
-import { awaited } from './network-idle'
+import { trackLoading } from './network-idle'
 
 export interface HttpRequest {
   url: string
@@ -11,7 +11,7 @@ export interface HttpRequest {
   timeout?: number
 }
 
-export interface HttpAnswer {
+export interface HttpResponse {
   statusCode: number
   /** The body, parsed when it is JSON, else its text. */
   data: unknown
@@ -22,10 +22,10 @@ export interface HttpAnswer {
 const DEFAULT_TIMEOUT = 60_000
 
 /** Resolves for every HTTP answer, whatever its status. */
-export function request({ url, method, data, header, timeout }: HttpRequest): Promise<HttpAnswer> {
+export function request({ url, method, data, header, timeout }: HttpRequest): Promise<HttpResponse> {
   return method === 'GET'
-    ? send('request', withQuery(url, data ?? {}), { method, headers: header }, timeout, readAnswer)
-    : send('request', url, { method, headers: header, body: JSON.stringify(data) }, timeout, readAnswer)
+    ? send('request', withQuery(url, data ?? {}), { method, headers: header }, timeout, readResponse)
+    : send('request', url, { method, headers: header, body: JSON.stringify(data) }, timeout, readResponse)
 }
 
 export type Transfer = (url: string, init: RequestInit) => Promise<Response>
@@ -57,7 +57,7 @@ export async function send<T>(
     const isOfSession = new Headers(init.headers).has('Authorization')
     const cache = isOfSession ? 'no-store' : 'default' // else the next user of the phone may get cached answers
     const answer = transfer(url, { ...init, credentials: 'omit', cache, signal: controller.signal }).then(read)
-    return await awaited(Promise.race([answer, late]))
+    return await trackLoading(Promise.race([answer, late]))
   } catch (error) {
     throw failure(action, FAILURE_WORDS[(error as Error).name])
   } finally {
@@ -70,7 +70,7 @@ export const headOf = (response: Response) => ({
   header: Object.fromEntries(response.headers),
 })
 
-export async function readAnswer(response: Response): Promise<HttpAnswer> {
+export async function readResponse(response: Response): Promise<HttpResponse> {
   const text = await response.text()
   return { ...headOf(response), data: parsed(text) }
 }

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { lazily } from './import-retry'
+import { withImportRetry } from './import-retry'
 
 const reload = vi.fn()
 vi.stubGlobal('location', { reload })
@@ -15,7 +15,7 @@ it.each([
   const fetch = vi.fn().mockRejectedValue(new TypeError())
   vi.stubGlobal('fetch', fetch)
   const load = vi.fn().mockRejectedValue(new TypeError('Failed to fetch'))
-  const loadSheet = lazily(load)
+  const loadSheet = withImportRetry(load)
   await expect(loadSheet()).rejects.toThrow()
   expect(fetch).not.toHaveBeenCalled()
   await expect(loadSheet()).rejects.toThrow()

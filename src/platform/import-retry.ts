@@ -1,9 +1,9 @@
 /**
- * Wraps a dynamic import so that it can be retried: `const loadSheet = lazily(() => import('./sheet.vue'))`. If the
+ * Wraps a dynamic import so that it can be retried: `const loadSheet = withImportRetry(() => import('./sheet.vue'))`. If the
  * code can't be fetched, the call rejects and the next call tries again. If a new release has replaced the code, the
  * app reloads.
  */
-export function lazily<A extends unknown[], T>(load: (...args: A) => Promise<T>): (...args: A) => Promise<T> {
+export function withImportRetry<A extends unknown[], T>(load: (...args: A) => Promise<T>): (...args: A) => Promise<T> {
   let lost = false
   return async (...args) => {
     if (lost) await fetchAgain()

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { dismissTopLayer } from './back-key'
+import { dismissTopOverlay } from './back-key'
 import { exportCanvas, pointOn, startDrawing } from './canvas'
 import { fileAt } from './files'
 import { chooseImage, chooseVideo, previewImages } from './media'
@@ -66,9 +66,9 @@ it('closes the gallery, not the page, with the back key, even if a double tap ha
   const open = () => previewImages([picture, `${picture}#2`], `${picture}#2`)
   await Promise.all([open(), open()])
   await expect.element(page.getByText('2 / 2')).toBeVisible()
-  expect(dismissTopLayer()).toBe(true)
+  expect(dismissTopOverlay()).toBe(true)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
-  expect(dismissTopLayer()).toBe(false)
+  expect(dismissTopOverlay()).toBe(false)
 })
 
 it('draws at the resolution of the screen, and exports a picture', async () => {

@@ -6,7 +6,7 @@ import { failure } from './failure'
 import { chooseFile, dataUrlOf, fileAt, keepFile, offerDownload } from './files'
 import { rememberFocus } from './focus'
 import { toast } from './messages'
-import { lazily } from './import-retry'
+import { withImportRetry } from './import-retry'
 import { stack } from './pages/transition'
 import { isNative, platform } from './shell'
 import './media.css'
@@ -112,7 +112,7 @@ function durationOf(path: string): Promise<number> {
 
 // ---- viewing and saving
 
-const loadPreview = lazily(() =>
+const loadPreview = withImportRetry(() =>
   Promise.all([import('vant/es/image-preview'), import('vant/es/image-preview/style/index')]),
 )
 

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { actionSheet } from './action-sheet'
-import { dismissTopLayer } from './back-key'
+import { dismissTopOverlay } from './back-key'
 import { hideLoading, showLoading, systemModal, toast } from './messages'
 
 const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
@@ -40,7 +40,7 @@ it.each([
   { how: 'cancel', act: () => page.getByText('取消').click(), answer: null },
   { how: 'a tap beside it', act: () => tapBeside(), answer: null },
   { how: 'the escape key', act: () => userEvent.keyboard('{Escape}'), answer: null },
-  { how: 'the phone’s back key', act: () => dismissTopLayer(), answer: null },
+  { how: 'the phone’s back key', act: () => dismissTopOverlay(), answer: null },
 ])('resolves to $answer for $how, and returns the focus', async ({ act, answer }) => {
   const opener = document.body.appendChild(document.createElement('button'))
   opener.focus()
@@ -48,7 +48,7 @@ it.each([
   await expect.element(page.getByRole('dialog', { name: '仓库' })).toBeVisible()
   await act()
   expect(await chosen).toBe(answer)
-  expect(dismissTopLayer()).toBe(false)
+  expect(dismissTopOverlay()).toBe(false)
   expect(document.activeElement).toBe(opener)
   opener.remove()
 })

@@ -1,18 +1,18 @@
 import { expect, it, vi } from 'vitest'
-import { awaited, untilQuiet } from './network-idle'
+import { trackLoading, untilIdle } from './network-idle'
 
 it('waits for requests that the user waits for, but at most ten seconds', async () => {
   vi.useFakeTimers()
   const settled = vi.fn()
-  void awaited(new Promise((resolve) => setTimeout(resolve, 2000)))
-  void untilQuiet().then(settled)
+  void trackLoading(new Promise((resolve) => setTimeout(resolve, 2000)))
+  void untilIdle().then(settled)
   await vi.advanceTimersByTimeAsync(2200)
   expect(settled).not.toHaveBeenCalled()
   await vi.advanceTimersByTimeAsync(300)
   expect(settled).toHaveBeenCalledOnce()
 
-  void awaited(new Promise(() => {}))
-  void untilQuiet().then(settled)
+  void trackLoading(new Promise(() => {}))
+  void untilIdle().then(settled)
   await vi.advanceTimersByTimeAsync(9000)
   expect(settled).toHaveBeenCalledOnce()
   await vi.advanceTimersByTimeAsync(1100)

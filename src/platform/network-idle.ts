@@ -5,8 +5,8 @@ const LONGEST_MS = 10_000
 let running = 0
 let lastEnd = -Infinity
 
-/** Marks work that the user is waiting for, such as a page that opens or a request. `untilQuiet` waits for it. */
-export async function awaited<T>(work: Promise<T>): Promise<T> {
+/** Marks work that the user is waiting for, such as a page that opens or a request. `untilIdle` waits for it. */
+export async function trackLoading<T>(work: Promise<T>): Promise<T> {
   running++
   try {
     return await work
@@ -20,7 +20,7 @@ export async function awaited<T>(work: Promise<T>): Promise<T> {
  * Resolves when the user has not waited for anything for 300 ms, so that the network is free for what they may need
  * next. Waits ten seconds at most, since an upload may take long and a file may never come.
  */
-export async function untilQuiet(): Promise<void> {
+export async function untilIdle(): Promise<void> {
   const end = performance.now() + LONGEST_MS
   const isBusy = () => running || performance.now() - lastEnd < STILL_MS
   while (isBusy() && performance.now() < end) await new Promise((resolve) => setTimeout(resolve, LOOK_MS))

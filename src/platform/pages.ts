@@ -1,18 +1,18 @@
 import { inject, onMounted, onScopeDispose } from 'vue'
 import { isTabPage, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
-import { dismissTopLayer, hasLayers, watchLayers } from './back-key'
+import { dismissTopOverlay, hasOverlays, watchOverlays } from './back-key'
 import { failure } from './failure'
 import { watchTaps } from './hasty-taps'
 import {
   addSpareEntry,
   entryPages,
   isAtSpareEntry,
-  turnTo,
+  moveHistoryTo,
   typedAddress,
   walkHistory,
   writeEntry,
 } from './pages/browser-history'
-import { createFrame, isTab, type PageEvents, type PageFrame, pageFrameKey, tellPage } from './pages/frame'
+import { createFrame, isTab, type PageEvents, type PageFrame, pageFrameKey, emitPageEvent } from './pages/frame'
 import { frames, show, showFirst, type ShowOptions, stack, wait } from './pages/transition'
 import { isNative } from './shell'
 
@@ -29,7 +29,7 @@ export interface OpenPage {
  * Whether the browser has animated its last move itself, as it does for a swipe. undefined: an older browser, which
  * doesn't tell.
  */
-let browserSlid: boolean | undefined
+let hasBrowserAnimated: boolean | undefined
 
 /** The open pages, from bottom to top. A new page is already among them while its components are set up. */
 export function pageStack(): readonly OpenPage[] {
@@ -40,25 +40,25 @@ export function pageStack(): readonly OpenPage[] {
 
 /** Opens a page on top of the stack. For tab pages, use `switchTab`. */
 export function push(url: PageUrl): Promise<void> {
-  return inTurn(async () => {
-    refuseUnless(isOrdinaryPage(url), 'push', url)
+  return enqueueMove(async () => {
+    assertAllowed(isOrdinaryPage(url), 'push', url)
     await open(createFrame(url))
   })
 }
 
 /** Replaces the page on top, or the topmost `count` pages, with a new one. */
 export function replace(url: PageUrl, count = 1): Promise<void> {
-  return inTurn(async () => {
-    refuseUnless(isOrdinaryPage(url), 'replace', url)
-    await change([...stack.slice(0, -count), createFrame(url)])
+  return enqueueMove(async () => {
+    assertAllowed(isOrdinaryPage(url), 'replace', url)
+    await showStack([...stack.slice(0, -count), createFrame(url)])
   })
 }
 
 /** Closes all pages, hidden tab pages too, and opens this one. */
 export function relaunch(url: PageUrl): Promise<void> {
-  return inTurn(async () => {
-    refuseUnless(routeOf(url), 'relaunch', url)
-    await change([createFrame(url)], { keepTabs: false })
+  return enqueueMove(async () => {
+    assertAllowed(routeOf(url), 'relaunch', url)
+    await showStack([createFrame(url)], { keepTabs: false })
   })
 }
 
@@ -67,25 +67,25 @@ export function relaunch(url: PageUrl): Promise<void> {
  * have a query.
  */
 export function switchTab(path: PageUrl): Promise<void> {
-  return inTurn(async () => {
-    refuseUnless(isTabPage(path), 'switchTab', path)
-    await change([tabFrame(path)])
+  return enqueueMove(async () => {
+    assertAllowed(isTabPage(path), 'switchTab', path)
+    await showStack([tabFrame(path)])
   })
 }
 
 export function back(count = 1): Promise<void> {
-  return inTurn(async () => {
-    refuseUnless(stack.length > 1, 'back', 'from the last page')
-    await change(stack.slice(0, Math.max(1, stack.length - count)), { slide: 'out' })
+  return enqueueMove(async () => {
+    assertAllowed(stack.length > 1, 'back', 'from the last page')
+    await showStack(stack.slice(0, Math.max(1, stack.length - count)), { slide: 'out' })
   })
 }
 
 /**
  * Whether the user may leave the page on top. Call it before every way back that they take: the navbar's arrow, the
- * back key. An open sheet or dialog is closed instead. Otherwise the page decides, see `onPageBack`.
+ * back key. An open sheet or dialog is closed instead. Otherwise the page decides, see `onBeforePageLeave`.
  */
-export async function mayLeavePage(): Promise<boolean> {
-  if (dismissTopLayer()) return false
+export async function confirmPageLeave(): Promise<boolean> {
+  if (dismissTopOverlay()) return false
   for (const { name, run } of [...(stack.at(-1)?.listeners ?? [])]) {
     try {
       if (name === 'back' && !(await (run as PageEvents['back'])())) return false
@@ -100,7 +100,7 @@ function isOrdinaryPage(url: string): boolean {
   return Boolean(routeOf(url)) && !isTabPage(pathOf(url))
 }
 
-function refuseUnless(allowed: unknown, move: string, what: string): void {
+function assertAllowed(allowed: unknown, move: string, what: string): void {
   if (!allowed) throw failure(move, what)
 }
 
@@ -109,8 +109,8 @@ let lastMove: Promise<unknown> = Promise.resolve()
 /**
  * Runs the moves one after the other. Before each, the stack catches up with the browser's back and forward buttons.
  */
-async function inTurn(move: () => Promise<void>): Promise<void> {
-  const done = lastMove.then(followBrowser).then(move)
+async function enqueueMove(move: () => Promise<void>): Promise<void> {
+  const done = lastMove.then(syncWithBrowser).then(move)
   lastMove = done.catch(() => {})
   await done
   await stack.at(-1)?.opened
@@ -126,9 +126,9 @@ async function open(frame: PageFrame): Promise<void> {
  * The browser's history changes last, once the closed pages are out of the document. Before that, going back would only
  * move a web page that is embedded in one of them.
  */
-async function change(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
+async function showStack(next: readonly PageFrame[], how?: ShowOptions): Promise<void> {
   await show(next, how)
-  await turnTo(next)
+  await moveHistoryTo(next)
 }
 
 function tabFrame(path: string): PageFrame {
@@ -146,8 +146,8 @@ export function startPages(goBack: () => Promise<void>): void {
   writeEntry('replaceState', stack)
 
   window.addEventListener('popstate', ({ hasUAVisualTransition }) => {
-    browserSlid = hasUAVisualTransition
-    void inTurn(async () => {})
+    hasBrowserAnimated = hasUAVisualTransition
+    void enqueueMove(async () => {})
   })
   document.addEventListener('visibilitychange', followApp)
   document.addEventListener('keydown', regainFocus)
@@ -155,7 +155,7 @@ export function startPages(goBack: () => Promise<void>): void {
   if (isNative) {
     void followBackKey(goBack)
     void keepUpdate()
-  } else watchLayers(() => void inTurn(keepSpareEntry))
+  } else watchOverlays(() => void enqueueMove(keepSpareEntry))
 }
 
 /** Confirms a hot update once its first page has opened. The shell takes back an update that is not confirmed. */
@@ -172,7 +172,7 @@ let hadSpareEntry = false
  * has a spare entry as long as one is.
  */
 async function keepSpareEntry(): Promise<void> {
-  const isNeeded = hasLayers() && stack.length === 1
+  const isNeeded = hasOverlays() && stack.length === 1
   if (isNeeded && !isAtSpareEntry()) addSpareEntry()
   else if (!isNeeded && isAtSpareEntry()) await walkHistory(-1)
   hadSpareEntry = isAtSpareEntry()
@@ -184,25 +184,25 @@ async function keepSpareEntry(): Promise<void> {
  */
 function regainFocus({ key }: KeyboardEvent): void {
   const scrolls = /^(Arrow|Page|Home|End| )/.test(key)
-  if (scrolls && document.activeElement === document.body && !hasLayers()) stack.at(-1)!.scroller?.focus()
+  if (scrolls && document.activeElement === document.body && !hasOverlays()) stack.at(-1)!.scroller?.focus()
 }
 
 function followApp(): void {
   const top = stack.at(-1)!
-  if (document.hidden) tellPage(top, 'hide', false)
-  else tellPage(top, 'show')
+  if (document.hidden) emitPageEvent(top, 'hide', false)
+  else emitPageEvent(top, 'show')
 }
 
 /**
  * The browser moves first and tells afterwards. This brings the stack to the browser's entry, and repeats until both
  * agree.
  */
-async function followBrowser(): Promise<void> {
+async function syncWithBrowser(): Promise<void> {
   const pages = entryPages()
   if (!pages) return openTypedAddress()
   const steps = pages.length - stack.length
   if (steps === 0 && pages.at(-1) === stack.at(-1)!.fullPath) {
-    if (hadSpareEntry && !isAtSpareEntry() && dismissTopLayer()) await keepSpareEntry()
+    if (hadSpareEntry && !isAtSpareEntry() && dismissTopOverlay()) await keepSpareEntry()
     return
   }
 
@@ -211,16 +211,16 @@ async function followBrowser(): Promise<void> {
     return frame && (depth < pages.length - 1 || frame.fullPath === address) ? frame : createFrame(address)
   })
   writeEntry('replaceState', next)
-  if (steps < 0 && (await isHeldBack(-steps))) return turnTo(stack)
+  if (steps < 0 && (await isBackBlocked(-steps))) return moveHistoryTo(stack)
   const slide = steps < 0 ? 'out' : 'in'
-  await show(next, { slide: browserSlid === false ? slide : undefined })
-  return followBrowser()
+  await show(next, { slide: hasBrowserAnimated === false ? slide : undefined })
+  return syncWithBrowser()
 }
 
 /** Whether the page on top refuses to close. A page that first asks the user stays open, and closes once they agree. */
-async function isHeldBack(count: number): Promise<boolean> {
+async function isBackBlocked(count: number): Promise<boolean> {
   const top = stack.at(-1)
-  const answer = mayLeavePage()
+  const answer = confirmPageLeave()
   if (await Promise.race([answer, wait(0)])) return false
   void answer.then(async (leaves) => {
     if (leaves && top === stack.at(-1)) await back(count).catch(() => {}) // the user may have left already
@@ -232,15 +232,15 @@ async function openTypedAddress(): Promise<void> {
   const frame = createFrame(typedAddress())
   await walkHistory(-1)
   if (!entryPages()) writeEntry('replaceState', stack) // another typed address was below it
-  await followBrowser()
+  await syncWithBrowser()
   if (frame.fullPath === stack.at(-1)!.fullPath) return
-  await (isTab(frame) ? change([tabFrame(`/${frame.route}`)]) : open(frame))
+  await (isTab(frame) ? showStack([tabFrame(`/${frame.route}`)]) : open(frame))
 }
 
 async function followBackKey(goBack: () => Promise<void>): Promise<void> {
   const { App } = await import('@capacitor/app')
   await App.addListener('backButton', async () => {
-    if (!(await mayLeavePage())) return
+    if (!(await confirmPageLeave())) return
     await (isTab(stack.at(-1)!) ? App.minimizeApp() : goBack())
   })
 }
@@ -286,7 +286,7 @@ export function onPageHide(run: (covered: boolean) => void): void {
 }
 
 /** Called before the user leaves by the navbar's arrow, the back key or a swipe. Return false to stay on the page. */
-export function onPageBack(ask: () => boolean | Promise<boolean>): void {
+export function onBeforePageLeave(ask: () => boolean | Promise<boolean>): void {
   listen('back', ask)
 }
 
@@ -294,8 +294,8 @@ export function onPageBack(ask: () => boolean | Promise<boolean>): void {
  * Called before the page on screen is set up again, because its user may have been admitted to the market. Return false
  * to keep the page as it is.
  */
-export function onPageRenew(ask: () => boolean): void {
-  listen('renew', ask)
+export function onBeforePageReset(ask: () => boolean): void {
+  listen('reset', ask)
 }
 
 export function onPageScroll(run: (event: { scrollTop: number }) => void): void {

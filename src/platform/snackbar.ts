@@ -9,11 +9,11 @@ let hide = () => {}
  * Tells the user what the app has done for them, with a button to undo it. The next offer replaces this one, and the
  * returned function hides it.
  */
-export function showOffer(text: string, label: string, take: () => void): () => void {
+export function showSnackbar(text: string, label: string, onAction: () => void): () => void {
   hide()
   const accept = button('', label, () => {
     box.remove()
-    take()
+    onAction()
   })
   const box = element('div', 'offer', text, accept)
   box.setAttribute('role', 'status')

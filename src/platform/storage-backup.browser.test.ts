@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { bringBackLasting } from './storage-backup'
+import { restoreBackup } from './storage-backup'
 import { getStored, removeStored, setStored } from './storage'
 
 const scan = (code: string) => ({ code, at: 1 })
@@ -28,7 +28,7 @@ it.each([
   const die = noteDisk()
   change()
   die()
-  await bringBackLasting()
+  await restoreBackup()
   expect(scans()).toEqual(left)
   expect(getStored('token')).toBe('1')
 })
@@ -40,6 +40,6 @@ it('does not restore an outdated copy', async () => {
   }
   setStored('warehouse_scan_pending', [scan('P01-2')])
   indexedDB.open = open
-  await bringBackLasting()
+  await restoreBackup()
   expect(scans()).toEqual(['P01-2'])
 })

@@ -4,7 +4,7 @@ import type { StoredKey } from '@/stored-keys'
 // copied to a database, which writes at once. After a restart the newer of the two counts, since either may have missed
 // a change.
 
-const LASTING: readonly StoredKey[] = [
+const BACKED_UP_KEYS: readonly StoredKey[] = [
   'formDrafts',
   'publishedDrafts',
   'draftAttempts',
@@ -45,8 +45,8 @@ function ask<T>(use: (copies: IDBObjectStore) => IDBRequest<T>): Promise<T> {
 }
 
 /** Copies a changed value, if it is one of these. `text` is null if the value was removed. */
-export async function copyLasting(key: StoredKey, text: string | null): Promise<void> {
-  if (!LASTING.includes(key)) return
+export async function backUp(key: StoredKey, text: string | null): Promise<void> {
+  if (!BACKED_UP_KEYS.includes(key)) return
   const changedAt = Math.max(Date.now(), lastChange() + 1) // a clock may be set back
   try {
     localStorage.setItem(LAST_CHANGE, String(changedAt))
@@ -56,7 +56,7 @@ export async function copyLasting(key: StoredKey, text: string | null): Promise<
   await ask((copies) => copies.put({ key, text, changedAt } satisfies Copy))
 }
 
-async function bringBack(): Promise<void> {
+async function restore(): Promise<void> {
   const copies: Copy[] = await ask((copies) => copies.getAll())
   const known = lastChange()
   const newer = copies.filter(({ changedAt }) => changedAt > known)
@@ -68,7 +68,7 @@ async function bringBack(): Promise<void> {
 }
 
 /** Restores the changes that `localStorage` has lost. Call it when the app starts. Takes half a second at most. */
-export async function bringBackLasting(): Promise<void> {
+export async function restoreBackup(): Promise<void> {
   const limit = new Promise((resolve) => setTimeout(resolve, LONGEST_MS))
-  await Promise.race([bringBack().catch(() => {}), limit])
+  await Promise.race([restore().catch(() => {}), limit])
 }

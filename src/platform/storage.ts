@@ -1,5 +1,5 @@
 import type { StoredKey, StoredValues } from '@/stored-keys'
-import { copyLasting } from './storage-backup'
+import { backUp } from './storage-backup'
 
 // Values are stored as JSON, so that they keep their type. If storage is full or forbidden, nothing fails: the values
 // stay in memory until the app is closed.
@@ -34,14 +34,14 @@ export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): 
     unkept.set(key, text)
     return false
   } finally {
-    copyLasting(key, text).catch(() => {}) // the phone has no database, or no room in it
+    backUp(key, text).catch(() => {}) // the phone has no database, or no room in it
   }
 }
 
 export function removeStored(key: StoredKey): void {
   unkept.delete(key)
   tried(() => localStorage.removeItem(key))
-  copyLasting(key, null).catch(() => {})
+  backUp(key, null).catch(() => {})
 }
 
 export function storedKeys(): string[] {

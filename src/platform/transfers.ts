@@ -1,9 +1,9 @@
 import { fileAt, keepFile } from './files'
-import { headOf, type HttpAnswer, readAnswer, send, type Transfer } from './http'
+import { headOf, type HttpResponse, readResponse, send, type Transfer } from './http'
 import { decode } from './query'
 import { platform } from './shell'
 
-export interface DownloadAnswer {
+export interface DownloadResponse {
   statusCode: number
   tempFilePath: string
   header: Record<string, string>
@@ -20,14 +20,14 @@ export async function upload(options: {
   timeout?: number
   /** Called with the percentage that has been sent. The native shells don't report it. */
   onProgress?: (percent: number) => void
-}): Promise<HttpAnswer> {
+}): Promise<HttpResponse> {
   const body = new FormData()
   for (const [name, value] of Object.entries(options.formData ?? {})) body.append(name, value)
   const file = fileAt(options.filePath)
   body.append(options.name, file, platform === 'android' ? byteByByte(file.name) : file.name)
   const init = { method: 'POST', headers: options.header, body }
   const transfer = options.onProgress && fetchTelling(options.onProgress)
-  return send('upload', options.url, init, options.timeout, readAnswer, transfer)
+  return send('upload', options.url, init, options.timeout, readResponse, transfer)
 }
 
 /**
@@ -43,7 +43,7 @@ export function download(options: {
   url: string
   header?: Record<string, string>
   timeout?: number
-}): Promise<DownloadAnswer> {
+}): Promise<DownloadResponse> {
   const [encoded = 'download'] = /[^/?#]+(?=[?#]|$)/.exec(options.url) ?? []
   const name = decode(encoded).replaceAll('/', '-') // a slash would lead to another folder of the phone
   return send('download', options.url, { headers: options.header }, options.timeout, async (response) => ({

@@ -1,6 +1,6 @@
 import { fetchAvatar } from '@/api/auth'
 import { markSession } from '@/core/session/session'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 
@@ -13,18 +13,18 @@ export function avatarCacheKey(userId: UserId): `myAvatarUrl:${string}` {
 }
 
 export function cacheAvatarUrl(userId: UserId, address: string): void {
-  const url = webAddress(address)
+  const url = toWebUrl(address)
   if (url) setStored(avatarCacheKey(userId), url)
 }
 
 /** The given address if it is a web address, otherwise the stored one, or ''. */
 export function resolveAvatarUrl(address: string | null | undefined, userId: UserId): string {
-  return webAddress(address) || getStored(avatarCacheKey(userId))
+  return toWebUrl(address) || getStored(avatarCacheKey(userId))
 }
 
-const avatars = createSharedLoad(async (userId: UserId) => {
+const avatars = createCachedFetch(async (userId: UserId) => {
   const isSameSession = markSession()
-  const url = webAddress(await fetchAvatar())
+  const url = toWebUrl(await fetchAvatar())
   if (isSameSession()) cacheAvatarUrl(userId, url)
   return url
 })
@@ -36,7 +36,7 @@ export function fetchAvatarUrl(userId: UserId): Promise<string> {
   return avatars.load(userId).catch(() => '')
 }
 
-function webAddress(value: unknown): string {
+function toWebUrl(value: unknown): string {
   const text = String(value ?? '').trim()
   return /^https?:\/\//i.test(text) ? text : ''
 }

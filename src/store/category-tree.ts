@@ -1,6 +1,6 @@
 import { type CategoryNode, fetchCategoryTree } from '@/api/catalogue'
 import type { Id } from '@/core/format/id'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 
 export interface Category {
   id: Id
@@ -19,7 +19,7 @@ export interface CategoryTree {
   find(id: Id | null | undefined): Category | undefined
 }
 
-const tree = createSharedLoad(async () => {
+const tree = createCachedFetch(async () => {
   const nodes = await fetchCategoryTree()
   if (!nodes.length) throw new Error('[category] 类目树是空的')
   return treeOf(nodes)

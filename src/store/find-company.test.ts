@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { companyNamed } from './find-company'
+import { findCompanyByName } from './find-company'
 
 const companies = ['保定青垄禾农产品有限公司', '保定青垄禾农产品有限公司徐水分公司', '丰屿湾秦记蔬菜商行'].map(
   (name, id) => ({ id, name }),
@@ -15,5 +15,5 @@ it.each([
   ['', undefined],
   [null, undefined],
 ])('finds the company that "%s" names', (text, id) => {
-  expect(companyNamed(companies, text)?.id).toBe(id)
+  expect(findCompanyByName(companies, text)?.id).toBe(id)
 })

@@ -4,7 +4,10 @@ import type { OrgEntry } from '@/api/tenants'
  * Finds the user's company whose name is in a text, such as the name of a record or seal. Records have no company
  * codes. Some have only a short name, which counts if it fits a single company.
  */
-export function companyNamed(companies: readonly OrgEntry[], text: string | null | undefined): OrgEntry | undefined {
+export function findCompanyByName(
+  companies: readonly OrgEntry[],
+  text: string | null | undefined,
+): OrgEntry | undefined {
   if (!text) return undefined
   const named = companies.filter(({ name }) => name && text.includes(name))
   // The name of a branch contains the name of its company, so the longest one counts.

@@ -2,9 +2,9 @@ import { defineStore } from 'pinia'
 import { computed, ref, watch } from 'vue'
 import { fetchLogisticsIdentity, type LogisticsIdentity, type LogisticsRole } from '@/api/logistics'
 import { fetchLogisticsUnread } from '@/api/logistics-messages'
-import { currentStoredCompany, currentStoredUserId, dataEpoch, markSession } from '@/core/session/session'
+import { activeCompanyCode, currentStoredUserId, dataEpoch, markSession } from '@/core/session/session'
 import { createRequestTicket } from '@/core/request/request-ticket'
-import { askAcrossWrites } from '@/core/request/write-tracker'
+import { fetchFresh } from '@/core/request/write-tracker'
 import { DRIVER_TYPE_IN_MARKET, DRIVER_TYPE_TEXT } from '@/domain/logistics-const'
 import { onPageReturn } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
@@ -53,7 +53,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
   readStorage()
   watch(dataEpoch, readStorage, { flush: 'sync' })
 
-  function act(as: LogisticsRole, type: string) {
+  function setRole(as: LogisticsRole, type: string) {
     role.value = as
     driverType.value = as === 'driver' ? type || driverType.value || DRIVER_TYPE_IN_MARKET : ''
     setStored('logistics_role', role.value)
@@ -61,9 +61,9 @@ export const useLogisticsStore = defineStore('logistics', () => {
   }
 
   /** Changes the role. The identity in the former role is dropped. */
-  function turnTo(as: LogisticsRole, type: string) {
+  function switchRole(as: LogisticsRole, type: string) {
     const [formerRole, formerType] = [role.value, driverType.value]
-    act(as, type)
+    setRole(as, type)
     if (formerRole === as && formerType === driverType.value) return
     identity.value = null
     heardAt.value = 0
@@ -74,8 +74,8 @@ export const useLogisticsStore = defineStore('logistics', () => {
    * `useLogisticsRole`.
    */
   async function enterRole(as: LogisticsRole, { type = '', force = false } = {}): Promise<void> {
-    turnTo(as, type)
-    if (force || !heardAt.value) await ask(as, !type)
+    switchRole(as, type)
+    if (force || !heardAt.value) await fetchIdentity(as, !type)
   }
 
   /**
@@ -85,14 +85,14 @@ export const useLogisticsStore = defineStore('logistics', () => {
   async function enterDefaultRole({ force = false, likely = role.value } = {}): Promise<void> {
     const known = defaultRole.value || likely
     const isSameSession = markSession()
-    turnTo(known, '')
-    if (force || Date.now() - heardAt.value > SURE_FOR_MS) await ask('auto', true)
+    switchRole(known, '')
+    if (force || Date.now() - heardAt.value > SURE_FOR_MS) await fetchIdentity('auto', true)
     if (isSameSession()) defaultRole.value ||= known
   }
 
   const questions = createRequestTicket()
 
-  async function ask(as: LogisticsRole | 'auto', takesType: boolean): Promise<void> {
+  async function fetchIdentity(as: LogisticsRole | 'auto', takesType: boolean): Promise<void> {
     const question = questions.begin()
     const isSameSession = markSession()
     // With a driver's type in the query, the back end would choose the driver's role.
@@ -104,7 +104,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
 
     const newRole = as === 'auto' ? defaultRole.value || role.value : as
     const isType = Boolean(answer.driverType && DRIVER_TYPE_TEXT[answer.driverType])
-    act(newRole, takesType && isType ? answer.driverType! : '')
+    setRole(newRole, takesType && isType ? answer.driverType! : '')
     identity.value = { ...answer, role: newRole, owner: currentOwner() }
     heardAt.value = Date.now()
     setStored('logistics_identity', identity.value)
@@ -113,7 +113,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
   /** Fetches the number of unread messages. Never rejects: after a failure it is 0. */
   async function refreshUnread(): Promise<void> {
     const isSameSession = markSession()
-    const count = await askAcrossWrites(fetchLogisticsUnread).catch(() => 0)
+    const count = await fetchFresh(fetchLogisticsUnread).catch(() => 0)
     if (isSameSession()) unread.value = count
   }
 
@@ -121,7 +121,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
 })
 
 function currentOwner(): string {
-  return `${currentStoredUserId()} ${currentStoredCompany()}`
+  return `${currentStoredUserId()} ${activeCompanyCode()}`
 }
 
 /**

@@ -5,13 +5,13 @@ import {
   awaitsDecision,
   clearSession,
   getOnboardingStatus,
-  isStillPending,
+  recheckOnboardingPending,
   setOnboardingStatus,
 } from '@/core/session/session'
 import { admit, applications } from '../../demo-backend/accounts/applications'
 import { toast } from '@/platform/messages'
 import { after, connectDemo, offline, refusing } from '../../tests/demo'
-import { readOnboardingAnswer, refreshOnboardingStatus, takeUpAdmission } from './onboarding'
+import { readOnboardingAnswer, refreshOnboardingStatus, refreshAfterApproval } from './onboarding'
 import { resolvePublishTenant } from './publish-tenants'
 import { useUserStore } from './user'
 import { loadVisibleRoutes } from './visible-routes'
@@ -57,7 +57,7 @@ describe('the stored status', () => {
     connectDemo('01')
     useUserStore()
     setOnboardingStatus('0')
-    expect(await isStillPending()).toBe(false)
+    expect(await recheckOnboardingPending()).toBe(false)
     expect(getOnboardingStatus()).toBe('1')
   })
 })
@@ -98,9 +98,9 @@ describe('an admission while the app is open', () => {
     async (path) => {
       const { user, application, once } = admitted()
       once(path, offline)
-      expect(await isStillPending()).toBe(false)
+      expect(await recheckOnboardingPending()).toBe(false)
       expect(user.userInfo?.tenantCode).toBeFalsy()
-      await isStillPending()
+      await recheckOnboardingPending()
       expect(user.userInfo?.tenantCode).toBe(application.resultTenantCode)
       expect(awaitsDecision()).toBe(false)
     },
@@ -111,12 +111,12 @@ describe('an admission while the app is open', () => {
     const refuse = vi.fn(refusing('当前已是该企业'))
     vi.mocked(toast).mockClear()
     once(SWITCH, refuse)
-    await isStillPending()
+    await recheckOnboardingPending()
     expect([user.hasRole('seller'), awaitsDecision()]).toEqual([true, false])
     expect(refuse).toHaveBeenCalledOnce()
     expect(toast).not.toHaveBeenCalled()
     once(SWITCH, refuse)
-    expect(await takeUpAdmission()).toBe(true)
+    expect(await refreshAfterApproval()).toBe(true)
     expect(refuse).toHaveBeenCalledOnce()
   })
 })

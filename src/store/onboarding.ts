@@ -4,17 +4,17 @@ import { failureOf } from '@/core/request/request'
 import {
   awaitsDecision,
   getOnboardingStatus,
-  isOutcomeOpen,
+  isOutcomeUnknown,
   markSession,
   OnboardingStatus,
   setOnboardingStatus,
-  setOutcomeOpen,
+  setOutcomeUnknown,
 } from '@/core/session/session'
 import { on } from '@/platform/events'
 import { useOrgStore } from '@/store/org'
 import { ownCompanies } from '@/store/own-companies'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
-import { askAboutOnboarding } from '@/store/tenant-context'
+import { fetchOnboarding } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'
 import { resetVisibleRoutes } from '@/store/visible-routes'
 
@@ -28,17 +28,17 @@ export interface OnboardingResult {
 }
 
 /** Stores the onboarding status, which decides whether the user may write. Never rejects: after a failure, they may. */
-export async function refreshOnboardingStatus(asked = askAboutOnboarding()): Promise<OnboardingResult> {
+export async function refreshOnboardingStatus(asked = fetchOnboarding()): Promise<OnboardingResult> {
   const isSameSession = markSession()
   const answer = await asked
   const result = readOnboardingAnswer(answer ?? null)
   if (!isSameSession()) return result
   const former = getOnboardingStatus()
-  const wasOpen = isOutcomeOpen || former === PENDING
-  const isNews = isOutcomeOpen || (former ? former !== APPROVED : !useUserStore().userInfo?.tenantCode)
+  const wasOpen = isOutcomeUnknown || former === PENDING
+  const isNews = isOutcomeUnknown || (former ? former !== APPROVED : !useUserStore().userInfo?.tenantCode)
   setOnboardingStatus(result.status)
-  const isTakenUp = result.status !== APPROVED || !isNews || (await takeUpAdmission())
-  setOutcomeOpen(wasOpen && (answer === undefined || !isTakenUp))
+  const isTakenUp = result.status !== APPROVED || !isNews || (await refreshAfterApproval())
+  setOutcomeUnknown(wasOpen && (answer === undefined || !isTakenUp))
   return result
 }
 
@@ -68,46 +68,46 @@ function knownStatus(value: string | number | null) {
 
 // ---- after an application has been approved
 
-let underWay: Promise<boolean> | undefined
+let accountRefresh: Promise<boolean> | undefined
 
 /**
  * Refreshes the user's roles, pages and companies, because an approval adds some. Never rejects: resolves to false
  * after a failure.
  */
-export function takeUpAdmission(): Promise<boolean> {
-  underWay ??= renewAccount()
+export function refreshAfterApproval(): Promise<boolean> {
+  accountRefresh ??= refreshAccount()
     .then(
       () => true,
       () => false,
     )
     .finally(() => {
-      underWay = undefined
+      accountRefresh = undefined
     })
-  return underWay
+  return accountRefresh
 }
 
 /**
  * For pages that show decisions of the platform, such as a new identity or company: applies them at once. If an
  * application is still pending, the page's frame checks it, and this does nothing.
  */
-export async function takeUpDecisions(): Promise<void> {
-  if (!awaitsDecision()) await takeUpAdmission()
+export async function refreshAfterDecision(): Promise<void> {
+  if (!awaitsDecision()) await refreshAfterApproval()
 }
 
-async function renewAccount(): Promise<void> {
+async function refreshAccount(): Promise<void> {
   clearPublishTenantCache()
   ownCompanies.forget()
   resetVisibleRoutes()
   const user = useUserStore()
   await user.fetchProfile()
   if (user.userInfo?.tenantCode) return
-  const company = companyToTurnTo(await ownCompanies.load())
+  const company = companyToActivate(await ownCompanies.load())
   if (!company) return
   try {
     await useOrgStore().switchTo(company, { showError: false })
   } catch (error) {
     if (!failureOf(error).isRefusal) throw error
-    refused = company
+    refusedCompany = company
     return
   }
   await user.fetchProfile()
@@ -117,15 +117,15 @@ async function renewAccount(): Promise<void> {
  * The company that the back end has refused to switch to, perhaps because the session acts for it already. It is not
  * tried again.
  */
-let refused: OrgEntry | undefined
+let refusedCompany: OrgEntry | undefined
 
-on('fyw:auth:change', () => (refused = undefined))
+on('fyw:auth:change', () => (refusedCompany = undefined))
 
 /**
  * A session that began without a company needs to switch to one. Returns the user's company if they have only one;
  * among several they choose themselves.
  */
-export function companyToTurnTo([company, ...others]: readonly OrgEntry[]): OrgEntry | undefined {
+export function companyToActivate([company, ...others]: readonly OrgEntry[]): OrgEntry | undefined {
   const isLacking = company && !company.current && !others.length && !useUserStore().userInfo?.tenantCode
-  return isLacking && company.id !== refused?.id ? company : undefined
+  return isLacking && company.id !== refusedCompany?.id ? company : undefined
 }

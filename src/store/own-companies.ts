@@ -1,7 +1,7 @@
 import { type ShallowRef, shallowRef, watch } from 'vue'
 import { fetchMyTenants, type OrgEntry } from '@/api/tenants'
-import { currentStoredCompany, dataEpoch, isLoggedIn, markSession } from '@/core/session/session'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { activeCompanyCode, dataEpoch, isLoggedIn, markSession } from '@/core/session/session'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 import { on } from '@/platform/events'
 import { onPageShow } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
@@ -12,7 +12,7 @@ type Companies = readonly OrgEntry[]
 const known = shallowRef<Companies>(unmarked((getStored('companies') || []) as OrgEntry[]))
 
 /** The companies that the user belongs to. The user acts for one of them at a time. */
-export const ownCompanies = createSharedLoad(async (): Promise<Companies> => {
+export const ownCompanies = createCachedFetch(async (): Promise<Companies> => {
   if (!isLoggedIn()) return []
   const isSameSession = markSession()
   const companies = await fetchMyTenants({ showError: false })
@@ -36,7 +36,7 @@ on('fyw:auth:change', followSession)
 watch(dataEpoch, followSession, { flush: 'sync' })
 
 /** The company that the session acts for, otherwise the one that the user's profile names. */
-export function companyActedFor(
+export function findActiveCompany(
   companies: Companies,
   profileCode: string | number | null | undefined,
 ): OrgEntry | undefined {
@@ -50,8 +50,8 @@ export function companyActedFor(
  * Whether the user acts for this company now. The address book belongs to that company, so its addresses can't be
  * suggested for another one. True for ''.
  */
-export function isActingFor(tenantCode: string): boolean {
-  return !tenantCode || tenantCode === currentStoredCompany()
+export function isActiveCompany(tenantCode: string): boolean {
+  return !tenantCode || tenantCode === activeCompanyCode()
 }
 
 /** For pages that show the user's companies. [] until they are known. */

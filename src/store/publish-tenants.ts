@@ -1,6 +1,6 @@
 import { fetchPublishTenants, type PublishTenant } from '@/api/tenants'
 import { currentStoredUserId, isLoggedIn } from '@/core/session/session'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 import type { PublishEntry } from '@/store/publish-entries'
@@ -19,7 +19,7 @@ export interface PublishTenantChoice {
   list: PublishTenant[]
 }
 
-const companies = createSharedLoad(async (entry: PublishEntry) => {
+const companies = createCachedFetch(async (entry: PublishEntry) => {
   const list = await fetchPublishTenants(entry)
   return list.filter(({ tenantCode }) => tenantCode)
 })

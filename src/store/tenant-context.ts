@@ -1,6 +1,11 @@
 import { readonly, shallowRef } from 'vue'
 import { fetchOnboardingAnswer, type OnboardingAnswer } from '@/api/onboarding'
-import { askOnboardingStatusBy, markSession, readStoredToken, renewOnboardingStatus } from '@/core/session/session'
+import {
+  setOnboardingStatusFetcher,
+  markSession,
+  readStoredToken,
+  recheckOnboardingStatus,
+} from '@/core/session/session'
 import { on } from '@/platform/events'
 import { useUserStore } from '@/store/user'
 
@@ -26,7 +31,7 @@ export function loadTenantContext(): Promise<void> {
   if (value.token === token && value.tenantCode === tenantCode) return contextLoad
 
   context.value = { ...NOBODY, token, tenantCode }
-  contextLoad = token ? renewOnboardingStatus() : Promise.resolve()
+  contextLoad = token ? recheckOnboardingStatus() : Promise.resolve()
   return contextLoad
 }
 
@@ -39,7 +44,7 @@ function currentOwner() {
  * Fetches the state of the user's application. The answer also describes the company that they act for. undefined after
  * a failure.
  */
-export async function askAboutOnboarding(): Promise<OnboardingAnswer | undefined> {
+export async function fetchOnboarding(): Promise<OnboardingAnswer | undefined> {
   const isSameSession = markSession()
   const answer = await fetchOnboardingAnswer().catch(() => undefined)
   if (isSameSession() && answer && typeof answer === 'object') {
@@ -52,9 +57,9 @@ export async function askAboutOnboarding(): Promise<OnboardingAnswer | undefined
   return answer
 }
 
-askOnboardingStatusBy(async () => {
+setOnboardingStatusFetcher(async () => {
   const isSameSession = markSession()
-  const asked = askAboutOnboarding()
+  const asked = fetchOnboarding()
   const { refreshOnboardingStatus } = await import('@/store/onboarding')
   if (isSameSession()) await refreshOnboardingStatus(asked)
 })

@@ -1,7 +1,7 @@
 import { readonly, ref } from 'vue'
 import { fetchUnreadCount } from '@/api/messages'
 import { markSession } from '@/core/session/session'
-import { askAcrossWrites } from '@/core/request/write-tracker'
+import { fetchFresh } from '@/core/request/write-tracker'
 import { on } from '@/platform/events'
 
 const count = ref(0)
@@ -12,7 +12,7 @@ export const messageUnreadCount = readonly(count)
 /** Fetches the number of unread messages. Never rejects: after a failure it is 0. */
 export async function refreshUnreadCount(): Promise<number> {
   const isSameSession = markSession()
-  const answer = await askAcrossWrites(fetchUnreadCount).catch(() => null)
+  const answer = await fetchFresh(fetchUnreadCount).catch(() => null)
   if (isSameSession()) count.value = answer?.unread ?? 0
   return count.value
 }

@@ -12,7 +12,7 @@ import {
   readStoredToken,
   type UserInfo,
 } from '@/core/session/session'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 import { writeCount } from '@/core/request/write-tracker'
 import { emit } from '@/platform/events'
 import { systemModal } from '@/platform/messages'
@@ -75,7 +75,7 @@ function forgetStored(ending: Ending): void {
  * Callers share a running request, as long as the session is the same and no write has gone out since. It must not wait
  * for writes, because writes may wait for the profile.
  */
-const profiles = createSharedLoad((_key: string) => requestProfile())
+const profiles = createCachedFetch((_key: string) => requestProfile())
 /** How many writes had gone out when the newest profile was requested. Profiles from before that are outdated. */
 let knownWrites = 0
 

@@ -1,11 +1,11 @@
 import { ref, shallowRef } from 'vue'
 import { fetchBootstrap, fetchVisibleRoutes, type BootstrapInfo, type VisibleRoute } from '@/api/home'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 import { createRequestTicket } from '@/core/request/request-ticket'
 
 type RouteSet = ReadonlySet<string>
 
-const bootstrap = createSharedLoad(fetchBootstrap)
+const bootstrap = createCachedFetch(fetchBootstrap)
 
 /** Loads the visible routes, the tab bar and the theme in one request. null after a failure. */
 export function loadBootstrap(): Promise<BootstrapInfo | null> {
@@ -25,7 +25,7 @@ const loginState = ref<boolean | null>(null)
 export async function loadVisibleRoutes(force = false): Promise<RouteSet | null> {
   if (force) resetVisibleRoutes()
   if (visible.value) return visible.value
-  pending ??= askVisibleRoutes()
+  pending ??= requestVisibleRoutes()
   return pending
 }
 
@@ -41,7 +41,7 @@ export function resetVisibleRoutes(): void {
   loginState.value = null
 }
 
-async function askVisibleRoutes(): Promise<RouteSet | null> {
+async function requestVisibleRoutes(): Promise<RouteSet | null> {
   const ticket = loads.begin()
   const answer = await loadBootstrap()
   const routes = answer ? routeSet(answer.routes) : await fetchVisibleRoutes().then(routeSet, () => null)

@@ -1,10 +1,10 @@
 import type { ShopAddress } from '@/api/addresses'
 import { ADDRESS_USAGE, isAddressUsage } from '@/domain/address-const'
 import { push } from '@/platform/pages'
-import { type HandedBack, onHandedBack } from '@/utils/page-result'
+import { type PageResults, onPageResult } from '@/utils/page-result'
 import { buildPageUrl } from '@/utils/router'
 
-type Picked = HandedBack['address']
+type Picked = PageResults['address']
 
 /** Opens the address book, where the user picks an address for the field of a form that `chan` names. */
 export function pickAddress({ usage, chan }: { usage: number; chan: string }): void {
@@ -15,7 +15,7 @@ export function pickAddress({ usage, chan }: { usage: number; chan: string }): v
 
 /** For the setup of a form: takes what the user picks after `pickAddress` with the same `chan`. */
 export function onAddressPicked(chan: string, take: (address: ShopAddress | null, picked: Picked) => void): void {
-  onHandedBack('address', (picked) => {
+  onPageResult('address', (picked) => {
     if (picked.chan !== chan) return false
     take((picked.address as ShopAddress | undefined) ?? null, picked)
   })

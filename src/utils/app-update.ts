@@ -1,6 +1,6 @@
 import { fetchLatestVersion, type UpdateInfo } from '@/api/version'
 import { hideLoading, loading, modal, toast } from '@/core/ui/feedback'
-import { webAddress } from '@/core/format/safe-urls'
+import { parseWebUrl } from '@/core/format/safe-urls'
 import { config } from '@/env/config'
 import {
   downloadPackage,
@@ -122,7 +122,7 @@ function openInSystem(address: string): Promise<boolean> {
 async function ask(update: UpdateInfo, content: string): Promise<'now' | 'later' | 'unasked'> {
   let unasked = false
   const { confirm } = await modal({
-    waits: true,
+    queued: true,
     title: '发现新版本',
     content,
     confirmText: '立即更新',
@@ -167,7 +167,7 @@ async function applyHotUpdate(update: UpdateInfo, hotUpdate: SignedPackage): Pro
  * Chinese characters are encoded: they would crash the app on older iPhones.
  */
 function packageAddress(text: string): string | undefined {
-  const address = webAddress(text)
+  const address = parseWebUrl(text)
   return address?.protocol === 'https:' && config.updateHosts.includes(address.host) ? address.href : undefined
 }
 

@@ -59,16 +59,16 @@ it('asks a guest to sign in', async () => {
 it('says on every button whether a product is on the list', async () => {
   const { market, once } = connectDemo('02')
   const [onCard, onDetail] = [useIntent(() => ({ id: 2008 })), useIntent(() => ({ id: '2008' }))]
-  await onCard.flip()
+  await onCard.toggle()
   await nextTick()
   expect([onCard.on, onDetail.on]).toEqual([true, true])
 
   for (const path of ['app/trade/cart/mine/ids', 'app/trade/cart/remove']) {
     once(path, offline)
-    await onDetail.flip()
+    await onDetail.toggle()
     expect(onDetail.on).toBe(true)
   }
-  await onDetail.flip()
+  await onDetail.toggle()
   await nextTick()
   expect([onCard.on, onDetail.on, intents(market)]).toEqual([false, false, []])
 })
@@ -77,13 +77,13 @@ it('adds a removed product again, though the first answer was lost', async () =>
   const { market, once } = connectDemo('02')
   const button = useIntent(() => ({ id: 2010 }))
   once('app/trade/cart/add', cut)
-  await button.flip()
+  await button.toggle()
   await markIntents([{ id: 2010 }])
   await nextTick()
-  await button.flip()
+  await button.toggle()
   await nextTick()
   expect([button.on, intents(market)]).toEqual([false, []])
-  await button.flip()
+  await button.toggle()
   expect(intents(market)).toMatchObject([{ productId: 2010 }])
 })
 
@@ -97,7 +97,7 @@ it('ignores marks that were requested before the user changed them', async () =>
     return answer
   })
   const marking = markIntents([{ id: 2009 }])
-  await button.flip()
+  await button.toggle()
   late.arrive()
   await marking
   await nextTick()

@@ -2,10 +2,10 @@ import { reactive, watch } from 'vue'
 import { addCartItem, fetchCartIds, removeCartItem } from '@/api/cart'
 import { createErrand, type Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
-import { isLost, isUnauthorized, refusalText } from '@/core/request/request'
+import { isAnswerLost, isUnauthorized, refusalText } from '@/core/request/request'
 import { dataEpoch, isLoggedIn, markSession, navigateToLogin, requireLogin } from '@/core/session/session'
 import { toast } from '@/core/ui/feedback'
-import { type Toggle, useToggle } from './use-remote-toggle'
+import { type RemoteToggle, useRemoteToggle } from './use-remote-toggle'
 
 const REPEAT_MS = 5000
 const LOGIN_TIP = '登录后即可加入「我的意向」'
@@ -14,7 +14,7 @@ const ADDED = '已加入我的意向'
 // Keys are product ids as text.
 const intentAddsInFlight = new Set<string>()
 /** Products whose adding got no answer. Another tap sends the same errand, so that nothing is added twice. */
-const openAdds = new Map<string, Errand>()
+const unconfirmedAdds = new Map<string, Errand>()
 /** When each product was last added, in ms. */
 const recentIntentAdds = new Map<string, number>()
 
@@ -46,13 +46,13 @@ export async function addToIntentList(product?: { productId?: Id; id?: Id } | nu
 
 /** Adds a product to the list. Rejects after the user has seen the error. */
 export async function addIntent(id: Id): Promise<void> {
-  const errand = openAdds.get(String(id)) ?? createErrand()
-  openAdds.set(String(id), errand)
+  const errand = unconfirmedAdds.get(String(id)) ?? createErrand()
+  unconfirmedAdds.set(String(id), errand)
   try {
     await addCartItem(id, { showError: false, errand })
-    openAdds.delete(String(id))
+    unconfirmedAdds.delete(String(id))
   } catch (error) {
-    if (!isLost(error)) openAdds.delete(String(id))
+    if (!isAnswerLost(error)) unconfirmedAdds.delete(String(id))
     const isSignedOut = isUnauthorized(error) && !isLoggedIn()
     toast(isSignedOut ? '请先登录' : refusalText(error, '加入失败，请重试'), 2000)
     if (isSignedOut) navigateToLogin()
@@ -65,7 +65,7 @@ export async function addIntent(id: Id): Promise<void> {
 /** Call it after a product was removed from the list: it can then be added again at once. */
 export function forgetRecentIntentAdd(productId: Id): void {
   recentIntentAdds.delete(String(productId))
-  openAdds.delete(String(productId))
+  unconfirmedAdds.delete(String(productId))
 }
 
 // ---- which products are on the list, for the buttons that show it
@@ -76,7 +76,7 @@ watch(
   dataEpoch,
   () => {
     entries.clear()
-    openAdds.clear()
+    unconfirmedAdds.clear()
     recentIntentAdds.clear()
   },
   { flush: 'sync' },
@@ -109,7 +109,7 @@ export async function markIntents(products: readonly { id: Id }[]): Promise<void
 }
 
 /** The state and the action of a product's intent button. `markIntents` loads the state. */
-export function useIntent(product: () => { id: Id }): Toggle {
+export function useIntent(product: () => { id: Id }): RemoteToggle {
   const entry = () => entries.get(String(product().id))
 
   async function takeOff(errand: Errand) {
@@ -120,14 +120,14 @@ export function useIntent(product: () => { id: Id }): Toggle {
     forgetRecentIntentAdd(id)
   }
 
-  return useToggle({
-    of: product,
+  return useRemoteToggle({
+    record: product,
     state: () => entry() !== undefined,
     tip: LOGIN_TIP,
     send: async (on, errand) => {
       await (on ? addIntent(product().id) : takeOff(errand))
       return on
     },
-    words: [ADDED, '已取消意向'],
+    messages: [ADDED, '已取消意向'],
   })
 }

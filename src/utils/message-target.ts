@@ -3,7 +3,7 @@ import type { BusinessRef } from '@/api/messages'
 import { fetchTillpayStatus } from '@/api/tillpay'
 import type { Id } from '@/core/format/id'
 import { refusalText } from '@/core/request/request'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { hideLoading, loading, toast } from '@/core/ui/feedback'
 import { qualityHomeMode } from '@/domain/quality-const'
 import type { PageUrl } from '@/routes'
@@ -107,7 +107,7 @@ export function openMessageTarget(message: BusinessRef): boolean {
 
 /** For pages that depend on the user's role, which has to be fetched first. */
 async function openFound(findPage: () => Promise<PageUrl>) {
-  const isHere = whileOnTop()
+  const isHere = markTopPage()
   loading()
   try {
     const page = await findPage()

@@ -5,7 +5,7 @@ import { type OpenPage, pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 
 /** The results that pages return to the form that has opened them. */
-export interface HandedBack {
+export interface PageResults {
   /** `chan` names the field that the address is for. */
   address: { chan: string; usage: number; address: object }
   /** An `index` of -1 adds the certificate. */
@@ -35,11 +35,11 @@ export interface PickedProduct {
 }
 
 /** A result that no form has taken yet. After a reload, the form is only set up when the user comes back to it. */
-let waiting: { name: keyof HandedBack; result: unknown; form?: OpenPage } | undefined
+let pendingResult: { name: keyof PageResults; result: unknown; form?: OpenPage } | undefined
 
 /** Returns a result to the form that has opened this page. Call it before the page closes. */
-export function handBack<Name extends keyof HandedBack>(name: Name, result: HandedBack[Name]): void {
-  waiting = { name, result, form: pageStack().at(-2) }
+export function returnPageResult<Name extends keyof PageResults>(name: Name, result: PageResults[Name]): void {
+  pendingResult = { name, result, form: pageStack().at(-2) }
   emit('form:handed-back')
 }
 
@@ -47,16 +47,16 @@ export function handBack<Name extends keyof HandedBack>(name: Name, result: Hand
  * Call it in the setup of a form, to get the results of pages that the form opens. `take` returns false if the result
  * is for another field. If the same form is open twice, the one right below the page gets the result.
  */
-export function onHandedBack<Name extends keyof HandedBack>(
+export function onPageResult<Name extends keyof PageResults>(
   name: Name,
-  take: (result: HandedBack[Name]) => unknown,
+  take: (result: PageResults[Name]) => unknown,
 ): void {
   const form = inject(pageFrameKey)
 
   function listen() {
-    if (waiting?.name !== name || waiting.form !== form) return
-    const { result } = waiting
-    if (take(result as HandedBack[Name]) !== false) waiting = undefined
+    if (pendingResult?.name !== name || pendingResult.form !== form) return
+    const { result } = pendingResult
+    if (take(result as PageResults[Name]) !== false) pendingResult = undefined
   }
   on('form:handed-back', listen)
   onMounted(listen)

@@ -7,7 +7,7 @@ import {
   requireLogin,
 } from '@/core/session/session'
 import { emit } from '@/platform/events'
-import { back, mayLeavePage, pageStack, push, replace, switchTab } from '@/platform/pages'
+import { back, confirmPageLeave, pageStack, push, replace, switchTab } from '@/platform/pages'
 import { readQuery } from '@/platform/query'
 import { HOME_PAGE_PATH, isTabPage, NOT_FOUND_PAGE_PATH, type PageUrl, pathOf, type RoutePath, routeOf } from '@/routes'
 
@@ -177,7 +177,7 @@ export async function goBack(count = 1): Promise<void> {
 
 /** For buttons that lead back, like the navbar's arrow. The page may ask the user first, so that no input is lost. */
 export async function leavePage(): Promise<void> {
-  if (await mayLeavePage()) await goBack()
+  if (await confirmPageLeave()) await goBack()
 }
 
 function takeLandingReturn(): string {

@@ -1,6 +1,6 @@
 import { resolveScanByCode, resolveScanByToken } from '@/api/scan'
 import { failureOf, isUnauthorized } from '@/core/request/request'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { leaveAfter } from '@/core/form/submit'
 import { hideLoading, loading, toast } from '@/core/ui/feedback'
 import { canScan, scan } from '@/platform/scanner'
@@ -54,7 +54,7 @@ export async function routeScannedCode(
   accept?: readonly string[] | null,
   onOther?: TextHandler | null,
 ): Promise<void> {
-  const isHere = whileOnTop()
+  const isHere = markTopPage()
   const payload = parseScanPayload(text)
   const fallBack = (message: string) => scanFallback(message, text, payload?.type, onOther)
 

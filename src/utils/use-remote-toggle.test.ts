@@ -1,21 +1,21 @@
 import { expect, it, vi } from 'vitest'
 import { nextTick, shallowRef } from 'vue'
 import { connectDemo } from '../../tests/demo'
-import { useToggle } from './use-remote-toggle'
+import { useRemoteToggle } from './use-remote-toggle'
 
 vi.mock('@/core/ui/feedback', () => ({ toastOk: vi.fn() }))
 
 it('follows every new record, even one with the state from before the tap', async () => {
   connectDemo('02')
   const row = shallowRef({ favorited: false })
-  const star = useToggle({
-    of: () => row.value,
+  const star = useRemoteToggle({
+    record: () => row.value,
     state: () => row.value.favorited,
     tip: '',
     send: async (on) => on,
-    words: ['', ''],
+    messages: ['', ''],
   })
-  await star.flip()
+  await star.toggle()
   expect(star.on).toBe(true)
   row.value = { favorited: false } // removed on another page
   await nextTick()

@@ -1,7 +1,7 @@
 import type { ApplicationBody, IdentityOption } from '@/api/applications'
 import type { Id } from '@/core/format/id'
 import type { ValidationRules } from '@/core/form/validators'
-import { needsBusinessScope, PERSON } from '@/domain/applications'
+import { needsBusinessScope, SUBJECT_TYPE_PERSON } from '@/domain/applications'
 
 /** The form with which a company or person applies to join the market. */
 export interface ApplicationForm {
@@ -27,7 +27,7 @@ export const NEW_APPLICATION: ApplicationForm = {
 }
 
 export function isPerson({ subjectType }: Pick<ApplicationForm, 'subjectType'>): boolean {
-  return subjectType === PERSON
+  return subjectType === SUBJECT_TYPE_PERSON
 }
 
 /** Checks identities and business scope only. Each page checks name and credit code itself, with its own messages. */
@@ -45,7 +45,7 @@ export function identityRules(identities: () => readonly IdentityOption[]) {
 }
 
 /** The body of the request. Includes the chosen business scope even if the identity that needs one was deselected. */
-export function applicationFrom(form: ApplicationForm): ApplicationBody {
+export function applicationBody(form: ApplicationForm): ApplicationBody {
   const { subjectType, companyName, licenseNumber, marketStall, address, intro, roleIds, businessScope } = form
   return {
     subjectType,

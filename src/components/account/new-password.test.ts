@@ -1,17 +1,17 @@
 import { expect, it } from 'vitest'
-import { faultOfNewPassword } from './new-password'
+import { newPasswordError } from './new-password'
 
 it.each([
-  { length: 0, fault: '请输入新密码' },
-  { length: 7, fault: '密码长度需 8~20 位' },
-  { length: 8, fault: '' },
-  { length: 20, fault: '' },
-  { length: 21, fault: '密码长度需 8~20 位' },
-])('checks a password of $length characters: "$fault"', ({ length, fault }) => {
+  { length: 0, error: '请输入新密码' },
+  { length: 7, error: '密码长度需 8~20 位' },
+  { length: 8, error: '' },
+  { length: 20, error: '' },
+  { length: 21, error: '密码长度需 8~20 位' },
+])('checks a password of $length characters: "$error"', ({ length, error }) => {
   const password = 'x'.repeat(length)
-  expect(faultOfNewPassword(password, password)).toBe(fault)
+  expect(newPasswordError(password, password)).toBe(error)
 })
 
 it('has to be typed twice', () => {
-  expect(faultOfNewPassword('abcd5678', 'abcd5679')).toBe('两次输入的密码不一致')
+  expect(newPasswordError('abcd5678', 'abcd5679')).toBe('两次输入的密码不一致')
 })

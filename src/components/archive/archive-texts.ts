@@ -1,6 +1,6 @@
 import type { MerchantWeighRow } from '@/api/archives'
 import { dayOf } from '@/core/format/days'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { RowKey } from '@/core/data/use-paged-list'
 
 interface Booked {
@@ -16,7 +16,7 @@ export function bookingTimeText({ bookingDate, timeSlot, shiftText }: Booked): s
 }
 
 /** Whether goods have failed a test. Only the back end's count of failures decides, not the measured values. */
-export function hasFailed({ failCount }: { failCount?: Figure }): boolean {
+export function hasFailed({ failCount }: { failCount?: Numeric }): boolean {
   return Number(failCount) > 0
 }
 

@@ -11,7 +11,7 @@ export function padded(top: number, bottom: number, left?: number, right?: numbe
 }
 
 /** For the cards of the "mine" tab. */
-export const OWN_CARD: DiyStyle = { ...CARD, ...padded(16, 12, 12, 12), marginTop: 12 }
+export const MINE_CARD: DiyStyle = { ...CARD, ...padded(16, 12, 12, 12), marginTop: 12 }
 
 /** For the cards with a merchant's own trade figures. */
 export const STAT_CARD: DiyStyle = {

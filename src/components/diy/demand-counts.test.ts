@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { noteWrite } from '@/core/request/write-tracker'
+import { trackWrite } from '@/core/request/write-tracker'
 import { removeStored, setStored } from '@/platform/storage'
 import { answering, connectDemo, offline } from '../../../tests/demo'
 import { countDemands } from './demand-counts'
@@ -28,7 +28,7 @@ it('sends one request for all widgets, and another one after a write or for a ne
   once(PURCHASES, answering({ publicizing: 5 }))
   once(PURCHASES, answering({ publicizing: 4 }))
   const first = [countDemands(), countDemands()]
-  noteWrite(Promise.resolve())
+  trackWrite(Promise.resolve())
   const second = countDemands()
   setStored('token', 'demo-101-100101-next')
   const next = countDemands()

@@ -1,7 +1,7 @@
 import { countMyStartedAuctions } from '@/api/auctions'
 import { countMyPurchases } from '@/api/purchases'
 import { readStoredToken } from '@/core/session/session'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 import { writeCount } from '@/core/request/write-tracker'
 import { getStored } from '@/platform/storage'
 
@@ -15,7 +15,7 @@ export interface DemandCounts {
  * Widgets that count at the same time share the requests. The key is the session, the company and the number of writes
  * so far, so that no widget gets outdated counts.
  */
-const requests = createSharedLoad<DemandCounts, string>(async () => {
+const requests = createCachedFetch<DemandCounts, string>(async () => {
   const [purchases, tenders] = await Promise.all([
     countMyPurchases().catch(() => null),
     countMyStartedAuctions('tender').catch(() => null),

@@ -4,7 +4,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { nextTick } from 'vue'
 import type { DiyItem } from '@/api/diy'
-import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import { routeOf } from '@/routes'
 import { openPage } from '@/utils/router'
 import { connectDemo } from '../../../tests/demo'
@@ -71,7 +71,7 @@ it('draws widgets that join as one card', async () => {
   expect(third!.top).toBe(second!.bottom)
 })
 
-const entries = (count: number) => Array.from({ length: count }, (_, place) => ({ text: `${place + 1}号` }))
+const entries = (count: number) => Array.from({ length: count }, (_, index) => ({ text: `${index + 1}号` }))
 
 it('draws icons in rows, with the colours of the palette', async () => {
   const [first, ...others] = entries(6)
@@ -99,7 +99,7 @@ it('opens the tapped notice even while it slides out, and does not replace a not
     linkUrl: `pages-trade/market/index?id=${index}`,
   }))
   draw([{ type: 'notice', data }])
-  tellPage(frame, 'show')
+  emitPageEvent(frame, 'show')
   const line = (name: string) => page.getByRole('button', { name })
   await expect.element(line('降雪')).toBeVisible()
   const leaving = line('降雪').element() as HTMLElement

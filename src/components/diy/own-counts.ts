@@ -13,7 +13,7 @@ const PAUSE_MS = 600
  * Counts for the signed-in user, such as the number of unpaid orders. They are refreshed whenever the "mine" tab is
  * shown. After a failure, the previous counts stay.
  */
-export function useOwnCounts<Counts>(
+export function useMineCounts<Counts>(
   fetchCounts: (held: Counts | undefined) => Promise<Counts | undefined>,
 ): Readonly<ShallowRef<Counts | undefined>> {
   const counts = shallowRef<Counts>()

@@ -1,6 +1,6 @@
 import { type Component, shallowReactive } from 'vue'
 import type { DiyItem, DiyStyle } from '@/api/diy'
-import { lazily } from '@/platform/import-retry'
+import { withImportRetry } from '@/platform/import-retry'
 
 /** How to draw the items of a type. Each widget has a file of its own in `widgets/`. */
 export interface DiyWidget {
@@ -44,9 +44,9 @@ export function diyComponentOf(item: DiyItem): Component | null | undefined {
   return diyWidgetOf(item)?.component ?? fetched[item.type!]
 }
 
-export const loadWidgetFiles = lazily(() => import('./widget-files'))
+export const loadWidgetFiles = withImportRetry(() => import('./widget-files'))
 
-const fetchComponent = lazily(async (type: string) => {
+const fetchComponent = withImportRetry(async (type: string) => {
   const { widgetFiles } = await loadWidgetFiles()
   return (await widgetFiles[type]!()).default
 })

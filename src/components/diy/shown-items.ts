@@ -8,17 +8,19 @@ import { isDiyItemVisible } from './visibility'
 export interface ShownItem {
   item: DiyItem
   /** The index among all items of the page, used as key. It stays the same when an item above is hidden. */
-  place: number
+  itemIndex: number
   box: CSSProperties
 }
 
 /** The items of a page that the user can see. Reactive, like `filterVisibleDiyItems`. */
 export function shownDiyItems(items: readonly (DiyItem | null)[], skipEmpty = true): ShownItem[] {
   return items
-    .flatMap((item, place) => (item && isDiyItemVisible(item) && isDrawn(item, skipEmpty) ? [{ item, place }] : []))
-    .map(({ item, place }, index, shown) => ({
+    .flatMap((item, itemIndex) =>
+      item && isDiyItemVisible(item) && isDrawn(item, skipEmpty) ? [{ item, itemIndex }] : [],
+    )
+    .map(({ item, itemIndex }, index, shown) => ({
       item,
-      place,
+      itemIndex,
       box: boxOf(item, shown[index - 1]?.item, shown[index + 1]?.item),
     }))
 }

@@ -4,7 +4,7 @@ import { defineComponent, h } from 'vue'
 import { listEligibleInvoiceCharges, listInvoices, submitInvoiceApplication } from '@/api/settlement'
 import EntryForm from '@/components/form/entry-form.vue'
 import { useEntryForm } from '@/core/form/use-entry-form'
-import { alsoRefreshing } from '@/core/data/list-wrappers'
+import { withOnRefresh } from '@/core/data/list-wrappers'
 import { usePagedList } from '@/core/data/use-paged-list'
 import { back, push } from '@/platform/pages'
 import { inputOverrides } from '../../../demo-backend/finance/invoices'
@@ -16,9 +16,9 @@ let chargeNo = ''
 
 const InvoiceForm = defineComponent(() => {
   const invoices = usePagedList(listInvoices, { keyOf: ({ invoiceNo }) => invoiceNo })
-  const list = alsoRefreshing(invoices, () => void company.load())
+  const list = withOnRefresh(invoices, () => void company.load())
   const made = useEntryForm({
-    start: { buyerName: '', buyerTaxNo: '', buyerPhone: '', reason: '' },
+    initialValues: { buyerName: '', buyerTaxNo: '', buyerPhone: '', reason: '' },
     rules: {},
     list,
     async send({ reason, ...title }, errand) {
@@ -27,7 +27,7 @@ const InvoiceForm = defineComponent(() => {
       await company.report('INVOICE', answer?.invoiceNo ?? chargeNo, reason, errand)
     },
     success: '开票资料已提交',
-    empties: ['reason'],
+    clearedFields: ['reason'],
   })
   const company = useCompanyFields(made, {
     buyerName: { name: '发票抬头', of: companyNameOf },

@@ -24,11 +24,11 @@ const USUAL_REASONS: Readonly<Record<InputOverride['bizType'], string>> = {
 /**
  * Fills form fields with the data of the user's company.
  *
- * Each `load` updates the fields that the user has not changed. Add it to the page's list with `alsoRefreshing`: then
+ * Each `load` updates the fields that the user has not changed. Add it to the page's list with `withOnRefresh`: then
  * it runs after each entry, and whenever the page is shown.
  */
 export function useCompanyFields<Form extends object, Field extends keyof Form & string>(
-  { form, fill }: { form: Form; fill: (values: Partial<Form>) => void },
+  { form, fillUntouched }: { form: Form; fillUntouched: (values: Partial<Form>) => void },
   sources: Readonly<Record<Field, Source>>,
 ) {
   const fields = Object.keys(sources) as Field[]
@@ -38,7 +38,7 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
 
   async function load() {
     await company.load()
-    if (company.value) fill(Object.fromEntries(fields.map((field) => [field, known(field)])) as Partial<Form>)
+    if (company.value) fillUntouched(Object.fromEntries(fields.map((field) => [field, known(field)])) as Partial<Form>)
   }
 
   /** The company's data could not be loaded. `load` tries again. */

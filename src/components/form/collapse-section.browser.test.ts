@@ -5,7 +5,7 @@ import { useFormCheck } from '@/core/form/form-check'
 import { isRequired } from '@/core/form/validators'
 import { push } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
-import FoldSection from './collapse-section.vue'
+import CollapseSection from './collapse-section.vue'
 import FywNavbar from '@/components/page/fyw-navbar.vue'
 import FormRow from './form-row.vue'
 import StepBar from '@/components/page/step-bar.vue'
@@ -20,7 +20,7 @@ const LongForm = defineComponent(() => {
   })
   const section = (name: string, title: string, content: () => unknown) =>
     h(
-      FoldSection,
+      CollapseSection,
       { name, title, modelValue: group.value, 'onUpdate:modelValue': (open) => (group.value = open) },
       content,
     )

@@ -16,7 +16,7 @@ it('applies filters only with 确定, and swaps days that were chosen in the wro
     h(FilterSheet<DayFilter>, {
       dayLabel: '单据日期',
       presets: [],
-      none: ANY_DAY,
+      defaults: ANY_DAY,
       show: show.value,
       'onUpdate:show': (open: boolean) => (show.value = open),
       modelValue: chosen.value,

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { defineComponent, h, ref } from 'vue'
 import type { Attachment } from '@/api/uploads'
-import { useControls } from '@/core/form/control-checks'
+import { useControlChecks } from '@/core/form/control-checks'
 import { setOnboardingStatus } from '@/core/session/session'
 import { keepFile } from '@/platform/files'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
@@ -87,7 +87,7 @@ it.each([
 it('stops the form while an upload has failed, and says where', async () => {
   const answers: boolean[] = []
   const Form = defineComponent(() => {
-    const areReady = useControls()
+    const areReady = useControlChecks()
     return () => [
       h(FormRow, { label: '现场照片' }, () => h(ImgPicker)),
       h('button', { onClick: () => answers.push(areReady()) }, '提交'),

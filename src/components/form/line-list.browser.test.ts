@@ -16,7 +16,7 @@ it('deletes the chosen line, and keeps what was typed in the others', async () =
       {
         label: '品类',
         addText: '增加一组',
-        most: 3,
+        max: 3,
         modelValue: form.lines,
         onAdd: () => form.lines.push({ name: '' }),
       },

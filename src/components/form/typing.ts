@@ -7,15 +7,15 @@ export interface TypingRule {
   read(text: string): string
 }
 
-/** Up to `most` digits. Also finds them in "138 0000 0001", and in "+86 138…" from the phone's contacts. */
-export function digitsRule(most: number): TypingRule {
+/** Up to `maxLength` digits. Also finds them in "138 0000 0001", and in "+86 138…" from the phone's contacts. */
+export function digitsRule(maxLength: number): TypingRule {
   return {
     clean: (typed) =>
       typed
         .normalize('NFKC')
         .replace(/^\s*\+86/, '')
         .replace(/\D/g, ''),
-    fits: (text) => text.length <= most,
+    fits: (text) => text.length <= maxLength,
     read: (text) => text,
   }
 }
@@ -28,13 +28,13 @@ export const CODE_RULE: TypingRule = {
 }
 
 /**
- * A number with up to `decimals` decimals, in up to `most` characters. Chinese keyboards produce "。" and full-width
+ * A number with up to `decimals` decimals, in up to `maxLength` characters. Chinese keyboards produce "。" and full-width
  * digits, so these count as a point and digits.
  *
  * Where no decimals are allowed, the field still keeps a point until it loses the focus: without it, typing "3.5" would
  * give 35. A comma stays as well, until it is clear whether it separates thousands or decimals.
  */
-export function numberRule(decimals: number, most: number): TypingRule {
+export function numberRule(decimals: number, maxLength: number): TypingRule {
   const form = new RegExp(`^\\d*(\\.\\d{0,${decimals}})?$`)
   return {
     clean: (typed) =>
@@ -45,7 +45,7 @@ export function numberRule(decimals: number, most: number): TypingRule {
           .replaceAll('、', ',')
           .replace(/[^\d.,]/g, ''),
       ),
-    fits: (text) => text.length <= most && (form.test(text.replace(',', '.')) || /^\d+,\d\d?$/.test(text)),
+    fits: (text) => text.length <= maxLength && (form.test(text.replace(',', '.')) || /^\d+,\d\d?$/.test(text)),
     read(text) {
       const number = withoutThousands(text).replace(',', '.')
       if (text.includes(',') && !form.test(number)) return '' // decimals where none are allowed, such as "3,5" boxes

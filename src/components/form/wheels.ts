@@ -1,4 +1,4 @@
-import { hourText } from '@/core/format/calendar'
+import { clockText } from '@/core/format/calendar'
 import { dayText, twoDigits } from '@/core/format/days'
 
 /**
@@ -24,7 +24,7 @@ const KINDS = {
   },
   hour: {
     sign: ':',
-    now: hourText,
+    now: clockText,
     parts: [
       { unit: '时', from: 0, to: () => 23 },
       { unit: '分', from: 0, to: () => 59 },

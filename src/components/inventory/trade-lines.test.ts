@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { NO_GOODS, tradeFault, type TradeLine, tradeTotal } from './trade-lines'
+import { NO_GOODS, tradeLineError, type TradeLine, tradeTotal } from './trade-lines'
 
 const PEPPERS: TradeLine = { productId: 7, productName: '青椒', unit: '斤', qty: '0.125', unitPrice: '1' }
 
@@ -10,7 +10,7 @@ it.each<[string, TradeLine[], (string | undefined)[]]>([
   ['with a quantity of 0', [{ ...PEPPERS, qty: '0.0' }], ['数量要大于 0']],
   ['without a price', [{ ...PEPPERS, unitPrice: '' }], [undefined]],
 ])('checks goods %s', (_, lines, messages) => {
-  expect(lines.map((...line) => tradeFault(...line)?.[1])).toEqual(messages)
+  expect(lines.map((...line) => tradeLineError(...line)?.[1])).toEqual(messages)
 })
 
 it('rounds only the total, not each line', () => {

@@ -1,5 +1,5 @@
 import type { Id } from '@/core/format/id'
-import type { LineFault } from '@/core/form/line-errors'
+import type { LineError } from '@/core/form/line-errors'
 import { formatInventoryMoney } from '@/domain/inventory'
 import { sumPrices } from '@/domain/money'
 import { isChosen, NO_PRODUCT, type ProductLine } from './products'
@@ -14,11 +14,11 @@ export interface TradeLine extends ProductLine {
 export const NO_GOODS: TradeLine = { ...NO_PRODUCT, qty: '', unitPrice: '' }
 
 /** The error of a line. Lines without a product are not sent: they are only wrong if no line has a product. */
-export function tradeFault(
+export function tradeLineError(
   line: TradeLine,
   _index: number,
   lines: readonly TradeLine[],
-): LineFault<TradeLine> | undefined {
+): LineError<TradeLine> | undefined {
   if (!lines.some(isChosen)) return ['productId', '请先选择商品']
   if (isChosen(line) && !(Number(line.qty) > 0)) return ['qty', '数量要大于 0']
 }

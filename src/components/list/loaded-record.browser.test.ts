@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { defineComponent, h, nextTick } from 'vue'
 import { type LoadedRecord, usePageRecord, useRecord } from '@/core/data/use-record'
-import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import LoadedRecordView from './loaded-record.vue'
 
 const fetchUnits = vi.fn<() => Promise<string | null>>()
@@ -15,8 +15,8 @@ function open(use: typeof useRecord) {
     return () => h(LoadedRecordView<string>, { record }, { default: ({ value }: { value: string }) => h('p', value) })
   })
   render(Form, { global: { provide: { [pageFrameKey]: frame } } })
-  tellPage(frame, 'show')
-  return { comeBack: () => tellPage(frame, 'show') }
+  emitPageEvent(frame, 'show')
+  return { comeBack: () => emitPageEvent(frame, 'show') }
 }
 
 it.each([

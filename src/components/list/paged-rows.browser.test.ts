@@ -5,9 +5,9 @@ import { defineComponent, h, KeepAlive, nextTick, ref } from 'vue'
 import { type PagedList, usePagedList } from '@/core/data/use-paged-list'
 import { get } from '@/core/request/request'
 import { bumpDataEpoch } from '@/core/session/session'
-import { noteWrite } from '@/core/request/write-tracker'
-import { drawn } from '@/platform/next-paint'
-import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { trackWrite } from '@/core/request/write-tracker'
+import { nextPaint } from '@/platform/next-paint'
+import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import { connectDemo, refusing } from '../../../tests/demo'
 import { afterRenewal } from '../../../tests/taps'
 import PagedRows from './paged-rows.vue'
@@ -30,15 +30,15 @@ function open() {
       ])
   })
   render(Orders, { container: scroller, global: { provide: { [pageFrameKey]: frame } } })
-  tellPage(frame, 'show')
+  emitPageEvent(frame, 'show')
   return {
     list,
     scroller,
-    reachBottom: () => tellPage(frame, 'reachBottom'),
-    comeBack: () => tellPage(frame, 'show'),
+    reachBottom: () => emitPageEvent(frame, 'reachBottom'),
+    comeBack: () => emitPageEvent(frame, 'show'),
     scrollTo: (top: number) => {
       scroller.scrollTop = top
-      tellPage(frame, 'scroll', { scrollTop: top })
+      emitPageEvent(frame, 'scroll', { scrollTop: top })
     },
   }
 }
@@ -61,7 +61,7 @@ it('shows the reason of a refusal only once', async () => {
   fetchPage.mockImplementationOnce(() => get('app/trade/order/list'))
   open()
   await expect.element(retry).toBeVisible()
-  await drawn()
+  await nextPaint()
   expect(page.getByText('你没有权限查看').elements()).toHaveLength(1)
 })
 
@@ -83,7 +83,7 @@ it('ignores taps on a changed row until it is refreshed, and then gives it back 
   const { comeBack } = open()
   const [first, second] = [page.getByText('第 1 行'), page.getByText('第 2 行')]
   await second.click()
-  noteWrite(Promise.resolve())
+  trackWrite(Promise.resolve())
   comeBack()
   await expect.element(second).toHaveAttribute('inert')
   await expect.element(first).not.toHaveAttribute('inert')
@@ -114,7 +114,7 @@ it('does not load behind another tab, but refreshes once it is shown again if th
   })
   render(() => h(KeepAlive, () => isShown.value && h(Orders)), { global: { provide: { [pageFrameKey]: frame } } })
   frame.state = 'shown'
-  tellPage(frame, 'show')
+  emitPageEvent(frame, 'show')
   async function choose(isOwn: boolean) {
     isShown.value = isOwn
     await nextTick()
@@ -124,9 +124,9 @@ it('does not load behind another tab, but refreshes once it is shown again if th
   await choose(true)
   expect(fetchPage).toHaveBeenCalledTimes(1)
   await choose(false)
-  tellPage(frame, 'reachBottom')
-  void tellPage(frame, 'pullDown')
-  tellPage(frame, 'show')
+  emitPageEvent(frame, 'reachBottom')
+  void emitPageEvent(frame, 'pullDown')
+  emitPageEvent(frame, 'show')
   expect(fetchPage).toHaveBeenCalledTimes(1)
   await choose(true)
   expect(fetchPage).toHaveBeenCalledTimes(2)
@@ -137,7 +137,7 @@ it('draws the rows of a long list as the user comes near them', async () => {
   const { scroller, scrollTo } = open()
   const last = page.getByText('第 300 行')
   await expect.element(page.getByText('第 1 行', { exact: true })).toBeVisible()
-  for (let frames = 0; frames < 60; frames++) await drawn() // long enough to render all rows
+  for (let frames = 0; frames < 60; frames++) await nextPaint() // long enough to render all rows
   expect(last.elements()).toEqual([])
 
   await vi.waitFor(() => {
@@ -154,13 +154,13 @@ it('scrolls to the top for other rows, and stays in place when the same ones are
   await expect.element(page.getByText('没有更多了')).toBeInTheDocument()
   scrollTo(1500)
   await list.refresh()
-  await drawn()
+  await nextPaint()
   expect(scroller.scrollTop).toBe(1500)
 
   let answer = (_: object) => {}
   fetchPage.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   void list.reload()
-  await drawn()
+  await nextPaint()
   answer(rows)
   await expect.element(page.getByText('没有更多了')).toBeInTheDocument()
   await expect.element(page.getByText('第 0 行')).toBeInViewport()
@@ -172,7 +172,7 @@ it('draws the rest of a list that has loaded while it was hidden, even if there 
   scroller.style.zoom = '0.2'
   scroller.style.display = 'none'
   await expect.poll(() => page.getByText('第 6 行').elements()).toHaveLength(1)
-  for (let frames = 0; frames < 5; frames++) await drawn()
+  for (let frames = 0; frames < 5; frames++) await nextPaint()
   scroller.style.display = ''
   await expect.element(page.getByText('没有更多了')).toBeVisible()
 })

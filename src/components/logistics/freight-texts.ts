@@ -32,7 +32,7 @@ export function receivedQuestion({ paymentMethod, freight }: WaybillFacts): stri
   }
 }
 
-/** What shipper and driver rely on when they settle the freight. For `secondLookAt`. */
+/** What shipper and driver rely on when they settle the freight. For `createChangeCheck`. */
 export function freightFacts({ freight, paymentMethod }: WaybillFacts) {
   return { 运费: formatYuanGrouped(freight || 0), 付款方式: SETTLE_METHOD_TEXT[paymentMethod ?? ''] ?? '' }
 }

@@ -2,7 +2,7 @@ import { confirmWaybill, type Waybill } from '@/api/waybills'
 import { useAction } from '@/core/action/use-action'
 import { confirmHint, receivedQuestion } from './freight-texts'
 
-const WORDS = {
+const LABELS = {
   list: {
     ask: (waybill: Waybill) => ({
       title: '确认送达',
@@ -21,9 +21,9 @@ const WORDS = {
  * Returns a function with which the shipper confirms the delivery. That completes the waybill:
  * `const confirm = useGoodsReceived(list.refresh, 'list')`.
  */
-export function useGoodsReceived(renew: () => unknown, page: keyof typeof WORDS) {
-  const act = useAction(renew)
-  const { ask, success } = WORDS[page]
+export function useGoodsReceived(refresh: () => unknown, page: keyof typeof LABELS) {
+  const act = useAction(refresh)
+  const { ask, success } = LABELS[page]
   return (waybill: Waybill) =>
-    act({ of: waybill, ask: ask(waybill), send: (errand) => confirmWaybill(waybill.id, errand), success })
+    act({ record: waybill, ask: ask(waybill), send: (errand) => confirmWaybill(waybill.id, errand), success })
 }

@@ -17,8 +17,8 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   const logistics = useLogisticsStore()
   const list = usePagedList((paging) => fetchLogisticsMessagePage({ role, ...paging }), { pageSize })
 
-  const renew = () => Promise.all([list.refresh(), logistics.refreshUnread()])
-  const act = useAction(renew)
+  const refresh = () => Promise.all([list.refresh(), logistics.refreshUnread()])
+  const act = useAction(refresh)
 
   // Opening the page marks all messages as read, once they have loaded.
   const isLooking = ref(false)
@@ -27,7 +27,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
     isLooking.value = true
   })
   watch(
-    () => isLooking.value && !list.isRenewing && (list.rows.length > 0 || list.state === 'end'),
+    () => isLooking.value && !list.isRefreshing && (list.rows.length > 0 || list.state === 'end'),
     (isThere) => isThere && markAsSeen().catch(() => {}),
   )
 
@@ -41,7 +41,7 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   onPagePullDown(logistics.refreshUnread)
 
   function readAll(success: string) {
-    return act({ of: null, send: () => markAllLogisticsMessagesRead(role), success })
+    return act({ record: null, send: () => markAllLogisticsMessagesRead(role), success })
   }
 
   /** Opens the waybill that the message is about. Returns false if there is none. */

@@ -1,27 +1,27 @@
 import { shallowRef, watch } from 'vue'
 import { fetchWaybill, type Waybill } from '@/api/waybills'
-import { type ActionOptions, useActionForm } from '@/core/form/use-sheet-form'
+import { type SheetFormOptions, useSheetForm } from '@/core/form/use-sheet-form'
 import type { Errand } from '@/core/request/errand'
-import type { Measured } from '@/core/form/use-form'
+import type { UnitOptions } from '@/core/form/use-form'
 import { useRecord } from '@/core/data/use-record'
-import { secondLookAt } from '@/core/action/change-check'
+import { createChangeCheck } from '@/core/action/change-check'
 import type { ValidationRules } from '@/core/form/validators'
 
 interface WaybillForm<Form, Answer> {
   /** The user's role in this waybill. */
   role: 'merchant' | 'driver'
-  /** What the user relies on: see `secondLookAt`. */
+  /** What the user relies on: see `createChangeCheck`. */
   facts: (waybill: Waybill) => Readonly<Record<string, string>>
   /** Why the action is no longer possible; '' if it still is. */
   whyNot: (waybill: Waybill) => string
-  /** See `secondLookAt`. */
+  /** See `createChangeCheck`. */
   isDone?: (waybill: Waybill) => boolean
   /** The values of the fields that the user has not changed. */
   start: (waybill: Waybill) => Form
   rules?: ValidationRules<Form>
   send: (form: Form, errand: Errand) => Promise<Answer>
   success: string | ((form: Form, answer: Answer) => string)
-  owner: string
+  draftKey: string
   /** See `useForm`. */
   askToLeave?: () => Promise<boolean>
 }
@@ -34,7 +34,7 @@ interface WaybillForm<Form, Answer> {
  */
 export function useWaybillForm<Form extends object, Answer>(
   order: () => Waybill,
-  { role, facts, whyNot, isDone, start, ...options }: WaybillForm<Form, Answer> & Measured<Form>,
+  { role, facts, whyNot, isDone, start, ...options }: WaybillForm<Form, Answer> & UnitOptions<Form>,
   emit: ((event: 'outdated') => void) & ((event: 'close') => void),
 ) {
   const waybill = shallowRef(order())
@@ -45,16 +45,19 @@ export function useWaybillForm<Form extends object, Answer>(
     (found) => (waybill.value = found ?? order()),
   )
 
-  const isAsSeen = secondLookAt(newest, facts, { shown: order(), whyNot, isDone })
-  async function look(errand: Errand) {
+  const isAsSeen = createChangeCheck(newest, facts, { shown: order(), whyNot, isDone })
+  async function changeCheck(errand: Errand) {
     const isSame = await isAsSeen(errand)
     if (!isSame) emit('outdated') // the page below the sheet is outdated, too
     return isSame
   }
 
-  const settings = { ...options, start: start(order()), repeatAddsNothing: true, look } as ActionOptions<Form, Answer>
-  const form = useActionForm(settings, emit)
-  watch(waybill, (found) => form.fill(start(found)))
+  const settings = { ...options, initialValues: start(order()), safeToRepeat: true, changeCheck } as SheetFormOptions<
+    Form,
+    Answer
+  >
+  const form = useSheetForm(settings, emit)
+  watch(waybill, (found) => form.fillUntouched(start(found)))
   watch(
     () => !form.sending.value && whyNot(waybill.value) !== '',
     (isOver) => isOver && emit('close'),

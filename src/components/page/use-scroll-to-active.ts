@@ -1,7 +1,7 @@
 import { onMounted, type Ref, watch } from 'vue'
 
 /** Scrolls a horizontal line of choices so that the active one (class "on") is in the middle. */
-export function useActiveInSight(line: Readonly<Ref<HTMLElement | null>>, active: () => unknown): void {
+export function useScrollToActive(line: Readonly<Ref<HTMLElement | null>>, active: () => unknown): void {
   function show() {
     const box = line.value
     const choice = box?.querySelector<HTMLElement>('.on')

@@ -3,15 +3,15 @@ import { trimNumberText } from '@/core/format/numbers'
 import { CERTIFICATE_TYPES, QTY_UNIT_LABELS } from '@/domain/quality-const'
 
 /** Joins texts, without empty and repeated ones: 天津市 is both a province and its city. */
-export function joined(words: readonly (string | null | undefined)[], between = ' '): string {
+export function joinFilled(words: readonly (string | null | undefined)[], between = ' '): string {
   const said = words.map((word) => word?.trim()).filter(Boolean)
   return [...new Set(said)].join(between)
 }
 
 /** 天津市、河北省 保定市 */
 export function destsText(dests: GateBooking['dests']): string {
-  const places = (dests ?? []).map(({ provinceName, cityName }) => joined([provinceName, cityName]))
-  return joined(places, '、')
+  const places = (dests ?? []).map(({ provinceName, cityName }) => joinFilled([provinceName, cityName]))
+  return joinFilled(places, '、')
 }
 
 /** 12.5吨; without a quantity —吨 */

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { CONTACT_RULES, driverForm, driverFrom, driverFromLibrary, TRUCK_RULES } from './driver-form'
+import { CONTACT_RULES, formFrom, driverBody, libraryDriverBody, TRUCK_RULES } from './driver-form'
 
-const DRIVER = { ...driverForm(), phone: '13800000005', plateNo: '冀F5D601', modelId: 5103 }
+const DRIVER = { ...formFrom(), phone: '13800000005', plateNo: '冀F5D601', modelId: 5103 }
 
 it.each([
   ['as a contact', CONTACT_RULES, { plateNo: '', modelId: '' }, ''],
@@ -17,12 +17,12 @@ it.each([
 })
 
 it('sends null for a model that was cleared', () => {
-  const { modelId, modelName, vehicleType } = driverFrom({ ...DRIVER, modelId: '', modelName: '', vehicleType: '' })
+  const { modelId, modelName, vehicleType } = driverBody({ ...DRIVER, modelId: '', modelName: '', vehicleType: '' })
   expect({ modelId, modelName, vehicleType }).toEqual({ modelId: null, modelName: '', vehicleType: null })
 })
 
 it('saves a driver from the library unchanged, with the id from there', () => {
-  expect(driverFromLibrary({ driverId: 130, phone: '13800000030', vehicleType: 4 })).toEqual({
+  expect(libraryDriverBody({ driverId: 130, phone: '13800000030', vehicleType: 4 })).toEqual({
     driverName: '',
     phone: '13800000030',
     plateNo: '',

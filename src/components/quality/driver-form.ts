@@ -1,9 +1,9 @@
 import type { BookingDriverContact, LibraryDriverMatch, SavedDriver } from '@/api/booking-contacts'
 import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
 
-type DriverForm = ReturnType<typeof driverForm>
+type DriverForm = ReturnType<typeof formFrom>
 
-export function driverForm(driver?: BookingDriverContact) {
+export function formFrom(driver?: BookingDriverContact) {
   return {
     driverName: driver?.driverName ?? '',
     phone: driver?.phone ?? '',
@@ -14,7 +14,7 @@ export function driverForm(driver?: BookingDriverContact) {
   }
 }
 
-export function driverFrom(form: DriverForm): SavedDriver {
+export function driverBody(form: DriverForm): SavedDriver {
   return {
     driverName: form.driverName.trim(),
     phone: form.phone.trim(),
@@ -26,7 +26,7 @@ export function driverFrom(form: DriverForm): SavedDriver {
 }
 
 /** A driver from the market's library, to be saved in the user's address book. */
-export function driverFromLibrary({ driverId, ...match }: LibraryDriverMatch): SavedDriver {
+export function libraryDriverBody({ driverId, ...match }: LibraryDriverMatch): SavedDriver {
   return {
     driverName: match.driverName ?? '',
     phone: match.phone ?? '',

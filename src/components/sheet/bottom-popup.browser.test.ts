@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { confirm } from '@/core/ui/feedback'
-import { back, onPageBack, pageStack, push, relaunch } from '@/platform/pages'
+import { back, onBeforePageLeave, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { pages } from '../../../tests/load-page'
 import BottomPopup from './bottom-popup.vue'
@@ -16,7 +16,7 @@ const leaveQuestion = vi.fn(() => true)
 
 const PickerPage = defineComponent(() => {
   const search = ref('')
-  onPageBack(leaveQuestion)
+  onBeforePageLeave(leaveQuestion)
   return () => [
     h('button', { onClick: () => (open.value = true) }, '选择'),
     h('div', { style: 'height: 3000px' }),

@@ -2,7 +2,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { modal } from '@/core/ui/feedback'
-import { dismissTopLayer } from '@/platform/back-key'
+import { dismissTopOverlay } from '@/platform/back-key'
 import FywDialog from './fyw-dialog.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -65,7 +65,7 @@ describe('a dialog without an answer', () => {
       leave: () => userEvent.click(dialog.element().parentElement!, { position: { x: 5, y: 5 } }),
     },
     { way: 'the escape key', leave: () => userEvent.keyboard('{Escape}') },
-    { way: 'the back key', leave: async () => expect(dismissTopLayer()).toBe(true) },
+    { way: 'the back key', leave: async () => expect(dismissTopOverlay()).toBe(true) },
   ]
 
   it.each(ways)('is cancelled by $way, unless it requires an answer', async ({ leave }) => {
@@ -82,7 +82,7 @@ describe('a dialog without an answer', () => {
     await expect.element(button('取消')).toBeVisible()
     await leave()
     expect(await next).toEqual(CANCELLED)
-    expect(dismissTopLayer()).toBe(false)
+    expect(dismissTopOverlay()).toBe(false)
   })
 
   it('stays open during a phone call, but not when another page opens', async () => {

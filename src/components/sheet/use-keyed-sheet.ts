@@ -6,7 +6,7 @@ import { shallowReactive } from 'vue'
  * `<cert-sheet v-if="editing.key" :key="editing.key" :cert="editing.subject" />`, opened by
  * `@click="editing.open(cert)"`.
  */
-export function useOpening<Subject>() {
+export function useKeyedSheet<Subject>() {
   const opening = shallowReactive({
     /** A new key for each opening; 0 before the first. */
     key: 0,

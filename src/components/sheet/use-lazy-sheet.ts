@@ -1,7 +1,7 @@
 import { type Component, defineComponent, h, reactive, ref, shallowRef } from 'vue'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { toast } from '@/core/ui/feedback'
-import { lazily } from '@/platform/import-retry'
+import { withImportRetry } from '@/platform/import-retry'
 
 const SLOW_MS = 300
 
@@ -10,10 +10,10 @@ const SLOW_MS = 300
  * the page meanwhile.
  */
 function sheetFetcher<Sheet extends Component>(load: () => Promise<{ default: Sheet }>) {
-  const loadSheet = lazily(load)
+  const loadSheet = withImportRetry(load)
 
   return async (): Promise<Sheet | undefined> => {
-    const isHere = whileOnTop()
+    const isHere = markTopPage()
     let isSlow = false
     const timer = setTimeout(() => {
       isSlow = true

@@ -4,14 +4,14 @@ import { rememberFocus } from '@/platform/focus'
 import { skipHastyTap } from '@/platform/hasty-taps'
 
 /** The open sheets, dialogs and menus, the topmost last. */
-const layers: HTMLElement[] = []
+const overlays: HTMLElement[] = []
 
 /**
  * For a box that lies over the page while it is open, such as a sheet or a dialog. The focus goes into it, stays there
  * and returns afterwards. The back key and Escape call `dismiss`. What opens last lies on top: its z-index has to be at
  * least `--above`, which is set here.
  */
-export function useLayer(
+export function useOverlay(
   box: Readonly<ShallowRef<HTMLElement | null>>,
   isOpen: () => boolean,
   dismiss: () => void,
@@ -28,9 +28,9 @@ export function useLayer(
       // If the focus is inside already, the user comes back from a page that the box has opened.
       if (!layer.contains(document.activeElement)) returnFocus = rememberFocus()
       const releaseBackKey = takeBackKey(dismiss)
-      const below = layers.at(-1)
+      const below = overlays.at(-1)
       layer.style.setProperty('--above', below ? `${Number(getComputedStyle(below).zIndex) + 1}` : null)
-      layers.push(layer)
+      overlays.push(layer)
       skipHastyTap()
       document.addEventListener('keydown', keepFocus)
       document.addEventListener('focusout', regainFocus)
@@ -39,7 +39,7 @@ export function useLayer(
 
       onCleanup(() => {
         releaseBackKey()
-        layers.splice(layers.indexOf(layer), 1)
+        overlays.splice(overlays.indexOf(layer), 1)
         skipHastyTap()
         returnFocus()
       })
@@ -52,7 +52,7 @@ const CONTROLS = 'a[href], button:enabled, input:enabled, select:enabled, textar
 
 /** Keeps the tab key inside: from the last control on to the first, and back. */
 function keepFocus(event: KeyboardEvent): void {
-  const layer = layers.at(-1)
+  const layer = overlays.at(-1)
   if (!layer || event.key !== 'Tab') return
   const controls = [...layer.querySelectorAll<HTMLElement>(CONTROLS)].filter((control) => control.offsetParent)
   const [next, end] = event.shiftKey ? [controls.at(-1), controls[0]] : [controls[0], controls.at(-1)]
@@ -64,5 +64,5 @@ function keepFocus(event: KeyboardEvent): void {
 /** When the control that has the focus is removed, the box itself gets the focus. */
 async function regainFocus({ relatedTarget }: FocusEvent): Promise<void> {
   await nextTick()
-  if (!relatedTarget && document.activeElement === document.body) layers.at(-1)?.focus({ preventScroll: true })
+  if (!relatedTarget && document.activeElement === document.body) overlays.at(-1)?.focus({ preventScroll: true })
 }

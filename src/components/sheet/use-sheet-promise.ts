@@ -1,6 +1,6 @@
 import { type Ref, ref } from 'vue'
 
-export interface Question<Answer> {
+export interface SheetPromise<Answer> {
   isOpen: Ref<boolean>
   /** Shows the sheet and waits for its answer. */
   ask(): Promise<Answer>
@@ -9,7 +9,7 @@ export interface Question<Answer> {
 }
 
 /** For a sheet whose answer the page waits for: `if (await consent.ask()) …`. */
-export function useQuestion<Answer>(): Question<Answer> {
+export function useSheetPromise<Answer>(): SheetPromise<Answer> {
   const isOpen = ref(false)
   let settle: (given: Answer | Promise<Answer>) => void = () => {}
 

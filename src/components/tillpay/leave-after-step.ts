@@ -1,14 +1,14 @@
 import { watchEffect } from 'vue'
 import type { Id } from '@/core/format/id'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { returnOrRedirect } from '@/utils/router'
 
 /**
  * For a page with a single action on an order: once that is done, even on another phone, the order's detail page
  * replaces this one.
  */
-export function leaveOnceTaken(id: Id, isTaken: () => unknown): void {
-  const isHere = whileOnTop()
+export function leaveAfterStep(id: Id, isTaken: () => unknown): void {
+  const isHere = markTopPage()
   watchEffect(() => {
     if (isTaken() && isHere()) void returnOrRedirect(`/pages-tillpay/broker/order/detail?id=${id}`)
   })

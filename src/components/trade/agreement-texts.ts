@@ -1,21 +1,21 @@
 import type { Agreement } from '@/api/agreements'
 import { dayOf } from '@/core/format/days'
-import { type Figure, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, formatAmountOrDash, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 
 // Texts that all pages about long-term agreements share.
 
 /** ￥2.80 */
-export function priceText(price: Figure): string {
+export function priceText(price: Numeric): string {
   return price == null ? '—' : `￥${formatAmountOrDash(price)}`
 }
 
 /** For `price-text`: ￥2.80/斤 or —/斤. It shows a unit only beside a number, so "—" brings its own. */
-export function unitPrice(price: Figure, unit: string): { text: string; unit?: string } {
+export function unitPrice(price: Numeric, unit: string): { text: string; unit?: string } {
   return price == null ? { text: `—/${unit}` } : { text: priceText(price), unit }
 }
 
 /** 12.5 */
-export function quantityText(quantity: Figure): string {
+export function quantityText(quantity: Numeric): string {
   return trimNumberText(quantity, 3) || '—'
 }
 

@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, nextTick, shallowRef } from 'vue'
 import type { Auction } from '@/api/auctions'
-import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import AuctionCard from './auction-card.vue'
 
 it('counts down on screen, and starts again with each answer', async () => {
@@ -12,7 +12,7 @@ it('counts down on screen, and starts again with each answer', async () => {
   const told: Auction = { id: 1, statusKey: 'running', remainSeconds: 2, variety: '苹果' }
   const auction = shallowRef(told)
   render(() => h(AuctionCard, { auction: auction.value }), { global: { provide: { [pageFrameKey]: frame } } })
-  tellPage(frame, 'show')
+  emitPageEvent(frame, 'show')
   const text = async () => {
     await nextTick()
     return page.getByRole('article').element().textContent
@@ -24,7 +24,7 @@ it('counts down on screen, and starts again with each answer', async () => {
   auction.value = { ...told } // extended: the same seconds again
   expect(await text()).toContain('距结束 00:00:02')
 
-  tellPage(frame, 'hide', true)
+  emitPageEvent(frame, 'hide', true)
   vi.advanceTimersByTime(1000)
   expect(await text()).toContain('距结束 00:00:02')
   vi.useRealTimers()

@@ -3,7 +3,7 @@ import { render } from 'vitest-browser-vue'
 import { h, shallowRef } from 'vue'
 import type { Auction } from '@/api/auctions'
 import type { PagedList } from '@/core/data/use-paged-list'
-import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import { useAuctionListRefresh, useAuctionRefresh } from './auction-refresh'
 
 beforeEach(
@@ -33,7 +33,7 @@ function open(...rows: Partial<Auction>[]) {
   })
   const frame = openPage(() => useAuctionRefresh(() => auctions.value, refresh))
   auctions.value = [...answer.rows]
-  tellPage(frame, 'show')
+  emitPageEvent(frame, 'show')
   return { frame, answer, refresh }
 }
 
@@ -62,7 +62,7 @@ it('continues after a failure, and stops while the page is covered', async () =>
   refresh.mockResolvedValueOnce() // the rows stay as they are
   await vi.advanceTimersByTimeAsync(16_000)
   expect(refresh).toHaveBeenCalledTimes(2)
-  tellPage(frame, 'hide', true)
+  emitPageEvent(frame, 'hide', true)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(refresh).toHaveBeenCalledTimes(2)
 })
@@ -74,10 +74,10 @@ it.each([
   const refresh = vi.fn(async () => {})
   const list = { rows: Array.from({ length: rows }, (_, id) => ({ id })), refresh }
   const frame = openPage(() => useAuctionListRefresh(list as unknown as PagedList<Auction>))
-  tellPage(frame, 'show')
+  emitPageEvent(frame, 'show')
   await vi.advanceTimersByTimeAsync(121_000)
   expect(refresh).toHaveBeenCalledTimes(times)
-  tellPage(frame, 'hide', true)
+  emitPageEvent(frame, 'hide', true)
   await vi.advanceTimersByTimeAsync(121_000)
   expect(refresh).toHaveBeenCalledTimes(times)
 })

@@ -2,7 +2,7 @@ import { onScopeDispose, watch } from 'vue'
 import type { Auction } from '@/api/auctions'
 import type { PagedList } from '@/core/data/use-paged-list'
 import { serverNow } from '@/core/format/server-clock'
-import { useWhileShown } from '@/core/page/use-page-interval'
+import { usePageInterval } from '@/core/page/use-page-interval'
 import { untilNextBoundary } from '@/domain/auction'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
@@ -10,7 +10,7 @@ import { onPageHide, onPageShow } from '@/platform/pages'
 const AFTER_MS = 2000
 const LONGEST_MS = 300_000
 const AGAIN_MS = 10_000
-const MOST_TRIES = 12
+const MAX_TRIES = 12
 
 /** Refreshes the auctions whenever one of them begins or ends, while the page is on screen. */
 export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: () => Promise<unknown>): void {
@@ -25,7 +25,7 @@ export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: (
     const wait = isShown ? untilNextBoundary(auctions(), serverNow()) : null
     if (wait === null) return
     if (wait > 0) tries = 0
-    else if (++tries > MOST_TRIES) return
+    else if (++tries > MAX_TRIES) return
     timer = setTimeout(run, wait > 0 ? Math.min(wait + AFTER_MS, LONGEST_MS) : AGAIN_MS)
   }
 
@@ -59,5 +59,5 @@ const FIRST_PAGE = 10
 export function useAuctionListRefresh(list: PagedList<Auction>): void {
   const refresh = () => list.refresh(true)
   useAuctionRefresh(() => list.rows, refresh)
-  useWhileShown(() => list.rows.length <= FIRST_PAGE && refresh(), BIDS_MS)
+  usePageInterval(() => list.rows.length <= FIRST_PAGE && refresh(), BIDS_MS)
 }

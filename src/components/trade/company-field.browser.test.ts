@@ -4,7 +4,7 @@ import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
 import { connectDemo } from '../../../tests/demo'
-import ActingCompany from './company-field.vue'
+import CompanyField from './company-field.vue'
 
 const tenantCode = ref('')
 const button = (name: string) => page.getByRole('button', { name })
@@ -14,7 +14,7 @@ function show(account: string, code = '') {
   connectDemo(account)
   tenantCode.value = code
   render(() =>
-    h(ActingCompany, {
+    h(CompanyField, {
       entry: 'purchase',
       label: '采购企业',
       hint: '发票、合同与对账都记在这家企业名下',

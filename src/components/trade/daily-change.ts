@@ -1,7 +1,7 @@
-import { type Figure, formatAmount, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, formatAmount, toNumberOrNull } from '@/core/format/numbers'
 
 /** The change since yesterday, from a rate in percent. The text has no sign: colour and arrow show the direction. */
-export function dailyChange(rate: Figure): { text: string; tone?: 'up' | 'down'; icon?: string } {
+export function dailyChange(rate: Numeric): { text: string; tone?: 'up' | 'down'; icon?: string } {
   const number = toNumberOrNull(rate)
   if (number === null) return { text: '' }
   const text = formatAmount(Math.abs(number))

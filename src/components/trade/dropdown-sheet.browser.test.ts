@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
-import DropSheet from './dropdown-sheet.vue'
+import DropdownSheet from './dropdown-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 
@@ -14,7 +14,7 @@ it('fills the screen below its bar, wherever the bar was before', async () => {
     h('main', { style: 'position: fixed; inset: 0; overflow: auto' }, [
       h('p', { style: 'height: 300px' }, '店铺'),
       h('header', { style: BAR }, [
-        h(DropSheet, {
+        h(DropdownSheet, {
           label: '筛选',
           full: true,
           show: show.value,

@@ -12,7 +12,7 @@ it.each<{ order: Partial<Order>; name: string; spec: string }>([
   { order: { goodsName: '杂菜', itemCount: 3 }, name: '杂菜 等 3 种', spec: '3 种规格' },
   { order: { items: [] }, name: '这笔订单', spec: '' },
 ])('shows the name and specification of $order', ({ order, name, spec }) => {
-  const goods = texts.goodsOf({ id: 1, ...order })
+  const goods = texts.firstLineOf({ id: 1, ...order })
   expect(texts.goodsName(goods)).toBe(name)
   expect(texts.specText(goods)).toBe(spec)
 })

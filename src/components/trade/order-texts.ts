@@ -1,6 +1,6 @@
 import type { FeeRow } from '@/api/catalogue'
 import type { Order, OrderItem } from '@/api/orders'
-import { type Figure, formatYuan, isEmptyValue, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, formatYuan, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import { labelOf } from '@/core/format/options'
 import { sumMoney } from '@/domain/money'
 import { lacksPrice } from '@/domain/order-price'
@@ -16,7 +16,7 @@ export interface OrderGoods extends OrderItem {
  * The first line of an order, and how many lines it has. Orders in lists have no lines, only the fields of the first
  * one.
  */
-export function goodsOf(order: Order): OrderGoods {
+export function firstLineOf(order: Order): OrderGoods {
   const [first] = order.items ?? []
   const { goodsName: name, cover } = order
   if (first)
@@ -36,7 +36,7 @@ export function quantityText({ quantity, unit }: Pick<OrderItem, 'quantity' | 'u
 }
 
 /** ￥3.20/斤; '' without a price. */
-export function unitPriceText(price: Figure, unit?: string | null): string {
+export function unitPriceText(price: Numeric, unit?: string | null): string {
   return isEmptyValue(price) ? '' : `${formatYuan(price)}${unit ? `/${unit}` : ''}`
 }
 
@@ -56,7 +56,7 @@ export function specText(goods: OrderGoods): string {
  * Whether the price of an order can still be rejected. Orders from a long-term agreement have a fixed price from the
  * start.
  */
-export function isQuote({ status, sourceType }: Order): boolean {
+export function isQuoteOrder({ status, sourceType }: Order): boolean {
   return status === ORDER_STATUS.PENDING && sourceType !== ORDER_SOURCE.AGREEMENT
 }
 
@@ -89,11 +89,11 @@ export function stateText(order: Order): string {
   return turnText(order) || statusText || ORDER_STATUS_TEXT[status ?? ''] || String(status ?? '')
 }
 
-export function deliveryText(deliveryType: Figure): string {
+export function deliveryText(deliveryType: Numeric): string {
   return labelOf(DELIVERY_TYPE_OPTIONS, Number(deliveryType)) || '—'
 }
 
-export function payTimingText(payTiming: Figure): string {
+export function payTimingText(payTiming: Numeric): string {
   return Number(payTiming) === 1 ? '当场结清' : labelOf(PAY_TIMING_OPTIONS, Number(payTiming)) || '—'
 }
 
@@ -132,7 +132,7 @@ export function freightText({ freightAmount, freightMode }: Pick<Order, 'freight
   return Number(freightAmount) > 0 ? formatYuan(freightAmount) : (FREIGHT_MODES[freightMode ?? 0] ?? '含运费')
 }
 
-/** The terms that a user agrees to by confirming or changing an order: for `secondLookAt`. */
+/** The terms that a user agrees to by confirming or changing an order: for `createChangeCheck`. */
 export function dealFacts(order: Order): Record<string, string> {
   const goods = order.items ?? []
   return {

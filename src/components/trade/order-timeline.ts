@@ -20,7 +20,7 @@ export function useOrderTimeline(
   )
   watch(
     () => order.state,
-    (state) => state === 'there' && timeline.state === 'failed' && timeline.load(),
+    (state) => state === 'loaded' && timeline.state === 'failed' && timeline.load(),
   )
   return timeline
 }

@@ -11,7 +11,7 @@ export interface ReviewForm {
 
 export const NEW_REVIEW: ReviewForm = { rating: 5, content: '', images: [], anonymous: false }
 
-export function reviewFrom(
+export function reviewBody(
   orderId: Id,
   { rating, content, images, anonymous }: ReviewForm,
   requestId: string,

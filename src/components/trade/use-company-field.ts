@@ -9,7 +9,7 @@ interface Acting {
  * The model of `company-field` in a form, so that the choice is stored with the other values. The company that is
  * chosen automatically doesn't count as an unsaved change.
  */
-export function useCompanyIn<Form extends Acting>(
+export function useCompanyField<Form extends Acting>(
   form: Form,
   fill: (values: Partial<Form>) => void,
 ): WritableComputedRef<string> {

@@ -1,19 +1,19 @@
 import type { LeaseDemand, LeasedSite } from '@/api/warehouse-leases'
-import { type Figure, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
 import { formatWhDate } from '@/domain/warehouse'
 import { RENT_UNIT, TEMP_TYPE } from '@/domain/warehouse-const'
 
 /** Whether the room is rented from the market itself, not from another merchant. */
-export function isFirstHand({ source }: Pick<LeasedSite, 'source'>): boolean {
+export function isLeasedFromMarket({ source }: Pick<LeasedSite, 'source'>): boolean {
   return source === 'primary'
 }
 
 export function leaseSourceText(site: Pick<LeasedSite, 'source'>): string {
-  return isFirstHand(site) ? '一级承租' : '转租'
+  return isLeasedFromMarket(site) ? '一级承租' : '转租'
 }
 
 /** 剩 12 天; '' if unknown. */
-export function daysLeftText(daysLeft: Figure): string {
+export function daysLeftText(daysLeft: Numeric): string {
   const days = toNumberOrNull(daysLeft)
   if (days === null) return ''
   if (days < 0) return '已到期'
@@ -22,7 +22,7 @@ export function daysLeftText(daysLeft: Figure): string {
 
 const SOON = 30
 
-export function endsSoon(daysLeft: Figure): boolean {
+export function endsSoon(daysLeft: Numeric): boolean {
   const days = toNumberOrNull(daysLeft)
   return days !== null && days <= SOON
 }
@@ -50,7 +50,7 @@ export function expectedQuantityText(
 }
 
 /** 冷藏仓. `unknown` replaces a missing type: '不限' gives 不限仓. */
-export function tempTypeText(tempType: Figure, unknown = ''): string {
+export function tempTypeText(tempType: Numeric, unknown = ''): string {
   const name = TEMP_TYPE[String(tempType)] ?? unknown
   return name && `${name}仓`
 }

@@ -1,5 +1,5 @@
 import { listMyStock, type StockBatch } from '@/api/stock'
-import type { Attempts } from '@/core/form/submit-guard'
+import type { SubmitGuard } from '@/core/form/submit-guard'
 import type { Id } from '@/core/format/id'
 import { onPageShow } from '@/platform/pages'
 
@@ -30,8 +30,8 @@ export function batchOf({ stockId }: Pick<StockLine, 'stockId'>, batches: readon
  *
  * After a lost answer, the lines stay as they were sent. Otherwise, sending them again would register the goods twice.
  */
-export function useFreshStock(lines: () => readonly StockLine[], attempts: Attempts): void {
-  onPageShow(() => attempts.lostText() || followStock(lines()))
+export function useFreshStock(lines: () => readonly StockLine[], submitGuard: SubmitGuard): void {
+  onPageShow(() => submitGuard.unconfirmedText() || followStock(lines()))
 }
 
 export async function followStock(lines: readonly StockLine[]): Promise<void> {

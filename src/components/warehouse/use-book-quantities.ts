@@ -6,17 +6,17 @@ const BOOK_LIFE_MS = 10_000
  * For stock counts: compares each count with the quantity in the books at that moment. Goods that are sold before or
  * after it must not show up as a difference.
  *
- * Call `noteCount` with each keystroke. It passes the rows of `readBook` to `take`, and reads them again after ten
- * seconds. After `closeBook`, the next call reads them again at once: do that for new lines, which may be missing.
+ * Call `updateBookQuantity` with each keystroke. It passes the rows of `readBook` to `take`, and reads them again after ten
+ * seconds. After `invalidateBook`, the next call reads them again at once: do that for new lines, which may be missing.
  */
-export function notingCounts<Line, Row>(
+export function useBookQuantities<Line, Row>(
   readBook: () => Promise<readonly Row[]>,
   take: (line: Line, book: readonly Row[]) => void,
 ) {
   let book: Promise<readonly Row[] | null> | undefined
   let readAt = -Infinity
 
-  async function noteCount(line: Line): Promise<void> {
+  async function updateBookQuantity(line: Line): Promise<void> {
     if (performance.now() - readAt > BOOK_LIFE_MS) {
       readAt = performance.now()
       book = readBook().catch(() => null) // without a network, the line keeps the quantity that it has
@@ -29,11 +29,11 @@ export function notingCounts<Line, Row>(
    * Waits until the books have been read. Call it before the counts are sent: on a slow network, the last count would
    * otherwise be compared with older quantities.
    */
-  async function bookRead(): Promise<void> {
+  async function whenBookRead(): Promise<void> {
     loading('正在核对账面')
     await book
     hideLoading()
   }
 
-  return { noteCount, bookRead, closeBook: () => (readAt = -Infinity) }
+  return { updateBookQuantity, whenBookRead, invalidateBook: () => (readAt = -Infinity) }
 }

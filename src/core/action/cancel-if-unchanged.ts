@@ -1,16 +1,16 @@
-import { orRenew } from '@/core/action/use-action'
+import { refreshOnFailure } from '@/core/action/use-action'
 import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
 import type { LoadedRecord } from '@/core/data/use-record'
-import { assureSeen, secondLookAt } from '@/core/action/change-check'
+import { assertUnchanged, createChangeCheck } from '@/core/action/change-check'
 
-interface GivingUp<T> {
+interface CancelOptions<T> {
   stateOf: (value: T) => string
   /** What else the user sees of the record. */
   factsOf?: (value: T) => Readonly<Record<string, string>>
   isGivenUp: (value: T) => boolean
   refuse: (id: Id, reason: string, errand: Errand) => Promise<unknown>
-  renew: () => void
+  refresh: () => void
 }
 
 /**
@@ -18,17 +18,17 @@ interface GivingUp<T> {
  * other side may change the record while the user is typing the reason. Then nothing is cancelled, and the user sees
  * the changes.
  */
-export function givingUpAsSeen<T extends { id: Id }>(
+export function cancelIfUnchanged<T extends { id: Id }>(
   record: LoadedRecord<T, unknown>,
-  { stateOf, factsOf, isGivenUp, refuse, renew }: GivingUp<T>,
+  { stateOf, factsOf, isGivenUp, refuse, refresh }: CancelOptions<T>,
 ) {
-  const { id } = record.last!
-  const look = secondLookAt(record, (newest) => ({ 状态: stateOf(newest), ...factsOf?.(newest) }), {
+  const { id } = record.lastValue!
+  const changeCheck = createChangeCheck(record, (newest) => ({ 状态: stateOf(newest), ...factsOf?.(newest) }), {
     isDone: isGivenUp,
   })
 
   return async (reason: string, errand: Errand) => {
-    await assureSeen(look, errand)
-    return orRenew(refuse(id, reason, errand), renew)
+    await assertUnchanged(changeCheck, errand)
+    return refreshOnFailure(refuse(id, reason, errand), refresh)
   }
 }

@@ -1,9 +1,9 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { setStored } from '@/platform/storage'
-import { beginWrite, createErrand, isInDoubt } from '@/core/request/errand'
+import { beginWrite, createErrand, mayHaveArrived } from '@/core/request/errand'
 import { useRecord } from '@/core/data/use-record'
-import { secondLookAt } from './change-check'
+import { createChangeCheck } from './change-check'
 import { CANCELLED, registerDialogHost } from '@/core/ui/feedback'
 
 interface Deal {
@@ -27,7 +27,7 @@ const look = async () => {
   const record = effectScope().run(() => useRecord(fetchDeal))!
   fetchDeal.mockResolvedValueOnce({ price: '￥0.56/斤' })
   await record.load()
-  return { record, answer: secondLookAt(record, ({ price }) => ({ 单价: price }))(createErrand()) }
+  return { record, answer: createChangeCheck(record, ({ price }) => ({ 单价: price }))(createErrand()) }
 }
 
 it.each([
@@ -64,13 +64,13 @@ it('waits for the newest answer if another load has started meanwhile', async ()
 describe('a price that either side may name', () => {
   /** The user sends 0.65 and gets no answer. Then the record takes on each of `prices`, and the user tries again. */
   const lookAfter = async (...prices: [price: string, revision: number][]) => {
-    const errand = createErrand(true)
+    const errand = createErrand({ sameValues: true })
     const record = effectScope().run(() => useRecord(fetchDeal))!
     const answerWith = ([price, remark]: [string, number]) =>
       fetchDeal.mockReset().mockResolvedValue({ price, remark: String(remark) })
     answerWith(['0.50', 1])
     await record.load()
-    const look = secondLookAt(record, ({ price, remark }) => ({ 单价: price, '': remark! }), {
+    const look = createChangeCheck(record, ({ price, remark }) => ({ 单价: price, '': remark! }), {
       isDone: ({ price }) => price === '0.65',
       whyNot: ({ price }) => (price === '0.65' ? '新单价与当前价格相同' : ''),
     })
@@ -80,7 +80,7 @@ describe('a price that either side may name', () => {
       await record.load()
       answerWith(price)
     }
-    return { isSeen: await look(errand), isRepeated: isInDoubt(errand) }
+    return { isSeen: await look(errand), isRepeated: mayHaveArrived(errand) }
   }
 
   it.each<{ now: [string, number][]; isSeen: boolean; isRepeated: boolean }>([
@@ -105,7 +105,7 @@ it("stops if the step is no longer possible, unless the user's own unanswered at
   fetchDeal.mockReset().mockResolvedValue({ price: '480' })
   const record = effectScope().run(() => useRecord(fetchDeal))!
   await record.load()
-  const look = secondLookAt(record, () => ({}), { whyNot: () => '商户已取消这一单' })
+  const look = createChangeCheck(record, () => ({}), { whyNot: () => '商户已取消这一单' })
   const errand = createErrand()
   expect(await look(errand)).toBe(false)
   expect(toast).toHaveBeenCalledWith(expect.objectContaining({ title: '商户已取消这一单' }))

@@ -1,4 +1,4 @@
-import { type Errand, forgetWrites, isInDoubt } from '@/core/request/errand'
+import { type Errand, forgetWrites, mayHaveArrived } from '@/core/request/errand'
 import type { LoadedRecord } from '@/core/data/use-record'
 import { isLoggedIn } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
@@ -13,9 +13,9 @@ type Facts = Readonly<Record<string, string>>
  * Resolves to true if the record is still as the user has seen it. If not, or if that could not be checked, the user
  * has seen a message.
  */
-export type Look = (errand: Errand) => Promise<boolean>
+export type ChangeCheck = (errand: Errand) => Promise<boolean>
 
-interface LookOptions<T> {
+interface ChangeCheckOptions<T> {
   /** What the user sees if the record has not been loaded yet, such as a row of a list. */
   shown?: T | null
   /** Why the action is no longer possible; '' if it still is. */
@@ -24,12 +24,12 @@ interface LookOptions<T> {
   isDone?: (newest: T) => boolean
 }
 
-/** Shows the user what has changed, one line for each fact. Returns whether anything has. `waits`: see `modal`. */
-export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
+/** Shows the user what has changed, one line for each fact. Returns whether anything has. `queued`: see `modal`. */
+export function showChanges(before: Facts, now: Facts, queued = false): boolean {
   const changes = Object.entries(now).filter(([name, text]) => name && text !== (before[name] ?? ''))
   if (!changes.length) return false
   const content = changes.map(([name, text]) => `${name}：${before[name] || '—'} → ${text || '—'}`).join('\n')
-  void modal({ title: '内容刚有变化，请核对', content, showCancel: false, confirmText: '知道了', waits })
+  void modal({ title: '内容刚有变化，请核对', content, showCancel: false, confirmText: '知道了', queued })
   return true
 }
 
@@ -40,51 +40,51 @@ export function tellChanges(before: Facts, now: Facts, waits = false): boolean {
  * loaded behind the sheet later. Call the result right before sending. It loads the record again, and resolves to true
  * if nothing has changed. Otherwise it shows the changes, and the user has to tap once more.
  *
- * `const look = secondLookAt(order, dealFacts)`, and later `if (await look(errand)) await confirmOrder(id, errand)`.
+ * `const changeCheck = createChangeCheck(order, dealFacts)`, and later `if (await changeCheck(errand)) await confirmOrder(id, errand)`.
  *
  * What the user's own unanswered attempt may have changed does not count: the same errand is sent again, and its answer
  * tells what became of it. If others have changed the record since that attempt, it is sent as a new write.
  */
-export function secondLookAt<T>(
+export function createChangeCheck<T>(
   record: LoadedRecord<T, unknown>,
   factsOf: (value: T) => Facts,
-  { shown = record.value, whyNot, isDone }: LookOptions<T> = {},
-): Look {
-  let seen = shown && factsOf(shown)
+  { shown = record.value, whyNot, isDone }: ChangeCheckOptions<T> = {},
+): ChangeCheck {
+  let seenFacts = shown && factsOf(shown)
 
   return async (errand) => {
     const wasDone = record.value && isDone?.(record.value)
     do await record.load()
     while (record.state === 'loading') // overtaken by another load, whose answer is not here yet
     const newest = record.state === 'failed' ? null : record.value
-    if (!seen || !newest) {
+    if (!seenFacts || !newest) {
       // The failed request may have shown no message, or one that the sheet covers. If the session has expired, the
       // user already knows.
-      if (isLoggedIn()) toast(whyUnseen(record))
+      if (isLoggedIn()) toast(whyNotChecked(record))
       return false
     }
 
     const obstacle = whyNot?.(newest)
-    if (isInDoubt(errand) && (obstacle || isDone?.(newest))) return true
+    if (mayHaveArrived(errand) && (obstacle || isDone?.(newest))) return true
     if (obstacle) {
       toast(obstacle)
       return false
     }
-    const now = factsOf(newest)
-    const about = JSON.stringify(now)
-    if (wasDone || (isDone && about !== errand.about)) forgetWrites(errand)
-    errand.about = about
-    if (!tellChanges(seen, now)) return true
-    seen = now
+    const currentFacts = factsOf(newest)
+    const factsKey = JSON.stringify(currentFacts)
+    if (wasDone || (isDone && factsKey !== errand.about)) forgetWrites(errand)
+    errand.about = factsKey
+    if (!showChanges(seenFacts, currentFacts)) return true
+    seenFacts = currentFacts
     return false
   }
 }
 
-function whyUnseen({ state, reason }: LoadedRecord<unknown, unknown>): string {
-  return reason() || (state === 'failed' ? '网络异常，没能核对最新内容，请重试' : '内容已不存在或无权查看')
+function whyNotChecked({ state, errorText }: LoadedRecord<unknown, unknown>): string {
+  return errorText() || (state === 'failed' ? '网络异常，没能核对最新内容，请重试' : '内容已不存在或无权查看')
 }
 
 /** For the `send` of a form: rejects if the record has changed or can't be checked, after showing a message. */
-export async function assureSeen(look: Look, errand: Errand): Promise<void> {
-  if (!(await look(errand))) throw new Error('[second-look] not what the user has seen')
+export async function assertUnchanged(changeCheck: ChangeCheck, errand: Errand): Promise<void> {
+  if (!(await changeCheck(errand))) throw new Error('[second-look] not what the user has seen')
 }

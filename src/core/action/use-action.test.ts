@@ -18,14 +18,14 @@ const LOST = { errMsg: 'request:fail' }
 const REFUSED = { code: 0, msg: '库存不足' }
 
 let order = { id: 9401, status: 1, weight: 500 }
-const renew = vi.fn()
+const refresh = vi.fn()
 const errands: Errand[] = []
 
 /** Taps a button. With `failure`, its request fails. */
 function tap(failure?: object, label = '提交') {
-  const act = useAction(renew)
+  const act = useAction(refresh)
   return act({
-    of: order,
+    record: order,
     send: async (errand) => {
       errands.push(errand)
       const write = beginWrite(errand, 'POST order', {})
@@ -49,7 +49,7 @@ it.each([
   { between: 'a success', failure: undefined, isSame: false },
 ])('uses the same errand for the next tap after $between: $isSame', async ({ failure, isSame }) => {
   await tap(failure)
-  expect(renew).toHaveBeenCalledOnce()
+  expect(refresh).toHaveBeenCalledOnce()
   await tap()
   expect(errands[0] === errands[1]).toBe(isSame)
 })
@@ -95,33 +95,33 @@ it('does not call a repeated step a success: more may have happened since', asyn
 })
 
 it('does not refresh if a success closes the page, and ignores taps until then', async () => {
-  const act = useAction(renew)
+  const act = useAction(refresh)
   const send = vi.fn(async () => {})
-  const leave = async () => expect(await act({ of: order, send })).toBe(false)
-  expect(await act({ of: order, send, leave })).toBe(true)
+  const leave = async () => expect(await act({ record: order, send })).toBe(false)
+  expect(await act({ record: order, send, leave })).toBe(true)
   expect(send).toHaveBeenCalledOnce()
-  expect(renew).not.toHaveBeenCalled()
+  expect(refresh).not.toHaveBeenCalled()
 
   send.mockRejectedValueOnce(REFUSED)
-  expect(await act({ of: order, send, leave })).toBe(false)
-  expect(renew).toHaveBeenCalledOnce()
+  expect(await act({ record: order, send, leave })).toBe(false)
+  expect(refresh).toHaveBeenCalledOnce()
 })
 
 it('accepts another tap after the success message has failed', async () => {
-  const act = useAction(renew)
+  const act = useAction(refresh)
   const success = () => {
     throw new Error('the answer lacks its number')
   }
-  await expect(act({ of: order, send: async () => {}, success })).rejects.toThrow()
-  expect(await act({ of: order, send: async () => {} })).toBe(true)
+  await expect(act({ record: order, send: async () => {}, success })).rejects.toThrow()
+  expect(await act({ record: order, send: async () => {} })).toBe(true)
 })
 
 it('counts a step as not sent if the check before it has failed', async () => {
-  const act = useAction(renew)
+  const act = useAction(refresh)
   const failing = async () => {
     throw LOST
   }
-  await act({ of: order, look: failing, send: async () => {}, success: '提交成功' })
+  await act({ record: order, changeCheck: failing, send: async () => {}, success: '提交成功' })
   await tap()
   expect(ui.toastOk).toHaveBeenCalledWith('提交成功')
 })

@@ -1,25 +1,25 @@
 import { type Ref, ref, toRaw } from 'vue'
-import { createErrand, type Errand, isRemembered, wasRepeated } from '@/core/request/errand'
-import { isLost, isUnauthorized } from '@/core/request/request'
-import type { Look } from '@/core/action/change-check'
+import { createErrand, type Errand, areKeysValid, wasRepeated } from '@/core/request/errand'
+import { isAnswerLost, isUnauthorized } from '@/core/request/request'
+import type { ChangeCheck } from '@/core/action/change-check'
 import { currentPagePath } from '@/core/session/session'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { confirm, type DialogOptions, hideLoading, loading, modal, toast, toastOk } from '@/core/ui/feedback'
 import { on } from '@/platform/events'
-import { LONGEST_RENEWAL_MS, SEEING_MS, skipTapsDuring } from '@/platform/hasty-taps'
+import { LONGEST_REFRESH_MS, SEEING_MS, skipTapsDuring } from '@/platform/hasty-taps'
 
 interface Action<Answer> {
   /** The record or row that the action is about, as it is on screen. */
-  of: object | null | undefined
+  record: object | null | undefined
   /**
    * What a lost answer leaves in doubt, if that is more than the record itself: the whole auction after a bid, or all
    * quotes after one was accepted. Before further actions on it, the user is asked whether to go on.
    */
-  among?: object | null
+  affects?: object | null
   /** A confirmation dialog to show first. */
   ask?: DialogOptions
-  /** Checks before sending that the record is still as the user has seen it: see `secondLookAt`. */
-  look?: Look
+  /** Checks before sending that the record is still as the user has seen it: see `createChangeCheck`. */
+  changeCheck?: ChangeCheck
   /** Sends the request. Pass `errand` on to the function of `api/` that writes. */
   send: (errand: Errand) => Promise<Answer>
   /** The message after a success. Leave it out if something else shows one. */
@@ -32,9 +32,9 @@ interface Action<Answer> {
 }
 
 /** An action whose answer was lost. */
-interface OpenStep {
+interface UnconfirmedAction {
   /** What was on screen, compared by identity: a record that was loaded again shows what became of the action. */
-  record: unknown
+  affected: unknown
   page: string
   /** The page and the ids of the record, which stay the same when the record changes. */
   name: string
@@ -42,12 +42,12 @@ interface OpenStep {
    * What the user saw, as JSON: the record, the question and the success message. As long as it is the same, another
    * tap means the same action, and sends the same errand.
    */
-  sight: string
+  fingerprint: string
   errand: Errand
 }
 
-let openSteps: OpenStep[] = []
-on('fyw:auth:change', () => (openSteps = []))
+let unconfirmedActions: UnconfirmedAction[] = []
+on('fyw:auth:change', () => (unconfirmedActions = []))
 
 /**
  * For the buttons of a row or record: asks for confirmation, sends the request and shows a message. Then the page is
@@ -57,50 +57,50 @@ on('fyw:auth:change', () => (openSteps = []))
  * The page is blocked until the answer comes. During the refresh, only further taps in the same place are ignored:
  * another row may have moved there.
  */
-export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
+export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answer>) => Promise<boolean> {
   let isRunning = false
 
-  async function run<Answer>(action: Action<Answer>): Promise<'done' | 'refused' | 'open'> {
-    const { of, among = of, ask, look, send, success } = action
-    const record = toRaw(among)
+  async function run<Answer>(action: Action<Answer>): Promise<'done' | 'failed' | 'cancelled'> {
+    const { record, affects = record, ask, changeCheck, send, success } = action
+    const affected = toRaw(affects)
     const page = currentPagePath()
-    const name = page + identifiersOf(of)
-    const sight = JSON.stringify([page, of, ask, typeof success === 'string' && success], withoutCounters)
-    openSteps = openSteps.filter(({ errand }) => isRemembered(errand))
-    const former = openSteps.find((step) => step.sight === sight)
-    const isInDoubt = record && openSteps.some((step) => step !== former && step.record === record)
-    if (isInDoubt && !(await insists())) return 'refused'
-    if (ask && !(await modal(ask)).confirm) return 'open'
+    const name = page + identifiersOf(record)
+    const fingerprint = JSON.stringify([page, record, ask, typeof success === 'string' && success], withoutCounters)
+    unconfirmedActions = unconfirmedActions.filter(({ errand }) => areKeysValid(errand))
+    const former = unconfirmedActions.find((step) => step.fingerprint === fingerprint)
+    const isInDoubt = affected && unconfirmedActions.some((step) => step !== former && step.affected === affected)
+    if (isInDoubt && !(await confirmDespiteDoubt())) return 'failed'
+    if (ask && !(await modal(ask)).confirm) return 'cancelled'
 
     const errand = former?.errand ?? createErrand()
     let answer: Answer
     let isSent = false
     loading('处理中')
     try {
-      if (look && !(await look(errand))) return 'open'
+      if (changeCheck && !(await changeCheck(errand))) return 'cancelled'
       isSent = true
       // This action replaces earlier ones on the same record.
-      openSteps = openSteps.filter((step) => step === former || step.name !== name)
+      unconfirmedActions = unconfirmedActions.filter((step) => step === former || step.name !== name)
       answer = await send(errand)
       // After the refresh, the page shows what became of earlier actions.
-      openSteps = openSteps.filter((step) => (renew ? step.page !== page : step.errand !== errand))
+      unconfirmedActions = unconfirmedActions.filter((step) => (refresh ? step.page !== page : step.errand !== errand))
     } catch (error) {
       console.warn('[action] 操作失败：', error)
-      if (!isSent || isUnauthorized(error)) return 'open'
-      if (!isLost(error)) forget(errand)
-      else if (!former) openSteps.push({ record, page, name, sight, errand })
-      return 'refused'
+      if (!isSent || isUnauthorized(error)) return 'cancelled'
+      if (!isAnswerLost(error)) forget(errand)
+      else if (!former) unconfirmedActions.push({ affected, page, name, fingerprint, errand })
+      return 'failed'
     } finally {
       hideLoading()
     }
     if (!success) return 'done'
-    if (wasRepeated(errand) && renew) toast('操作已收到，请看当前状态')
+    if (wasRepeated(errand) && refresh) toast('操作已收到，请看当前状态')
     else toastOk(typeof success === 'string' ? success : success(answer))
     return 'done'
   }
 
-  function insists(): Promise<boolean> {
-    const answers = { confirmText: '继续', cancelText: renew && '刷新看看' }
+  function confirmDespiteDoubt(): Promise<boolean> {
+    const answers = { confirmText: '继续', cancelText: refresh && '刷新看看' }
     return confirm('上一步没有收到结果，可能已经成功。', '仍要继续？', answers)
   }
 
@@ -115,7 +115,7 @@ export function useAction(renew?: () => unknown): <Answer>(action: Action<Answer
       isRunning = false
     }
     const isDone = outcome === 'done'
-    if (outcome !== 'open' && !(isDone && action.leave)) await skipTapsDuring(renew?.())
+    if (outcome !== 'cancelled' && !(isDone && action.leave)) await skipTapsDuring(refresh?.())
     return isDone
   }
 }
@@ -130,7 +130,7 @@ function identifiersOf(record: object | null | undefined): string {
 }
 
 function forget(errand: Errand) {
-  openSteps = openSteps.filter((step) => step.errand !== errand)
+  unconfirmedActions = unconfirmedActions.filter((step) => step.errand !== errand)
 }
 
 /**
@@ -138,43 +138,43 @@ function forget(errand: Errand) {
  * and until the user has had a moment to see the new ones. If the refresh is slow, the old buttons work again
  * meanwhile.
  */
-export function useRenewal(load: () => Promise<unknown>): {
-  isRenewing: Readonly<Ref<boolean>>
-  renew(): Promise<void>
+export function useRefreshLock(load: () => Promise<unknown>): {
+  isRefreshing: Readonly<Ref<boolean>>
+  refresh(): Promise<void>
 } {
-  const isRenewing = ref(false)
-  const renewals = createRequestTicket()
+  const isRefreshing = ref(false)
+  const refreshes = createRequestTicket()
 
-  async function renew() {
-    const ticket = renewals.begin()
-    isRenewing.value = true
-    const free = () => {
-      if (renewals.isCurrent(ticket)) isRenewing.value = false
+  async function refresh() {
+    const ticket = refreshes.begin()
+    isRefreshing.value = true
+    const unlock = () => {
+      if (refreshes.isCurrent(ticket)) isRefreshing.value = false
     }
-    const limit = setTimeout(free, LONGEST_RENEWAL_MS)
+    const limit = setTimeout(unlock, LONGEST_REFRESH_MS)
     await load()
     clearTimeout(limit)
-    isRenewing.value ||= renewals.isCurrent(ticket)
-    setTimeout(free, SEEING_MS)
+    isRefreshing.value ||= refreshes.isCurrent(ticket)
+    setTimeout(unlock, SEEING_MS)
   }
 
-  return { isRenewing, renew }
+  return { isRefreshing, refresh }
 }
 
 /**
  * For requests of a sheet: if one fails, refreshes the page below. After a refusal, that page was outdated; after a
  * lost answer, it may be outdated now. The sheet keeps its typed values.
  */
-export function orRenew<T>(answer: Promise<T>, renew: () => void): Promise<T> {
-  answer.catch((error) => isUnauthorized(error) || renew())
+export function refreshOnFailure<T>(answer: Promise<T>, refresh: () => void): Promise<T> {
+  answer.catch((error) => isUnauthorized(error) || refresh())
   return answer
 }
 
 /**
- * Like `orRenew`, but only after a refusal. For forms that close or show an error once their own change is visible:
+ * Like `refreshOnFailure`, but only after a refusal. For forms that close or show an error once their own change is visible:
  * after a lost answer, the user must still be able to send the same values again.
  */
-export function ifRefused<T>(answer: Promise<T>, renew: () => void): Promise<T> {
-  answer.catch((error) => isLost(error) || isUnauthorized(error) || renew())
+export function refreshOnRefusal<T>(answer: Promise<T>, refresh: () => void): Promise<T> {
+  answer.catch((error) => isAnswerLost(error) || isUnauthorized(error) || refresh())
   return answer
 }

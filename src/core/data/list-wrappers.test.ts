@@ -1,6 +1,6 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { effectScope, nextTick, ref } from 'vue'
-import { useNarrowedList } from './list-wrappers'
+import { useClientFilter } from './list-wrappers'
 import { usePagedList } from './use-paged-list'
 
 /** A list of 12 pages with ten rows each. It shows the ids that can be divided by `divisor`, which is 25 at first. */
@@ -13,7 +13,7 @@ function start(isEnough?: (rows: readonly { id: number }[]) => boolean) {
   const isWanted = ({ id }: { id: number }) => id % divisor.value === 0
   const scope = effectScope()
   onTestFinished(() => scope.stop())
-  const list = scope.run(() => useNarrowedList(usePagedList(fetchPage), () => isWanted, isEnough))!
+  const list = scope.run(() => useClientFilter(usePagedList(fetchPage), () => isWanted, isEnough))!
   void list.refresh()
   const shows = (...ids: number[]) => vi.waitFor(() => expect(list.rows.map(({ id }) => id)).toEqual(ids))
   return { list, divisor, fetchPage, shows }
@@ -63,10 +63,10 @@ it('refreshes all pages while a filter is set, else only those on screen', async
   const isNarrowed = ref(true)
   const scope = effectScope()
   onTestFinished(() => scope.stop())
-  const list = scope.run(() => useNarrowedList(usePagedList(fetchPage), () => (isNarrowed.value ? () => true : null)))!
+  const list = scope.run(() => useClientFilter(usePagedList(fetchPage), () => (isNarrowed.value ? () => true : null)))!
   void list.refresh()
   await vi.waitFor(() => expect(list.state).toBe('end'))
-  list.show(() => list.rows.slice(2, 3))
+  list.setVisibleRows(() => list.rows.slice(2, 3))
   for (const times of [4, 1]) {
     fetchPage.mockClear()
     await list.refresh()

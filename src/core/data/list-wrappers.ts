@@ -8,45 +8,45 @@ export function withRows<Row>(list: PagedList<Row>, rows: Ref<readonly Row[]>): 
 }
 
 /** The same list, but each refresh also updates the numbers or texts that the page shows beside the rows. */
-export function alsoRefreshing<Row>(list: PagedList<Row>, renew: () => unknown): PagedList<Row> {
+export function withOnRefresh<Row>(list: PagedList<Row>, onRefresh: () => unknown): PagedList<Row> {
   function refresh(all?: boolean) {
-    void renew()
+    void onRefresh()
     return list.refresh(all)
   }
   return reactive({ ...toRefs(list), refresh }) as PagedList<Row>
 }
 
 /**
- * Filters a list on the phone, where the back end has no such filter. `wanted` returns the test for a row, or null to
+ * Filters a list on the phone, where the back end has no such filter. `filter` returns the test for a row, or null to
  * show all.
  *
  * Rows that pass may be on any page, so all pages are loaded. With `isEnough`, they load as the user scrolls: at first
  * until `isEnough` returns true, and then each time until there is a new row to see.
  */
-export function useNarrowedList<Row>(
+export function useClientFilter<Row>(
   list: PagedList<Row>,
-  wanted: () => ((row: Row) => boolean) | null,
+  filter: () => ((row: Row) => boolean) | null,
   isEnough?: (rows: readonly Row[]) => boolean,
 ): PagedList<Row> {
   const rows = computed(() => {
-    const isWanted = wanted()
+    const isWanted = filter()
     return isWanted ? list.rows.filter(isWanted) : list.rows
   })
 
   /** Pages are loaded until this many rows have passed. The next one then waits for the user to scroll. */
-  const least = ref(1)
-  const isShort = () => !isEnough || rows.value.length < least.value || !isEnough(rows.value)
+  const minRows = ref(1)
+  const isShort = () => !isEnough || rows.value.length < minRows.value || !isEnough(rows.value)
   watch(
-    () => wanted() && list.state === 'more' && isShort(),
+    () => filter() && list.state === 'more' && isShort(),
     (isPartial) => isPartial && list.loadMore(),
   )
   watch(
     () => rows.value.length,
-    () => (least.value = 1), // there are new rows to see, or another filter
+    () => (minRows.value = 1), // there are new rows to see, or another filter
   )
 
   function loadMore() {
-    least.value = rows.value.length + 1
+    minRows.value = rows.value.length + 1
     return list.loadMore()
   }
 
@@ -54,7 +54,7 @@ export function useNarrowedList<Row>(
 
   function refresh(all?: boolean) {
     const renewed = shown.refresh(all)
-    if (wanted() && list.state === 'failed' && isShort()) void list.loadMore() // the next ones wait for it
+    if (filter() && list.state === 'failed' && isShort()) void list.loadMore() // the next ones wait for it
     return renewed
   }
 

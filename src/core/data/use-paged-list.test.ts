@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { effectScope, type EffectScope } from 'vue'
 import { includesId } from '@/core/format/id'
 import { type Page, type PagedList, usePagedList } from './use-paged-list'
-import { noteWrite } from '@/core/request/write-tracker'
+import { trackWrite } from '@/core/request/write-tracker'
 
 interface Row {
   id: string | number
@@ -122,7 +122,7 @@ describe('a reload', () => {
     void list.reload()
     await asked[0]!.fail({ code: 500, msg: '您没有查看权限' })
     expect(shown()).toEqual({ ids: '', state: 'failed' })
-    expect(list.reason()).toBe('您没有查看权限')
+    expect(list.errorText()).toBe('您没有查看权限')
     void list.loadMore()
     expect(list.state).toBe('loading')
     await asked[1]!.answer({ rows: rows(1) })
@@ -190,7 +190,7 @@ describe('a refresh', () => {
     expect(asked).toHaveLength(1)
     void list.refresh(true)
     expect(asked).toHaveLength(2)
-    noteWrite(Promise.resolve())
+    trackWrite(Promise.resolve())
     const refreshing = list.refresh()
     void list.refresh()
     expect(asked).toHaveLength(3)
@@ -216,7 +216,7 @@ it.each([
 ])('repeats the request for $what if something was written meanwhile', async ({ ask, now, shows }) => {
   await holdTwoPages()
   void ask()
-  noteWrite(Promise.resolve())
+  trackWrite(Promise.resolve())
   const [first, second] = asked
   asked = []
   await first!.answer({ rows: rows('deleted') })
@@ -249,7 +249,7 @@ describe('a refresh of a long list', () => {
   /** Returns which pages `act` loads while the rows `seen` are on screen. */
   async function asked(act: () => unknown, ...seen: number[]) {
     pages = []
-    long.show(() => long.rows.filter(({ id }) => includesId(seen, id)))
+    long.setVisibleRows(() => long.rows.filter(({ id }) => includesId(seen, id)))
     await act()
     await settled()
     return pages
@@ -289,8 +289,8 @@ describe('a refresh of a long list', () => {
   })
 
   it('starts with the page of the row that the user acted on', async () => {
-    long.touch(long.rows[22]!)
-    noteWrite(Promise.resolve())
+    long.expectChange(long.rows[22]!)
+    trackWrite(Promise.resolve())
     expect(await asked(long.refresh, 1)).toEqual([8, 1])
   })
 
@@ -307,28 +307,28 @@ describe('a row that the user acted on before a write', () => {
 
   it('is locked until it has loaded again, and can be retried after a failure', async () => {
     await holdTwoPages()
-    list.touch(list.rows[2]!)
-    noteWrite(Promise.resolve())
+    list.expectChange(list.rows[2]!)
+    trackWrite(Promise.resolve())
     void list.refresh()
-    expect(states()).toBe('there there loading there')
+    expect(states()).toBe('loaded loaded loading loaded')
     await settled()
     expect(asked.map(({ page }) => page)).toEqual([2, 1])
     await asked[0]!.fail()
     await asked[1]!.answer({ rows: rows(1, 2) })
-    expect(states()).toBe('there there failed there')
+    expect(states()).toBe('loaded loaded failed loaded')
 
     void list.refresh()
-    expect(states()).toBe('there there loading there')
+    expect(states()).toBe('loaded loaded loading loaded')
     await settled()
     await asked[2]!.answer({ rows: rows(3, 4) })
-    expect(states()).toBe('there there there there')
+    expect(states()).toBe('loaded loaded loaded loaded')
   })
 
   it('is refreshed only after the answer to the write', async () => {
     await holdTwoPages()
-    list.touch(list.rows[0]!)
+    list.expectChange(list.rows[0]!)
     let answer = () => {}
-    noteWrite(new Promise<void>((resolve) => (answer = resolve)))
+    trackWrite(new Promise<void>((resolve) => (answer = resolve)))
     void list.refresh()
     await settled()
     expect(asked).toEqual([])
@@ -339,10 +339,10 @@ describe('a row that the user acted on before a write', () => {
 
   it('is not locked if nothing was written since', async () => {
     await holdTwoPages()
-    noteWrite(Promise.resolve())
-    list.touch(list.rows[0]!)
+    trackWrite(Promise.resolve())
+    list.expectChange(list.rows[0]!)
     void list.refresh()
-    expect(states()).toBe('there there there there')
+    expect(states()).toBe('loaded loaded loaded loaded')
   })
 })
 

@@ -9,10 +9,10 @@ import {
   shallowRef,
   toValue,
 } from 'vue'
-import { reasonInPlace } from '@/core/request/request'
-import { whileOnTop } from '@/core/page/top-page'
+import { inlineErrorText } from '@/core/request/request'
+import { markTopPage } from '@/core/page/top-page'
 import { createRequestTicket } from '@/core/request/request-ticket'
-import { askAcrossWrites, writeCount, writesAnswered } from '@/core/request/write-tracker'
+import { fetchFresh, writeCount, untilWritesSettled } from '@/core/request/write-tracker'
 
 /** Which page of rows to load. The first is page 1. */
 export interface Paging {
@@ -47,12 +47,12 @@ export interface PagedList<Row> {
    * The back end's error message after a failure; '' if it could not be reached. Show it on the page: calling this
    * suppresses the toast.
    */
-  reason(): string
+  errorText(): string
   /** The number of rows on all pages. Undefined until the back end sends it or the last page has loaded. */
   readonly total?: number
   keyOf(row: Row): RowKey
   /** A refresh is running: rows may soon change their places. */
-  readonly isRenewing: boolean
+  readonly isRefreshing: boolean
   /** For a new filter, tab or keyword: removes all rows at once, and loads others. */
   reload(): Promise<void>
   /**
@@ -67,28 +67,28 @@ export interface PagedList<Row> {
    * Called by the component that renders the rows, whenever other rows scroll into view. If nobody calls it, all rows
    * count as visible.
    */
-  show(onScreen: () => readonly Row[]): void
+  setVisibleRows(onScreen: () => readonly Row[]): void
   /** Loads the next page. After a failure, it tries the same page again. */
   loadMore(): Promise<void>
   /** For a new session: removes all rows without loading new ones. */
   clear(): void
   /** Call this when the user taps a row: the next write may change it. */
-  touch(row: Row): void
+  expectChange(row: Row): void
   /** Whether a row can be used. After a write that may have changed it, it has to be loaded again first. */
-  stateOf(row: Row): 'there' | 'loading' | 'failed'
+  stateOf(row: Row): 'loaded' | 'loading' | 'failed'
 }
 
-interface HeldPage<Row> extends Page<Row> {
+interface LoadedPage<Row> extends Page<Row> {
   /** The running number of the request that loaded this page. Higher is newer. */
-  askedAs: number
+  requestNumber: number
   /** Not loaded again since the last refresh. */
-  isDue?: boolean
+  isStale?: boolean
   /** Other pages have changed since this one was loaded: where they meet, rows may be missing or doubled. */
-  isTorn?: boolean
+  isMisaligned?: boolean
 }
 
 /** How many pages a refresh loads at a time. */
-const AT_A_TIME = 2
+const PARALLEL_REQUESTS = 2
 
 /**
  * A list that loads page by page. `paged-rows` renders it, and calls `refresh`, `loadMore` and the rest by itself. The
@@ -105,7 +105,7 @@ export function usePagedList<Row>(
   { pageSize = 10, keyOf = (row) => (row as { id: RowKey }).id }: ListOptions<Row> = {},
 ): PagedList<Row> {
   // Stored by page, so that a refresh and the next page can load at the same time.
-  const pages = ref([]) as Ref<HeldPage<Row>[]>
+  const pages = ref([]) as Ref<LoadedPage<Row>[]>
   /** From the newest answer. */
   const total = ref<number>()
   const nextPage = ref<'idle' | 'loading' | 'failed'>('idle')
@@ -119,19 +119,19 @@ export function usePagedList<Row>(
   const keysOf = ({ rows }: Page<Row>) => rows.map(identify).join()
 
   // Rows move from page to page when others are added or removed. Each is shown once, as the newest answer has it.
-  const shown = computed(() => {
-    const newest = new Map<unknown, { row: Row; index: number; askedAs: number }>()
-    for (const [index, { rows: received, askedAs }] of pages.value.entries()) {
+  const newestByKey = computed(() => {
+    const newest = new Map<unknown, { row: Row; index: number; requestNumber: number }>()
+    for (const [index, { rows: received, requestNumber }] of pages.value.entries()) {
       for (const row of received) {
         const key = identify(row)
-        if ((newest.get(key)?.askedAs ?? 0) > askedAs) continue
+        if ((newest.get(key)?.requestNumber ?? 0) > requestNumber) continue
         newest.delete(key)
-        newest.set(key, { row, index, askedAs })
+        newest.set(key, { row, index, requestNumber })
       }
     }
     return newest
   })
-  const rows = computed(() => Array.from(shown.value.values(), ({ row }) => row))
+  const rows = computed(() => Array.from(newestByKey.value.values(), ({ row }) => row))
 
   const state = computed(() => {
     if (nextPage.value !== 'idle') return nextPage.value
@@ -145,22 +145,22 @@ export function usePagedList<Row>(
     if (last.hasMore !== undefined) return !last.hasMore
     if (total.value !== undefined) return pages.value.flatMap((page) => page.rows).length >= total.value
     // Without a total, expect more rows only after a full page that contained new ones.
-    const known = new Set(pages.value.slice(0, -1).flatMap((page) => page.rows.map(identify)))
-    return last.rows.length !== toValue(pageSize) || last.rows.every((row) => known.has(identify(row)))
+    const earlierKeys = new Set(pages.value.slice(0, -1).flatMap((page) => page.rows.map(identify)))
+    return last.rows.length !== toValue(pageSize) || last.rows.every((row) => earlierKeys.has(identify(row)))
   }
 
-  async function fetch(page: number, isCurrent: () => boolean): Promise<HeldPage<Row>> {
-    let askedAs = 0
+  async function fetch(page: number, isCurrent: () => boolean): Promise<LoadedPage<Row>> {
+    let requestNumber = 0
     const ask = () => {
-      askedAs = ++requests
+      requestNumber = ++requests
       return fetchPage({ page, pageSize: toValue(pageSize) })
     }
-    const isHere = whileOnTop()
-    const answer = await (pages.value.length ? askAcrossWrites(ask, () => isCurrent() && isHere()) : ask())
-    return Array.isArray(answer) ? { rows: answer, hasMore: false, askedAs } : { ...answer, askedAs }
+    const isHere = markTopPage()
+    const answer = await (pages.value.length ? fetchFresh(ask, () => isCurrent() && isHere()) : ask())
+    return Array.isArray(answer) ? { rows: answer, hasMore: false, requestNumber } : { ...answer, requestNumber }
   }
 
-  function hold(index: number, page: HeldPage<Row>) {
+  function setPage(index: number, page: LoadedPage<Row>) {
     pages.value[index] = page
     total.value = page.total
   }
@@ -176,7 +176,7 @@ export function usePagedList<Row>(
     pages.value = []
     total.value = undefined
     nextPage.value = 'idle'
-    isRenewing.value = false
+    isRefreshing.value = false
   }
 
   /** The request for the first page, and `writeCount()` when it was sent. */
@@ -195,7 +195,7 @@ export function usePagedList<Row>(
     try {
       const page = await fetch(pages.value.length + 1, () => loads.isCurrent(ticket))
       if (!loads.isCurrent(ticket)) return
-      hold(pages.value.length, page)
+      setPage(pages.value.length, page)
       nextPage.value = 'idle'
     } catch (error) {
       console.warn('[paged-list] 加载失败：', error)
@@ -207,28 +207,28 @@ export function usePagedList<Row>(
 
   // ---- refreshing
 
-  const isRenewing = ref(false)
-  let onScreen: () => readonly Row[] = () => rows.value
+  const isRefreshing = ref(false)
+  let visibleRows: () => readonly Row[] = () => rows.value
 
   /**
    * The keys of rows that a write may have changed, each with the number of the last request before it. What that
    * request or an earlier one has loaded of the row is outdated.
    */
   const changed = reactive(new Map<unknown, number>())
-  let touched: { key: unknown; writes: number } | undefined
+  let expectedChange: { key: unknown; writes: number } | undefined
 
-  function touch(row: Row) {
-    touched = { key: identify(row), writes: writeCount() }
+  function expectChange(row: Row) {
+    expectedChange = { key: identify(row), writes: writeCount() }
   }
 
   function isOutdated(row: Row) {
     const key = identify(row)
-    return shown.value.get(key)!.askedAs <= (changed.get(key) ?? 0)
+    return newestByKey.value.get(key)!.requestNumber <= (changed.get(key) ?? 0)
   }
 
   function stateOf(row: Row) {
-    if (!isOutdated(row)) return 'there'
-    return isRenewing.value ? 'loading' : 'failed'
+    if (!isOutdated(row)) return 'loaded'
+    return isRefreshing.value ? 'loading' : 'failed'
   }
 
   async function refresh(all = false) {
@@ -240,81 +240,81 @@ export function usePagedList<Row>(
       return isLost ? reload() : undefined
     }
     const ticket = refreshes.begin()
-    isRenewing.value = true
-    for (const page of pages.value) page.isDue = true
-    if (touched && touched.writes < writeCount()) {
-      changed.set(touched.key, requests)
-      touched = undefined
+    isRefreshing.value = true
+    for (const page of pages.value) page.isStale = true
+    if (expectedChange && expectedChange.writes < writeCount()) {
+      changed.set(expectedChange.key, requests)
+      expectedChange = undefined
     }
-    if (rows.value.some(isOutdated)) await writesAnswered()
-    await renewDue(ticket, all)
+    if (rows.value.some(isOutdated)) await untilWritesSettled()
+    await refreshStalePages(ticket, all)
   }
 
-  function show(seen: () => readonly Row[]) {
-    onScreen = seen
-    if (!isRenewing.value && pages.value.some(({ isDue }) => isDue)) void renewDue(refreshes.begin())
+  function setVisibleRows(seen: () => readonly Row[]) {
+    visibleRows = seen
+    if (!isRefreshing.value && pages.value.some(({ isStale }) => isStale)) void refreshStalePages(refreshes.begin())
   }
 
-  async function renewDue(ticket: number, all = false) {
+  async function refreshStalePages(ticket: number, all = false) {
     /** Each page is requested once. If that fails, it is tried again when the user scrolls there. */
-    const asked = new Set<number>()
+    const requestedPages = new Set<number>()
     /**
      * Pages that came back with other rows. They wait for their neighbours, since rows may have moved there, and are
      * then shown together.
      */
-    const moved = new Map<number, HeldPage<Row>>()
+    const changedPages = new Map<number, LoadedPage<Row>>()
 
-    async function renew(index: number) {
-      asked.add(index)
+    async function refreshPage(index: number) {
+      requestedPages.add(index)
       const isCurrent = () => refreshes.isCurrent(ticket)
       const page = await fetch(index + 1, isCurrent).catch((error) => console.warn('[paged-list] 刷新失败：', error))
       if (!page || !isCurrent()) return
       const isSame = keysOf(page) === keysOf(pages.value[index]!)
-      if (!isSame) for (const other of pages.value) other.isTorn ||= other.isDue
-      if (isSame || all) hold(index, page)
-      else moved.set(index, page)
+      if (!isSame) for (const other of pages.value) other.isMisaligned ||= other.isStale
+      if (isSame || all) setPage(index, page)
+      else changedPages.set(index, page)
     }
 
     while (refreshes.isCurrent(ticket)) {
-      const next = duePages(all).filter((index) => !asked.has(index))
-      isRenewing.value = next.length + moved.size > 0
-      if (!isRenewing.value) return
+      const next = stalePagesToFetch(all).filter((index) => !requestedPages.has(index))
+      isRefreshing.value = next.length + changedPages.size > 0
+      if (!isRefreshing.value) return
       if (!next.length) {
-        moved.forEach((page, index) => hold(index, page))
-        moved.clear()
+        changedPages.forEach((page, index) => setPage(index, page))
+        changedPages.clear()
       }
-      await Promise.all(next.slice(0, AT_A_TIME).map(renew))
+      await Promise.all(next.slice(0, PARALLEL_REQUESTS).map(refreshPage))
       await nextTick() // other rows may be on screen by then
     }
   }
 
   /** The indexes of the pages to load again now, most urgent first. */
-  function duePages(all: boolean): number[] {
-    const pageOf = (row: Row) => shown.value.get(identify(row))?.index ?? 0 // 0 if it has just been removed
-    const near = onScreen().map(pageOf)
+  function stalePagesToFetch(all: boolean): number[] {
+    const pageOf = (row: Row) => newestByKey.value.get(identify(row))?.index ?? 0 // 0 if it has just been removed
+    const near = visibleRows().map(pageOf)
     const wanted = [
       ...rows.value.filter(isOutdated).map(pageOf),
       ...near,
       pages.value.findIndex((page) => !page.rows.length), // an empty last page has no row on screen
-      ...near.flatMap((index) => [index + 1, index - 1]).filter((index) => pages.value[index]?.isTorn),
+      ...near.flatMap((index) => [index + 1, index - 1]).filter((index) => pages.value[index]?.isMisaligned),
       ...(all ? pages.value.keys() : []),
     ]
-    return [...new Set(wanted)].filter((index) => pages.value[index]?.isDue)
+    return [...new Set(wanted)].filter((index) => pages.value[index]?.isStale)
   }
 
   return reactive({
     rows,
     state,
-    reason: () => reasonInPlace(failure.value),
-    isRenewing,
+    errorText: () => inlineErrorText(failure.value),
+    isRefreshing,
     total: computed(() => total.value ?? (state.value === 'end' ? rows.value.length : undefined)),
     keyOf,
     reload,
     refresh,
-    show,
+    setVisibleRows,
     loadMore,
     clear,
-    touch,
+    expectChange,
     stateOf,
   }) as PagedList<Row>
 }

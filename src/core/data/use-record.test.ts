@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { createApp, effectScope } from 'vue'
-import { createFrame, pageFrameKey, tellPage } from '@/platform/pages/frame'
+import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import { usePageRecord, useRecord } from './use-record'
-import { noteWrite } from '@/core/request/write-tracker'
+import { trackWrite } from '@/core/request/write-tracker'
 
 vi.spyOn(console, 'warn').mockReturnValue()
 
@@ -12,7 +12,7 @@ function open(known: string, use = useRecord<string, string>) {
   const page = createFrame('/pages/index/index')
   const app = createApp({}).provide(pageFrameKey, page)
   const record = app.runWithContext(() => effectScope().run(() => use(fetchRecord, known))!)
-  return { answers, record, show: () => tellPage(page, 'show') }
+  return { answers, record, show: () => emitPageEvent(page, 'show') }
 }
 
 it('takes the newest answer, whichever comes last', async () => {
@@ -21,11 +21,11 @@ it('takes the newest answer, whichever comes last', async () => {
   await Promise.resolve()
   loads.push(record.load())
   expect(answers).toHaveLength(2) // calls in the same tick share a request
-  expect(record).toMatchObject({ known: 'row', value: null, state: 'loading' })
+  expect(record).toMatchObject({ preview: 'row', value: null, state: 'loading' })
   answers[1]!.resolve('new')
   answers[0]!.resolve('old')
   await Promise.all(loads)
-  expect(record).toMatchObject({ known: null, value: 'new', state: 'there' })
+  expect(record).toMatchObject({ preview: null, value: 'new', state: 'loaded' })
 })
 
 it.each([
@@ -37,8 +37,8 @@ it.each([
   const failing = record.load()
   answers[0]!.reject(error)
   await failing
-  expect(record).toMatchObject({ known: isRefused ? null : 'row', state: 'failed', isRefused })
-  expect(record.reason()).toBe(error.msg ?? '')
+  expect(record).toMatchObject({ preview: isRefused ? null : 'row', state: 'failed', isRefused })
+  expect(record.errorText()).toBe(error.msg ?? '')
 
   const loading = record.load()
   answers[1]!.resolve('order')
@@ -46,7 +46,7 @@ it.each([
   const failingLater = record.load()
   answers[2]!.reject(error)
   await failingLater
-  expect(record).toMatchObject({ value: isRefused ? null : 'order', last: 'order', known: null, isRefused })
+  expect(record).toMatchObject({ value: isRefused ? null : 'order', lastValue: 'order', preview: null, isRefused })
 })
 
 it('is empty if the back end has no such record', async () => {
@@ -54,7 +54,7 @@ it('is empty if the back end has no such record', async () => {
   const loading = record.load()
   answers[0]!.resolve(null)
   await loading
-  expect(record).toMatchObject({ known: null, value: null, state: 'there' })
+  expect(record).toMatchObject({ preview: null, value: null, state: 'loaded' })
 })
 
 it('sends no second request when the user comes back during the first load, unless something was written', async () => {
@@ -64,7 +64,7 @@ it('sends no second request when the user comes back during the first load, unle
   await Promise.resolve()
   show()
   expect(answers).toHaveLength(1)
-  noteWrite(Promise.resolve())
+  trackWrite(Promise.resolve())
   show()
   expect(answers).toHaveLength(2)
   answers[0]!.resolve('old')
@@ -97,7 +97,7 @@ describe('a request that was running during a write', () => {
   async function openLoading() {
     const { answers, record } = open('row')
     void record.load()
-    noteWrite(Promise.resolve()) // a first load is not repeated after a write
+    trackWrite(Promise.resolve()) // a first load is not repeated after a write
     answers[0]!.resolve('first')
     await settled()
     void record.load()
@@ -110,23 +110,23 @@ describe('a request that was running during a write', () => {
   ])('is repeated once after $end', async ({ isAnswered, ms }) => {
     const { answers, record } = await openLoading()
     let answerWrite = () => {}
-    noteWrite(new Promise<void>((resolve) => (answerWrite = resolve)))
+    trackWrite(new Promise<void>((resolve) => (answerWrite = resolve)))
     answers[1]!.resolve('from before the write')
     await settled()
     expect([record.value, answers.length]).toEqual(['first', 2])
 
     if (isAnswered) answerWrite()
     await vi.advanceTimersByTimeAsync(ms)
-    noteWrite(Promise.resolve()) // some pages write by themselves
+    trackWrite(Promise.resolve()) // some pages write by themselves
     answers[2]!.resolve('second')
     await settled()
-    expect([record.value, record.state, answers.length]).toEqual(['second', 'there', 3])
+    expect([record.value, record.state, answers.length]).toEqual(['second', 'loaded', 3])
     answerWrite()
   })
 
   it('is ignored if a newer load has started, as after each action', async () => {
     const { answers, record } = await openLoading()
-    noteWrite(Promise.resolve())
+    trackWrite(Promise.resolve())
     void record.load()
     answers[1]!.resolve('from before the write')
     answers[2]!.resolve('second')

@@ -1,27 +1,27 @@
 import { computed, onScopeDispose, reactive, shallowRef, watch } from 'vue'
-import { failureOf, reasonInPlace } from '@/core/request/request'
+import { failureOf, inlineErrorText } from '@/core/request/request'
 import { dataEpoch } from '@/core/session/session'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { createRequestTicket } from '@/core/request/request-ticket'
-import { askAcrossWrites, writeCount } from '@/core/request/write-tracker'
+import { fetchFresh, writeCount } from '@/core/request/write-tracker'
 import { onPageReturn } from '@/platform/pages'
 
-export interface LoadedRecord<T, Known = never> {
+export interface LoadedRecord<T, Preview = never> {
   /** The record as last loaded. It stays during the next load, and if that fails. After a refusal it is null. */
   readonly value: T | null
   /** The last value that was not null. With it, an open sheet keeps its typed values when the record is gone. */
-  readonly last: T | null
+  readonly lastValue: T | null
   /** What is known before the record has loaded, such as the tapped row. null after the first answer. */
-  readonly known: Known | null
+  readonly preview: Preview | null
   /** If it has loaded and `value` is null, the back end has no such record. */
-  readonly state: 'loading' | 'failed' | 'there'
+  readonly state: 'loading' | 'failed' | 'loaded'
   /** The back end refused to show the record. */
   readonly isRefused: boolean
   /**
    * The back end's error message after a failure; '' if it could not be reached. Show it on the page: calling this
    * suppresses the toast.
    */
-  reason(): string
+  errorText(): string
   load(): Promise<void>
 }
 
@@ -29,46 +29,46 @@ export interface LoadedRecord<T, Known = never> {
  * A record of the back end, such as the order on a detail page. `load` fetches it. The newest call wins. No call
  * rejects: after a failure, `state` is 'failed'.
  */
-export function useRecord<T, Known = never>(
+export function useRecord<T, Preview = never>(
   fetchRecord: () => Promise<T | null>,
-  known: Known | null = null,
-): LoadedRecord<T, Known> {
+  preview: Preview | null = null,
+): LoadedRecord<T, Preview> {
   const failure = shallowRef<unknown>()
   const record = reactive({
     value: null,
-    last: null,
-    known,
+    lastValue: null,
+    preview,
     state: 'loading',
     isRefused: computed(() => failureOf(failure.value).isRefusal),
-    reason: () => reasonInPlace(failure.value),
+    errorText: () => inlineErrorText(failure.value),
     load,
-  }) as LoadedRecord<T, Known>
+  }) as LoadedRecord<T, Preview>
   const loads = createRequestTicket()
   onScopeDispose(loads.invalidate)
 
   /** Calls in the same tick share one request, such as those of a picker and the list beside it. */
-  let justBegun: Promise<void> | undefined
+  let currentLoad: Promise<void> | undefined
 
   function load() {
-    if (!justBegun) queueMicrotask(() => (justBegun = undefined))
-    return (justBegun ??= loadAnew())
+    if (!currentLoad) queueMicrotask(() => (currentLoad = undefined))
+    return (currentLoad ??= fetchNow())
   }
 
-  async function loadAnew() {
+  async function fetchNow() {
     const ticket = loads.begin()
-    const isHere = whileOnTop()
+    const isHere = markTopPage()
     const isWanted = () => loads.isCurrent(ticket) && isHere()
     Object.assign(record, { state: 'loading' })
     try {
-      const value = await (record.value ? askAcrossWrites(fetchRecord, isWanted) : fetchRecord())
+      const value = await (record.value ? fetchFresh(fetchRecord, isWanted) : fetchRecord())
       if (!loads.isCurrent(ticket)) return
       failure.value = undefined
-      Object.assign(record, { value, last: value ?? record.last, known: null, state: 'there' })
+      Object.assign(record, { value, lastValue: value ?? record.lastValue, preview: null, state: 'loaded' })
     } catch (error) {
       console.warn('[record] 加载失败：', error)
       if (!loads.isCurrent(ticket)) return
       failure.value = error
-      Object.assign(record, { state: 'failed', ...(record.isRefused && { value: null, known: null }) })
+      Object.assign(record, { state: 'failed', ...(record.isRefused && { value: null, preview: null }) })
     }
   }
 
@@ -81,20 +81,20 @@ export function useRecord<T, Known = never>(
  * If the first load is still running then, it goes on, unless something was written meanwhile. If it fails, it is tried
  * once more: phones cut the connections of apps in the background.
  */
-export function usePageRecord<T, Known = never>(
+export function usePageRecord<T, Preview = never>(
   fetchRecord: () => Promise<T | null>,
-  known: Known | null = null,
-): LoadedRecord<T, Known> {
+  preview: Preview | null = null,
+): LoadedRecord<T, Preview> {
   let writes = NaN
   let answer: Promise<T | null>
   const record = useRecord(() => {
     writes = writeCount()
     return (answer = fetchRecord())
-  }, known)
-  const loadLost = () => void (record.state === 'failed' && record.load())
+  }, preview)
+  const retryIfFailed = () => void (record.state === 'failed' && record.load())
   onPageReturn(() => {
     const isComing = !record.value && record.state === 'loading' && writes === writeCount()
-    if (isComing) answer.catch(loadLost)
+    if (isComing) answer.catch(retryIfFailed)
     else void record.load()
   })
   return record
@@ -105,6 +105,6 @@ export function usePageRecord<T, Known = never>(
  * page does nothing: its record loads again when the user comes back.
  */
 export function onNewSession(load: () => unknown): void {
-  const isHere = whileOnTop()
+  const isHere = markTopPage()
   watch(dataEpoch, () => isHere() && load())
 }

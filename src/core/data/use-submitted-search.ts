@@ -4,7 +4,7 @@ import { ref, watch } from 'vue'
  * For a search box that only searches when the user presses the search key. `typed` is the text in the box. `word` is
  * what was last searched for, and '' once the box is empty.
  */
-export function useSearchedWord() {
+export function useSubmittedSearch() {
   const typed = ref('')
   const word = ref('')
   watch(typed, (text) => {

@@ -6,7 +6,7 @@ type IsReady = () => boolean
 const controlsKey: InjectionKey<Set<IsReady>> = Symbol('form controls')
 
 /** For forms: returns a function that checks all controls inside the form. Call it before sending. */
-export function useControls(): IsReady {
+export function useControlChecks(): IsReady {
   const controls = new Set<IsReady>()
   provide(controlsKey, controls)
   return () => [...controls].every((isReady) => isReady())
@@ -16,7 +16,7 @@ export function useControls(): IsReady {
  * For controls whose value may be incomplete, such as a picture that could not be uploaded. The form is not sent until
  * `isReady` returns true.
  */
-export function useReadiness(isReady: IsReady): void {
+export function useSubmitCheck(isReady: IsReady): void {
   const controls = inject(controlsKey, undefined)
   controls?.add(isReady)
   onScopeDispose(() => controls?.delete(isReady))

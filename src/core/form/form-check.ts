@@ -13,11 +13,11 @@ export function useFormCheck<Form extends object>(
   rules: ValidationRules<Form>,
   openField?: (field: FieldOf<Form>) => void,
 ) {
-  const fault = shallowRef<{ field: FieldOf<Form>; value: string }>()
+  const firstError = shallowRef<{ field: FieldOf<Form>; value: string }>()
   const valueOf = (field: FieldOf<Form>) => JSON.stringify(form[field])
 
   const errors = computed(() => {
-    const { field, value } = fault.value ?? {}
+    const { field, value } = firstError.value ?? {}
     const message = field && valueOf(field) === value && validate(form, rules, [field]).message
     return (message ? { [field]: message } : {}) as { [Field in keyof Form]?: string }
   })
@@ -25,12 +25,12 @@ export function useFormCheck<Form extends object>(
   /** Checks all fields, or only those of one step. Returns whether they are valid. */
   function check(fields?: readonly FieldOf<Form>[]): boolean {
     const { ok, field, message } = validate(form, rules, fields)
-    fault.value = undefined
+    firstError.value = undefined
     if (ok) return true
     toast(message)
     openField?.(field)
     // On the next tick: by then the row is rendered, and an error that was there before shows up again.
-    void nextTick(() => (fault.value = { field, value: valueOf(field) }))
+    void nextTick(() => (firstError.value = { field, value: valueOf(field) }))
     return false
   }
 

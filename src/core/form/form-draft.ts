@@ -1,12 +1,12 @@
 import type { Attempt } from '@/core/form/submit-guard'
-import type { KeptFields } from '@/core/form/form-fields'
-import { currentPagePath, currentStoredCompany, currentStoredUserId } from '@/core/session/session'
+import type { StoredFields } from '@/core/form/form-fields'
+import { currentPagePath, activeCompanyCode, currentStoredUserId } from '@/core/session/session'
 import { type FormDraft, readDrafts, signOuts, writeDrafts } from '@/core/form/draft-storage'
 import { pageStack } from '@/platform/pages'
 
-interface Kept {
+interface StoredDraft {
   /** What the user has typed and not sent yet. */
-  fields?: KeptFields
+  fields?: StoredFields
   along?: unknown
   /** What was sent without getting an answer. */
   attempt?: Attempt
@@ -23,7 +23,7 @@ function formPage(address = ''): string {
  */
 export function openFormDraft(fieldNames: readonly string[]) {
   const user = currentStoredUserId()
-  const company = currentStoredCompany()
+  const company = activeCompanyCode()
   const page = formPage(currentPagePath())
   const form = [page, ...fieldNames].join(' ') // a page may have several forms
   const depth = pageStack().length
@@ -37,14 +37,14 @@ export function openFormDraft(fieldNames: readonly string[]) {
   const isFree = (draft: FormDraft) => isSame(draft) && formPage(pageStack()[draft.depth - 1]?.fullPath) !== page
 
   return {
-    read(): Kept | undefined {
+    read(): StoredDraft | undefined {
       const drafts = readDrafts()
       const found = drafts.find(isOwn) ?? drafts.find(isFree)
       if (found) writeDrafts(drafts.map((draft) => (draft === found ? { ...found, depth } : draft)))
-      return found as Kept | undefined
+      return found as StoredDraft | undefined
     },
     /** Stores the draft. Removes it if nothing was typed and no answer was lost. */
-    keep({ fields, along, attempt }: Kept) {
+    store({ fields, along, attempt }: StoredDraft) {
       if (!user || openedAfter !== signOuts) return
       const others = readDrafts().filter((draft) => !isOwn(draft))
       const isEmpty = !fields && !attempt

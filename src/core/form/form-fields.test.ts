@@ -11,16 +11,16 @@ describe('an edit of a record that others change, too', () => {
     { typed: { price: '0.60' }, now: { price: '0.6' }, goesOut: { price: '0.60' }, isOld: false },
     { typed: { units: [2] }, now: { units: [1, 3] }, goesOut: { units: [1, 3] }, isOld: true },
   ])('merges $typed with the new values $now', ({ typed, now, goesOut, isOld }) => {
-    const { form, follow } = createFields({ start: LISTING })
+    const { form, mergeLatest } = createFields({ initialValues: LISTING })
     Object.assign(form, typed)
-    expect(follow({ ...LISTING, ...now })).toBe(!isOld)
+    expect(mergeLatest({ ...LISTING, ...now })).toBe(!isOld)
     expect(form).toEqual({ ...LISTING, ...goesOut })
   })
 
   it('shows the typed value beside the new one until the user changes the field', () => {
-    const { form, follow, hints } = createFields({ start: LISTING })
+    const { form, mergeLatest, hints } = createFields({ initialValues: LISTING })
     form.price = '0.60'
-    follow({ price: '0.90' })
+    mergeLatest({ price: '0.90' })
     expect(hints.value).toEqual({ price: '刚被改过，你填的是「0.60」' })
     form.price = '0.95'
     expect(hints.value).toEqual({})
@@ -28,8 +28,11 @@ describe('an edit of a record that others change, too', () => {
 })
 
 describe('an edit of amounts with a unit', () => {
-  const start = { price: '0.50', stock: '38000', unit: '斤' }
-  const measures = { price: ({ unit }: typeof start) => `元/${unit}`, stock: ({ unit }: typeof start) => unit }
+  const initialValues = { price: '0.50', stock: '38000', unit: '斤' }
+  const fieldUnits = {
+    price: ({ unit }: typeof initialValues) => `元/${unit}`,
+    stock: ({ unit }: typeof initialValues) => unit,
+  }
 
   it.each([
     {
@@ -51,20 +54,23 @@ describe('an edit of amounts with a unit', () => {
       says: { unit: '刚被改过，你填的是「公斤」', stock: '刚被改过，你填的是「19000」公斤' },
     },
   ])('merges $typed with the new values $now', ({ typed, now, shows, says }) => {
-    const { form, follow, hints } = createFields({ start, measures })
+    const { form, mergeLatest, hints } = createFields({ initialValues, fieldUnits })
     Object.assign(form, typed)
-    expect(follow({ ...start, ...now })).toBe(false)
+    expect(mergeLatest({ ...initialValues, ...now })).toBe(false)
     expect(form).toMatchObject(shows)
     expect(hints.value).toMatchObject(says)
-    expect(follow({ ...start, ...now })).toBe(true) // the change is only reported once
+    expect(mergeLatest({ ...initialValues, ...now })).toBe(true) // the change is only reported once
   })
 })
 
 describe('restored amounts', () => {
-  const start = { name: '', price: '0.56', stock: '38000', unit: '斤' }
+  const initialValues = { name: '', price: '0.56', stock: '38000', unit: '斤' }
   const options = {
-    alsoKept: ['unit'],
-    measures: { price: ({ unit }: typeof start) => `元/${unit}`, stock: ({ unit }: typeof start) => unit },
+    storeWithDraft: ['unit'],
+    fieldUnits: {
+      price: ({ unit }: typeof initialValues) => `元/${unit}`,
+      stock: ({ unit }: typeof initialValues) => unit,
+    },
   } as const
 
   it.each([
@@ -76,18 +82,21 @@ describe('restored amounts', () => {
       comesBack: { price: '1.12', stock: '19000', unit: '公斤' },
     },
   ])('match their unit if the form starts with $now, as an edit: $isEdit', ({ now, comesBack, isEdit = false }) => {
-    const before = createFields({ start, ...options })
+    const before = createFields({ initialValues, ...options })
     before.form.name = '徐水大白菜'
-    const { form, hints, bringBack } = createFields({ start: { ...start, ...now }, ...options })
-    bringBack(before.toKeep()!, isEdit)
+    const { form, hints, restore } = createFields({ initialValues: { ...initialValues, ...now }, ...options })
+    restore(before.toStored()!, isEdit)
     expect(form).toEqual({ name: '徐水大白菜', ...comesBack })
     expect(hints.value).toEqual({})
   })
 })
 
 describe('a unit that is no longer offered', () => {
-  const start = { name: '', quantity: '500', unit: '斤' }
-  const options = { alsoKept: ['unit'], measures: { quantity: ({ unit }: typeof start) => unit } } as const
+  const initialValues = { name: '', quantity: '500', unit: '斤' }
+  const options = {
+    storeWithDraft: ['unit'],
+    fieldUnits: { quantity: ({ unit }: typeof initialValues) => unit },
+  } as const
   const emptied = { quantity: '', says: { quantity: '单位已改，你填的是「5000」斤' } }
 
   it.each([
@@ -95,7 +104,7 @@ describe('a unit that is no longer offered', () => {
     { typed: { quantity: '5000' }, now: { unit: '斤', quantity: '600' }, quantity: '5000', says: {} },
     { typed: {}, now: { unit: '公斤', quantity: '250' }, quantity: '250', says: {} },
   ])('is replaced by $now after the user has typed $typed', ({ typed, now, quantity, says }) => {
-    const { form, hints, replaceUnit, empty } = createFields({ start, ...options })
+    const { form, hints, replaceUnit, empty } = createFields({ initialValues, ...options })
     Object.assign(form, typed)
     replaceUnit(now)
     expect(form).toMatchObject({ unit: now.unit, quantity })
@@ -105,7 +114,7 @@ describe('a unit that is no longer offered', () => {
   })
 
   it('leaves the amount empty when it is replaced a second time', () => {
-    const { form, hints, replaceUnit } = createFields({ start, ...options })
+    const { form, hints, replaceUnit } = createFields({ initialValues, ...options })
     form.quantity = '5000'
     replaceUnit({ unit: '公斤', quantity: '250' })
     replaceUnit({ unit: '斤', quantity: '500' })
@@ -115,10 +124,13 @@ describe('a unit that is no longer offered', () => {
 
   it('clears restored amounts, too', () => {
     const now = { unit: '公斤', quantity: '250' }
-    const before = createFields({ start, ...options })
+    const before = createFields({ initialValues, ...options })
     before.form.quantity = '5000'
-    const { form, hints, bringBack, replaceUnit } = createFields({ start: { ...start, ...now }, ...options })
-    bringBack(before.toKeep()!, false)
+    const { form, hints, restore, replaceUnit } = createFields({
+      initialValues: { ...initialValues, ...now },
+      ...options,
+    })
+    restore(before.toStored()!, false)
     replaceUnit(now)
     expect(form).toMatchObject({ unit: '公斤', quantity: emptied.quantity })
     expect(hints.value).toEqual(emptied.says)
@@ -126,16 +138,16 @@ describe('a unit that is no longer offered', () => {
 })
 
 it("doesn't treat a value from the user's own unanswered attempt as somebody else's change", () => {
-  const { form, follow } = createFields({ start: { address: 'A12' } })
+  const { form, mergeLatest } = createFields({ initialValues: { address: 'A12' } })
   form.address = 'A12 二楼东'
-  expect(follow({ address: 'A12 二楼' }, { address: 'A12 二楼' })).toBe(true)
+  expect(mergeLatest({ address: 'A12 二楼' }, { address: 'A12 二楼' })).toBe(true)
   expect(form.address).toBe('A12 二楼东')
 })
 
 describe('fields about one company', () => {
   const OWN = { title: '秦记蔬菜', address: 'A12', phone: '13800000001' }
-  const start: typeof OWN = { title: '', address: '', phone: '' }
-  const together = ['title', 'address', 'phone'] as const
+  const initialValues: typeof OWN = { title: '', address: '', phone: '' }
+  const linkedFields = ['title', 'address', 'phone'] as const
 
   it.each([
     { typed: {}, then: OWN },
@@ -143,33 +155,33 @@ describe('fields about one company', () => {
     { typed: { title: '秦记蔬菜' }, then: OWN },
     { typed: { title: '葛家大棚' }, then: { title: '葛家大棚', address: '', phone: '' } },
   ])('are filled together, or not at all: $typed', ({ typed, then }) => {
-    const { form, fill } = createFields({ start, together })
+    const { form, fillUntouched } = createFields({ initialValues, linkedFields })
     Object.assign(form, typed)
-    fill(OWN)
+    fillUntouched(OWN)
     expect(form).toEqual(then)
   })
 
   it('are restored as they were if the user has typed another company name', () => {
-    const before = createFields({ start, together })
-    before.fill(OWN)
+    const before = createFields({ initialValues, linkedFields })
+    before.fillUntouched(OWN)
     before.form.title = '葛家大棚'
-    const { form, fill, bringBack } = createFields({ start, together })
-    bringBack(before.toKeep()!, false)
-    fill({ ...OWN, address: 'A16' })
+    const { form, fillUntouched, restore } = createFields({ initialValues, linkedFields })
+    restore(before.toStored()!, false)
+    fillUntouched({ ...OWN, address: 'A16' })
     expect(form).toEqual({ ...OWN, title: '葛家大棚' })
   })
 })
 
 describe('a stored draft', () => {
   const BILL = { title: '', address: '', account: '', day: '2027-01-01' }
-  const OPTIONS = { start: BILL, secrets: ['account'], alsoKept: ['day'] } as const
+  const OPTIONS = { initialValues: BILL, secrets: ['account'], storeWithDraft: ['day'] } as const
 
   it('contains only typed values with their day, and no secrets', () => {
-    const { form, fill, toKeep } = createFields(OPTIONS)
-    fill({ title: '秦记蔬菜', address: 'A12' })
-    expect(toKeep()).toBeUndefined()
+    const { form, fillUntouched, toStored } = createFields(OPTIONS)
+    fillUntouched({ title: '秦记蔬菜', address: 'A12' })
+    expect(toStored()).toBeUndefined()
     Object.assign(form, { title: '葛家大棚', account: '6210000000000000109' })
-    expect(toKeep()).toEqual({
+    expect(toStored()).toEqual({
       typed: { title: '葛家大棚', day: '2027-01-01' },
       before: { title: '秦记蔬菜', day: '2027-01-01' },
       missing: ['account'],
@@ -178,37 +190,40 @@ describe('a stored draft', () => {
 
   it('keeps emptied and secret fields empty when the form is filled in', () => {
     const before = createFields(OPTIONS)
-    before.fill({ address: 'A12' })
+    before.fillUntouched({ address: 'A12' })
     Object.assign(before.form, { address: '', account: '6210' })
 
-    const { form, hints, fill, bringBack } = createFields({ ...OPTIONS, start: { ...BILL, day: '2027-01-02' } })
-    expect(bringBack(before.toKeep()!, false)).toBe(true)
-    fill({ title: '秦记蔬菜', address: 'A12', account: '6222' })
+    const { form, hints, fillUntouched, restore } = createFields({
+      ...OPTIONS,
+      initialValues: { ...BILL, day: '2027-01-02' },
+    })
+    expect(restore(before.toStored()!, false)).toBe(true)
+    fillUntouched({ title: '秦记蔬菜', address: 'A12', account: '6222' })
     expect(form).toEqual({ title: '秦记蔬菜', address: '', account: '', day: '2027-01-01' })
     expect(hints.value).toEqual({ account: '请重新填写' })
   })
 
   it('asks for a secret again only if one was typed', () => {
-    const { fill, toKeep, form } = createFields(OPTIONS)
-    fill({ account: '6222' })
+    const { fillUntouched, toStored, form } = createFields(OPTIONS)
+    fillUntouched({ account: '6222' })
     form.account = ''
-    expect(toKeep()).toMatchObject({ typed: { account: '' }, missing: [] })
-    expect(JSON.stringify(toKeep())).not.toContain('6222')
+    expect(toStored()).toMatchObject({ typed: { account: '' }, missing: [] })
+    expect(JSON.stringify(toStored())).not.toContain('6222')
   })
 
   it('replaces no value of a record that has changed since', () => {
-    const before = createFields({ start: LISTING })
+    const before = createFields({ initialValues: LISTING })
     Object.assign(before.form, { price: '0.60', stock: '20000' })
-    const { form, bringBack } = createFields({ start: { ...LISTING, price: '0.90' } })
-    bringBack(before.toKeep()!, true)
+    const { form, restore } = createFields({ initialValues: { ...LISTING, price: '0.90' } })
+    restore(before.toStored()!, true)
     expect(form).toEqual({ ...LISTING, price: '0.90', stock: '20000' })
   })
 })
 
 it('never writes into the values that it was filled with', () => {
   const blank: { photos: string[] } = { photos: [] }
-  const { form, fill } = createFields({ start: blank })
-  fill(blank)
+  const { form, fillUntouched } = createFields({ initialValues: blank })
+  fillUntouched(blank)
   form.photos.push('a')
   expect(blank.photos).toEqual([])
 })

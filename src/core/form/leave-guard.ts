@@ -1,14 +1,14 @@
 import { onScopeDispose } from 'vue'
 import { confirm, type DialogOptions, toast } from '@/core/ui/feedback'
-import { onPageBack, onPageRenew, pageStack, usePage } from '@/platform/pages'
+import { onBeforePageLeave, onBeforePageReset, pageStack, usePage } from '@/platform/pages'
 
 interface OpenForm {
-  isUnderWay: () => boolean
-  hasTyped: () => boolean
+  isSubmitting: () => boolean
+  isDirty: () => boolean
   /** Warns that the last submission may have arrived; '' if there is no such doubt. */
-  lostText: () => string
+  unconfirmedText: () => string
   /** Asks whether to leave the form. Resolves to true if so. */
-  ask?: (lostText: string) => Promise<boolean>
+  ask?: (unconfirmedText: string) => Promise<boolean>
   giveUp: () => void
 }
 
@@ -19,27 +19,27 @@ const formsOfPages = new WeakMap<object, OpenForm[]>()
  * for all its forms. For other ways out, such as closing a sheet, call the returned function: it resolves to true if
  * the user may leave.
  */
-export function useLeaveQuestion(form: OpenForm): () => Promise<boolean> {
+export function useLeaveGuard(form: OpenForm): () => Promise<boolean> {
   const page = usePage()
   const forms = formsOfPages.get(page) ?? []
   formsOfPages.set(page, forms)
   forms.push(form)
   onScopeDispose(() => forms.splice(forms.indexOf(form), 1))
 
-  onPageBack(() => form !== forms[0] || mayLeave(forms))
-  onPageRenew(() => !form.isUnderWay() && !isUnsent(form))
-  return () => mayLeave([form])
+  onBeforePageLeave(() => form !== forms[0] || confirmLeave(forms))
+  onBeforePageReset(() => !form.isSubmitting() && !isUnsent(form))
+  return () => confirmLeave([form])
 }
 
-async function mayLeave(forms: readonly OpenForm[]): Promise<boolean> {
-  if (forms.some(({ isUnderWay }) => isUnderWay())) {
+async function confirmLeave(forms: readonly OpenForm[]): Promise<boolean> {
+  if (forms.some(({ isSubmitting }) => isSubmitting())) {
     toast('正在提交，请稍候')
     return false
   }
   const unsent = forms.filter(isUnsent)
   if (!unsent.length) return true
-  const { ask = askToGiveUp } = unsent[0]!
-  const leaves = await ask([...new Set(unsent.map(({ lostText }) => lostText()))].join(''))
+  const { ask = confirmDiscard } = unsent[0]!
+  const leaves = await ask([...new Set(unsent.map(({ unconfirmedText }) => unconfirmedText()))].join(''))
   if (leaves) for (const { giveUp } of unsent) giveUp()
   return leaves
 }
@@ -59,14 +59,16 @@ export function askBeforeSwitch(): DialogOptions | undefined {
   }
 }
 
-function isUnsent({ hasTyped, lostText }: OpenForm): boolean {
-  return hasTyped() || lostText() !== ''
+function isUnsent({ isDirty, unconfirmedText }: OpenForm): boolean {
+  return isDirty() || unconfirmedText() !== ''
 }
 
-export function askToGiveUp(lostText: string): Promise<boolean> {
-  const content = lostText ? `${lostText}离开后，填写的内容不再保留。` : '当前修改还没有保存，返回将丢失。'
-  return confirm(content, lostText ? '先离开？' : '放弃修改？', {
-    confirmText: lostText ? '离开' : '放弃',
+export function confirmDiscard(unconfirmedText: string): Promise<boolean> {
+  const content = unconfirmedText
+    ? `${unconfirmedText}离开后，填写的内容不再保留。`
+    : '当前修改还没有保存，返回将丢失。'
+  return confirm(content, unconfirmedText ? '先离开？' : '放弃修改？', {
+    confirmText: unconfirmedText ? '离开' : '放弃',
     cancelText: '继续编辑',
     danger: true,
   })

@@ -1,6 +1,6 @@
 import { reactive, readonly } from 'vue'
 import { get } from '@/core/request/request'
-import { createSharedLoad } from '@/core/request/cached-fetch'
+import { createCachedFetch } from '@/core/request/cached-fetch'
 
 export interface SmsPolicy {
   codeLength: number
@@ -14,7 +14,7 @@ const policy = reactive<SmsPolicy>({ codeLength: 6, resendIntervalSeconds: 60, e
 /** The back end's rules for SMS codes. Until they have been loaded, these are the usual values. */
 export const smsPolicy: Readonly<SmsPolicy> = readonly(policy)
 
-const shared = createSharedLoad(async () => {
+const shared = createCachedFetch(async () => {
   const answer = await get<Partial<SmsPolicy> | null>('app/auth/sms-policy', {}, { showError: false })
   for (const key of Object.keys(policy) as (keyof SmsPolicy)[]) {
     const value = answer?.[key]

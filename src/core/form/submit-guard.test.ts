@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { actionSheet } from '@/platform/action-sheet'
-import { createAttempts } from './submit-guard'
+import { createSubmitGuard } from './submit-guard'
 import { beginWrite, type Errand } from '@/core/request/errand'
 
 vi.mock('@/platform/action-sheet', () => ({ actionSheet: vi.fn() }))
@@ -19,11 +19,11 @@ async function failing(errand: Errand, failure: object): Promise<never> {
 // Other values need a new errand: its id is part of the request, and for a known id the back end would return the first
 // result.
 it.each([
-  { after: 'an unanswered edit', failure: LOST, repeatAddsNothing: true, words: { rate: '6.2' }, isSame: true },
-  { after: 'an unanswered edit', failure: LOST, repeatAddsNothing: true, words: { rate: '62' }, isSame: false },
-  { after: 'a refusal', failure: REFUSED, repeatAddsNothing: false, words: { rate: '62' }, isSame: false },
-])('sends $words after $after with the same errand: $isSame', async ({ failure, repeatAddsNothing, words, isSame }) => {
-  const { errandFor, send } = createAttempts({ repeatAddsNothing })
+  { after: 'an unanswered edit', failure: LOST, safeToRepeat: true, words: { rate: '6.2' }, isSame: true },
+  { after: 'an unanswered edit', failure: LOST, safeToRepeat: true, words: { rate: '62' }, isSame: false },
+  { after: 'a refusal', failure: REFUSED, safeToRepeat: false, words: { rate: '62' }, isSame: false },
+])('sends $words after $after with the same errand: $isSame', async ({ failure, safeToRepeat, words, isSame }) => {
+  const { errandFor, send } = createSubmitGuard({ safeToRepeat })
   const first = (await errandFor({ rate: '6.2' }))!
   await send(first, { rate: '6.2' }, () => failing(first, failure)).catch(() => {})
   const next = await errandFor(words)
@@ -31,7 +31,7 @@ it.each([
 })
 
 it('asks before it sends changed values if the first of two writes has succeeded', async () => {
-  const { errandFor, send } = createAttempts({})
+  const { errandFor, send } = createSubmitGuard({})
   const errand = (await errandFor({ weight: '210' }))!
   const deliver = async () => {
     beginWrite(errand, 'POST order', {}).succeed({ id: 1 })
@@ -44,20 +44,22 @@ it('asks before it sends changed values if the first of two writes has succeeded
 })
 
 it('keeps the errand if the user says that the form is the same, though loaded values have changed', async () => {
-  const { errandFor, send, recognise } = createAttempts({})
+  const { errandFor, send, acceptAsSame } = createSubmitGuard({})
   const errand = (await errandFor({ counted: '20', booked: 30 }))!
   await send(errand, { counted: '20', booked: 30 }, () => failing(errand, LOST)).catch(() => {})
-  recognise({ counted: '20', booked: 20, password: '123456' })
+  acceptAsSame({ counted: '20', booked: 20, password: '123456' })
   expect(await errandFor({ counted: '20', booked: 20, password: '654321' })).toBe(errand)
 })
 
 it('still warns about a lost answer after the user has gone to check, and offers to submit again', async () => {
-  const { errandFor, send, lostText } = createAttempts({ seenIn: ['我的订单', '/pages-trade/order/list'] })
+  const { errandFor, send, unconfirmedText } = createSubmitGuard({
+    whereToCheck: ['我的订单', '/pages-trade/order/list'],
+  })
   const errand = (await errandFor({ weight: '210' }))!
   await send(errand, { weight: '210' }, () => failing(errand, LOST)).catch(() => {})
   vi.mocked(actionSheet).mockReset().mockResolvedValueOnce(0).mockResolvedValueOnce(1)
   expect(await errandFor({ weight: '240' })).toBeUndefined()
-  expect(lostText()).toContain('可能已经成功，可在「我的订单」核对')
+  expect(unconfirmedText()).toContain('可能已经成功，可在「我的订单」核对')
   const second = (await errandFor({ weight: '240' }))!
   expect(second).not.toBe(errand)
   await send(second, { weight: '240' }, () => failing(second, LOST)).catch(() => {})
@@ -67,10 +69,10 @@ it('still warns about a lost answer after the user has gone to check, and offers
 })
 
 it('warns about no lost answer if nothing was sent', async () => {
-  const { errandFor, send, lostText } = createAttempts({})
+  const { errandFor, send, unconfirmedText } = createSubmitGuard({})
   const errand = (await errandFor({ weight: '210' }))!
   await send(errand, { weight: '210' }, () => Promise.reject(LOST)).catch(() => {})
-  expect(lostText()).toBe('')
+  expect(unconfirmedText()).toBe('')
 })
 
 it.each([
@@ -79,7 +81,7 @@ it.each([
   { clock: -60, isSame: false }, // the clock was wrong and has been corrected
 ])('uses the same errand $clock minutes later: $isSame', async ({ clock, isSame }) => {
   vi.useFakeTimers()
-  const { errandFor, send } = createAttempts({ repeatAddsNothing: true })
+  const { errandFor, send } = createSubmitGuard({ safeToRepeat: true })
   const errand = (await errandFor({}))!
   await send(errand, {}, () => failing(errand, LOST)).catch(() => {})
   vi.setSystemTime(Date.now() + clock * 60_000)
@@ -88,11 +90,11 @@ it.each([
 })
 
 it('reports a form as received, not as a success, if an earlier answer was lost', async () => {
-  const { errandFor, send, receipt } = createAttempts({ seenIn: ['我的订单'] })
+  const { errandFor, send, successTextFor } = createSubmitGuard({ whereToCheck: ['我的订单'] })
   const errand = (await errandFor({}))!
   await send(errand, {}, () => failing(errand, LOST)).catch(() => {})
   await send(errand, {}, async () => beginWrite(errand, 'POST order', {}).succeed(null))
-  expect(receipt('已下单')).toBe('提交已收到，请在「我的订单」看当前状态')
+  expect(successTextFor('已下单')).toBe('提交已收到，请在「我的订单」看当前状态')
   await send((await errandFor({}))!, {}, async () => {})
-  expect(receipt('已下单')).toBe('已下单')
+  expect(successTextFor('已下单')).toBe('已下单')
 })

@@ -1,7 +1,7 @@
 import { isRef, type Ref, ref } from 'vue'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { toast } from '@/core/ui/feedback'
-import { onPageBack } from '@/platform/pages'
+import { onBeforePageLeave } from '@/platform/pages'
 
 /** Lets one submission run at a time: `busy` is true from the tap until the end, and further taps do nothing. */
 export function withSubmit<A extends unknown[], R>(
@@ -29,7 +29,7 @@ export function withSubmit<A extends unknown[], R>(
  */
 export function useSubmitting(): Ref<boolean> {
   const submitting = ref(false)
-  onPageBack(() => {
+  onBeforePageLeave(() => {
     if (submitting.value) toast('正在提交，请稍候')
     return !submitting.value
   })
@@ -41,7 +41,7 @@ export function useSubmitting(): Ref<boolean> {
  * inside `withSubmit` to keep the form locked until its page is gone.
  */
 export async function leaveAfter(ms: number, move: () => unknown): Promise<void> {
-  const isHere = whileOnTop()
+  const isHere = markTopPage()
   await new Promise((resolve) => setTimeout(resolve, ms))
   if (isHere()) await move()
 }

@@ -1,32 +1,42 @@
-import { orRenew } from '@/core/action/use-action'
-import { type AnyForm, type FormOptions, type Measured, useForm } from '@/core/form/use-form'
+import { refreshOnFailure } from '@/core/action/use-action'
+import { type FormOptionsBase, type FormOptions, type UnitOptions, useForm } from '@/core/form/use-form'
 import type { PagedList } from '@/core/data/use-paged-list'
 import { toastOk } from '@/core/ui/feedback'
 
-interface EntryOptions<Form, Answer> extends Omit<AnyForm<Form, Answer>, 'success' | 'leave' | 'seenIn'> {
+interface EntryFormOptions<Form, Answer> extends Omit<
+  FormOptionsBase<Form, Answer>,
+  'success' | 'leave' | 'whereToCheck'
+> {
   /** The message after a success; '' if `send` shows one. */
   success: string
   /** Fields to reset after each entry; all by default. The others keep their values for the next one. */
-  empties?: readonly (keyof Form & string)[]
+  clearedFields?: readonly (keyof Form & string)[]
   /** The list of earlier entries. It is refreshed after each submission. */
   list: Pick<PagedList<unknown>, 'refresh'>
 }
 
 /** A form for several entries in a row, with the earlier ones listed below it. `entry-form` renders both. */
-export function useEntryForm<Form extends object, Answer>(options: EntryOptions<Form, Answer> & Measured<Form>) {
-  const { success, empties = Object.keys(options.start) as (keyof Form & string)[], list, ...formOptions } = options
+export function useEntryForm<Form extends object, Answer>(options: EntryFormOptions<Form, Answer> & UnitOptions<Form>) {
+  const {
+    success,
+    clearedFields = Object.keys(options.initialValues) as (keyof Form & string)[],
+    list,
+    ...formOptions
+  } = options
   const made = useForm<Form, Answer>({
     ...formOptions,
-    seenIn: ['下方列表'],
+    whereToCheck: ['下方列表'],
     async send(form, errand) {
-      const answer = await orRenew(options.send(form, errand), list.refresh) // the entry may exist despite the error
+      const answer = await refreshOnFailure(options.send(form, errand), list.refresh) // the entry may exist despite the error
       void list.refresh()
       return answer
     },
-    leave(_form, _answer, receipt): void {
-      if (success) toastOk(receipt(success))
-      made.fill(Object.fromEntries(empties.map((field) => [field, options.start[field]])) as Partial<Form>)
+    leave(_form, _answer, successTextFor): void {
+      if (success) toastOk(successTextFor(success))
+      made.fillUntouched(
+        Object.fromEntries(clearedFields.map((field) => [field, options.initialValues[field]])) as Partial<Form>,
+      )
     },
-  } satisfies AnyForm<Form, Answer> as FormOptions<Form, Answer>)
+  } satisfies FormOptionsBase<Form, Answer> as FormOptions<Form, Answer>)
   return made
 }

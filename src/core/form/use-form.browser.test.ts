@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { defineComponent, h, ref, vShow, withDirectives } from 'vue'
 import { addressList } from '@/api/addresses'
 import { useForm } from '@/core/form/use-form'
-import { useReadiness } from '@/core/form/control-checks'
+import { useSubmitCheck } from '@/core/form/control-checks'
 import { post } from '@/core/request/request'
 import { toast } from '@/core/ui/feedback'
 import { isRequired } from '@/core/form/validators'
@@ -18,7 +18,7 @@ const PATH = 'app/shop/address'
 
 const isUploaded = ref(true)
 const Picture = defineComponent(() => {
-  useReadiness(() => {
+  useSubmitCheck(() => {
     if (!isUploaded.value) toast('照片没有上传')
     return isUploaded.value
   })
@@ -33,8 +33,8 @@ let leave = (): unknown => push('/pages-trade/order/detail')
 /** In two steps, with a list of lines, a picture and a bank card. */
 const OrderForm = defineComponent(() => {
   const step = ref(1)
-  const { form, errors, sending, submit, fill } = useForm({
-    start: { remark: '', cardNo: '', lines: [{ weight: '' }], place: '' },
+  const { form, errors, sending, submit, fillUntouched } = useForm({
+    initialValues: { remark: '', cardNo: '', lines: [{ weight: '' }], place: '' },
     rules: {
       remark: [{ test: isRequired, msg: '请填写备注' }],
       lines: [{ test: (lines) => lines.every(({ weight }) => Number(weight) > 0), msg: '请填写重量' }],
@@ -44,7 +44,7 @@ const OrderForm = defineComponent(() => {
       await addressList({}) // real forms may load something before they write
       return readAnswer(await post(PATH, { addrUsage: 1, detailAddr: place, remark }, { errand }))
     },
-    seenIn: ['我的订单', '/pages-trade/order/list'],
+    whereToCheck: ['我的订单', '/pages-trade/order/list'],
     success: '已下单',
     leave: () => leave(),
     secrets: ['cardNo'],
@@ -69,7 +69,7 @@ const OrderForm = defineComponent(() => {
     field('地点', form, 'place'),
     h(Picture),
     h('p', { role: 'alert' }, errors.value.remark ?? errors.value.lines),
-    h('button', { onClick: () => fill({ place: '北屿村', remark: '默认备注' }) }, '默认地点'),
+    h('button', { onClick: () => fillUntouched({ place: '北屿村', remark: '默认备注' }) }, '默认地点'),
     h('button', { onClick: () => submit(), 'aria-busy': sending.value }, '下单'),
   ]
 })
@@ -80,9 +80,9 @@ const OrderPage = defineComponent(() => () => (isThere.value ? h(OrderForm) : '�
 
 const EditPage = defineComponent(() => {
   const { form, submit } = useForm({
-    start: { remark: '' },
+    initialValues: { remark: '' },
     rules: {},
-    fetchPresent: () => addressList({}).then(() => ({ remark: '' })),
+    fetchLatest: () => addressList({}).then(() => ({ remark: '' })),
     send: ({ remark }, errand) => post(PATH, { addrUsage: 1, remark }, { errand }),
     success: '已保存',
   })

@@ -1,24 +1,24 @@
 import { computed, onScopeDispose, reactive, type Ref, ref, watch } from 'vue'
-import { type AttemptOptions, type Attempts, createAttempts } from '@/core/form/submit-guard'
+import { type SubmitGuardOptions, type SubmitGuard, createSubmitGuard } from '@/core/form/submit-guard'
 import { createErrand, type Errand } from '@/core/request/errand'
 import { useFormCheck } from '@/core/form/form-check'
-import { useControls } from '@/core/form/control-checks'
+import { useControlChecks } from '@/core/form/control-checks'
 import { openFormDraft } from '@/core/form/form-draft'
-import { createFields, type Measures } from '@/core/form/form-fields'
-import { useLeaveQuestion } from '@/core/form/leave-guard'
-import { copyOf, isAlike } from '@/core/format/deep-equal'
+import { createFields, type FieldUnits } from '@/core/form/form-fields'
+import { useLeaveGuard } from '@/core/form/leave-guard'
+import { deepClone, deepEqual } from '@/core/format/deep-equal'
 import { markSession } from '@/core/session/session'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { withSubmit } from '@/core/form/submit'
 import { type DialogOptions, modal, toast, toastOk } from '@/core/ui/feedback'
 import type { ValidationRules } from '@/core/form/validators'
 import { untilAppShown } from '@/platform/app-lifecycle'
-import { showOffer } from '@/platform/snackbar'
+import { showSnackbar } from '@/platform/snackbar'
 import { onPageHide, onPageReturn, onPageShow, pageStack, usePage } from '@/platform/pages'
 
-export interface AnyForm<Form, Answer> extends AttemptOptions {
+export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
   /** The initial values. */
-  start: Form
+  initialValues: Form
   rules: ValidationRules<Form>
   /** Opens the step or section that contains the field, so that the user sees its error. */
   openField?: (field: keyof Form & string) => void
@@ -30,60 +30,60 @@ export interface AnyForm<Form, Answer> extends AttemptOptions {
    */
   send: (form: Form, errand: Errand) => Promise<Answer>
   /** For edits: fetches the record's current values. Fields that the user has not changed are sent with these. */
-  fetchPresent?: () => Promise<Partial<Form>>
+  fetchLatest?: () => Promise<Partial<Form>>
   /** The message after a success. Leave it out if `leave` shows one. */
   success?: string | ((form: Form, answer: Answer) => string)
   /**
    * Runs after a success, once the user has had time to read the message, and usually leaves the page. Without it, the
-   * form stays open. It should pass its own messages through `receipt`, which changes them if the answer may be an old
+   * form stays open. It should pass its own messages through `successTextFor`, which changes them if the answer may be an old
    * one.
    */
-  leave?: (form: Form, answer: Answer, receipt: Attempts['receipt']) => unknown
+  leave?: (form: Form, answer: Answer, successTextFor: SubmitGuard['successTextFor']) => unknown
   /**
-   * Replaces the question that is asked before unsent changes are lost. Resolves to true to leave. `lostText` warns
+   * Replaces the question that is asked before unsent changes are lost. Resolves to true to leave. `unconfirmedText` warns
    * that the last submission may have arrived; '' if there is no such doubt.
    */
-  askToLeave?: (lostText: string) => Promise<boolean>
+  askToLeave?: (unconfirmedText: string) => Promise<boolean>
   /**
    * Part of the key under which the draft is stored, such as `cancel-12`. Needed if the page's address does not tell
    * which record the form is about.
    */
-  owner?: string
+  draftKey?: string
   /** Stored with the typed or sent values, and restored with them, such as the id of their draft in the back end. */
-  along?: Ref<unknown>
+  draftExtra?: Ref<unknown>
   /** Fields with ID numbers, bank card numbers, passwords or codes. They are never stored on the phone. */
   secrets?: readonly (keyof Form & string)[]
   /** Fields to store with the typed values even if the user has not changed them, such as the unit of a quantity. */
-  alsoKept?: readonly (keyof Form & string)[]
+  storeWithDraft?: readonly (keyof Form & string)[]
   /**
    * Fields that start with the current day or time, such as `{ date: dayText() }`. They are set again when the user
-   * comes back to the page and has not begun to type. Stored like `alsoKept`.
+   * comes back to the page and has not begun to type. Stored like `storeWithDraft`.
    */
-  today?: () => Partial<Form>
+  todayFields?: () => Partial<Form>
   /**
    * Fields that describe one thing, such as a company; the first one names it. Once the user has changed the name,
    * values that are loaded later no longer fill the other fields.
    */
-  together?: readonly (keyof Form & string)[]
-  measures?: Measures<Form>
+  linkedFields?: readonly (keyof Form & string)[]
+  fieldUnits?: FieldUnits<Form>
 }
 
 /**
- * Makes each form say what to do after a lost answer. Either the user can check whether it arrived (`seenIn`), or
- * sending it again does no harm (`repeatAddsNothing`, and all edits with `fetchPresent`). `seenIn` comes last, since
+ * Makes each form say what to do after a lost answer. Either the user can check whether it arrived (`whereToCheck`), or
+ * sending it again does no harm (`safeToRepeat`, and all edits with `fetchLatest`). `whereToCheck` comes last, since
  * most forms need it: the compiler names what the last type lacks.
  */
-export type Traced =
-  { fetchPresent: () => Promise<unknown> } | { repeatAddsNothing: true } | Required<Pick<AttemptOptions, 'seenIn'>>
+export type RepeatOptions =
+  { fetchLatest: () => Promise<unknown> } | { safeToRepeat: true } | Required<Pick<SubmitGuardOptions, 'whereToCheck'>>
 
 type UnitField = 'unit' | 'units' | `${string}nitId` | `${string}Unit`
 
-/** Makes `measures` required for forms with a unit field, such as `unitId`. `{}`: no amount depends on that unit. */
-export type Measured<Form> = [Extract<keyof Form, UnitField>] extends [never]
-  ? { measures?: Measures<Form> }
-  : { measures: Measures<Form> }
+/** Makes `fieldUnits` required for forms with a unit field, such as `unitId`. `{}`: no amount depends on that unit. */
+export type UnitOptions<Form> = [Extract<keyof Form, UnitField>] extends [never]
+  ? { fieldUnits?: FieldUnits<Form> }
+  : { fieldUnits: FieldUnits<Form> }
 
-export type FormOptions<Form, Answer> = AnyForm<Form, Answer> & Traced & Measured<Form>
+export type FormOptions<Form, Answer> = FormOptionsBase<Form, Answer> & RepeatOptions & UnitOptions<Form>
 
 const READING_MS = 700
 const TYPING_PAUSE_MS = 1000
@@ -96,57 +96,59 @@ const TYPING_PAUSE_MS = 1000
  * - Nobody leaves with unsent changes by mistake.
  */
 export function useForm<Form extends object, Answer>(options: FormOptions<Form, Answer>) {
-  const { rules, openField, ask, send, fetchPresent, success, leave, along, owner = '', secrets = [] } = options
-  const { askToLeave, repeatAddsNothing = Boolean(fetchPresent) } = options
-  const { alsoKept = [], today = () => ({}) as Partial<Form> } = options
+  const { rules, openField, ask, send, fetchLatest, success, leave, draftExtra, draftKey = '', secrets = [] } = options
+  const { askToLeave, safeToRepeat = Boolean(fetchLatest) } = options
+  const { storeWithDraft = [], todayFields = () => ({}) as Partial<Form> } = options
 
-  let days = today()
+  let days = todayFields()
   const dayFields = Object.keys(days) as (keyof Form & string)[]
-  const fields = createFields({ ...options, alsoKept: [...alsoKept, ...dayFields] })
-  const { form, fill, follow, replaceUnit } = fields
-  fill(days)
+  const fields = createFields({ ...options, storeWithDraft: [...storeWithDraft, ...dayFields] })
+  const { form, fillUntouched, mergeLatest, replaceUnit } = fields
+  fillUntouched(days)
   // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    const isChosen = !isAlike({ ...form, ...days }, form) // the user has picked a day, perhaps for the previous entry
-    if (!isChosen && !fields.hasTyped() && !attempts.lostText()) fill((days = today()))
+    const isChosen = !deepEqual({ ...form, ...days }, form) // the user has picked a day, perhaps for the previous entry
+    if (!isChosen && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((days = todayFields()))
   })
 
-  const { errors: faults, check } = useFormCheck(form, rules, openField)
-  const errors = computed(() => ({ ...fields.hints.value, ...faults.value }))
-  const areControlsReady = useControls()
+  const { errors: checkErrors, check } = useFormCheck(form, rules, openField)
+  const errors = computed(() => ({ ...fields.hints.value, ...checkErrors.value }))
+  const areControlsReady = useControlChecks()
 
   // ---- the draft on the phone
 
-  const draft = openFormDraft([owner, ...Object.keys(form)])
-  const kept = draft.read()
-  const attempts = createAttempts({ ...options, repeatAddsNothing }, kept?.attempt)
-  // `repeatAddsNothing` serves as `isEdit`: such forms start with the values of a record, or empty.
-  const isBack = Boolean(kept?.fields && fields.bringBack(kept.fields, repeatAddsNothing, attempts.lostWords()))
+  const draft = openFormDraft([draftKey, ...Object.keys(form)])
+  const storedDraft = draft.read()
+  const submitGuard = createSubmitGuard({ ...options, safeToRepeat }, storedDraft?.attempt)
+  // `safeToRepeat` serves as `isEdit`: such forms start with the values of a record, or empty.
+  const isRestored = Boolean(
+    storedDraft?.fields && fields.restore(storedDraft.fields, safeToRepeat, submitGuard.unconfirmedValues()),
+  )
 
-  if (along && kept?.along) along.value = kept.along
+  if (draftExtra && storedDraft?.along) draftExtra.value = storedDraft.along
 
-  const keepDraft = () => {
-    const words = fields.toKeep()
-    const attempt = attempts.toKeep(secrets)
-    draft.keep({ fields: words, along: (words || attempt?.words) && along?.value, attempt })
+  const storeDraft = () => {
+    const words = fields.toStored()
+    const attempt = submitGuard.toStored(secrets)
+    draft.store({ fields: words, along: (words || attempt?.words) && draftExtra?.value, attempt })
   }
   // A killed app fires no event, so save after each pause in typing.
   let pause: ReturnType<typeof setTimeout> | undefined
   watch(form, () => {
     clearTimeout(pause)
-    pause = setTimeout(keepDraft, TYPING_PAUSE_MS)
+    pause = setTimeout(storeDraft, TYPING_PAUSE_MS)
   })
-  let hideOffer = () => {}
-  function rest() {
+  let hideSnackbar = () => {}
+  function storeDraftNow() {
     clearTimeout(pause)
-    keepDraft()
-    hideOffer()
+    storeDraft()
+    hideSnackbar()
   }
-  onPageHide(rest)
-  let isGone = false
+  onPageHide(storeDraftNow)
+  let isUnmounted = false
   onScopeDispose(() => {
-    rest()
-    isGone = true
+    storeDraftNow()
+    isUnmounted = true
   })
 
   const page = usePage()
@@ -154,74 +156,75 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   // The page may replace the form with a notice, for instance when the product is sold out. If the last submission may
   // have arrived, the user still has to know.
   onScopeDispose(() => {
-    const content = repeatAddsNothing ? '' : attempts.lostText()
+    const content = safeToRepeat ? '' : submitGuard.unconfirmedText()
     if (!content || !pageStack().includes(page) || !isSameSession()) return
-    void modal({ title: '提示', content, showCancel: false, confirmText: '知道了', waits: true })
+    void modal({ title: '提示', content, showCancel: false, confirmText: '知道了', queued: true })
   })
 
-  function beginAnew() {
-    attempts.giveUp()
+  function startOver() {
+    submitGuard.giveUp()
     fields.empty()
-    if (along) along.value = null
-    keepDraft()
+    if (draftExtra) draftExtra.value = null
+    storeDraft()
   }
 
   // Tells the user once that earlier values are back, and offers to start over.
-  let isTold = !isBack
+  let isRestoreAnnounced = !isRestored
   onPageShow(async () => {
-    if (isTold) return
-    isTold = true
-    const content = repeatAddsNothing ? '' : attempts.lostText()
-    if (!content) return void (hideOffer = showOffer('已带回上次填写的内容', '清空', beginAnew))
+    if (isRestoreAnnounced) return
+    isRestoreAnnounced = true
+    const content = safeToRepeat ? '' : submitGuard.unconfirmedText()
+    if (!content) return void (hideSnackbar = showSnackbar('已带回上次填写的内容', '清空', startOver))
     const question = { title: '还是上次那一份吗？', content, confirmText: '还是那份', cancelText: '新填一份' }
-    const { confirm: isSame } = await modal({ ...question, maskClosable: false, waits: true })
-    if (isSame) return attempts.recognise(form)
-    attempts.forget()
-    beginAnew()
+    const { confirm: isSame } = await modal({ ...question, maskClosable: false, queued: true })
+    if (isSame) return submitGuard.acceptAsSame(form)
+    submitGuard.forget()
+    startOver()
   })
 
   // ---- sending
 
   const sending = ref(false)
   /** True from the tap to the answer. Until then the user can't leave: the form might be sent after they gave it up. */
-  let isUnderWay = false
-  let goOn: (() => unknown) | undefined
+  let isSubmitting = false
+  let pendingNavigation: (() => unknown) | undefined
 
   const submit = withSubmit(ref(false), async () => {
     if (!check() || !areControlsReady()) return
-    sending.value = isUnderWay = true
-    await deliver().finally(() => (sending.value = isUnderWay = false))
+    sending.value = isSubmitting = true
+    await deliver().finally(() => (sending.value = isSubmitting = false))
   })
 
   async function deliver() {
-    const isHere = whileOnTop()
-    if (fetchPresent && !(await isUpToDate(fetchPresent))) return
+    const isHere = markTopPage()
+    if (fetchLatest && !(await isUpToDate(fetchLatest))) return
     sending.value = false // while the user answers questions
     // An edit that still differs from the record needs a new errand: for the old one, the back end would only repeat
     // its first answer. If nothing differs, the last attempt may have succeeded, and the old errand brings its answer.
-    const wanted = fetchPresent && fields.hasTyped() ? createErrand(true) : await attempts.errandFor(form)
+    const wanted =
+      fetchLatest && fields.isDirty() ? createErrand({ sameValues: true }) : await submitGuard.errandFor(form)
     if (!wanted || (ask && !(await modal(typeof ask === 'function' ? ask(form) : ask)).confirm)) return
     const errand = reactive(wanted)
     sending.value = true
 
-    const words = copyOf(form)
+    const words = deepClone(form)
     let answer: Answer
-    hideOffer()
+    hideSnackbar()
     // The app may be killed before the answer comes. So each write is stored when it goes out, which may be a while
     // after `send` begins.
-    const unwatch = watch(() => Object.keys(errand.writes), keepDraft, { flush: 'sync', immediate: true })
+    const unwatch = watch(() => Object.keys(errand.writes), storeDraft, { flush: 'sync', immediate: true })
     try {
-      answer = await attempts.send(errand, words, () => send(form, errand))
+      answer = await submitGuard.send(errand, words, () => send(form, errand))
     } catch (error) {
       console.warn('[form] 提交失败：', error)
       if (error instanceof TypeError) toast('提交出错了，请稍后重试') // a bug in the app: nothing else shows a message
-      return keepDraft()
+      return storeDraft()
     } finally {
-      isUnderWay = false
+      isSubmitting = false
       unwatch()
     }
-    fields.settle(words)
-    if (isGone) keepDraft()
+    fields.markClean(words)
+    if (isUnmounted) storeDraft()
     await untilAppShown()
     /** Runs a step after the success. If it throws, the errand is kept: another submission creates nothing new. */
     async function finish(step: () => unknown) {
@@ -229,25 +232,27 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
         await step()
       } catch (error) {
         console.error('[form] 提交之后出错：', error)
-        attempts.resume({ errand, words })
-        toast(attempts.receipt('提交已收到'))
+        submitGuard.resume({ errand, words })
+        toast(submitGuard.successTextFor('提交已收到'))
       }
     }
-    goOn = leave && (() => finish(() => leave(form, answer, attempts.receipt)))
+    pendingNavigation = leave && (() => finish(() => leave(form, answer, submitGuard.successTextFor)))
     if (success) {
-      await finish(() => toastOk(attempts.receipt(typeof success === 'string' ? success : success(form, answer))))
+      await finish(() =>
+        toastOk(submitGuard.successTextFor(typeof success === 'string' ? success : success(form, answer))),
+      )
       // The form stays locked meanwhile, so that a late second tap does not send it again.
       await new Promise((resolve) => setTimeout(resolve, READING_MS))
     }
     // The user has had time to read the message, so the draft can go. If the form was closed meanwhile, its draft is
     // already removed, and the next form may have stored one.
-    if (!isGone) keepDraft()
-    if (isHere()) await moveOn()
+    if (!isUnmounted) storeDraft()
+    if (isHere()) await runPendingNavigation()
   }
 
   async function isUpToDate(fetchFields: () => Promise<Partial<Form>>): Promise<boolean> {
     try {
-      if (fields.follow(await fetchFields(), attempts.lostWords())) return true
+      if (fields.mergeLatest(await fetchFields(), submitGuard.unconfirmedValues())) return true
       toast('内容刚被改过，请核对')
     } catch (error) {
       console.warn('[form] 没有取到现在的内容：', error)
@@ -256,24 +261,36 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   }
 
   /** Runs `leave`, but only once. If another page covered the form meanwhile, it runs when the user comes back. */
-  async function moveOn() {
-    const move = goOn
-    goOn = undefined
+  async function runPendingNavigation() {
+    const move = pendingNavigation
+    pendingNavigation = undefined
     await move?.()
   }
-  onPageReturn(moveOn)
+  onPageReturn(runPendingNavigation)
 
-  const mayLeave = useLeaveQuestion({
-    isUnderWay: () => isUnderWay,
-    hasTyped: fields.hasTyped,
-    lostText: attempts.lostText,
+  const confirmLeave = useLeaveGuard({
+    isSubmitting: () => isSubmitting,
+    isDirty: fields.isDirty,
+    unconfirmedText: submitGuard.unconfirmedText,
     ask: askToLeave,
     giveUp() {
-      fields.settle(form)
-      attempts.giveUp()
-      keepDraft()
+      fields.markClean(form)
+      submitGuard.giveUp()
+      storeDraft()
     },
   })
 
-  return { form, errors, sending, submit, check, fill, follow, replaceUnit, beginAnew, mayLeave, attempts }
+  return {
+    form,
+    errors,
+    sending,
+    submit,
+    check,
+    fillUntouched,
+    mergeLatest,
+    replaceUnit,
+    startOver,
+    confirmLeave,
+    submitGuard,
+  }
 }

@@ -1,7 +1,7 @@
 import { dayAfter, dayText, twoDigits } from '@/core/format/days'
 
 /** 04:30 */
-export function hourText(date = new Date()): string {
+export function clockText(date = new Date()): string {
   return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
 }
 
@@ -18,7 +18,7 @@ export function yearAfter(day: string): string {
 }
 
 /** For the last day of a period: tomorrow if it is over, otherwise unchanged. '' means no end, and stays. */
-export function notYetPast(day: string): string {
+export function tomorrowIfPast(day: string): string {
   return day && day < dayText() ? dayAfter(1) : day
 }
 

@@ -2,18 +2,18 @@
 // it as slightly less. Short amounts are rounded to whole hundredths: 2.675 becomes 2.68.
 
 /** An amount, price or weight as the back end sends it. It may also be a word such as "面议" (to be agreed). */
-export type Figure = number | string | null | undefined
+export type Numeric = number | string | null | undefined
 
 export function isEmptyValue(value: unknown): boolean {
   return value == null || value === ''
 }
 
-export function toNumberOrNull(value: Figure): number | null {
+export function toNumberOrNull(value: Numeric): number | null {
   return isEmptyValue(value) || !Number.isFinite(Number(value)) ? null : Number(value)
 }
 
 /** Returns `empty` if there is no value, words as they are, and numbers as formatted by `write`. */
-function numberText(value: Figure, empty: string, write: (number: number) => string): string {
+function numberText(value: Numeric, empty: string, write: (number: number) => string): string {
   if (isEmptyValue(value)) return empty
   const number = toNumberOrNull(value)
   return number === null ? String(value) : write(number)
@@ -31,31 +31,31 @@ const grouped = (number: number) => withTwoDecimals(number).replace(/\d(?=(\d{3}
 // ---- money
 
 /** 12.5 → 12.50 */
-export function formatAmount(amount: Figure): string {
+export function formatAmount(amount: Numeric): string {
   return numberText(amount, '', withTwoDecimals)
 }
 
-export function formatAmountOrDash(amount: Figure): string {
+export function formatAmountOrDash(amount: Numeric): string {
   return numberText(amount, '—', withTwoDecimals)
 }
 
 /** 12.50 → 12.5 */
-export function formatAmountShort(amount: Figure): string {
+export function formatAmountShort(amount: Numeric): string {
   return numberText(amount, '', toHundredths)
 }
 
 /** 1234.5 → 1,234.50 */
-export function formatAmountGrouped(amount: Figure): string {
+export function formatAmountGrouped(amount: Numeric): string {
   return numberText(amount, '', grouped)
 }
 
 /** 12.5 → ￥12.50 */
-export function formatYuan(amount: Figure): string {
+export function formatYuan(amount: Numeric): string {
   return withYuanSign(formatAmount(amount))
 }
 
 /** 1234.5 → ￥1,234.50 */
-export function formatYuanGrouped(amount: Figure): string {
+export function formatYuanGrouped(amount: Numeric): string {
   return withYuanSign(formatAmountGrouped(amount))
 }
 
@@ -64,26 +64,26 @@ function withYuanSign(text: string): string {
 }
 
 /** The price of a listing. Without a price, it is to be agreed: 面议. */
-export function listPriceText(price: Figure): string {
+export function listPriceText(price: Numeric): string {
   return Number(price) ? formatYuan(price) : '面议'
 }
 
 /** 3.456 → 3.46 */
-export function formatQuotePrice(price: Figure): string {
+export function formatQuotePrice(price: Numeric): string {
   return numberText(price, '—', toHundredths)
 }
 
 // ---- other numbers
 
 /** Like `formatAmountShort`, but null and '' count as 0. */
-export function formatDecimal2(number: Figure): string {
+export function formatDecimal2(number: Numeric): string {
   return number === undefined ? '' : numberText(number, '0', toHundredths)
 }
 
 export const formatIndexValue = formatAmountOrDash
 
 /** 10.50 → 10.5. With `decimals`, the number is rounded first. */
-export function trimNumberText(value: Figure, decimals?: number): string {
+export function trimNumberText(value: Numeric, decimals?: number): string {
   const text = String(value ?? '').trim()
   if (!/^-?\d+\.\d+$/.test(text)) return text
   if (decimals === undefined) return text.replace(/\.?0+$/, '')
@@ -92,13 +92,13 @@ export function trimNumberText(value: Figure, decimals?: number): string {
 }
 
 /** 12345 kg → 12.3 */
-export function kgToTonText(kilograms: Figure): string {
+export function kgToTonText(kilograms: Numeric): string {
   const number = toNumberOrNull(kilograms)
   return number === null ? '' : fixed(number / 1000, 1)
 }
 
 /** 100 → 99+ */
-export function formatBadgeCount(count: Figure): string {
+export function formatBadgeCount(count: Numeric): string {
   const number = toNumberOrNull(count) ?? 0
   return number > 99 ? '99+' : String(number)
 }
@@ -106,24 +106,24 @@ export function formatBadgeCount(count: Figure): string {
 // ---- changes in percent. Their sign, arrow and colour go by the rounded number on screen: +0.04 counts as 0.
 
 /** 1.24 → +1.2% */
-export function formatChangePercent(change: Figure): string {
+export function formatChangePercent(change: Numeric): string {
   return numberText(change, '—', (number) => `${changeSign(number) > 0 ? '+' : ''}${fixed(number, 1)}%`)
 }
 
-export function changeSign(change: Figure): number {
+export function changeSign(change: Numeric): number {
   return Math.sign(Number(fixed(toNumberOrNull(change) ?? 0, 1)))
 }
 
 /** The CSS class that colours an element with the class `change`. */
-export function changeTone(change: Figure): string {
+export function changeTone(change: Numeric): string {
   return bySign(change, 'up', 'flat', 'down')
 }
 
-export function changeArrow(change: Figure): string {
+export function changeArrow(change: Numeric): string {
   return toNumberOrNull(change) === null ? '' : bySign(change, '↗', '→', '↘')
 }
 
-function bySign(change: Figure, up: string, level: string, down: string): string {
+function bySign(change: Numeric, up: string, level: string, down: string): string {
   const sign = changeSign(change)
   if (sign === 0) return level
   return sign > 0 ? up : down

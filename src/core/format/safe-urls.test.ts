@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { pictureAddress, webAddress } from './safe-urls'
+import { safeImageUrl, parseWebUrl } from './safe-urls'
 
 it.each([
   { text: 'https://oss.example.com/a.png', page: true, picture: true },
@@ -12,6 +12,6 @@ it.each([
   { text: 'https://', page: false, picture: false },
   { text: '', page: false, picture: false },
 ])('"$text" opens as a page: $page, shows as a picture: $picture', ({ text, page, picture }) => {
-  expect(Boolean(webAddress(text))).toBe(page)
-  expect(pictureAddress(text)).toBe(picture ? text : '')
+  expect(Boolean(parseWebUrl(text))).toBe(page)
+  expect(safeImageUrl(text)).toBe(picture ? text : '')
 })

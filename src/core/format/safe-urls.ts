@@ -1,7 +1,7 @@
 // Checks for URLs from outside: a `javascript:` URL must never be opened or rendered.
 
 /** The parsed URL if it starts with http(s), otherwise null. */
-export function webAddress(text: string): URL | null {
+export function parseWebUrl(text: string): URL | null {
   const address = parse(text)
   return address && /^https?:$/.test(address.protocol) ? address : null
 }
@@ -10,7 +10,7 @@ export function webAddress(text: string): URL | null {
  * The URL of a picture if it is safe to show, otherwise ''. Files of the app itself and photos just taken (`blob:`,
  * `data:`) are allowed, too.
  */
-export function pictureAddress(text: string | null | undefined): string {
+export function safeImageUrl(text: string | null | undefined): string {
   const protocol = text && parse(text, 'https://app')?.protocol
   return protocol && /^(https?|blob|data):$/.test(protocol) ? text : ''
 }

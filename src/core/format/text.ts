@@ -41,11 +41,11 @@ export function dateTimeText(time: string | null | undefined): string {
 }
 
 /** 2026-12-31 04:30 */
-export function minuteText(time: string | null | undefined): string {
+export function trimSeconds(time: string | null | undefined): string {
   return dateTimeText(time).slice(0, 16)
 }
 
 /** 12-31 04:30 */
 export function shortTimeText(time: string | null | undefined): string {
-  return minuteText(time).slice(5)
+  return trimSeconds(time).slice(5)
 }

@@ -2,10 +2,10 @@ import { pageStack } from '@/platform/pages'
 
 /**
  * For opening or closing a page after a request or a pause, when the user may have gone elsewhere. Call this before the
- * request: `const isHere = whileOnTop()`. The returned function tells whether the same page is still on top:
+ * request: `const isHere = markTopPage()`. The returned function tells whether the same page is still on top:
  * `if (isHere()) void openPage(…)`.
  */
-export function whileOnTop(): () => boolean {
+export function markTopPage(): () => boolean {
   const page = pageStack().at(-1)
   return () => pageStack().at(-1) === page
 }

@@ -2,7 +2,7 @@ import { onScopeDispose } from 'vue'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 /** Runs the task every `ms` milliseconds while the page is on screen. */
-export function useWhileShown(task: () => void, ms: number): void {
+export function usePageInterval(task: () => void, ms: number): void {
   let timer: ReturnType<typeof setInterval> | undefined
   const stop = () => clearInterval(timer)
 

@@ -4,9 +4,9 @@ import type { StoredKey, StoredValues } from '@/stored-keys'
 
 /**
  * One of `values`, stored on the phone. Default: the first. For example, the last tab:
- * `reactive({ tab: useKeptChoice('…_tab', keys) })`.
+ * `reactive({ tab: useStoredChoice('…_tab', keys) })`.
  */
-export function useKeptChoice<K extends StoredKey, V extends StoredValues[K]>(key: K, values: readonly V[]): Ref<V> {
+export function useStoredChoice<K extends StoredKey, V extends StoredValues[K]>(key: K, values: readonly V[]): Ref<V> {
   const kept = getStored(key)
   const choice = ref(values.find((value) => value === kept) ?? values[0]) as Ref<V>
   watch(choice, () => setStored(key, choice.value))

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { createSharedLoad } from './cached-fetch'
+import { createCachedFetch } from './cached-fetch'
 
 it('sends one request for each key, and another one after a failure', async () => {
   const fetch = vi.fn(async (key: string) => `${key} ${fetch.mock.calls.length}`)
-  const { load } = createSharedLoad(fetch)
+  const { load } = createCachedFetch(fetch)
   expect(await Promise.all([load('a'), load('a'), load('b')])).toEqual(['a 1', 'a 1', 'b 2'])
 
   fetch.mockRejectedValueOnce('offline')
@@ -14,7 +14,7 @@ it('sends one request for each key, and another one after a failure', async () =
 it('keeps the next load when a discarded one fails late', async () => {
   const failures: ((reason: string) => void)[] = []
   const fetch = vi.fn(() => new Promise((_, reject) => failures.push(reject)))
-  const { load, forget } = createSharedLoad(fetch)
+  const { load, forget } = createCachedFetch(fetch)
   const forgotten = load()
   forget()
   const next = load()

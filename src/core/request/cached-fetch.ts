@@ -1,4 +1,4 @@
-export interface SharedLoad<K, T> {
+export interface CachedFetch<K, T> {
   load(key: K): Promise<T>
   forget(): void
 }
@@ -7,7 +7,7 @@ export interface SharedLoad<K, T> {
  * Fetches once for each key, and gives all callers the same answer until `forget` is called. After a failure, the next
  * call fetches again.
  */
-export function createSharedLoad<T, K = void>(fetch: (key: K) => Promise<T>): SharedLoad<K, T> {
+export function createCachedFetch<T, K = void>(fetch: (key: K) => Promise<T>): CachedFetch<K, T> {
   const loads = new Map<K, Promise<T>>()
 
   function load(key: K) {

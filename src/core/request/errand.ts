@@ -19,7 +19,7 @@ export interface Errand {
   readonly repeats: boolean
   /** The writes that were sent and not refused, by method and address, and by body unless `repeats` is true. */
   readonly writes: Record<string, ErrandWrite>
-  /** The state of the record when this was sent: see `secondLookAt`. */
+  /** The state of the record when this was sent: see `createChangeCheck`. */
   about?: string
 }
 
@@ -39,8 +39,8 @@ interface ErrandWrite {
 const KEY_LIFE_MS = 15 * 60_000
 
 /** `repeats`: true for forms, see `Errand`. */
-export function createErrand(repeats = false): Errand {
-  return { id: makeId(), begun: Date.now(), repeats, writes: {} }
+export function createErrand({ sameValues = false } = {}): Errand {
+  return { id: makeId(), begun: Date.now(), repeats: sameValues, writes: {} }
 }
 
 /**
@@ -62,7 +62,7 @@ export function beginWrite({ repeats, writes }: Errand, address: string, body: o
 }
 
 /** Whether some of it may have been done: an answer was lost, or only the first of two writes succeeded. */
-export function isInDoubt({ writes }: Errand): boolean {
+export function mayHaveArrived({ writes }: Errand): boolean {
   return Object.keys(writes).length > 0
 }
 
@@ -70,7 +70,7 @@ export function isInDoubt({ writes }: Errand): boolean {
  * Whether the back end still recognises all unanswered writes. Also false if the phone's clock has been set back so far
  * that their age is unknown.
  */
-export function isRemembered({ writes }: Errand): boolean {
+export function areKeysValid({ writes }: Errand): boolean {
   return Object.values(writes).every(({ at, answer }) => answer || Math.abs(Date.now() - at) < KEY_LIFE_MS)
 }
 

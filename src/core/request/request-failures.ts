@@ -5,7 +5,7 @@ import {
   clearSession,
   currentPagePath,
   getLoginRedirect,
-  isStillPending,
+  recheckOnboardingPending,
   loginPageUrl,
   OnboardingStatus,
   readStoredToken,
@@ -41,7 +41,7 @@ export function showStatusError(status: number): void {
 const AUDIT_PENDING_PATTERN = /审核中|待审核|尚未通过审核|未通过审核|审核未通过|正在审核/
 const AUDIT_SUBJECT_PATTERN = /入驻|企业|商家|商户|资质|实名|营业执照|主体/
 
-interface Asked {
+interface RequestContext {
   /** The session that the request was sent with. */
   token: string
   /** Whether the user and the company are still the same. */
@@ -50,15 +50,15 @@ interface Asked {
   isWrite: boolean
 }
 
-const takenOver = new WeakSet<object>()
+const mutedErrors = new WeakSet<object>()
 
 /** Suppresses the toast for a failed load: the caller shows the error itself, or can do without the data. */
-export function takeOver(failure: unknown): void {
-  takenOver.add(Object(failure))
+export function muteErrorToast(failure: unknown): void {
+  mutedErrors.add(Object(failure))
 }
 
 /** Returns whether the answer is a failure. If so, also shows its message, and ends a session that has expired. */
-export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): boolean {
+export function checkEnvelope(envelope: ResponseEnvelope | null, asked: RequestContext): boolean {
   const { showError } = asked
   const code = envelope?.code ?? CODE.FAIL
   const msg = String(envelope?.msg ?? '')
@@ -72,7 +72,7 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): 
   } else if (showError) {
     const tell = () => showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
     if (asked.isWrite) tell()
-    else setTimeout(() => takenOver.has(envelope!) || tell()) // later, since the page may show it
+    else setTimeout(() => mutedErrors.has(envelope!) || tell()) // later, since the page may show it
   }
   return true
 }
@@ -83,7 +83,7 @@ export function checkEnvelope(envelope: ResponseEnvelope | null, asked: Asked): 
  */
 async function guessReview(msg: string, showError: boolean): Promise<void> {
   setOnboardingStatus(OnboardingStatus.PENDING)
-  const isPending = await isStillPending()
+  const isPending = await recheckOnboardingPending()
   if (!showError) return
   if (isPending) showOnboardingNotice()
   else showErrorToast(msg)

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { isWriteMethod, shouldRetry, normalized } from './request-rules'
+import { isWriteMethod, shouldRetry, normalizeResponse } from './request-rules'
 
 it.each([
   [{ errMsg: 'request:fail timeout' }, true],
@@ -33,5 +33,5 @@ it.each([
   { answer: { serverTime: MORNING, id: MORNING, time: 430 }, normal: { serverTime: MORNING, id: MORNING, time: 430 } },
   { answer: null, normal: null },
 ])('turns $answer into $normal', ({ answer, normal }) => {
-  expect(normalized<unknown>(answer)).toEqual(normal)
+  expect(normalizeResponse<unknown>(answer)).toEqual(normal)
 })

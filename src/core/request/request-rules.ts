@@ -24,15 +24,15 @@ const TIMES = /^(?!serverTime$).*([tT]ime|Date|At|Until|Deadline|[sS]tart|[eE]nd
  * Brings answers into one form. Phone numbers and codes that come as numbers become texts. Times in milliseconds become
  * texts such as "2026-12-31 04:30:00". null is removed from lists of records.
  */
-export function normalized<T>(answer: T): T {
+export function normalizeResponse<T>(answer: T): T {
   if (!answer || typeof answer !== 'object') return answer
   if (Array.isArray(answer)) {
     const holdsRecords = answer.every((row) => typeof row === 'object') // lists of plain values may be paired by index
-    return (holdsRecords ? answer.filter((row) => row !== null) : answer).map(normalized) as T
+    return (holdsRecords ? answer.filter((row) => row !== null) : answer).map(normalizeResponse) as T
   }
   const fields = Object.entries(answer).map(([name, value]) => [
     name,
-    typeof value === 'number' ? normalNumber(name, value) : normalized(value),
+    typeof value === 'number' ? normalNumber(name, value) : normalizeResponse(value),
   ])
   return Object.fromEntries(fields) as T
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import type { HttpAnswer, HttpRequest } from '@/platform/http'
+import type { HttpResponse, HttpRequest } from '@/platform/http'
 import { on } from '@/platform/events'
 import { setStored } from '@/platform/storage'
 import { createErrand } from './errand'
@@ -7,16 +7,16 @@ import {
   del,
   failureOf,
   get,
-  isLost,
-  noneIfRefused,
+  isAnswerLost,
+  nullIfRefused,
   post,
   put,
-  reasonInPlace,
+  inlineErrorText,
   refusalText,
   sessionHeaders,
 } from './request'
 import {
-  askOnboardingStatusBy,
+  setOnboardingStatusFetcher,
   dataEpoch,
   getOnboardingStatus,
   readLoginNav,
@@ -41,7 +41,7 @@ vi.mock('@/platform/pages', () => pages)
 const shown = () => messages.toast.mock.calls.map(([{ title }]) => title)
 const sent = () => http.request.mock.calls.map(([options]) => options as HttpRequest)
 const keys = () => sent().map(({ header }) => header?.['Idempotency-Key'])
-const answer = (data: unknown, statusCode = 200): HttpAnswer => ({ statusCode, data, header: {} })
+const answer = (data: unknown, statusCode = 200): HttpResponse => ({ statusCode, data, header: {} })
 const OK = answer({ code: 1, data: 'done' })
 const EXPIRED = answer({ code: 401, msg: '认证失败，无法访问系统资源' })
 const IN_REVIEW = answer({ code: 0, msg: '企业资质审核中' })
@@ -52,7 +52,7 @@ function openPages(...addresses: string[]) {
 
 /** Holds back the answer to the next request. Returns the function that gives it. */
 function nextAnswer() {
-  let give!: (answer: HttpAnswer) => void
+  let give!: (answer: HttpResponse) => void
   http.request.mockReturnValueOnce(new Promise((resolve) => (give = resolve)))
   return give
 }
@@ -155,8 +155,8 @@ describe('the result of a request', () => {
   })
 
   it.each([
-    { who: 'a page that shows the reason', load: () => get('app/order').catch(reasonInPlace), says: [] },
-    { who: 'a page that works without the data', load: () => get('app/order').catch(noneIfRefused), says: [] },
+    { who: 'a page that shows the reason', load: () => get('app/order').catch(inlineErrorText), says: [] },
+    { who: 'a page that works without the data', load: () => get('app/order').catch(nullIfRefused), says: [] },
     { who: 'any other page', load: () => get('app/order').catch(() => {}), says: ['订单已删除'] },
   ])('is shown as a toast after a refusal, unless the page handles it: $who', async ({ load, says }) => {
     http.request.mockResolvedValue(answer({ code: 500, msg: '订单已删除' }))
@@ -263,7 +263,7 @@ describe('while the onboarding is under review', () => {
     },
     { what: 'an upload', call: () => upload('app/common/oss/upload', 'a.jpg'), isSent: false, notices: 1 },
     { what: 'a read', call: () => get('app/trade/quote'), isSent: true, notices: 0 },
-    { what: 'a read by POST', call: () => post('app/trade/ids', {}, { reads: true }), isSent: true, notices: 0 },
+    { what: 'a read by POST', call: () => post('app/trade/ids', {}, { readOnly: true }), isSent: true, notices: 0 },
     { what: 'a sign-out', call: () => post('/app/auth/logout', {}, { errand: null }), isSent: true, notices: 0 },
     {
       what: 'a write that is allowed',
@@ -283,7 +283,7 @@ describe('while the onboarding is under review', () => {
 
   it('stops further writes after a refusal that mentions a review, and fetches the real status once', async () => {
     const guessed = vi.fn(async () => {})
-    askOnboardingStatusBy(guessed)
+    setOnboardingStatusFetcher(guessed)
     http.request.mockResolvedValue(IN_REVIEW)
     await expect(get('app/a')).rejects.toBeDefined()
     await vi.advanceTimersByTimeAsync(0)
@@ -295,7 +295,7 @@ describe('while the onboarding is under review', () => {
     expect(messages.systemModal).toHaveBeenCalledOnce()
     expect(guessed).toHaveBeenCalledOnce()
 
-    askOnboardingStatusBy(async () => setStored('onboardingStatus', '1'))
+    setOnboardingStatusFetcher(async () => setStored('onboardingStatus', '1'))
     await post('app/a', {}, { skipAuditCheck: true, errand: null }).catch(() => {})
     await vi.runAllTimersAsync()
     expect(shown()).toHaveLength(2) // the refusal was about something else, such as a change of roles
@@ -350,7 +350,7 @@ describe('nothing is done twice', () => {
   })
 
   it('repeats a write with the values of the first attempt, but no write that was answered', async () => {
-    const errand = createErrand(true)
+    const errand = createErrand({ sameValues: true })
     const send = async (time: string) => {
       const id = await post('app/order', { time }, { errand })
       return [id, await post('app/order/submit', { time }, { errand })]
@@ -367,7 +367,7 @@ describe('nothing is done twice', () => {
   })
 
   it('sends no key with a read', async () => {
-    await post('app/scan/resolve', {}, { reads: true })
+    await post('app/scan/resolve', {}, { readOnly: true })
     expect(keys()).toEqual([undefined])
   })
 
@@ -403,7 +403,7 @@ describe('nothing is done twice', () => {
     { error: new TypeError('x is undefined'), lost: false, says: '保存失败' },
     { error: undefined, lost: false, says: '保存失败' },
   ])('tells by $error whether the answer was lost: $lost, "$says"', ({ error, lost, says }) => {
-    expect([isLost(error), refusalText(error, '保存失败')]).toEqual([lost, says])
+    expect([isAnswerLost(error), refusalText(error, '保存失败')]).toEqual([lost, says])
   })
 })
 

@@ -1,27 +1,27 @@
 import { ERR } from '@/core/request/api-constants'
 import { beginWrite, createErrand, type Errand } from '@/core/request/errand'
-import { CODE, isWriteMethod, normalized, shouldRetry } from '@/core/request/request-rules'
+import { CODE, isWriteMethod, normalizeResponse, shouldRetry } from '@/core/request/request-rules'
 import {
   checkEnvelope,
   FORBIDDEN_CODES,
   showNetworkError,
   showStatusError,
-  takeOver,
+  muteErrorToast,
   UNAUTHORIZED_CODES,
 } from '@/core/request/request-failures'
 import {
-  isHeldUp,
-  isStillPending,
+  isBlockedByReview,
+  recheckOnboardingPending,
   markSession,
   ONBOARDING_BLOCKED_TEXT,
   readStoredToken,
   showOnboardingNotice,
 } from '@/core/session/session'
 import { hideLoading, loading as showLoading } from '@/core/ui/feedback'
-import { noteWrite } from '@/core/request/write-tracker'
+import { trackWrite } from '@/core/request/write-tracker'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
-import { type HttpAnswer, type HttpRequest, request as sendRequest } from '@/platform/http'
+import { type HttpResponse, type HttpRequest, request as sendRequest } from '@/platform/http'
 import { getStored } from '@/platform/storage'
 
 export interface RequestOptions {
@@ -31,7 +31,7 @@ export interface RequestOptions {
   /** Whether to show a message after a failure. Default: true. */
   showError?: boolean
   /** A POST that changes nothing: sent without an idempotency key, and also while the onboarding is under review. */
-  reads?: boolean
+  readOnly?: boolean
   /**
    * What the write is for. If it is sent again with the same errand, the back end does it only once. null: doing it
    * twice does no harm.
@@ -49,7 +49,7 @@ export interface RequestOptions {
 }
 
 /** Makes `errand` required for writes, so that nobody forgets it. null says that doing it twice does no harm. */
-export type WriteOptions = RequestOptions & ({ errand: Errand | null } | { reads: true })
+export type WriteOptions = RequestOptions & ({ errand: Errand | null } | { readOnly: true })
 
 export interface ResponseEnvelope<T = unknown> {
   code: number
@@ -63,7 +63,7 @@ export interface Refusal extends ResponseEnvelope {
 }
 
 /** What a call rejects with. The user has already seen a message, unless `showError` was false. */
-export type RequestFailure = Refusal | HttpAnswer | PlatformFailure
+export type RequestFailure = Refusal | HttpResponse | PlatformFailure
 
 /** The back end's error message, for callers that set `showError: false`. `fallback` if there is none. */
 export function refusalText(error: unknown, fallback: string): string {
@@ -77,12 +77,12 @@ export function isUnauthorized(error: unknown): boolean {
 }
 
 /** Whether no answer came from the back end. A write may have succeeded all the same. */
-export function isLost(error: unknown): boolean {
-  const { errMsg, statusCode, data } = (error ?? {}) as Partial<PlatformFailure & HttpAnswer>
+export function isAnswerLost(error: unknown): boolean {
+  const { errMsg, statusCode, data } = (error ?? {}) as Partial<PlatformFailure & HttpResponse>
   return errMsg !== undefined || (statusCode !== undefined && !isEnvelope(data))
 }
 
-/** Why a request has failed. Use `isLost` to find out whether a write may have succeeded. */
+/** Why a request has failed. Use `isAnswerLost` to find out whether a write may have succeeded. */
 interface FailureReason {
   /** The back end answered and said no. After any other failure (busy, offline, signed out), keep what is on screen. */
   isRefusal: boolean
@@ -93,7 +93,7 @@ interface FailureReason {
 // Error messages of a back end that is busy or broken. They don't count as refusals, nor does an error without a
 // message.
 const BUSY_WORDS = /繁忙|稍[后候]|频繁|维护中/
-const FAULT_WORDS = /超时|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
+const ERROR_WORDS = /超时|(系统|服务|网络|未知)\S{0,2}(异常|错误|故障)/
 
 /** Whether the back end was too busy, so that the same request may succeed later. */
 export function isBusy(error: unknown): boolean {
@@ -102,22 +102,22 @@ export function isBusy(error: unknown): boolean {
 }
 
 export function failureOf(error: unknown): FailureReason {
-  const { code = NaN, statusCode = 0 } = (error ?? {}) as Partial<Refusal & HttpAnswer>
+  const { code = NaN, statusCode = 0 } = (error ?? {}) as Partial<Refusal & HttpResponse>
   if (isUnauthorized(error) || statusCode >= 500) return { isRefusal: false, reason: '' }
   const reason = refusalText(error, FORBIDDEN_CODES.includes(code) ? '无权限' : '')
-  return { isRefusal: reason !== '' && !isBusy(error) && !FAULT_WORDS.test(reason), reason }
+  return { isRefusal: reason !== '' && !isBusy(error) && !ERROR_WORDS.test(reason), reason }
 }
 
 /** The back end's error message, to be shown in place of the missing data. Suppresses the toast. */
-export function reasonInPlace(error: unknown): string {
-  takeOver(error)
+export function inlineErrorText(error: unknown): string {
+  muteErrorToast(error)
   return failureOf(error).reason
 }
 
 /** For `catch`: turns a refusal into null, and suppresses its toast. All other errors are thrown again. */
-export function noneIfRefused(error: unknown): null {
+export function nullIfRefused(error: unknown): null {
   if (!failureOf(error).isRefusal) throw error
-  takeOver(error)
+  muteErrorToast(error)
   return null
 }
 
@@ -125,57 +125,57 @@ export function noneIfRefused(error: unknown): null {
 
 // The answer's `data`, typed by the caller: get<OrderDetail>('app/trade/order/detail', { id })
 export function get<T>(path: string, query?: object, options?: RequestOptions): Promise<T> {
-  return ask({ url: path, method: 'GET', data: query, ...options })
+  return requestNormalized({ url: path, method: 'GET', data: query, ...options })
 }
 
 export function post<T>(path: string, body: object | undefined, options: WriteOptions): Promise<T | null> {
-  return ask({ url: path, method: 'POST', data: body, ...options })
+  return requestNormalized({ url: path, method: 'POST', data: body, ...options })
 }
 
 export function put<T>(path: string, body: object | undefined, options: WriteOptions): Promise<T | null> {
-  return ask({ url: path, method: 'PUT', data: body, ...options })
+  return requestNormalized({ url: path, method: 'PUT', data: body, ...options })
 }
 
 export function del<T>(path: string, data: object | undefined, options: WriteOptions): Promise<T | null> {
-  return ask({ url: path, method: 'DELETE', data, ...options })
+  return requestNormalized({ url: path, method: 'DELETE', data, ...options })
 }
 
-async function ask<T>(call: Call): Promise<T> {
-  return normalized(await request<T>(call))
+async function requestNormalized<T>(call: ApiCall): Promise<T> {
+  return normalizeResponse(await request<T>(call))
 }
 
-interface Call extends RequestOptions {
+interface ApiCall extends RequestOptions {
   /** Relative to the API's base. */
   url: string
   method?: HttpRequest['method']
   data?: object
 }
 
-/** Returns the answer just as it came. `get`, `post`, `put` and `del` also pass it through `normalized`. */
-export function request<T>(call: Call): Promise<T> {
-  const answer = attempt<T>(call, call.errand ?? createErrand())
-  if (isWriteMethod(call.method ?? 'GET') && !call.reads) noteWrite(answer)
+/** Returns the answer just as it came. `get`, `post`, `put` and `del` also pass it through `normalizeResponse`. */
+export function request<T>(call: ApiCall): Promise<T> {
+  const answer = sendWithRetries<T>(call, call.errand ?? createErrand())
+  if (isWriteMethod(call.method ?? 'GET') && !call.readOnly) trackWrite(answer)
   return answer
 }
 
-async function attempt<T>(call: Call, errand: Errand, retriesMade = 0): Promise<T> {
+async function sendWithRetries<T>(call: ApiCall, errand: Errand, retriesMade = 0): Promise<T> {
   const { url, method = 'GET', data = {}, showError = true, retry = 0, unwrap = true } = call
-  const isWrite = isWriteMethod(method) && !call.reads
-  if (isWrite && !call.skipAuditCheck && isHeldUp(url)) await refuseWhilePending(showError)
+  const isWrite = isWriteMethod(method) && !call.readOnly
+  if (isWrite && !call.skipAuditCheck && isBlockedByReview(url)) await refuseWhilePending(showError)
 
   const { idempotency = isWrite } = call
   const write = idempotency ? beginWrite(errand, `${method} ${url}`, data) : undefined
   if (write?.answer) return write.answer.data as T
   const token = readStoredToken()
   const isSameSession = markSession()
-  let answer: HttpAnswer
+  let answer: HttpResponse
   try {
     answer = await send(call, method, write?.body ?? data, write?.key)
   } catch (error) {
     const failure = error as PlatformFailure
     if (retriesMade < retry && shouldRetry(failure)) {
       await new Promise((resolve) => setTimeout(resolve, 1000 * 2 ** retriesMade))
-      if (isSameSession()) return attempt(call, errand, retriesMade + 1)
+      if (isSameSession()) return sendWithRetries(call, errand, retriesMade + 1)
     }
     if (showError) showNetworkError(failure, '网络较慢，请求超时，请稍后重试', '网络连接失败，请检查网络后重试')
     throw failure
@@ -196,11 +196,11 @@ async function attempt<T>(call: Call, errand: Errand, retriesMade = 0): Promise<
   return result as T
 }
 
-function send(call: Call, method: HttpRequest['method'], data: object, key?: string): Promise<HttpAnswer> {
+function send(call: ApiCall, method: HttpRequest['method'], data: object, key?: string): Promise<HttpResponse> {
   const { url, header, loading = false, timeout } = call
   return whileLoading(loading === true ? '加载中' : loading, () =>
     sendRequest({
-      url: addressOf(url),
+      url: apiUrl(url),
       method,
       data: method === 'GET' ? withoutEmptyFields(data) : data,
       header: {
@@ -226,12 +226,12 @@ export async function whileLoading<T>(text: string | false, transfer: () => Prom
 }
 
 export async function refuseWhilePending(showNotice: boolean): Promise<void> {
-  if (!(await isStillPending())) return
+  if (!(await recheckOnboardingPending())) return
   if (showNotice) showOnboardingNotice()
   throw { code: CODE.FAIL, msg: ONBOARDING_BLOCKED_TEXT, audit: true } satisfies RequestFailure
 }
 
-export function addressOf(path: string): string {
+export function apiUrl(path: string): string {
   return `${config.app_url}/${path.replace(/^\/+/, '')}`
 }
 

@@ -1,15 +1,15 @@
 import {
-  addressOf,
+  apiUrl,
   identityHeaders,
   refuseWhilePending,
   type ResponseEnvelope,
   whileLoading,
 } from '@/core/request/request'
 import { checkEnvelope, showErrorToast, showNetworkError } from '@/core/request/request-failures'
-import { isHeldUp, markSession, readStoredToken } from '@/core/session/session'
+import { isBlockedByReview, markSession, readStoredToken } from '@/core/session/session'
 import { config } from '@/env/config'
 import type { PlatformFailure } from '@/platform/failure'
-import type { HttpAnswer } from '@/platform/http'
+import type { HttpResponse } from '@/platform/http'
 import { showProgress } from '@/platform/messages'
 import { upload as sendFile } from '@/platform/transfers'
 
@@ -26,15 +26,15 @@ export async function upload<T>(
   filePath: string,
   { name = 'file', formData, loading = true, skipAuditCheck = false }: UploadOptions = {},
 ): Promise<T> {
-  if (!skipAuditCheck && isHeldUp(path)) await refuseWhilePending(true)
+  if (!skipAuditCheck && isBlockedByReview(path)) await refuseWhilePending(true)
 
   const token = readStoredToken()
   const isSameSession = markSession()
-  let answer: HttpAnswer
+  let answer: HttpResponse
   try {
     answer = await whileLoading(loading && '上传中', () =>
       sendFile({
-        url: addressOf(path),
+        url: apiUrl(path),
         filePath,
         name,
         formData,

@@ -1,11 +1,11 @@
-const underWay = new Set<Promise<unknown>>()
+const pendingWrites = new Set<Promise<unknown>>()
 let count = 0
 
 /** Called by the request client with each write. Whatever was loaded before may now be outdated. */
-export function noteWrite(answer: Promise<unknown>): void {
+export function trackWrite(answer: Promise<unknown>): void {
   count++
-  underWay.add(answer)
-  const end = () => underWay.delete(answer)
+  pendingWrites.add(answer)
+  const end = () => pendingWrites.delete(answer)
   answer.then(end, end)
 }
 
@@ -15,8 +15,8 @@ export function writeCount(): number {
 }
 
 /** Resolves when all pending writes have been answered or have failed. */
-export async function writesAnswered(): Promise<void> {
-  await Promise.allSettled(underWay)
+export async function untilWritesSettled(): Promise<void> {
+  await Promise.allSettled(pendingWrites)
 }
 
 /** Some writes are never answered: stop waiting after this. */
@@ -27,10 +27,10 @@ const LONGEST_MS = 2000
  * older than that. It is then requested again, unless `isWanted` returns false. This happens only once, since a page
  * may keep writing by itself.
  */
-export async function askAcrossWrites<T>(ask: () => Promise<T>, isWanted = () => true): Promise<T> {
+export async function fetchFresh<T>(fetchData: () => Promise<T>, isWanted = () => true): Promise<T> {
   const before = count
-  const answer = await ask()
+  const answer = await fetchData()
   if (count === before || !isWanted()) return answer
-  await Promise.race([writesAnswered(), new Promise((resolve) => setTimeout(resolve, LONGEST_MS))])
-  return isWanted() ? ask() : answer
+  await Promise.race([untilWritesSettled(), new Promise((resolve) => setTimeout(resolve, LONGEST_MS))])
+  return isWanted() ? fetchData() : answer
 }

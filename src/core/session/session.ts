@@ -37,7 +37,7 @@ export function currentStoredUserId(fallback = ''): string {
 }
 
 /** The company that the user acts for; '' for none. */
-export function currentStoredCompany(): string {
+export function activeCompanyCode(): string {
   const { tenantCode } = (getStored('userInfo') || {}) as UserInfo
   return String(tenantCode || getStored('orgId'))
 }
@@ -120,47 +120,47 @@ export function setOnboardingStatus(value: string | number | null | undefined): 
 export function clearOnboardingStatus(): void {
   removeStored('onboardingStatus')
   statusChanges.value++
-  renewal = undefined
+  statusRequest = undefined
 }
 
-let askStatus: () => Promise<unknown> = async () => {}
+let fetchStatus: () => Promise<unknown> = async () => {}
 
 /** Sets the function that fetches the status. The store provides it, since `core` must not import `api`. */
-export function askOnboardingStatusBy(ask: typeof askStatus): void {
-  askStatus = ask
+export function setOnboardingStatusFetcher(ask: typeof fetchStatus): void {
+  fetchStatus = ask
 }
 
-let renewal: Promise<void> | undefined
+let statusRequest: Promise<void> | undefined
 
 /** Fetches the status again. Calls at the same time share one request. Never rejects. */
-export function renewOnboardingStatus(): Promise<void> {
-  if (renewal) return renewal
-  const started = askStatus()
+export function recheckOnboardingStatus(): Promise<void> {
+  if (statusRequest) return statusRequest
+  const started = fetchStatus()
     .catch(() => {})
     .then(() => {
-      if (renewal === started) renewal = undefined
+      if (statusRequest === started) statusRequest = undefined
     })
-  return (renewal = started)
+  return (statusRequest = started)
 }
 
 /**
  * The application may have been decided, but the status or the new rights could not be loaded. Until then the user may
  * write, and the status is fetched again.
  */
-export let isOutcomeOpen = false
+export let isOutcomeUnknown = false
 
-export function setOutcomeOpen(isOpen: boolean): void {
-  isOutcomeOpen = isOpen
+export function setOutcomeUnknown(isOpen: boolean): void {
+  isOutcomeUnknown = isOpen
 }
 
 /** Whether the application may have been decided without the app knowing it yet. */
 export function awaitsDecision(): boolean {
-  return isLoggedIn() && (isOnboardingPending() || isOutcomeOpen || renewal !== undefined)
+  return isLoggedIn() && (isOnboardingPending() || isOutcomeUnknown || statusRequest !== undefined)
 }
 
 /** Whether the application is still under review. Fetches the status first if it may have been decided. */
-export async function isStillPending(): Promise<boolean> {
-  if (awaitsDecision()) await renewOnboardingStatus()
+export async function recheckOnboardingPending(): Promise<boolean> {
+  if (awaitsDecision()) await recheckOnboardingStatus()
   return isOnboardingPending()
 }
 
@@ -168,7 +168,7 @@ export async function isStillPending(): Promise<boolean> {
  * Whether a write to this path is blocked while the onboarding is under review. Signing in and out, and other requests
  * of the account (`app/auth/`), are always allowed.
  */
-export function isHeldUp(path: string): boolean {
+export function isBlockedByReview(path: string): boolean {
   return isOnboardingPending() && !/^\/*app\/auth\//.test(path)
 }
 

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
 import { barLength } from './bar-length'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 
-it.each<[quantity: Figure, all: Figure[], least: number | undefined, length: number]>([
+it.each<[quantity: Numeric, all: Numeric[], least: number | undefined, length: number]>([
   [50, [200, '50'], 3, 25],
   [200, [200, 50], 3, 100],
   [0, [200], 6, 6],

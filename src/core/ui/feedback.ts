@@ -36,7 +36,7 @@ export interface DialogOptions {
    * For dialogs that open by themselves: waits until the current one has been answered. Otherwise, a new dialog
    * replaces the current one.
    */
-  waits?: boolean
+  queued?: boolean
 }
 
 export interface DialogResult {
@@ -73,7 +73,7 @@ let openQuestion: Promise<unknown> | undefined
 
 /** Shows a dialog. Never rejects: if it can't be shown, it counts as cancelled. */
 export function modal({
-  waits,
+  queued,
   success,
   fail = () => {},
   complete,
@@ -83,7 +83,7 @@ export function modal({
   fail?: (error: unknown) => void
   complete?: () => void
 }): Promise<DialogResult> {
-  const answer = waits ? openInTurn(options) : open(options)
+  const answer = queued ? openInTurn(options) : open(options)
   void answer.then(success, fail).finally(complete) // a callback that throws must not change the answer
   return answer.catch(() => CANCELLED)
 }
@@ -110,7 +110,7 @@ async function openInTurn(options: DialogOptions): Promise<DialogResult> {
 export async function confirm(
   content: string,
   title = '提示',
-  options: Pick<DialogOptions, 'confirmText' | 'cancelText' | 'danger' | 'waits'> = {},
+  options: Pick<DialogOptions, 'confirmText' | 'cancelText' | 'danger' | 'queued'> = {},
 ): Promise<boolean> {
   const answer = await modal({ title, content, ...options })
   return answer.confirm

@@ -1,5 +1,5 @@
 import type { FinanceDocument } from '@/api/finance-loans'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { TextByCode } from '@/core/format/options'
 import type { Status, StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
@@ -27,7 +27,7 @@ const DocumentStatus: StatusTable = {
   9: { text: '不适用', tone: 'wait' },
 }
 
-export function paperStatus(status: Figure): Status {
+export function paperStatus(status: Numeric): Status {
   return DocumentStatus[String(status)] ?? MISSING
 }
 

@@ -1,5 +1,5 @@
 import type { FinanceSummary } from '@/api/finance'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { formatMoney } from '@/domain/finance-const'
 import type { PageUrl } from '@/routes'
 
@@ -13,8 +13,8 @@ export interface ModuleCard {
 
 /** The figures of the summary. They read "—" until it has loaded. After that, a missing one reads 0. */
 export function summaryTexts(summary: FinanceSummary | null) {
-  const money = (amount: Figure) => (summary ? formatMoney(amount) : '—')
-  const count = (number: Figure) => (summary ? Number(number) || 0 : '—')
+  const money = (amount: Numeric) => (summary ? formatMoney(amount) : '—')
+  const count = (number: Numeric) => (summary ? Number(number) || 0 : '—')
   const pendingRepay = money(summary?.pendingRepay)
   const modules: ModuleCard[] = [
     {

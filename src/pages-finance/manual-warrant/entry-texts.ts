@@ -1,6 +1,6 @@
 import type { ManualWarrantEntry } from '@/api/finance-staff'
 import type { Warehouse } from '@/api/warehouses'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Status, StatusTable } from '@/domain/finance-const'
 
 const VALID: Status = { text: '已生效', tone: 'go' }
@@ -11,7 +11,7 @@ const ManualWarrantStatus: StatusTable = {
   90: { text: '已驳回', tone: 'bad' },
 }
 
-export function entryStatus(code: Figure): Status {
+export function entryStatus(code: Numeric): Status {
   return ManualWarrantStatus[String(code)] ?? VALID
 }
 

@@ -1,5 +1,5 @@
 import type { RepayPlan, RepayRecord } from '@/api/finance-loans'
-import { type Figure, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
 import { formatMoney } from '@/domain/finance-const'
 import { sumMoney } from '@/domain/money'
 import { formatWhDate } from '@/domain/warehouse'
@@ -74,12 +74,12 @@ export function failuresOf({ bizNo }: RepayPlan, records: readonly RepayRecord[]
   return failed.map(({ recordNo }) => recordNo)
 }
 
-function hasFailed(status: Figure): boolean {
+function hasFailed(status: Numeric): boolean {
   return Boolean(status) && !['10', '30'].includes(String(status))
 }
 
 /** Why a repayment has not arrived; '' if it has. */
-export function notArrivedText(status: Figure): string {
+export function notArrivedText(status: Numeric): string {
   if (hasFailed(status)) return '渠道扣款失败，请重新还款'
   return String(status) === '10' ? '待银行/财务确认到账，确认后才算还清' : ''
 }

@@ -2,7 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { dayAfter, dayText } from '@/core/format/days'
 import { pageStack, push, relaunch } from '@/platform/pages'
-import { tellPage } from '@/platform/pages/frame'
+import { emitPageEvent } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/transition'
 import { bookings } from '../../../demo-backend/quality/gate'
 import { startApp } from '../../../tests/app'
@@ -22,7 +22,7 @@ async function openAs(account: string, demo = connectDemo()) {
   return demo.market
 }
 
-const pull = () => Promise.all(tellPage(frames.at(-1)!, 'pullDown'))
+const pull = () => Promise.all(emitPageEvent(frames.at(-1)!, 'pullDown'))
 const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
 const row = (name: string) => page.getByRole('group', { name, exact: true })
 const field = (name: string) => row(name).getByRole('textbox').first()

@@ -170,9 +170,9 @@ describe('the receipts', () => {
   const RECEIPTS = '/pages-logistics/driver/receipt/index'
 
   it('load more pages until the receipt from the address is found', async () => {
-    const newer = Array.from({ length: 45 }, (_, place) => ({
+    const newer = Array.from({ length: 45 }, (_, index) => ({
       ...waybill(5010),
-      id: 90_000 + place,
+      id: 90_000 + index,
       createdAt: waybill(5003).createdAt,
     }))
     demo.market.waybills.push(...newer)

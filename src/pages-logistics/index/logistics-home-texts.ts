@@ -1,6 +1,6 @@
 import type { Waybill } from '@/api/waybills'
 import { dayText } from '@/core/format/days'
-import { type Figure, formatYuan } from '@/core/format/numbers'
+import { type Numeric, formatYuan } from '@/core/format/numbers'
 import { WAYBILL_STATUS, type WaybillStatus } from '@/domain/logistics-const'
 import { loadingTimeText, packagesText, weightText } from '@/domain/waybill'
 
@@ -21,7 +21,7 @@ export function tripText(waybill: Waybill): string {
 }
 
 /** 3.46 reads 约3.5km, 12.4 reads 约12km */
-export function distanceText(distance: Figure): string {
+export function distanceText(distance: Numeric): string {
   const km = Number(distance)
   if (!(km > 0)) return ''
   return `约${km < 10 ? Math.round(km * 10) / 10 : Math.round(km)}km`
@@ -61,9 +61,9 @@ export function progressOf({ status }: Waybill) {
   const step = STAGES.findIndex((stage) => stage.status === status) + 1
   return {
     fill: isCompleted ? 100 : FILLS[step]!,
-    stages: STAGES.slice(0, isCompleted ? 4 : 3).map(({ text }, place) => ({
+    stages: STAGES.slice(0, isCompleted ? 4 : 3).map(({ text }, index) => ({
       text,
-      mark: place + 1 < step ? 'done' : place + 1 === step ? 'now' : 'ahead',
+      mark: index + 1 < step ? 'done' : index + 1 === step ? 'now' : 'ahead',
     })),
   }
 }

@@ -15,11 +15,11 @@ const SCENES = [
 ]
 
 /** The two newest banners. If there are none, the two kinds of transport. */
-export function sceneCards(banners: readonly Banner[]) {
+export function transportBanners(banners: readonly Banner[]) {
   const newest = [...banners].sort((a, b) => Number(b.bannerId ?? 0) - Number(a.bannerId ?? 0)).slice(0, 2)
   const shown: readonly Banner[] = newest.length ? newest : [{}, {}]
-  return shown.map((banner, place) => {
-    const own = SCENES[place]!
+  return shown.map((banner, index) => {
+    const own = SCENES[index]!
     return { ...own, banner, scene: banner.scene || own.scene, text: banner.title || own.text }
   })
 }

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { resolveScanCode, type ScanResolution } from '@/api/warehouse-work'
 import { createErrand } from '@/core/request/errand'
 import { isBusy, isUnauthorized, type Refusal, refusalText, type RequestOptions } from '@/core/request/request'
-import { currentStoredCompany, currentStoredUserId } from '@/core/session/session'
+import { activeCompanyCode, currentStoredUserId } from '@/core/session/session'
 import { toast } from '@/core/ui/feedback'
 import type { PlatformFailure } from '@/platform/failure'
 import { onPageShow } from '@/platform/pages'
@@ -15,7 +15,7 @@ type KeptScan = StoredValues['warehouse_scan_pending'][number]
 /** The stored scans, as last read or written. The page may be open twice, so all its instances share them. */
 const kept = shallowRef<readonly KeptScan[]>([])
 /** The codes of scans that are being sent. */
-const asked = reactive(new Set<string>())
+const requestedCodes = reactive(new Set<string>())
 
 function readKept(): KeptScan[] {
   const stored = getStored('warehouse_scan_pending')
@@ -29,13 +29,13 @@ function writeKept(scans: KeptScan[]): void {
 
 /** Whether the current user has made the scan, for their current company. Only then may it be sent. */
 function isOwn({ userId, company }: KeptScan): boolean {
-  return (!userId || userId === currentStoredUserId()) && (!company || company === currentStoredCompany())
+  return (!userId || userId === currentStoredUserId()) && (!company || company === activeCompanyCode())
 }
 
-const whose = () => ({ userId: currentStoredUserId(), company: currentStoredCompany() })
+const whose = () => ({ userId: currentStoredUserId(), company: activeCompanyCode() })
 
 function waitingOf(scans: readonly KeptScan[]): KeptScan[] {
-  return scans.filter((scan) => isOwn(scan) && !asked.has(scan.code))
+  return scans.filter((scan) => isOwn(scan) && !requestedCodes.has(scan.code))
 }
 
 /** Stores a scan until it has been sent. Returns its key: the back end counts each key once. */
@@ -70,7 +70,7 @@ export async function sendScan(
 ): Promise<Scan | null> {
   const key = keep(code, newKey)
   const drop = () => writeKept(readKept().filter((scan) => scan.key !== key))
-  asked.add(code)
+  requestedCodes.add(code)
   try {
     const found = await resolveScanCode({ code, deviceInfo }, key, options)
     drop()
@@ -79,7 +79,7 @@ export async function sendScan(
     if (isSettled(error)) drop()
     throw error
   } finally {
-    asked.delete(code)
+    requestedCodes.delete(code)
   }
 }
 

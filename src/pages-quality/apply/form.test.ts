@@ -7,9 +7,9 @@ import { tests } from '../../../demo-backend/quality/tests'
 import {
   broughtSamples,
   dropVariety,
-  faultOfSamples,
+  samplesError,
   INSPECTION_RULES,
-  inspectionFrom,
+  inspectionBody,
   type InspectionForm,
   type InspectionVehicle,
   linkBatch,
@@ -18,8 +18,8 @@ import {
   releaseBatch,
   samplesOf,
   sendInspection,
-  takeCompany,
-  withPlate,
+  patchForCompany,
+  patchForPlate,
 } from './form'
 
 vi.mock('@/platform/messages')
@@ -76,12 +76,12 @@ it.each([
 
 it('fills in the broker of another company, and clears the stall', () => {
   const form = { ...filled(), traderName: '老李', contactPhone: '' }
-  expect(takeCompany(form, PLAIN, APPLICANT)).toEqual({
+  expect(patchForCompany(form, PLAIN, APPLICANT)).toEqual({
     tenantCode: '100102',
     traderName: '老李',
     contactPhone: '13800000012',
   })
-  expect(takeCompany(form, QIN, APPLICANT)).toEqual({
+  expect(patchForCompany(form, QIN, APPLICANT)).toEqual({
     tenantCode: '100101',
     traderName: '秦家旺',
     contactPhone: '13800000001',
@@ -91,7 +91,7 @@ it('fills in the broker of another company, and clears the stall', () => {
 
 it('removes the broker of the previous company', () => {
   const form = newInspection({ ...APPLICANT, companies: [QIN, PLAIN] })
-  expect(takeCompany(form, PLAIN, APPLICANT)).toMatchObject({ traderName: '老周', contactPhone: '13800000012' })
+  expect(patchForCompany(form, PLAIN, APPLICANT)).toMatchObject({ traderName: '老周', contactPhone: '13800000012' })
 })
 
 // ---- varieties
@@ -119,15 +119,15 @@ it.each([
   ['冀F5D620', null, undefined],
 ])('changes the plate to %s, which leaves batch %s with %s', (plateNo, entryId, variety) => {
   const [truck] = filled().vehicles
-  const vehicle = { ...truck!, ...withPlate(truck!, plateNo) }
+  const vehicle = { ...truck!, ...patchForPlate(truck!, plateNo) }
   expect([vehicle.plateNo, vehicle.entryId, vehicle.varieties[0]]).toEqual([plateNo, entryId, variety])
 })
 
 it.each([
-  ['the plate changes', (truck: InspectionVehicle) => withPlate(truck, '冀F5D620')],
+  ['the plate changes', (truck: InspectionVehicle) => patchForPlate(truck, '冀F5D620')],
   [
     'the plate changes after the batch was unlinked',
-    (truck: InspectionVehicle) => withPlate({ ...truck, ...releaseBatch() }, '冀F5D620'),
+    (truck: InspectionVehicle) => patchForPlate({ ...truck, ...releaseBatch() }, '冀F5D620'),
   ],
   ['another batch is linked', (truck: InspectionVehicle) => linkBatch(truck, { ...OTHER, plateNo: '冀F5D620' })],
 ])("clears the driver's phone number from the batch, but not a typed one, when %s", (_, change) => {
@@ -176,7 +176,7 @@ it('finds the row with the error, even after rows that are not sent', () => {
     { name: '', baseQty: '' },
     { name: '芹菜', baseQty: '' },
   ]
-  expect(faultOfSamples({ ...filled(), samples })).toEqual({ row: 3, message: '请填写第 3 个样品的抽样基数（斤）' })
+  expect(samplesError({ ...filled(), samples })).toEqual({ row: 3, message: '请填写第 3 个样品的抽样基数（斤）' })
 })
 
 // ---- sending
@@ -186,7 +186,7 @@ it('sends all vehicles, and repeats the first one outside the list', () => {
   form.vehicles.push({ ...newVehicle(), plateNo: '冀f 5d602', driverPhone: '13800000006', salePlace: '北京市 北京市' })
   const truck = { plateNo: '冀F5D601', driverPhone: '13800000005', entryId: 7103 }
   const place = { salePlace: '河北省 保定市' }
-  expect(inspectionFrom(form, 'idem-1', '2026-12-31 06:30:00')).toEqual({
+  expect(inspectionBody(form, 'idem-1', '2026-12-31 06:30:00')).toEqual({
     requestId: 'idem-1',
     sourceType: '1',
     samples: [
@@ -208,7 +208,7 @@ it('sends all vehicles, and repeats the first one outside the list', () => {
 it('sends the same request again after a lost answer, even a minute later', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 6, 30, 59) })
   const { market, once } = connectDemo('01')
-  const errand = createErrand(true)
+  const errand = createErrand({ sameValues: true })
   const times = () => tests(market).flatMap(({ testId, sampleTime }) => (testId > 100_000 ? sampleTime : []))
 
   for (const mishap of [offline, cut]) {
@@ -220,7 +220,7 @@ it('sends the same request again after a lost answer, even a minute later', asyn
   expect(times()).toEqual(['2026-12-31 06:30:00'])
 
   tests(market).forEach((test) => (test.issued = true)) // then the same batch can be tested again
-  await sendInspection(filled(), createErrand(true))
+  await sendInspection(filled(), createErrand({ sameValues: true }))
   expect(times()).toEqual(['2026-12-31 06:30:00', '2026-12-31 06:32:00'])
   vi.useRealTimers()
 })

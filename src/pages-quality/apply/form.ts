@@ -2,14 +2,14 @@ import type { AccountProfile } from '@/api/account'
 import type { EntryLookupRow } from '@/api/entry-batches'
 import { type InspectionRequest, requestInspection } from '@/api/quality'
 import type { OrgEntry } from '@/api/tenants'
-import { withoutBrought } from '@/core/form/autofill'
-import { hourText } from '@/core/format/calendar'
+import { clearAutofilled } from '@/core/form/autofill'
+import { clockText } from '@/core/format/calendar'
 import { dayText } from '@/core/format/days'
 import type { Errand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
-import { type LineFault, lineRule } from '@/core/form/line-errors'
+import { type LineError, lineRule } from '@/core/form/line-errors'
 import { isPhone, isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
-import { barePlate } from '@/domain/plate'
+import { normalizePlate } from '@/domain/plate'
 
 /** The user who requests a test, and the companies for which they can do so. */
 export interface Applicant {
@@ -82,11 +82,15 @@ function brokerOf({ profile }: Applicant, company?: OrgEntry, former?: Broker): 
   }
 }
 
-export function takeCompany(form: InspectionForm, company: OrgEntry, applicant: Applicant): Partial<InspectionForm> {
+export function patchForCompany(
+  form: InspectionForm,
+  company: OrgEntry,
+  applicant: Applicant,
+): Partial<InspectionForm> {
   const tenantCode = company.tenantCode ?? ''
   const { traderName, contactPhone } = form
   const broker = { traderName, contactPhone }
-  const typed = { ...broker, ...withoutBrought(broker, brokerOf(applicant, companyOf(form, applicant))) }
+  const typed = { ...broker, ...clearAutofilled(broker, brokerOf(applicant, companyOf(form, applicant))) }
   return {
     tenantCode,
     ...brokerOf(applicant, company, typed),
@@ -128,14 +132,14 @@ export function releaseBatch(): Partial<InspectionVehicle> {
 }
 
 /** Sets the plate. If it belongs to another truck, also removes the batch, and the phone number that came with it. */
-export function withPlate(vehicle: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
+export function patchForPlate(vehicle: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
   const { entryPlate } = vehicle
-  if (!entryPlate || barePlate(entryPlate) === barePlate(plateNo)) return { plateNo }
+  if (!entryPlate || normalizePlate(entryPlate) === normalizePlate(plateNo)) return { plateNo }
   return { ...releaseBatch(), ...withoutDriver(vehicle), entryPlate: '', entryPhone: '', plateNo }
 }
 
 function withoutDriver({ driverPhone, entryPhone }: InspectionVehicle): Partial<InspectionVehicle> {
-  return withoutBrought({ driverPhone }, { driverPhone: entryPhone })
+  return clearAutofilled({ driverPhone }, { driverPhone: entryPhone })
 }
 
 // ---- the varieties
@@ -173,15 +177,15 @@ function onceEach<T extends Sample>(all: readonly T[]): T[] {
 
 // ---- the checks
 
-export function faultOfVehicle(
+export function vehicleError(
   vehicle: InspectionVehicle,
   index: number,
   vehicles: readonly InspectionVehicle[],
-): LineFault<InspectionVehicle> | undefined {
+): LineError<InspectionVehicle> | undefined {
   const number = index + 1
-  const plate = barePlate(vehicle.plateNo)
+  const plate = normalizePlate(vehicle.plateNo)
   if (!plate) return ['plateNo', `请填写第 ${number} 辆车的车牌号`]
-  const former = vehicles.findIndex(({ plateNo }) => barePlate(plateNo) === plate)
+  const former = vehicles.findIndex(({ plateNo }) => normalizePlate(plateNo) === plate)
   if (former < index) return ['plateNo', `第${number}辆车牌与第${former + 1}辆重复`]
   if (!isRequired(vehicle.driverPhone)) return ['driverPhone', `请填写第 ${number} 辆车的司机电话`]
   if (!isPhone(vehicle.driverPhone)) {
@@ -190,7 +194,7 @@ export function faultOfVehicle(
   if (!isRequired(vehicle.salePlace)) return ['salePlace', `请选择第 ${number} 辆车的销售地（省和市都要选）`]
 }
 
-export function faultOfSamples(form: InspectionForm): { row: number; message: string } | undefined {
+export function samplesError(form: InspectionForm): { row: number; message: string } | undefined {
   const samples = samplesOf(form)
   if (!samples.length) return { row: 0, message: '请至少填写或选择一个品种' }
   for (const [index, { baseQty, row }] of samples.entries()) {
@@ -200,20 +204,20 @@ export function faultOfSamples(form: InspectionForm): { row: number; message: st
 }
 
 export const INSPECTION_RULES: ValidationRules<InspectionForm> = {
-  vehicles: [lineRule(faultOfVehicle)],
+  vehicles: [lineRule(vehicleError)],
   contactPhone: [
     { test: isRequired, msg: '请填写经纪人电话' },
     { test: isPhone, msg: '经纪人电话格式不正确（11 位手机号）' },
   ],
   zoneKeeper: [{ test: isRequired, msg: '请选择货位，或填写区号/货位' }],
-  samples: [{ test: (_, form) => !faultOfSamples(form), msg: (form) => faultOfSamples(form)?.message ?? '' }],
+  samples: [{ test: (_, form) => !samplesError(form), msg: (form) => samplesError(form)?.message ?? '' }],
 }
 
 // ---- what is sent
 
-export function inspectionFrom(form: InspectionForm, requestId: string, sampleTime: string): InspectionRequest {
+export function inspectionBody(form: InspectionForm, requestId: string, sampleTime: string): InspectionRequest {
   const vehicles = form.vehicles.map((vehicle) => ({
-    plateNo: barePlate(vehicle.plateNo),
+    plateNo: normalizePlate(vehicle.plateNo),
     driverPhone: vehicle.driverPhone.trim(),
     entryId: vehicle.entryId ?? undefined,
     salePlace: vehicle.salePlace.trim(),
@@ -242,7 +246,7 @@ export function inspectionFrom(form: InspectionForm, requestId: string, sampleTi
 
 export async function sendInspection(form: InspectionForm, errand: Errand) {
   const requestId = `idem-${errand.id}`
-  const sampleTime = `${dayText()} ${hourText()}:00`
-  const testId = await requestInspection(inspectionFrom(form, requestId, sampleTime), form.tenantCode, errand)
+  const sampleTime = `${dayText()} ${clockText()}:00`
+  const testId = await requestInspection(inspectionBody(form, requestId, sampleTime), form.tenantCode, errand)
   return { testId, requestId }
 }

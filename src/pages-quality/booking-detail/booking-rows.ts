@@ -1,8 +1,8 @@
 import type { BookedGoods, GateBooking } from '@/api/bookings'
-import { destsText, joined } from '@/components/quality/booking-texts'
+import { destsText, joinFilled } from '@/components/quality/booking-texts'
 import { dayOf } from '@/core/format/days'
 import type { TextByCode } from '@/core/format/options'
-import { maskPhone, minuteText } from '@/core/format/text'
+import { maskPhone, trimSeconds } from '@/core/format/text'
 import { formatPlateNumber } from '@/domain/plate'
 import { directionText, isExit } from '@/domain/quality-const'
 
@@ -18,8 +18,8 @@ export function bookingRows(booking: GateBooking) {
     ['商户联系人', contactName],
     ['商户电话', maskPhone(contactPhone)],
     ['发起人', initiatorText(booking)],
-    ['提交时间', minuteText(createTime)],
-    ['到场时间', minuteText(arriveTime)],
+    ['提交时间', trimSeconds(createTime)],
+    ['到场时间', trimSeconds(arriveTime)],
     ['退回原因', returnReason],
   ] as const
 }
@@ -29,16 +29,16 @@ const INITIATOR_ROLES: TextByCode = { 1: '（商户）', 2: '（司机）' }
 /** 秦家旺（商户） 138****0001 */
 function initiatorText({ initiatorName, initiatorRole, initiatorPhone }: GateBooking): string {
   const name = `${initiatorName?.trim() ?? ''}${INITIATOR_ROLES[initiatorRole ?? ''] ?? ''}`
-  return joined([name, maskPhone(initiatorPhone)])
+  return joinFilled([name, maskPhone(initiatorPhone)])
 }
 
 export function driverRows(booking: GateBooking) {
   const { driverName, driverPhone, vehicleModelName, plateNo, originProvinceName, originCityName, dests } = booking
   return [
-    ['司机信息', joined([driverName, maskPhone(driverPhone)])],
+    ['司机信息', joinFilled([driverName, maskPhone(driverPhone)])],
     ['车辆类型', vehicleModelName],
     ['车牌号', formatPlateNumber(plateNo)],
-    ['产地', joined([originProvinceName, originCityName])],
+    ['产地', joinFilled([originProvinceName, originCityName])],
     ['销地', destsText(dests)],
   ] as const
 }

@@ -4,7 +4,7 @@ import { bookedQtyText } from '@/components/quality/booking-texts'
 import { dayOf } from '@/core/format/days'
 import { isEmptyValue } from '@/core/format/numbers'
 import type { Paging } from '@/core/data/use-paged-list'
-import { withBarePlate } from '@/domain/plate'
+import { normalizePlateKeyword } from '@/domain/plate'
 import { BOOKING_STATUS, bookingStatusText, isExit } from '@/domain/quality-const'
 
 export const BOOKING_HISTORY_TABS = [
@@ -21,7 +21,7 @@ interface Filters extends Omit<BookingQuery, 'pageNum'>, Paging {
 }
 
 export function historyQuery({ page, tab = 'all', keyword, ...query }: Filters): BookingQuery {
-  return { ...query, ...tabOf(tab).query, keyword: keyword && withBarePlate(keyword), pageNum: page }
+  return { ...query, ...tabOf(tab).query, keyword: keyword && normalizePlateKeyword(keyword), pageNum: page }
 }
 
 export const BOOKING_DIRECTION_OPTIONS = [

@@ -1,6 +1,6 @@
 import { listQualityTests, type QualityTest, type QualityTestQuery } from '@/api/quality'
 import type { Page } from '@/core/data/use-paged-list'
-import { barePlate, splitPlate } from '@/domain/plate'
+import { normalizePlate, splitPlate } from '@/domain/plate'
 
 type Field = 'plateNo' | 'testNo' | 'traceCode'
 
@@ -23,7 +23,7 @@ export function searchTests() {
   return async ({ keyword, ...query }: QualityTestQuery & { keyword?: string }): Promise<Page<QualityTest>> => {
     if (!keyword) return listQualityTests(query)
     const find = (field: Field) => {
-      return listQualityTests({ ...query, [field]: field === 'plateNo' ? barePlate(keyword) : keyword })
+      return listQualityTests({ ...query, [field]: field === 'plateNo' ? normalizePlate(keyword) : keyword })
     }
 
     const likely = fieldOf(keyword)

@@ -8,7 +8,7 @@ import {
   lowerLimitText,
   newResult,
   questionBefore,
-  resultFrom,
+  resultBody,
   resultRules,
   type ResultForm,
   verdictOf,
@@ -98,7 +98,7 @@ it.each([
 })
 
 it('sends the values as typed, and repeats conclusion and reason for each sample', () => {
-  const sent = (limit: QualityTest, form: ResultForm) => resultFrom(limit, form, 'idem-1').items
+  const sent = (limit: QualityTest, form: ResultForm) => resultBody(limit, form, 'idem-1').items
   const rate = { sampleId: 1, inhibitionRate: '6.20', measuredUnit: '%' }
   expect(sent(BELOW_50, filled(['6.20'], { conclusion: '1' }))).toEqual([
     { ...rate, manualResult: '1', manualReason: '按判定标准自动判定（合格 ＜ 50%）' },

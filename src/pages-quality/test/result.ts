@@ -1,7 +1,7 @@
 import type { QualityTest, TestResultRequest } from '@/api/quality'
 import { isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
-import { type LineFault, lineRule } from '@/core/form/line-errors'
+import { type LineError, lineRule } from '@/core/form/line-errors'
 import type { DialogOptions } from '@/core/ui/feedback'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
 import {
@@ -126,13 +126,13 @@ export function valueName({ judgeBasisType }: QualityTest): string {
 /** `newest` returns the test as last loaded: the limit may be set while the inspector is typing. */
 export function resultRules(newest: () => QualityTest): ValidationRules<ResultForm> {
   return {
-    samples: [{ test: (samples) => samples.length, msg: '该检测单没有样品' }, lineRule(faultOfMeasurement(newest()))],
+    samples: [{ test: (samples) => samples.length, msg: '该检测单没有样品' }, lineRule(measurementError(newest()))],
     reason: [{ test: isRequired, when: (form) => isOverruled(newest(), form), msg: '改判理由必填' }],
   }
 }
 
-export function faultOfMeasurement(test: QualityTest) {
-  return ({ value }: Measurement): LineFault<Measurement> | false =>
+export function measurementError(test: QualityTest) {
+  return ({ value }: Measurement): LineError<Measurement> | false =>
     !isRequired(value) && ['value', `每个样品都要填${valueName(test)}`]
 }
 
@@ -148,7 +148,7 @@ export function questionBefore({ conclusion }: ResultForm, test: QualityTest): D
   }
 }
 
-export function resultFrom(test: QualityTest, form: ResultForm, requestId: string): TestResultRequest {
+export function resultBody(test: QualityTest, form: ResultForm, requestId: string): TestResultRequest {
   const { samples, conclusion, reason } = form
   const manualReason = isOverruled(test, form) ? reason.trim() : `按判定标准自动判定（${limitText(test)}）`
   return {

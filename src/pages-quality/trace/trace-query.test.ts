@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { answerTo, type Question, questionOf, unknownText } from './trace-query'
+import { fetchTrace, type TraceQuery, traceQueryOf, unknownText } from './trace-query'
 
 const mocks = vi.hoisted(() => ({ get: vi.fn(), post: vi.fn(), redirectPage: vi.fn() }))
 vi.mock('@/core/request/request', async (original) => ({ ...(await original<object>()), ...mocks }))
@@ -25,8 +25,8 @@ it.each<[Record<string, string>, string[], string]>([
 ])('looks up %o', async (query, asked, unknown) => {
   mocks.get.mockResolvedValue(null)
   mocks.post.mockResolvedValue({ route: PAGE })
-  const question = questionOf(query)!
-  expect(await answerTo(question)).toEqual({})
+  const question = traceQueryOf(query)!
+  expect(await fetchTrace(question)).toEqual({})
   const requests = [
     ...mocks.get.mock.calls.map(([path]) => path),
     ...mocks.post.mock.calls.map(([path, { type, token, code }]) => [path, type, token ?? code].join(' ')),
@@ -37,18 +37,18 @@ it.each<[Record<string, string>, string[], string]>([
 })
 
 it.each<Record<string, string>>([{}, { code: ' ' }, { type: 'quality.test' }])('looks up nothing for %o', (query) => {
-  expect(questionOf(query)).toBeNull()
+  expect(traceQueryOf(query)).toBeNull()
 })
 
 it('stays if the code has no page, and shows a refusal but not a network failure as the answer', async () => {
-  const question: Question = { code: 'MC1', type: 'merchant.detail', leadsOn: true }
+  const question: TraceQuery = { code: 'MC1', type: 'merchant.detail', leadsOn: true }
   mocks.post.mockResolvedValueOnce({ type: 'merchant.detail', code: '1' })
-  expect(await answerTo(question)).toEqual({})
+  expect(await fetchTrace(question)).toEqual({})
   expect(mocks.redirectPage).not.toHaveBeenCalled()
   mocks.post.mockRejectedValueOnce({ code: 0, msg: '该码已失效' })
-  expect(await answerTo(question)).toEqual({ issuedHint: '该码已失效' })
+  expect(await fetchTrace(question)).toEqual({ issuedHint: '该码已失效' })
   for (const failure of [{ errMsg: 'fail' }, { code: 500, msg: '系统繁忙，请稍后再试' }]) {
     mocks.post.mockRejectedValueOnce(failure)
-    await expect(answerTo(question)).rejects.toEqual(failure)
+    await expect(fetchTrace(question)).rejects.toEqual(failure)
   }
 })

@@ -1,7 +1,7 @@
 import { fetchTraceReport, type TraceAnswer } from '@/api/entry-batches'
 import { resolveScanByCode, resolveScanByToken } from '@/api/scan'
-import { failureOf, reasonInPlace } from '@/core/request/request'
-import { whileOnTop } from '@/core/page/top-page'
+import { failureOf, inlineErrorText } from '@/core/request/request'
+import { markTopPage } from '@/core/page/top-page'
 import type { PageQuery } from '@/platform/pages'
 import { decode } from '@/platform/query'
 import { linkFrom } from '@/routes'
@@ -9,7 +9,7 @@ import { redirectPage } from '@/utils/router'
 import { parseScanPayload } from '@/utils/scan-payload'
 
 /** The code that the user wants to look up, typed or scanned. */
-export interface Question {
+export interface TraceQuery {
   /** '' if the scanned link only has a token, which the back end has to read. */
   code: string
   /** The type of a scanned code, such as quality.trace; '' for typed ones. */
@@ -20,45 +20,45 @@ export interface Question {
 }
 
 /** A scanned text that is no code of the market. */
-export const UNREADABLE: Question = { code: '' }
+export const UNREADABLE: TraceQuery = { code: '' }
 
 /** The code in the page's query. null if there is none. */
-export function questionOf({ raw = '', code = '', traceCode = '', type = '' }: PageQuery): Question | null {
+export function traceQueryOf({ raw = '', code = '', traceCode = '', type = '' }: PageQuery): TraceQuery | null {
   if (raw) {
     const scanned = parseScanPayload(decode(raw.trim()))
     return scanned ? { ...scanned, code: scanned.code ?? '', leadsOn: true } : UNREADABLE
   }
-  const asked = { code: (code || traceCode).trim(), type: type.trim() }
-  if (isOfGoods(asked)) return asked.code ? asked : null
-  return { ...asked, leadsOn: true }
+  const query = { code: (code || traceCode).trim(), type: type.trim() }
+  if (isOfGoods(query)) return query.code ? query : null
+  return { ...query, leadsOn: true }
 }
 
-function isOfGoods({ type }: Question): boolean {
+function isOfGoods({ type }: TraceQuery): boolean {
   return !type || type.startsWith('quality.')
 }
 
-export function unknownText(question: Question): string {
-  return isOfGoods(question)
+export function unknownText(query: TraceQuery): string {
+  return isOfGoods(query)
     ? '未查询到该码对应的检测单或批次，请确认码值是否正确'
     : '未找到该码对应的记录，请确认码值是否正确'
 }
 
 /** Looks up a code. A refusal counts as an answer, too: its message says why there is no result. */
-export async function answerTo(question: Question): Promise<TraceAnswer> {
+export async function fetchTrace(query: TraceQuery): Promise<TraceAnswer> {
   try {
-    if (question.leadsOn) await goTo(question)
-    else if (question.code) return (await fetchTraceReport(question.code)) ?? {}
+    if (query.leadsOn) await goTo(query)
+    else if (query.code) return (await fetchTraceReport(query.code)) ?? {}
     return {}
   } catch (error) {
     if (!failureOf(error).isRefusal) throw error
-    return { issuedHint: reasonInPlace(error) }
+    return { issuedHint: inlineErrorText(error) }
   }
 }
 
 /** Replaces this page with the one that the code belongs to. */
-async function goTo({ code, type = '', token }: Question): Promise<void> {
+async function goTo({ code, type = '', token }: TraceQuery): Promise<void> {
   if (!code && !token) return
-  const isHere = whileOnTop()
+  const isHere = markTopPage()
   const target = await (token ? resolveScanByToken(type, token) : resolveScanByCode(type, code))
   if (target?.route && isHere()) await redirectPage(linkFrom(target.route))
 }

@@ -1,5 +1,5 @@
 import type { InvoiceApplication } from '@/api/settlement'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
 
@@ -12,7 +12,7 @@ const InvoiceStatus: StatusTable = {
   40: { text: '失败', tone: 'bad' },
 }
 
-export function invoiceStatus(code: Figure): Status {
+export function invoiceStatus(code: Numeric): Status {
   return InvoiceStatus[String(code)] ?? WAITING
 }
 

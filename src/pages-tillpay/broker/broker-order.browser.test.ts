@@ -13,7 +13,7 @@ import PayPage from './pay.page.vue'
 const phone = vi.hoisted(() => ({
   canScan: () => true,
   scan: async () => 'hetian-farmer:131',
-  currentPlace: async () => ({ latitude: 39.02, longitude: 115.65 }),
+  currentPosition: async () => ({ latitude: 39.02, longitude: 115.65 }),
   copyText: vi.fn(async () => {}),
 }))
 vi.mock('@/platform/scanner', () => phone)

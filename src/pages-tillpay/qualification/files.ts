@@ -1,5 +1,5 @@
 import type { FarmerQualification, QualificationFile } from '@/api/tillpay-qualifications'
-import { pictureAddress } from '@/core/format/safe-urls'
+import { safeImageUrl } from '@/core/format/safe-urls'
 import { previewImages } from '@/platform/media'
 import { attachmentType, isPicture, openAttachment } from '@/utils/attachment'
 
@@ -16,6 +16,6 @@ function picturesOf(qualifications: readonly FarmerQualification[]): string[] {
   return qualifications
     .flatMap(({ files }) => files ?? [])
     .filter(({ fileUrl, fileName }) => isPicture(attachmentType(fileUrl ?? '', fileName ?? '')))
-    .map(({ fileUrl }) => pictureAddress(fileUrl))
+    .map(({ fileUrl }) => safeImageUrl(fileUrl))
     .filter(Boolean)
 }

@@ -18,6 +18,6 @@ export const IDENTITY_RULES: ValidationRules<IdentityForm> = {
 }
 
 /** The body of the request. */
-export function registrationFrom({ realName, idCard, email }: IdentityForm): TillpayRegistration {
+export function registrationBody({ realName, idCard, email }: IdentityForm): TillpayRegistration {
   return { realName: realName.trim(), idCard: idCard.trim().toUpperCase(), email: email.trim() || undefined }
 }

@@ -1,6 +1,6 @@
 import { fetchTillpayStatus } from '@/api/tillpay'
 import { type LoadedRecord, useRecord } from '@/core/data/use-record'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { isRegistered } from '@/domain/tillpay'
 import { removeLocalDraft } from '@/store/tillpay-drafts'
 import { redirectPage } from '@/utils/router'
@@ -10,7 +10,7 @@ import { redirectPage } from '@/utils/router'
  * registered.
  */
 export function useNewcomer(): LoadedRecord<{ phone: string }> {
-  const isHere = whileOnTop()
+  const isHere = markTopPage()
   const newcomer = useRecord(async () => {
     const status = await fetchTillpayStatus()
     if (isRegistered(status)) {

@@ -107,9 +107,9 @@ it('says how old the price is once two updates in a row have failed before the e
 
 it('has room for the button of a custom price beside all suggested ones', async () => {
   signIn(demo, '26')
-  const quickPrices = [3.24, 3.26, 3.28, 3.3, 3.32].map((price, place) => ({
+  const quickPrices = [3.24, 3.26, 3.28, 3.3, 3.32].map((price, index) => ({
     price,
-    label: `加 ${place + 2} 手 ${price}`,
+    label: `加 ${index + 2} 手 ${price}`,
   }))
   const answer = answering({ ...(await getAuctionDetail(3201)), quickPrices })
   for (let i = 0; i < 2; i++) demo.once('app/trade/auction/detail', answer)

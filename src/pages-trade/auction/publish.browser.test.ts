@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fetchDrafts } from '@/api/drafts'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
-import { handBack } from '@/utils/page-result'
+import { returnPageResult } from '@/utils/page-result'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, offline } from '../../../tests/demo'
 import { timeText } from '../../../demo-backend/dates'
@@ -95,7 +95,7 @@ it('starts empty if the old auction has failed to load, and fills in a chosen li
   await field('最小加价幅度').fill('0.1')
   await button('选我的商品').click()
   await expect.poll(address).toBe('/pages-trade/product/select')
-  handBack('product', {
+  returnPageResult('product', {
     productId: 2001,
     tenantCode: '100101',
     categoryId: 10010101,

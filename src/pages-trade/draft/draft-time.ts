@@ -1,4 +1,4 @@
-import { hourText } from '@/core/format/calendar'
+import { clockText } from '@/core/format/calendar'
 import { dayText } from '@/core/format/days'
 import { parseTimeMs } from '@/core/format/server-clock'
 
@@ -7,5 +7,5 @@ export function draftTimeText(time: string | null | undefined): string {
   const date = new Date(parseTimeMs(time))
   if (Number.isNaN(date.getTime())) return time ?? ''
   const day = dayText(date)
-  return day === dayText() ? hourText(date) : `${day.slice(5)} ${hourText(date)}`
+  return day === dayText() ? clockText(date) : `${day.slice(5)} ${clockText(date)}`
 }

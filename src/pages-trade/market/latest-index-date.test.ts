@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import { newestDay, yearBefore } from './latest-index-date'
+import { latestIndexDate, yearBefore } from './latest-index-date'
 
 it('finds the newest day of the indices', () => {
   const days = ['2026-12-30', '2026-12-31 08:00:00', undefined, '2027']
-  expect(newestDay(days.map((indexDate) => ({ marketType: 1, indexDate })))).toBe('2026-12-31')
-  expect(newestDay([])).toBe('')
+  expect(latestIndexDate(days.map((indexDate) => ({ marketType: 1, indexDate })))).toBe('2026-12-31')
+  expect(latestIndexDate([])).toBe('')
 })
 
 it.each([

@@ -2,7 +2,7 @@ import type { MarketIndex } from '@/api/market-index'
 import { dayOf, dayText } from '@/core/format/days'
 
 /** '' when none has a day. */
-export function newestDay(indices: readonly MarketIndex[]): string {
+export function latestIndexDate(indices: readonly MarketIndex[]): string {
   const days = indices.map(({ indexDate }) => dayOf(indexDate)).filter((day) => day.length === 10)
   return days.sort().at(-1) ?? ''
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
-import { tellPage } from '@/platform/pages/frame'
+import { emitPageEvent } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/transition'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
@@ -53,7 +53,7 @@ it("follows the buyer's time of payment again once the seller has undone a choic
   await button('货到付款').click()
   await button('卖方确认后付款').click()
   orderOf(4001).payTiming = 3
-  void tellPage(frames.at(-1)!, 'pullDown')
+  void emitPageEvent(frames.at(-1)!, 'pullDown')
   await expect.element(button('货到付款')).toHaveAttribute('aria-pressed', 'true')
   await said('确认前可改')
 })
@@ -63,7 +63,7 @@ it('opens the order if it turns out to be confirmed when the page is pulled down
   await relaunch(`${PAGE}?id=4001&view=buy`)
   await said('等待商户确认')
   orderOf(4001).status = 2
-  void tellPage(frames.at(-1)!, 'pullDown')
+  void emitPageEvent(frames.at(-1)!, 'pullDown')
   await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
 })
 

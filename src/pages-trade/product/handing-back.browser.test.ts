@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { push, relaunch } from '@/platform/pages'
-import { onHandedBack } from '@/utils/page-result'
+import { onPageResult } from '@/utils/page-result'
 import { buildPageUrl } from '@/utils/router'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
@@ -12,9 +12,9 @@ import SelectPage from './select.page.vue'
 
 const taken = vi.fn()
 const PublishForm = defineComponent(() => {
-  onHandedBack('certificate', taken)
-  onHandedBack('description', taken)
-  onHandedBack('product', taken)
+  onPageResult('certificate', taken)
+  onPageResult('description', taken)
+  onPageResult('product', taken)
   return () => '发布商品'
 })
 /** Whether the form is on its page already, or the page is still loading its data. */

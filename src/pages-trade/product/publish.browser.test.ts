@@ -3,7 +3,7 @@ import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { useOrgStore } from '@/store/org'
-import { handBack } from '@/utils/page-result'
+import { returnPageResult } from '@/utils/page-result'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../tests/demo'
 import PublishPage from './publish.page.vue'
@@ -36,7 +36,7 @@ async function sellByBox() {
 
 async function takeOver(productId: number) {
   await button('选我的商品').click()
-  handBack('product', { productId, tenantCode: '100101' } as Parameters<typeof handBack<'product'>>[1])
+  returnPageResult('product', { productId, tenantCode: '100101' } as Parameters<typeof returnPageResult<'product'>>[1])
   await back()
   await said('已带入商品信息')
 }

@@ -10,7 +10,7 @@ import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
 import ManagePage from './manage.page.vue'
 import PublishPage from './publish.page.vue'
-import { newForm, termsFrom } from './publish/form'
+import { newForm, purchaseBody } from './publish/form'
 
 const PUBLISH = '/pages-trade/purchase/publish'
 
@@ -252,7 +252,7 @@ it('can no longer be edited if a colleague has published the demand meanwhile', 
 })
 
 it('keeps a demand visible to friends only when something else is changed', async () => {
-  const terms = termsFrom({ ...newForm(), varietyText: '油麦菜', categoryId: 10010104, unitId: 1, quantity: '800' })
+  const terms = purchaseBody({ ...newForm(), varietyText: '油麦菜', categoryId: 10010104, unitId: 1, quantity: '800' })
   const visibility = { visibility: 1, visibleUserIds: [] }
   await createPurchase(
     { ...terms, ...visibility, submit: true, requestId: 'purchase-1', tenantCode: null },

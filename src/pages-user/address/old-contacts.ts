@@ -45,7 +45,7 @@ function askUser(): Promise<boolean> {
   return confirm(
     '检测到地址簿是空的，但物流模块里还留着旧的常用收发货信息。是否把它们搬成两条常用地址？（发货 → 常用发货地址，收货 → 常用送货地址）',
     '搬迁旧的常用信息',
-    { confirmText: '搬迁', cancelText: '暂不', waits: true },
+    { confirmText: '搬迁', cancelText: '暂不', queued: true },
   )
 }
 

@@ -1,16 +1,16 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { CERT_RULES, type CertForm, certFrom, formFrom, nameFor } from './cert-form'
+import { CERT_RULES, type CertForm, certBody, formFrom, nameFor } from './cert-form'
 
 const LICENCE = { certId: 1, certType: 1, certName: '营业执照', validEnd: '2030-06-30 00:00:00', fileId: 7 }
 
-it.each<{ fault: string; given: Partial<CertForm> }>([
-  { fault: '', given: {} },
-  { fault: '请选择资质类型', given: { certType: null, certName: '' } },
-  { fault: '请填写资质名称', given: { certName: ' ', files: [] } },
-  { fault: '请上传证照照片', given: { files: [] } },
-])('reports "$fault" for $given', ({ fault, given }) => {
-  expect(validate({ ...formFrom(LICENCE), ...given }, CERT_RULES).message).toBe(fault)
+it.each<{ error: string; given: Partial<CertForm> }>([
+  { error: '', given: {} },
+  { error: '请选择资质类型', given: { certType: null, certName: '' } },
+  { error: '请填写资质名称', given: { certName: ' ', files: [] } },
+  { error: '请上传证照照片', given: { files: [] } },
+])('reports "$error" for $given', ({ error, given }) => {
+  expect(validate({ ...formFrom(LICENCE), ...given }, CERT_RULES).message).toBe(error)
 })
 
 it.each([{ fileId: 7 }, { certUrl: '/a.jpg' }, { fileUrl: '/a.jpg' }])(
@@ -35,7 +35,7 @@ it.each([
   { certNo: '  ', sent: '' },
   { certNo: ' JY113 ', sent: 'JY113' },
 ])('sends the number "$certNo" as $sent', ({ certNo, sent }) => {
-  expect(certFrom({ ...formFrom(LICENCE), certNo })).toEqual({
+  expect(certBody({ ...formFrom(LICENCE), certNo })).toEqual({
     certType: 1,
     certName: '营业执照',
     certNo: sent,

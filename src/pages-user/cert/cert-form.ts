@@ -32,7 +32,7 @@ export function nameFor(type: CertTypeOption, { certType, certName }: CertForm):
 }
 
 /** The body of the request. */
-export function certFrom({ certType, certName, certNo, validEnd, files }: CertForm): CertBody {
+export function certBody({ certType, certName, certNo, validEnd, files }: CertForm): CertBody {
   return {
     certType: certType!,
     certName: certName.trim(),

@@ -32,7 +32,7 @@ it('tries again if the first answer has no shops', async () => {
 it.each([
   { details: { state: 'loading', value: null }, chips: [] },
   { details: { state: 'failed', value: null }, chips: ['已实名认证'] },
-  { details: { state: 'there', value: { storeName: null, joinYears: 6 } }, chips: ['加入6年', '已实名认证'] },
+  { details: { state: 'loaded', value: { storeName: null, joinYears: 6 } }, chips: ['加入6年', '已实名认证'] },
   { details: { state: 'loading', value: { auditStatus: '1' } }, chips: ['已实名认证'] },
 ] as const)('keeps its name, and shows $chips with the details $details', ({ details, chips }) => {
   const shop = withDetails(SHOP, details)

@@ -5,7 +5,7 @@ import { failureOf, isUnauthorized } from '@/core/request/request'
 import { isGuest } from '@/core/session/session'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { toast } from '@/core/ui/feedback'
-import { drawn } from '@/platform/next-paint'
+import { nextPaint } from '@/platform/next-paint'
 
 const HOME_PAGE_ID = 1
 const BLOCKS_AT_ONCE = 4
@@ -42,16 +42,16 @@ const today = () => new Date().toDateString()
 
 /** Until the data of a block has loaded, the former page's block at the same index stays, if it has the same type. */
 function createPage(designed: readonly DiyItem[], former?: HomePage): HomePage {
-  const items = designed.map((item, place) => {
-    if (!item.__pending || former?.designed[place]?.type !== item.type) return item
-    const held = former!.items[place]!
+  const items = designed.map((item, index) => {
+    if (!item.__pending || former?.designed[index]?.type !== item.type) return item
+    const held = former!.items[index]!
     return held?.__pending || held?.__failed ? item : held
   })
   return { designed, items: shallowReactive(items), day: today() }
 }
 
 function placesOf(items: readonly (DiyItem | null)[], mark: '__pending' | '__failed'): number[] {
-  return [...items.keys()].filter((place) => items[place]?.[mark])
+  return [...items.keys()].filter((index) => items[index]?.[mark])
 }
 
 /** Loads the home page that the market has designed: first its skeleton, then the data of each block. */
@@ -67,7 +67,7 @@ export function useHomeContent() {
     if (!ticket.isCurrent(current) || (!designed && page.value)) return
     const loaded = (page.value = createPage(designed ?? [], page.value))
     if (!designed) loaded.day = ''
-    void drawn().then(() => fillIn(loaded, placesOf(loaded.designed, '__pending')))
+    void nextPaint().then(() => fillIn(loaded, placesOf(loaded.designed, '__pending')))
   }
 
   /** Like `load`, but removes the present page first. */
@@ -90,7 +90,7 @@ export function useHomeContent() {
     if (!page.value) return
     const { designed, items } = page.value
     const lost = placesOf(items, '__failed')
-    for (const place of lost) items[place] = designed[place]!
+    for (const index of lost) items[index] = designed[index]!
     void fillIn(page.value, lost)
   }
 
@@ -100,18 +100,18 @@ export function useHomeContent() {
     let isOutdated = false
 
     async function fillNext(): Promise<void> {
-      const place = waiting.shift()
-      if (place === undefined || page.value !== target) return
-      const item = { ...designed[place], __pending: false }
+      const index = waiting.shift()
+      if (index === undefined || page.value !== target) return
+      const item = { ...designed[index], __pending: false }
       try {
-        const data = await fetchDiyPageBlock(HOME_PAGE_ID, place)
-        items[place] = data && { ...item, data }
+        const data = await fetchDiyPageBlock(HOME_PAGE_ID, index)
+        items[index] = data && { ...item, data }
       } catch (error) {
         const isHidden = failureOf(error).isRefusal || (isForGuest && isUnauthorized(error))
-        if (isHidden) items[place] = null
+        if (isHidden) items[index] = null
         else {
           target.day = ''
-          if (items[place]?.__pending) items[place] = { ...item, __failed: true }
+          if (items[index]?.__pending) items[index] = { ...item, __failed: true }
           else isOutdated = true
         }
       }

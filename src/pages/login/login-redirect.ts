@@ -14,7 +14,7 @@ import { useUserStore } from '@/store/user'
 /**
  * Stores where to go after the sign-in: the `redirect` in the login page's address, unless a page is stored already.
  */
-export function rememberTarget(redirect = ''): void {
+export function rememberRedirect(redirect = ''): void {
   if (!getLoginRedirect()) setLoginRedirect(/^%2f/i.test(redirect) ? decoded(redirect) : redirect)
 }
 

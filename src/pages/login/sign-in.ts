@@ -17,7 +17,7 @@ export interface LoginForm {
 }
 
 /** The first error in the form; '' if it can be sent. */
-export function faultOfLogin(tab: LoginTab, { phone, smsCode, account, password }: LoginForm): string {
+export function loginError(tab: LoginTab, { phone, smsCode, account, password }: LoginForm): string {
   if (tab === 'sms') return isPhone(phone) && smsCode ? '' : '请填写手机号与验证码'
   if (!account.trim() || !password) return '请填写账号与密码'
   if (password.length < 5) return '密码不能少于 5 位'

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { DiyItem } from '@/api/diy'
-import { archiveEntry, currentCompany, onboardingNotice, ownItems, TILLPAY_ENTRY } from './mine-items'
+import { archiveEntry, currentCompany, onboardingNotice, mineItems, TILLPAY_ENTRY } from './mine-items'
 
 const company = { tenantName: '秦记蔬菜', tenantCode: '100101' }
 const archive = archiveEntry(company)!
@@ -20,15 +20,15 @@ describe('the icon grid', () => {
     { holds: 'nothing', grid: {}, shown: '禾田付 我的档案' },
     { holds: 'them already', grid: { data: [TILLPAY_ENTRY, a, oldArchive] }, shown: '禾田付 我的档案 A' },
   ])('with $holds shows "$shown"', ({ grid, shown }) => {
-    const [item] = ownItems([{ type: 'navBar', ...grid }], { company, entries: [TILLPAY_ENTRY, archive] })
+    const [item] = mineItems([{ type: 'navBar', ...grid }], { company, entries: [TILLPAY_ENTRY, archive] })
     expect(textsOf(item!)).toBe(shown)
   })
 })
 
 it('hides menus from guests, and shows applicants the status of their application', () => {
   const designed = ['basicInfo', 'navBar', 'myOrder', 'linkList'].map((type) => ({ type }))
-  const typesFor = (own: Partial<Parameters<typeof ownItems>[1]>) =>
-    ownItems(designed, { company, entries: [], ...own }).flatMap((item) => item?.type ?? [])
+  const typesFor = (own: Partial<Parameters<typeof mineItems>[1]>) =>
+    mineItems(designed, { company, entries: [], ...own }).flatMap((item) => item?.type ?? [])
   expect(typesFor({})).toEqual(['basicInfo', 'myOrder'])
   expect(typesFor({ entries: [TILLPAY_ENTRY], notice: onboardingNotice('0', []) })).toEqual([
     'basicInfo',

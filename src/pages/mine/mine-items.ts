@@ -4,18 +4,18 @@ import { diyEntries, type EntryItem } from '@/components/diy/item'
 import { staticAssetUrl } from '@/core/ui/static-asset'
 import { PLATFORM_TENANT_CODE, whyNotAdmitted } from '@/domain/applications'
 import type { PageUrl } from '@/routes'
-import { companyActedFor } from '@/store/own-companies'
+import { findActiveCompany } from '@/store/own-companies'
 
 const MINE_GUEST_HIDDEN_TYPES = ['navBar', 'linkList']
 
 /** The user's company. The fields are named like the parameters of the widget that shows them. */
-export interface OwnCompany {
+export interface CurrentCompany {
   tenantName: string
   tenantCode: string
 }
 
-export function currentCompany(companies: readonly OrgEntry[], profileCode?: string | number | null): OwnCompany {
-  const company = companyActedFor(companies, profileCode)
+export function currentCompany(companies: readonly OrgEntry[], profileCode?: string | number | null): CurrentCompany {
+  const company = findActiveCompany(companies, profileCode)
   return { tenantName: company?.name ?? '', tenantCode: String(company?.tenantCode ?? profileCode ?? '') }
 }
 
@@ -27,7 +27,7 @@ export const TILLPAY_ENTRY = {
   linkUrl: '/pages-tillpay/entry/index' satisfies PageUrl,
 }
 
-export function archiveEntry({ tenantCode }: OwnCompany): DiyLinkEntry | undefined {
+export function archiveEntry({ tenantCode }: CurrentCompany): DiyLinkEntry | undefined {
   if (!tenantCode || tenantCode === PLATFORM_TENANT_CODE) return undefined
   return {
     text: '我的档案',
@@ -59,7 +59,7 @@ export function onboardingNotice(status: string, roles: readonly string[]) {
 }
 
 interface Own {
-  company: OwnCompany
+  company: CurrentCompany
   /** Links that are added to the icon grid. Empty for guests. */
   entries: readonly DiyLinkEntry[]
   notice?: DiyItem
@@ -69,7 +69,7 @@ interface Own {
  * The designed page with the user's company, links and notice. The notice is null if there is none. Guests don't get
  * the widgets with links.
  */
-export function ownItems(items: readonly DiyItem[], { company, entries, notice }: Own): (DiyItem | null)[] {
+export function mineItems(items: readonly DiyItem[], { company, entries, notice }: Own): (DiyItem | null)[] {
   const isGuest = !entries.length
   return items
     .filter(({ type = '' }) => !(isGuest && MINE_GUEST_HIDDEN_TYPES.includes(type)))

@@ -1,13 +1,13 @@
 import { computed, shallowRef } from 'vue'
 import { type DiyItem, fetchDiyPage } from '@/api/diy'
-import { getOnboardingStatus, isLoggedIn, markSession, renewOnboardingStatus } from '@/core/session/session'
+import { getOnboardingStatus, isLoggedIn, markSession, recheckOnboardingStatus } from '@/core/session/session'
 import { createRequestTicket } from '@/core/request/request-ticket'
-import { companyToTurnTo, takeUpAdmission } from '@/store/onboarding'
+import { companyToActivate, refreshAfterApproval } from '@/store/onboarding'
 import { ownCompanies, useOwnCompanies } from '@/store/own-companies'
 import { refreshQualityCapability } from '@/store/quality-capability'
 import { loadTenantContext } from '@/store/tenant-context'
 import { useUserStore } from '@/store/user'
-import { archiveEntry, currentCompany, onboardingNotice, ownItems, TILLPAY_ENTRY } from './mine-items'
+import { archiveEntry, currentCompany, onboardingNotice, mineItems, TILLPAY_ENTRY } from './mine-items'
 
 const MINE_PAGE_TYPE = 30
 
@@ -40,7 +40,7 @@ export function useMineContent() {
     user.isLogin ? [TILLPAY_ENTRY, archive.value].filter((entry) => entry !== undefined) : [],
   )
   const items = computed(() =>
-    ownItems(layout.value.items, { company: company.value, entries: entries.value, notice: notice.value }),
+    mineItems(layout.value.items, { company: company.value, entries: entries.value, notice: notice.value }),
   )
 
   async function loadLayout() {
@@ -60,7 +60,7 @@ export function useMineContent() {
     const former = companies.value.length
     const list = await ownCompanies.load().catch(() => null)
     if (!list || !isSameSession()) return
-    if ((former && former !== list.length) || companyToTurnTo(list)) await takeUpAdmission()
+    if ((former && former !== list.length) || companyToActivate(list)) await refreshAfterApproval()
   }
 
   /**
@@ -68,7 +68,7 @@ export function useMineContent() {
    */
   async function refresh() {
     if (layout.value.failed) void loadLayout()
-    if (isLoggedIn() && !getOnboardingStatus() && !user.userInfo?.tenantCode) void renewOnboardingStatus()
+    if (isLoggedIn() && !getOnboardingStatus() && !user.userInfo?.tenantCode) void recheckOnboardingStatus()
     ownCompanies.forget()
     await loadCompanies()
   }

@@ -1,20 +1,20 @@
 import { computed, ref } from 'vue'
 import { twoDigits } from '@/core/format/days'
 import { smsPolicy } from '@/core/form/sms-policy'
-import { useWhileShown } from '@/core/page/use-page-interval'
+import { usePageInterval } from '@/core/page/use-page-interval'
 import { getStored, setStored } from '@/platform/storage'
 
 /**
  * How long the last SMS code is still valid. The time of sending is stored, because phones may close the app while the
  * user reads the SMS.
  */
-export function useCodeLife() {
+export function useSmsCodeExpiry() {
   const sentAt = ref(Number(getStored('registerCodeSentAt')))
   const now = ref(0)
   const look = () => {
     now.value = Date.now()
   }
-  useWhileShown(look, 1000)
+  usePageInterval(look, 1000)
 
   const secondsLeft = computed(() => {
     const end = sentAt.value && sentAt.value + 1000 * smsPolicy.expireSeconds

@@ -44,7 +44,7 @@ export function writeEntry(how: 'pushState' | 'replaceState', pages: readonly { 
 }
 
 /** Moves the browser to the entry that belongs to these pages, and writes them into it. */
-export async function turnTo(pages: readonly { fullPath: string }[]): Promise<void> {
+export async function moveHistoryTo(pages: readonly { fullPath: string }[]): Promise<void> {
   const current = entryPages()
   if (!current) return // the user has typed an address, which is opened next
   await walkHistory(pages.length - current.length - Number(isAtSpareEntry()))

@@ -8,7 +8,7 @@ export interface PageEvents {
   hide(covered: boolean): void
   unload(): void
   back(): boolean | Promise<boolean>
-  renew(): boolean
+  reset(): boolean
   scroll(event: { scrollTop: number }): void
   pullDown(): Promise<unknown> | void
   reachBottom(): void
@@ -62,7 +62,7 @@ export function isTab(frame: PageFrame): boolean {
  * Calls the page's listeners for an event, in the order in which they were added. One that throws does not stop the
  * others.
  */
-export function tellPage<K extends keyof PageEvents>(
+export function emitPageEvent<K extends keyof PageEvents>(
   frame: PageFrame,
   name: K,
   ...details: Parameters<PageEvents[K]>

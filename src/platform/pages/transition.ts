@@ -1,7 +1,7 @@
 import { nextTick, ref, shallowReactive } from 'vue'
 import { routeOf } from '@/routes'
 import { forgetLastTap, hastyTapsLeft } from '../hasty-taps'
-import { isTab, type PageFrame, tellPage } from './frame'
+import { isTab, type PageFrame, emitPageEvent } from './frame'
 
 /** A page that takes longer than this to draw is shown before its content is there. */
 const DRAWING_MS = 150
@@ -40,8 +40,8 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
   const closed = frames.filter((frame) => !pages.includes(frame) && !(keepTabs && isTab(frame)))
 
   moving.value = true
-  tellPage(from, 'hide', true)
-  for (const frame of [...closed].reverse()) tellPage(frame, 'unload')
+  emitPageEvent(from, 'hide', true)
+  for (const frame of [...closed].reverse()) emitPageEvent(frame, 'unload')
   if (document.activeElement instanceof HTMLElement) document.activeElement.blur() // hides the phone's keyboard first
   setStack(pages)
 
@@ -51,7 +51,7 @@ export async function show(pages: readonly PageFrame[], { slide, keepTabs = true
   await Promise.race([to.opened, wait(DRAWING_MS)])
   to.state = 'shown'
   if (slide === 'out') from.state = 'leaving'
-  tellPage(to, 'show')
+  emitPageEvent(to, 'show')
 
   if (slide) await slideBox(slide === 'in' ? to : from, slide)
   from.state = 'covered'

@@ -1,6 +1,6 @@
 import type { PriceBoardRow, PriceTopRow } from '@/api/prices'
 import { dayText } from '@/core/format/days'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { pricePerJinByRatio } from '@/domain/units'
 
 export function toPriceBoardRow(row: PriceTopRow): PriceBoardRow {
@@ -24,7 +24,7 @@ function isByJin({ unit, unitRatio }: PriceBoardRow) {
 }
 
 /** The quantity that a row's prices are for, in kg: 0.5 for 斤. */
-export function priceRowRatio(row: PriceBoardRow): Figure {
+export function priceRowRatio(row: PriceBoardRow): Numeric {
   return isByJin(row) ? 0.5 : (row.unitRatio ?? 1)
 }
 

@@ -1,8 +1,8 @@
-import { OWN_CARD } from '../card-styles'
+import { MINE_CARD } from '../card-styles'
 import type { DiyWidget } from '../registry'
 
 export default {
   type: 'inquiryStat',
-  box: OWN_CARD,
+  box: MINE_CARD,
   height: 148,
 } satisfies DiyWidget

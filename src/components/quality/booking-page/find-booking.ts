@@ -1,5 +1,5 @@
 import { fetchQualityBooking, fetchScannedBooking, type GateBooking, listQualityBookings } from '@/api/bookings'
-import { noneIfRefused } from '@/core/request/request'
+import { nullIfRefused } from '@/core/request/request'
 import type { PageQuery } from '@/platform/pages'
 
 /**
@@ -12,7 +12,7 @@ import type { PageQuery } from '@/platform/pages'
 export async function findBooking({ id, no, scan }: PageQuery): Promise<GateBooking | null> {
   const isScanned = scan === '1'
   const byId = id ? (isScanned ? fetchScannedBooking(id) : fetchQualityBooking(id)) : Promise.resolve(null)
-  const booking = (await byId.catch(noneIfRefused)) ?? (no ? await fetchByNo(no).catch(noneIfRefused) : null)
+  const booking = (await byId.catch(nullIfRefused)) ?? (no ? await fetchByNo(no).catch(nullIfRefused) : null)
   return booking ?? (isScanned ? byId : null) // a refused scan rejects, with the reason
 }
 

@@ -1,5 +1,5 @@
 import { type FeeRow, resolveFeeItem } from '@/api/catalogue'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { roundMoney, sumMoney } from '@/domain/money'
 
 export function feeTotal(fees: readonly FeeRow[]): number {
@@ -7,7 +7,7 @@ export function feeTotal(fees: readonly FeeRow[]): number {
 }
 
 /** The charges of an order, to be edited. A freight that came as a single amount becomes a charge like the others. */
-export function typedFees(fees: readonly FeeRow[], freightAmount: Figure): FeeRow[] {
+export function typedFees(fees: readonly FeeRow[], freightAmount: Numeric): FeeRow[] {
   const freight = { feeItemId: null, feeName: '运费', amount: freightAmount }
   const all = fees.length || !(Number(freightAmount) > 0) ? fees : [freight]
   return all.map((fee) => ({ ...fee, amount: String(fee.amount ?? '') }))

@@ -2,7 +2,7 @@ import type { PriceHistoryRow } from '@/api/variety-prices'
 import {
   changeSign,
   changeTone,
-  type Figure,
+  type Numeric,
   formatChangePercent,
   formatIndexValue,
   isEmptyValue,
@@ -25,14 +25,14 @@ export interface TrendDay {
  * The rows of the table. `rows` starts with the newest day. `unitRatio` is the number of kilograms that the prices are
  * for; they are shown per 斤.
  */
-export function trendDays(rows: readonly PriceHistoryRow[], mode: TrendMode, unitRatio: Figure): TrendDay[] {
-  const perJin = (price: Figure) => pricePerJinByRatio(price, unitRatio)
+export function trendDays(rows: readonly PriceHistoryRow[], mode: TrendMode, unitRatio: Numeric): TrendDay[] {
+  const perJin = (price: Numeric) => pricePerJinByRatio(price, unitRatio)
   const figureOf = (row?: PriceHistoryRow) => (mode === 'index' ? row?.indexValue : row?.mediumPrice)
 
-  return rows.map((row, place) => {
+  return rows.map((row, index) => {
     const day = row.quoteDate || '—'
     const [low, high] = [perJin(row.lowPrice), perJin(row.highPrice)]
-    const change = changeFrom(figureOf(rows[place + 1]), figureOf(row))
+    const change = changeFrom(figureOf(rows[index + 1]), figureOf(row))
     return {
       date: day.length < 10 ? day : day.slice(5, 10),
       middle: mode === 'index' ? formatIndexValue(row.indexValue) : perJin(row.mediumPrice) || '—',
@@ -44,7 +44,7 @@ export function trendDays(rows: readonly PriceHistoryRow[], mode: TrendMode, uni
 }
 
 /** In per cent; null where there is nothing to compare with. */
-function changeFrom(before: Figure, now: Figure): number | null {
+function changeFrom(before: Numeric, now: Numeric): number | null {
   if (isEmptyValue(now) || !(Number(before) > 0)) return null
   const change = ((Number(now) - Number(before)) / Number(before)) * 100
   return Number.isFinite(change) ? change : null

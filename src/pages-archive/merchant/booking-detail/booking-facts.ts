@@ -2,7 +2,7 @@ import type { ArchiveBookingDetail } from '@/api/archive-records'
 import { destsText } from '@/components/quality/booking-texts'
 import { dayOf } from '@/core/format/days'
 import { formatAmount } from '@/core/format/numbers'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 import { directionText, isExit } from '@/domain/quality-const'
 
 type Booking = NonNullable<ArchiveBookingDetail['booking']>
@@ -18,7 +18,7 @@ export function bookingRows(booking: Booking) {
     ['品类', booking.categoryName],
     ['计划重量', tons && `${tons} 吨`],
     ['追溯码', booking.traceCode],
-    ['提交时间', minuteText(booking.createTime)],
+    ['提交时间', trimSeconds(booking.createTime)],
   ] as const
 }
 
@@ -34,7 +34,7 @@ export function partyRows(booking: Booking) {
   ] as const
 }
 
-export function goodsOf({ items }: ArchiveBookingDetail) {
+export function goodsRows({ items }: ArchiveBookingDetail) {
   return (items ?? []).map(({ categoryName, planQty }) => ({ names: [categoryName || '-'], tons: planQty }))
 }
 

@@ -1,5 +1,5 @@
 import type { ArchiveInspectionDetail } from '@/api/archive-records'
-import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { limitValueText } from '@/domain/quality-const'
 
 type Inspection = NonNullable<ArchiveInspectionDetail['record']>
@@ -37,7 +37,7 @@ export function sampleRows({ samples, limit }: ArchiveInspectionDetail) {
   }))
 }
 
-function toneOf(value: Figure, limitValue: Figure): string {
+function toneOf(value: Numeric, limitValue: Numeric): string {
   const [rate, limit] = [toNumberOrNull(value), toNumberOrNull(limitValue)]
   if (rate === null || limit === null) return ''
   return rate < limit ? 'go' : 'bad'

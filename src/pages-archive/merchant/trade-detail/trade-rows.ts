@@ -1,14 +1,14 @@
 import type { ArchiveTradeDetail } from '@/api/archive-records'
-import { type Figure, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 
 type Trade = NonNullable<ArchiveTradeDetail['order']>
 export type TradedGoods = NonNullable<ArchiveTradeDetail['items']>[number]
 
-export function moneyText(amount: Figure): string {
+export function moneyText(amount: Numeric): string {
   return formatYuan(toNumberOrNull(amount))
 }
 
-const ifAny = (amount: Figure) => (Number(amount) > 0 ? moneyText(amount) : '')
+const ifAny = (amount: Numeric) => (Number(amount) > 0 ? moneyText(amount) : '')
 
 export function amountRows(trade: Trade) {
   return [

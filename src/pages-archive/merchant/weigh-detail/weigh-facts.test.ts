@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ArchiveWeighDetail } from '@/api/archive-records'
-import { feeRows, goodsOf, placeRows, wayOf } from './weigh-facts'
+import { feeRows, goodsRows, placeRows, wayOf } from './weigh-facts'
 
 it.each<[ArchiveWeighDetail, string | undefined, string]>([
   [{ channelType: '20', direction: '1' }, 'entry', '出场'],
@@ -32,7 +32,7 @@ it('names the destination first for trucks that leave, and the origin for all ot
 
 it('drops the 类 at the end of a category', () => {
   const items = [{ categoryName: '蔬菜类', productName: '菠菜', quantity: '0.4' }, { categoryName: '' }]
-  expect(goodsOf({ items })).toEqual([
+  expect(goodsRows({ items })).toEqual([
     { names: ['蔬菜', '菠菜'], tons: '0.4' },
     { names: ['-', '-'], tons: undefined },
   ])

@@ -70,7 +70,7 @@ export function placeRows(
   ] as const
 }
 
-export function goodsOf({ items }: ArchiveWeighDetail) {
+export function goodsRows({ items }: ArchiveWeighDetail) {
   return (items ?? []).map(({ categoryName, productName, quantity }) => ({
     names: [categoryName?.replace(/类$/, '') || '-', productName || '-'],
     tons: quantity,

@@ -1,5 +1,5 @@
 import type { VehicleArchive } from '@/api/archives'
-import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { formatPlateNumber } from '@/domain/plate'
 import type { PageUrl } from '@/routes'
 import { openPage } from '@/utils/router'
@@ -44,7 +44,7 @@ export function statCells({ stats }: VehicleArchive, code: string) {
   }))
 }
 
-function figureText(figure: Figure, decimals?: number): string {
+function figureText(figure: Numeric, decimals?: number): string {
   if (isEmptyValue(figure)) return '0'
   const number = decimals === undefined ? null : toNumberOrNull(figure)
   return number?.toFixed(decimals) ?? String(figure)

@@ -1,7 +1,7 @@
 import type { InsurableWarrant, InsuranceClaim, InsurancePolicy } from '@/api/finance-support'
 import { dateOf } from '@/core/format/calendar'
 import { dayOf } from '@/core/format/days'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { formatMoney, type Status, type StatusTable } from '@/domain/finance-const'
 import { formatWhDate } from '@/domain/warehouse'
 
@@ -42,7 +42,7 @@ const CLAIM_STATUS: StatusTable = {
   90: { text: '已拒绝', tone: 'bad' },
 }
 
-export function claimStatus(code: Figure): Status {
+export function claimStatus(code: Numeric): Status {
   return CLAIM_STATUS[String(code)] ?? MADE
 }
 

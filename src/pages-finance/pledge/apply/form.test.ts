@@ -2,12 +2,12 @@ import { describe, expect, it } from 'vitest'
 import type { FinanceProduct, PledgeableWarrant } from '@/api/finance-loans'
 import {
   estimateOf,
-  forProduct,
-  forWarrant,
-  pledgeFrom,
+  patchForProduct,
+  patchForWarrant,
+  pledgeBody,
   type PledgeForm,
   rateText,
-  startFormFor,
+  formFrom,
   termText,
 } from './form'
 
@@ -20,13 +20,13 @@ describe('choosing a warrant and a product', () => {
     { pledgeRatio: 0.65, ratio: '65' },
     { pledgeRatio: null, ratio: '80' },
   ])('preselects them if there is only one of each, with a ratio of $ratio %', ({ pledgeRatio, ratio }) => {
-    const form = startFormFor({ warrants: [{ ...warrant, pledgeRatio }], products: [product] })
+    const form = formFrom({ warrants: [{ ...warrant, pledgeRatio }], products: [product] })
     expect(form).toMatchObject({ warrantNo: 'CD1', productId: 8101, ratio })
   })
 
   it('clears sums that were typed for another warrant, but keeps a typed ratio for another product', () => {
-    expect(forWarrant(warrant)).toEqual({ warrantNo: 'CD1', price: '', amount: '', ratio: '' })
-    expect(forProduct(product, '60')).toEqual({ productId: 8101, ratio: '60' })
+    expect(patchForWarrant(warrant)).toEqual({ warrantNo: 'CD1', price: '', amount: '', ratio: '' })
+    expect(patchForProduct(product, '60')).toEqual({ productId: 8101, ratio: '60' })
   })
 })
 
@@ -42,7 +42,7 @@ it.each([
 })
 
 it('sends the ratio as a fraction, and leaves out empty fields', () => {
-  const sent = (typed: Partial<PledgeForm>) => JSON.parse(JSON.stringify(pledgeFrom({ ...blank, ...typed })))
+  const sent = (typed: Partial<PledgeForm>) => JSON.parse(JSON.stringify(pledgeBody({ ...blank, ...typed })))
   expect(sent({ warrantNo: 'CD1', productId: 8101, basis: ' ' })).toEqual({ warrantNo: 'CD1', productId: 8101 })
   expect(sent({ amount: '30000', price: '1.90', ratio: '64.1' })).toMatchObject({
     amount: '30000',

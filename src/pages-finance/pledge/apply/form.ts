@@ -1,9 +1,9 @@
 import type { FinanceProduct, NewPledge, PledgeableWarrant, PledgeOptions } from '@/api/finance-loans'
-import { type Figure, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
 import { type Id, includesId } from '@/core/format/id'
 import type { ValidationRules } from '@/core/form/validators'
 import { formatMoney, formatQuantity, formatRatio } from '@/domain/finance-const'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 
 export interface PledgeForm {
   warrantNo: string
@@ -17,10 +17,10 @@ export interface PledgeForm {
 }
 
 /** The form at the start. If there is only one warrant or product, it is chosen already. */
-export function startFormFor({ warrants, products }: PledgeOptions): PledgeForm {
+export function formFrom({ warrants, products }: PledgeOptions): PledgeForm {
   const form: PledgeForm = { warrantNo: '', productId: '', amount: '', price: '', ratio: '', basis: '' }
-  if (warrants.length === 1) Object.assign(form, forWarrant(warrants[0]!))
-  if (products.length === 1) Object.assign(form, forProduct(products[0]!, form.ratio))
+  if (warrants.length === 1) Object.assign(form, patchForWarrant(warrants[0]!))
+  if (products.length === 1) Object.assign(form, patchForProduct(products[0]!, form.ratio))
   return form
 }
 
@@ -42,16 +42,16 @@ export function chosenOf({ warrants, products }: PledgeOptions, form: Pick<Pledg
 /**
  * The form's values for a newly chosen warrant. Price and amount are cleared, since they were typed for the former one.
  */
-export function forWarrant({ warrantNo, pledgeRatio }: PledgeableWarrant) {
+export function patchForWarrant({ warrantNo, pledgeRatio }: PledgeableWarrant) {
   return { warrantNo, price: '', amount: '', ratio: percentOf(pledgeRatio) }
 }
 
-export function forProduct({ productId, maxRatio }: FinanceProduct, ratio: string) {
+export function patchForProduct({ productId, maxRatio }: FinanceProduct, ratio: string) {
   return { productId, ratio: ratio || percentOf(maxRatio) }
 }
 
 /** 0.7 reads "70"; '' for none. */
-function percentOf(fraction: Figure): string {
+function percentOf(fraction: Numeric): string {
   const percent = Math.round((toNumberOrNull(fraction) ?? 0) * 100)
   return percent ? String(percent) : ''
 }
@@ -66,14 +66,14 @@ const USUAL_RATIO = 0.7
 /** An estimate of what the bank may lend on the warrant. */
 export function estimateOf({ price, ratio }: PledgeForm, warrant: PledgeableWarrant | undefined): number {
   if (!warrant) return 0
-  const value = timesPrice(price || warrant.valuationPrice, warrant.baseQuantity)
-  const amount = timesPrice(value, ratio ? fractionOf(ratio) : Number(warrant.pledgeRatio) || USUAL_RATIO)
+  const value = multiplyPrice(price || warrant.valuationPrice, warrant.baseQuantity)
+  const amount = multiplyPrice(value, ratio ? fractionOf(ratio) : Number(warrant.pledgeRatio) || USUAL_RATIO)
   const limit = toNumberOrNull(warrant.financeLimit) ?? 0
   return limit > 0 ? Math.min(amount, limit) : amount
 }
 
 /** The body of the request. Empty fields are left out: the bank decides on them. */
-export function pledgeFrom({ warrantNo, productId, amount, price, ratio, basis }: PledgeForm): NewPledge {
+export function pledgeBody({ warrantNo, productId, amount, price, ratio, basis }: PledgeForm): NewPledge {
   return {
     warrantNo,
     productId,

@@ -1,5 +1,5 @@
 import type { RiskEventReport } from '@/api/finance-support'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { RiskEventLevel, riskEventTypeLabel, type Status } from '@/domain/finance-const'
 import { formatWhDate } from '@/domain/warehouse'
 
@@ -13,7 +13,7 @@ export const EVENT_LEVELS = Object.entries(RiskEventLevel).map(([value, { text }
   label: `${value} ${text}`,
 }))
 
-export function reportStatus(code: Figure): Status {
+export function reportStatus(code: Numeric): Status {
   if (String(code) === '20') return { text: '处理中', tone: 'wait' }
   return String(code) === '30' ? { text: '已关闭', tone: '' } : { text: '待处理', tone: 'wait' }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { CHECK_RULES, fromOrder, fromWarehouse, newCheck, suggestedAmount } from './form'
+import { CHECK_RULES, patchForOrder, patchForWarehouse, newCheck, suggestedAmount } from './form'
 
 const filled = { ...newCheck(), ownerName: '明珂果业', warehouseName: '4号监管库', cargoName: '皇冠梨' }
 
@@ -29,14 +29,14 @@ it.each([
 
 it('fills in goods and amount from an order if it has them', () => {
   const order = { orderNo: 'DD1', goodsName: '', amount: '面议' }
-  expect(fromOrder(order, filled)).toEqual({ orderNo: 'DD1', orderAmount: '', cargoName: '皇冠梨' })
-  expect(fromOrder(undefined, filled)).toEqual({ orderNo: '', orderAmount: '', cargoName: '皇冠梨' })
-  expect(fromOrder({ ...order, goodsName: '苹果', amount: 16750 }, filled)).toMatchObject({
+  expect(patchForOrder(order, filled)).toEqual({ orderNo: 'DD1', orderAmount: '', cargoName: '皇冠梨' })
+  expect(patchForOrder(undefined, filled)).toEqual({ orderNo: '', orderAmount: '', cargoName: '皇冠梨' })
+  expect(patchForOrder({ ...order, goodsName: '苹果', amount: 16750 }, filled)).toMatchObject({
     orderAmount: '16750',
     cargoName: '苹果',
   })
 })
 
 it('clears the location when another warehouse is chosen', () => {
-  expect(fromWarehouse({ whId: 6004, whName: '4号监管库' })).toMatchObject({ locationId: '', locationNo: '' })
+  expect(patchForWarehouse({ whId: 6004, whName: '4号监管库' })).toMatchObject({ locationId: '', locationNo: '' })
 })

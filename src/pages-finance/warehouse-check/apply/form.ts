@@ -1,9 +1,9 @@
 import type { EvidenceOrder } from '@/api/finance-support'
 import type { Warehouse } from '@/api/warehouses'
-import { type Figure, formatAmount, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, formatAmount, toNumberOrNull } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 
 type CheckForm = ReturnType<typeof newCheck>
 
@@ -48,12 +48,12 @@ export const CHECK_RULES: ValidationRules<CheckForm> = {
 export const QUALITY_LEVELS = ['特级', '一级', '二级', '三级'].map((level) => ({ value: level, label: level }))
 
 /** The form's values for a newly chosen warehouse. The location is cleared, since it belongs to the former one. */
-export function fromWarehouse({ whId, whName, address }: Warehouse): Partial<CheckForm> {
+export function patchForWarehouse({ whId, whName, address }: Warehouse): Partial<CheckForm> {
   return { whId, warehouseName: whName ?? '', warehouseAddress: address ?? '', locationId: '', locationNo: '' }
 }
 
 /** The form's values for the chosen order. Without one, the goods keep their name. */
-export function fromOrder(order: EvidenceOrder | undefined, { cargoName }: CheckForm): Partial<CheckForm> {
+export function patchForOrder(order: EvidenceOrder | undefined, { cargoName }: CheckForm): Partial<CheckForm> {
   const amount = toNumberOrNull(order?.amount)
   return {
     orderNo: order?.orderNo ?? '',
@@ -65,6 +65,6 @@ export function fromOrder(order: EvidenceOrder | undefined, { cargoName }: Check
 const SUGGESTED_SHARE = 0.65
 
 /** How much may be borrowed on the goods of an order. */
-export function suggestedAmount(orderAmount: Figure): string {
-  return formatAmount(Math.max(0, timesPrice(SUGGESTED_SHARE, orderAmount)))
+export function suggestedAmount(orderAmount: Numeric): string {
+  return formatAmount(Math.max(0, multiplyPrice(SUGGESTED_SHARE, orderAmount)))
 }

@@ -1,5 +1,5 @@
 import type { FinanceWarrantDetail, WarrantItem, WarrantLog } from '@/api/finance'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { TextByCode } from '@/core/format/options'
 import {
   formatMoney,
@@ -43,7 +43,7 @@ const APPLY_STATUS: StatusTable = {
   95: { text: '已逾期', tone: 'bad' },
 }
 
-export function applyStatus(code: Figure): Status {
+export function applyStatus(code: Numeric): Status {
   return APPLY_STATUS[String(code)] ?? { text: '—', tone: 'wait' }
 }
 
@@ -69,10 +69,10 @@ export function factRows(warrant: FinanceWarrantDetail) {
 }
 
 /** The goods of one batch, and how much of them is locked. */
-export function stockRow({ batchNo, quantity, unitName, freezeQty }: WarrantItem, place: number) {
+export function stockRow({ batchNo, quantity, unitName, freezeQty }: WarrantItem, index: number) {
   const text = `${formatQuantity(quantity)} ${unitName ?? ''}`
   const frozen = Number(freezeQty) > 0 ? ` · 冻结 ${formatQuantity(freezeQty)}` : ''
-  return [batchNo || `批次${place + 1}`, text + frozen] as const
+  return [batchNo || `批次${index + 1}`, text + frozen] as const
 }
 
 /** Pledges, then the applications that have led to them. */

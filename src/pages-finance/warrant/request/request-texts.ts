@@ -1,5 +1,5 @@
 import type { WarrantFlowRequest } from '@/api/finance'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { labelOf } from '@/core/format/options'
 import type { Status, StatusTable } from '@/domain/finance-const'
 import { formatWhDateTime } from '@/domain/warehouse'
@@ -19,7 +19,7 @@ const REQUEST_STATUS: StatusTable = {
   90: { text: '已驳回', tone: 'bad' },
 }
 
-export function requestStatus(code: Figure): Status {
+export function requestStatus(code: Numeric): Status {
   return REQUEST_STATUS[String(code)] ?? WAITING
 }
 

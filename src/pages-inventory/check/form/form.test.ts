@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
 import {
   CHECK_RULES,
-  checkOf,
+  checkBody,
   type CountLine,
   differenceOf,
   differencesText,
@@ -51,7 +51,7 @@ it.each<[string, CountLine[]]>([
 })
 
 it('sends quantities as numbers', () => {
-  expect(checkOf({ ...newCheck(), lines: [LINE] }).items).toEqual([
+  expect(checkBody({ ...newCheck(), lines: [LINE] }).items).toEqual([
     { productId: 7, bookQty: 10.1, actualQty: 10.1, diffReason: null },
   ])
 })

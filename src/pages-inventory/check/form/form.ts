@@ -2,8 +2,8 @@ import type { InventoryProduct } from '@/api/inventory'
 import type { BookLine, createInventoryCheck } from '@/api/inventory-documents'
 import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
 import { dayText } from '@/core/format/days'
-import type { Figure } from '@/core/format/numbers'
-import { lineRule, type LineFault } from '@/core/form/line-errors'
+import type { Numeric } from '@/core/format/numbers'
+import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
 import { sumQuantities } from '@/domain/warehouse'
 
@@ -26,7 +26,7 @@ export function newLine(): CountLine {
   return { ...NO_PRODUCT, ...byTheBook(0), actualQty: '', diffReason: null }
 }
 
-function byTheBook(quantity: Figure) {
+function byTheBook(quantity: Numeric) {
   const bookQty = sumQuantities([quantity])
   return { bookQty, actualQty: String(bookQty), isTyped: false }
 }
@@ -53,17 +53,17 @@ export function differencesText(lines: readonly CountLine[]): string {
   return `盘盈 ${gains.length} 项 · 盘亏 ${losses.length} 项`
 }
 
-export function faultOf({ productId, actualQty }: CountLine): LineFault<CountLine> | undefined {
+export function lineError({ productId, actualQty }: CountLine): LineError<CountLine> | undefined {
   if (productId === null) return ['productId', '有明细还没选商品']
   if (!actualQty) return ['actualQty', '请填写实盘库存数量']
   if (Number(actualQty) < 0) return ['actualQty', '数量不能为负数'] // possible if the stock in the book is negative
 }
 
 export const CHECK_RULES: ValidationRules<CheckForm> = {
-  lines: [{ test: (lines) => lines.length, msg: '先带入账面库存或添加一行' }, lineRule(faultOf)],
+  lines: [{ test: (lines) => lines.length, msg: '先带入账面库存或添加一行' }, lineRule(lineError)],
 }
 
-export function checkOf({ lines, ...header }: CheckForm): Parameters<typeof createInventoryCheck>[0] {
+export function checkBody({ lines, ...header }: CheckForm): Parameters<typeof createInventoryCheck>[0] {
   const items = lines.map(({ productId, bookQty, actualQty, diffReason }) => {
     return { productId: productId!, bookQty, actualQty: Number(actualQty), diffReason }
   })

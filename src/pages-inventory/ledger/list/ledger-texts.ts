@@ -1,6 +1,6 @@
 import { ANY_DAY, type DayFilter } from '@/components/form/filter-sheet/day-filter'
 import type { Order } from '@/components/inventory/sort-row.vue'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import type { Option } from '@/core/format/options'
 
@@ -30,6 +30,6 @@ export function ledgerSort({ key, ascending }: LedgerOrder): string {
 const TONES: Readonly<Record<string, string>> = { 10: 'go', 20: 'hot', 40: 'adjusted', 50: 'adjusted', 91: 'note' }
 
 /** A class of `.tag`. */
-export function movementTone(bizType: Figure): string {
+export function movementTone(bizType: Numeric): string {
   return TONES[String(bizType)] ?? ''
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { formFrom, PRODUCT_RULES, productFields } from './form'
+import { formFrom, PRODUCT_RULES, productBody } from './form'
 
 it.each([
   ['  ', '斤', '请填商品名称'],
@@ -11,7 +11,7 @@ it.each([
 
 it('enables a product without a status, and never sends its code', () => {
   const form = formFrom({ id: 1, productCode: 'YM001', productName: ' 甜玉米 ', unit: '斤' })
-  const sent = productFields(form)
+  const sent = productBody(form)
   expect(sent).toMatchObject({ productName: '甜玉米', unit: '斤', status: '0' })
   expect(sent).not.toHaveProperty('productCode')
 })

@@ -23,6 +23,6 @@ export const PRODUCT_RULES: ValidationRules<ProductForm> = {
 }
 
 /** All fields except the code, which can't be changed later. */
-export function productFields({ productCode: _, ...form }: ProductForm): ProductFields {
+export function productBody({ productCode: _, ...form }: ProductForm): ProductFields {
   return { ...form, productName: form.productName.trim(), unit: form.unit.trim() }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { newLine, newPurchase, PURCHASE_RULES, type PurchaseForm, purchaseOf } from './form'
+import { newLine, newPurchase, PURCHASE_RULES, type PurchaseForm, purchaseBody } from './form'
 
 const LINE = { ...newLine(), productId: 7, productName: '青椒', unit: '斤', qty: '300', origin: '山东省潍坊市' }
 const FORM: PurchaseForm = { ...newPurchase(), lines: [LINE, { ...newLine(), qty: '5' }] }
@@ -16,5 +16,7 @@ it.each<[string, Partial<PurchaseForm>]>([
 })
 
 it('sends only lines with a product, and an empty price as 0', () => {
-  expect(purchaseOf(FORM).items).toEqual([{ productId: 7, unit: '斤', qty: 300, unitPrice: 0, origin: '山东省潍坊市' }])
+  expect(purchaseBody(FORM).items).toEqual([
+    { productId: 7, unit: '斤', qty: 300, unitPrice: 0, origin: '山东省潍坊市' },
+  ])
 })

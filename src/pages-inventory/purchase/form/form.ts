@@ -1,8 +1,8 @@
 import type { createInventoryPurchase } from '@/api/inventory-documents'
 import { isChosen } from '@/components/inventory/products'
-import { NO_GOODS, tradeFault, tradeItem } from '@/components/inventory/trade-lines'
+import { NO_GOODS, tradeLineError, tradeItem } from '@/components/inventory/trade-lines'
 import { dayText } from '@/core/format/days'
-import { lineRule, type LineFault } from '@/core/form/line-errors'
+import { lineRule, type LineError } from '@/core/form/line-errors'
 import { isPhone, type ValidationRules } from '@/core/form/validators'
 
 export type PurchaseForm = ReturnType<typeof newPurchase>
@@ -16,20 +16,20 @@ export function newPurchase() {
   return { inDate: dayText(), supplierName: '', supplierPhone: '', lines: [newLine()], remark: '' }
 }
 
-export function faultOf(
+export function lineError(
   line: PurchaseLine,
   index: number,
   lines: readonly PurchaseLine[],
-): LineFault<PurchaseLine> | false {
-  return tradeFault(line, index, lines) ?? (isChosen(line) && !line.origin.trim() && ['origin', '请选择产地'])
+): LineError<PurchaseLine> | false {
+  return tradeLineError(line, index, lines) ?? (isChosen(line) && !line.origin.trim() && ['origin', '请选择产地'])
 }
 
 export const PURCHASE_RULES: ValidationRules<PurchaseForm> = {
   supplierPhone: [{ test: (phone) => !phone || isPhone(phone), msg: '供应商电话格式不正确（11 位手机号）' }],
-  lines: [lineRule(faultOf)],
+  lines: [lineRule(lineError)],
 }
 
-export function purchaseOf({ lines, ...header }: PurchaseForm): Parameters<typeof createInventoryPurchase>[0] {
+export function purchaseBody({ lines, ...header }: PurchaseForm): Parameters<typeof createInventoryPurchase>[0] {
   const items = lines.filter(isChosen).map((line) => ({ ...tradeItem(line), origin: line.origin.trim() }))
   return { ...header, items }
 }

@@ -1,7 +1,7 @@
 import type { InventoryProduct } from '@/api/inventory'
 import type { createInventorySale } from '@/api/inventory-documents'
 import { isChosen } from '@/components/inventory/products'
-import { NO_GOODS, tradeFault, tradeItem, type TradeLine } from '@/components/inventory/trade-lines'
+import { NO_GOODS, tradeLineError, tradeItem, type TradeLine } from '@/components/inventory/trade-lines'
 import { dayText } from '@/core/format/days'
 import { lineRule } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
@@ -25,9 +25,9 @@ export function isBelowCost({ unitPrice }: TradeLine, { avgCost }: Pick<Inventor
 
 export const SALE_RULES: ValidationRules<SaleForm> = {
   salePlace: [{ test: Boolean, msg: '请选择销售地' }],
-  lines: [lineRule(tradeFault)],
+  lines: [lineRule(tradeLineError)],
 }
 
-export function saleOf({ lines, ...header }: SaleForm): Parameters<typeof createInventorySale>[0] {
+export function saleBody({ lines, ...header }: SaleForm): Parameters<typeof createInventorySale>[0] {
   return { ...header, items: lines.filter(isChosen).map(tradeItem) }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { adjustmentOf, changeText, faultOf, lineOf, newAdjustment, newLine, totalChange } from './form'
+import { adjustmentBody, changeText, lineError, lineOf, newAdjustment, newLine, totalChange } from './form'
 
 const leek = lineOf({ id: 7, productName: '韭菜', unit: '斤', currentQty: '10.100', avgCost: null })
 const counted = { ...leek, currentQty: '10.3', reason: '漏记进货' }
@@ -26,11 +26,11 @@ it.each([
   [{ ...counted, costPrice: '-1' }, 'costPrice'],
   [{ ...counted, costPrice: '', currentQty: '0' }, undefined],
 ])('for %o, reports an error in the field %s', (line, field) => {
-  expect(faultOf(line)?.[0]).toBe(field)
+  expect(lineError(line)?.[0]).toBe(field)
 })
 
 it('sends no cost if the user has cleared it', () => {
-  const { items } = adjustmentOf({ ...newAdjustment(), lines: [counted, { ...counted, costPrice: '' }] })
+  const { items } = adjustmentBody({ ...newAdjustment(), lines: [counted, { ...counted, costPrice: '' }] })
   expect(items).toEqual([
     { productId: 7, currentQty: 10.3, costPrice: 0, reason: '漏记进货' },
     { productId: 7, currentQty: 10.3, reason: '漏记进货' },

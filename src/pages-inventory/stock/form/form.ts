@@ -2,7 +2,7 @@ import type { InventoryProduct, submitStockAdjustment } from '@/api/inventory'
 import { NO_PRODUCT, type ProductLine } from '@/components/inventory/products'
 import { dayText } from '@/core/format/days'
 import { toNumberOrNull } from '@/core/format/numbers'
-import { lineRule, type LineFault } from '@/core/form/line-errors'
+import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
 import { formatDifference, sumQuantities } from '@/domain/warehouse'
 
@@ -64,7 +64,7 @@ export function totalChange(lines: readonly AdjustmentLine[]): string {
 
 // ---- validation and request body
 
-export function faultOf(line: AdjustmentLine): LineFault<AdjustmentLine> | undefined {
+export function lineError(line: AdjustmentLine): LineError<AdjustmentLine> | undefined {
   const { productId, reason, currentQty, costPrice } = line
   if (productId === null) return ['productId', '有明细还没选商品']
   if (!reason) return ['reason', '请选择调整原因']
@@ -73,9 +73,9 @@ export function faultOf(line: AdjustmentLine): LineFault<AdjustmentLine> | undef
   if (Number(costPrice) < 0) return ['costPrice', '成本单价不能为负数']
 }
 
-export const ADJUSTMENT_RULES: ValidationRules<AdjustmentForm> = { lines: [lineRule(faultOf)] }
+export const ADJUSTMENT_RULES: ValidationRules<AdjustmentForm> = { lines: [lineRule(lineError)] }
 
-export function adjustmentOf({ lines, ...header }: AdjustmentForm): Parameters<typeof submitStockAdjustment>[0] {
+export function adjustmentBody({ lines, ...header }: AdjustmentForm): Parameters<typeof submitStockAdjustment>[0] {
   const items = lines.map(({ productId, currentQty, costPrice, reason }) => ({
     productId: productId!,
     currentQty: Number(currentQty),

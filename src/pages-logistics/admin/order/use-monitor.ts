@@ -2,7 +2,7 @@ import { computed, shallowRef, watch } from 'vue'
 import { fetchWaybillMonitorPage, type WaybillMonitor } from '@/api/logistics-admin'
 import { fetchWaybillCounts } from '@/api/waybills'
 import { useFilteredList } from '@/core/data/use-filtered-list'
-import { alsoRefreshing } from '@/core/data/list-wrappers'
+import { withOnRefresh } from '@/core/data/list-wrappers'
 import { useRecord } from '@/core/data/use-record'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { ADMIN_WAYBILL_TABS } from '@/domain/logistics-const'
@@ -48,5 +48,5 @@ export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabK
   /** The count on the tab 待接单. The other tabs have none. */
   const pending = computed(() => (counts.state === 'failed' ? 0 : (counts.value?.pending ?? 0)))
 
-  return { list: alsoRefreshing(found, counts.load), figures, vehicles, temperatures, pending }
+  return { list: withOnRefresh(found, counts.load), figures, vehicles, temperatures, pending }
 }

@@ -9,7 +9,7 @@ import {
   prefill,
   selectBookingCompany,
   selectDriverVehicle,
-  takeMerchant,
+  patchForMerchant,
   validateBookingBasics,
 } from './basics'
 
@@ -74,7 +74,7 @@ it('replaces the stall only if the company changes', () => {
   const typed = basicsWith({ traderCode: '100101', stallName: 'B3', contactPhone: '13800000009' })
   expect(selectBookingCompany(typed, QIN)).not.toHaveProperty('stallName')
   expect(selectBookingCompany(typed, QING)).toMatchObject({ stallName: '', stallCode: '', contactPhone: '13800000009' })
-  expect(takeMerchant({ id: 7513, merchantName: '老周菜摊' })).toMatchObject({ traderType: '1', stallName: '', contactPhone: '' }) // prettier-ignore
+  expect(patchForMerchant({ id: 7513, merchantName: '老周菜摊' })).toMatchObject({ traderType: '1', stallName: '', contactPhone: '' }) // prettier-ignore
 })
 
 it('replaces plate and model with those of the chosen vehicle', () => {

@@ -129,7 +129,7 @@ export function selectBookingCompany(basics: Basics, company: BookingCompany): P
   }
 }
 
-export function takeMerchant(merchant: BookingMerchantContact): Partial<Basics> {
+export function patchForMerchant(merchant: BookingMerchantContact): Partial<Basics> {
   return {
     traderType: String(merchant.traderType || '1'),
     traderName: merchant.merchantName ?? '',
@@ -141,7 +141,7 @@ export function takeMerchant(merchant: BookingMerchantContact): Partial<Basics> 
   }
 }
 
-export function takeModel({ modelId, modelName, vehicleType }: VehicleModel) {
+export function patchForModel({ modelId, modelName, vehicleType }: VehicleModel) {
   return {
     vehicleModelId: modelId ?? '',
     vehicleModelName: modelName ?? '',
@@ -162,13 +162,13 @@ export function selectDriverVehicle(vehicle: BookingVehicle | null): Partial<Bas
   return {
     vehicleId: vehicle?.vehicleId ?? OTHER_VEHICLE,
     plateNo: vehicle?.plateNo ?? '',
-    ...takeModel(vehicle ?? {}),
+    ...patchForModel(vehicle ?? {}),
   }
 }
 
 export function applyDriverContact(driver: BookingDriverContact): Partial<Basics> {
   const { plateNo, modelId, modelName, vehicleType } = driver
-  const { vehicleType: type, ...model } = takeModel(driver)
+  const { vehicleType: type, ...model } = patchForModel(driver)
   const hasTruck = [plateNo, modelId, modelName, vehicleType].some((fact) => !isEmptyValue(fact))
   return {
     driverId: driver.id,
@@ -189,7 +189,7 @@ export function ownVehicle({ vehicleId }: Basics, driver: BookingDriverProfile |
 
 /** The plate and model of the vehicle, as far as they are on record. The user fills in the rest. */
 function knownOf(vehicle: BookingVehicle): Partial<Basics> {
-  return { ...(vehicle.plateNo && { plateNo: vehicle.plateNo }), ...(vehicle.modelId && takeModel(vehicle)) }
+  return { ...(vehicle.plateNo && { plateNo: vehicle.plateNo }), ...(vehicle.modelId && patchForModel(vehicle)) }
 }
 
 export function isModelOf(vehicle: BookingVehicle | undefined, { vehicleModelId, vehicleModelName }: Basics): boolean {
@@ -207,13 +207,13 @@ export function driverPhoneOf({ driverPhone }: Basics, { driver }: Booker): stri
   return driverPhone.trim() || (driver?.phone?.trim() ?? '')
 }
 
-type BasicsFault = readonly [field: keyof Basics, message: string]
+type BasicsError = readonly [field: keyof Basics, message: string]
 
 /** The first error in the first step of the form, with its field. */
-export function validateBookingBasics(basics: Basics, booker: Booker): BasicsFault | undefined {
+export function validateBookingBasics(basics: Basics, booker: Booker): BasicsError | undefined {
   const contactPhone = contactPhoneOf(basics, booker)
   const driverPhone = basics.driverPhone.trim() // only what was typed: the number in a driver's profile may be masked
-  const faults: readonly (readonly [isFault: boolean, ...BasicsFault])[] = [
+  const errors: readonly (readonly [isError: boolean, ...BasicsError])[] = [
     [!basics.vehicleModelId, 'vehicleModelId', '请选择车辆类型'],
     [basics.vehicleType !== '2' && !isRequired(basics.plateNo), 'plateNo', '请填写车牌号'],
     [basics.bookingDate < dayText(), 'bookingDate', '请选择预约日期'],
@@ -224,6 +224,6 @@ export function validateBookingBasics(basics: Basics, booker: Booker): BasicsFau
     [driverPhone !== '' && !isPhone(driverPhone), 'driverPhone', '司机手机号格式不正确'],
     [!basics.provinceCode || !basics.cityCode, 'cityCode', `请选择${isExit(basics.direction) ? '销地' : '产地'}`],
   ]
-  const found = faults.find(([isFault]) => isFault)
+  const found = errors.find(([isError]) => isError)
   return found && [found[1], found[2]]
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { type BookingFormState, bookingFrom, newBooking, rulesFor } from './form'
+import { type BookingFormState, bookingBody, newBooking, rulesFor } from './form'
 import { newGoodsLine } from './goods'
 
 const BOOKER = { driver: null, companies: [], phone: '13800000012' }
@@ -46,7 +46,7 @@ function booking(direction: '1' | '2', changes: Partial<BookingFormState> = {}) 
     ...changes,
   }
   Object.assign(form.basics, { plateNo: ' 冀f5d620 ', provinceCode: '13', provinceName: '河北省', cityCode: '1306' })
-  return bookingFrom(form, BOOKER, 'booking_1')
+  return bookingBody(form, BOOKER, 'booking_1')
 }
 
 it('sends all lines with goods, the first one also for the whole booking, and the origin', () => {

@@ -23,14 +23,14 @@ export function newBooking(direction: '1' | '2'): BookingFormState {
 }
 
 export function rulesFor(direction: '1' | '2', booker: () => Booker): ValidationRules<BookingFormState> {
-  const faultOf = (basics: Basics) => validateBookingBasics(basics, booker())
+  const basicsError = (basics: Basics) => validateBookingBasics(basics, booker())
   return {
-    basics: [{ test: (basics) => !faultOf(basics), msg: ({ basics }) => faultOf(basics)?.[1] ?? '' }],
+    basics: [{ test: (basics) => !basicsError(basics), msg: ({ basics }) => basicsError(basics)?.[1] ?? '' }],
     lines: [lineRule(validateGoodsLines(direction))],
   }
 }
 
-export function bookingFrom(
+export function bookingBody(
   { basics, certs: groups, lines }: BookingFormState,
   booker: Booker,
   requestId: string,

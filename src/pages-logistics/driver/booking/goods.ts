@@ -1,6 +1,6 @@
 import type { Attachment } from '@/api/uploads'
 import type { Id } from '@/core/format/id'
-import type { LineFault } from '@/core/form/line-errors'
+import type { LineError } from '@/core/form/line-errors'
 import { isPositive, isRequired } from '@/core/form/validators'
 import { bookingQtyLabels, QTY_UNIT_LABELS } from '@/domain/quality-const'
 
@@ -29,7 +29,7 @@ export function validateGoodsLines(direction: '1' | '2') {
     line: BookingGoodsLine,
     index: number,
     lines: readonly BookingGoodsLine[],
-  ): LineFault<BookingGoodsLine> | undefined => {
+  ): LineError<BookingGoodsLine> | undefined => {
     if (!lines.some(isSent)) return ['categoryId', '请至少填写 1 个品类']
     const hasQuantity = isPositive(line.planQty)
     if (hasQuantity && !isSent(line)) return ['categoryId', `请选择第 ${index + 1} 个品类`]

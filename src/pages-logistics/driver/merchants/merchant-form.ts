@@ -1,10 +1,10 @@
 import type { BookingMerchantContact, PlatformMerchantMatch, SavedMerchant } from '@/api/booking-contacts'
-import { withoutBrought } from '@/core/form/autofill'
+import { clearAutofilled } from '@/core/form/autofill'
 import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
 
-type MerchantForm = ReturnType<typeof merchantForm>
+type MerchantForm = ReturnType<typeof formFrom>
 
-export function merchantForm(merchant?: BookingMerchantContact) {
+export function formFrom(merchant?: BookingMerchantContact) {
   return {
     merchantName: merchant?.merchantName ?? '',
     phone: merchant?.phone ?? '',
@@ -34,7 +34,7 @@ function traderCodeOf({ trader, ...form }: MerchantForm): string {
   return isSame ? trader.code : ''
 }
 
-export function merchantFrom(merchant: MerchantForm): SavedMerchant {
+export function merchantBody(merchant: MerchantForm): SavedMerchant {
   const { brought: _, trader: __, ...form } = merchant
   return {
     ...form,
@@ -54,11 +54,11 @@ export const MERCHANT_RULES: ValidationRules<MerchantForm> = {
 /** The form for a merchant that the user has looked up. It replaces everything that was typed before. */
 export function formFromMatch(match: PlatformMerchantMatch): MerchantForm {
   const { traderName: merchantName, tenantCode, traderCode, ...rest } = match
-  return merchantForm({ ...rest, id: '', merchantName, traderCode: tenantCode || traderCode })
+  return formFrom({ ...rest, id: '', merchantName, traderCode: tenantCode || traderCode })
 }
 
 /** The fields to fill in from merchants with the typed phone number. What the form already contains stays. */
-export function broughtBy(matches: readonly PlatformMerchantMatch[], form: MerchantForm): Partial<MerchantForm> {
+export function patchForMatches(matches: readonly PlatformMerchantMatch[], form: MerchantForm): Partial<MerchantForm> {
   const phone = form.phone.trim()
   const match = matches.find((match) => match.phone === phone) ?? matches[0]
   const brought = match?.contactName && !form.contactName.trim() ? { contactName: match.contactName } : {}
@@ -67,6 +67,6 @@ export function broughtBy(matches: readonly PlatformMerchantMatch[], form: Merch
 }
 
 /** Changes the phone number. What the former number had filled in is removed, unless the user has changed it since. */
-export function withPhone(phone: string, form: MerchantForm): Partial<MerchantForm> {
-  return { ...withoutBrought(form, form.brought), phone, brought: {} }
+export function patchForPhone(phone: string, form: MerchantForm): Partial<MerchantForm> {
+  return { ...clearAutofilled(form, form.brought), phone, brought: {} }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { DEMAND_RULES, demandFrom, forTransport, isOver, newDemand, suggestedCargo, usualUnitOf } from './form'
+import { DEMAND_RULES, demandBody, patchForTransportType, isOver, newDemand, suggestedCargo, usualUnitOf } from './form'
 
 const NOW = new Date(2026, 11, 31, 15, 31)
 
@@ -53,7 +53,7 @@ it.each([
 })
 
 it('sends the destination city of a long haul, and no zone of the market', () => {
-  expect(demandFrom({ ...FILLED, destZone: '精品果品交易区' }, NOW)).toMatchObject({
+  expect(demandBody({ ...FILLED, destZone: '精品果品交易区' }, NOW)).toMatchObject({
     originCity: '保定',
     destCity: '北京',
     destZone: '北京',
@@ -64,13 +64,13 @@ it('sends the destination city of a long haul, and no zone of the market', () =>
     pickupTime: '2026-12-31 15:31',
   })
   expect(
-    demandFrom({ ...FILLED, destDetail: '新发地 3 号库', destBook: { region: '北京市', brought: {} } }, NOW).destCity,
+    demandBody({ ...FILLED, destDetail: '新发地 3 号库', destBook: { region: '北京市', brought: {} } }, NOW).destCity,
   ).toBe('北京')
 })
 
 it('sends no long-haul fields for a transport within the market', () => {
   const form = { ...FILLED, needReceipt: true, destZone: '精品果品交易区' }
-  const sent = demandFrom({ ...form, ...forTransport(form, 'IN_MARKET') }, NOW)
+  const sent = demandBody({ ...form, ...patchForTransportType(form, 'IN_MARKET') }, NOW)
   expect(sent).toMatchObject({ originCity: '', destCity: '', loadMode: '', needReceipt: false })
   expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // a vehicle for long hauls only
 })

@@ -1,5 +1,5 @@
 import type { TransportDemand } from '@/api/waybills'
-import { hourText } from '@/core/format/calendar'
+import { clockText } from '@/core/format/calendar'
 import { dayAfter, dayText } from '@/core/format/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
@@ -66,7 +66,7 @@ export function usualVehicles(isFar: boolean) {
 }
 
 /** The fields that change with the kind of transport: choices that it doesn't offer are reset. */
-export function forTransport({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
+export function patchForTransportType({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
   const isFar = isLongHaul({ transportType })
   const isOffered = usualVehicles(isFar).some(({ value }) => value === vehicleRequirement)
   return {
@@ -81,18 +81,18 @@ export function usualUnitOf(names: readonly string[]): string | undefined {
   return ['箱', '件', '袋', '筐'].find((name) => names.includes(name)) ?? names[0]
 }
 
-const MOST_SUGGESTIONS = 8
+const MAX_SUGGESTIONS = 8
 
 /** Names of goods that contain the typed text. */
 export function suggestedCargo(typed: string): string[] {
   const word = typed.trim().toLowerCase()
-  return CARGO_NAME_SUGGESTIONS.filter((name) => name.toLowerCase().includes(word)).slice(0, MOST_SUGGESTIONS)
+  return CARGO_NAME_SUGGESTIONS.filter((name) => name.toLowerCase().includes(word)).slice(0, MAX_SUGGESTIONS)
 }
 
 // ---- pickup time
 
 export function momentText(time: Date): string {
-  return `${dayText(time)} ${hourText(time)}`
+  return `${dayText(time)} ${clockText(time)}`
 }
 
 /** The options that set the pickup time with one tap. */
@@ -126,7 +126,7 @@ export const DEMAND_RULES: ValidationRules<DemandForm> = {
 }
 
 /** Converts the form into a request. `now` becomes the pickup time if the user wants it as soon as possible. */
-export function demandFrom(form: DemandForm, now: Date): Omit<TransportDemand, 'requestId'> {
+export function demandBody(form: DemandForm, now: Date): Omit<TransportDemand, 'requestId'> {
   const { originBook: _, destBook, ...same } = form
   const destCity = cityOf(form.destDetail) || cityOf(destBook?.region ?? '')
   return {

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { newDemand } from './form'
-import { addressText, cityOf, placeFrom, placesToSave, withDetail } from './places'
+import { addressText, cityOf, patchForAddress, placesToSave, patchForDetail } from './places'
 
 it.each([
   ['北京市丰台区槐序中央厨房', '北京'],
@@ -39,7 +39,7 @@ it.each([
 })
 
 it('leaves out what an address lacks, except for its region', () => {
-  expect(placeFrom('dest', { addrUsage: 2, detailAddr: '东门', contactPhone: '13800000002' })).toEqual({
+  expect(patchForAddress('dest', { addrUsage: 2, detailAddr: '东门', contactPhone: '13800000002' })).toEqual({
     destDetail: '东门',
     destPhone: '13800000002',
     destBook: { region: '', brought: { destDetail: '东门', destPhone: '13800000002' } },
@@ -51,8 +51,8 @@ it.each([
   ['北京新发地', '', '13800000009'],
 ])('for the address "%s", the contact is "%s", and a typed number stays', (text, destContact, destPhone) => {
   const address = { addrUsage: 2, detailAddr: '槐序中央厨房', contactName: '秦家旺', contactPhone: '13800000001' }
-  const form = { ...newDemand({}), ...placeFrom('dest', address), destPhone }
-  expect({ ...form, ...withDetail('dest', form, text) }).toMatchObject({ destDetail: text, destContact, destPhone })
+  const form = { ...newDemand({}), ...patchForAddress('dest', address), destPhone }
+  expect({ ...form, ...patchForDetail('dest', form, text) }).toMatchObject({ destDetail: text, destContact, destPhone })
 })
 
 it('offers to save only what the address book lacks', () => {

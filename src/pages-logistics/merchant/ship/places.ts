@@ -1,5 +1,5 @@
 import type { NewAddress } from '@/api/addresses'
-import { withoutBrought } from '@/core/form/autofill'
+import { clearAutofilled } from '@/core/form/autofill'
 import { ADDRESS_IN_MARKET } from '@/domain/address-const'
 import { LONG_HAUL_CITIES } from '@/domain/logistics-const'
 import type { DemandForm } from './form'
@@ -28,7 +28,7 @@ export interface BookPlace {
 }
 
 /** The fields to fill in from an entry of the address book. Fields that it has no value for are left out. */
-export function placeFrom(side: Side, address: NewAddress, isPicked = false): Partial<DemandForm> {
+export function patchForAddress(side: Side, address: NewAddress, isPicked = false): Partial<DemandForm> {
   const { detail, book, contact, phone } = SIDES[side].fields
   const values = {
     [detail]: addressText(address, isPicked),
@@ -43,11 +43,11 @@ export function placeFrom(side: Side, address: NewAddress, isPicked = false): Pa
  * Changes the address. The contact from the address book stays if the user only adds something to its address. For
  * another address, the contact is removed.
  */
-export function withDetail(side: Side, form: DemandForm, text: string): Partial<DemandForm> {
+export function patchForDetail(side: Side, form: DemandForm, text: string): Partial<DemandForm> {
   const { detail, book } = SIDES[side].fields
   const { brought } = form[book] ?? {}
   if (!brought || text.includes(brought[detail] ?? '')) return { [detail]: text }
-  return { ...withoutBrought(form, brought), [detail]: text, [book]: null }
+  return { ...clearAutofilled(form, brought), [detail]: text, [book]: null }
 }
 
 export type PlaceToSave = Required<Pick<NewAddress, 'addrUsage' | 'detailAddr' | 'contactName' | 'contactPhone'>>

@@ -2,11 +2,11 @@ import { ref, watch } from 'vue'
 import { defaultAddressFor } from '@/api/addresses'
 import type { PageQuery } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
-import { companyNamed } from '@/store/find-company'
-import { companyActedFor, ownCompanies } from '@/store/own-companies'
+import { findCompanyByName } from '@/store/find-company'
+import { findActiveCompany, ownCompanies } from '@/store/own-companies'
 import { useUserStore } from '@/store/user'
 import { type DemandForm, newDemand } from './form'
-import { placeFrom } from './places'
+import { patchForAddress } from './places'
 import { type Side, SIDES } from './sides'
 
 /**
@@ -15,7 +15,7 @@ import { type Side, SIDES } from './sides'
  *
  * Resolves to true if the goods belong to the user's current company. Only then does its address book apply.
  */
-export function useOwnPlaces(
+export function useDefaultAddresses(
   query: PageQuery,
   form: DemandForm,
   fill: (values: Partial<DemandForm>) => void,
@@ -32,8 +32,10 @@ export function useOwnPlaces(
   const isOfThisCompany = orderId
     ? ownCompanies.load().then(
         (companies) => {
-          const current = companyActedFor(companies, user.userInfo?.tenantCode)
-          return companies.length === 1 || (current !== undefined && current === companyNamed(companies, selfCompany))
+          const current = findActiveCompany(companies, user.userInfo?.tenantCode)
+          return (
+            companies.length === 1 || (current !== undefined && current === findCompanyByName(companies, selfCompany))
+          )
         },
         () => false,
       )
@@ -67,7 +69,7 @@ export function useOwnPlaces(
     const address = await defaultAddressFor(usage)
     if (!address) return
     const typed = { ...form }
-    fillEmpty(placeFrom(side, address))
+    fillEmpty(patchForAddress(side, address))
     if (typed[fields.detail]) Object.assign(form, typed)
   }
 

@@ -3,7 +3,7 @@ import type { Waybill } from '@/api/waybills'
 import { LOAD_MODE_OPTIONS, SETTLE_METHOD_TEXT } from '@/domain/logistics-const'
 import { formatPlateNumber } from '@/domain/plate'
 import {
-  detailBehind,
+  detailWithoutPlace,
   isLongHaul,
   packagesText,
   pickupTimeText,
@@ -24,7 +24,7 @@ function knownRows(rows: readonly (readonly [label: string, value: string | null
 }
 
 /** Joins the parts with " · ", without empty and repeated ones. */
-function joined(...parts: (string | null | undefined)[]): string {
+function joinFilled(...parts: (string | null | undefined)[]): string {
   return [...new Set(parts.map(known))].filter(Boolean).join(' · ')
 }
 
@@ -59,7 +59,7 @@ export interface Place {
 
 export function placesOf(waybill: Waybill): Place[] {
   const addressOf = (city?: string | null, zone?: string | null, detail?: string | null) =>
-    joined(isLongHaul(waybill) ? city : '', zone, detailBehind(zone, detail))
+    joinFilled(isLongHaul(waybill) ? city : '', zone, detailWithoutPlace(zone, detail))
   const { originCity, originZone, originDetail, destCity, destZone, destDetail } = waybill
   return [
     {
@@ -104,7 +104,7 @@ export const PHONE_LABEL = '联系电话'
  */
 export function otherSide(waybill: Waybill, role: LogisticsRole | 'auto'): { title: string; rows: Row[] } {
   if (role === 'merchant') {
-    const vehicle = joined(waybill.driverVehicle, formatPlateNumber(waybill.driverPlate))
+    const vehicle = joinFilled(waybill.driverVehicle, formatPlateNumber(waybill.driverPlate))
     const rows = knownRows([
       ['司机姓名', waybill.driverName],
       ['车辆', vehicle],

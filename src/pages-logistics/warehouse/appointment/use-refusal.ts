@@ -1,6 +1,6 @@
 import { reactive, ref, shallowRef, watch } from 'vue'
 import type { cancelAppointment, WarehouseAppointment } from '@/api/warehouse-appointments'
-import { ifRefused, orRenew } from '@/core/action/use-action'
+import { refreshOnRefusal, refreshOnFailure } from '@/core/action/use-action'
 import type { Errand } from '@/core/request/errand'
 import type { PagedList } from '@/core/data/use-paged-list'
 
@@ -37,8 +37,8 @@ export function useRefusal(appointments: PagedList<WarehouseAppointment>, refuse
 
   function send(reason: string, errand: Errand) {
     const answer = refuse(subject.value!.appointmentId, reason, errand)
-    void ifRefused(answer, () => (isRefused.value = true))
-    return orRenew(answer, appointments.refresh)
+    void refreshOnRefusal(answer, () => (isRefused.value = true))
+    return refreshOnFailure(answer, appointments.refresh)
   }
 
   return reactive({ subject, shown, open, send })

@@ -38,6 +38,6 @@ export function ownTiles(hasWarehouse: boolean): readonly Tile[] {
 }
 
 /** For the market's own warehouse. */
-export function storeTiles(hasWarehouse: boolean): readonly Tile[] {
+export function supervisedWarehouseTiles(hasWarehouse: boolean): readonly Tile[] {
   return hasWarehouse ? [BOOKING, ...STORE, SCANNING] : STORE
 }

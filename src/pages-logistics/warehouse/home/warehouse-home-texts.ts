@@ -1,6 +1,12 @@
 import type { StockBatch } from '@/api/stock'
 import type { LeasedSite, LeaseDemand } from '@/api/warehouse-leases'
-import { daysLeftText, endsSoon, isFirstHand, periodText, tempTypeText } from '@/components/warehouse/lease-texts'
+import {
+  daysLeftText,
+  endsSoon,
+  isLeasedFromMarket,
+  periodText,
+  tempTypeText,
+} from '@/components/warehouse/lease-texts'
 import { distinct, formatWhDate, formatWhQty, sumQuantities } from '@/domain/warehouse'
 import { TEMP_TYPE } from '@/domain/warehouse-const'
 
@@ -37,7 +43,7 @@ export function askedGoodsText({ cargoCategory, expectQty, qtyUnit, tempType }: 
 
 export function leaseText(site: LeasedSite): string {
   const period = site.leaseStart ? periodText(site.leaseStart, site.leaseEnd) : '未登记'
-  return `${isFirstHand(site) ? '我的租期' : '租期'} ${period}`
+  return `${isLeasedFromMarket(site) ? '我的租期' : '租期'} ${period}`
 }
 
 /** The lease of a merchant to whom the room has been let, or is about to be. */

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import type { MarketReportKey, MarketReportRow } from '@/api/warehouse-reports'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { formatTonnes, rowTexts } from './market-reports'
 
-it.each<[tonnes: Figure, text: string]>([
+it.each<[tonnes: Numeric, text: string]>([
   [0, '0.0'],
   ['12.345', '12.3'],
   [99.96, '100.0'],

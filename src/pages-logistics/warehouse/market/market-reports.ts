@@ -1,5 +1,5 @@
 import type { MarketReportKey, MarketReportRow } from '@/api/warehouse-reports'
-import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { formatWhQty } from '@/domain/warehouse'
 
 interface MarketReport {
@@ -65,7 +65,7 @@ export function rowTexts(row: MarketReportRow, key: MarketReportKey) {
   const report = MARKET_REPORTS.find(({ value }) => value === key)!
   const title = [row[report.title], row.cargoName, row.whName].find((text) => !isEmptyValue(text)) ?? '—'
   const [name, note] = key === 'billing' ? ['计价单位', row.priceUnit] : ['货主', row.ownerName]
-  const cells = (fields = {}, write: (value: Figure) => string) =>
+  const cells = (fields = {}, write: (value: Numeric) => string) =>
     Object.entries<string>(fields).map(([field, label]) => ({
       label,
       text: write(row[field]),
@@ -82,6 +82,6 @@ export function rowTexts(row: MarketReportRow, key: MarketReportKey) {
 }
 
 /** 99.96 reads 100.0, and 100.4 reads 100 */
-export function formatTonnes(tonnes: Figure): string {
+export function formatTonnes(tonnes: Numeric): string {
   return toNumberOrNull(tonnes)?.toFixed(Number(tonnes) < 100 ? 1 : 0) ?? '—'
 }

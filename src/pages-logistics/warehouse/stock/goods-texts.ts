@@ -3,7 +3,7 @@ import type { OwnSite } from '@/api/warehouses'
 import { batchesAt } from '@/components/warehouse/places'
 import { batchNumbersText, placesText } from '@/components/warehouse/stock-texts'
 import { compareCodes } from '@/core/format/text'
-import { commonUnit, distinct, sumQuantities } from '@/domain/warehouse'
+import { sharedUnit, distinct, sumQuantities } from '@/domain/warehouse'
 import { STOCK_STATUS } from '@/domain/warehouse-const'
 
 export function latestFirst(batches: readonly StockBatch[]): StockBatch[] {
@@ -31,7 +31,7 @@ export function goodsTexts(batches: readonly StockBatch[], whNameOf: (batch: Sto
 
 export function siteStockSummary(batches: readonly StockBatch[]): string {
   if (!batches.length) return '暂无货物'
-  const unit = commonUnit(batches)
+  const unit = sharedUnit(batches)
   if (!unit) return `${batches.length} 个批次`
   return `${batches.length} 批 · ${sumQuantities(batches.map(({ availQuantity }) => availQuantity))}${unit}`
 }

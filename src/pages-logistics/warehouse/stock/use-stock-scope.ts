@@ -18,13 +18,13 @@ interface Goods {
   level: string
 }
 
-export function goodsOf({ cargoName, specText, qualityLevel }: StockBatch): Goods {
+export function goodsKeyOf({ cargoName, specText, qualityLevel }: StockBatch): Goods {
   return { name: cargoName || '', spec: specText || '', level: String(qualityLevel ?? '') }
 }
 
 export function batchesOf({ name, spec, level }: Goods, batches: readonly StockBatch[]): StockBatch[] {
   return batches.filter((batch) => {
-    const own = goodsOf(batch)
+    const own = goodsKeyOf(batch)
     return own.name === name && own.spec === spec && own.level === level
   })
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { cardFrom, type CardForm, isSameBank, NO_CARD, withNumber } from './card'
+import { bankCardBody, type CardForm, isSameBank, NO_CARD, patchForCardNo } from './card'
 
 it.each([
   { name: '中国工商银行股份有限公司', other: '工商银行', same: true },
@@ -29,12 +29,16 @@ const TYPED: CardForm = {
 it('sends the region of a bank only for cards that need it', () => {
   const card = { cardNo: TYPED.cardNo, bankCode: 'FYW0', bankName: '丰屿湾农商银行' }
   const area = { province: '河北省', city: '保定市', district: '徐水区', provinceCodeId: 7, bankCityCode: '1306' }
-  expect(cardFrom(TYPED)).toStrictEqual({ ...card, ...area, branch: '徐水支行', interbankNo: undefined })
-  expect(cardFrom({ ...TYPED, known: { bankCode: 'FYW0', is62Prefix: true } })).toStrictEqual(card)
+  expect(bankCardBody(TYPED)).toStrictEqual({ ...card, ...area, branch: '徐水支行', interbankNo: undefined })
+  expect(bankCardBody({ ...TYPED, known: { bankCode: 'FYW0', is62Prefix: true } })).toStrictEqual(card)
 })
 
 it('clears bank and region when the number changes, but not a bank that the user has chosen', () => {
-  expect({ ...TYPED, ...withNumber(TYPED, '1') }).toEqual({ ...NO_CARD, cardNo: '1' })
+  expect({ ...TYPED, ...patchForCardNo(TYPED, '1') }).toEqual({ ...NO_CARD, cardNo: '1' })
   const chosen = { ...TYPED, isNamedByCard: false }
-  expect({ ...chosen, ...withNumber(chosen, '1') }).toMatchObject({ bankName: TYPED.bankName, known: null, city: '' })
+  expect({ ...chosen, ...patchForCardNo(chosen, '1') }).toMatchObject({
+    bankName: TYPED.bankName,
+    known: null,
+    city: '',
+  })
 })

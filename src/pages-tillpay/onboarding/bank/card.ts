@@ -42,7 +42,7 @@ export const CARD_RULES: ValidationRules<CardForm> = {
  * Sets the card number. Clears everything that belonged to the previous card: its region, its branch, and the bank
  * unless the user has chosen it.
  */
-export function withNumber(form: CardForm, cardNo: string): Partial<CardForm> {
+export function patchForCardNo(form: CardForm, cardNo: string): Partial<CardForm> {
   const bank = form.isNamedByCard ? { bankName: '', isNamedByCard: false } : {}
   return { cardNo, known: null, ...NO_PLACE, ...bank }
 }
@@ -59,7 +59,7 @@ export function isSameBank(name: string, other: string | null | undefined): bool
 }
 
 /** The body of the request. Region and branch are only included if the form has asked for them. */
-export function cardFrom(form: CardForm): BankCardInput {
+export function bankCardBody(form: CardForm): BankCardInput {
   const { cardNo, known, province, city, district, provinceCodeId, bankCityCode } = form
   const card = { cardNo, bankCode: known?.bankCode ?? '', bankName: form.bankName.trim() }
   if (!needsArea(form)) return card

@@ -6,7 +6,7 @@ import {
   NO_QUALIFICATION,
   QUALIFICATION_RULES,
   type QualificationForm,
-  qualificationFrom,
+  qualificationBody,
 } from './qualification'
 
 const FILE = { ossId: '7', url: 'https://oss.example/7.jpg', name: '大棚.jpg', size: 6 }
@@ -22,7 +22,7 @@ const TYPED: QualificationForm = {
 }
 
 it('sends numbers as numbers, and leaves out empty fields', () => {
-  expect(qualificationFrom({ ...TYPED, outputPerMu: '0', remark: ' ' })).toEqual({
+  expect(qualificationBody({ ...TYPED, outputPerMu: '0', remark: ' ' })).toEqual({
     ...PLACE,
     certType: 1,
     productCategory: '菠菜',

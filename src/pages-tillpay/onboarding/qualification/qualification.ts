@@ -55,7 +55,7 @@ export const QUALIFICATION_RULES: ValidationRules<QualificationForm> = {
 }
 
 /** The body of the request. The form must have passed its rules. */
-export function qualificationFrom(form: QualificationForm): QualificationInput {
+export function qualificationBody(form: QualificationForm): QualificationInput {
   const { certType, files, province, city, district, landType } = form
   return {
     certType: certType!,

@@ -1,6 +1,6 @@
 import { type Agreement, type AgreementTerm, fetchAgreementTimeline } from '@/api/agreements'
 import type { OrderTimelineEntry } from '@/api/orders'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 import type { Id } from '@/core/format/id'
 
 /** An agreement with the versions of its terms: what can be done next follows from both. */
@@ -17,7 +17,7 @@ export async function fetchAgreementTrack(id: Id): Promise<OrderTimelineEntry[]>
     .map(({ logId, actionName, createTime, remark }) => ({
       id: logId,
       title: actionName || '操作',
-      time: minuteText(createTime),
+      time: trimSeconds(createTime),
       remark,
     }))
     .reverse()

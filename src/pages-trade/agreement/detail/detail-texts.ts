@@ -87,7 +87,7 @@ export function isToDecide(current?: AgreementTerm): boolean {
 }
 
 /**
- * The latest proposal and the latest answer of the other side, for `secondLookAt`. The user has to have seen both
+ * The latest proposal and the latest answer of the other side, for `createChangeCheck`. The user has to have seen both
  * before proposing another version.
  */
 export function otherSidesWords({ terms }: AgreementFile): Record<string, string> {
@@ -98,7 +98,7 @@ export function otherSidesWords({ terms }: AgreementFile): Record<string, string
   return { ...termFacts(proposed), 对方答复: answered ? answer.filter(Boolean).join('：') : '' }
 }
 
-/** The current version of the terms, for `secondLookAt`: what the user accepts, rejects or makes final. */
+/** The current version of the terms, for `createChangeCheck`: what the user accepts, rejects or makes final. */
 export function currentTerms({ terms: [current] }: AgreementFile): Record<string, string> {
   return termFacts(current)
 }

@@ -1,13 +1,13 @@
 import { expect, it } from 'vitest'
 import type { Agreement } from '@/api/agreements'
 import { validate } from '@/core/form/validators'
-import { isProposed, PROPOSAL_RULES, proposalFrom, proposalToSend, renewalFrom, renewalRules } from './forms'
+import { isProposed, PROPOSAL_RULES, proposalFormFrom, proposalBody, renewalFormFrom, renewalRules } from './forms'
 
 const agreement: Agreement = { agreementId: 1, agreementStatus: 0, agreementMode: 1, execPrice: 2.8, totalQty: 90000 }
 
 it("starts a proposal with the agreement's price and the other terms of the current version", () => {
   const current = { termId: 5, termStatus: 2, execPrice: 2.75, totalQty: 80000, startDate: '2027-01-05 00:00:00' }
-  const proposal = proposalFrom({ agreement: { ...agreement, endDate: '2027-03-29' }, terms: [current] })
+  const proposal = proposalFormFrom({ agreement: { ...agreement, endDate: '2027-03-29' }, terms: [current] })
   expect(proposal).toEqual({
     execPrice: '2.8',
     totalQty: '80000',
@@ -18,8 +18,8 @@ it("starts a proposal with the agreement's price and the other terms of the curr
 })
 
 it('sends no days and no text if the user has left them empty', () => {
-  const proposal = proposalFrom({ agreement, terms: [] })
-  expect(JSON.parse(JSON.stringify(proposalToSend(1, proposal)))).toEqual({
+  const proposal = proposalFormFrom({ agreement, terms: [] })
+  expect(JSON.parse(JSON.stringify(proposalBody(1, proposal)))).toEqual({
     agreementId: 1,
     execPrice: 2.8,
     totalQty: 90000,
@@ -46,7 +46,7 @@ it.each([
   { endDate: '2028-02-28 00:00:00', next: ['2028-02-29', '2029-03-01'] },
   { endDate: undefined, next: ['', ''] },
 ])('renews an agreement that ends on $endDate for $next', ({ endDate, next }) => {
-  const renewal = renewalFrom({ ...agreement, endDate })
+  const renewal = renewalFormFrom({ ...agreement, endDate })
   expect([renewal.startDate, renewal.endDate]).toEqual(next)
 })
 
@@ -57,6 +57,6 @@ it.each([
   { change: { execPrice: '' }, message: '固定执行价模式必须填写执行价' },
   { change: { execPrice: '' }, mode: 2, message: '' },
 ])('checks a renewal with $change in mode $mode: "$message"', ({ change, mode = 1, message }) => {
-  const renewal = { ...renewalFrom({ ...agreement, endDate: '2027-02-28' }), ...change }
+  const renewal = { ...renewalFormFrom({ ...agreement, endDate: '2027-02-28' }), ...change }
   expect(validate(renewal, renewalRules({ ...agreement, agreementMode: mode })).message).toBe(message)
 })

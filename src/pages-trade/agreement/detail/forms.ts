@@ -1,14 +1,14 @@
 import type { Agreement, AgreementTerm, proposeAgreementTerm, renewAgreement } from '@/api/agreements'
 import { dateOf, yearAfter } from '@/core/format/calendar'
 import { dayAfter, dayOf } from '@/core/format/days'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
-import { isAlike } from '@/core/format/deep-equal'
+import { deepEqual } from '@/core/format/deep-equal'
 import { isPositive, type ValidationRules } from '@/core/form/validators'
 import type { AgreementFile } from './agreement-file'
 
 /** The first of these figures that is neither empty nor 0, as the value of an input. */
-function typed(...figures: Figure[]): string {
+function typed(...figures: Numeric[]): string {
   return String(figures.map(Number).find(Boolean) ?? '')
 }
 
@@ -22,7 +22,7 @@ interface Proposal {
   termsText: string
 }
 
-export function proposalFrom({ agreement, terms: [current] }: AgreementFile): Proposal {
+export function proposalFormFrom({ agreement, terms: [current] }: AgreementFile): Proposal {
   return {
     execPrice: typed(agreement.execPrice, current?.execPrice),
     totalQty: typed(current?.totalQty, agreement.totalQty),
@@ -37,7 +37,7 @@ export const PROPOSAL_RULES: ValidationRules<Proposal> = {
   totalQty: [{ test: isPositive, msg: '请填写本版合约总量' }],
 }
 
-export function proposalToSend(agreementId: Id, form: Proposal): Parameters<typeof proposeAgreementTerm>[0] {
+export function proposalBody(agreementId: Id, form: Proposal): Parameters<typeof proposeAgreementTerm>[0] {
   return {
     agreementId,
     execPrice: Number(form.execPrice),
@@ -50,7 +50,7 @@ export function proposalToSend(agreementId: Id, form: Proposal): Parameters<type
 
 /** Whether the newest version is the user's own and equals the form. */
 export function isProposed({ terms: [newest] }: AgreementFile, form: Proposal): boolean {
-  return Boolean(newest?.mine) && isAlike(termsIn(newest!), termsIn(form))
+  return Boolean(newest?.mine) && deepEqual(termsIn(newest!), termsIn(form))
 }
 
 function termsIn({ execPrice, totalQty, startDate, endDate, termsText }: AgreementTerm | Proposal) {
@@ -62,7 +62,7 @@ function termsIn({ execPrice, totalQty, startDate, endDate, termsText }: Agreeme
 type Renewal = Omit<Proposal, 'termsText'>
 
 /** The new agreement starts on the day after the old one ends, and runs for a year. */
-export function renewalFrom({ execPrice, totalQty, endDate }: Agreement): Renewal {
+export function renewalFormFrom({ execPrice, totalQty, endDate }: Agreement): Renewal {
   const lastDay = dayOf(endDate)
   const startDate = lastDay && dayAfter(1, dateOf(lastDay))
   return {
@@ -86,7 +86,7 @@ export function renewalRules({ agreementMode }: Agreement): ValidationRules<Rene
   }
 }
 
-export function renewalToSend(
+export function renewalBody(
   { agreementMode }: Agreement,
   { execPrice, totalQty, startDate, endDate }: Renewal,
 ): Parameters<typeof renewAgreement>[1] {

@@ -1,6 +1,6 @@
 import type { FulfilRow } from '@/api/agreements'
 import { priceText, quantityText } from '@/components/trade/agreement-texts'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 
 /** The period and the agreement that an order belongs to. */
 export function periodText({ periodName, periodNo, agreementNo }: FulfilRow): string {
@@ -16,6 +16,6 @@ export function fulfilRows(order: FulfilRow): [string, string][] {
     ['本期进度', `${quantityText(planActualQty)} / ${quantityText(planQty)}`],
     ['合约履约', `${quantityText(fulfilledQty)} / ${quantityText(totalQty)}（${fulfillRate || 0}%）`],
     ['我的立场', mySideLabel || '—'],
-    ['开单时间', minuteText(createTime)],
+    ['开单时间', trimSeconds(createTime)],
   ]
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { Agreement, AgreementPlan } from '@/api/agreements'
-import { canConfirm, canPropose, namesBasePrice, periodName, planRows, priceFormFor } from './periods'
+import { canConfirm, canPropose, namesBasePrice, periodName, planRows, priceFormFrom } from './periods'
 
 const AGREEMENT: Agreement = {
   agreementId: 4501,
@@ -65,7 +65,7 @@ it('lists the data of a period', () => {
 })
 
 it('starts with the price that was proposed, else with the suggested one', () => {
-  expect(priceFormFor({ ...PLAN, execPrice: '2.70', suggestPrice: 2.6 }).execPrice).toBe('2.7')
-  expect(priceFormFor({ ...PLAN, execPrice: 0, suggestPrice: 2.6012 }).execPrice).toBe('2.6')
-  expect(priceFormFor(PLAN)).toEqual({ execPrice: '', basePrice: '', remark: '' })
+  expect(priceFormFrom({ ...PLAN, execPrice: '2.70', suggestPrice: 2.6 }).execPrice).toBe('2.7')
+  expect(priceFormFrom({ ...PLAN, execPrice: 0, suggestPrice: 2.6012 }).execPrice).toBe('2.6')
+  expect(priceFormFrom(PLAN)).toEqual({ execPrice: '', basePrice: '', remark: '' })
 })

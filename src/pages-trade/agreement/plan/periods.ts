@@ -1,6 +1,6 @@
 import { type Agreement, type AgreementPlan, fetchAgreementDetail, fetchAgreementPlans } from '@/api/agreements'
 import { daysText, fulfilledText, priceText, quantityText, TONE_TAGS } from '@/components/trade/agreement-texts'
-import { type Figure, isEmptyValue, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { AGREEMENT_MODE_OPTIONS, optionLabel } from '@/domain/agreement-const'
 
@@ -86,7 +86,7 @@ function basePriceText(agreement: Agreement, plan: AgreementPlan): string | null
   return Number(settleBasePrice) > 0 ? `${priceText(settleBasePrice)}/${unitOf(agreement, plan)}` : basePriceNote
 }
 
-/** For `secondLookAt`: the price that the user confirms, or delivers at. */
+/** For `createChangeCheck`: the price that the user confirms, or delivers at. */
 export function agreedPrice(periods: Periods, id: Id): Record<string, string> {
   const plan = periodIn(periods, id)
   return { 本期执行价: plan ? periodPrice(plan) : '' }
@@ -119,11 +119,11 @@ export function planDays({ planStartDate, planEndDate }: AgreementPlan): string 
 /**
  * A price as the value of an input, rounded to the cent: suggested prices can have more decimals. '' if there is none.
  */
-export function typedPrice(price: Figure): string {
+export function typedPrice(price: Numeric): string {
   return Number(price) > 0 ? trimNumberText(price, 2) : ''
 }
 
-export function priceFormFor({ execPrice, suggestPrice, settleBasePrice }: AgreementPlan) {
+export function priceFormFrom({ execPrice, suggestPrice, settleBasePrice }: AgreementPlan) {
   return {
     execPrice: typedPrice(execPrice) || typedPrice(suggestPrice),
     basePrice: typedPrice(settleBasePrice),
@@ -131,6 +131,6 @@ export function priceFormFor({ execPrice, suggestPrice, settleBasePrice }: Agree
   }
 }
 
-export function orderFormFor({ remainingQty }: AgreementPlan) {
+export function orderFormFrom({ remainingQty }: AgreementPlan) {
   return { quantity: isEmptyValue(remainingQty) ? '' : trimNumberText(remainingQty, 3), remark: '' }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { agreementFrom, rulesFor, startFormFor } from './form'
+import { agreementBody, rulesFor, formFrom } from './form'
 import type { AgreementSource } from './source'
 
 const product: AgreementSource = {
@@ -12,7 +12,7 @@ const product: AgreementSource = {
   specText: '',
   originText: '',
 }
-const form = { ...startFormFor(product), execPrice: '2.8', totalQty: '90000' }
+const form = { ...formFrom(product), execPrice: '2.8', totalQty: '90000' }
 
 it.each([
   { change: {}, message: '' },
@@ -28,7 +28,7 @@ it.each([
 })
 
 it('sends empty fields as null or 0, and the unit as it was loaded', () => {
-  const sent = agreementFrom({ ...form, agreementMode: 3, execPrice: '', markupRatio: '0.05' }, null, 'agreement-1')
+  const sent = agreementBody({ ...form, agreementMode: 3, execPrice: '', markupRatio: '0.05' }, null, 'agreement-1')
   expect(sent).toMatchObject({
     contractUnitId: '1',
     execPrice: null,
@@ -44,7 +44,7 @@ it('sends empty fields as null or 0, and the unit as it was loaded', () => {
 
 it('needs no unit for an order or a purchase demand', () => {
   const source: AgreementSource = { ...product, kind: 'purchase', units: [], payTiming: 3, deliveryType: 0 }
-  const begun = startFormFor(source)
+  const begun = formFrom(source)
   expect([begun.contractUnitId, begun.payTiming, begun.deliveryType]).toEqual([null, 3, 2])
   expect(validate({ ...begun, execPrice: '1', totalQty: '1' }, rulesFor(source)).ok).toBe(true)
 })

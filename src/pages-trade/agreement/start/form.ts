@@ -43,7 +43,7 @@ export function yearFromToday() {
   return { startDate, endDate: yearAfter(startDate) }
 }
 
-export function startFormFor(source: AgreementSource): StartForm {
+export function formFrom(source: AgreementSource): StartForm {
   const { specText, originText } = source
   return {
     ...unitIn(source),
@@ -83,7 +83,7 @@ export function rulesFor({ units }: AgreementSource): ValidationRules<StartForm>
   }
 }
 
-export function agreementFrom(form: StartForm, sourceOrderId: Id | null, requestId: string): AgreementStart {
+export function agreementBody(form: StartForm, sourceOrderId: Id | null, requestId: string): AgreementStart {
   const { unitName: _, deliveryAddr, specText, originText, installPlanDesc, remark, ...terms } = form
   return {
     ...terms,

@@ -1,8 +1,8 @@
 import type { Auction, AuctionDetail } from '@/api/auctions'
 import { unitPriceText } from '@/components/trade/order-texts'
-import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { parseTimeMs } from '@/core/format/server-clock'
-import { dateTimeText, minuteText } from '@/core/format/text'
+import { dateTimeText, trimSeconds } from '@/core/format/text'
 import type { DialogOptions } from '@/core/ui/feedback'
 import { auctionMode, isTender } from '@/domain/auction'
 import type { PublishEntry } from '@/store/publish-entries'
@@ -12,7 +12,7 @@ export interface SeenAuction extends AuctionDetail {
   tenantCode: string
 }
 
-const WORDS = {
+const LABELS = {
   auction: {
     details: '商品详情',
     quantity: '挂牌量',
@@ -33,32 +33,32 @@ const WORDS = {
   },
 } as const
 
-export function wordsOf(auction: Auction): (typeof WORDS)[keyof typeof WORDS] {
-  return WORDS[auctionMode(auction)]
+export function labelsFor(auction: Auction): (typeof LABELS)[keyof typeof LABELS] {
+  return LABELS[auctionMode(auction)]
 }
 
 /** The best bid, or the starting price if there is none. */
-export function priceNow({ currentPrice, startPrice }: Auction): Figure {
+export function priceNow({ currentPrice, startPrice }: Auction): Numeric {
   return isEmptyValue(currentPrice) ? startPrice : currentPrice
 }
 
 /** 即将开始 · 05:30 开拍 */
 export function openingText({ startTime }: Auction): string {
-  const time = minuteText(startTime).slice(11)
+  const time = trimSeconds(startTime).slice(11)
   return time ? `即将开始 · ${time} 开拍` : '即将开始'
 }
 
 /** The goods and the terms, for `label-rows`. Leaves out what the title says already. */
 export function detailRows(auction: AuctionDetail): [label: string, value: string | undefined][] {
   const { title, variety, grade, spec, unit, stepPrice } = auction
-  const words = wordsOf(auction)
+  const labels = labelsFor(auction)
   const rows: [string, string | null | undefined][] = [
     ['品种', variety === title?.split(' | ')[0]?.trim() ? '' : variety],
     ['品级', grade && title?.includes(grade) ? '' : grade],
     ['规格', spec],
-    [words.quantity, auction.quantityText],
-    [words.startPrice, unitPriceText(auction.startPrice, unit)],
-    [words.stepPrice, isEmptyValue(stepPrice) ? '' : `≥ ${unitPriceText(stepPrice, unit)}`],
+    [labels.quantity, auction.quantityText],
+    [labels.startPrice, unitPriceText(auction.startPrice, unit)],
+    [labels.stepPrice, isEmptyValue(stepPrice) ? '' : `≥ ${unitPriceText(stepPrice, unit)}`],
     ['开拍时间', dateTimeText(auction.startTime)],
     ['截止时间', dateTimeText(auction.validUntil)],
   ]
@@ -74,7 +74,7 @@ export function bidderEntry(auction: Auction): PublishEntry {
 
 /** The price that the user has tapped or typed. */
 export interface BidChoice {
-  quick: { label: string; price: Figure } | null
+  quick: { label: string; price: Numeric } | null
   /** null unless the user types a price. */
   typed: string | null
 }
@@ -82,7 +82,7 @@ export interface BidChoice {
 export const NO_CHOICE: Readonly<BidChoice> = { quick: null, typed: null }
 
 /** Whether the user has tapped this suggested price. It no longer counts once the back end suggests another one. */
-export function isChosen({ quick, typed }: BidChoice, { label, price }: { label: string; price: Figure }): boolean {
+export function isChosen({ quick, typed }: BidChoice, { label, price }: { label: string; price: Numeric }): boolean {
   return typed === null && quick?.label === label && Number(quick.price) === Number(price)
 }
 
@@ -93,15 +93,15 @@ export function chosenPrice(choice: BidChoice, { quickPrices }: AuctionDetail): 
 }
 
 /**
- * What bidders rely on when they pay the deposit, for `secondLookAt`: the starter can change an auction until it
+ * What bidders rely on when they pay the deposit, for `createChangeCheck`: the starter can change an auction until it
  * begins.
  */
 export function depositFacts(auction: AuctionDetail): Record<string, string> {
-  const words = wordsOf(auction)
+  const labels = labelsFor(auction)
   return {
     保证金: formatYuan(auction.depositAmount),
-    [words.quantity]: auction.quantityText ?? '',
-    [words.startPrice]: unitPriceText(auction.startPrice, auction.unit),
+    [labels.quantity]: auction.quantityText ?? '',
+    [labels.startPrice]: unitPriceText(auction.startPrice, auction.unit),
   }
 }
 
@@ -156,7 +156,7 @@ export function resultOf(auction: AuctionDetail): {
   const { statusKey, dealPrice, bidRound, bidderCount, statusText } = auction
   const isDealt = statusKey === 'deal' && !isEmptyValue(dealPrice)
   return {
-    label: isDealt ? '成交价' : wordsOf(auction).last,
+    label: isDealt ? '成交价' : labelsFor(auction).last,
     price: formatYuan(isDealt ? dealPrice : priceNow(auction)) || '￥—',
     facts: [bidRound && `共 ${bidRound} 轮出价`, bidderCount && `${bidderCount} 人参与`].filter(
       (fact) => typeof fact === 'string',

@@ -2,19 +2,19 @@ import type { Id } from '@/core/format/id'
 import { getStored, setStored } from '@/platform/storage'
 
 /** How many auctions to store. The oldest are dropped. */
-const MOST = 20
+const MAX_AUCTIONS = 20
 
-const kept = () => getStored('auctionBidders') || []
+const savedBidders = () => getStored('auctionBidders') || []
 
 /**
  * The company for which the user takes part in an auction; '' if there is none yet. A second company would have to pay
  * its own deposit, and would bid against the first.
  */
-export function bidderIn(auctionId: Id | undefined): string {
-  return kept().find(({ id }) => String(id) === String(auctionId))?.tenantCode ?? ''
+export function savedBidder(auctionId: Id | undefined): string {
+  return savedBidders().find(({ id }) => String(id) === String(auctionId))?.tenantCode ?? ''
 }
 
-export function keepBidder(id: Id, tenantCode: string): void {
-  const others = kept().filter((other) => String(other.id) !== String(id))
-  setStored('auctionBidders', [{ id, tenantCode }, ...others].slice(0, MOST))
+export function saveBidder(id: Id, tenantCode: string): void {
+  const others = savedBidders().filter((other) => String(other.id) !== String(id))
+  setStored('auctionBidders', [{ id, tenantCode }, ...others].slice(0, MAX_AUCTIONS))
 }

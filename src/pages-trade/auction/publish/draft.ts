@@ -6,9 +6,9 @@ import { parseTimeMs } from '@/core/format/server-clock'
 import { kilogramsIn, unitOf } from '@/domain/sales-units'
 import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
-import { eachField } from '../../each-field'
+import { mapFields } from '../../each-field'
 import { type AuctionForm, extendRuleOf, FIGURES } from './form'
-import { WORDS } from './labels'
+import { LABELS } from './labels'
 
 /** The fields as drafts store them: days and times are separate. */
 type KeptTerms = Omit<AuctionForm, 'startAt' | 'endAt'> &
@@ -39,7 +39,7 @@ export function draftOf(form: AuctionForm, { mode, category, unitName, step }: C
   const catPath = textOf(category?.path ?? [])
   const payload: KeptForm = { form: { ...same, startDate, startTime, endDate, endTime }, step, catPath }
   const { grade, quantity, startPrice } = form
-  const price = startPrice && `${WORDS[mode].startPriceShort} ${trimNumberText(startPrice, 2)}`
+  const price = startPrice && `${LABELS[mode].startPriceShort} ${trimNumberText(startPrice, 2)}`
   return {
     title: form.productName.trim() || '未命名竞拍',
     summary: draftSummary({ category, grade, quantity, unitName, price }),
@@ -61,7 +61,7 @@ export function formFromDraft(kept: KeptForm['form'], start: AuctionForm, units:
   const form = formOfDraft({ ...kept, ...times }, start)
   return {
     ...form,
-    ...eachField(FIGURES, (field) => String(form[field])),
+    ...mapFields(FIGURES, (field) => String(form[field])),
     unitRatio: kilogramsIn(unitOf(units, form.unitId), kept.unitRatio),
     extendRule: extendRuleOf(kept.extendRule),
   }

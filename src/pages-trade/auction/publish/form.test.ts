@@ -6,7 +6,7 @@ import { treeOf } from '@/store/category-tree'
 import type { PickedProduct } from '@/utils/page-result'
 import units from '../../../../demo-backend/data/units.json'
 import { draftOf, formFromDraft } from './draft'
-import { type AuctionForm, auctionRules, copyFrom, formFrom, newForm, termsFrom, termsOfPicked } from './form'
+import { type AuctionForm, auctionRules, copyFrom, formFrom, newForm, auctionBody, patchForProduct } from './form'
 
 const [JIN, BOX] = [1, 4]
 
@@ -26,7 +26,7 @@ it.each([
   expect(newForm(units, now)).toMatchObject({ ...times, unitId: JIN, unitRatio: '0.5' })
 })
 
-it.each<[typed: Partial<AuctionForm>, fault: string]>([
+it.each<[typed: Partial<AuctionForm>, error: string]>([
   [{}, ''],
   [{ categoryId: null, productName: '' }, '请选择所属类目（要选到最末一级品种）'],
   [{ unitId: BOX, unitRatio: '' }, '请填写「1 箱 = 多少公斤/斤」'],
@@ -39,8 +39,8 @@ it.each<[typed: Partial<AuctionForm>, fault: string]>([
   [{ endAt: '' }, '请选择竞价截止时间'],
   [{ endAt: FILLED.startAt }, '截止时间必须晚于开始时间'],
   [{ depositRequired: 1 }, '开启保证金就必须填写保证金金额'],
-])('checks %o: "%s"', (typed, fault) => {
-  expect(validate({ ...FILLED, ...typed }, auctionRules('auction', units)).message).toBe(fault)
+])('checks %o: "%s"', (typed, error) => {
+  expect(validate({ ...FILLED, ...typed }, auctionRules('auction', units)).message).toBe(error)
 })
 
 it('leaves it to the back end whether an auction that has begun can still be changed', () => {
@@ -50,7 +50,7 @@ it('leaves it to the back end whether an auction that has begun can still be cha
 
 describe('the request body', () => {
   const sent = (typed: Partial<AuctionForm>, mode: 'auction' | 'tender' = 'auction') =>
-    JSON.parse(JSON.stringify(termsFrom({ ...FILLED, ...typed }, mode)))
+    JSON.parse(JSON.stringify(auctionBody({ ...FILLED, ...typed }, mode)))
 
   it('has no delivery address for an auction, and no ceiling price for a tender', () => {
     const typed = { originText: '山东寿光', deliveryAddrText: '藁城区', ceilPrice: '3' }
@@ -119,7 +119,7 @@ describe('a chosen listing', () => {
   } as PickedProduct
 
   it('fills in its amounts with their unit', () => {
-    expect(termsOfPicked(picked, units)).toEqual({
+    expect(patchForProduct(picked, units)).toEqual({
       productId: 2001,
       productName: '崖州苦瓜',
       specText: '带刺',
@@ -131,7 +131,7 @@ describe('a chosen listing', () => {
   })
 
   it('fills in no amounts if its unit is not offered', () => {
-    const terms = termsOfPicked({ ...picked, unitName: '车' }, units)
+    const terms = patchForProduct({ ...picked, unitName: '车' }, units)
     expect(terms).toEqual({ productId: 2001, productName: '崖州苦瓜', specText: '带刺' })
   })
 })

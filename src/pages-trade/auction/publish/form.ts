@@ -1,17 +1,17 @@
 import type { AuctionTerms } from '@/api/auction-form'
 import type { AuctionMode, StartedAuction } from '@/api/auctions'
 import type { TradeUnit } from '@/api/catalogue'
-import { hourText } from '@/core/format/calendar'
+import { clockText } from '@/core/format/calendar'
 import { dayText } from '@/core/format/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { parseTimeMs } from '@/core/format/server-clock'
-import { minuteText } from '@/core/format/text'
+import { trimSeconds } from '@/core/format/text'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
 import type { PickedProduct } from '@/utils/page-result'
-import { eachField } from '../../each-field'
-import { WORDS } from './labels'
+import { mapFields } from '../../each-field'
+import { LABELS } from './labels'
 
 /** Text fields. '' where the back end has null. */
 const TEXTS = ['grade', 'specText', 'originText', 'depositRule', 'remark'] as const
@@ -65,15 +65,15 @@ export function firstTimes(now = new Date()): Pick<AuctionForm, 'startAt' | 'end
   const start = Math.ceil(Math.floor(now.getTime() / MINUTE + 30) / 5) * 5 * MINUTE
   const [startAt, endAt] = [start, start + 120 * MINUTE].map((time) => {
     const date = new Date(time)
-    return `${dayText(date)} ${hourText(date)}`
+    return `${dayText(date)} ${clockText(date)}`
   }) as [string, string]
   return { startAt, endAt }
 }
 
 export function formFrom(auction: Partial<StartedAuction>, units: readonly TradeUnit[]): AuctionForm {
   return {
-    ...eachField(TEXTS, (field) => auction[field] ?? ''),
-    ...eachField(FIGURES, (field) => trimNumberText(auction[field], 2)),
+    ...mapFields(TEXTS, (field) => auction[field] ?? ''),
+    ...mapFields(FIGURES, (field) => trimNumberText(auction[field], 2)),
     productId: null,
     listed: { quantity: '', startPrice: '' },
     productName: auction.productName || auction.varietyText || '',
@@ -83,8 +83,8 @@ export function formFrom(auction: Partial<StartedAuction>, units: readonly Trade
     unitId: auction.unitId ?? null,
     unitRatio: kilogramsIn(unitOf(units, auction.unitId), auction.unitRatio),
     quantity: trimNumberText(auction.quantity),
-    startAt: minuteText(auction.startTime),
-    endAt: minuteText(auction.endTime),
+    startAt: trimSeconds(auction.startTime),
+    endAt: trimSeconds(auction.endTime),
     depositRequired: auction.depositRequired === 1 ? 1 : 0,
     extendRule: extendRuleOf(auction.extendRule),
     delayThresholdSec: String(auction.delayThresholdSec ?? DELAY_SECONDS),
@@ -108,7 +108,7 @@ export function extendRuleOf(stored: number | string | null | undefined): number
 }
 
 /** The fields to fill in from a chosen listing. Amounts are only taken over together with their unit. */
-export function termsOfPicked(picked: PickedProduct, units: readonly TradeUnit[]): Partial<AuctionForm> {
+export function patchForProduct(picked: PickedProduct, units: readonly TradeUnit[]): Partial<AuctionForm> {
   const { productId, categoryId, grade, productName, originText, remark } = picked
   const unit = units.find(({ unitName }) => unitName === picked.unitName.trim())
   const quantity = trimNumberText(picked.quantity)
@@ -142,7 +142,7 @@ export function auctionRules(
   units: readonly TradeUnit[],
   begins = '',
 ): ValidationRules<AuctionForm> {
-  const words = WORDS[mode]
+  const labels = LABELS[mode]
   const ratioMissing = ({ unitId }: AuctionForm) =>
     `请填写「1 ${unitOf(units, unitId)?.unitName ?? '单位'} = 多少公斤/斤」`
   return {
@@ -151,8 +151,8 @@ export function auctionRules(
     unitId: [{ test: isRequired, msg: '请选择计量单位' }],
     unitRatio: [{ test: isPositive, msg: ratioMissing }],
     quantity: [{ test: isPositive, msg: '请填写挂牌总量（大于 0）' }],
-    startPrice: [{ test: (text) => isRequired(text) && Number(text) >= 0, msg: `请填写${words.startPrice}` }],
-    stepPrice: [{ test: isPositive, msg: `请填写${words.stepPrice}（大于 0）` }],
+    startPrice: [{ test: (text) => isRequired(text) && Number(text) >= 0, msg: `请填写${labels.startPrice}` }],
+    stepPrice: [{ test: isPositive, msg: `请填写${labels.stepPrice}（大于 0）` }],
     startAt: [
       { test: isMoment, msg: '请选择竞价开始时间' },
       {
@@ -170,7 +170,7 @@ export function auctionRules(
   }
 }
 
-export function termsFrom(form: AuctionForm, mode: AuctionMode): AuctionTerms {
+export function auctionBody(form: AuctionForm, mode: AuctionMode): AuctionTerms {
   const { categoryId, productId, unitId, visibleScope, forbidLeaderRebid, depositRequired, extendRule } = form
   const isTender = mode === 'tender'
   return {

@@ -3,7 +3,7 @@ import type { AuctionMode } from '@/api/auctions'
 /**
  * The texts of the form. In an auction, the user sells to the highest bidder; in a tender, they buy from the lowest.
  */
-export const WORDS = {
+export const LABELS = {
   auction: {
     title: '供方竞拍 · 我要卖',
     about: '供方竞拍（供方拍卖）',

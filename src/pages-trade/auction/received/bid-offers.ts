@@ -1,23 +1,23 @@
 import type { Auction, AuctionMode, AuctionRecord } from '@/api/auctions'
 import { unitPriceText } from '@/components/trade/order-texts'
 import type { Offer } from '@/components/trade/received-offers.vue'
-import { type Figure, formatYuan, isEmptyValue } from '@/core/format/numbers'
+import { type Numeric, formatYuan, isEmptyValue } from '@/core/format/numbers'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { dateTimeText, shortTimeText } from '@/core/format/text'
 import { BID_STATUS } from '@/domain/auction'
-import { bidQuantity, bidStanding, delayText, STARTER_WORDS } from '../../received-bid-texts'
+import { bidQuantity, bidStanding, delayText, STARTER_LABELS } from '../../received-bid-texts'
 import { bidderName, isLeading, sortBetter } from '../../use-auction-decision'
 
 export type BidSort = 'best' | 'latest'
 
 export function bidSorts(mode: AuctionMode) {
   return [
-    { value: 'best', label: '价格', arrow: STARTER_WORDS[mode].arrow },
+    { value: 'best', label: '价格', arrow: STARTER_LABELS[mode].arrow },
     { value: 'latest', label: '最新', arrow: '↓' },
   ] as const
 }
 
-const isSet = (flag: Figure) => Number(flag) === 1
+const isSet = (flag: Numeric) => Number(flag) === 1
 
 export function bidOffers(bids: readonly AuctionRecord[], auction: Auction, mode: AuctionMode, sort: BidSort): Offer[] {
   const { unit } = auction
@@ -66,7 +66,7 @@ function bidNotes(bid: AuctionRecord): string[] {
 }
 
 export function countText(bids: readonly AuctionRecord[], mode: AuctionMode): string {
-  const { bids: noun, best } = STARTER_WORDS[mode]
+  const { bids: noun, best } = STARTER_LABELS[mode]
   return bids.length ? `共 ${bids.length} 条${noun} · ${best}` : `共 0 条${noun}`
 }
 
@@ -98,7 +98,7 @@ export function pickerOrder(auctions: readonly Auction[]): Auction[] {
 export function auctionRows(auction: Auction, mode: AuctionMode): [label: string, value: string][] {
   const { startPrice, unit, grade, quantityText, startTime, endTime } = auction
   return [
-    [STARTER_WORDS[mode].startPrice, unitPriceText(startPrice, unit) || '面议'],
+    [STARTER_LABELS[mode].startPrice, unitPriceText(startPrice, unit) || '面议'],
     ['商品品级', grade?.trim() || '—'],
     ['挂牌总量', quantityText || '—'],
     ['开始时间', shortTimeText(startTime) || '—'],

@@ -1,5 +1,5 @@
 import type { ListingDetail, ProductCert } from '@/api/products'
-import { type Figure, formatDecimal2, isEmptyValue } from '@/core/format/numbers'
+import { type Numeric, formatDecimal2, isEmptyValue } from '@/core/format/numbers'
 import { labelOf, type TextByCode } from '@/core/format/options'
 import { htmlToText } from '@/domain/description'
 import { FREIGHT_MODE_OPTIONS } from '@/domain/product-const'
@@ -22,7 +22,7 @@ export function certsText(certs: readonly ProductCert[] | null | undefined): str
 
 export function listingRows(listing: ListingDetail): Row[] {
   const { invoiceIncluded, minQty, minQtyUnit, grossWeight, netWeight } = listing
-  const weight = (figure: Figure) =>
+  const weight = (figure: Numeric) =>
     isEmptyValue(figure) ? '' : `${formatDecimal2(figure)}${listing.weightUnit || '公斤'}`
   return [
     ['品种', listing.variety || '—'],

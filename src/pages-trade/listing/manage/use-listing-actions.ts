@@ -5,15 +5,15 @@ import type { ListingAction } from './listing-status'
 
 export type ListingActions = ReturnType<typeof useListingActions>
 
-export function useListingActions(renew: () => unknown) {
-  const act = useAction(renew)
+export function useListingActions(refresh: () => unknown) {
+  const act = useAction(refresh)
 
   return {
     publish: {
       label: '发布',
       run: (listing) =>
         act({
-          of: listing,
+          record: listing,
           ask: { title: '确认发布', content: `确认发布「${listing.variety}」？` },
           send: () => putProductOnSale(listing),
           success: '已发布',
@@ -23,7 +23,7 @@ export function useListingActions(renew: () => unknown) {
       label: '重新上架',
       run: (listing) =>
         act({
-          of: listing,
+          record: listing,
           ask: { title: '确认上架', content: `确认重新上架「${listing.variety}」？` },
           send: () => putProductOnSale(listing),
           success: '已上架',
@@ -33,7 +33,7 @@ export function useListingActions(renew: () => unknown) {
       label: '下架',
       run: (listing) =>
         act({
-          of: listing,
+          record: listing,
           ask: { title: '确认下架', content: `确认下架「${listing.variety}」？`, danger: true },
           send: () => takeProductOffSale(listing),
           success: '已下架',
@@ -43,7 +43,7 @@ export function useListingActions(renew: () => unknown) {
       label: '删除',
       run: (listing) =>
         act({
-          of: listing,
+          record: listing,
           ask: { title: '确认删除', content: `删除后不可恢复，确认删除「${listing.variety}」？`, danger: true },
           send: (errand) => deleteProduct(listing, errand),
           success: '已删除',

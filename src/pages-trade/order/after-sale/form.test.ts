@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { Order } from '@/api/orders'
 import { validate } from '@/core/form/validators'
-import { afterSaleFrom, type AfterSaleForm, formFor, rulesFor, typesFor } from './form'
+import { afterSaleBody, type AfterSaleForm, formFrom, rulesFor, typesFor } from './form'
 
 const ORDER: Order = { id: 4011, myRole: 'buy', paidAmount: '920' }
 const REASON = '少了两把'
@@ -18,14 +18,14 @@ it.each<{ order?: Partial<Order>; typed: Partial<AfterSaleForm>; message?: strin
   { order: { myRole: 'sell', paidAmount: 0 }, typed: { reason: REASON }, amount: null },
 ])('checks and sends $typed for $order', ({ order, typed, message = '', amount }) => {
   const about = { ...ORDER, ...order }
-  const form = { ...formFor(about), ...typed }
+  const form = { ...formFrom(about), ...typed }
   expect(
     validate(
       form,
       rulesFor(() => about),
     ).message,
   ).toBe(message)
-  if (!message) expect(afterSaleFrom(form)).toEqual({ type: form.type, reason: REASON, amount })
+  if (!message) expect(afterSaleBody(form)).toEqual({ type: form.type, reason: REASON, amount })
 })
 
 it('offers sellers nothing but a dispute', () => {

@@ -5,7 +5,7 @@ import type { Id } from '@/core/format/id'
 import { isRequired, type ValidationRules } from '@/core/form/validators'
 import { roundMoney } from '@/domain/money'
 
-export type AfterSaleForm = ReturnType<typeof formFor>
+export type AfterSaleForm = ReturnType<typeof formFrom>
 
 const REFUND = '1'
 const DISPUTE = '3'
@@ -22,7 +22,7 @@ export function typesFor({ myRole }: Order) {
 }
 
 /** The initial values. The refund starts with all that has been paid. */
-export function formFor(order: Order) {
+export function formFrom(order: Order) {
   return { type: typesFor(order)[0]!.value, amount: formatAmount(order.paidAmount || 0), reason: '' }
 }
 
@@ -50,6 +50,6 @@ export function rulesFor(order: () => Order): ValidationRules<AfterSaleForm> {
   }
 }
 
-export function afterSaleFrom(form: AfterSaleForm): Pick<NewAfterSale, 'type' | 'amount' | 'reason'> {
+export function afterSaleBody(form: AfterSaleForm): Pick<NewAfterSale, 'type' | 'amount' | 'reason'> {
   return { type: form.type, amount: isRefund(form) ? roundMoney(form.amount) : null, reason: form.reason.trim() }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ListingDetail, SaleUnit } from '@/api/products'
-import { formFor, leastQuantity, orderFrom, supplyHint, totalOf, unitsOf } from './form'
+import { formFrom, leastQuantity, orderBody, supplyHint, totalOf, unitsOf } from './form'
 
 const JIN: SaleUnit = { unitId: 1, unitName: '斤', isBase: 1, ratio: 0.5 }
 const BOX: SaleUnit = { unitId: 4, unitName: '箱', isBase: 0, ratio: 12 }
@@ -21,11 +21,11 @@ it.each<{ listing: Partial<ListingDetail>; unit: SaleUnit; least: string }>([
 })
 
 it('starts with the base unit, else with the first one on sale', () => {
-  expect(formFor(CABBAGE).unitId).toBe('1')
+  expect(formFrom(CABBAGE).unitId).toBe('1')
   const units = [{ ...JIN, isSale: 0 }, { ...BOX, unitId: null as never }, BOX]
   expect(unitsOf({ ...CABBAGE, units })).toEqual([BOX])
-  expect(formFor({ ...CABBAGE, units }).unitId).toBe('4')
-  expect(formFor({ ...CABBAGE, units: null })).toMatchObject({ unitId: '', quantity: '' })
+  expect(formFrom({ ...CABBAGE, units }).unitId).toBe('4')
+  expect(formFrom({ ...CABBAGE, units: null })).toMatchObject({ unitId: '', quantity: '' })
 })
 
 it.each<[Partial<ListingDetail>, string]>([
@@ -44,13 +44,13 @@ it.each([
   { quantity: '', price: 0.56, fees: [LOADING, { ...LOADING, amount: '' }], total: 30 },
   { quantity: '5', price: null, fees: [], total: 0 },
 ])('calculates $quantity at $price as $total', ({ price, total, ...typed }) => {
-  expect(totalOf({ ...formFor(CABBAGE), ...typed }, price)).toBe(total)
+  expect(totalOf({ ...formFrom(CABBAGE), ...typed }, price)).toBe(total)
 })
 
 it('sends typed values, and leaves out empty ones', async () => {
-  const form = { ...formFor(CABBAGE), quantity: '12.5' }
-  expect(await orderFrom(form)).toEqual({ unitId: '1', quantity: 12.5, payTiming: 2, invoiceIncluded: 0 })
-  expect(await orderFrom({ ...form, fees: [{ ...LOADING, amount: '' }], buyerRemark: ' 走西门' })).toMatchObject({
+  const form = { ...formFrom(CABBAGE), quantity: '12.5' }
+  expect(await orderBody(form)).toEqual({ unitId: '1', quantity: 12.5, payTiming: 2, invoiceIncluded: 0 })
+  expect(await orderBody({ ...form, fees: [{ ...LOADING, amount: '' }], buyerRemark: ' 走西门' })).toMatchObject({
     freightAmount: 0,
     feeList: [{ ...LOADING, amount: 0 }],
     buyerRemark: ' 走西门',

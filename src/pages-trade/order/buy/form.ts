@@ -3,20 +3,20 @@ import type { NewOrder } from '@/api/orders'
 import type { ListingDetail, SaleUnit } from '@/api/products'
 import { feesToSend, feeTotal } from '@/components/trade/fee-editor/fees'
 import { unitPriceText } from '@/components/trade/order-texts'
-import { type Figure, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { isPositive, type ValidationRules } from '@/core/form/validators'
-import { sumMoney, timesPrice } from '@/domain/money'
+import { sumMoney, multiplyPrice } from '@/domain/money'
 import { unitOf, unitPriceOf } from '@/domain/sales-units'
 import { QUANTITY_MODE } from '@/domain/trade-const'
 
-export type OrderForm = ReturnType<typeof formFor>
+export type OrderForm = ReturnType<typeof formFrom>
 
 export const ORDER_RULES: ValidationRules<OrderForm> = {
   unitId: [{ test: Boolean, msg: '请选择采购单位' }],
   quantity: [{ test: isPositive, msg: '请填写采购数量' }],
 }
 
-export function formFor(listing: ListingDetail) {
+export function formFrom(listing: ListingDetail) {
   return {
     tenantCode: '',
     ...orderedBy(listing),
@@ -66,7 +66,7 @@ export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDet
 }
 
 /**
- * The goods and their price, for `secondLookAt`: the seller may have changed them, and the request contains neither.
+ * The goods and their price, for `createChangeCheck`: the seller may have changed them, and the request contains neither.
  */
 export function offerFacts(listing: ListingDetail, unitId: string): Record<string, string> {
   const unit = unitOf(unitsOf(listing), unitId)
@@ -79,12 +79,12 @@ export function offerFacts(listing: ListingDetail, unitId: string): Record<strin
 }
 
 /** The expected total of goods and charges. */
-export function totalOf({ quantity, fees }: OrderForm, price: Figure): number {
-  return sumMoney([timesPrice(price, quantity), feeTotal(fees)])
+export function totalOf({ quantity, fees }: OrderForm, price: Numeric): number {
+  return sumMoney([multiplyPrice(price, quantity), feeTotal(fees)])
 }
 
 /** The request body. */
-export async function orderFrom({
+export async function orderBody({
   tenantCode,
   unitName: _,
   fees,

@@ -1,14 +1,14 @@
 import type { Auction, AuctionRecord } from '@/api/auctions'
 import type { Order, OrderReview } from '@/api/orders'
 import { creditText, deliveryText, feesOf, invoiceText, payTimingText, totalText } from '@/components/trade/order-texts'
-import { type Figure, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, formatYuan, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { orderSourceNoLabel } from '@/domain/trade-const'
 import { carrierOf } from './head-texts'
 
 export type Row = readonly [label: string, value: string | null | undefined]
 
-const positiveYuan = (amount: Figure) => (Number(amount) > 0 ? formatYuan(amount) : '')
-const joined = (parts: readonly unknown[], separator = ' · ') => parts.filter(Boolean).join(separator)
+const positiveYuan = (amount: Numeric) => (Number(amount) > 0 ? formatYuan(amount) : '')
+const joinFilled = (parts: readonly unknown[], separator = ' · ') => parts.filter(Boolean).join(separator)
 const known = (text: string) => (text === '—' ? '' : text)
 
 // ---- money
@@ -30,8 +30,8 @@ export function amountRows(order: Order): Row[] {
 
 function paymentText({ payStatusText, paidAmount, refundStatusText, refundAmount }: Order): string {
   const paid = positiveYuan(paidAmount)
-  const refund = refundStatusText && joined([refundStatusText, positiveYuan(refundAmount)], ' ')
-  return joined([payStatusText, paid && `已付 ${paid}`, refund])
+  const refund = refundStatusText && joinFilled([refundStatusText, positiveYuan(refundAmount)], ' ')
+  return joinFilled([payStatusText, paid && `已付 ${paid}`, refund])
 }
 
 /** Who has named the current price, and who has to accept it. For orders from a listing. */
@@ -43,7 +43,7 @@ export function priceTurnText({ myRole, priceProposedByText }: Order): string {
 
 export function priceChangesText({ priceRevision, priceChangedTime }: Order): string {
   if (!(Number(priceRevision) > 0)) return '尚未改价（原始报价）'
-  return joined([`已改价 ${priceRevision} 次`, priceChangedTime && `最近 ${priceChangedTime}`])
+  return joinFilled([`已改价 ${priceRevision} 次`, priceChangedTime && `最近 ${priceChangedTime}`])
 }
 
 // ---- the deal
@@ -81,8 +81,9 @@ export function tradeRows(order: Order): Row[] {
 /** `auction` is undefined while it is loading. Its rows then say "—". */
 export function bidRows(order: Order, auction: Auction | null | undefined): Row[] {
   const none = auction === undefined ? '—' : ''
-  const yuan = (amount: Figure) => formatYuan(toNumberOrNull(amount)) || none
-  const count = (figure: Figure, unit: string) => (toNumberOrNull(figure) === null ? none : `${Number(figure)} ${unit}`)
+  const yuan = (amount: Numeric) => formatYuan(toNumberOrNull(amount)) || none
+  const count = (figure: Numeric, unit: string) =>
+    toNumberOrNull(figure) === null ? none : `${Number(figure)} ${unit}`
   const dealPrice = [auction?.dealPrice, order.bidPrice, auction?.currentPrice].find((price) => !isEmptyValue(price))
   return [
     ['竞拍编号', order.sourceNo],
@@ -102,7 +103,7 @@ export function bidFlag({ isWinner, isRejected, isLeading }: AuctionRecord): str
 }
 
 export function bidderText({ bidderCompany, bidderName, seqNo, createTime }: AuctionRecord): string {
-  return joined([bidderCompany || bidderName || '出价方', seqNo && `第 ${seqNo} 次`, createTime])
+  return joinFilled([bidderCompany || bidderName || '出价方', seqNo && `第 ${seqNo} 次`, createTime])
 }
 
 // ---- other parts of an order
@@ -117,7 +118,7 @@ export function quoteNoOf({ quoteNo, sourceNo }: Order): string {
 }
 
 export function reviewerText({ reviewerRoleText, buyerCompanyHidden, buyerCompany }: OrderReview): string {
-  return joined([reviewerRoleText || '对方评价', buyerCompanyHidden ? '匿名' : buyerCompany])
+  return joinFilled([reviewerRoleText || '对方评价', buyerCompanyHidden ? '匿名' : buyerCompany])
 }
 
 /** What a long-term agreement can be based on: the product, else the purchase demand, else the order itself. */

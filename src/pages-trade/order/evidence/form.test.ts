@@ -5,12 +5,12 @@ import { dayAfter } from '@/core/format/days'
 import { validate } from '@/core/form/validators'
 import {
   EVIDENCE_RULES,
-  evidenceFrom,
+  evidenceBody,
   type EvidenceForm,
   firstUnitOf,
-  forBuyer,
-  forPayType,
-  forProduct,
+  patchForBuyer,
+  patchForPayType,
+  patchForProduct,
   NEW_EVIDENCE,
   totalOf,
 } from './form'
@@ -51,15 +51,15 @@ it.each<[string, EvidenceForm, Partial<EvidenceForm>]>([
 })
 
 it('assumes that buyers without an account have paid, unless they buy on credit', () => {
-  expect(forBuyer(DEAL, true)).toEqual({ walkIn: true, paidOnSpot: true })
-  expect(forBuyer({ ...DEAL, payType: 5 }, true)).toEqual({ walkIn: true, paidOnSpot: false })
-  expect({ ...WALK_IN, ...forBuyer(WALK_IN, false) }).toMatchObject({ ...DEAL, buyerName: '', buyerPhone: '' })
+  expect(patchForBuyer(DEAL, true)).toEqual({ walkIn: true, paidOnSpot: true })
+  expect(patchForBuyer({ ...DEAL, payType: 5 }, true)).toEqual({ walkIn: true, paidOnSpot: false })
+  expect({ ...WALK_IN, ...patchForBuyer(WALK_IN, false) }).toMatchObject({ ...DEAL, buyerName: '', buyerPhone: '' })
 })
 
 it('gives thirty days of credit, unless the user has chosen a day', () => {
-  expect(forPayType(WALK_IN, 5)).toEqual({ payType: 5, paidOnSpot: false, creditDueDate: dayAfter(30) })
-  expect(forPayType({ ...DEAL, creditDueDate: '2027-03-01' }, 5).creditDueDate).toBe('2027-03-01')
-  expect(forPayType(DEAL, 2)).toEqual({ payType: 2 })
+  expect(patchForPayType(WALK_IN, 5)).toEqual({ payType: 5, paidOnSpot: false, creditDueDate: dayAfter(30) })
+  expect(patchForPayType({ ...DEAL, creditDueDate: '2027-03-01' }, 5).creditDueDate).toBe('2027-03-01')
+  expect(patchForPayType(DEAL, 2)).toEqual({ payType: 2 })
 })
 
 it.each<[Partial<MyProductRow>, Partial<EvidenceForm>]>([
@@ -75,7 +75,10 @@ it.each<[Partial<MyProductRow>, Partial<EvidenceForm>]>([
     { unitId: 2, categoryId: 7 },
   ],
 ])('fills in from %o: %o', (product, taken) => {
-  expect(forProduct({ id: 1, variety: '大白菜', ...product }, [JIN, KG])).toEqual({ productName: '大白菜', ...taken })
+  expect(patchForProduct({ id: 1, variety: '大白菜', ...product }, [JIN, KG])).toEqual({
+    productName: '大白菜',
+    ...taken,
+  })
 })
 
 it('starts with the default unit', () => {
@@ -91,7 +94,7 @@ it('rounds the price of the goods to the cent before it adds the other charges',
 })
 
 it('sends typed values, and leaves out empty ones', () => {
-  expect(evidenceFrom(DEAL, 'evidence-1')).toEqual({
+  expect(evidenceBody(DEAL, 'evidence-1')).toEqual({
     requestId: 'evidence-1',
     buyerType: 1,
     buyerTenantCode: '100204',
@@ -103,7 +106,7 @@ it('sends typed values, and leaves out empty ones', () => {
     freightAmount: 0,
     items: [{ productName: '大白菜', categoryId: 10010101, unitId: 1, quantity: 1200, unitPrice: 0.55 }],
   })
-  expect(evidenceFrom({ ...WALK_IN, paidOnSpot: true, freightAmount: '20.5' }, '')).toMatchObject({
+  expect(evidenceBody({ ...WALK_IN, paidOnSpot: true, freightAmount: '20.5' }, '')).toMatchObject({
     buyerType: 2,
     buyerPhone: '13800000000',
     payTiming: 1,

@@ -6,7 +6,7 @@ import { dayAfter } from '@/core/format/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { isPhone, isRequired, type ValidationRules } from '@/core/form/validators'
-import { roundMoney, sumMoney, timesPrice } from '@/domain/money'
+import { roundMoney, sumMoney, multiplyPrice } from '@/domain/money'
 import { DEFAULT_UNIT, PAY_TYPE_CREDIT } from '@/domain/trade-const'
 
 export const NEW_EVIDENCE = {
@@ -58,12 +58,12 @@ export function isOnCredit({ payType }: Pick<EvidenceForm, 'payType'>): boolean 
 // ---- choices that change other fields
 
 /** The fields to change for a buyer with or without an account. Buyers without one usually pay at once. */
-export function forBuyer(form: EvidenceForm, walkIn: boolean): Partial<EvidenceForm> {
+export function patchForBuyer(form: EvidenceForm, walkIn: boolean): Partial<EvidenceForm> {
   const paidOnSpot = walkIn && !isOnCredit(form)
   return walkIn ? { walkIn, paidOnSpot } : { walkIn, paidOnSpot, buyerName: '', buyerPhone: '' }
 }
 
-export function forPayType({ creditDueDate }: EvidenceForm, payType: number): Partial<EvidenceForm> {
+export function patchForPayType({ creditDueDate }: EvidenceForm, payType: number): Partial<EvidenceForm> {
   if (!isOnCredit({ payType })) return { payType }
   return { payType, paidOnSpot: false, creditDueDate: creditDueDate || dayAfter(30) }
 }
@@ -72,7 +72,7 @@ export function forPayType({ creditDueDate }: EvidenceForm, payType: number): Pa
  * The fields to fill in from a chosen product. Its price is left out if its unit can't be chosen here, or if it is 0,
  * which means 面议.
  */
-export function forProduct(product: MyProductRow, units: readonly TradeUnit[]): Partial<EvidenceForm> {
+export function patchForProduct(product: MyProductRow, units: readonly TradeUnit[]): Partial<EvidenceForm> {
   const { variety = '', categoryId, unit, listPrice } = product
   const known = units.find(({ unitName }) => unitName === unit)
   return {
@@ -95,7 +95,7 @@ export function siteOf(address: ShopAddress | null): string {
 // ---- totals
 
 export function goodsAmountOf({ unitPrice, quantity }: EvidenceForm): number {
-  return timesPrice(unitPrice, quantity)
+  return multiplyPrice(unitPrice, quantity)
 }
 
 export function totalOf(form: EvidenceForm): number {
@@ -103,7 +103,7 @@ export function totalOf(form: EvidenceForm): number {
 }
 
 /** The request body. */
-export function evidenceFrom(form: EvidenceForm, requestId: string): OrderEvidence {
+export function evidenceBody(form: EvidenceForm, requestId: string): OrderEvidence {
   const { categoryId, unitId, payType } = form
   return {
     requestId,

@@ -1,11 +1,11 @@
 import type { Order } from '@/api/orders'
-import { isQuote } from '@/components/trade/order-texts'
+import { isQuoteOrder } from '@/components/trade/order-texts'
 import type { Id } from '@/core/format/id'
 import { lacksPrice } from '@/domain/order-price'
 import { ORDER_SOURCE } from '@/domain/trade-const'
 
 /** Whether there is such an id. The back end sends 0 if there is none. */
-export function isKnown(id: Id | null | undefined): boolean {
+export function isRealId(id: Id | null | undefined): boolean {
   return Boolean(id) && String(id) !== '0'
 }
 
@@ -15,7 +15,7 @@ export function isKnown(id: Id | null | undefined): boolean {
  */
 export function cardActions(order: Order, isSeller: boolean) {
   const { sourceType, productId } = order
-  const isBuyable = !isSeller && isKnown(productId)
+  const isBuyable = !isSeller && isRealId(productId)
   const isDrawnUp = sourceType === ORDER_SOURCE.AGREEMENT || sourceType === ORDER_SOURCE.STALL
   const actions = [
     [order.canConfirm || order.canConfirmQuote, 'confirm', '去确认', 'main'],
@@ -28,7 +28,7 @@ export function cardActions(order: Order, isSeller: boolean) {
     [order.canCallTruck, 'truck', isDrawnUp ? '代叫车' : '叫车', 'plain'],
     [isBuyable, 'cart', '加入意向', 'second'],
     [isBuyable, 'rebuy', '再买一单', 'second'],
-    [order.canCancel, 'cancel', isQuote(order) ? '取消报价' : '取消订单', 'plain'],
+    [order.canCancel, 'cancel', isQuoteOrder(order) ? '取消报价' : '取消订单', 'plain'],
   ] as const
   return actions.filter(([may]) => may).map(([, key, label, weight]) => ({ key, label, weight }))
 }

@@ -5,7 +5,7 @@ import { fetchRebuyTarget, type RebuyTarget } from '@/api/rebuy'
 import { useLazySheet } from '@/components/sheet/use-lazy-sheet'
 import { useAction } from '@/core/action/use-action'
 import type { Id } from '@/core/format/id'
-import { whileOnTop } from '@/core/page/top-page'
+import { markTopPage } from '@/core/page/top-page'
 import { hideLoading, loading, toast } from '@/core/ui/feedback'
 import { addIntent } from '@/utils/intent-list'
 import { openPage } from '@/utils/router'
@@ -27,7 +27,7 @@ export function useRebuy() {
 
   /** Blocks the page until the goods have been found and handled. */
   async function find({ id }: Order, wanted: RebuyMode) {
-    const isHere = whileOnTop()
+    const isHere = markTopPage()
     loading()
     try {
       const target = await fetchRebuyTarget(id)
@@ -50,7 +50,7 @@ export function useRebuy() {
   function pick(productId: Id) {
     sheet.shown = false
     if (mode.value === 'rebuy') return openPage('/pages-trade/hall/detail', { id: productId })
-    return act({ of: { productId }, send: () => addIntent(productId), success: '已加入意向' })
+    return act({ record: { productId }, send: () => addIntent(productId), success: '已加入意向' })
   }
 
   return reactive({ sheet, candidates, mode, find, pick })

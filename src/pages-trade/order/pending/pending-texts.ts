@@ -1,6 +1,13 @@
 import type { Order } from '@/api/orders'
-import { creditText, feesOf, freightText, invoiceText, isQuote, quantityText } from '@/components/trade/order-texts'
-import { type Figure, formatYuanGrouped, isEmptyValue, trimNumberText } from '@/core/format/numbers'
+import {
+  creditText,
+  feesOf,
+  freightText,
+  invoiceText,
+  isQuoteOrder,
+  quantityText,
+} from '@/components/trade/order-texts'
+import { type Numeric, formatYuanGrouped, isEmptyValue, trimNumberText } from '@/core/format/numbers'
 import { labelOf } from '@/core/format/options'
 import type { UserInfo } from '@/core/session/session'
 import { lacksPrice } from '@/domain/order-price'
@@ -9,7 +16,7 @@ import { jinPriceHint } from '@/domain/units'
 
 type Row = readonly [label: string, value: string | null | undefined]
 
-const yuan = (amount: Figure) => formatYuanGrouped(amount) || '—'
+const yuan = (amount: Numeric) => formatYuanGrouped(amount) || '—'
 const sells = ({ myRole }: Order) => myRole === 'sell'
 
 export function statusHint(order: Order): string {
@@ -18,12 +25,12 @@ export function statusHint(order: Order): string {
   if (lacksPrice(order)) return '等待商户报价，你确认后才正式成交'
   return sells(order)
     ? '确认后订单正式成交，买方按约定付款'
-    : `等待商户确认；不想继续可取消${isQuote(order) ? '报价' : '订单'}`
+    : `等待商户确认；不想继续可取消${isQuoteOrder(order) ? '报价' : '订单'}`
 }
 
 // ---- time of payment
 
-export function timingText(payTiming: Figure): string {
+export function timingText(payTiming: Numeric): string {
   return labelOf(PAY_TIMING_OPTIONS, Number(payTiming)) || '—'
 }
 

@@ -3,8 +3,8 @@ import { toNumberOrNull } from '@/core/format/numbers'
 import { escapeHtml } from '@/core/format/text'
 import type { DescriptionBlock } from '@/domain/description'
 import { kilogramsPer } from '@/domain/units'
-import { audienceFrom } from '../../audience'
-import { eachField } from '../../each-field'
+import { audienceBody } from '../../audience'
+import { mapFields } from '../../each-field'
 import { baseUnitOf, FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
 
 const PRESALE = 3
@@ -27,8 +27,8 @@ export function isUnlimited({ quantityMode }: Pick<ProductForm, 'quantityMode'>)
  * The request body for a changed listing. The form has only one unit; if the listing has more, they are sent back
  * unchanged.
  */
-export function changedTermsFrom(form: ProductForm, stored: StoredProduct): ProductTerms {
-  const { content, ...terms } = termsFrom(form)
+export function changedProductBody(form: ProductForm, stored: StoredProduct): ProductTerms {
+  const { content, ...terms } = productBody(form)
   const ownUnit = baseUnitOf(stored.units)
   const others = (stored.units ?? []).filter((unit) => {
     return unit !== ownUnit && !terms.units.some(({ unitId }) => String(unitId) === String(unit.unitId))
@@ -37,14 +37,14 @@ export function changedTermsFrom(form: ProductForm, stored: StoredProduct): Prod
 }
 
 /** The request body for a new listing. */
-export function termsFrom(form: ProductForm): ProductTerms {
+export function productBody(form: ProductForm): ProductTerms {
   const { coverList, mainList, descBlocks, content, visibility: _, visibleUserIds: __, repeatedId: ___, ...same } = form
   const quantity = isUnlimited(form) ? 0 : (toNumberOrNull(form.quantity) ?? 0)
   const pictures = mainList.map(({ ossId }) => ossId)
   return {
     ...same,
-    ...eachField(TEXTS, (field) => form[field] || null),
-    ...eachField(FIGURES, (field) => toNumberOrNull(form[field])),
+    ...mapFields(TEXTS, (field) => form[field] || null),
+    ...mapFields(FIGURES, (field) => toNumberOrNull(form[field])),
     productName: form.productName,
     validUntil: form.validUntil ? `${form.validUntil} 23:59:59` : null,
     isBatch: 0,
@@ -54,7 +54,7 @@ export function termsFrom(form: ProductForm): ProductTerms {
     ...(content === null
       ? { content: contentFrom(descBlocks) || '<p></p>', detailFileIds: [] }
       : { content: content || '<p></p>' }),
-    ...audienceFrom(form),
+    ...audienceBody(form),
     ...(!isLongTerm(form) && { agreementMinDays: null, agreementMinQty: null }),
     priceAdjustMode: isLongTerm(form) ? form.priceAdjustMode : null,
     arriveDate: (hasArrival(form) && form.arriveDate) || null,

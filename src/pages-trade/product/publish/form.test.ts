@@ -7,11 +7,11 @@ import { validate } from '@/core/form/validators'
 import { descriptionToBlocks } from '@/domain/description'
 import { treeOf } from '@/store/category-tree'
 import { connectDemo } from '../../../../tests/demo'
-import { AS_IT_IS } from '../../audience'
-import { changedTermsFrom, contentFrom, termsFrom } from './body'
+import { KEEP_VISIBILITY } from '../../audience'
+import { changedProductBody, contentFrom, productBody } from './body'
 import { categoriesIn } from './use-category-guess'
 import { draftOf } from './draft'
-import { copyFrom, formFrom, formFromDraft, newForm, type ProductForm, soldBy } from './form'
+import { copyFrom, formFrom, formFromDraft, newForm, type ProductForm, patchForUnit } from './form'
 import { PRODUCT_RULES } from './rules'
 
 vi.mock('@/platform/messages')
@@ -23,7 +23,7 @@ const UNITS = [BOX, JIN, TON]
 const SHOP = { storeId: 301, storeName: '秦记蔬菜', tenantCode: '100101' }
 
 const POTATOES: ProductTerms = {
-  ...termsFrom(newForm(UNITS, SHOP)),
+  ...productBody(newForm(UNITS, SHOP)),
   productName: '荷兰十五土豆',
   categoryId: 10010203,
   productPrice: 26,
@@ -65,7 +65,7 @@ it('changes the price of a listing and nothing else', async () => {
   const stored = await fetchMyProductDetail(productId)
   const form = formFrom(stored, await fetchTradeUnits())
   await updateProduct(
-    { ...changedTermsFrom({ ...form, productPrice: '30' }, stored), ...SENT, productId },
+    { ...changedProductBody({ ...form, productPrice: '30' }, stored), ...SENT, productId },
     createErrand(),
   )
   expect(await fetchMyProductDetail(productId)).toMatchObject({
@@ -79,17 +79,17 @@ it('sends the other units of a listing back unchanged', () => {
   const bags = { unitId: 1, isBase: 0, ratio: 25, price: 62, stock: 80, isSale: 1, sort: 20 }
   const stored = { ...POTATOES, units: [bags, ...POTATOES.units] }
   const form = { ...formFrom(stored, UNITS), productPrice: '30' }
-  expect(changedTermsFrom(form, stored).units).toEqual([{ ...POTATOES.units[0], price: 30 }, bags])
+  expect(changedProductBody(form, stored).units).toEqual([{ ...POTATOES.units[0], price: 30 }, bags])
 })
 
 it('copies no ids of stored rows', () => {
   const stored = { ...POTATOES, blocks: POTATOES.blocks.map((block) => ({ ...block, blockId: 7 })) }
-  expect(termsFrom(copyFrom(stored, UNITS)).blocks).toEqual(POTATOES.blocks)
+  expect(productBody(copyFrom(stored, UNITS)).blocks).toEqual(POTATOES.blocks)
 })
 
 it('clears hidden prices when the unit changes', () => {
-  const form = { ...formFrom({ ...POTATOES, units: [] }, UNITS), ...soldBy(JIN) }
-  expect(termsFrom(form)).toMatchObject({ linePrice: null, limitQty: null, ladders: [], units: [{ ratio: 0.5 }] })
+  const form = { ...formFrom({ ...POTATOES, units: [] }, UNITS), ...patchForUnit(JIN) }
+  expect(productBody(form)).toMatchObject({ linePrice: null, limitQty: null, ladders: [], units: [{ ratio: 0.5 }] })
 })
 
 it.each([
@@ -115,32 +115,32 @@ const FILLED: ProductForm = {
 const CERT = { certType: '' as const, certName: '', certNo: '', issuer: '', validStart: '', validEnd: '', fileList: [] }
 const boxOf = (ratio: string) => [{ unitId: 4, unitName: '箱', ratio, sort: 10 }]
 
-it.each<{ fault: string; given: Partial<ProductForm> }>([
-  { fault: '', given: {} },
-  { fault: '请填写商品名称', given: { productName: ' ', categoryId: null } },
-  { fault: '请选择所属类目', given: { categoryId: null, quantity: '' } },
-  { fault: '请填写库存，或把数量模式改为「不限量」', given: { quantity: '' } },
-  { fault: '', given: { quantity: '', quantityMode: 'unlimited' } },
-  { fault: '库存填写有误，请重新填写', given: { quantity: '-1' } },
-  { fault: '请选择商品的销售单位', given: { units: [] } },
-  { fault: '请填写「1 个销售单位 = 多少公斤/斤」的折算（必须大于 0）', given: { units: boxOf('') } },
-  { fault: '', given: { units: boxOf('10') } },
-  { fault: '标价填写有误，请重新填写', given: { productPrice: '3..5' } },
-  { fault: '有一条证明材料没选「材料类型」，请补充', given: { certs: [CERT] } },
-  { fault: '产能预售 / 长协供货必须填写「到货日期」', given: { saleMode: 3 } },
-  { fault: '产能预售 / 长协供货必须填写「到货日期」', given: { supplyMode: 2 } },
-  { fault: '购买须知必须填写标题', given: { blocks: [{ blockType: 1, blockTitle: '' }] } },
-])('says "$fault" of $given', ({ fault, given }) => {
-  expect(validate({ ...FILLED, ...given }, PRODUCT_RULES).message).toBe(fault)
+it.each<{ error: string; given: Partial<ProductForm> }>([
+  { error: '', given: {} },
+  { error: '请填写商品名称', given: { productName: ' ', categoryId: null } },
+  { error: '请选择所属类目', given: { categoryId: null, quantity: '' } },
+  { error: '请填写库存，或把数量模式改为「不限量」', given: { quantity: '' } },
+  { error: '', given: { quantity: '', quantityMode: 'unlimited' } },
+  { error: '库存填写有误，请重新填写', given: { quantity: '-1' } },
+  { error: '请选择商品的销售单位', given: { units: [] } },
+  { error: '请填写「1 个销售单位 = 多少公斤/斤」的折算（必须大于 0）', given: { units: boxOf('') } },
+  { error: '', given: { units: boxOf('10') } },
+  { error: '标价填写有误，请重新填写', given: { productPrice: '3..5' } },
+  { error: '有一条证明材料没选「材料类型」，请补充', given: { certs: [CERT] } },
+  { error: '产能预售 / 长协供货必须填写「到货日期」', given: { saleMode: 3 } },
+  { error: '产能预售 / 长协供货必须填写「到货日期」', given: { supplyMode: 2 } },
+  { error: '购买须知必须填写标题', given: { blocks: [{ blockType: 1, blockTitle: '' }] } },
+])('says "$error" of $given', ({ error, given }) => {
+  expect(validate({ ...FILLED, ...given }, PRODUCT_RULES).message).toBe(error)
 })
 
 it('sends only values that apply to the chosen modes', () => {
   const contract = { agreementMinDays: '90', agreementMinQty: '5', priceAdjustMode: 2, arriveDate: '2027-02-01' }
-  const spot = termsFrom({ ...FILLED, ...contract, validUntil: '' })
+  const spot = productBody({ ...FILLED, ...contract, validUntil: '' })
   expect(spot).toMatchObject({ agreementMinDays: null, priceAdjustMode: null, arriveDate: null, validUntil: null })
   expect(spot).toMatchObject({ quantity: 12.346, units: [{ stock: 12.3456, ratio: 0.5 }], content: '<p></p>' })
 
-  const agreed = termsFrom({ ...FILLED, ...contract, supplyMode: 2, quantityMode: 'unlimited', warnStock: '5' })
+  const agreed = productBody({ ...FILLED, ...contract, supplyMode: 2, quantityMode: 'unlimited', warnStock: '5' })
   expect(agreed).toMatchObject({
     agreementMinDays: 90,
     agreementMinQty: 5,
@@ -151,8 +151,8 @@ it('sends only values that apply to the chosen modes', () => {
 })
 
 it('leaves the audience of a listing as it is, unless the user chooses one', () => {
-  expect(termsFrom({ ...FILLED, visibility: AS_IT_IS })).not.toHaveProperty('visibility')
-  expect(termsFrom({ ...FILLED, visibility: 2, visibleUserIds: [102] })).toMatchObject({ visibleUserIds: [102] })
+  expect(productBody({ ...FILLED, visibility: KEEP_VISIBILITY })).not.toHaveProperty('visibility')
+  expect(productBody({ ...FILLED, visibility: 2, visibleUserIds: [102] })).toMatchObject({ visibleUserIds: [102] })
 })
 
 it('writes a description that can be read back unchanged', () => {

@@ -2,14 +2,14 @@ import type { TradeUnit } from '@/api/catalogue'
 import type { ProductAttribute, ProductLadder, ProductNotice, StoredProduct } from '@/api/products'
 import type { MyShop } from '@/api/shops'
 import type { Attachment } from '@/api/uploads'
-import { notYetPast } from '@/core/format/calendar'
+import { tomorrowIfPast } from '@/core/format/calendar'
 import { dayAfter, dayOf } from '@/core/format/days'
 import { trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
 import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
 import { formOfDraft } from '../../draft-content'
-import { eachField } from '../../each-field'
+import { mapFields } from '../../each-field'
 import type { CertRow } from '../cert-row'
 
 /**
@@ -124,10 +124,10 @@ export function formFrom(product: StoredProduct, units: readonly TradeUnit[]): P
   const { productImageId, coverUrl, mediaFileIds, mediaUrls, content } = product
   const quantityMode = product.quantityMode || 'limited'
   return {
-    ...eachField(TEXTS, (field) => product[field] ?? ''),
-    ...eachField(FIGURES, (field) => trimNumberText(product[field])),
+    ...mapFields(TEXTS, (field) => product[field] ?? ''),
+    ...mapFields(FIGURES, (field) => trimNumberText(product[field])),
     quantity: quantityMode === UNLIMITED ? '' : trimNumberText(product.quantity, 3),
-    validUntil: notYetPast(dayOf(product.validUntil)),
+    validUntil: tomorrowIfPast(dayOf(product.validUntil)),
     arriveDate: dayOf(product.arriveDate),
     categoryId: product.categoryId ?? null,
     storeId: product.storeId ?? null,
@@ -186,7 +186,7 @@ export function formFromDraft(kept: Partial<ProductForm>, start: ProductForm, sh
     ...form,
     freightMode: freightModeOf(form),
     weightUnit: form.weightUnit === '公斤' ? '公斤' : '斤',
-    validUntil: notYetPast(form.validUntil),
+    validUntil: tomorrowIfPast(form.validUntil),
     storeId: shopOf(shops, form.storeId)?.storeId ?? start.storeId,
   }
 }
@@ -210,9 +210,9 @@ function unitLineOf(unit: TradeUnit): UnitLine {
 const FIGURES_OF_UNIT = ['linePrice', 'priceMin', 'priceMax', 'limitQty', 'warnStock', 'agreementMinQty'] as const
 
 /** The fields to change when the user chooses another unit. */
-export function soldBy(unit: TradeUnit): Partial<ProductForm> {
+export function patchForUnit(unit: TradeUnit): Partial<ProductForm> {
   const { unitId } = unit
-  return { units: [unitLineOf(unit)], minQtyUnitId: unitId, ladders: [], ...eachField(FIGURES_OF_UNIT, () => '') }
+  return { units: [unitLineOf(unit)], minQtyUnitId: unitId, ladders: [], ...mapFields(FIGURES_OF_UNIT, () => '') }
 }
 
 /** The unit that the form is about; a listing may have others. */

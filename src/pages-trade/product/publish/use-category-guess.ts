@@ -3,7 +3,7 @@ import { type Category, loadCategoryTree } from '@/store/category-tree'
 import type { ProductForm } from './form'
 
 /** More would not fit on the sheet. */
-const MOST_OFFERED = 6
+const MAX_OPTIONS = 6
 
 type NamedGoods = Pick<ProductForm, 'productName' | 'categoryId' | 'grade'>
 
@@ -12,7 +12,7 @@ type NamedGoods = Pick<ProductForm, 'productName' | 'categoryId' | 'grade'>
  * mentions, or asks the user if there are several. A category that was chosen this way is removed when the name no
  * longer mentions it.
  */
-export function useCategoryOfName(form: NamedGoods): () => Promise<void> {
+export function useCategoryGuess(form: NamedGoods): () => Promise<void> {
   let taken: Category | undefined
 
   return async function chooseCategory() {
@@ -25,7 +25,7 @@ export function useCategoryOfName(form: NamedGoods): () => Promise<void> {
     const { leaves } = await loadCategoryTree().catch(() => ({ leaves: [] }))
     const found = categoriesIn(name, leaves)
     if (!found.length || !isOpen()) return
-    const offered = found.slice(0, MOST_OFFERED)
+    const offered = found.slice(0, MAX_OPTIONS)
     const chosen = found.length === 1 ? 0 : await actionSheet({ items: offered.map(pathText) })
     if (chosen === null || !isOpen()) return
     taken = offered[chosen]!

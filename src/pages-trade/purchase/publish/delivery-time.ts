@@ -1,4 +1,4 @@
-import { hourText } from '@/core/format/calendar'
+import { clockText } from '@/core/format/calendar'
 import { dayAfter, dayText } from '@/core/format/days'
 
 /** The day and the hour at which goods are needed; '' for what is not fixed. */
@@ -20,7 +20,7 @@ export function deliveryTimeText({ day, hour }: DeliveryTime): string {
 /** The quick choices, such as 明天, with the text that each of them fills in. */
 export function quickDeliveryTimes(now: Date) {
   const quick = [
-    { label: '立刻', day: dayText(now), hour: hourText(now) },
+    { label: '立刻', day: dayText(now), hour: clockText(now) },
     { label: '今天', day: dayText(now), hour: '' },
     { label: '明天', day: dayAfter(1, now), hour: '' },
     { label: '后天', day: dayAfter(2, now), hour: '' },

@@ -3,10 +3,19 @@ import type { StoredPurchase } from '@/api/purchase-form'
 import { dayAfter, dayText } from '@/core/format/days'
 import { validate } from '@/core/form/validators'
 import { treeOf } from '@/store/category-tree'
-import { AS_IT_IS, audienceFrom } from '../../audience'
+import { KEEP_VISIBILITY, audienceBody } from '../../audience'
 import { deliveryTimeText, parseDeliveryTime, quickDeliveryTimes } from './delivery-time'
 import { draftOf, formFromDraft } from './draft'
-import { formFrom, LONG_TERM, newForm, PURCHASE_RULES, type PurchaseForm, renewed, termsFrom, UNLIMITED } from './form'
+import {
+  formFrom,
+  LONG_TERM,
+  newForm,
+  PURCHASE_RULES,
+  type PurchaseForm,
+  renewed,
+  purchaseBody,
+  UNLIMITED,
+} from './form'
 
 const FILLED: PurchaseForm = { ...newForm(), varietyText: ' 油麦菜 ', categoryId: 10010104, unitId: 1, quantity: '800' }
 
@@ -22,19 +31,19 @@ describe('what is sent', () => {
       { agreementMonths: 13, expectExecPrice: null, expectSupplyPeriod: 2 },
     ],
   ])('%s', (_, typed, sent) => {
-    expect(termsFrom({ ...FILLED, ...typed })).toMatchObject(sent)
+    expect(purchaseBody({ ...FILLED, ...typed })).toMatchObject(sent)
   })
 
   it.each([
-    { visibility: AS_IT_IS, sent: {} },
+    { visibility: KEEP_VISIBILITY, sent: {} },
     { visibility: 1, sent: { visibility: 1, visibleUserIds: [] } },
     { visibility: 2, sent: { visibility: 2, visibleUserIds: [103] } },
   ])('who may see it: $visibility', ({ visibility, sent }) => {
-    expect(audienceFrom({ ...FILLED, visibility, visibleUserIds: [103] })).toEqual(sent)
+    expect(audienceBody({ ...FILLED, visibility, visibleUserIds: [103] })).toEqual(sent)
   })
 })
 
-it.each<[typed: Partial<PurchaseForm>, fault: string]>([
+it.each<[typed: Partial<PurchaseForm>, error: string]>([
   [{}, ''],
   [{ varietyText: ' ' }, '请填写采购品种'],
   [{ categoryId: null }, '请选择所属类目（要选到最末一级品种）'],
@@ -44,16 +53,16 @@ it.each<[typed: Partial<PurchaseForm>, fault: string]>([
   [{ purchaseMode: LONG_TERM }, '长协采购必须填写期望合约期(月)'],
   [{ purchaseMode: LONG_TERM, agreementMonths: '0.4' }, '长协采购必须填写期望合约期(月)'],
   [{ purchaseMode: LONG_TERM, agreementMonths: '12' }, ''],
-])('checks %o: "%s"', (typed, fault) => {
-  expect(validate({ ...FILLED, ...typed }, PURCHASE_RULES).message).toBe(fault)
+])('checks %o: "%s"', (typed, error) => {
+  expect(validate({ ...FILLED, ...typed }, PURCHASE_RULES).message).toBe(error)
 })
 
 it('sends stored values back unchanged when a demand is edited', () => {
   const stored: StoredPurchase = {
-    ...termsFrom({ ...FILLED, listPrice: '2.3', deliveryType: 2, contactHidden: 0, remark: '早上五点前到' }),
+    ...purchaseBody({ ...FILLED, listPrice: '2.3', deliveryType: 2, contactHidden: 0, remark: '早上五点前到' }),
     quantity: '800.000',
   }
-  expect(termsFrom(formFrom(stored))).toEqual({ ...stored, quantity: 800 })
+  expect(purchaseBody(formFrom(stored))).toEqual({ ...stored, quantity: 800 })
 })
 
 it.each([

@@ -1,10 +1,10 @@
 import type { PurchaseTerms, StoredPurchase } from '@/api/purchase-form'
-import { notYetPast } from '@/core/format/calendar'
+import { tomorrowIfPast } from '@/core/format/calendar'
 import { dayAfter, dayOf, dayText } from '@/core/format/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
-import { eachField } from '../../each-field'
+import { mapFields } from '../../each-field'
 import { parseDeliveryTime } from './delivery-time'
 
 /** Text fields. '' where the back end has null. */
@@ -38,7 +38,7 @@ export type PurchaseForm = Record<(typeof TEXTS | typeof FIGURES)[number], strin
   /** The last day of the demand; '' if it doesn't expire. */
   validUntil: string
   contactHidden: number
-  /** `AS_IT_IS` for an edit, until the user chooses an audience. */
+  /** `KEEP_VISIBILITY` for an edit, until the user chooses an audience. */
   visibility: number
   visibleUserIds: Id[]
 }
@@ -54,8 +54,8 @@ export function newForm(): PurchaseForm {
 
 export function formFrom(demand: StoredPurchase): PurchaseForm {
   return {
-    ...eachField(TEXTS, (field) => demand[field] ?? ''),
-    ...eachField(FIGURES, (field) => trimNumberText(demand[field])),
+    ...mapFields(TEXTS, (field) => demand[field] ?? ''),
+    ...mapFields(FIGURES, (field) => trimNumberText(demand[field])),
     quantity: Number(demand.quantity) ? trimNumberText(demand.quantity) : '',
     agreementMonths: Number(demand.agreementMonths) ? String(demand.agreementMonths) : '',
     categoryId: demand.categoryId ?? null,
@@ -82,7 +82,7 @@ export function renewed(form: PurchaseForm): PurchaseForm {
   const { day } = parseDeliveryTime(form.deliveryTimeText)
   return {
     ...form,
-    validUntil: notYetPast(form.validUntil),
+    validUntil: tomorrowIfPast(form.validUntil),
     deliveryTimeText: day && day < dayText() ? '' : form.deliveryTimeText,
   }
 }
@@ -107,11 +107,11 @@ function monthsOf(text: string): number | null {
   return toNumberOrNull(text) && Math.round(Number(text))
 }
 
-export function termsFrom(form: PurchaseForm): PurchaseTerms {
+export function purchaseBody(form: PurchaseForm): PurchaseTerms {
   const { visibility: _, visibleUserIds: __, ...same } = form
   return {
     ...same,
-    ...eachField(TEXTS, (field) => form[field] || null),
+    ...mapFields(TEXTS, (field) => form[field] || null),
     varietyText: form.varietyText.trim(),
     quantity: isLimited(form) ? toNumberOrNull(form.quantity) : 0,
     listPrice: toNumberOrNull(form.listPrice),

@@ -2,8 +2,8 @@ import { describe, expect, it } from 'vitest'
 import type { ListingDetail } from '@/api/products'
 import type { DemandDetail } from '@/api/purchases'
 import { validate } from '@/core/form/validators'
-import { formFrom, inUnit, newQuote, type QuoteForm, rulesFor, termsFrom, totalText } from './form'
-import { certsOf, offerFrom, picturesOf } from './listing'
+import { formFrom, patchForUnit, newQuote, type QuoteForm, rulesFor, quoteBody, totalText } from './form'
+import { certsOf, patchForListing, picturesOf } from './listing'
 import type { Wanted } from './units'
 
 const [JIN, KG, TON, BOX, BAG] = [1, 2, 3, 4, 5]
@@ -24,7 +24,7 @@ const UNLIMITED = { quantityMode: 'unlimited', quantity: 0 }
 /** A new quote in this unit. `typed` is filled in afterwards. */
 function quoteIn(unitId: number, typed: Partial<QuoteForm>, wanted: Wanted): QuoteForm {
   const form = newQuote(wanted)
-  return { ...form, ...inUnit(unitId, form, wanted), ...typed }
+  return { ...form, ...patchForUnit(unitId, form, wanted), ...typed }
 }
 
 describe('quantity, unit and price', () => {
@@ -47,10 +47,10 @@ describe('quantity, unit and price', () => {
   ])('are sent for a demand of %s', (_, wanted, unitId, typed, sent) => {
     const form = quoteIn(unitId, typed, wanted)
     expect(validate(form, rulesFor(wanted)).message).toBe('')
-    expect(termsFrom(form, wanted)).toMatchObject(sent)
+    expect(quoteBody(form, wanted)).toMatchObject(sent)
   })
 
-  it.each<[wanted: Wanted, unitId: number, typed: Partial<QuoteForm>, fault: string]>([
+  it.each<[wanted: Wanted, unitId: number, typed: Partial<QuoteForm>, error: string]>([
     [wantedIn(KG), BOX, { unitPrice: '30' }, '请填写「1 箱 = 多少公斤/斤」'],
     [wantedIn(KG, UNLIMITED), BOX, { quantity: '5', unitPrice: '30' }, '请填写「1 箱 = 多少公斤/斤」'],
     [wantedIn(BOX), JIN, { unitPrice: '3' }, '这条需求按「箱」采购，只能用「箱」报价'],
@@ -59,15 +59,15 @@ describe('quantity, unit and price', () => {
     [wantedIn(KG), KG, {}, '请填写报价单价'],
     [wantedIn(KG), KG, { unitPrice: '-1' }, '请填写报价单价'],
     [wantedIn(KG), KG, { unitId: null }, '请选择报价单位'],
-  ])('%# are rejected if a value is missing or unclear', (wanted, unitId, typed, fault) => {
-    expect(validate(quoteIn(unitId, typed, wanted), rulesFor(wanted)).message).toBe(fault)
+  ])('%# are rejected if a value is missing or unclear', (wanted, unitId, typed, error) => {
+    expect(validate(quoteIn(unitId, typed, wanted), rulesFor(wanted)).message).toBe(error)
   })
 
   it('are cleared if they were typed for another unit', () => {
     const wanted = wantedIn(KG, UNLIMITED)
     const form = quoteIn(KG, { unitPrice: '4.5', quantity: '300' }, wanted)
-    expect(inUnit(KG, form, wanted)).toEqual({})
-    expect(inUnit(BOX, form, wanted)).toEqual({ unitId: BOX, unitRatio: '', unitPrice: '', quantity: '' })
+    expect(patchForUnit(KG, form, wanted)).toEqual({})
+    expect(patchForUnit(BOX, form, wanted)).toEqual({ unitId: BOX, unitRatio: '', unitPrice: '', quantity: '' })
   })
 })
 
@@ -96,7 +96,7 @@ describe('an edited quote', () => {
     const form = formFrom({ ...stored, ...measure, unitRatio: measure.unitRatio ?? undefined }, wanted)
     const unit = UNITS.find(({ unitName }) => unitName === measure.unit) ?? wanted.demand
     expect(validate(form, rulesFor(wanted)).message).toBe('')
-    expect(termsFrom(form, wanted)).toMatchObject({
+    expect(quoteBody(form, wanted)).toMatchObject({
       unitId: unit.unitId,
       quantity: Number(measure.quantity),
       unitPrice: 44,
@@ -106,7 +106,7 @@ describe('an edited quote', () => {
   it('offers the whole quantity again when it changes to the unit of the demand', () => {
     const wanted = wantedIn(KG)
     const form = formFrom({ ...stored, unit: '箱', unitRatio: 12, quantity: 41.667 }, wanted)
-    expect(termsFrom({ ...form, ...inUnit(KG, form, wanted) }, wanted).quantity).toBe(500)
+    expect(quoteBody({ ...form, ...patchForUnit(KG, form, wanted) }, wanted).quantity).toBe(500)
   })
 
   it('keeps its terms, charges and files', () => {
@@ -122,7 +122,7 @@ describe('an edited quote', () => {
       certList: [{ certType: 2, certName: '农残速测', issuer: null, fileId: '8', certUrl: '/b.jpg', sort: 0 }],
     }
     const form = formFrom({ ...stored, ...terms, unit: '公斤', quantity: 500 }, wanted)
-    expect(termsFrom(form, wanted)).toMatchObject({ ...terms, freightAmount: 15.5 })
+    expect(quoteBody(form, wanted)).toMatchObject({ ...terms, freightAmount: 15.5 })
   })
 
   it.each([
@@ -134,7 +134,7 @@ describe('an edited quote', () => {
   ])('has a single freight of $freightAmount as a charge', ({ freightAmount, sent }) => {
     const wanted = wantedIn(KG)
     const form = formFrom({ ...stored, unit: '公斤', quantity: 500, freightAmount }, wanted)
-    expect(termsFrom(form, wanted)).toMatchObject(sent)
+    expect(quoteBody(form, wanted)).toMatchObject(sent)
   })
 })
 
@@ -143,7 +143,7 @@ it('leaves out certificates without a name', () => {
   const file = { ossId: '8', url: '/b.jpg', name: '' }
   const cert = { certType: null, certTypeLabel: '', certName: ' ', issuer: '', files: [file] }
   const form = quoteIn(KG, { unitPrice: '4', certs: [cert, { ...cert, certName: ' 绿色食品 ' }] }, wanted)
-  expect(termsFrom(form, wanted).certList).toEqual([
+  expect(quoteBody(form, wanted).certList).toEqual([
     { certType: null, certName: '绿色食品', issuer: null, fileId: '8', certUrl: '/b.jpg', sort: 0 },
   ])
 })
@@ -165,7 +165,7 @@ describe('a listing gives', () => {
     ['nothing in a unit that is not offered', { unit: '筐' }, wantedIn(KG), {}],
     ['nothing in a unit that the demand cannot be answered in', { unit: '斤' }, wantedIn(BOX), {}],
   ])('%s', (_, listing, wanted, taken) => {
-    const offer = offerFrom({ ...APPLES, ...listing }, newQuote(wanted), wanted)
+    const offer = patchForListing({ ...APPLES, ...listing }, newQuote(wanted), wanted)
     expect(offer).toMatchObject(taken)
     expect('unitPrice' in offer).toBe('unitPrice' in taken)
   })

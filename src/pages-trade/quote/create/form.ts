@@ -8,7 +8,7 @@ import { feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
 import { formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
-import { sumMoney, timesPrice } from '@/domain/money'
+import { sumMoney, multiplyPrice } from '@/domain/money'
 import { unitOf } from '@/domain/sales-units'
 import {
   isOtherUnit,
@@ -133,7 +133,7 @@ export function certEntry({ certType, certTypeLabel, certName, issuer, fileId, c
 // ---- while the user fills it in
 
 /** The fields to change for another unit. Values that were typed for the old unit are cleared. */
-export function inUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
+export function patchForUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
   if (String(unitId) === String(form.unitId)) return {}
   const unit = unitOf(wanted.units, unitId)
   return {
@@ -147,7 +147,7 @@ export function inUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Part
 export function totalText(form: QuoteForm, wanted: Wanted): string {
   const quantity = quotedQuantity(form, wanted)
   if (!quantity || !(Number(form.unitPrice) > 0)) return '￥--'
-  return formatYuan(sumMoney([timesPrice(form.unitPrice, quantity), feeTotal(form.fees)]))
+  return formatYuan(sumMoney([multiplyPrice(form.unitPrice, quantity), feeTotal(form.fees)]))
 }
 
 export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
@@ -173,7 +173,7 @@ export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
 
 // ---- the request
 
-export function termsFrom(form: QuoteForm, wanted: Wanted): QuoteTerms {
+export function quoteBody(form: QuoteForm, wanted: Wanted): QuoteTerms {
   const { unitId, unitRatio, fees, listing, payTiming, invoiceIncluded } = form
   return {
     sellerTenantCode: form.tenantCode || undefined,

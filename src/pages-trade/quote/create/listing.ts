@@ -1,10 +1,10 @@
 import type { ListingDetail } from '@/api/products'
 import type { QuotableProduct } from '@/api/quote-form'
 import type { Attachment } from '@/api/uploads'
-import { type Figure, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { unitOf, unitPriceOf } from '@/domain/sales-units'
-import { attachmentsOf, type CertEntry, certEntry, inUnit, type LinkedListing, type QuoteForm } from './form'
+import { attachmentsOf, type CertEntry, certEntry, patchForUnit, type LinkedListing, type QuoteForm } from './form'
 import { kilogramsOf, unitRefusal, type Wanted } from './units'
 
 export function linkTo({ id, shopId, variety, spec, shopName }: QuotableProduct, tenantCode: string): LinkedListing {
@@ -15,8 +15,8 @@ export function linkTo({ id, shopId, variety, spec, shopName }: QuotableProduct,
 
 interface SoldUnit {
   unitId?: Id | null
-  ratio: Figure
-  price: Figure
+  ratio: Numeric
+  price: Numeric
 }
 
 /** The unit that the price of the listing is for, else its first unit. */
@@ -35,13 +35,17 @@ function soldUnit(listing: ListingDetail, { units }: Wanted): SoldUnit | undefin
 }
 
 /** The unit, its weight and the price of a listing. {} if the demand can't be quoted in that unit. */
-export function offerFrom(listing: ListingDetail, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
+export function patchForListing(listing: ListingDetail, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
   const sold = soldUnit(listing, wanted)
   const unit = unitOf(wanted.units, sold?.unitId)
   if (!sold || !unit || unitRefusal(wanted, unit.unitId)) return {}
   const unitRatio = kilogramsOf(unit, sold.ratio)
   const unitPrice = trimNumberText(sold.price)
-  return { ...inUnit(unit.unitId, form, wanted), ...(unitRatio && { unitRatio }), ...(unitPrice && { unitPrice }) }
+  return {
+    ...patchForUnit(unit.unitId, form, wanted),
+    ...(unitRatio && { unitRatio }),
+    ...(unitPrice && { unitPrice }),
+  }
 }
 
 export function picturesOf({

@@ -4,7 +4,7 @@ import { getPurchaseDetail } from '@/api/purchases'
 import { fetchQuoteExtras } from '@/api/quote-form'
 import { fetchQuoteDetail, listQuotes } from '@/api/quotes'
 import type { Id } from '@/core/format/id'
-import { noneIfRefused } from '@/core/request/request'
+import { nullIfRefused } from '@/core/request/request'
 import type { LinkedListing, StoredQuote } from './form'
 import type { Wanted } from './units'
 
@@ -21,7 +21,7 @@ export interface QuoteStart {
 export async function loadQuote(purchaseId: Id, quoteId?: Id, known?: Wanted['units']): Promise<QuoteStart | null> {
   const [demand, units, quote] = await Promise.all([
     getPurchaseDetail(purchaseId),
-    known ?? fetchTradeUnits().catch(noneIfRefused),
+    known ?? fetchTradeUnits().catch(nullIfRefused),
     quoteId ? findQuote(purchaseId, quoteId) : null,
   ])
   if (!units?.length) throw new Error('没有报价单位')
@@ -29,12 +29,12 @@ export async function loadQuote(purchaseId: Id, quoteId?: Id, known?: Wanted['un
 }
 
 async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | null> {
-  const quotes = await listQuotes({ role: 'buyer', purchaseId, page: 1, pageSize: 50 }).catch(noneIfRefused)
+  const quotes = await listQuotes({ role: 'buyer', purchaseId, page: 1, pageSize: 50 }).catch(nullIfRefused)
   if (!quotes) throw new Error('自己的报价没有加载')
   const quote = quotes.rows.find(({ id }) => String(id) === String(quoteId))
   if (!quote) return null
   const [extras, invoiceIncluded] = await Promise.all([
-    fetchQuoteExtras(quoteId).catch(noneIfRefused),
+    fetchQuoteExtras(quoteId).catch(nullIfRefused),
     quote.invoiceIncluded ?? findInvoiceChoice(quoteId),
   ])
   if (!extras) throw new Error('报价的附件没有加载')
@@ -48,12 +48,12 @@ async function findQuote(purchaseId: Id, quoteId: Id): Promise<StoredQuote | nul
  * is undefined, and the form starts without an invoice.
  */
 async function findInvoiceChoice(quoteId: Id): Promise<number | null | undefined> {
-  return (await fetchQuoteDetail(quoteId, { showError: false }).catch(noneIfRefused))?.invoiceIncluded
+  return (await fetchQuoteDetail(quoteId, { showError: false }).catch(nullIfRefused))?.invoiceIncluded
 }
 
 async function linkedListing(id: Id, storeId: Id): Promise<LinkedListing> {
   const listing = await fetchProductDetail(id)
-    .catch(noneIfRefused)
+    .catch(nullIfRefused)
     .catch(() => null) // it may be off sale by now
   const { variety, spec, store } = listing ?? {}
   return { id, tenantCode: '', storeId, variety: variety || '已关联商品', note: spec || store?.storeName || '' }

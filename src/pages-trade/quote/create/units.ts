@@ -1,7 +1,7 @@
 import type { TradeUnit } from '@/api/catalogue'
 import type { DemandDetail } from '@/api/purchases'
 import { isUnlimited } from '@/components/trade/demand-quantity'
-import { type Figure, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { unitOf } from '@/domain/sales-units'
 
@@ -33,7 +33,7 @@ export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): strin
  * The kilograms in one unit. `told` is what a listing says; by default, the list of units is used. '' if unknown: for
  * boxes and bags without a known weight, both say 1.
  */
-export function kilogramsOf(unit: TradeUnit | undefined, told: Figure = unit?.ratio): string {
+export function kilogramsOf(unit: TradeUnit | undefined, told: Numeric = unit?.ratio): string {
   const isWeight = unit?.isWeight === 1
   const kilograms = toNumberOrNull(isWeight ? unit.ratio : told) ?? 0
   return kilograms > 0 && (isWeight || kilograms !== 1) ? String(kilograms) : ''
@@ -46,7 +46,7 @@ function demandKilograms({ demand, units }: Wanted): string {
 /**
  * Converts a quantity to another unit. `from` and `to` are the kilograms in one unit. null if one of them is unknown.
  */
-function convertQuantity(quantity: Figure, from: Figure, to: Figure): number | null {
+function convertQuantity(quantity: Numeric, from: Numeric, to: Numeric): number | null {
   const [count, kilograms, others] = [quantity, from, to].map(toNumberOrNull)
   return count != null && kilograms && others ? Number(((count * kilograms) / others).toFixed(3)) : null
 }
@@ -67,7 +67,7 @@ export function wantedQuantity({ remainingQuantity, quantity }: DemandDetail): s
 }
 
 /** The `quantity` of `Measure` for an existing quote. */
-export function quantityOf(quote: { unitId: Id | null; unitRatio: string; quantity: Figure }, wanted: Wanted): string {
+export function quantityOf(quote: { unitId: Id | null; unitRatio: string; quantity: Numeric }, wanted: Wanted): string {
   const offered = trimNumberText(quote.quantity)
   if (isUnlimited(wanted.demand) || !isOtherUnit(wanted, quote.unitId)) return offered
   // A converted quantity is rounded, so converting it back would change it: 250 kg are 20.833 boxes of 12 kg, but these

@@ -1,14 +1,14 @@
 import { onScopeDispose } from 'vue'
 import { fetchProductDetail, type ListingDetail } from '@/api/products'
 import type { QuotableProduct } from '@/api/quote-form'
-import { useReadiness } from '@/core/form/control-checks'
+import { useSubmitCheck } from '@/core/form/control-checks'
 import { createRequestTicket } from '@/core/request/request-ticket'
 import { confirm, toast } from '@/core/ui/feedback'
 import type { QuoteForm } from './form'
-import { certsOf, linkTo, offerFrom, picturesOf } from './listing'
+import { certsOf, linkTo, patchForListing, picturesOf } from './listing'
 import type { Wanted } from './units'
 
-const MOST_PICTURES = 6
+const MAX_PICTURES = 6
 
 /**
  * Links a listing to the quote, and fills in its price, origin, pictures and certificates. If the user links another
@@ -20,7 +20,7 @@ export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
 
   /** Keeps the quote from being sent: the price of the listing will be filled in, and the user has not seen it yet. */
   let isLoading = false
-  useReadiness(() => {
+  useSubmitCheck(() => {
     if (isLoading) toast('关联的商品加载中，请稍候')
     return !isLoading
   })
@@ -37,7 +37,7 @@ export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
     isLoading = false
     if (!listing) return
     if (isUntouched('unitId', 'unitRatio', 'unitPrice', 'quantity'))
-      Object.assign(form, offerFrom(listing, form, wanted))
+      Object.assign(form, patchForListing(listing, form, wanted))
     if (isUntouched('originText')) form.originText = listing.origin || listing.originName || form.originText
     await takeFiles(listing, () => links.isCurrent(ticket))
   }
@@ -47,7 +47,7 @@ export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
     const replaces = (pictures.length && form.pictures.length) || (certs.length && form.certs.length)
     if (replaces && !(await mayReplace())) return
     if (!isCurrent()) return
-    if (pictures.length) form.pictures = pictures.slice(0, MOST_PICTURES)
+    if (pictures.length) form.pictures = pictures.slice(0, MAX_PICTURES)
     if (certs.length) form.certs = certs
   }
 

@@ -2,10 +2,10 @@ import type { QuoteDetail } from '@/api/quotes'
 import { isUnlimited } from '@/components/trade/demand-quantity'
 import { quantityText } from '@/components/trade/order-texts'
 import { costLines } from '@/components/trade/quote-texts'
-import { type Figure, formatYuan, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
+import { type Numeric, formatYuan, isEmptyValue, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import { labelOf } from '@/core/format/options'
 import { shortTimeText } from '@/core/format/text'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 import { INVOICE_OPTIONS } from '@/domain/purchase-const'
 import { PAY_TIMING_OPTIONS, QUOTE_STATUS_CODE } from '@/domain/trade-const'
 
@@ -41,7 +41,7 @@ export function goodsName({ productName, variety }: QuoteDetail): string {
 
 // ---- money
 
-const positive = (figure: Figure) => Math.max(0, toNumberOrNull(figure) ?? 0)
+const positive = (figure: Numeric) => Math.max(0, toNumberOrNull(figure) ?? 0)
 
 /** How the price differs from what the buyer expected; null if it doesn't, or if the buyer has named no price. */
 export function expectPriceGap(quote: QuoteDetail): { text: string; total: string; isOver: boolean } | null {
@@ -50,7 +50,7 @@ export function expectPriceGap(quote: QuoteDetail): { text: string; total: strin
   const gap = Math.abs(expected - price)
   if (gap < 0.005) return null
   const isOver = price > expected
-  const total = timesPrice(gap, positive(quote.quantity))
+  const total = multiplyPrice(gap, positive(quote.quantity))
   return {
     text: `比我的期望价${formatYuan(expected)} ${isOver ? '高' : '低'} ${formatYuan(gap)}`,
     total: total ? `${isOver ? '总价多花' : '总价省'}${formatYuan(total)}` : '',
@@ -62,7 +62,7 @@ export const TOTAL_LABEL = '报价总额'
 
 export function costRows(quote: QuoteDetail): Row[] {
   const { quantity, unitPrice, unit, unitRatio, feeList, freightAmount, totalAmount, originText } = quote
-  const goodsAmount = timesPrice(positive(unitPrice), positive(quantity))
+  const goodsAmount = multiplyPrice(positive(unitPrice), positive(quantity))
   const freight: Row = ['运费', positive(freightAmount) ? formatYuan(freightAmount) : '']
   return [
     ['报价数量', positive(quantity) ? quantityText(quote) : ''],

@@ -1,6 +1,6 @@
 import { useAction } from '@/core/action/use-action'
 import type { Errand } from '@/core/request/errand'
-import { useNarrowedList } from '@/core/data/list-wrappers'
+import { useClientFilter } from '@/core/data/list-wrappers'
 import { type Page, type Paging, type RowKey, usePagedList } from '@/core/data/use-paged-list'
 
 interface Kept<Row> {
@@ -15,7 +15,7 @@ interface Kept<Row> {
 const SCREEN = 6
 
 /** A list of the user's favourites of one kind. Each can be removed. */
-export function useKept<Row extends object>(
+export function useFavoriteRows<Row extends object>(
   fetchPage: (paging: Paging) => Promise<Page<Row>>,
   { keyOf, drop, dropped = '已取消收藏' }: Kept<Row>,
 ) {
@@ -29,7 +29,7 @@ export function useKept<Row extends object>(
     },
     { keyOf },
   )
-  const list = useNarrowedList(
+  const list = useClientFilter(
     pages,
     () => () => true,
     (rows) => rows.length >= SCREEN,
@@ -42,6 +42,6 @@ export function useKept<Row extends object>(
 
   return {
     list,
-    remove: (row: Row) => act({ of: row, send: (errand) => send(row, errand), success: dropped }),
+    remove: (row: Row) => act({ record: row, send: (errand) => send(row, errand), success: dropped }),
   }
 }

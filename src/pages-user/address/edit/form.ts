@@ -38,7 +38,7 @@ export function formFrom(address: NewAddress) {
 }
 
 /** The body of the request. */
-export function addressFrom(form: AddressForm): NewAddress {
+export function addressBody(form: AddressForm): NewAddress {
   const { provinceCode, cityCode, districtCode, detailAddr } = isOutside(form) ? form : MARKET_DEFAULT_ADDRESS
   return {
     addrUsage: form.addrUsage,

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { OnboardingApplication } from '@/api/applications'
-import { formFrom, trimmedApplication } from './form'
+import { formFrom, trimmedApplicationBody } from './form'
 
 const IDENTITIES = [
   { roleId: 11, identityLabel: '商户（卖方）' },
@@ -21,7 +21,7 @@ const REFUSED: OnboardingApplication = {
 }
 
 it('fills in a rejected application, without identities that are no longer offered', () => {
-  expect(trimmedApplication(formFrom(REFUSED, IDENTITIES))).toEqual({
+  expect(trimmedApplicationBody(formFrom(REFUSED, IDENTITIES))).toEqual({
     subjectType: '2',
     companyName: '秦记净菜',
     licenseNumber: '91130609MA0000310X',
@@ -32,7 +32,7 @@ it('fills in a rejected application, without identities that are no longer offer
 })
 
 it('sends no company data for a person', () => {
-  const application = trimmedApplication({ ...formFrom(REFUSED, IDENTITIES), subjectType: '1' })
+  const application = trimmedApplicationBody({ ...formFrom(REFUSED, IDENTITIES), subjectType: '1' })
   expect(application).toEqual({ subjectType: '1', companyName: '秦记净菜', roleIds: [13], businessScope: '1001,1002' })
 })
 

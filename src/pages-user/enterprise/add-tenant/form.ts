@@ -1,5 +1,5 @@
 import type { ApplicationBody, IdentityOption, OnboardingApplication } from '@/api/applications'
-import { type ApplicationForm, applicationFrom, NEW_APPLICATION } from '@/components/account/application-form'
+import { type ApplicationForm, applicationBody, NEW_APPLICATION } from '@/components/account/application-form'
 import { businessScopesOf, chosenIdentities } from '@/domain/applications'
 
 /**
@@ -19,7 +19,7 @@ export function formFrom(former: OnboardingApplication, identities: readonly Ide
   }
 }
 
-export function trimmedApplication(form: ApplicationForm): ApplicationBody {
+export function trimmedApplicationBody(form: ApplicationForm): ApplicationBody {
   const { companyName, licenseNumber } = form
-  return applicationFrom({ ...form, companyName: companyName.trim(), licenseNumber: licenseNumber.trim() })
+  return applicationBody({ ...form, companyName: companyName.trim(), licenseNumber: licenseNumber.trim() })
 }

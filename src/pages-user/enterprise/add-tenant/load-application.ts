@@ -3,7 +3,7 @@ import type { Id } from '@/core/format/id'
 import { toast } from '@/core/ui/feedback'
 import { APPLY_STATUS, canResubmit } from '@/domain/applications'
 
-export interface Opening {
+export interface LoadedApplication {
   identities: IdentityOption[]
   /** The rejected or withdrawn application that the user corrects. */
   former?: OnboardingApplication
@@ -16,12 +16,12 @@ export interface Opening {
 const isPending = ({ applyStatus }: OnboardingApplication) => String(applyStatus) === APPLY_STATUS.PENDING
 
 /** Loads what the form needs. With `applyId`, the user corrects that application. */
-export async function openApplication(applyId?: Id): Promise<Opening> {
-  const [identities, opening] = await Promise.all([fetchIdentities(), applyId ? openFormer(applyId) : openNew()])
+export async function loadApplication(applyId?: Id): Promise<LoadedApplication> {
+  const [identities, opening] = await Promise.all([fetchIdentities(), applyId ? loadFormer(applyId) : loadNew()])
   return { identities, ...opening }
 }
 
-async function openNew(): Promise<Omit<Opening, 'identities'>> {
+async function loadNew(): Promise<Omit<LoadedApplication, 'identities'>> {
   const applies = await fetchMyApplies({ page: 1, pageSize: 20 }).catch(() => null) // the back end checks it as well
   const pending = applies?.rows.find(isPending)
   if (!pending) return {}
@@ -34,7 +34,7 @@ async function openNew(): Promise<Omit<Opening, 'identities'>> {
   }
 }
 
-async function openFormer(applyId: Id): Promise<Omit<Opening, 'identities'>> {
+async function loadFormer(applyId: Id): Promise<Omit<LoadedApplication, 'identities'>> {
   const { rows } = await fetchMyApplies({ page: 1, pageSize: 50 })
   const former = rows.find((application) => String(application.applyId) === String(applyId))
   if (!former) {

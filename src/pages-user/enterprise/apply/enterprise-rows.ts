@@ -9,7 +9,7 @@ import {
   applyTimeText,
   applyTypeLabel,
   canResubmit,
-  IDENTITY_CHANGE,
+  APPLY_TYPE_IDENTITY_CHANGE,
 } from '@/domain/applications'
 
 const { PENDING, APPROVED, REJECTED, WITHDRAWN } = APPLY_STATUS
@@ -69,7 +69,7 @@ export function mergeEnterpriseRows(
   const newcomers = new Map<string, OnboardingApplication>()
   for (const application of applications) {
     const { applyType, applyTenantCode, resultTenantCode, companyName } = application
-    if (String(applyType) === IDENTITY_CHANGE) {
+    if (String(applyType) === APPLY_TYPE_IDENTITY_CHANGE) {
       keepBetterApplication(changes, applyTenantCode, application, CHANGE_STATUS_RANK)
     } else if (resultTenantCode) {
       keepBetterApplication(admissions, resultTenantCode, application, APPLICATION_STATUS_RANK)

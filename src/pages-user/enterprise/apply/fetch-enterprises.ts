@@ -1,7 +1,7 @@
 import { fetchMyApplies } from '@/api/applications'
 import { fetchMyShops } from '@/api/shops'
 import { fetchPublishTenants } from '@/api/tenants'
-import { noneIfRefused } from '@/core/request/request'
+import { nullIfRefused } from '@/core/request/request'
 import { type EnterpriseRow, mergeEnterpriseRows } from './enterprise-rows'
 
 /**
@@ -10,9 +10,9 @@ import { type EnterpriseRow, mergeEnterpriseRows } from './enterprise-rows'
  */
 export async function fetchEnterprises(): Promise<EnterpriseRow[]> {
   const [supply, purchase, applies, shops] = await Promise.all([
-    fetchPublishTenants('supply').catch(noneIfRefused),
-    fetchPublishTenants('purchase').catch(noneIfRefused),
-    fetchMyApplies({ page: 1, pageSize: 50 }).catch(noneIfRefused),
+    fetchPublishTenants('supply').catch(nullIfRefused),
+    fetchPublishTenants('purchase').catch(nullIfRefused),
+    fetchMyApplies({ page: 1, pageSize: 50 }).catch(nullIfRefused),
     fetchMyShops().catch(() => []),
   ])
   return mergeEnterpriseRows(supply ?? [], purchase ?? [], applies?.rows ?? [], shops)

@@ -1,4 +1,4 @@
-import { webAddress } from '@/core/format/safe-urls'
+import { parseWebUrl } from '@/core/format/safe-urls'
 import type { PageQuery } from '@/platform/pages'
 import { decode } from '@/platform/query'
 
@@ -24,14 +24,14 @@ export function embeddedPage({ url, type }: PageQuery, settings: Settings): Embe
   if (!type) return MISSING
   const address = Object.hasOwn(settings.staticUrls, type) && settings.staticUrls[type]
   if (!address) return { text: '该内嵌页未配置', hint: `type=${type} 不在 staticUrls 里（见 env/config）` }
-  return webAddress(address)?.host === settings.ownHost ? { address, opensOutside: 'page' } : { address }
+  return parseWebUrl(address)?.host === settings.ownHost ? { address, opensOutside: 'page' } : { address }
 }
 
 function pageAt(url: string, { ownHost, ossBase, staticUrls, paymentHosts }: Settings): EmbeddedPage {
-  const address = webAddress(url) ?? webAddress(decode(url)) // some links come encoded twice
+  const address = parseWebUrl(url) ?? parseWebUrl(decode(url)) // some links come encoded twice
   if (!address && url.includes('%')) return MISSING // it could not be decoded
 
-  const isAt = (own: string) => webAddress(own)?.host === address?.host
+  const isAt = (own: string) => parseWebUrl(own)?.host === address?.host
   const isEmbedded = address?.host !== ownHost && [ossBase, ...Object.values(staticUrls)].some(isAt)
   if (address && isEmbedded) return { address: address.href }
   const isPayment = paymentHosts.some((host) => isAt(`https://${host}`))

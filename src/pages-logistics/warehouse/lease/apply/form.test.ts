@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { demandFrom, forChannel, LEASE_RULES, type LeaseForm, newDemand } from './form'
+import { demandBody, patchForChannel, LEASE_RULES, type LeaseForm, newDemand } from './form'
 
 const filled: Partial<LeaseForm> = {
   contactName: ' 韦春兰 ',
@@ -34,7 +34,7 @@ it.each<[Partial<LeaseForm>, string]>([
 
 it('sends only the fields of the chosen channel', () => {
   const wanted = { ...newDemand(), ...filled, whId: 6001, whName: '1号冷藏库', expectQty: '5', tempType: 2 }
-  expect(demandFrom(wanted, 'lease-1')).toMatchObject({
+  expect(demandBody(wanted, 'lease-1')).toMatchObject({
     whId: 6001,
     whName: '1号冷藏库',
     tempType: null,
@@ -48,8 +48,8 @@ it('sends only the fields of the chosen channel', () => {
     requestId: 'lease-1',
   })
 
-  const offered = { ...wanted, ...forHall, ...forChannel(2), expectRent: '3000.5' }
-  expect(demandFrom(offered, 'lease-2')).toMatchObject({
+  const offered = { ...wanted, ...forHall, ...patchForChannel(2), expectRent: '3000.5' }
+  expect(demandBody(offered, 'lease-2')).toMatchObject({
     channel: 2,
     whId: null,
     whName: null,
@@ -59,5 +59,5 @@ it('sends only the fields of the chosen channel', () => {
     qtyUnit: '吨',
     expectRent: 3000.5,
   })
-  expect({ ...offered, ...forChannel(1) }).toMatchObject({ whId: null, whName: '', expectQty: '20' })
+  expect({ ...offered, ...patchForChannel(1) }).toMatchObject({ whId: null, whName: '', expectQty: '20' })
 })

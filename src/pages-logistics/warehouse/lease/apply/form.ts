@@ -34,7 +34,7 @@ export function isForHall({ channel }: Pick<LeaseForm, 'channel'>): boolean {
 }
 
 /** The fields that change with the channel. In the rental hall, nobody can ask for a certain warehouse. */
-export function forChannel(channel: LeaseForm['channel']): Partial<LeaseForm> {
+export function patchForChannel(channel: LeaseForm['channel']): Partial<LeaseForm> {
   return isForHall({ channel }) ? { channel, whId: null, whName: '' } : { channel }
 }
 
@@ -51,7 +51,7 @@ export const LEASE_RULES: ValidationRules<LeaseForm> = {
 }
 
 /** Converts the form into a request. Fields of the other channel are left out, because the user can't see them. */
-export function demandFrom(form: LeaseForm, requestId: string): NewLeaseDemand {
+export function demandBody(form: LeaseForm, requestId: string): NewLeaseDemand {
   const { whId, whName, cargoCategoryId, cargoCategory, expectQty, qtyUnit, expectRent, ...same } = form
   return {
     ...same,

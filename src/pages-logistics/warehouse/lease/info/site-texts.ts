@@ -1,10 +1,10 @@
 import type { LeaseDemand, LeasedSite } from '@/api/warehouse-leases'
-import { isFirstHand, periodText } from '@/components/warehouse/lease-texts'
+import { isLeasedFromMarket, periodText } from '@/components/warehouse/lease-texts'
 import { formatWhDate } from '@/domain/warehouse'
 
 export function siteRows(site: LeasedSite): readonly (readonly [string, string | null | undefined])[] {
   const { leaseStart, leaseEnd, leaseNo } = site
-  const isOwn = isFirstHand(site)
+  const isOwn = isLeasedFromMarket(site)
   return [
     [isOwn ? '我的租期' : '租期', leaseStart || leaseEnd ? periodText(leaseStart, leaseEnd) : ''],
     [isOwn ? '平台合同' : '租约号', leaseNo],
@@ -21,7 +21,7 @@ function letText({ occupied, subleasePending, sublesseeName, sublesseePhone, sub
 }
 
 function mayLetText(site: LeasedSite): string {
-  if (!isFirstHand(site)) return '不可以（转租来的仓不能再转租）'
+  if (!isLeasedFromMarket(site)) return '不可以（转租来的仓不能再转租）'
   return site.occupied ? '当前已出租，到期后可再转租' : '可以（可在租赁大厅接单）'
 }
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { MONEY_RULES, moneyForm, periodForm, periodRules, startingOn } from './lease-forms'
+import { MONEY_RULES, moneyFormFrom, periodFormFrom, periodRules, startingOn } from './lease-forms'
 
 it.each([
   ['3000', '', ''],
@@ -8,13 +8,13 @@ it.each([
   ['0', '', '请填写租金'],
   ['3000', '-1', '押金不能为负数'],
 ])('checks the rent %j and the deposit %j: %s', (rent, deposit, message) => {
-  expect(validate({ ...moneyForm({ leaseId: 1 }), rent, deposit }, MONEY_RULES).message).toBe(message)
+  expect(validate({ ...moneyFormFrom({ leaseId: 1 }), rent, deposit }, MONEY_RULES).message).toBe(message)
 })
 
 it('starts with the terms of the contract', () => {
   const contract = { leaseId: 1, rentAmount: '3000.00', depositAmount: 0, payCycle: '2' }
-  expect(moneyForm(contract)).toEqual({ rent: '3000', rentUnit: 1, deposit: '', payCycle: 2 })
-  expect(periodForm({ leaseId: 1, effectiveDate: '2026-12-31 00:00:00', expireDate: '长期' })).toEqual({
+  expect(moneyFormFrom(contract)).toEqual({ rent: '3000', rentUnit: 1, deposit: '', payCycle: 2 })
+  expect(periodFormFrom({ leaseId: 1, effectiveDate: '2026-12-31 00:00:00', expireDate: '长期' })).toEqual({
     startDate: '2026-12-31',
     endDate: '',
   })

@@ -1,25 +1,25 @@
 import { fetchLeaseContract, type LeaseContract } from '@/api/warehouse-leases'
-import { type Figure, toNumberOrNull } from '@/core/format/numbers'
-import { isAlike } from '@/core/format/deep-equal'
+import { type Numeric, toNumberOrNull } from '@/core/format/numbers'
+import { deepEqual } from '@/core/format/deep-equal'
 import { modal } from '@/core/ui/feedback'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { leaseFacts } from './lease-terms'
 
 /** For a sheet that changes some terms of the contract: fetches the current ones when the sheet is sent. */
-export function termsNow<Form extends object>(contract: LeaseContract, formOf: (contract: LeaseContract) => Form) {
+export function termsNow<Form extends object>(contract: LeaseContract, formFrom: (contract: LeaseContract) => Form) {
   let newest = contract
   return {
-    fetchPresent: async () => formOf((newest = (await fetchLeaseContract(contract.leaseId)) ?? contract)),
+    fetchLatest: async () => formFrom((newest = (await fetchLeaseContract(contract.leaseId)) ?? contract)),
     /** Whether the contract already has these terms. Then don't save them: that would remove the signatures. */
-    areSet: (terms: Partial<LeaseContract>) => isAlike(leaseFacts({ ...newest, ...terms }), leaseFacts(newest)),
+    areSet: (terms: Partial<LeaseContract>) => deepEqual(leaseFacts({ ...newest, ...terms }), leaseFacts(newest)),
   }
 }
 
 // ---- money
 
-const typedNumber = (value: Figure) => String(toNumberOrNull(value) || '')
+const typedNumber = (value: Numeric) => String(toNumberOrNull(value) || '')
 
-export function moneyForm({ rentAmount, rentUnit, depositAmount, payCycle }: LeaseContract) {
+export function moneyFormFrom({ rentAmount, rentUnit, depositAmount, payCycle }: LeaseContract) {
   return {
     rent: typedNumber(rentAmount),
     rentUnit: Number(rentUnit) || 1,
@@ -28,7 +28,7 @@ export function moneyForm({ rentAmount, rentUnit, depositAmount, payCycle }: Lea
   }
 }
 
-export const MONEY_RULES: ValidationRules<ReturnType<typeof moneyForm>> = {
+export const MONEY_RULES: ValidationRules<ReturnType<typeof moneyFormFrom>> = {
   rent: [{ test: isPositive, msg: '请填写租金' }],
   deposit: [{ test: (deposit) => Number(deposit) >= 0, msg: '押金不能为负数' }],
 }
@@ -40,11 +40,11 @@ export function knownDay(time: string | null | undefined): string {
   return /^\d{4}-\d{2}-\d{2}/.exec(time ?? '')?.[0] ?? ''
 }
 
-export function periodForm({ effectiveDate, expireDate }: LeaseContract) {
+export function periodFormFrom({ effectiveDate, expireDate }: LeaseContract) {
   return { startDate: knownDay(effectiveDate), endDate: knownDay(expireDate) }
 }
 
-type PeriodForm = ReturnType<typeof periodForm>
+type PeriodForm = ReturnType<typeof periodFormFrom>
 
 /** Changes the first day. Removes the last day if it is no longer after the first. */
 export function startingOn(startDate: string, { endDate }: PeriodForm): PeriodForm {

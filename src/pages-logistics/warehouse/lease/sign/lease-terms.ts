@@ -1,17 +1,17 @@
 import type { LeaseContract, LeaseSignature } from '@/api/warehouse-leases'
 import { periodText } from '@/components/warehouse/lease-texts'
-import { type Figure, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue, toNumberOrNull } from '@/core/format/numbers'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { shortTimeText } from '@/core/format/text'
 import { PAY_CYCLE, RENT_UNIT } from '@/domain/warehouse-const'
 
 const UNKNOWN = '未填'
 
-function rentText(rent: Figure, unit: Figure): string {
+function rentText(rent: Numeric, unit: Numeric): string {
   return [toNumberOrNull(rent) ?? rent, RENT_UNIT[String(unit)]].filter((part) => !isEmptyValue(part)).join(' ')
 }
 
-function depositText(deposit: Figure): string {
+function depositText(deposit: Numeric): string {
   if (isEmptyValue(deposit)) return UNKNOWN
   return Number(deposit) === 0 ? '不收押金' : `${toNumberOrNull(deposit) ?? deposit} 元`
 }
@@ -25,7 +25,7 @@ export function moneyTerms({ rentAmount, rentUnit, depositAmount, payCycle }: Le
   }
 }
 
-/** The terms that may still change before the contract is signed, for `secondLookAt`. */
+/** The terms that may still change before the contract is signed, for `createChangeCheck`. */
 export function leaseFacts(contract: LeaseContract): Record<string, string> {
   return { ...moneyTerms(contract), 租期: periodText(contract.effectiveDate, contract.expireDate) }
 }
@@ -51,7 +51,7 @@ export function termRows({ terms }: Pick<LeaseContract, 'terms'>): [label: strin
   ].map(([label, value]) => [String(label), String(value || '')])
 }
 
-function parseTerms(terms: string | null | undefined): Readonly<Record<string, Figure>> {
+function parseTerms(terms: string | null | undefined): Readonly<Record<string, Numeric>> {
   try {
     return JSON.parse(terms || '{}') ?? {}
   } catch {

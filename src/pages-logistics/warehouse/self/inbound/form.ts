@@ -2,9 +2,9 @@ import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
 import { dayText } from '@/core/format/days'
 import type { Id } from '@/core/format/id'
-import { lineRule, type LineFault } from '@/core/form/line-errors'
+import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
-import { timesRatio } from '@/domain/warehouse'
+import { multiplyRatio } from '@/domain/warehouse'
 import { getStored, setStored } from '@/platform/storage'
 
 export type InboundForm = ReturnType<typeof newInbound>
@@ -35,7 +35,7 @@ export function newLine() {
 
 /** In 斤. */
 export function weightOf({ quantity, ratio }: InboundLine): number {
-  return timesRatio(quantity, ratio)
+  return multiplyRatio(quantity, ratio)
 }
 
 // ---- what a package weighs
@@ -53,14 +53,14 @@ export function usualRatio(unitName: string): string {
  */
 export function rememberRatios(lines: readonly InboundLine[]): void {
   for (const line of lines) {
-    if (faultOf(line)) return
+    if (lineError(line)) return
     if (line.unitName !== '斤') setStored(`wh_ratio_${line.unitName}`, Number(line.ratio))
   }
 }
 
 // ---- what is sent
 
-export function faultOf({ cargoName, quantity, unitName, ratio }: InboundLine): LineFault<InboundLine> | undefined {
+export function lineError({ cargoName, quantity, unitName, ratio }: InboundLine): LineError<InboundLine> | undefined {
   if (!cargoName) return ['cargoName', '请选择品类']
   if (!(Number(quantity) > 0)) return ['quantity', `「${cargoName}」的数量需大于 0`]
   if (!(Number(ratio) > 0)) return ['ratio', `请填写 1${unitName} 折合多少斤`]
@@ -68,7 +68,7 @@ export function faultOf({ cargoName, quantity, unitName, ratio }: InboundLine): 
 
 export const INBOUND_RULES: ValidationRules<InboundForm> = {
   place: [{ test: Boolean, msg: '请选择入库位置' }],
-  lines: [lineRule(faultOf)],
+  lines: [lineRule(lineError)],
 }
 
 export function inboundItems({ place, lines }: InboundForm): NewStockDocItem<'inbound'>[] {

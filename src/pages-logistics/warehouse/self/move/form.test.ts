@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import type { Place } from '@/components/warehouse/places'
 import { validate } from '@/core/form/validators'
 import {
-  forSource,
+  patchForSource,
   isWithinWarehouse,
   MOVE_RULES,
   type MoveForm,
@@ -40,8 +40,8 @@ it.each([
 })
 
 it('keeps the target, unless it is the new source', () => {
-  expect(forSource(ROOM, FORM)).toEqual({ from: ROOM, to: SLOT, lines: [] })
-  expect(forSource({ ...SLOT, locationId: '6105' }, FORM).to).toBeNull()
+  expect(patchForSource(ROOM, FORM)).toEqual({ from: ROOM, to: SLOT, lines: [] })
+  expect(patchForSource({ ...SLOT, locationId: '6105' }, FORM).to).toBeNull()
 })
 
 it('treats a place without a warehouse as being in the same one', () => {

@@ -2,7 +2,7 @@ import type { StockBatch } from '@/api/stock'
 import type { NewStockDocItem } from '@/api/stock-docs'
 import { isSamePlace, type Place } from '@/components/warehouse/places'
 import { type StockLine, stockLineOf } from '@/components/warehouse/stock-lines'
-import { lineRule, type LineFault } from '@/core/form/line-errors'
+import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
 import { sumQuantities } from '@/domain/warehouse'
 
@@ -28,7 +28,7 @@ export function moveLineOf(batch: StockBatch): MoveLine {
 }
 
 /** Changes the source room. Its lines are removed, because their goods are in the former room. */
-export function forSource(from: Place, { to }: MoveForm): Partial<MoveForm> {
+export function patchForSource(from: Place, { to }: MoveForm): Partial<MoveForm> {
   return { from, to: isSamePlace(from, to) ? null : to, lines: [] }
 }
 
@@ -43,7 +43,7 @@ export function moveLineTargetText({ qty, loss, unitName }: MoveLine): string {
   return arrives < 0 ? '损耗不能大于移动量' : `${arrives} ${unitName}`
 }
 
-export function faultOf({ cargoName, qty, avail, loss }: MoveLine): LineFault<MoveLine> | undefined {
+export function lineError({ cargoName, qty, avail, loss }: MoveLine): LineError<MoveLine> | undefined {
   if (!(Number(qty) > 0)) return ['qty', `「${cargoName}」的移动数量需大于 0`]
   if (Number(qty) > avail) return ['qty', `「${cargoName}」最多可移动 ${avail}`]
   if (!(Number(loss) >= 0)) return ['loss', '损耗数量不能为负数']
@@ -53,7 +53,7 @@ export function faultOf({ cargoName, qty, avail, loss }: MoveLine): LineFault<Mo
 export const MOVE_RULES: ValidationRules<MoveForm> = {
   from: [{ test: Boolean, msg: '请选择源仓库' }],
   to: [{ test: Boolean, msg: '请选择目标位置' }],
-  lines: [{ test: (lines) => lines.length, msg: '请先添加要移动的货物' }, lineRule(faultOf)],
+  lines: [{ test: (lines) => lines.length, msg: '请先添加要移动的货物' }, lineRule(lineError)],
 }
 
 export function moveItems({ to, lines }: MoveForm): NewStockDocItem<'move'>[] {

@@ -2,7 +2,7 @@ import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
 import type { StockLine } from '@/components/warehouse/stock-lines'
 import { dayText } from '@/core/format/days'
-import { lineRule, type LineFault } from '@/core/form/line-errors'
+import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
 
 export type OutboundForm = ReturnType<typeof newOutbound>
@@ -18,7 +18,7 @@ export function newOutbound() {
   }
 }
 
-export function faultOf({ cargoName, qty, avail }: StockLine): LineFault<StockLine> | undefined {
+export function lineError({ cargoName, qty, avail }: StockLine): LineError<StockLine> | undefined {
   if (!(Number(qty) > 0)) return ['qty', `「${cargoName}」的出库数量需大于 0`]
   if (Number(qty) > avail) return ['qty', `「${cargoName}」最多可出 ${avail}`]
 }
@@ -26,7 +26,7 @@ export function faultOf({ cargoName, qty, avail }: StockLine): LineFault<StockLi
 export const OUTBOUND_RULES: ValidationRules<OutboundForm> = {
   place: [{ test: Boolean, msg: '请选择出库位置' }],
   receiveAddr: [{ test: Boolean, msg: '请选择销地' }],
-  lines: [{ test: (lines) => lines.length, msg: '请先添加出库货物' }, lineRule(faultOf)],
+  lines: [{ test: (lines) => lines.length, msg: '请先添加出库货物' }, lineRule(lineError)],
 }
 
 export function outboundItems({ lines }: OutboundForm): NewStockDocItem<'outbound'>[] {

@@ -3,9 +3,9 @@ import type { NewStockDocItem } from '@/api/stock-docs'
 import type { Place } from '@/components/warehouse/places'
 import { batchOf } from '@/components/warehouse/stock-lines'
 import type { Id } from '@/core/format/id'
-import { lineRule, type LineFault } from '@/core/form/line-errors'
+import { lineRule, type LineError } from '@/core/form/line-errors'
 import type { ValidationRules } from '@/core/form/validators'
-import { commonUnit, formatDifference, sumQuantities } from '@/domain/warehouse'
+import { sharedUnit, formatDifference, sumQuantities } from '@/domain/warehouse'
 
 export type CountForm = ReturnType<typeof newCount>
 
@@ -82,11 +82,11 @@ export function differencesOf(lines: readonly CountLine[]) {
     surpluses: differences.filter((difference) => difference > 0).length,
     shortages: differences.filter((difference) => difference < 0).length,
     total: formatDifference(sumQuantities(differences)),
-    unit: commonUnit(lines),
+    unit: sharedUnit(lines),
   }
 }
 
-export function faultOf(line: CountLine): LineFault<CountLine> | false {
+export function lineError(line: CountLine): LineError<CountLine> | false {
   const { cargoName, movedTo } = line
   if (isCounted(line) && movedTo) return ['reasonCode', `「${cargoName}」已移到 ${movedTo}，请重新带入账面库存`]
   return differenceOf(line) !== 0 && !line.reasonCode && ['reasonCode', `「${cargoName}」有差异，请选差异原因`]
@@ -96,7 +96,7 @@ export const COUNT_RULES: ValidationRules<CountForm> = {
   place: [{ test: Boolean, msg: '请选择盘点位置' }],
   lines: [
     { test: (lines) => lines.length, msg: '先「带入账面库存」再提交' },
-    lineRule(faultOf),
+    lineRule(lineError),
     { test: (lines) => lines.some(isCounted), msg: '至少填一条实盘数量' },
   ],
 }

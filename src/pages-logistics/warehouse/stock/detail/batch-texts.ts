@@ -1,5 +1,5 @@
 import type { StockBatch } from '@/api/stock'
-import { type Figure, isEmptyValue } from '@/core/format/numbers'
+import { type Numeric, isEmptyValue } from '@/core/format/numbers'
 import { groupBy } from '@/core/format/group-by'
 import { parseTimeMs } from '@/core/format/server-clock'
 import { compareCodes } from '@/core/format/text'
@@ -12,7 +12,7 @@ export function batchesByWarehouse(batches: readonly StockBatch[]): [whName: str
 }
 
 /** The quantity and its unit, from the fields that the batch has. */
-function quantityOf({ availQuantity, unitName, netWeight, quantity }: StockBatch): [quantity: Figure, unit: string] {
+function quantityOf({ availQuantity, unitName, netWeight, quantity }: StockBatch): [quantity: Numeric, unit: string] {
   if (!isEmptyValue(availQuantity) && unitName) return [availQuantity, unitName]
   if (Number(netWeight) > 0) return [netWeight, '吨']
   if (!isEmptyValue(availQuantity)) return [availQuantity, '']

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
 import type { StockPart } from '@/api/stock'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { changeText, composeQtyText, hasHappened } from './log-texts'
 
-it.each<[bizType: Figure, change: Figure, boolean]>([
+it.each<[bizType: Numeric, change: Numeric, boolean]>([
   [7, 0, false],
   ['7', '0.00', false],
   [7, null, false],
@@ -13,7 +13,7 @@ it.each<[bizType: Figure, change: Figure, boolean]>([
   expect(hasHappened({ logId: 1, bizType, changeQuantity })).toBe(counts)
 })
 
-it.each<[changes: Figure[], text: string]>([
+it.each<[changes: Numeric[], text: string]>([
   [[500], '+500斤'],
   [[10.3, '-10.1', null], '+0.2斤'],
   [[0.3, -0.1, -0.2], '+0斤'],

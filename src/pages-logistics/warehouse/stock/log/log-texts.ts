@@ -1,5 +1,5 @@
 import type { StockLogEntry, StockPart } from '@/api/stock'
-import type { Figure } from '@/core/format/numbers'
+import type { Numeric } from '@/core/format/numbers'
 import { formatWhQty, sumQuantities } from '@/domain/warehouse'
 import type { Tone } from '@/domain/warehouse-const'
 
@@ -12,12 +12,12 @@ export function hasHappened({ bizType, changeQuantity }: StockLogEntry): boolean
 
 const LOG_TONES: Readonly<Record<string, Tone>> = { 1: 'go', 5: 'go', 9: 'go', 2: 'bad', 8: 'bad' }
 
-export function stockLogTone(bizType: Figure): Tone {
+export function stockLogTone(bizType: Numeric): Tone {
   return LOG_TONES[String(bizType)] ?? ''
 }
 
 /** +500斤, +0斤 or -10斤 */
-export function changeText(changes: readonly Figure[], unit: string): string {
+export function changeText(changes: readonly Numeric[], unit: string): string {
   const sum = sumQuantities(changes)
   return `${sum < 0 ? '' : '+'}${sum}${unit}`
 }

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { TillpayOrder } from '@/api/tillpay-orders'
 import { validate } from '@/core/form/validators'
-import { formFrom, lossQuestion, newOrder, ORDER_RULES, orderFrom } from './form'
+import { formFrom, lossQuestion, newOrder, ORDER_RULES, orderBody } from './form'
 
 const SPINACH = { productCode: 'SP1', productName: '菠菜', unit: 'kg' }
 const order: TillpayOrder = {
@@ -22,7 +22,7 @@ describe('editing an order', () => {
   it('fills in the form, and sends the same values back', () => {
     const form = formFrom(order, [{ id: 1, ...SPINACH, productName: '大叶菠菜' }])
     expect(form).toMatchObject({ phone: '138****0003', goods: '大叶菠菜', quantity: '326.5', unitPrice: '2.50' })
-    expect(orderFrom(form)).toEqual({
+    expect(orderBody(form)).toEqual({
       farmerUserId: 103,
       productCode: 'SP1',
       quantity: 326.5,

@@ -3,7 +3,7 @@ import type { BrokerOrderInput, TradableFarmer } from '@/api/tillpay-broker-orde
 import type { TillpayOrder, TillpayOrderItem } from '@/api/tillpay-orders'
 import type { Attachment } from '@/api/uploads'
 import { attachmentsOf } from '@/components/tillpay/attachments'
-import { hourText } from '@/core/format/calendar'
+import { clockText } from '@/core/format/calendar'
 import { dayText, twoDigits } from '@/core/format/days'
 import { formatAmount } from '@/core/format/numbers'
 import { dateTimeText } from '@/core/format/text'
@@ -17,7 +17,7 @@ export type OrderForm = ReturnType<typeof newOrder>
 /** The default time of a purchase: now. */
 export function timeNow() {
   const now = new Date()
-  return { date: dayText(now), time: `${hourText(now)}:${twoDigits(now.getSeconds())}` }
+  return { date: dayText(now), time: `${clockText(now)}:${twoDigits(now.getSeconds())}` }
 }
 
 export function newOrder() {
@@ -74,7 +74,7 @@ export const ORDER_RULES: ValidationRules<OrderForm> = {
 }
 
 /** The body of the request. The form must have passed its rules. */
-export function orderFrom(form: OrderForm): BrokerOrderInput {
+export function orderBody(form: OrderForm): BrokerOrderInput {
   return {
     farmerUserId: form.farmer!.userId,
     productCode: form.product!.productCode,

@@ -1,23 +1,23 @@
 import { reverseGeocodeLocation } from '@/api/tillpay-broker-orders'
 import { refusalText } from '@/core/request/request'
 import type { PlatformFailure } from '@/platform/failure'
-import { currentPlace } from '@/platform/geolocation'
+import { currentPosition } from '@/platform/geolocation'
 
 const BY_HAND = '手动输入交易地点'
 
-/** Finds the address where the phone is. If there is none, `fault` is the message for the user. */
-export async function findAddress(): Promise<{ address: string } | { fault: string }> {
+/** Finds the address where the phone is. If there is none, `error` is the message for the user. */
+export async function findAddress(): Promise<{ address: string } | { error: string }> {
   try {
-    const place = await currentPlace()
-    if (!Number.isFinite(place.latitude + place.longitude)) return { fault: `定位结果无效，请${BY_HAND}` }
+    const place = await currentPosition()
+    if (!Number.isFinite(place.latitude + place.longitude)) return { error: `定位结果无效，请${BY_HAND}` }
     const address = (await reverseGeocodeLocation(place))?.address?.trim()
-    return address ? { address } : { fault: `未解析到具体地址，请${BY_HAND}` }
+    return address ? { address } : { error: `未解析到具体地址，请${BY_HAND}` }
   } catch (error) {
-    return { fault: faultText(error as Partial<PlatformFailure>) }
+    return { error: errorText(error as Partial<PlatformFailure>) }
   }
 }
 
-function faultText({ errMsg, ...refusal }: Partial<PlatformFailure>): string {
+function errorText({ errMsg, ...refusal }: Partial<PlatformFailure>): string {
   if (errMsg === undefined) return refusalText(refusal, `地址解析失败，请${BY_HAND}`)
   return /auth|deny|permission/i.test(errMsg)
     ? `请在浏览器中允许位置权限，或${BY_HAND}`

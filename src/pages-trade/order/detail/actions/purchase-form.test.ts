@@ -1,15 +1,15 @@
 import { expect, it } from 'vitest'
 import type { ListingDetail } from '@/api/products'
 import { connectDemo } from '../../../../../tests/demo'
-import { estimateText, purchaseFormOf, termsToSend, unitsOf } from './purchase-form'
+import { estimateText, formFrom, orderTermsBody, unitsOf } from './purchase-form'
 
 const line = { productId: 2001, unitId: 2, unit: '斤', unitPrice: 0.55, quantity: '1000.000' }
 const order = { id: 4001, items: [line], freightAmount: 30, payTiming: 3 }
 
 it('sends a single freight amount as a charge, and none if the user removes it', async () => {
   connectDemo('02')
-  const form = purchaseFormOf(order)
-  expect(await termsToSend(4001, form)).toEqual({
+  const form = formFrom(order)
+  expect(await orderTermsBody(4001, form)).toEqual({
     orderId: 4001,
     unitId: '2',
     quantity: 1000,
@@ -18,7 +18,7 @@ it('sends a single freight amount as a charge, and none if the user removes it',
     payTiming: 3,
     invoiceIncluded: 0,
   })
-  expect(await termsToSend(4001, { ...form, fees: [] })).toMatchObject({ freightAmount: 0, feeList: [] })
+  expect(await orderTermsBody(4001, { ...form, fees: [] })).toMatchObject({ freightAmount: 0, feeList: [] })
 })
 
 const base = { unitId: 2, unitName: '斤', isBase: 1, ratio: 0.5, price: 0.56 }

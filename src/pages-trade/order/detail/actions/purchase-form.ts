@@ -2,16 +2,16 @@ import type { FeeRow } from '@/api/catalogue'
 import type { changeOrderTerms, Order } from '@/api/orders'
 import type { ListingDetail } from '@/api/products'
 import { feesToSend, feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
-import { feesOf, goodsOf } from '@/components/trade/order-texts'
+import { feesOf, firstLineOf } from '@/components/trade/order-texts'
 import {
-  type Figure,
+  type Numeric,
   formatAmount,
   formatDecimal2,
   formatYuan,
   isEmptyValue,
   toNumberOrNull,
 } from '@/core/format/numbers'
-import { timesPrice } from '@/domain/money'
+import { multiplyPrice } from '@/domain/money'
 import { unitPriceOf } from '@/domain/sales-units'
 
 /** What the buyer can still change in an order. The quantity is text, as typed. */
@@ -25,8 +25,8 @@ export interface PurchaseForm {
   buyerRemark: string
 }
 
-export function purchaseFormOf(order: Order): PurchaseForm {
-  const { unitId, quantity } = goodsOf(order)
+export function formFrom(order: Order): PurchaseForm {
+  const { unitId, quantity } = firstLineOf(order)
   const { deliveryAddr, payTiming, invoiceIncluded, buyerRemark } = order
   return {
     unitId: String(unitId ?? ''),
@@ -39,7 +39,7 @@ export function purchaseFormOf(order: Order): PurchaseForm {
   }
 }
 
-export async function termsToSend(
+export async function orderTermsBody(
   orderId: Order['id'],
   { fees, quantity, deliveryAddr, buyerRemark, ...terms }: PurchaseForm,
 ): Promise<Parameters<typeof changeOrderTerms>[0]> {
@@ -65,7 +65,7 @@ interface OrderUnit {
 
 /** The units in which the goods are sold. That of the order is always among them, with the order's current price. */
 export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[] {
-  const { unitId, unit, unitPrice } = goodsOf(order)
+  const { unitId, unit, unitPrice } = firstLineOf(order)
   const own: OrderUnit = { unitId: String(unitId ?? ''), unitName: unit ?? '', price: toNumberOrNull(unitPrice) }
   const offered = (listing?.units ?? [])
     .filter(({ unitId, isSale }) => isSale !== 0 && !isEmptyValue(unitId))
@@ -78,11 +78,11 @@ export function unitsOf(order: Order, listing: ListingDetail | null): OrderUnit[
 }
 
 /** What the changed order will cost; '' if that is unknown. */
-export function estimateText(quantity: string, price: Figure, fees: readonly FeeRow[]): string {
+export function estimateText(quantity: string, price: Numeric, fees: readonly FeeRow[]): string {
   if (!(Number(quantity) > 0) || !(Number(price) > 0)) return ''
   const freight = feeTotal(fees)
   return (
-    `货款预计 ${formatYuan(timesPrice(price, quantity))}（${formatDecimal2(quantity)} × ￥${formatAmount(price)}）` +
+    `货款预计 ${formatYuan(multiplyPrice(price, quantity))}（${formatDecimal2(quantity)} × ￥${formatAmount(price)}）` +
     `${freight > 0 ? ` + 运费 ${formatYuan(freight)}` : ''}，最终以保存后为准`
   )
 }

@@ -1,6 +1,6 @@
 import type { fetchPayOptions, PayStart } from '@/api/payments'
 import { labelOf, type Option } from '@/core/format/options'
-import { webAddress } from '@/core/format/safe-urls'
+import { parseWebUrl } from '@/core/format/safe-urls'
 import { PAY_TYPE_CREDIT, PAY_TYPE_OPTIONS } from '@/domain/trade-const'
 import { config } from '@/env/config'
 import type { MiniProgram } from '@/platform/mini-program'
@@ -63,6 +63,6 @@ function completeProgram(given: NonNullable<PayStart['miniProgram']>): MiniProgr
 
 /** The payment codes of Alipay open in its app; every other link stays as it is. */
 export function appLink(link: string, { domain, codeLink } = config.alipay): string {
-  const isCode = domain && codeLink && webAddress(link.trim())?.hostname.endsWith(`.${domain}`)
+  const isCode = domain && codeLink && parseWebUrl(link.trim())?.hostname.endsWith(`.${domain}`)
   return isCode ? codeLink + encodeURIComponent(link.trim()) : link
 }

@@ -1,7 +1,7 @@
 import { onScopeDispose } from 'vue'
 import { isChargePaid } from '@/api/payments'
 import { createRequestTicket } from '@/core/request/request-ticket'
-import { useWhileShown } from '@/core/page/use-page-interval'
+import { usePageInterval } from '@/core/page/use-page-interval'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 const EVERY_MS = 2000
@@ -38,7 +38,7 @@ export function useChargeCheck(chargeNo: () => string | null | undefined, takePa
     asked = 0
     void check()
   })
-  useWhileShown(check, EVERY_MS)
+  usePageInterval(check, EVERY_MS)
   onPageHide(stop)
   onScopeDispose(stop)
 }

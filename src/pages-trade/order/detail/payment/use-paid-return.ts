@@ -1,11 +1,11 @@
 import { toastOk } from '@/core/ui/feedback'
-import { hasLayers } from '@/platform/back-key'
+import { hasOverlays } from '@/platform/back-key'
 import { usePageQuery } from '@/platform/pages'
 import { getStored, removeStored } from '@/platform/storage'
 import { redirectPage } from '@/utils/router'
 import { useChargeCheck } from './use-charge-check'
 
-const MOST_QUESTIONS = 12
+const MAX_CHECKS = 12
 
 /**
  * For the page of an order: when the user comes back from another app, shows once that the payment has succeeded. If it
@@ -22,8 +22,8 @@ export function usePaidReturn(takePaid: () => void): void {
       removeStored('appPendingPayCharge')
       toastOk('支付成功')
       if (String(orderId) === id) takePaid()
-      else if (orderId && !hasLayers()) void redirectPage('/pages-trade/order/detail', { id: orderId, view: 'buy' })
+      else if (orderId && !hasOverlays()) void redirectPage('/pages-trade/order/detail', { id: orderId, view: 'buy' })
     },
-    MOST_QUESTIONS,
+    MAX_CHECKS,
   )
 }
