@@ -73,7 +73,7 @@ const BOUND_LENGTHS = [
   'VAttribute[directive=false][key.name="style"] > VLiteral[value=/\\drpx\\b/]',
 ].map((selector) => ({
   selector,
-  message: 'The build turns rpx in style sheets only: pass this through rpxToPx of @/core/lengths.',
+  message: 'The build turns rpx in style sheets only: pass this through rpxToPx of @/core/ui/rpx.',
 }))
 
 export default defineConfig(

@@ -121,10 +121,10 @@ it('sends missing fields as null', async () => {
 
 it('adds a new message to those that were there before', async () => {
   const { market } = connectDemo('01')
-  const told = messages(market).length
+  const before = messages(market).length
   const to = staffOf(market, '100102')
   notify(market, { to, title: '有新报价', sourceModule: 'buy' })
-  expect(messages(market)).toHaveLength(told + to.length)
+  expect(messages(market)).toHaveLength(before + to.length)
   const [latest] = (await call('app/message/page?readFlag=0')).data.list
   expect(latest).toMatchObject({ title: '有新报价', read: false, content: null })
 })

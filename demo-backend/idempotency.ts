@@ -15,13 +15,13 @@ export async function doOnce<T>(
   { requestId }: { requestId: string },
   write: () => T | Promise<T>,
 ): Promise<T> {
-  const known = writes(c.var.market)
+  const results = writes(c.var.market)
   const key = `${signedIn(c).person.userId} ${c.req.path} ${requestId || refuse('缺少 requestId')}`
-  const first = known.get(key)
+  const first = results.get(key)
   if (first) return first as Promise<T>
 
   const result = (async () => write())()
-  known.set(key, result)
-  result.catch(() => known.delete(key))
+  results.set(key, result)
+  result.catch(() => results.delete(key))
   return result
 }

@@ -157,11 +157,11 @@ async function withTruck(): Promise<Deed[]> {
 async function withAuction(): Promise<Deed[]> {
   const own = (await auctions.listMyStartedAuctions({ ...ALL, tab: 'ongoing', mode: 'auction' })).rows
   const [next] = (await auctions.fetchAuctionPage({ ...ALL, status: 'running', bidMode: 'auction' })).rows
-  const seen = next && (await auctions.getAuctionDetail(next.id))
-  const price = Number(seen?.quickPrices?.[0]?.price)
+  const auction = next && (await auctions.getAuctionDetail(next.id))
+  const price = Number(auction?.quickPrices?.[0]?.price)
   return [
-    [seen?.depositPayable, 'pay a deposit', (errand) => auctions.payAuctionDeposit(seen!.id, '', errand)],
-    [seen?.biddable, 'bid', (errand) => auctions.offerAuctionBid(seen!.id, price, '', errand)],
+    [auction?.depositPayable, 'pay a deposit', (errand) => auctions.payAuctionDeposit(auction!.id, '', errand)],
+    [auction?.biddable, 'bid', (errand) => auctions.offerAuctionBid(auction!.id, price, '', errand)],
     ...own.flatMap(({ id, statusKey }): Deed[] => [
       [statusKey === 'confirm', 'choose a bid', (errand) => chooseBid(id, errand)],
       [statusKey === 'confirm', 'give a lot up', (errand) => auctions.giveUpAuction(id, errand)],
@@ -299,15 +299,15 @@ it('keeps goods, money and warrants consistent while many people trade for a day
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 11, 31, 5) })
   onTestFinished(() => void vi.useRealTimers())
   const { signIn } = connectDemo()
-  async function ofEach<T>(tell: () => Promise<T>): Promise<Record<string, T>> {
-    const told: Record<string, T> = {}
+  async function forEachTrader<T>(read: () => Promise<T>): Promise<Record<string, T>> {
+    const results: Record<string, T> = {}
     for (const trader of TRADERS) {
       signIn(trader)
-      told[trader] = await tell()
+      results[trader] = await read()
     }
-    return told
+    return results
   }
-  const before = await ofEach(goods)
+  const before = await forEachTrader(goods)
 
   const [done, refusals] = [new Map<string, number>(), new Set<string>()]
   for (let minute = 0; minute < MINUTES; minute++, vi.setSystemTime(Date.now() + 60_000)) {
@@ -328,9 +328,9 @@ it('keeps goods, money and warrants consistent while many people trade for a day
   expect([...done].filter(([, times]) => !times)).toEqual([])
   expect([...refusals].filter((refusal) => !/库存不足|不能采购自家的商品/.test(refusal))).toEqual([])
 
-  expect(await ofEach(goods)).toEqual(before)
+  expect(await forEachTrader(goods)).toEqual(before)
   vi.setSystemTime(Date.now() + 7 * 86_400_000)
-  await ofEach(checkSettlements)
+  await forEachTrader(checkSettlements)
   expect([...errors]).toEqual([])
-  expect(Object.values(await ofEach(unstated)).filter(Boolean)).toEqual([])
+  expect(Object.values(await forEachTrader(unstated)).filter(Boolean)).toEqual([])
 })

@@ -61,10 +61,10 @@ export function openMarket(start = new Date()) {
  * creates its own copy when it is first read.
  */
 export function perMarket<T extends object>(create: (market: Market) => T): (market: Market) => T {
-  const kept = new WeakMap<Market, T>()
+  const copies = new WeakMap<Market, T>()
   return (market) => {
-    const records = kept.get(market) ?? withAllFields(resolveDates(create(market), market.start))
-    kept.set(market, records)
+    const records = copies.get(market) ?? withAllFields(resolveDates(create(market), market.start))
+    copies.set(market, records)
     return records
   }
 }

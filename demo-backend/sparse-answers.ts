@@ -30,7 +30,7 @@ export async function sparseAnswer({ method, url }: Request, response: Response)
 function sparse(value: unknown, asText: boolean, name = ''): unknown {
   if (typeof value === 'number') return asText ? String(value) : value
   if (Array.isArray(value)) {
-    const rows = value.map((one, place) => sparse(one, isRecord(one) ? place % 2 === 1 : asText))
+    const rows = value.map((one, index) => sparse(one, isRecord(one) ? index % 2 === 1 : asText))
     if (isRecord(value[0])) rows.push(null)
     return value.length ? rows : null
   }

@@ -7,7 +7,7 @@ const { env, platform } = process
 
 const COMMANDS = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-chrome', 'microsoft-edge']
 
-const USUAL_PLACES: Partial<Record<NodeJS.Platform, string[]>> = {
+const DEFAULT_PATHS: Partial<Record<NodeJS.Platform, string[]>> = {
   darwin: ['Google Chrome', 'Chromium', 'Microsoft Edge'].map(
     (name) => `/Applications/${name}.app/Contents/MacOS/${name}`,
   ),
@@ -31,8 +31,8 @@ export function requireChromium(): string {
  */
 export function requireChineseFont(): void {
   const isThere = () => platform !== 'linux' || spawnSync('fc-list', [':lang=zh']).stdout?.length
-  if (env.FONT_WAS_SOUGHT || isThere()) return
-  env.FONT_WAS_SOUGHT = 'yes' // Vitest loads its config again for each project
+  if (env.FONT_CHECKED || isThere()) return
+  env.FONT_CHECKED = 'yes' // Vitest loads its config again for each project
   installPackages('fontconfig fonts-noto-cjk')
   if (!isThere()) console.warn('Tests of pages will fail: they need a font with Chinese characters. Install one.')
 }
@@ -40,8 +40,8 @@ export function requireChineseFont(): void {
 function findChromium(): string | undefined {
   if (env.CHROMIUM_PATH) return env.CHROMIUM_PATH
   const onPath = (env.PATH ?? '').split(delimiter).flatMap((folder) => COMMANDS.map((command) => join(folder, command)))
-  const places = [chromium.executablePath(), ...onPath, ...(USUAL_PLACES[platform] ?? [])]
-  return places.find((place) => existsSync(place))
+  const paths = [chromium.executablePath(), ...onPath, ...(DEFAULT_PATHS[platform] ?? [])]
+  return paths.find((path) => existsSync(path))
 }
 
 function install(command: string): string | undefined {

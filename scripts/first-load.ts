@@ -4,7 +4,7 @@ import { gzipSync } from 'node:zlib'
 import type { Plugin, Rolldown } from 'vite'
 
 /** What the home tab may load before its content, in kB, gzipped. */
-const MOST = { script: 74, styles: 5.8 }
+const MAX_KB = { script: 74, styles: 5.8 }
 
 /** Prints after a build how much the home tab loads before its content. The build fails above the limit. */
 export function firstLoad(): Plugin {
@@ -18,9 +18,9 @@ export function firstLoad(): Plugin {
         const script = weigh(files.filter((file) => file.fileName.endsWith('.js')))
         const styles = weigh(files.filter((file) => file.fileName.endsWith('.css')))
         const sizes = `${script.toFixed(1)} kB of script and ${styles.toFixed(1)} kB of styles`
-        if (script > MOST.script || styles > MOST.styles) {
-          const limits = `more than ${MOST.script} and ${MOST.styles}`
-          const longest = script > MOST.script ? `\n${longestScripts(files)}` : ''
+        if (script > MAX_KB.script || styles > MAX_KB.styles) {
+          const limits = `more than ${MAX_KB.script} and ${MAX_KB.styles}`
+          const longest = script > MAX_KB.script ? `\n${longestScripts(files)}` : ''
           const error = `Before its content, the home tab loads ${sizes}: ${limits}.${longest}`
           if (!existsSync('.env.production.local')) this.error(error)
           this.warn(error) // no error, since a deployment's own settings may be longer

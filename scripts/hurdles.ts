@@ -2,7 +2,7 @@ import axe from 'axe-core'
 import type { Page } from 'playwright-core'
 
 /** The smallest size of a control, in px. Normally controls have 44, but neighbours may cover a part of that. */
-const LEAST_TAP = 32
+const MIN_TAP_PX = 32
 
 /** A selector for all controls but the bars of charts: these are narrow, and it does no harm to tap the wrong one. */
 const CONTROLS = 'a[href], button:enabled:not(.columns > *), input:enabled, textarea:enabled'
@@ -23,14 +23,14 @@ export async function findHurdles(page: Page): Promise<string[]> {
     })
     return violations.flatMap(({ help, nodes }) => nodes.map(({ html }) => `${help}: ${html}`))
   }, RULES)
-  return [...errors, ...(await page.evaluate(listTightSpots, { leastTap: LEAST_TAP, selector: CONTROLS }))]
+  return [...errors, ...(await page.evaluate(listTightSpots, { minTap: MIN_TAP_PX, selector: CONTROLS }))]
 }
 
 /**
  * Runs in the browser. Lists controls that are hard to hit, and texts that are cut off at the edge of the screen or of
  * a button.
  */
-function listTightSpots({ leastTap, selector }: { leastTap: number; selector: string }): string[] {
+function listTightSpots({ minTap, selector }: { minTap: number; selector: string }): string[] {
   const page = document.querySelector<HTMLElement>('.frame.shown > .scroller')!
   const spots: string[] = []
 
@@ -41,7 +41,7 @@ function listTightSpots({ leastTap, selector }: { leastTap: number; selector: st
     const [x, y] = [box.x + box.width / 2, box.y + box.height / 2]
     function reach(dx: number, dy: number) {
       let px = 0
-      while (px < leastTap && area.contains(document.elementFromPoint(x + dx * px, y + dy * px))) px++
+      while (px < minTap && area.contains(document.elementFromPoint(x + dx * px, y + dy * px))) px++
       return px
     }
     return [reach(-1, 0) + reach(1, 0), reach(0, -1) + reach(0, 1)]
@@ -55,7 +55,7 @@ function listTightSpots({ leastTap, selector }: { leastTap: number; selector: st
     for (const control of controls) {
       const [width, height] = roomOf(control)
       if (width && height) small.set(control, `${width} × ${height}`)
-      if (Math.min(width, height) >= leastTap) controls.delete(control)
+      if (Math.min(width, height) >= minTap) controls.delete(control)
     }
   }
   page.scrollTop = scrollTop

@@ -102,12 +102,12 @@ async function openWindow(driver: string) {
   }
 
   async function run<Result, Input extends unknown[]>(
-    place: 'window' | 'frame',
+    target: 'window' | 'frame',
     work: (...input: Input) => Result | Promise<Result>,
     ...args: Input
   ): Promise<Result> {
     await send('POST', '/frame', { id: null })
-    if (place === 'frame') await send('POST', '/frame', { id: 0 })
+    if (target === 'frame') await send('POST', '/frame', { id: 0 })
     return send('POST', '/execute/sync', { script: `return (${work})(...arguments)`, args })
   }
 

@@ -13,9 +13,9 @@ export const PATIENCE_MS = 60_000 // pages can take that long on a busy machine
  * Requests that may be sent twice. The first answer about the user's own shops may come too early, and be empty. The
  * profile is loaded at the start of the app, and again by pages that show whether an application was approved.
  */
-const ASKED_AGAIN = ['/app/shop/mine', '/app/auth/profile']
+const MAY_REPEAT = ['/app/shop/mine', '/app/auth/profile']
 /** How many pages are opened on top of each other before the app restarts. */
-const MOST_PAGES = 10
+const MAX_PAGES = 10
 
 export type Phone = Awaited<ReturnType<typeof openPhone>>
 
@@ -36,7 +36,7 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
     await context.route(`${new URL(unreachable, origin)}**`, (route) => route.abort('internetdisconnected'))
   }
   const page = await context.newPage()
-  const { errors, repeated, startAnew, untilQuiet } = watch(page)
+  const { errors, repeated, forgetAll, untilQuiet } = watch(page)
   let running = { as: '', url: '', pages: 0 }
 
   /**
@@ -45,14 +45,14 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
    */
   async function visit({ url, as = 'guest', open }: Tour, width = 375): Promise<string[]> {
     await page.setViewportSize({ width, height: HEIGHT })
-    startAnew()
+    forgetAll()
     try {
-      if (!(await goOn(url, as))) await start(url, as)
+      if (!(await openOnTop(url, as))) await start(url, as)
       await untilQuiet()
       if (open) await tap(open)
       for (const error of [...(await page.evaluate(listGaps)), ...(await findHurdles(page))]) errors.add(error)
-      const hasLedOn = !page.url().includes(pathOf(url)) // another page may send the same requests
-      if (!hasLedOn) for (const question of repeated) errors.add(`Asked twice: ${question}`)
+      const wasRedirected = !page.url().includes(pathOf(url)) // another page may send the same requests
+      if (!wasRedirected) for (const key of repeated) errors.add(`Sent twice: ${key}`)
     } catch (error) {
       errors.add(`The page did not open: ${error}`)
     }
@@ -69,18 +69,18 @@ export async function openPhone(browser: Browser, origin: string, unreachable?: 
   async function start(url: string, as: string): Promise<void> {
     await emptyPage(page)
     await page.goto(`${origin}/?as=${as}#${url}`, { waitUntil: 'commit' })
-    startAnew() // forgets the errors of the previous page
+    forgetAll() // the errors of the previous page
     await page.locator('.frame.shown').waitFor({ timeout: PATIENCE_MS })
     running = { as, url, pages: 1 }
   }
 
   /** Opens a page on top of the last one. Resolves to false if the app has to restart for it. */
-  async function goOn(url: string, as: string): Promise<boolean> {
+  async function openOnTop(url: string, as: string): Promise<boolean> {
     const { pages } = running
-    const isAskedAtStart = isTabPage(pathOf(url)) && url.includes('?') // an open tab page ignores a new query
-    const canGoOn = running.as === as && running.url !== url && pages < MOST_PAGES && !isAskedAtStart
+    const needsStart = isTabPage(pathOf(url)) && url.includes('?') // an open tab page ignores a new query
+    const isPossible = running.as === as && running.url !== url && pages < MAX_PAGES && !needsStart
     running = { as: '', url, pages: 0 }
-    if (!canGoOn) return false
+    if (!isPossible) return false
     const last = await page.locator('.frame.shown').elementHandle()
     await page.evaluate((hash) => void (location.hash = hash), url)
     const isOpen = page.waitForFunction(
@@ -152,7 +152,7 @@ export function listGaps(): string[] {
 function watch(page: Page) {
   const errors = new Set<string>()
   const pending = new Set<Request>()
-  const questions = new Set<string>()
+  const sent = new Set<string>()
   const repeated = new Set<string>()
   let lastAnswer = Date.now()
 
@@ -165,11 +165,11 @@ function watch(page: Page) {
   })
   page.on('request', (request) => {
     pending.add(request)
-    if (request.headers()['idempotency-key']) return questions.clear() // a write: it may have changed the answers
-    const question = questionOf(request)
-    if (!question) return
-    if (questions.has(question)) repeated.add(question)
-    questions.add(question)
+    if (request.headers()['idempotency-key']) return sent.clear() // a write: it may have changed the answers
+    const key = keyOf(request)
+    if (!key) return
+    if (sent.has(key)) repeated.add(key)
+    sent.add(key)
   })
   page.on('requestfailed', (request) => end(request, request.failure()!.errorText))
   page.on('requestfinished', async (request) => end(request, await refusalOf(request).catch(() => undefined)))
@@ -177,9 +177,9 @@ function watch(page: Page) {
   function end(request: Request, error: string | undefined) {
     pending.delete(request)
     lastAnswer = Date.now()
-    if (error) questions.delete(questionOf(request))
-    const isMeant = error === 'net::ERR_ABORTED' || error === 'net::ERR_INTERNET_DISCONNECTED'
-    if (error && !isMeant) errors.add(`${request.method()} ${request.url()}: ${error}`)
+    if (error) sent.delete(keyOf(request))
+    const isExpected = error === 'net::ERR_ABORTED' || error === 'net::ERR_INTERNET_DISCONNECTED'
+    if (error && !isExpected) errors.add(`${request.method()} ${request.url()}: ${error}`)
   }
 
   async function untilQuiet() {
@@ -190,20 +190,20 @@ function watch(page: Page) {
     } while ((pending.size || Date.now() - lastAnswer < QUIET_MS) && Date.now() < deadline)
   }
 
-  function startAnew() {
-    for (const list of [errors, questions, repeated]) list.clear()
+  function forgetAll() {
+    for (const list of [errors, sent, repeated]) list.clear()
   }
 
-  return { errors, repeated, startAnew, untilQuiet }
+  return { errors, repeated, forgetAll, untilQuiet }
 }
 
 /**
  * Identifies a request to the back end, to find those that are sent twice. '' for files, and for requests that may be
  * repeated.
  */
-function questionOf(request: Request): string {
+function keyOf(request: Request): string {
   const { pathname, search } = new URL(request.url())
-  const isOfBackEnd = pathname.startsWith('/app/') && !ASKED_AGAIN.includes(pathname)
+  const isOfBackEnd = pathname.startsWith('/app/') && !MAY_REPEAT.includes(pathname)
   return isOfBackEnd ? [request.method(), pathname + search, request.postData()].filter(Boolean).join(' ') : ''
 }
 

@@ -12,13 +12,13 @@ import { openPhone } from './phone'
 
 const USAGE = `npm run tour -- [options] [addresses]
 
-Opens pages on the sample market, tells what goes wrong there and writes pictures into tour/.
-"pages-trade/order" opens all addresses that begin so; without one, the whole app is opened.
+Opens pages on the sample market, reports what goes wrong there, and writes screenshots to tour/.
+"pages-trade/order" opens all addresses that begin with this; without one, all pages are opened.
 
   --as 01           as this sample account; --as guest: signed out
   --width 320,430   in these widths instead of 375
-  --fail app/trade  without an answer from paths of the back end that begin so
-  --webkit          in the engine of iPhones; takes Linux with webkit2gtk-driver and xvfb
+  --fail app/trade  requests to paths that begin with this fail
+  --webkit          in the engine of iPhones; needs Linux with webkit2gtk-driver and xvfb
   --missing         lists the pages that are not built yet`
 
 const AT_ONCE = 4
@@ -70,8 +70,8 @@ async function tour() {
 
 function addressesFrom(text: string): readonly Tour[] {
   const url = `/${text.replace(/^\//, '')}` as PageUrl
-  const known = addresses.filter((address) => address.url.startsWith(url))
-  return asAccount(known.length ? known : [{ url, as: '01' }])
+  const listed = addresses.filter((address) => address.url.startsWith(url))
+  return asAccount(listed.length ? listed : [{ url, as: '01' }])
 }
 
 /**

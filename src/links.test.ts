@@ -36,11 +36,11 @@ const parts = new Map(
 )
 
 /** The names that a file reads from the query, including those in everything that it imports. */
-function allNamesTaken(file: string, seen = new Set<string>()): string[] {
-  if (seen.has(file)) return []
-  seen.add(file)
+function allNamesTaken(file: string, visited = new Set<string>()): string[] {
+  if (visited.has(file)) return []
+  visited.add(file)
   const { names, imports } = parts.get(file)!
-  return [...names, ...imports.flatMap((part) => allNamesTaken(part, seen))]
+  return [...names, ...imports.flatMap((part) => allNamesTaken(part, visited))]
 }
 
 // ---- what links pass to them

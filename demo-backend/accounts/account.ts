@@ -3,7 +3,7 @@ import type { Profile } from '@/api/auth'
 import type { Tour, Write } from '../app'
 import { fullAddress, ok, refuse } from '../envelope'
 import { signedIn, type Demo, type Session } from '../session'
-import { keepUpload } from '../common/uploads'
+import { storeUpload } from '../common/uploads'
 
 export const TOUR: Tour[] = [
   { url: '/pages-user/info/index' },
@@ -46,7 +46,7 @@ routes.put('/app/account/profile', async (c) => {
 
 routes.post('/app/account/profile/avatar', async (c) => {
   const { person } = signedIn(c)
-  const { url } = await keepUpload(c, 'avatarfile')
+  const { url } = await storeUpload(c, 'avatarfile')
   person.avatar = url
   return ok(c, { imgUrl: url })
 })

@@ -12,10 +12,10 @@ const RESEND_SECONDS = 60
 /** When the last SMS code was sent to each phone number, in milliseconds. */
 const codesSent = perMarket(() => new Map<string, number>())
 
-const MOST_QUESTIONS = 3
+const MAX_PHONE_LOOKUPS = 3
 
 /** How many phone numbers can still be looked up before the user has to solve a captcha. */
-const questionsLeft = perMarket(() => ({ count: MOST_QUESTIONS }))
+const lookupsLeft = perMarket(() => ({ count: MAX_PHONE_LOOKUPS }))
 
 export const TOUR: readonly Tour[] = [
   { url: '/pages/login/index' },
@@ -45,12 +45,12 @@ routes.post('/app/auth/sms', (c) => {
 routes.get('/app/account/phone-status', (c) => {
   const { phonenumber, captchaToken } = c.req.query()
   const { market } = c.var
-  const questions = questionsLeft(market)
-  if (!questions.count) {
+  const lookups = lookupsLeft(market)
+  if (!lookups.count) {
     if (!takeCaptchaToken(market, captchaToken)) return ok<PhoneStatus>(c, { captchaRequired: true })
-    questions.count = MOST_QUESTIONS
+    lookups.count = MAX_PHONE_LOOKUPS
   }
-  questions.count--
+  lookups.count--
   return ok<PhoneStatus>(c, { registered: market.people.some((person) => person.phonenumber === phonenumber) })
 })
 

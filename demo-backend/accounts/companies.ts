@@ -61,10 +61,10 @@ routes.get('/app/auth/publish-tenants', (c) =>
 
 routes.get('/app/tenant/profile', (c) => {
   const { person, tenantCode } = signedIn(c)
-  const asked = c.req.query('tenantCode') ?? tenantCode
+  const requested = c.req.query('tenantCode') ?? tenantCode
   return ok<TenantProfile | undefined>(
     c,
-    companiesOf(c.var.market, person.tenants).find((one) => isSameId(one.tenantCode, asked)),
+    companiesOf(c.var.market, person.tenants).find((one) => isSameId(one.tenantCode, requested)),
   )
 })
 

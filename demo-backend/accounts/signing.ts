@@ -1,7 +1,7 @@
 import { Hono, type Context } from 'hono'
 import type { NewSignature, SignatureRecord, SignPatternState, SignSubmission } from '@/api/signing'
 import type { Tour, Write } from '../app'
-import { keepUpload } from '../common/uploads'
+import { storeUpload } from '../common/uploads'
 import companies from '../data/companies.json'
 import people from '../data/people.json'
 import { timeText } from '../dates'
@@ -121,7 +121,7 @@ routes.get('/app/trade/signature/:id/picture', (c) => {
 
 routes.post('/app/trade/signature/image', async (c) => {
   signedIn(c)
-  return ok(c, await keepUpload(c, 'file'))
+  return ok(c, await storeUpload(c, 'file'))
 })
 
 routes.post('/app/trade/signature', async (c) => {
@@ -207,7 +207,7 @@ function dropGesture(c: Context<Demo>): void {
   if (gesture) all.splice(all.indexOf(gesture), 1)
 }
 
-const MOST_FAILURES = 5
+const MAX_FAILURES = 5
 const LOCK_MS = 30 * 60_000
 
 function isLocked(gesture: Gesture | undefined): boolean {
@@ -241,7 +241,7 @@ function checkPattern(gesture: Gesture | undefined, pattern: string): void {
   if (isLocked(gesture)) refuse('手势已锁定，请改用登录密码签署')
   if (gesture!.pattern === pattern) return void (gesture!.failures = 0)
   gesture!.failures = (gesture!.failures ?? 0) + 1
-  if (gesture!.failures >= MOST_FAILURES) gesture!.lockUntil = timeText(new Date(Date.now() + LOCK_MS))
+  if (gesture!.failures >= MAX_FAILURES) gesture!.lockUntil = timeText(new Date(Date.now() + LOCK_MS))
   refuse('手势不正确')
 }
 

@@ -55,7 +55,7 @@ routes.post('/app/trade/cert-type/resolve', (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)
   const dictLabel = c.req.query('label')?.trim() || refuse('请输入资质类型名称')
-  let type = knownCertTypes(market, tenantCode).find((known) => known.dictLabel === dictLabel)
+  let type = knownCertTypes(market, tenantCode).find((one) => one.dictLabel === dictLabel)
   if (!type) certTypes(market).push((type = { dictValue: String(market.nextId()), dictLabel, tenantCode }))
   return ok(c, { value: type.dictValue, label: type.dictLabel })
 })

@@ -10,7 +10,7 @@ export const routes = new Hono<Demo>()
 
 routes.post('/app/common/oss/upload', async (c) => {
   signedIn(c)
-  return ok(c, await keepUpload(c, 'file'))
+  return ok(c, await storeUpload(c, 'file'))
 })
 
 routes.get('/uploads/:ossId/:name', async (c) => {
@@ -20,15 +20,15 @@ routes.get('/uploads/:ossId/:name', async (c) => {
 })
 
 /** Stores the uploaded file in memory, and returns its id and URL. `field` is its name in the form data. */
-export async function keepUpload(c: Context<Demo>, field: string) {
+export async function storeUpload(c: Context<Demo>, field: string) {
   const file = (await c.req.formData()).get(field)
   if (!(file instanceof File)) return refuse('没有收到文件')
-  const ossId = keepFile(c.var.market, file)
+  const ossId = storeFile(c.var.market, file)
   return { ossId, url: fileAddress(c.var.market, ossId, c.req.url), fileName: file.name }
 }
 
 /** Stores a file as if somebody had uploaded it. Returns its id. */
-export function keepFile(market: Market, file: File, ossId = String(market.nextId())): string {
+export function storeFile(market: Market, file: File, ossId = String(market.nextId())): string {
   files(market).set(ossId, file)
   return ossId
 }

@@ -78,10 +78,10 @@ routes.get('/app/finance/warehouse-check/list', (c) => okOwn(c, checks(c.var.mar
 routes.post('/app/finance/warehouse-check', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
-  const asked = await c.req.json<NewWarehouseCheck & { requestId: string }>()
-  const { checkNo } = await doOnce(c, asked, () => {
+  const body = await c.req.json<NewWarehouseCheck & { requestId: string }>()
+  const { checkNo } = await doOnce(c, body, () => {
     const checkId = market.nextId()
-    const { cargoName, quantity, unitName, warehouseName, requestedAmount, suggestedAmount } = asked
+    const { cargoName, quantity, unitName, warehouseName, requestedAmount, suggestedAmount } = body
     const about = { cargoName, quantity, unitName, warehouseName, requestedAmount, suggestedAmount }
     const check: Check = { ...about, tenantCode, checkId, checkNo: datedNumber('HY', checkId), status: '10' }
     checks(market).push(check)

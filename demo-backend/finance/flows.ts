@@ -53,10 +53,10 @@ type Request = WarrantFlowRequest & NewWarrantFlowRequest & { tenantCode: string
 
 const requests = perMarket(({ warrants }): Request[] => {
   const { tenantCode, warrantNo } = warrants.find(({ warrantId }) => warrantId === 6502)!
-  const asked = { tenantCode, warrantNo, price: '' }
+  const common = { tenantCode, warrantNo, price: '' }
   return [
     {
-      ...asked,
+      ...common,
       requestNo: 'LZ{-20}001',
       requestType: 'ENDORSE',
       targetName: '塘汐果蔬',
@@ -67,7 +67,7 @@ const requests = perMarket(({ warrants }): Request[] => {
       handleRemark: '背书需整张仓单，请先与对方签订协议',
     },
     {
-      ...asked,
+      ...common,
       requestNo: 'LZ{-12}002',
       requestType: 'SPLIT',
       targetName: '',
@@ -201,12 +201,12 @@ routes.get('/app/finance/warrant-request/list', (c) => okOwn(c, requests(c.var.m
 routes.post('/app/finance/warrant-request', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
-  const asked = await c.req.json<NewWarrantFlowRequest>()
-  const isAsked = (one: Warrant) => one.warrantNo === asked.warrantNo && one.tenantCode === tenantCode
-  const warrant = market.warrants.find(isAsked) ?? refuse('仓单不存在或不属于本企业')
+  const body = await c.req.json<NewWarrantFlowRequest>()
+  const isChosen = (one: Warrant) => one.warrantNo === body.warrantNo && one.tenantCode === tenantCode
+  const warrant = market.warrants.find(isChosen) ?? refuse('仓单不存在或不属于本企业')
   if (warrant.bizStatus === 40) refuse('仓单已质押，请先还款解押')
   const requestNo = datedNumber('LZ', market.nextId())
-  const request: Request = { ...asked, tenantCode, requestNo, status: 10, createTime: timeText() }
+  const request: Request = { ...body, tenantCode, requestNo, status: 10, createTime: timeText() }
   requests(market).push(request)
   scheduleSteps(market, () => {
     Object.assign(request, { status: 20, handleRemark: '已受理，请双方带证件到服务大厅签字' })

@@ -93,9 +93,9 @@ function eligibleCharges(market: Market, tenantCode: string): Charge[] {
 }
 
 /** Requests an invoice. A simulated tax office issues it after a minute, or refuses it if the tax number is invalid. */
-function apply(market: Market, { taxRate: _, ...asked }: Omit<Invoice, 'invoiceNo' | 'status'> & { taxRate?: string }) {
+function apply(market: Market, { taxRate: _, ...form }: Omit<Invoice, 'invoiceNo' | 'status'> & { taxRate?: string }) {
   const id = market.nextId()
-  const invoice: Invoice = { ...asked, invoiceNo: datedNumber('FP', id), status: 10, createTime: timeText() }
+  const invoice: Invoice = { ...form, invoiceNo: datedNumber('FP', id), status: 10, createTime: timeText() }
   invoices(market).push(invoice)
   scheduleSteps(market, () => {
     const isKnown = /^[0-9A-Z]{18}$/.test(invoice.buyerTaxNo)
@@ -128,11 +128,11 @@ routes.get('/app/settlement/invoice/list', (c) => okOwn(c, invoices(c.var.market
 routes.post('/app/settlement/invoice', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
-  const asked = await c.req.json<NewInvoiceApplication>()
-  const charge = eligibleCharges(market, tenantCode).find(({ chargeNo }) => chargeNo === asked.chargeNo)
+  const body = await c.req.json<NewInvoiceApplication>()
+  const charge = eligibleCharges(market, tenantCode).find(({ chargeNo }) => chargeNo === body.chargeNo)
   if (!charge) refuse('这笔收费单已申请开票')
-  if (!asked.buyerName.trim()) refuse('请填写发票抬头')
-  const { invoiceNo } = apply(market, { ...asked, tenantCode, totalAmount: charge!.amount })
+  if (!body.buyerName.trim()) refuse('请填写发票抬头')
+  const { invoiceNo } = apply(market, { ...body, tenantCode, totalAmount: charge!.amount })
   return ok(c, { invoiceNo })
 })
 

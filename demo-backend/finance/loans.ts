@@ -271,7 +271,7 @@ export function creditLines(market: Market, tenantCode?: string) {
 
 // ---- steps: take out a loan, repay it, get the goods back
 
-interface Asked {
+interface LoanRequest {
   warrant: Warrant
   product: (typeof PRODUCTS)[number]
   amount: number
@@ -282,7 +282,7 @@ interface Asked {
  * Applies for a loan against a warrant, whose goods are frozen from now on. A simulated bank approves, registers and
  * pays out, with a minute for each step.
  */
-export function pledge(market: Market, { warrant, product, amount, ratio }: Asked): Pledge {
+export function pledge(market: Market, { warrant, product, amount, ratio }: LoanRequest): Pledge {
   const pledgeId = market.nextId()
   const { warrantId, tenantCode } = warrant
   const { institutionName, productName, termMonths, rateMin } = product
@@ -387,32 +387,32 @@ export function isReleasable(market: Market, pledge: Pledge): boolean {
 export function release(market: Market, pledge: Pledge, reason: string): Release {
   if (!isReleasable(market, pledge)) refuse('这笔融资还不能解押，或已经申请过')
   const id = market.nextId()
-  const asked: Release = {
+  const request: Release = {
     releaseNo: datedNumber('JY', id),
     pledgeId: pledge.pledgeId,
     status: 10,
     reason,
     createTime: timeText(),
   }
-  books(market).releases.push(asked)
+  books(market).releases.push(request)
   scheduleSteps(
     market,
-    () => (asked.status = 20),
+    () => (request.status = 20),
     () => {
       const releaseTime = timeText()
-      Object.assign(asked, { status: 30, bankReceiptNo: datedNumber('YH', id), releaseTime })
+      Object.assign(request, { status: 30, bankReceiptNo: datedNumber('YH', id), releaseTime })
       Object.assign(pledge, { status: 80, releaseTime })
       const warrant = warrantOf(market, pledge.warrantId)
       warrant.bizStatus = 60
-      unfreeze(market, warrantBatch(market, warrant), asked.releaseNo)
+      unfreeze(market, warrantBatch(market, warrant), request.releaseNo)
       notifyCompany(market, pledge.tenantCode, {
         title: '仓单已解押',
         content: `仓单：${warrant.warrantNo}\n货物可以出库。`,
         eventCode: 'finance.release.done',
         businessId: pledge.pledgeId,
-        businessNo: asked.releaseNo,
+        businessNo: request.releaseNo,
       })
     },
   )
-  return asked
+  return request
 }

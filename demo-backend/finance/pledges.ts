@@ -96,22 +96,22 @@ routes.get('/app/finance/pledge/options', (c) => {
 routes.post('/app/finance/pledge/apply', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
-  const asked = await c.req.json<NewPledge & { requestId: string }>()
-  const made = await doOnce(c, asked, () => {
+  const body = await c.req.json<NewPledge & { requestId: string }>()
+  const created = await doOnce(c, body, () => {
     const warrant =
-      pledgeableWarrants(market, tenantCode).find(({ warrantNo }) => warrantNo === asked.warrantNo) ??
+      pledgeableWarrants(market, tenantCode).find(({ warrantNo }) => warrantNo === body.warrantNo) ??
       refuse('该仓单不在库，或已经质押')
     if (bookedOf(market, warrant)) refuse('这批货已预约提货，请先取消预约，或提走后再质押')
-    const product = PRODUCTS.find(({ productId }) => isSameId(productId, asked.productId)) ?? refuse('请选择金融产品')
-    const ratio = asked.ratio ?? Math.min(warrant.pledgeRatio, product.maxRatio)
+    const product = PRODUCTS.find(({ productId }) => isSameId(productId, body.productId)) ?? refuse('请选择金融产品')
+    const ratio = body.ratio ?? Math.min(warrant.pledgeRatio, product.maxRatio)
     if (!(ratio > 0) || ratio > product.maxRatio) refuse(`质押率不能超过 ${product.maxRatio * 100}%`)
 
-    const price = Math.min(Number(asked.price ?? warrant.valuationPrice), warrant.valuationPrice)
+    const price = Math.min(Number(body.price ?? warrant.valuationPrice), warrant.valuationPrice)
     const limit = Math.min(
       multiplyPrice(multiplyPrice(price, warrant.baseQuantity), ratio),
       valueOf(warrant).financeLimit,
     )
-    const amount = Number(asked.amount ?? limit)
+    const amount = Number(body.amount ?? limit)
     if (!(amount > 0)) refuse('请填写质押金额')
     if (amount > limit) refuse(`这张仓单最多可融 ￥${limit.toFixed(2)}`)
     if (amount > product.maxAmount) refuse(`单笔上限 ￥${product.maxAmount.toFixed(2)}`)
@@ -120,5 +120,5 @@ routes.post('/app/finance/pledge/apply', async (c) => {
     if (amount > credit!.availableAmount) refuse(`可用授信只剩 ￥${credit!.availableAmount.toFixed(2)}`)
     return pledge(market, { warrant, product, amount, ratio })
   })
-  return ok(c, { pledgeNo: made.pledgeNo })
+  return ok(c, { pledgeNo: created.pledgeNo })
 })

@@ -107,11 +107,11 @@ routes.get('/app/finance/repay-records', (c) => {
 routes.post('/app/finance/repay', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
-  const asked = await c.req.json<{ planId: Id; amount: number; requestId: string }>()
-  const { recordNo, amount } = await doOnce(c, asked, () => {
-    const plan = planOf(market, asked.planId)
+  const body = await c.req.json<{ planId: Id; amount: number; requestId: string }>()
+  const { recordNo, amount } = await doOnce(c, body, () => {
+    const plan = planOf(market, body.planId)
     if (pledgeOf(market, plan.pledgeId).tenantCode !== tenantCode) refuse('还款计划不存在')
-    return repay(market, plan, asked.amount)
+    return repay(market, plan, body.amount)
   })
   return ok(c, { recordNo, amount })
 })

@@ -118,10 +118,10 @@ routes.get('/app/finance/risk-report/list', (c) => okOwn(c, records(c.var.market
 routes.post('/app/finance/risk-report', async (c) => {
   const { market } = c.var
   const tenantCode = ownCompany(c)
-  const asked = await c.req.json<NewRiskReport>()
-  if (asked.bizNo) checkPledge(market, tenantCode, asked.bizNo)
+  const body = await c.req.json<NewRiskReport>()
+  if (body.bizNo) checkPledge(market, tenantCode, body.bizNo)
   const eventId = market.nextId()
-  const report: Report = { ...asked, tenantCode, eventId, eventNo: datedNumber('SB', eventId), status: 10 }
+  const report: Report = { ...body, tenantCode, eventId, eventNo: datedNumber('SB', eventId), status: 10 }
   records(market).reports.push(report)
   scheduleSteps(
     market,

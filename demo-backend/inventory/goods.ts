@@ -138,6 +138,6 @@ function fieldsOf({ productName, unit, spec, defaultOrigin, categoryId, grade, s
 }
 
 function nextCode(clerk: Clerk, categoryId: Id = 'SP'): string {
-  const known = productsOf(clerk).filter((product) => isSameId(product.categoryId ?? 'SP', categoryId))
-  return `${categoryId}${String(known.length + 1).padStart(3, '0')}`
+  const sameCategory = productsOf(clerk).filter((product) => isSameId(product.categoryId ?? 'SP', categoryId))
+  return `${categoryId}${String(sameCategory.length + 1).padStart(3, '0')}`
 }

@@ -32,17 +32,17 @@ export function seedBooks(market: Market): Books {
   // ---- documents
 
   function purchase(clerk: Clerk, products: readonly Product[], turn: number) {
-    const items = products.map((product, place) => {
-      const unitPrice = roundMoney(priceOf(product) * (0.76 + ((turn + place) % 5) / 50))
-      return { productId: product.id, qty: 400 + 100 * ((turn + place) % 4), unitPrice, origin: product.defaultOrigin! }
+    const items = products.map((product, index) => {
+      const unitPrice = roundMoney(priceOf(product) * (0.76 + ((turn + index) % 5) / 50))
+      return { productId: product.id, qty: 400 + 100 * ((turn + index) % 4), unitPrice, origin: product.defaultOrigin! }
     })
     buy(clerk, { ...SUPPLIERS[turn % SUPPLIERS.length], inDate: day(clerk), items })
   }
 
   /** Sells a fifth of each product. Some are leftovers, which are sold below their cost. */
   function sale(clerk: Clerk, products: readonly Product[], turn: number) {
-    const items = products.map((product, place) => {
-      const isLeftOver = (turn + place) % 11 === 0
+    const items = products.map((product, index) => {
+      const isLeftOver = (turn + index) % 11 === 0
       const unitPrice = roundMoney(priceOf(product) * (isLeftOver ? 0.6 : 1))
       return { productId: product.id, qty: Math.floor(product.qty / 50) * 10, unitPrice }
     })
@@ -51,8 +51,8 @@ export function seedBooks(market: Market): Books {
   }
 
   function stocktake(clerk: Clerk, products: readonly Product[], turn: number) {
-    const items = products.map(({ id, qty }, place) => {
-      const difference = [0, -4, -2.5, 0, 3][(turn + place) % 5]!
+    const items = products.map(({ id, qty }, index) => {
+      const difference = [0, -4, -2.5, 0, 3][(turn + index) % 5]!
       return { productId: id, bookQty: qty, actualQty: qty + difference, diffReason: difference < 0 ? '10' : undefined }
     })
     count(clerk, { checkDate: day(clerk), checkBy: clerk.name, items })

@@ -93,22 +93,22 @@ routes.post('/app/logistics/order/publish', async (c) => {
 })
 
 function publish(market: Market, { person }: Session, tenantCode: string, demand: TransportDemand): DemoWaybill {
-  const { requestId: _, sourceType: _type, sourceId: _id, needReceipt, ...known } = demand
+  const { requestId: _, sourceType: _type, sourceId: _id, needReceipt, ...form } = demand
   if (!tenantCode || !person.perms.some((perm) => ['*:*:*', 'logistics:demand:view'].includes(perm))) {
     refuse('当前账号没有可以发货的企业')
   }
-  if (!known.originDetail || !known.destDetail || !known.cargoName || !(known.weightTon > 0)) refuse('请完善发货信息')
-  if (!(known.freight >= 0)) refuse('运费不能为负数')
+  if (!form.originDetail || !form.destDetail || !form.cargoName || !(form.weightTon > 0)) refuse('请完善发货信息')
+  if (!(form.freight >= 0)) refuse('运费不能为负数')
   const id = market.nextId()
   const waybill: DemoWaybill = {
-    ...known,
+    ...form,
     id,
     orderNo: datedNumber('YD', id),
     tenantCode,
     status: 'PENDING_ACCEPT',
     needReceipt: Number(needReceipt),
     receiptStatus: needReceipt ? 'NONE' : undefined,
-    distanceKm: market.waybills.find(({ destCity }) => destCity && destCity === known.destCity)?.distanceKm,
+    distanceKm: market.waybills.find(({ destCity }) => destCity && destCity === form.destCity)?.distanceKm,
     createdAt: timeText(),
   }
   market.waybills.push(waybill)

@@ -14,8 +14,8 @@ export const routes = new Hono<Demo>()
 routes.get('/app/logistics/identity', (c) => {
   const session = signedIn(c)
   const defaultRole = roleOf(session.person)
-  const asked = c.req.query('role')
-  const role = asked === 'driver' || asked === 'admin' || asked === 'merchant' ? asked : defaultRole
+  const requested = c.req.query('role')
+  const role = requested === 'driver' || requested === 'admin' || requested === 'merchant' ? requested : defaultRole
   const { userId, nickName: name, phonenumber: phone } = session.person
   return ok<LogisticsIdentity>(c, {
     role,

@@ -84,7 +84,7 @@ export const routes = new Hono<Demo>()
 
 routes.get('/app/logistics/order/page', (c) => {
   const { tabKey, month, transportType } = c.req.query()
-  const { own, tabs } = asked(c)
+  const { own, tabs } = waybillsAndTabs(c)
   const tab = tabs.find(({ key }) => key === tabKey) ?? tabs[0]!
   const rows = own.filter(
     (waybill) =>
@@ -98,14 +98,14 @@ routes.get('/app/logistics/order/page', (c) => {
 })
 
 routes.get('/app/logistics/order/count', (c) => {
-  const { own, tabs } = asked(c)
+  const { own, tabs } = waybillsAndTabs(c)
   const month = dayText().slice(0, 7) // shippers see the bill of this month
   const isShown = (waybill: DemoWaybill, tab: WaybillListTab) =>
     isUnder(tab, waybill) && (!tab.onlyMonthly || c.req.query('role') !== 'merchant' || monthOf(waybill) === month)
   return ok(c, Object.fromEntries(tabs.map((tab) => [tab.key, own.filter((one) => isShown(one, tab)).length])))
 })
 
-function asked(c: Context<Demo>) {
+function waybillsAndTabs(c: Context<Demo>) {
   const role = c.req.query('role')
   if (role === 'admin') return { own: monitored(c).rows, tabs: ADMIN_WAYBILL_TABS }
   const own = ownWaybills(c.var.market, signedIn(c).person, role === 'driver' ? 'driver' : 'merchant')
@@ -136,6 +136,6 @@ routes.get('/app/logistics/order/detail', (c) => {
   const { id, role = 'auto' } = c.req.query()
   const { person } = signedIn(c)
   const waybill = findWaybill(market, id)
-  const seenAs = roleIn(market, waybill, person, role) ?? refuse('运单不存在或无权查看')
-  return ok(c, waybillDetail(market, waybill, person, seenAs, c.req.url))
+  const viewRole = roleIn(market, waybill, person, role) ?? refuse('运单不存在或无权查看')
+  return ok(c, waybillDetail(market, waybill, person, viewRole, c.req.url))
 })

@@ -45,20 +45,20 @@ interface DemoMessage extends Sent {
 const logisticsMessages = perMarket((market) => ({
   list: messages(market)
     .filter(({ sourceModule }) => sourceModule === 'logistics')
-    .map((message) => keep(market, message)),
+    .map((message) => withRole(market, message)),
 }))
 
-function keep(market: Market, message: Sent): DemoMessage {
+function withRole(market: Market, message: Sent): DemoMessage {
   const isDriver = market.people.some(({ userId, driverType }) => userId === message.userId && driverType)
   return { ...message, role: isDriver ? 'driver' : 'merchant' }
 }
 
 /** Sends a message about a waybill, to both the transport service and the message centre. */
 export function notifyAboutWaybill(market: Market, news: Parameters<typeof notify>[1]): void {
-  const { list } = logisticsMessages(market) // before `tell`, because the first call copies all messages
+  const { list } = logisticsMessages(market) // before `notify`: the first call copies all existing messages
   notify(market, news)
   const sent = messages(market).slice(0, news.to.length)
-  list.unshift(...sent.map((message) => keep(market, message)))
+  list.unshift(...sent.map((message) => withRole(market, message)))
 }
 
 export const routes = new Hono<Demo>()
@@ -108,8 +108,8 @@ routes.post('/app/logistics/message/readAll', async (c) => {
 routes.post('/app/logistics/message/clear', async (c) => {
   const { role } = await c.req.json<{ role: string }>()
   const cleared = inbox(c, role)
-  const kept = logisticsMessages(c.var.market)
-  kept.list = kept.list.filter((message) => !cleared.includes(message))
+  const stored = logisticsMessages(c.var.market)
+  stored.list = stored.list.filter((message) => !cleared.includes(message))
   return ok(c, null)
 })
 

@@ -10,7 +10,7 @@ import { changeOf } from '../trade/trade-stats'
 import { freightOf, marketOfAdmin } from './billing'
 import { type Period, periodOf, stallOf, type DemoWaybill, waybillsWithin } from './waybills'
 
-const MOST_ROWS = 5
+const MAX_ROWS = 5
 
 export const TOUR: Tour[] = [
   { url: '/pages-logistics/admin/home/index', as: '10' },
@@ -111,7 +111,7 @@ function merchantTop(market: Market, waybills: DemoWaybill[]) {
       amount: freightOf(group),
     }))
     .sort((a, b) => b.amount - a.amount)
-    .slice(0, MOST_ROWS)
+    .slice(0, MAX_ROWS)
 }
 
 function driverTop(market: Market, waybills: DemoWaybill[]) {
@@ -130,5 +130,5 @@ function driverTop(market: Market, waybills: DemoWaybill[]) {
       }
     })
     .sort((a, b) => b.count - a.count)
-    .slice(0, MOST_ROWS)
+    .slice(0, MAX_ROWS)
 }

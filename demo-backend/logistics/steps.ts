@@ -100,10 +100,10 @@ export const WRITES: Write[] = [
 /** The status and the freight of a waybill, and the titles of all messages about it. */
 function stepsOf(market: Market, id: number) {
   const { status, freight } = findWaybill(market, id)
-  const told = messages(market).filter(
+  const news = messages(market).filter(
     ({ businessId, sourceModule }) => sourceModule === 'logistics' && isSameId(businessId, id),
   )
-  return [status, freight, ...told.map(({ title }) => title!.replace('【物流】', ''))]
+  return [status, freight, ...news.map(({ title }) => title!.replace('【物流】', ''))]
 }
 
 export const routes = new Hono<Demo>()

@@ -24,8 +24,8 @@ const SHIPPERS = ['100104', '100105', '100107']
  * `data/waybills.json`.
  */
 export const traffic = perMarket((market): DemoWaybill[] =>
-  [...everyDay(market), ...regular(market)].map((waybill, place) => {
-    const id = FIRST_ID + place
+  [...everyDay(market), ...regular(market)].map((waybill, index) => {
+    const id = FIRST_ID + index
     const orderNo = datedNumber('YD', id, waybill.createdAt)
     const isSettled = waybill.paymentMethod === 'OFFLINE' || !waybill.createdAt.startsWith(monthText(market))
     return { ...waybill, id, orderNo, freightId: isSettled ? id : undefined }
@@ -44,16 +44,16 @@ function everyDay(market: Market): Carried[] {
   return Array.from({ length: DAYS }, (_, ago) => ago)
     .flatMap((ago) =>
       BY_HOUR.flatMap((usual, hour) =>
-        Array.from({ length: usual }, (_, place) => {
-          const part = partOf(ago * 97 + hour * 17 + place)
-          const time = today - ago * 24 * HOUR_MS + (hour + place / usual) * HOUR_MS
-          const isOnSite = part(1) < 0.6
+        Array.from({ length: usual }, (_, index) => {
+          const random = randomFrom(ago * 97 + hour * 17 + index)
+          const time = today - ago * 24 * HOUR_MS + (hour + index / usual) * HOUR_MS
+          const isOnSite = random(1) < 0.6
           return {
             ...carried(time, isOnSite, market.start.getTime() - time < 2 * HOUR_MS),
-            tenantCode: SHIPPERS[Math.floor(part(2) ** 2 * SHIPPERS.length)]!,
-            vehicleId: carriers[Math.floor(part(3) ** 2 * carriers.length)]!.vehicleId,
-            freight: isOnSite ? 20 + 5 * Math.floor(part(4) * 6) : 300 + 20 * Math.floor(part(4) * 40),
-            paymentMethod: part(5) < 0.45 ? 'MONTHLY' : 'OFFLINE',
+            tenantCode: SHIPPERS[Math.floor(random(2) ** 2 * SHIPPERS.length)]!,
+            vehicleId: carriers[Math.floor(random(3) ** 2 * carriers.length)]!.vehicleId,
+            freight: isOnSite ? 20 + 5 * Math.floor(random(4) * 6) : 300 + 20 * Math.floor(random(4) * 40),
+            paymentMethod: random(5) < 0.45 ? 'MONTHLY' : 'OFFLINE',
           }
         }),
       ),
@@ -66,10 +66,10 @@ function regular(market: Market): Carried[] {
   const { count, ...who } = REGULAR
   const first = new Date(`${monthText(market)}-01T00:00:00`).getTime()
   const last = Math.max(first, market.start.getTime() - 12 * HOUR_MS)
-  return Array.from({ length: count }, (_, place) => ({
-    ...carried(first + ((last - first) * place) / count, true, false),
+  return Array.from({ length: count }, (_, index) => ({
+    ...carried(first + ((last - first) * index) / count, true, false),
     ...who,
-    freight: 20 + ((place * 37) % 900) / 100,
+    freight: 20 + ((index * 37) % 900) / 100,
     paymentMethod: 'MONTHLY',
   }))
 }
@@ -104,6 +104,6 @@ function carried(time: number, isOnSite: boolean, isUnderWay: boolean) {
 }
 
 /** Returns a function for pseudorandom numbers from 0 to 1. The same `seed` and `kind` always give the same number. */
-function partOf(seed: number) {
+function randomFrom(seed: number) {
   return (kind: number) => Math.abs(Math.sin(seed * 12.9898 + kind * 78.233) * 43758.5453) % 1
 }

@@ -19,7 +19,7 @@ import { notifyAboutWaybill } from './messages'
 import { traffic } from './traffic'
 import { modelOf } from './vehicles'
 
-/** A waybill as the market keeps it. */
+/** A waybill as the market stores it. */
 export type DemoWaybill = Market['waybills'][number]
 
 /** All waybills, latest first. Lists, bills and statistics are based on them. */
@@ -50,14 +50,19 @@ function isOf(waybill: DemoWaybill, person: Person, role: LogisticsRole): boolea
 const ROLES: readonly LogisticsRole[] = ['driver', 'merchant', 'admin']
 
 /**
- * The role in which a person sees the waybill: `asked` if they have that role, otherwise any other that they have.
+ * The role in which a person sees the waybill: `preferred` if they have that role, otherwise any other that they have.
  * Buyer and seller of its order can see it as merchants. undefined: no access.
  */
-export function roleIn(market: Market, waybill: DemoWaybill, person: Person, asked: string): LogisticsRole | undefined {
+export function roleIn(
+  market: Market,
+  waybill: DemoWaybill,
+  person: Person,
+  preferred: string,
+): LogisticsRole | undefined {
   const own = ROLES.filter((role) => isOf(waybill, person, role))
   const order = market.orders.find(({ id }) => id === waybill.orderId)
   const isParty = order && [order.buyerTenantCode, order.sellerTenantCode].some((code) => person.tenants.includes(code))
-  return own.find((role) => role === asked) ?? own[0] ?? (isParty ? 'merchant' : undefined)
+  return own.find((role) => role === preferred) ?? own[0] ?? (isParty ? 'merchant' : undefined)
 }
 
 /** The waybills that a driver has accepted, or that a merchant's companies have published. */
@@ -184,9 +189,9 @@ export function waybillRow(market: Market, waybill: DemoWaybill, url: string): W
   const company = companyOf(market, waybill.tenantCode)
   const stall = stallOf(market, waybill.tenantCode)
   const receiver = receiverOf(market, waybill)
-  const { tenantCode: _, driverUserId: _user, vehicleId: _vehicle, ...known } = waybill
+  const { tenantCode: _, driverUserId: _user, vehicleId: _vehicle, ...fields } = waybill
   return {
-    ...known,
+    ...fields,
     originZone: waybill.originZone ?? stall.zone,
     originDetail: waybill.originDetail ?? stall.number,
     originContact: waybill.originContact ?? company?.contactUserName,
@@ -244,8 +249,8 @@ export interface Period {
 }
 
 /** "7": the last seven days, "0": today, "-1": yesterday. */
-export function periodOf(asked: unknown): Period {
-  const days = Number(asked)
+export function periodOf(value: unknown): Period {
+  const days = Number(value)
   return days > 0 ? { days, ago: 0 } : { days: 1, ago: -days }
 }
 

@@ -67,7 +67,7 @@ routes.get('/app/message/todo/page', (c) => {
   )
 })
 
-/** The user's messages, the newest first. The query can ask for those of one `sourceModule`. */
+/** The user's messages, the newest first. With a `sourceModule` in the query, only those of this module. */
 function inbox(c: Context<Demo>) {
   const { userId } = signedIn(c).person
   const { sourceModule } = c.req.query()

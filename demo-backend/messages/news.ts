@@ -86,8 +86,8 @@ export function withRole({ people }: Market, role: string): number[] {
 }
 
 function lines(facts: Record<string, string | undefined>): string {
-  const known = Object.entries(facts).filter(([, value]) => value)
-  return known.map(([label, value]) => `${label}：${value}`).join('\n')
+  const filled = Object.entries(facts).filter(([, value]) => value)
+  return filled.map(([label, value]) => `${label}：${value}`).join('\n')
 }
 
 export function goodsText({ items }: Market['orders'][number]): string {
@@ -105,7 +105,7 @@ function at(createTime: string | undefined, news: Omit<News, 'createTime'>): New
 
 type Order = Market['orders'][number]
 
-/** The fields of an order that keep the times of its steps. */
+/** The fields of an order that store the times of its steps. */
 export type OrderMoment = 'createTime' | 'confirmTime' | 'payTime' | 'deliveryTime' | 'receiptTime' | 'cancelTime'
 
 /** Titles of the messages that the other side gets about an order, by the step and by the side that has taken it. */
@@ -184,7 +184,7 @@ function orderNews(market: Market): News[] {
 
 type Waybill = Market['waybills'][number]
 
-/** The messages about the steps of a waybill, by the field that keeps the time of the step. */
+/** The messages about the steps of a waybill, by the field that stores the time of the step. */
 const WAYBILL_NEWS = {
   acceptedAt: { to: 'merchant', title: '司机已接单', eventCode: 'logistics.order.accepted' },
   pickedUpAt: { to: 'merchant', title: '司机已取货', eventCode: 'logistics.order.picked_up' },
@@ -193,7 +193,7 @@ const WAYBILL_NEWS = {
   cancelledAt: { to: 'driver', title: '商户取消了运单', eventCode: 'logistics.order.cancelled' },
 } as const
 
-/** The fields of a waybill that keep the times of its steps. */
+/** The fields of a waybill that store the times of its steps. */
 export type WaybillMoment = keyof typeof WAYBILL_NEWS
 
 const WAYBILL_MOMENTS = Object.keys(WAYBILL_NEWS) as WaybillMoment[]

@@ -60,7 +60,7 @@ export function archivedVehicle(c: Context<Demo>): Vehicle {
 
 // ---- the records in an archive
 
-/** Tells whether a record belongs to the archive of a certain merchant or vehicle. */
+/** Returns whether a record belongs to the archive of a certain merchant or vehicle. */
 export type Belongs = (visit: Pick<Weighing['visit'], 'tenantCode' | 'plateNo'>) => boolean
 
 export function ofMerchant({ tenantCode }: Company): Belongs {
@@ -98,5 +98,5 @@ export function goodsNames({ items }: Booking): string {
   return items.map(({ categoryName }) => categoryName).join('、')
 }
 
-/** In yuan per ton, for all goods that are weighed at the gate. */
+/** In yuan per tonne, for all goods that are weighed at the gate. */
 export const GATE_FEE = 6

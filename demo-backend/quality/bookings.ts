@@ -112,13 +112,13 @@ routes.get('/app/quality/booking/page', (c) => {
     .filter((booking) => isPartyTo(market, booking, session))
     .map((booking) => bookingRow(market, booking, session, c.req.url))
     .filter((row) => {
-      const words = [row.bookingNo, row.plateNo, row.traderName, row.driverName, row.categoryName].join(' ')
+      const text = [row.bookingNo, row.plateNo, row.traderName, row.driverName, row.categoryName].join(' ')
       return (
         (!bookingStatus || row.bookingStatus === bookingStatus) &&
         (!bookingStatusIn || bookingStatusIn.split(',').includes(String(row.bookingStatus))) &&
         (!direction || row.direction === direction) &&
         (!bookingNo || row.bookingNo === bookingNo) &&
-        words.toUpperCase().includes(keyword.toUpperCase()) &&
+        text.toUpperCase().includes(keyword.toUpperCase()) &&
         row.bookingDate! >= beginDate &&
         row.bookingDate! <= endDate
       )

@@ -64,9 +64,9 @@ function savedMerchant(market: Market, code: string) {
   return { ...match, merchantName, traderCode }
 }
 
-/** Whether `asked` is the phone number, or at least its last four digits. */
-function isNumberOf(phone: string | null | undefined, asked: string): boolean {
-  return asked.length >= 4 && Boolean(phone?.endsWith(asked))
+/** Whether `digits` is the phone number, or at least its last four digits. */
+function isNumberOf(phone: string | null | undefined, digits: string): boolean {
+  return digits.length >= 4 && Boolean(phone?.endsWith(digits))
 }
 
 function ownOf<Contact>(contacts: readonly WithOwner<Contact>[], owner: number) {
@@ -165,10 +165,10 @@ routes.post('/app/quality/booking/user-drivers', async (c) => {
   const { id, lgsDriverId: _, ...saved } = await c.req.json<SavedDriver>()
   if (!saved.phone && !saved.plateNo) refuse('请填写司机手机号或车牌号')
   const own = drivers(market).filter((driver) => driver.userId === userId)
-  const known =
+  const existing =
     own.find((driver) => id && isSameId(driver.id, id)) ??
     own.find(({ phone, plateNo }) => (saved.phone ? phone === saved.phone : plateNo === saved.plateNo))
-  if (known) Object.assign(known, saved)
+  if (existing) Object.assign(existing, saved)
   else drivers(market).unshift({ ...saved, id: market.nextId(), userId })
   return ok(c, null)
 })
@@ -199,8 +199,8 @@ routes.post('/app/quality/booking/user-merchants', async (c) => {
   const { userId } = signedIn(c).person
   const { id, ...saved } = await c.req.json<SavedMerchant>()
   if (!saved.merchantName) refuse('请填写商户名称')
-  const known = merchants(market).find((merchant) => merchant.userId === userId && isSameId(merchant.id, id))
-  if (known) Object.assign(known, saved)
+  const existing = merchants(market).find((merchant) => merchant.userId === userId && isSameId(merchant.id, id))
+  if (existing) Object.assign(existing, saved)
   else if (id) refuse('这条记录已经删除了')
   else merchants(market).unshift({ ...saved, id: market.nextId(), userId })
   return ok(c, null)

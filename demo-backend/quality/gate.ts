@@ -219,7 +219,7 @@ export function tonsOf({ planQty, planUnitCode }: Booking['items'][number]): num
   return roundQuantity(planQty * TONS[planUnitCode]!)
 }
 
-/** A truck that was weighed on its way in or out. All weights are in tons. */
+/** A truck that was weighed on its way in or out. All weights are in tonnes. */
 export interface Weighing {
   wrId: number
   visit: ReturnType<typeof visitOf>

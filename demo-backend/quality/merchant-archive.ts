@@ -255,14 +255,14 @@ routes.get('/app/archive/merchant/:tenantCode/vehicle/:kind{booking|entry|exit}'
   const { market } = c.var
   const belongs = ofMerchant(archivedMerchant(c))
   const { plateNo } = c.req.query()
-  const isAskedFor = (row: { plateNo?: string | null }) => !plateNo || row.plateNo === plateNo
+  const isWanted = (row: { plateNo?: string | null }) => !plateNo || row.plateNo === plateNo
   if (c.req.param('kind') === 'booking') {
     const rows = bookingsOf(market, belongs).map((booking) => bookingRow(market, booking))
-    return okPage(c, rows.filter(isAskedFor))
+    return okPage(c, rows.filter(isWanted))
   }
   const isExit = c.req.param('kind') === 'exit'
   const rows = weighingsOf(market, belongs).filter(({ isOut }) => isOut === isExit)
-  return okPage(c, rows.map(weighRow).filter(isAskedFor))
+  return okPage(c, rows.map(weighRow).filter(isWanted))
 })
 
 // ---- details of a deal or contract

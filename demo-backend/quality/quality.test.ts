@@ -90,7 +90,7 @@ function bookingOf(changes: Partial<GateBookingRequest>): GateBookingRequest {
 
 it('registers a truck at the gate, tests its goods, and adds both to the archives', async () => {
   const { signIn, market } = connectDemo('01')
-  const told = (userId: number) => messages(market).find((message) => message.userId === userId)!.title
+  const latestTitle = (userId: number) => messages(market).find((message) => message.userId === userId)!.title
 
   const booking = bookingOf({})
   await addGateBooking(booking, createErrand())
@@ -98,7 +98,7 @@ it('registers a truck at the gate, tests its goods, and adds both to the archive
   const [booked, next] = (await listQualityBookings(BOOKINGS)).rows
   expect(booked).toMatchObject({ bookingStatus: '15', plateNo: '冀F5D620', isMine: true, driverName: null })
   expect(next!.plateNo).not.toBe('冀F5D620')
-  expect(told(105)).toBe('【质检】入场预约已提交')
+  expect(latestTitle(105)).toBe('【质检】入场预约已提交')
 
   aMinuteLater()
   const [batch] = (await listEntryBatches(PAGE)).rows
@@ -114,9 +114,9 @@ it('registers a truck at the gate, tests its goods, and adds both to the archive
   const request: InspectionRequest = {
     requestId: 'idem-1',
     sourceType: '1',
-    samples: items!.map(({ varietyName }, place) => ({
+    samples: items!.map(({ varietyName }, index) => ({
       sampleName: varietyName!,
-      sampleBaseQty: [4000, 800][place]!,
+      sampleBaseQty: [4000, 800][index]!,
       sampleBaseUnit: '2',
       salePlace: '河北省 保定市',
     })),
@@ -136,13 +136,13 @@ it('registers a truck at the gate, tests its goods, and adds both to the archive
   expect(await listTodaysEntries({ phone: '13800000001' })).not.toContainEqual(expect.objectContaining({ entryId }))
   const again = requestInspection({ ...request, requestId: 'idem-3' }, '100101', createErrand())
   await expect(again).rejects.toMatchObject({ msg: expect.stringContaining('已送检') })
-  expect(told(108)).toBe('【质检】新的送检申请')
+  expect(latestTitle(108)).toBe('【质检】新的送检申请')
 
   signIn('08')
   const { samples } = (await fetchQualityTest(testId, 'manage'))!
   const conclusion = { measuredUnit: '%', manualResult: '2', manualReason: '菠菜超标' } as const
-  const results = ['6.2', '61.4'].map((inhibitionRate, place) => {
-    return { sampleId: samples![place]!.sampleId, inhibitionRate, ...conclusion }
+  const results = ['6.2', '61.4'].map((inhibitionRate, index) => {
+    return { sampleId: samples![index]!.sampleId, inhibitionRate, ...conclusion }
   })
   const undecided = results.map(({ sampleId, inhibitionRate }) => ({ sampleId, inhibitionRate, measuredUnit: '%' }))
   await submitTestResult({ requestId: 'idem-2', testId, items: undecided }, createErrand())
@@ -161,7 +161,7 @@ it('registers a truck at the gate, tests its goods, and adds both to the archive
   const open = await fetchQualityTest(testId, 'mine')
   expect(visibleResultLabel(open!)).toBe('不合格')
   expect(open!.samples!.map(({ detectResult }) => detectResult)).toEqual(['1', '2'])
-  expect(told(101)).toBe('【质检】样品检测不合格')
+  expect(latestTitle(101)).toBe('【质检】样品检测不合格')
 
   signIn('02')
   const { report, card, self } = (await fetchTraceReport(batch!.traceCode!))!

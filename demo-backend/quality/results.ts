@@ -64,8 +64,8 @@ routes.post('/app/quality/test/result', async (c) => {
 
 // ---- reports, found by the code of a batch or test
 
-function findByCode(market: Market, asked: string): { test?: Test; batch?: Batch } {
-  const code = asked.trim()
+function findByCode(market: Market, typed: string): { test?: Test; batch?: Batch } {
+  const code = typed.trim()
   const batch = batches(market).find(({ traceCode }) => traceCode === code.toUpperCase())
   if (batch) return { batch, test: tests(market).find(({ testId }) => testId === batch.testId) }
   const test = tests(market).find(

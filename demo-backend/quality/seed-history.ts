@@ -6,7 +6,7 @@ import type { Test } from './tests'
 
 const NIGHTS = 60
 const FIRST_ID = 70_000
-/** What the trucks of company 100105 bring in turn: goods, weight in tons, and measured inhibition rate (%). */
+/** What the trucks of company 100105 bring in turn: goods, weight in tonnes, and measured inhibition rate (%). */
 const LOADS = [
   ['青尖椒', 8, 7.4],
   ['茄子', 7.5, 4.9],

@@ -58,7 +58,7 @@ routes.get('/app/quality/test/page', (c) => {
   const scope = scopeOf(c)
   const query = c.req.query()
   const found = latest(tests(market), ({ sampleTime }) => sampleTime).filter(
-    (test) => (scope === 'manage' || isOwnTest(test, session)) && isAskedFor(market, test, scope, query),
+    (test) => (scope === 'manage' || isOwnTest(test, session)) && matches(market, test, scope, query),
   )
   if (query.sort === 'old') found.reverse()
   return okPage(
@@ -67,7 +67,7 @@ routes.get('/app/quality/test/page', (c) => {
   )
 })
 
-function isAskedFor(market: Market, test: Test, scope: TestScope, query: Record<string, string>): boolean {
+function matches(market: Market, test: Test, scope: TestScope, query: Record<string, string>): boolean {
   const { testStatus, testStatusIn, testResult, issued, testNo, traceCode, plateNo } = query
   const { beginSampleTime = '', endSampleTime = '9' } = query
   const day = test.sampleTime.slice(0, 10)

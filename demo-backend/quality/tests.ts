@@ -250,9 +250,9 @@ export function testRow(market: Market, test: Test, scope: TestScope): QualityTe
 }
 
 export function sampleRows({ samples, judgeBasisType }: Test, withResults: boolean): TestSample[] {
-  return samples.map(({ sampleId, sampleName, ...result }, place) => ({
+  return samples.map(({ sampleId, sampleName, ...result }, index) => ({
     sampleId,
-    sampleNo: String(place + 1).padStart(2, '0'),
+    sampleNo: String(index + 1).padStart(2, '0'),
     sampleName,
     sampleStatus: '20',
     judgeBasisType,

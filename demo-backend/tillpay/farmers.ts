@@ -50,8 +50,8 @@ export const WRITES: Write[] = [
 
 /** The status of order 9403, and the messages that the broker got about it. */
 function answerTo9403(market: Market) {
-  const told = messages(market).filter(({ userId, businessId }) => userId === 104 && isSameId(businessId, 9403))
-  return [findOrder(currentOrders(market), 9403).orderStatus, told.map(({ title }) => title)]
+  const news = messages(market).filter(({ userId, businessId }) => userId === 104 && isSameId(businessId, 9403))
+  return [findOrder(currentOrders(market), 9403).orderStatus, news.map(({ title }) => title)]
 }
 
 /** The orders that a farmer can see, latest first. Only the broker can see drafts. */

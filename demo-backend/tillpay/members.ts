@@ -191,8 +191,8 @@ async function register(c: Context<Demo>, roleType: TillpayRole) {
   if (!realName.trim() || !/^\d{17}[\dX]$/.test(idCard)) refuse('请核对姓名和身份证号')
   if (members(market).some((member) => member.idCard === idCard)) refuse('该身份证号已被注册')
   const invitation = roleType === 'BROKER' ? { merchantTenantCode: INVITING_COMPANY, signStatus: 1 } : {}
-  const known = { userId, roleType, realName, idCard, email, isVerified: false, cards: [], qualifications: [] }
-  const member: Member = { ...known, ...invitation }
+  const fields = { userId, roleType, realName, idCard, email, isVerified: false, cards: [], qualifications: [] }
+  const member: Member = { ...fields, ...invitation }
   members(market).push(member)
   return ok(c, statusOf(market, member))
 }

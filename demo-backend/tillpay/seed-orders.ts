@@ -2,7 +2,7 @@ import type { TillpayOrderItem } from '@/api/tillpay-orders'
 import { multiplyPrice } from '@/domain/money'
 import { INVOICE_STATUS, ORDER_STATUS, PAY_STATUS } from '@/domain/tillpay-order'
 import { perMarket, type Market } from '../market'
-import { keepDocument, keepPicture } from './seed-qualifications'
+import { storeDocument, storePicture } from './seed-qualifications'
 
 export interface Order {
   id: number
@@ -81,8 +81,8 @@ export const orders = perMarket((market): Order[] => {
       recordMethod: 2,
       purchaseTime,
       transactionLocation: '河北省保定市徐水区北屿村村东大棚',
-      items: goods.map(([categoryId, quantity, price], place) =>
-        lineOf(market, 10 * id + place, categoryId, quantity, price),
+      items: goods.map(([categoryId, quantity, price], index) =>
+        lineOf(market, 10 * id + index, categoryId, quantity, price),
       ),
       fileIds: [],
       orderStatus: ORDER_STATUS.CONFIRMED,
@@ -117,13 +117,13 @@ export const orders = perMarket((market): Order[] => {
         orderStatus: REJECTED,
         recordMethod: 1,
         rejectReason: '油麦菜少记了 20 公斤，请核对磅单',
-        fileIds: [keepPicture(market, '磅单照片.jpg', '94021'), keepDocument(market, '磅单', '94022')],
+        fileIds: [storePicture(market, '磅单照片.jpg', '94021'), storeDocument(market, '磅单', '94022')],
         areFilesGuarded: true,
       },
     ),
     order([[SPINACH, 286.5, 2.35]], '-50m', {
       orderStatus: SUBMITTED,
-      fileIds: [keepPicture(market, '装车照片.jpg', '94031'), keepDocument(market, '收购凭证', '94032')],
+      fileIds: [storePicture(market, '装车照片.jpg', '94031'), storeDocument(market, '收购凭证', '94032')],
     }),
     order([[STRAWBERRIES, 42.6, 15.5]], '-1d 06:50', { orderStatus: CONFIRMED }),
     order([[SPINACH, 96, 2.3]], '-2d 06:10', {

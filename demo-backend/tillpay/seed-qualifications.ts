@@ -1,5 +1,5 @@
 import type { FarmerQualification } from '@/api/tillpay-qualifications'
-import { keepFile } from '../common/uploads'
+import { storeFile } from '../common/uploads'
 import type { Market } from '../market'
 import { pdfOf } from '../pdf'
 import field from '../pictures/places/field.svg?raw'
@@ -24,7 +24,7 @@ export function seedQualifications(market: Market, userId: number): Qualificatio
     landArea: 6.5,
     landType: 1,
     yieldPerMu: 1800,
-    fileIds: [keepPicture(market, '大棚照片.jpg', `${id}1`), keepDocument(market, '自产自销证明', `${id}2`)],
+    fileIds: [storePicture(market, '大棚照片.jpg', `${id}1`), storeDocument(market, '自产自销证明', `${id}2`)],
     syncStatus: 1,
     sentAt: '-60d 09:00',
   }
@@ -37,7 +37,7 @@ export function seedQualifications(market: Market, userId: number): Qualificatio
       certType: 5,
       productCategory: '草莓',
       landArea: 0,
-      fileIds: [keepPicture(market, '草莓棚.jpg', `${id}3`)],
+      fileIds: [storePicture(market, '草莓棚.jpg', `${id}3`)],
       syncStatus: 2,
       failReason: '地块面积与确权证书不一致，请核对后重新提交',
       sentAt: '-20d 16:10',
@@ -49,17 +49,17 @@ export function seedQualifications(market: Market, userId: number): Qualificatio
       productCategory: '苹果',
       landArea: 12,
       landType: 3,
-      fileIds: [keepDocument(market, '林权所属证明', `${id}4`)],
+      fileIds: [storeDocument(market, '林权所属证明', `${id}4`)],
       syncStatus: 0,
       sentAt: '+60m',
     },
   ]
 }
 
-export function keepPicture(market: Market, name: string, ossId?: string): string {
-  return keepFile(market, new File([field], name, { type: 'image/svg+xml' }), ossId)
+export function storePicture(market: Market, name: string, ossId?: string): string {
+  return storeFile(market, new File([field], name, { type: 'image/svg+xml' }), ossId)
 }
 
-export function keepDocument(market: Market, title: string, ossId: string): string {
-  return keepFile(market, new File([pdfOf([title])], `${title}.pdf`, { type: 'application/pdf' }), ossId)
+export function storeDocument(market: Market, title: string, ossId: string): string {
+  return storeFile(market, new File([pdfOf([title])], `${title}.pdf`, { type: 'application/pdf' }), ossId)
 }

@@ -34,7 +34,7 @@ import { submitOnboardingQualification } from '@/api/tillpay-qualifications'
 import { createErrand } from '@/core/request/errand'
 import { ORDER_STATUS, PAY_STATUS, tillpayOrderStatusText } from '@/domain/tillpay-order'
 import { connectDemo } from '../../tests/demo'
-import { keepPicture } from './seed-qualifications'
+import { storePicture } from './seed-qualifications'
 
 vi.mock('@/platform/messages')
 
@@ -73,7 +73,7 @@ it('pays a farmer for an order that they have confirmed', async () => {
   expect(card.bankName).toBe('丰屿湾农商银行')
   expect(await addBankCard(card, createErrand())).toMatchObject({ nextStep: 'QUALIFICATION' })
   const land = { certType: 1, productCategory: '菠菜', province: '河北省', city: '保定市', district: '徐水区' }
-  const attachmentUrls = ['地头.jpg', '大棚.jpg'].map((name) => `/uploads/${keepPicture(market, name)}/${name}`)
+  const attachmentUrls = ['地头.jpg', '大棚.jpg'].map((name) => `/uploads/${storePicture(market, name)}/${name}`)
   const registered = await submitOnboardingQualification(
     { ...land, detailAddress: '村东', attachmentUrls },
     createErrand(),

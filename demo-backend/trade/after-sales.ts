@@ -91,23 +91,23 @@ routes.post('/app/trade/order/after-sale', async (c) => {
     if (!reason.trim()) refuse('请填写原因说明')
 
     const afterSale = { afterSaleId: market.nextId(), reason, refundAmount, createTime: timeText() }
-    const known: Case = { afterSaleId: afterSale.afterSaleId, type, status: '10', logs: [] }
-    cases(market).push(known)
+    const opened: Case = { afterSaleId: afterSale.afterSaleId, type, status: '10', logs: [] }
+    cases(market).push(opened)
     const title = type === '3' ? '发起争议' : `申请${TYPES[type]}`
     applyStep(market, order, by, { title, remark: reason }, { afterSale, disputed: type === '3' ? 1 : order.disputed })
-    scheduleSteps(market, () => answer(market, order, by.side === 'buy' ? 'sell' : 'buy', known))
+    scheduleSteps(market, () => answer(market, order, by.side === 'buy' ? 'sell' : 'buy', opened))
   })
   return ok(c, null)
 })
 
 /** Answers a case in the name of the other side, since the app has no page for that. The order then continues. */
-function answer(market: Market, order: DemoOrder, side: OrderView, known: Case): void {
-  const [title, status] = ANSWERS[known.type]!
+function answer(market: Market, order: DemoOrder, side: OrderView, opened: Case): void {
+  const [title, status] = ANSWERS[opened.type]!
   const operatorNickName = companyOf(market, codeOf(order, side))?.contactUserName
-  known.status = status
-  known.logs.push({ logId: market.nextId(), actionName: title, operatorNickName, createTime: timeText() })
-  if (known.type !== '1') return applyStep(market, order, { side }, { title }, { disputed: 0 })
-  known.refundNo = datedNumber('TK', known.afterSaleId)
+  opened.status = status
+  opened.logs.push({ logId: market.nextId(), actionName: title, operatorNickName, createTime: timeText() })
+  if (opened.type !== '1') return applyStep(market, order, { side }, { title }, { disputed: 0 })
+  opened.refundNo = datedNumber('TK', opened.afterSaleId)
   refund(market, order, { side }, title, order.afterSale!.refundAmount)
   endIfUndone(market, order, { side })
 }
@@ -115,8 +115,8 @@ function answer(market: Market, order: DemoOrder, side: OrderView, known: Case):
 routes.get('/app/trade/after-sale/detail', (c) => {
   const { market } = c.var
   const id = c.req.query('id')
-  const known = cases(market).find(({ afterSaleId }) => isSameId(afterSaleId, id)) ?? refuse('售后单不存在')
-  const { afterSaleId, type, status, evidence = [], refundNo, logs } = known
+  const found = cases(market).find(({ afterSaleId }) => isSameId(afterSaleId, id)) ?? refuse('售后单不存在')
+  const { afterSaleId, type, status, evidence = [], refundNo, logs } = found
   const about = market.orders.find(({ afterSale }) => afterSale?.afterSaleId === afterSaleId)
   const { order } = ownOrder(c, about?.id)
   const { reason, refundAmount, createTime } = order.afterSale!

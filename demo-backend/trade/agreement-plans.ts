@@ -102,7 +102,7 @@ const SIDE_NUMBERS = { SELLER: 1, BUYER: 2 } as const
 /**
  * Prices that have been proposed before the app starts. Keys are agreements; the first entry is for the first period.
  */
-const KNOWN_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
+const SAMPLE_PRICES: Readonly<Record<number, Partial<Period>[]>> = {
   4507: [
     { execPrice: 2.2, settleBasePrice: 2.25, priceProposeSide: 2, priceConfirmed: 1 },
     { execPrice: 2.15, settleBasePrice: 2.2, priceProposeSide: 2 },
@@ -116,9 +116,9 @@ const periods = perMarket(() => new Map<number, Period[]>())
 function plansOf(market: Market, agreement: DemoAgreement): Period[] {
   const { agreementId, agreementStatus } = agreement
   if (agreementStatus < AGREEMENT_STATUS.IN_FORCE || agreementStatus === AGREEMENT_STATUS.CANCELLED) return []
-  const known = periods(market).get(agreementId) ?? splitUp(market, agreement)
-  periods(market).set(agreementId, known)
-  return known
+  const plans = periods(market).get(agreementId) ?? splitUp(market, agreement)
+  periods(market).set(agreementId, plans)
+  return plans
 }
 
 /** Splits an agreement into periods of equal length and quantity. The last one takes the rest. */
@@ -142,7 +142,7 @@ function splitUp(market: Market, agreement: DemoAgreement): Period[] {
       execPrice: isFixed ? execPrice : undefined,
       priceConfirmed: isFixed ? 1 : 0,
       priceProposeSide: 0,
-      ...KNOWN_PRICES[agreementId]?.[index],
+      ...SAMPLE_PRICES[agreementId]?.[index],
     }
   })
 }
@@ -273,9 +273,9 @@ function agreedLine(
 routes.get('/app/trade/agreement/fulfill/list', (c) => {
   const { market } = c.var
   const session = signedIn(c)
-  const asked = c.req.query('agreementId')
+  const wanted = c.req.query('agreementId')
   const rows = market.orders
-    .filter(({ agreementPeriodNo, agreementId }) => agreementPeriodNo && (!asked || isSameId(agreementId, asked)))
+    .filter(({ agreementPeriodNo, agreementId }) => agreementPeriodNo && (!wanted || isSameId(agreementId, wanted)))
     .sort((a, b) => b.createTime.localeCompare(a.createTime) || b.id - a.id)
     .flatMap((order) => {
       const agreement = market.agreements.find(({ agreementId }) => agreementId === order.agreementId)

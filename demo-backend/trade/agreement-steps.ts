@@ -149,24 +149,24 @@ routes.post('/app/trade/agreement/from-purchase/:id', (c) => {
   return start(c, goods, { sellerTenantCode: NOBODY, buyerTenantCode: tenantCode })
 })
 
-async function start(c: Context<Demo>, goods: Goods, known: Parties) {
+async function start(c: Context<Demo>, goods: Goods, knownParties: Parties) {
   const { market } = c.var
   const { tenantCode, person } = signedIn(c)
   const form = await c.req.json<AgreementStart>()
   const agreementId = await doOnce(c, form, () => {
     const order = form.sourceOrderId ? ownOrder(c, form.sourceOrderId).order : undefined
     if (order?.agreementId) refuse('这笔订单已经签过长约')
-    const parties = [(order ?? known).sellerTenantCode, (order ?? known).buyerTenantCode]
-    const place = parties.includes(tenantCode) ? parties.indexOf(tenantCode) : parties.indexOf(NOBODY)
-    if (place < 0) refuse('请先切换到成交的企业')
-    parties[place] = tenantCode
+    const parties = [(order ?? knownParties).sellerTenantCode, (order ?? knownParties).buyerTenantCode]
+    const index = parties.includes(tenantCode) ? parties.indexOf(tenantCode) : parties.indexOf(NOBODY)
+    if (index < 0) refuse('请先切换到成交的企业')
+    parties[index] = tenantCode
     const agreement = makeAgreement(market, {
       ...goods,
       productId: order?.items[0]?.productId ?? goods.productId,
       ...termsIn(form),
       sellerTenantCode: parties[0]!,
       buyerTenantCode: parties[1]!,
-      initiatorSide: place + 1,
+      initiatorSide: index + 1,
       planPeriod: form.planPeriod,
       settlePeriod: form.settlePeriod,
       payTiming: form.payTiming,
@@ -196,12 +196,12 @@ function termsIn(form: Parameters<typeof renewAgreement>[1]): Terms {
 
 function makeAgreement(
   market: Market,
-  known: Omit<DemoAgreement, 'agreementId' | 'agreementNo' | 'agreementStatus' | 'createTime'>,
+  fields: Omit<DemoAgreement, 'agreementId' | 'agreementNo' | 'agreementStatus' | 'createTime'>,
 ): DemoAgreement {
   seedTimelines(market)
   const agreementId = market.nextId()
   const agreement: DemoAgreement = {
-    ...known,
+    ...fields,
     agreementId,
     agreementNo: datedNumber('CX', agreementId),
     agreementStatus: AGREEMENT_STATUS.TALKS,
@@ -222,15 +222,15 @@ routes.post('/app/trade/agreement/accept/:id', (c) => {
 // ---- the terms
 
 routes.post('/app/trade/agreement/term/propose', async (c) => {
-  const { agreementId, ...terms } = await c.req.json<Parameters<typeof proposeAgreementTerm>[0]>()
+  const { agreementId, ...sent } = await c.req.json<Parameters<typeof proposeAgreementTerm>[0]>()
   const { market, agreement, by } = agreementToChange(c, agreementId, [AGREEMENT_STATUS.TALKS])
   const party = partyOf(by)
-  const { startDate = agreement.startDate, endDate = agreement.endDate, execPrice, totalQty, termsText } = terms
+  const { startDate = agreement.startDate, endDate = agreement.endDate, execPrice, totalQty, termsText } = sent
   if (!(execPrice > 0)) refuse('请填写本版执行价')
   if (!(totalQty > 0)) refuse('请填写本版合约总量')
   if (endDate < startDate) refuse('到期日不能早于起始日')
-  const known = { execPrice, totalQty, startDate, endDate, termsText: termsText ?? undefined }
-  addTerm(market, agreement, { ...known, party, proposeName: by.person.nickName })
+  const terms = { execPrice, totalQty, startDate, endDate, termsText: termsText ?? undefined }
+  addTerm(market, agreement, { ...terms, party, proposeName: by.person.nickName })
   recordStep(market, agreement, by, '提出条款')
   return ok(c, null)
 })
@@ -286,8 +286,8 @@ routes.post('/app/trade/agreement/renew/:id', async (c) => {
   ])
   if (by.side !== initiatorOf(agreement)) refuse('续签由发起方办理')
   const terms = termsIn(await c.req.json<Parameters<typeof renewAgreement>[1]>())
-  const { buyerSignTime: _, sellerSignTime: __, ...kept } = agreement
-  const renewed = makeAgreement(market, { ...kept, ...terms, acceptTime: timeText() })
+  const { buyerSignTime: _, sellerSignTime: __, ...unchanged } = agreement
+  const renewed = makeAgreement(market, { ...unchanged, ...terms, acceptTime: timeText() })
   addTerm(
     market,
     renewed,

@@ -12,7 +12,7 @@ import { priceFor } from './demands'
 import { isDeal } from './orders'
 import { categoryOf } from './stock'
 
-/** An agreement as the market keeps it. */
+/** An agreement as the market stores it. */
 export type DemoAgreement = Market['agreements'][number]
 export type Party = 'BUYER' | 'SELLER'
 export type Side = Party | 'PLATFORM'
@@ -126,8 +126,8 @@ function finalTerm(market: Market, agreement: DemoAgreement): Omit<DemoTerm, 'te
   if (agreementStatus === AGREEMENT_STATUS.TALKS) return []
   const party = initiatorOf(agreement)
   const proposeName = companyOf(market, codeOf(agreement, party))?.contactUserName
-  const known = { agreementId, party, proposeName, execPrice, totalQty, startDate, endDate }
-  return [{ ...known, versionNo: 1, termStatus: TERM_STATUS.FINAL, createTime: acceptTime }]
+  const fields = { agreementId, party, proposeName, execPrice, totalQty, startDate, endDate }
+  return [{ ...fields, versionNo: 1, termStatus: TERM_STATUS.FINAL, createTime: acceptTime }]
 }
 
 const OPEN_TERMS: Omit<DemoTerm, 'termId'>[] = [
@@ -301,8 +301,8 @@ export function hasSigned({ buyerSignTime, sellerSignTime }: DemoAgreement, side
 
 export function agreementRow(market: Market, agreement: DemoAgreement, side: Side): Agreement {
   // The answer leaves these out: the timeline contains them.
-  const { acceptTime, buyerSignTime: _, sellerSignTime: __, endTime: ___, endRemark: ____, ...told } = agreement
-  const { totalQty, endDate } = told
+  const { acceptTime, buyerSignTime: _, sellerSignTime: __, endTime: ___, endRemark: ____, ...fields } = agreement
+  const { totalQty, endDate } = fields
   const [term] = termsOf(market, agreement)
   const fulfilledQty = suppliedUnder(market, agreement)
   const nameOf = (party: Party) =>
@@ -310,7 +310,7 @@ export function agreementRow(market: Market, agreement: DemoAgreement, side: Sid
       ? companyOf(market, codeOf(agreement, party))?.companyName
       : undefined
   return {
-    ...told,
+    ...fields,
     mySide: side,
     mine: side === initiatorOf(agreement),
     pendingMyAccept:
@@ -357,8 +357,8 @@ routes.get('/app/trade/agreement/page', (c) => {
 routes.get('/app/trade/agreement/detail', (c) => {
   const own = findOwn(c, c.req.query('id'))
   if (!own) return ok(c, null)
-  const { agreementId: id, ...told } = agreementRow(c.var.market, own.agreement, own.side)
-  return ok(c, { ...told, id })
+  const { agreementId: id, ...row } = agreementRow(c.var.market, own.agreement, own.side)
+  return ok(c, { ...row, id })
 })
 
 routes.get('/app/trade/agreement/terms/:id', (c) => {

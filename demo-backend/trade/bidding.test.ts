@@ -10,12 +10,12 @@ import { timeText } from '../dates'
 vi.mock('@/platform/messages')
 
 const inSeconds = (seconds: number) => timeText(new Date(Date.now() + seconds * 1000))
-const seen = (id = 3201) => auctions.getAuctionDetail(id)
+const detail = (id = 3201) => auctions.getAuctionDetail(id)
 
 it('takes a bid only after the deposit, in whole steps, and not from the leading bidder', async () => {
   const { market, signIn } = connectDemo('02')
   const bid = (price: number) => auctions.offerAuctionBid(3201, price, '', createErrand())
-  expect(await seen()).toMatchObject({
+  expect(await detail()).toMatchObject({
     depositPayable: true,
     biddable: false,
     minNextPriceHint: '下一口至少 ￥3.22/斤',
@@ -26,17 +26,17 @@ it('takes a bid only after the deposit, in whole steps, and not from the leading
   await expect(bid(3.2)).rejects.toMatchObject({ msg: /至少 ￥3.22/ })
   await expect(bid(3.23)).rejects.toMatchObject({ msg: /￥0.02 的整数倍/ })
   await bid(3.22)
-  expect(await seen()).toMatchObject({ currentPrice: 3.22, myIsLeading: true, biddable: false, quickPrices: [] })
+  expect(await detail()).toMatchObject({ currentPrice: 3.22, myIsLeading: true, biddable: false, quickPrices: [] })
   await expect(bid(3.26)).rejects.toMatchObject({ msg: /正领先/ })
 
   signIn('28')
   expect((await fetchMessagePage({ page: 1, pageSize: 1 })).rows[0]?.title).toBe('你的出价已被超过')
-  expect(await seen()).toMatchObject({
+  expect(await detail()).toMatchObject({
     biddable: true,
     quickPrices: [{ price: 3.24 }, { price: 3.26 }, { price: 3.32 }],
   })
   await bid(3.8) // the ceiling price, which ends the auction at once
-  expect(await seen()).toMatchObject({ statusKey: 'confirm', biddable: false, depositStatusText: '保证金已缴纳' })
+  expect(await detail()).toMatchObject({ statusKey: 'confirm', biddable: false, depositStatusText: '保证金已缴纳' })
 
   signIn('06')
   await expect(bid(3.9)).rejects.toMatchObject({ msg: '不能给自己发起的竞拍出价' })
@@ -44,7 +44,7 @@ it('takes a bid only after the deposit, in whole steps, and not from the leading
   await auctions.selectAuctionRecord({ bidId: 3201, recordId, depositAction: 1 }, createErrand())
   expect(market.listings.find(({ id }) => id === 2015)?.remainingQuantity).toBe(24_000) // the lot was reserved before
   signIn('02')
-  expect(await seen()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
+  expect(await detail()).toMatchObject({ statusKey: 'deal', depositStatusText: '保证金已退还' })
 })
 
 it('counts the paid deposit towards the order, and notifies the winner and the other bidders', async () => {
@@ -84,9 +84,9 @@ it.each([
   const [auction] = market.auctions
   Object.assign(auction!, { endTime: inSeconds(60), maxDelaySec })
   const end = parseTimeMs(auction!.endTime)
-  expect(await seen()).toMatchObject({ willDelayIfOffer: true })
+  expect(await detail()).toMatchObject({ willDelayIfOffer: true })
   await auctions.offerAuctionBid(3201, 3.22, '', createErrand())
-  const after = await seen()
+  const after = await detail()
   expect((parseTimeMs(after?.validUntil) - end) / 1000).toBeCloseTo(delay, -1)
   expect(after?.willDelayIfOffer).toBe(false)
 

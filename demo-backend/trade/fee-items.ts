@@ -37,10 +37,10 @@ routes.post('/app/trade/fee-item/resolve', (c) => {
   const { market } = c.var
   const { tenantCode } = signedIn(c)
   const dictLabel = c.req.query('label')?.trim() || refuse('请输入项目名称')
-  const known = feeItems(market).find(
+  const existing = feeItems(market).find(
     (item) => item.dictLabel === dictLabel && (item.platform || item.tenantCode === tenantCode),
   )
-  if (known) return ok<FeeItem>(c, known)
+  if (existing) return ok<FeeItem>(c, existing)
   const item = { dictCode: String(market.nextId()), dictLabel, platform: false, tenantCode }
   feeItems(market).push(item)
   return ok<FeeItem>(c, item)

@@ -65,7 +65,7 @@ function indexOn({ about, varieties }: Market, marketType: number, daysAgo: numb
   }
 }
 
-/** The change in percent. */
+/** The change in per cent. */
 function changeFrom(before: number, now: number): number {
   return ((now - before) / before) * 100
 }

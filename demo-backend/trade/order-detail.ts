@@ -53,13 +53,13 @@ routes.get('/app/trade/order/timeline', (c) => {
 })
 
 function orderDetail(market: Market, order: DemoOrder, side: OrderView, url: string): Order {
-  const { items, reviews = [], sourceId, afterSale, ...told } = order
+  const { items, reviews = [], sourceId, afterSale, ...fields } = order
   const own = reviews.find((review) => review.side === side)
   const other = reviews.find((review) => review.side !== side)
   const buyerCompany = companyOf(market, order.buyerTenantCode)?.companyName
   const isOverdue = order.isCredit && unpaidOf(order) > 0 && (order.creditDueDate ?? '9') < dayText()
   return {
-    ...told,
+    ...fields,
     ...orderRow(market, order, side, url),
     ...allowedActions(order, side),
     items: items.map((line, index) => ({ ...itemOf(market, line, url), id: `${order.id}-${index}` })),

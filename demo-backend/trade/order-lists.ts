@@ -117,8 +117,8 @@ routes.get('/app/trade/order/count', (c) => {
   const orders = ordersOf(c.var.market, signedIn(c), side)
   const count = (tab: string) => orders.filter((order) => TABS[side][tab]!(order, allowedActions(order, side))).length
   // Sellers get the count of `awaitConfirm` as `pending`.
-  const told = Object.keys(TABS[side]).filter((tab) => side === 'buy' || tab !== 'awaitConfirm')
-  const tabs = told.map((tab) => [tab, count(tab)])
+  const sentTabs = Object.keys(TABS[side]).filter((tab) => side === 'buy' || tab !== 'awaitConfirm')
+  const tabs = sentTabs.map((tab) => [tab, count(tab)])
   const states = Object.entries(TABS_OF_STATES[side]).map(([state, tab]) => [state, count(tab)])
   return ok(c, Object.fromEntries([...tabs, ...states]))
 })

@@ -17,7 +17,7 @@ import { checkStock, listingOf, saleUnits } from './stock'
 
 type OrderRecord = Market['orders'][number]
 
-/** An order as the market keeps it. */
+/** An order as the market stores it. */
 export type DemoOrder = Omit<OrderRecord, 'items'> & {
   items: Line[]
   /** The name and number of a buyer without an account. Their `buyerTenantCode` is ''. */
@@ -199,7 +199,7 @@ export interface Actor {
 }
 
 interface OrderStep {
-  /** The field of the order that keeps the time of this step. It also decides the text of the message. */
+  /** The field of the order that stores the time of this step. It also decides the text of the message. */
   moment?: OrderMoment
   /** The title in the history. Needed if there is no `moment`, which has a title of its own. */
   title?: string

@@ -90,7 +90,7 @@ routes.post('/app/trade/quote/create', async (c) => {
       createTime: timeText(),
       ...fieldsOf(market, terms),
     })
-    keepExtras(market, id, terms)
+    storeExtras(market, id, terms)
     notifyBuyer(market, demand, '收到新报价')
     return id
   }
@@ -106,7 +106,7 @@ routes.put('/app/trade/quote/update', async (c) => {
   if (quote.quoteStatus !== QUOTE_STATUS_CODE.PENDING) refuse('这条报价不能再修改')
   const demand = openDemand(market, quote.purchaseId, session)
   Object.assign(quote, fieldsOf(market, terms))
-  keepExtras(market, quote.id, terms)
+  storeExtras(market, quote.id, terms)
   notifyBuyer(market, demand, '报价有更新')
   return ok(c, null)
 })
@@ -140,7 +140,7 @@ function fieldsOf({ units, listings }: Market, terms: QuoteTerms) {
   }
 }
 
-function keepExtras(market: Market, id: number, { feeList, mediaList, certList, storeId }: QuoteTerms) {
+function storeExtras(market: Market, id: number, { feeList, mediaList, certList, storeId }: QuoteTerms) {
   extras(market).set(id, { feeList: feeList?.map((fee) => feeRecord(market, fee)), mediaList, certList, storeId })
 }
 

@@ -107,9 +107,9 @@ function lowestPrice(listings: readonly Market['listings'][number][]): number {
 /** The shops of the user's companies. */
 routes.get('/app/shop/mine', (c) => {
   const { tenants } = signedIn(c).person
-  const { tenantCode: asked } = c.req.query()
+  const { tenantCode: wanted } = c.req.query()
   const own = shopsOf(c.var.market).filter(
-    ({ tenantCode }) => tenants.includes(tenantCode) && (!asked || tenantCode === asked),
+    ({ tenantCode }) => tenants.includes(tenantCode) && (!wanted || tenantCode === wanted),
   )
   return ok<MyShop[]>(
     c,

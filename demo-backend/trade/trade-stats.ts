@@ -18,7 +18,7 @@ const PERIODS: Record<StatRange, { days: number; ago: number }> = {
   '30d': { days: 30, ago: 0 },
 }
 
-const MOST_PRODUCTS = 10
+const MAX_PRODUCTS = 10
 
 export const routes = new Hono<Demo>()
 
@@ -49,7 +49,7 @@ function within(orders: Order[], days: number, ago: number): Order[] {
   return orders.filter(({ createTime }) => createTime >= first && createTime < end)
 }
 
-/** The change in percent. null if there was nothing before. */
+/** The change in per cent. null if there was nothing before. */
 export function changeOf(now: number, before: number): number | null {
   return before ? Math.round((now / before - 1) * 1000) / 10 : null
 }
@@ -65,9 +65,9 @@ function topProducts(orders: Order[]) {
   }
   return [...products]
     .sort(([, a], [, b]) => b.kilograms - a.kilograms)
-    .slice(0, MOST_PRODUCTS)
-    .map(([productName, { unit, unitRatio, kilograms, orderCount }], place) => ({
-      rank: place + 1,
+    .slice(0, MAX_PRODUCTS)
+    .map(([productName, { unit, unitRatio, kilograms, orderCount }], index) => ({
+      rank: index + 1,
       productName,
       quantity: roundQuantity(kilograms / unitRatio),
       unit,

@@ -69,7 +69,7 @@ export const WRITES: Write[] = [
   { ...ALL, tap: ['待到货', '核销到货', '确定'], result: [1, 3] },
 ]
 
-/** Type and quantity of the appointments that were made after the start. The quantity of deliveries is in tons. */
+/** Type and quantity of the appointments that were made after the start. The quantity of deliveries is in tonnes. */
 function added(market: Market) {
   return records(market)
     .filter(({ appointmentId }) => appointmentId > 100_000)

@@ -236,8 +236,8 @@ function move(market: Market, batch: Batch, goods: { quantity: number; loss: num
   }
   change(market, batch, -arrives, reason(`移到 ${placeNo(place)}`))
   const { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel } = batch
-  const kept = { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel }
-  const arrived = bringIn(market, { ...kept, ...at }, arrives, reason(`从 ${from} 移来`))
+  const unchanged = { tenantCode, cargoName, specText, originName, batchNo, categoryId, qualityLevel }
+  const arrived = bringIn(market, { ...unchanged, ...at }, arrives, reason(`从 ${from} 移来`))
   if (isStore(place.warehouse)) issueWarrant(market, arrived)
 }
 

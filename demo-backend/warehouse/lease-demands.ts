@@ -77,11 +77,11 @@ function leaseOf(market: Market, { leaseId }: Demand) {
 }
 
 function rowOf(market: Market, demand: Demand): LeaseDemand {
-  const { tenantCode: _, ...known } = demand
+  const { tenantCode: _, ...fields } = demand
   const made = leaseOf(market, demand)
   const place = made && findPlace(market, made.locationId)
   return {
-    ...known,
+    ...fields,
     acceptWhName: place?.warehouse.whName,
     acceptLocationId: made?.locationId,
     acceptLocationNo: place?.room.locationNo,
@@ -129,14 +129,14 @@ routes.post('/app/warehouse/lease/demand/add', async (c) => {
   return ok(
     c,
     await doOnce(c, body, () => {
-      const { requestId: _, cargoCategoryId: _category, ...asked } = body
-      if (asked.expectEnd <= asked.expectStart) refuse('结束日期要晚于开始日期')
+      const { requestId: _, cargoCategoryId: _category, ...form } = body
+      if (form.expectEnd <= form.expectStart) refuse('结束日期要晚于开始日期')
       const demandId = market.nextId()
       const createTime = timeText()
       const demandNo = datedNumber('QZ', demandId)
-      const known = Object.fromEntries(Object.entries(asked).filter(([, value]) => value !== null)) as typeof asked
-      const made = { ...known, demandId, demandNo, tenantCode, status: 1, createTime }
-      demands(market).push(made as Demand)
+      const filled = Object.fromEntries(Object.entries(form).filter(([, value]) => value !== null)) as typeof form
+      const demand = { ...filled, demandId, demandNo, tenantCode, status: 1, createTime }
+      demands(market).push(demand as Demand)
       return demandId
     }),
   )

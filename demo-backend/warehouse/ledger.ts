@@ -110,10 +110,10 @@ function categoryOf({ varieties, listings }: Market, { cargoName, tenantCode }: 
 export function bringIn(market: Market, goods: Goods, jin: number, reason: Reason): Batch {
   const isSame = (batch: Batch) =>
     (['tenantCode', 'locationId', 'cargoName', 'batchNo'] as const).every((field) => batch[field] === goods[field])
-  const known = batchesOf(market).find(isSame)
-  if (known) {
-    change(market, known, jin, reason)
-    return known
+  const existing = batchesOf(market).find(isSame)
+  if (existing) {
+    change(market, existing, jin, reason)
+    return existing
   }
   const stockId = market.nextId()
   const batch: Batch = {

@@ -271,7 +271,7 @@ routes.post('/app/warehouse/location/slot/batch', async (c) => {
   const { siteId, from, to } = await c.req.json<{ siteId: Id; from: number; to: number }>()
   const { room } = ownPlace(market, signedIn(c).tenantCode, siteId)
   if (to - from >= 200) refuse('一次最多生成 200 个货位')
-  const names = Array.from({ length: to - from + 1 }, (_, place) => `${room.locationNo}-${from + place}`)
+  const names = Array.from({ length: to - from + 1 }, (_, index) => `${room.locationNo}-${from + index}`)
   const added = names.filter((name) => !room.slots.some(({ locationNo }) => locationNo === name))
   for (const locationNo of added) room.slots.push({ locationId: market.nextId(), locationNo })
   return ok(c, added.length)

@@ -19,8 +19,8 @@ export const TOUR: Tour[] = [
   { url: '/pages-logistics/warehouse/market/index', as: '10' },
 ]
 
-const MOST_ROWS = 500
-/** In yuan per ton and day. */
+const MAX_ROWS = 500
+/** In yuan per tonne and day. */
 const STORAGE_PRICE = 1.6
 
 /** The data for a report: batches that are in stock, and log entries of a period. */
@@ -70,9 +70,9 @@ const AGES = [
 
 function ages({ batches }: Scope): StockReportRows['turnover'][] {
   const daysOf = ({ inTime }: Batch) => (Date.now() - new Date(inTime).getTime()) / 86_400_000
-  return AGES.map(({ ageRange, least }, place) => {
+  return AGES.map(({ ageRange, least }, index) => {
     const own = batches.filter(
-      (batch) => daysOf(batch) >= least && daysOf(batch) < (AGES[place + 1]?.least ?? Infinity),
+      (batch) => daysOf(batch) >= least && daysOf(batch) < (AGES[index + 1]?.least ?? Infinity),
     )
     return { ageRange, batchCount: own.length, quantity: sumQuantities(own.map(({ quantity }) => quantity)) }
   }).filter(({ batchCount }) => batchCount)
@@ -150,7 +150,7 @@ routes.get('/app/warehouse/market/report', (c) => {
   const { market } = c.var
   const scope = scopeOf(market, c.req.query(), inWarehouse(c))
   const report = MARKET_REPORTS[c.req.query('key') as MarketReportKey] ?? refuse('没有这张报表')
-  return ok(c, report(market, scope).slice(0, MOST_ROWS))
+  return ok(c, report(market, scope).slice(0, MAX_ROWS))
 })
 
 const MARKET_REPORTS: Readonly<Record<MarketReportKey, (market: Market, scope: Scope) => MarketReportRow[]>> = {

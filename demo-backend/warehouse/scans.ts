@@ -73,11 +73,11 @@ interface Scan {
 }
 
 export const scans = perMarket((): Scan[] =>
-  Array.from({ length: PAST_SCANS }, (_, place) => ({
-    key: `past-${place}`,
+  Array.from({ length: PAST_SCANS }, (_, index) => ({
+    key: `past-${index}`,
     userId: 107,
-    time: `-${1 + (place % 8)}d 06:20`,
-    isKnown: place % 19 > 0,
+    time: `-${1 + (index % 8)}d 06:20`,
+    isKnown: index % 19 > 0,
   })),
 )
 

@@ -71,10 +71,10 @@ export function seedLedger(market: Market): { docs: Doc[]; log: Entry[]; parts: 
 
   /** The document for a step. Batches of one company that arrived, left or were counted at the same time share one. */
   function docOf({ type, time, to }: Pick<Step, 'type' | 'time' | 'to'>, { tenantCode, whId }: Batch): Doc {
-    const known = docs.find(
+    const existing = docs.find(
       (doc) => doc.type === type && doc.doneTime === time && doc.tenantCode === tenantCode && doc.whId === whId,
     )
-    if (known) return known
+    if (existing) return existing
     const id = FIRST_DOC_ID + docs.length
     const common = { type, id, no: docNumber(type, time, id), tenantCode, whId, receiveAddr: to }
     const doc = { ...common, status: doneStatusOf(type), createTime: time, doneTime: time, lines: [] }
@@ -125,18 +125,18 @@ function mushrooms({ start }: Market): Batch[] {
       specText,
     })),
   )
-  const batches = Array.from({ length: 500 }, (_, place): Batch => {
-    const slot = place % 8
-    const quantity = 60 + 10 * ((place * 37) % 40)
-    const batchNo = `KC{-${slot + 3}}${FIRST_MUSHROOM_ID + place}`
+  const batches = Array.from({ length: 500 }, (_, index): Batch => {
+    const slot = index % 8
+    const quantity = 60 + 10 * ((index * 37) % 40)
+    const batchNo = `KC{-${slot + 3}}${FIRST_MUSHROOM_ID + index}`
     return {
-      ...kinds[Math.floor(place / 8) % kinds.length]!,
-      stockId: FIRST_MUSHROOM_ID + place,
+      ...kinds[Math.floor(index / 8) % kinds.length]!,
+      stockId: FIRST_MUSHROOM_ID + index,
       tenantCode: '100106',
       whId: 6003,
       locationId: 6132 + slot,
-      qualityLevel: 1 + (place % 3),
-      originName: place % 5 ? '河北阜平' : '河北平泉',
+      qualityLevel: 1 + (index % 3),
+      originName: index % 5 ? '河北阜平' : '河北平泉',
       batchNo,
       quantity,
       availQuantity: quantity,
@@ -224,8 +224,8 @@ function openDocs(market: Market): Doc[] {
     },
   ]
   const today = dayText(market.start)
-  return resolveDates(docs, market.start).map((doc, place) => {
-    const id = FIRST_OPEN_ID + place
+  return resolveDates(docs, market.start).map((doc, index) => {
+    const id = FIRST_OPEN_ID + index
     const day = doc.createTime < today ? doc.createTime : today
     return { ...doc, id, no: docNumber(doc.type, day, id) }
   })

@@ -93,7 +93,7 @@ routes.get('/app/warehouse/spec/list', (c) => ok(c, typedSpecs(c.var.market).get
 routes.post('/app/warehouse/spec/remember', async (c) => {
   const { tenantCode } = signedIn(c)
   const { specName } = await c.req.json<{ specName: string }>()
-  const known = typedSpecs(c.var.market)
-  known.set(tenantCode, [...new Set([...(known.get(tenantCode) ?? []), specName])])
+  const specs = typedSpecs(c.var.market)
+  specs.set(tenantCode, [...new Set([...(specs.get(tenantCode) ?? []), specName])])
   return ok(c, null)
 })

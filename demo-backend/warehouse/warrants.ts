@@ -136,13 +136,13 @@ routes.get('/app/warehouse/third/stocktake', (c) => {
   const isOwn = (stockId?: number) =>
     market.batches.some((batch) => batch.stockId === stockId && batch.tenantCode === tenantCode)
   const rows = counts.flatMap(({ id, no, doneTime, lines }) =>
-    lines.flatMap((line, place): CountedBatch[] => {
+    lines.flatMap((line, index): CountedBatch[] => {
       const { warehouse, ...at } = findPlace(market, line.locationId)!
       if (!isStore(warehouse) || !isOwn(line.stockId)) return []
       const { cargoName, unitName, batchNo, bookQuantity = 0, quantity, reason } = line
       return [
         {
-          itemId: `${id}-${place}`,
+          itemId: `${id}-${index}`,
           cargoName,
           diffQuantity: roundQuantity(quantity - bookQuantity),
           unitName,

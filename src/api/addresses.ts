@@ -84,8 +84,8 @@ export function formatAddressLine(address: NewAddress | null | undefined, withCo
   if (!address) return ''
   const { regionText, locationText, detailAddr, contactName, contactPhone } = address
   const isInMarket = Number(address.addrType) === ADDRESS_IN_MARKET
-  const place = isInMarket ? [regionText, detailAddr, locationText] : [regionText, locationText, detailAddr]
-  const line = joinTexts(new Set(place.map((text) => text?.trim())))
+  const parts = isInMarket ? [regionText, detailAddr, locationText] : [regionText, locationText, detailAddr]
+  const line = joinTexts(new Set(parts.map((text) => text?.trim())))
   const contact = withContact ? joinTexts([contactName, contactPhone]) : ''
   return line + (contact && `（${contact}）`)
 }

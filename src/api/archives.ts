@@ -12,7 +12,7 @@ export function archivePath(kind: 'merchant' | 'vehicle', ...parts: readonly Id[
 }
 
 /** These lists call the page number `pageNum`. Most have a fixed page size. */
-const numbered = ({ page: pageNum }: Paging) => ({ pageNum })
+const withPageNum = ({ page: pageNum }: Paging) => ({ pageNum })
 
 // ---- merchants
 
@@ -92,7 +92,7 @@ export interface ArchiveItemRow {
 }
 
 export function listMerchantItems(tenantCode: string, type: string, paging: Paging): Promise<Page<ArchiveItemRow>> {
-  return getPage(archivePath('merchant', tenantCode, 'items'), { type, ...numbered(paging) })
+  return getPage(archivePath('merchant', tenantCode, 'items'), { type, ...withPageNum(paging) })
 }
 
 export interface MerchantVehicleSummary {
@@ -142,7 +142,7 @@ export function fetchMerchantVehicleBookings(
   plateNo: string,
   paging: Paging,
 ): Promise<Page<MerchantBookingRow>> {
-  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'booking'), { ...numbered(paging), plateNo })
+  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'booking'), { ...withPageNum(paging), plateNo })
 }
 
 export function fetchMerchantVehicleEntries(
@@ -150,7 +150,7 @@ export function fetchMerchantVehicleEntries(
   plateNo: string,
   paging: Paging,
 ): Promise<Page<MerchantWeighRow>> {
-  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'entry'), { ...numbered(paging), plateNo })
+  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'entry'), { ...withPageNum(paging), plateNo })
 }
 
 export function fetchMerchantVehicleExits(
@@ -158,7 +158,7 @@ export function fetchMerchantVehicleExits(
   plateNo: string,
   paging: Paging,
 ): Promise<Page<MerchantWeighRow>> {
-  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'exit'), { ...numbered(paging), plateNo })
+  return getPage(archivePath('merchant', tenantCode, 'vehicle', 'exit'), { ...withPageNum(paging), plateNo })
 }
 
 // ---- vehicles
@@ -235,13 +235,13 @@ export interface VehicleBookingRow {
 }
 
 export function listVehicleWeighings(code: string, paging: Paging): Promise<Page<VehicleWeighRow>> {
-  return getPage(archivePath('vehicle', code, 'weigh'), numbered(paging))
+  return getPage(archivePath('vehicle', code, 'weigh'), withPageNum(paging))
 }
 
 export function listVehicleInspections(code: string, paging: Paging): Promise<Page<VehicleQcRow>> {
-  return getPage(archivePath('vehicle', code, 'qc'), numbered(paging))
+  return getPage(archivePath('vehicle', code, 'qc'), withPageNum(paging))
 }
 
 export function listVehicleBookings(code: string, paging: Paging): Promise<Page<VehicleBookingRow>> {
-  return getPage(archivePath('vehicle', code, 'booking'), numbered(paging))
+  return getPage(archivePath('vehicle', code, 'booking'), withPageNum(paging))
 }

@@ -193,10 +193,10 @@ interface Timed {
 }
 
 /** Auctions end by the back end's clock. This sets the app's countdowns to the `serverTime` of the answer. */
-async function inTime<Answer extends Timed | null>(ask: () => Promise<Answer>): Promise<Answer> {
-  const askedAt = Date.now()
-  const answer = await ask()
-  syncServerClock(answer?.serverTime, askedAt)
+async function withServerTime<Answer extends Timed | null>(load: () => Promise<Answer>): Promise<Answer> {
+  const sentAt = Date.now()
+  const answer = await load()
+  syncServerClock(answer?.serverTime, sentAt)
   return answer
 }
 
@@ -231,7 +231,9 @@ const NUMBERS = {
 }
 
 async function getTimedPage(path: string, query: object): Promise<Page<Auction>> {
-  const { rows, serverTime, ...page } = await inTime(() => withNumbers(getPage<Auction, Timed>(path, query), NUMBERS))
+  const { rows, serverTime, ...page } = await withServerTime(() =>
+    withNumbers(getPage<Auction, Timed>(path, query), NUMBERS),
+  )
   return { ...page, rows: rows.map((auction) => ({ ...auction, serverTime })) }
 }
 
@@ -250,7 +252,7 @@ export function fetchAuctionPage(
 
 /** `tenantCode` is the user's current company. The answer says what this company can do. */
 export function getAuctionDetail(id: Id, tenantCode?: string, options?: RequestOptions): Promise<AuctionDetail | null> {
-  return inTime(() =>
+  return withServerTime(() =>
     withNumbers(get('app/trade/auction/detail', { id, tenantCode: tenantCode || undefined }, options), NUMBERS),
   )
 }

@@ -54,11 +54,12 @@ export interface TraceAnswer {
   reportStatusLabel?: string | null
   reportNo?: string | null
   reportTime?: string | null
-  /** The user has requested the test, and can see who did. */
+  /** The user or their company has requested the test. Otherwise the report has no `traderName` and no `zoneKeeper`. */
   self?: boolean | null
   pdfAvailable?: boolean | null
-  /** The kind of thing that the code belongs to, and why there is no report yet. */
+  /** What the code belongs to, such as 入场批次. */
   kindLabel?: string | null
+  /** Why there is no report yet. */
   issuedHint?: string | null
   code?: string | null
 }

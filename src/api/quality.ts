@@ -62,7 +62,7 @@ export interface TestSample {
   sampleName?: string | null
   /** 95: the sample was never received. */
   sampleStatus?: string | number | null
-  /** In percent. */
+  /** In per cent. */
   inhibitionRate?: Numeric
   measuredValue?: Numeric
   measuredUnit?: string | null

@@ -20,7 +20,7 @@ export function sendSmsCode(phonenumber: string, scene: SmsScene, captchaToken =
 
 export interface LoginAnswer {
   access_token?: string | null
-  /** Older back ends send this in place of `token`. */
+  /** Some back ends send this instead of `access_token`. */
   accessToken?: string | null
   /** The account has no password yet. */
   pwdChangeRequired?: boolean | null

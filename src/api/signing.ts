@@ -97,10 +97,10 @@ export function deleteSignature(signatureId: Id, errand: Errand): Promise<unknow
 
 // ---- the gesture: the numbers of its dots, 0 to 8, joined by commas
 
-const FEWEST_DOTS = 4
+const MIN_DOTS = 4
 
 export function hasFewDots(pattern: string): boolean {
-  return pattern.split(',').length < FEWEST_DOTS
+  return pattern.split(',').length < MIN_DOTS
 }
 
 export function fetchMySignPattern(): Promise<SignPatternState | null> {

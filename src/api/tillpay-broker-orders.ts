@@ -99,10 +99,10 @@ export function resolveFarmerQr(token: string): Promise<TradableFarmer | null> {
   return withNumbers(get('app/tillpay/broker/farmer/qr-resolve', { token }), TILLPAY_NUMBERS)
 }
 
-/** The address of a place that `currentPosition` has found. */
-export function reverseGeocodeLocation(place: {
+/** The address of a position from `currentPosition`. */
+export function reverseGeocodeLocation(position: {
   latitude: number
   longitude: number
 }): Promise<{ address?: string | null } | null> {
-  return get('app/tillpay/location/reverse', { ...place, coordinateType: 'gcj02' }, { showError: false })
+  return get('app/tillpay/location/reverse', { ...position, coordinateType: 'gcj02' }, { showError: false })
 }

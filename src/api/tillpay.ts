@@ -118,7 +118,7 @@ export function fetchFaceContext(): Promise<FaceContext | null> {
   return get('app/tillpay/face/context', {}, { showError: false })
 }
 
-/** The result from the app that verifies the face. It comes in `res`. */
+/** The result from the app that verifies the face: the `res` of a `FaceVerificationReturn`. */
 export interface FaceResult {
   code?: string
   msg?: string

@@ -87,14 +87,14 @@ export async function makeSlots(siteId: Id, from: number, to: number, errand: Er
 
 // ---- specifications, as suggestions in forms for goods
 
-/** Those of the inspection centre first, then those that the company has typed before. */
+/** The inspection centre's specifications first, then those that the company has typed before. */
 export async function listStockSpecs(): Promise<string[]> {
   const mute = { showError: false }
-  const [known, typed] = await Promise.all([
+  const [official, typed] = await Promise.all([
     getList<{ label?: string | null; value?: string | null }>('app/quality/specs', {}, mute).catch(() => []),
     getList<string>('app/warehouse/spec/list', {}, mute).catch(() => []),
   ])
-  return distinct([...known.map(({ label, value }) => label || value), ...typed])
+  return distinct([...official.map(({ label, value }) => label || value), ...typed])
 }
 
 export function rememberStockSpec(specName: string): Promise<unknown> {

@@ -6,8 +6,8 @@ import { setStored } from '@/platform/storage'
  * Emits the result of a face verification for the page that waits for it. It is also stored, in case that page opens
  * later.
  */
-export function handleFaceResult(handedBack: object | string): void {
-  const { partnerUserId, verifyResult, extra, ...answer } = parsed<FaceVerificationReturn>(handedBack) ?? {}
+export function handleFaceResult(returned: object | string): void {
+  const { partnerUserId, verifyResult, extra, ...answer } = parsed<FaceVerificationReturn>(returned) ?? {}
   const res = parsed<FaceVerificationReturn['res']>(answer.res)
   if (!res || !partnerUserId) return
   const result = { partnerUserId, verifyResult, extra, res }

@@ -12,7 +12,7 @@ const app = () => document.getElementById('app')!
 it('removes the splash screen with the first text, and waits until the page has loaded its data', async () => {
   const complete = vi.fn()
   let answer = () => {}
-  const asked = trackLoading(new Promise<void>((resolve) => (answer = resolve)))
+  const loading = trackLoading(new Promise<void>((resolve) => (answer = resolve)))
   void watchFirstPage().then(complete)
   app().append(document.createElement('section'))
   await new Promise((resolve) => setTimeout(resolve, 50))
@@ -22,6 +22,6 @@ it('removes the splash screen with the first text, and waits until the page has 
   await vi.waitFor(() => expect(splash()).toBeNull())
   expect(complete).not.toHaveBeenCalled()
   answer()
-  await asked
+  await loading
   await vi.waitFor(() => expect(complete).toHaveBeenCalled(), 2000)
 })

@@ -43,7 +43,7 @@ const globals = {
 type Globals = typeof globals
 
 declare module 'vue' {
-  // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- this is how Vue takes them
+  // eslint-disable-next-line @typescript-eslint/no-empty-object-type -- this types Vue's global properties
   interface ComponentCustomProperties extends Globals {}
 }
 

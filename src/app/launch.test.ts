@@ -19,7 +19,7 @@ vi.mock('@/core/ui/feedback', () => mocks)
 vi.mock('./load-page', () => ({}))
 
 const untilLater = new Promise<void>(() => {})
-const askedAboutAccount = () =>
+const accountRequests = () =>
   mocks.request.mock.calls.map(([{ url }]) => url).filter((url) => url.startsWith('/app/auth/'))
 
 beforeEach(() => {
@@ -44,7 +44,7 @@ it('clears the remains of a session without a token, and requests no profile', a
   expect([getStored('userInfo'), getStored('roles')]).toEqual(['', ''])
   launch(untilLater)
   await vi.advanceTimersByTimeAsync(0)
-  expect(askedAboutAccount()).toEqual([])
+  expect(accountRequests()).toEqual([])
 })
 
 it('refreshes a stored session, and ends it when the back end calls it expired', async () => {
@@ -54,7 +54,7 @@ it('refreshes a stored session, and ends it when the back end calls it expired',
   await vi.advanceTimersByTimeAsync(0)
   await vi.dynamicImportSettled()
   await vi.advanceTimersByTimeAsync(0)
-  expect(askedAboutAccount()).toEqual(['/app/auth/profile', '/app/auth/onboarding-status'])
+  expect(accountRequests()).toEqual(['/app/auth/profile', '/app/auth/onboarding-status'])
   expect([getStored('roles'), getStored('onboardingStatus')]).toEqual([['buyer'], '0'])
 
   emit('fyw:auth:expired')
@@ -100,7 +100,7 @@ it.each([
 
 it('shows a message each time the connection drops', () => {
   launch(untilLater)
-  const [tell] = mocks.onNetworkChange.mock.calls[0]!
-  for (const isConnected of [false, true, false]) tell({ isConnected })
+  const [notify] = mocks.onNetworkChange.mock.calls[0]!
+  for (const isConnected of [false, true, false]) notify({ isConnected })
   expect(mocks.toast.mock.calls).toEqual([['网络已断开'], ['网络已断开']])
 })

@@ -38,8 +38,8 @@ export function launch(firstPageComplete: Promise<void>): void {
   onAppShow(({ link = '', startsApp, referrerInfo }) => {
     void openPage(landingFor(link))
     if (startsApp && leadsBack(link)) reopenPaidOrder()
-    const handedBack = referrerInfo?.extraData
-    if (handedBack) void import('./face-verification-result').then((file) => file.handleFaceResult(handedBack))
+    const returned = referrerInfo?.extraData
+    if (returned) void import('./face-verification-result').then((file) => file.handleFaceResult(returned))
     if (isNative) void firstPageComplete.then(checkUpdate) // a browser always has the latest version
   })
   on('fyw:page:likely', (route) => void untilIdle().then(() => fetchPage(route)))
@@ -69,7 +69,7 @@ function leadsBack(link: string): boolean {
 }
 
 /**
- * Opens the order of a payment during which the phone has closed the app. Its page asks the back end whether it is
+ * Opens the order of a payment during which the phone has closed the app. The order's page finds out whether it is
  * paid.
  */
 function reopenPaidOrder(): void {

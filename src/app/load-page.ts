@@ -25,12 +25,12 @@ declare module 'vue' {
 export type PageComponent = Component & { guest?: GuestTexts; followsSession?: boolean }
 
 /** Pages wait for this, because forms read their stored drafts in their setup. */
-const isBroughtBack = restoreBackup()
+const backupRestored = restoreBackup()
 
 /** Loads a page. The home tab comes with the app; the other pages and their list are fetched when they are needed. */
 export async function loadPage(route: RoutePath): Promise<PageComponent> {
   if (route === 'pages/index/index') return HomePage
-  const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals'), isBroughtBack])
+  const [{ pageFiles }] = await Promise.all([import('./page-files'), import('./globals'), backupRestored])
   if (import.meta.env.DEV && route.startsWith('dev/')) return (await import('@/dev/parts.vue')).default
   const load = pageFiles[`../${pageFileOf(route)}`] ?? pageFiles['../pages/not-found.page.vue']!
   return (await load()).default

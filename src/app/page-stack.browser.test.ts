@@ -382,13 +382,13 @@ describe('a page for signed-in users', () => {
   })
 })
 
-it('sets a covered page up again for another user or company, but not for the same one after a new sign-in', async () => {
+it('sets up a covered page again for another user or company, but not if the same user signs in again', async () => {
   const user = useUserStore()
   const signIn = (userId: string, tenantCode: string) => {
     user.clear()
     user.setAuth({ token: `of ${userId}`, userInfo: { userId, tenantCode } })
   }
-  async function isBegunAnew(change: () => void) {
+  async function isSetUpAgain(change: () => void) {
     await push('/pages-trade/hall/detail?name=above')
     change()
     log = []
@@ -397,12 +397,12 @@ it('sets a covered page up again for another user or company, but not for the sa
   }
   signIn('1', '')
   await push('/pages-trade/hall/detail?name=below')
-  expect(await isBegunAnew(() => signIn('1', ''))).toBe(false)
-  expect(await isBegunAnew(() => signIn('2', ''))).toBe(true)
-  expect(await isBegunAnew(() => user.clear())).toBe(false)
-  expect(await isBegunAnew(() => signIn('2', '100101'))).toBe(true)
-  expect(await isBegunAnew(() => signIn('2', '100101'))).toBe(false)
-  expect(await isBegunAnew(() => signIn('2', '100102'))).toBe(true)
+  expect(await isSetUpAgain(() => signIn('1', ''))).toBe(false)
+  expect(await isSetUpAgain(() => signIn('2', ''))).toBe(true)
+  expect(await isSetUpAgain(() => user.clear())).toBe(false)
+  expect(await isSetUpAgain(() => signIn('2', '100101'))).toBe(true)
+  expect(await isSetUpAgain(() => signIn('2', '100101'))).toBe(false)
+  expect(await isSetUpAgain(() => signIn('2', '100102'))).toBe(true)
 })
 
 it.each([
@@ -413,9 +413,9 @@ it.each([
   user.clear()
   user.setAuth({ token: 'of a newcomer', userInfo: { userId: '3' } })
   setOnboardingStatus('0')
-  let questions = 0
+  let statusRequests = 0
   setOnboardingStatusFetcher(async () => {
-    questions++
+    statusRequests++
     await new Promise((resolve) => setTimeout(resolve, 50))
     setOnboardingStatus('1')
     user.changeCompany('100103')
@@ -425,7 +425,7 @@ it.each([
   await new Promise((resolve) => setTimeout(resolve, 100))
   await push(detail('above'))
   expect(log.filter((entry) => entry === 'setup waiting')).toHaveLength(setUps)
-  expect(questions).toBe(1)
+  expect(statusRequests).toBe(1)
 })
 
 it('releases the files of a closed page', async () => {
@@ -481,10 +481,10 @@ it('focuses the page for the scroll keys, and returns the focus when the user co
 it('scrolls a focused element out from under a sticky header', async () => {
   loadPage.mockResolvedValueOnce(() => [
     h('header', { style: 'position: sticky; top: 0; height: 200px' }),
-    Array.from({ length: 20 }, (_, place) => h('button', { style: 'display: block; height: 100px' }, `第 ${place} 个`)),
+    Array.from({ length: 20 }, (_, index) => h('button', { style: 'display: block; height: 100px' }, `第 ${index} 个`)),
   ])
   await push(detail('list'))
-  const button = (place: number) => page.getByRole('button', { name: `第 ${place} 个` })
+  const button = (index: number) => page.getByRole('button', { name: `第 ${index} 个` })
   scroller().scrollTop = 1000
   button(10).element().focus()
   await userEvent.keyboard('{Shift>}{Tab}{Tab}{Tab}{/Shift}')
@@ -571,8 +571,8 @@ it.each([
   scroller().prepend(embedded)
   await new Promise((resolve) => (embedded.onload = resolve))
   const inner = embedded.contentWindow!
-  for (const place of ['#1', '#2']) {
-    inner.location.hash = place
+  for (const hash of ['#1', '#2']) {
+    inner.location.hash = hash
     await new Promise((resolve) => (inner.onhashchange = resolve))
   }
 

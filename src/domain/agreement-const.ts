@@ -20,7 +20,7 @@ export const AGREEMENT_MODE_OPTIONS = [
   { value: 3, label: '分期议价', hint: '每期单独谈价' },
 ] as const satisfies readonly (Option & { hint: string })[]
 
-/** Not the periods of purchase demands, where 3 is a month. */
+/** These codes differ from those of purchase demands, where 3 is a month. */
 export const AGREEMENT_PLAN_PERIOD_OPTIONS = [
   { value: 0, label: '不分期' },
   { value: 1, label: '每日' },

@@ -48,12 +48,12 @@ export function applyStatusLabel(status: unknown): string {
   return labelOf(APPLY_STATUS_OPTIONS, String(status)) || '未知状态'
 }
 
-/** The tone of the status tag. */
+/** The CSS class of the status tag. */
 export function applyStatusTone(status: unknown): string {
   return APPLY_STATUS_OPTIONS.find(({ value }) => value === String(status))?.tone ?? 'off'
 }
 
-/** Whether the applicant may correct it and send it again. */
+/** Whether the applicant can correct the application and send it again. */
 export function canResubmit(status: unknown): boolean {
   return [APPLY_STATUS.REJECTED, APPLY_STATUS.WITHDRAWN].some((code) => code === String(status))
 }

@@ -24,7 +24,7 @@ export interface AuctionTimes {
 }
 
 /**
- * `answeredAt` is the time of the answer with the auction, `now` the current time. Both in ms, by the back end's clock.
+ * `answeredAt` is when the back end sent the auction, `now` is the current time. Both in ms, by the back end's clock.
  */
 export function auctionTimes(auction: TimedAuction, answeredAt: number, now: number): AuctionTimes {
   const left = Number(auction.remainSeconds) || 0

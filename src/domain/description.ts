@@ -9,7 +9,8 @@ interface DescriptionPicture {
 
 const IMAGE = /(<img\b[^>]*>)/i
 /**
- * The last `src` of an image counts: if it loads withImportRetry, the real address is in a later attribute, such as `data-src`.
+ * The last `src` of an image counts: if the image loads lazily, its real address is in a later attribute, such as
+ * `data-src`.
  */
 const SOURCE = /.*\b(?:[\w-]*)src\s*=\s*(?:"([^"']+)"|'([^"']+)')/is
 
@@ -34,7 +35,7 @@ export function htmlToText(html: string | null | undefined): string {
   return unescapeHtml(text)
 }
 
-/** "&" last, or "&amp;lt;" would become "<". */
+/** Replaces "&amp;" last: otherwise "&amp;lt;" would become "<" instead of "&lt;". */
 function unescapeHtml(text: string): string {
   return text
     .replaceAll('&nbsp;', ' ')

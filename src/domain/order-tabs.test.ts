@@ -9,7 +9,7 @@ it.each([
   ['buy', 'awaitConfirm', '待成交'],
   ['sell', 'awaitReceive', '待签收'],
   ['sell', 'awaitGoods', '待发货'],
-  // states of an order
+  // the status of an order, as in old links
   ['buy', 'pending', '待成交'],
   ['buy', 'confirmed', '待收货'],
   ['sell', 'pending', '待确认'],
@@ -24,8 +24,8 @@ it.each([
   ['buy', 'all', '全部'],
   ['buy', 'shipped', '全部'],
   ['sell', undefined, '全部'],
-] as const)('the list of the "%s" side opened with %s shows %s', (view, asked, label) => {
-  const tab = orderTabOf(view, asked)
+] as const)('the list of the "%s" side opened with %s shows %s', (view, requestedTab, label) => {
+  const tab = orderTabOf(view, requestedTab)
   expect(orderTabs(view, tab).find(({ value }) => value === tab)?.label).toBe(label)
 })
 

@@ -52,10 +52,10 @@ const EXTRA_ORDER_TAB_LABELS: Readonly<Record<string, string>> = {
   [ORDER_TAB.MY_QUOTE]: '待成交',
 }
 
-type TabByWord = Readonly<Record<string, string>>
+type TabByName = Readonly<Record<string, string>>
 
 /** A link may name a tab of the other side. These are the tabs to open instead. */
-const ORDER_TAB_ALIASES: Readonly<Record<View, TabByWord>> = {
+const ORDER_TAB_ALIASES: Readonly<Record<View, TabByName>> = {
   buy: {
     [ORDER_TAB.AWAIT_SHIP]: ORDER_TAB.AWAIT_GOODS,
     [ORDER_TAB.AWAIT_RECEIVE]: ORDER_TAB.AWAIT_GOODS,
@@ -64,7 +64,7 @@ const ORDER_TAB_ALIASES: Readonly<Record<View, TabByWord>> = {
   sell: { [ORDER_TAB.AWAIT_GOODS]: ORDER_TAB.AWAIT_SHIP },
 }
 
-const ENDED_STATUS_TABS: TabByWord = {
+const ENDED_STATUS_TABS: TabByName = {
   done: ORDER_TAB.DONE,
   finished: ORDER_TAB.DONE,
   cancelled: ORDER_TAB.ENDED,
@@ -72,7 +72,7 @@ const ENDED_STATUS_TABS: TabByWord = {
 }
 
 /** Old links name the status of an order instead of a tab. */
-const LEGACY_STATUS_TABS: Readonly<Record<View, TabByWord>> = {
+const LEGACY_STATUS_TABS: Readonly<Record<View, TabByName>> = {
   buy: {
     pending: ORDER_TAB.MY_QUOTE,
     confirmed: ORDER_TAB.AWAIT_GOODS,
@@ -91,9 +91,9 @@ const LEGACY_STATUS_TABS: Readonly<Record<View, TabByWord>> = {
 
 /** The tab that a link names. '' for all orders, also if it names none. */
 export function orderTabOf(view: View, requestedTab = ''): string {
-  const word = ORDER_TAB_ALIASES[view][requestedTab] ?? requestedTab
-  const isTab = word in EXTRA_ORDER_TAB_LABELS || ORDER_TABS[view].some(({ value }) => value === word)
-  return isTab ? word : (LEGACY_STATUS_TABS[view][word] ?? '')
+  const name = ORDER_TAB_ALIASES[view][requestedTab] ?? requestedTab
+  const isTab = name in EXTRA_ORDER_TAB_LABELS || ORDER_TABS[view].some(({ value }) => value === name)
+  return isTab ? name : (LEGACY_STATUS_TABS[view][name] ?? '')
 }
 
 /** The tabs of a list. If it is opened on an extra tab, that one is among them. */

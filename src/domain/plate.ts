@@ -14,8 +14,8 @@ export function normalizePlate(plate: string): string {
 }
 
 /** Removes the space of a plate from a search text, since the back end stores plates without it. */
-export function normalizePlateKeyword(word: string): string {
-  return word.replace(/^(\p{Script=Han}[a-z])\s+/iu, '$1')
+export function normalizePlateKeyword(keyword: string): string {
+  return keyword.replace(/^(\p{Script=Han}[a-z])\s+/iu, '$1')
 }
 
 export const SAMPLE_PLATE = `${config.homeProvince}D 12345`
@@ -62,11 +62,11 @@ const PLATE_SEPARATOR_PATTERN = /[\s·•.,，。、\-_/\\|:：;；'"“”()（
 
 const GAP = `(?:${PLATE_SEPARATOR_PATTERN.source})?`
 const PROVINCE = `[${PLATE_PROVINCE_GROUPS.flatMap(({ provinces }) => provinces).join('')}]`
-const SIGN = `[A-Z0-9${PLATE_SPECIAL_CHARS.join('')}]`
+const CHARACTER = `[A-Z0-9${PLATE_SPECIAL_CHARS.join('')}]`
 
 /** Separators may only be between the first characters: what follows the plate may be a phone number. */
-const WRITTEN_PLATE = new RegExp(`${PROVINCE}${GAP}[A-Z]${GAP}${SIGN}{5,6}`)
-const BARE_PLATE = new RegExp(`${PROVINCE}[A-Z]${SIGN}{4,6}`)
+const WRITTEN_PLATE = new RegExp(`${PROVINCE}${GAP}[A-Z]${GAP}${CHARACTER}{5,6}`)
+const BARE_PLATE = new RegExp(`${PROVINCE}[A-Z]${CHARACTER}{4,6}`)
 
 /** Finds a plate in a text: 京A12345 in "车牌：京Ａ·１２３４５". '' if there is none. */
 export function extractPlateNumber(text: string): string {
@@ -75,6 +75,6 @@ export function extractPlateNumber(text: string): string {
   return BARE_PLATE.exec(written.replace(PLATE_SEPARATOR_PATTERN, ''))?.[0] ?? ''
 }
 
-function halfWidth(sign: string): string {
-  return String.fromCharCode(sign.charCodeAt(0) - 0xfee0)
+function halfWidth(character: string): string {
+  return String.fromCharCode(character.charCodeAt(0) - 0xfee0)
 }

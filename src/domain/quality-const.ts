@@ -35,12 +35,12 @@ export function directionText(direction: Code): string {
 }
 
 export function bookingStatusText(status: Code, direction?: Code): string {
-  const way = directionText(direction)
-  const texts: TextByCode = { ...BOOKING_STATUS, 15: `已通过 · 待${way}`, 20: `已${way}` }
+  const label = directionText(direction)
+  const texts: TextByCode = { ...BOOKING_STATUS, 15: `已通过 · 待${label}`, 20: `已${label}` }
   return texts[status ?? ''] ?? '—'
 }
 
-/** A class of `.tag`, like the other tones here. */
+/** The CSS class of the status tag, like the other tones here. */
 export function bookingStatusTone(status: Code): Tone {
   return [20, 30, 31].includes(Number(status)) ? '' : 'go'
 }

@@ -160,8 +160,8 @@ export function normalizeRoles(keys: readonly string[]): string[] {
 }
 
 export function resolveHome(keys: readonly string[] = []): PageUrl {
-  const held = normalizeRoles(keys)
-  return enabledRoles().find((role) => held.includes(role.code))?.home ?? HOME_PAGE_PATH
+  const codes = normalizeRoles(keys)
+  return enabledRoles().find((role) => codes.includes(role.code))?.home ?? HOME_PAGE_PATH
 }
 
 export function resolveModules(keys: readonly string[] = []): ModuleKey[] {

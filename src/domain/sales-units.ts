@@ -35,10 +35,10 @@ export function kilogramsIn(
   unit: { unitName?: string; isWeight?: number | null; ratio?: Numeric } | undefined,
   stored?: Numeric,
 ): string {
-  const said = toNumberOrNull(stored) || 0
+  const entered = toNumberOrNull(stored) || 0
   const isWeight = unit?.isWeight === 1 || kilogramsPer(unit?.unitName) !== undefined
-  const isOfItself = isWeight && (said === 1 || said <= 0)
-  const kilograms = isOfItself ? Number(unit?.ratio) : said
+  const isIgnored = isWeight && (entered === 1 || entered <= 0)
+  const kilograms = isIgnored ? Number(unit?.ratio) : entered
   return kilograms > 0 ? trimNumberText(kilograms.toFixed(6)) : ''
 }
 

@@ -24,10 +24,10 @@ it.each([
   [6, 3, '订单 go', '支付 go', '订单 go', '订单 go'],
 ])('shows order status %i with payment status %i on each page', (orderStatus, payStatus, ...texts) => {
   const order = { ...LABELS, orderStatus, payStatus }
-  const places = ['farmer', 'broker-home', 'broker-list', 'broker-detail'] as const
-  expect(
-    places.map((place) => `${tillpayOrderStatusText(order, place)} ${tillpayOrderStatusTone(order, place)}`),
-  ).toEqual(texts)
+  const pages = ['farmer', 'broker-home', 'broker-list', 'broker-detail'] as const
+  expect(pages.map((page) => `${tillpayOrderStatusText(order, page)} ${tillpayOrderStatusTone(order, page)}`)).toEqual(
+    texts,
+  )
 })
 
 it.each([

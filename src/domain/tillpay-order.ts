@@ -17,40 +17,40 @@ interface State {
 }
 
 /** The page that shows an order. The broker's pages show more states than the farmer's. */
-export type OrderPlace = 'farmer' | 'broker-home' | 'broker-list' | 'broker-detail'
+export type OrderPage = 'farmer' | 'broker-home' | 'broker-list' | 'broker-detail'
 
 // ---- status
 
 const BROKER_LIST_TEXTS: Readonly<Record<number, string>> = { 1: '草稿', 2: '已驳回' }
 
-export function tillpayOrderStatusText(order: State, place: OrderPlace): string {
+export function tillpayOrderStatusText(order: State, page: OrderPage): string {
   const { orderStatusLabel, payStatusLabel } = order
   const [status, pay] = [Number(order.orderStatus), Number(order.payStatus)]
-  if (place !== 'farmer' && status === ORDER_STATUS.SUBMITTED) return '待农户确认'
-  if (place === 'broker-home') {
+  if (page !== 'farmer' && status === ORDER_STATUS.SUBMITTED) return '待农户确认'
+  if (page === 'broker-home') {
     if (pay === PAY_STATUS.UNDER_WAY) return '支付中'
     return (pay >= PAY_STATUS.FAILED && payStatusLabel) || orderStatusLabel || ''
   }
-  if (place === 'broker-list' && BROKER_LIST_TEXTS[status]) return BROKER_LIST_TEXTS[status]
+  if (page === 'broker-list' && BROKER_LIST_TEXTS[status]) return BROKER_LIST_TEXTS[status]
   if (status === ORDER_STATUS.CONFIRMED && pay === PAY_STATUS.PAID) return '已支付'
   if (pay === PAY_STATUS.FAILED) return '支付失败'
   if (pay === PAY_STATUS.UNDER_WAY) return '支付中'
   return status === ORDER_STATUS.CONFIRMED ? '待结算' : orderStatusLabel || ''
 }
 
-/** A class of `.tag`. */
+/** The CSS class of a status tag. */
 type Tone = 'note' | 'wait' | 'bad' | 'go' | ''
 
-export function tillpayOrderStatusTone(order: State, place: OrderPlace): Tone {
+export function tillpayOrderStatusTone(order: State, page: OrderPage): Tone {
   const [status, pay] = [Number(order.orderStatus), Number(order.payStatus)]
-  if (place === 'broker-list' && status === ORDER_STATUS.DRAFT) return 'note'
+  if (page === 'broker-list' && status === ORDER_STATUS.DRAFT) return 'note'
   if (pay === PAY_STATUS.FAILED) return 'bad'
-  if (place === 'broker-home' && pay === PAY_STATUS.PAID) return 'go'
-  if (place === 'broker-home' && pay === PAY_STATUS.UNDER_WAY) return 'wait'
+  if (page === 'broker-home' && pay === PAY_STATUS.PAID) return 'go'
+  if (page === 'broker-home' && pay === PAY_STATUS.UNDER_WAY) return 'wait'
   if (status === ORDER_STATUS.REJECTED || status === ORDER_STATUS.CLOSED) return 'bad'
   if (status === ORDER_STATUS.SUBMITTED || pay === PAY_STATUS.UNDER_WAY) return 'wait'
-  if (status === ORDER_STATUS.CONFIRMED) return pay === PAY_STATUS.OPEN || place === 'broker-home' ? 'wait' : 'go'
-  return status === ORDER_STATUS.DRAFT && place !== 'farmer' ? 'wait' : 'go'
+  if (status === ORDER_STATUS.CONFIRMED) return pay === PAY_STATUS.OPEN || page === 'broker-home' ? 'wait' : 'go'
+  return status === ORDER_STATUS.DRAFT && page !== 'farmer' ? 'wait' : 'go'
 }
 
 const INVOICE_TONES: Readonly<Record<number, Tone>> = { 0: 'wait', 1: 'go', 2: 'bad' }
@@ -89,12 +89,12 @@ interface BrokerOrderAction {
 }
 
 /** Whether the broker can still edit the order: it is a draft, or the farmer has rejected it. */
-export function isToWrite({ orderStatus }: State): boolean {
+export function isEditable({ orderStatus }: State): boolean {
   return [ORDER_STATUS.DRAFT, ORDER_STATUS.REJECTED].some((open) => open === Number(orderStatus))
 }
 
 /** Whether the broker can pay the order. They can try again after the bank has refused. */
-export function isToPay({ orderStatus, payStatus }: State): boolean {
+export function isPayable({ orderStatus, payStatus }: State): boolean {
   const isOpen = [PAY_STATUS.OPEN, PAY_STATUS.FAILED].some((open) => open === Number(payStatus))
   return Number(orderStatus) === ORDER_STATUS.CONFIRMED && isOpen
 }
@@ -113,7 +113,7 @@ export function brokerOrderActions(order: State): BrokerOrderAction[] {
     [isDraft, { key: 'edit', label: '编辑订单' }],
     [isDraft, { key: 'submit', label: '提交订单', primary: true }],
     [isRejected, { key: 'recreate', label: '编辑订单', primary: true }],
-    [isToPay(order), { key: 'pay', label: hasFailed ? '重新支付' : '确认支付', primary: true }],
+    [isPayable(order), { key: 'pay', label: hasFailed ? '重新支付' : '确认支付', primary: true }],
     [isAtBank, { key: 'refresh', label: '刷新支付/开票状态' }],
     [isPaid, { key: 'receipt', label: '查看电子回单' }],
     [isToVoid, { key: 'void', label: '作废订单' }],

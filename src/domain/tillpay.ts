@@ -70,7 +70,7 @@ export function fenToYuanGrouped(fen: Numeric): string {
   return inYuan(fen, formatYuanGrouped)
 }
 
-function inYuan(fen: Numeric, write: (yuan: number) => string): string {
+function inYuan(fen: Numeric, format: (yuan: number) => string): string {
   const amount = toNumberOrNull(fen)
-  return amount === null ? '' : write(amount / 100)
+  return amount === null ? '' : format(amount / 100)
 }

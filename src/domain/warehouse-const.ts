@@ -1,7 +1,7 @@
 import type { Numeric } from '@/core/format/numbers'
 import type { Option, TextByCode } from '@/core/format/options'
 
-/** A state's colour, as a class of `.tag`. */
+/** The colour of a status: the CSS class of its tag. */
 export type Tone = 'wait' | 'go' | 'note' | 'bad' | ''
 
 // ---- documents: only a confirmed one changes the stock

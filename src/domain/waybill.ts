@@ -77,8 +77,8 @@ export type WaybillStep = keyof typeof RULES
 /** Whether the user can take a step. `can` decides, if the back end has sent it; otherwise the status does. */
 export function waybillCan(waybill: MaybeWaybill, step: WaybillStep): boolean {
   if (!waybill) return false
-  const told = waybill.can?.[step]
-  return typeof told === 'boolean' ? told : RULES[step](waybill)
+  const allowed = waybill.can?.[step]
+  return typeof allowed === 'boolean' ? allowed : RULES[step](waybill)
 }
 
 /** Why the step is no longer possible. '' if it is. */
@@ -214,7 +214,7 @@ export function waybillStatusLine(waybill: WaybillFacts): string {
 
 // ---- money
 
-/** Tells drivers about the payment of the freight. '' until the goods are there. `format` formats the amounts. */
+/** A note for drivers about the payment of the freight. '' until the goods are there. `format` formats the amounts. */
 export function driverFreightNote(waybill: WaybillFacts, format = formatYuan): string {
   const { status, paymentMethod, freightId, freight } = waybill
   const method = paymentMethod || ''
@@ -242,8 +242,7 @@ export function collectedAmountError(typed: string): string {
 }
 
 /**
- * Tells how the amount that the driver has received differs from the freight. '' if it doesn't. `format` formats the
- * amounts.
+ * How the amount that the driver has received differs from the freight. '' if it doesn't. `format` formats the amounts.
  */
 export function collectedDifference(freight: Numeric, typed: string, format = formatYuan): string {
   const amount = toNumberOrNull(typed.trim())

@@ -9,7 +9,7 @@ import CentrePage from './index.page.vue'
 const { user, signIn } = startApp({ 'pages-finance/index': CentrePage })
 
 const SUMMARY = 'app/finance/summary'
-const text = (words: string) => page.getByText(words, { exact: true })
+const text = (content: string) => page.getByText(content, { exact: true })
 
 async function choose(company: string) {
   await page.getByRole('button', { name: '切换企业' }).click()

@@ -38,10 +38,10 @@ async function scan(code: string) {
 it('counts each scan once, even if requests fail or answers are lost', async () => {
   await relaunch(SCAN_PAGE)
   const mishaps: ((send: Send) => Promise<Response>)[] = [offline, cut, serverError, busy]
-  for (const [place, happen] of mishaps.entries()) {
+  for (const [index, happen] of mishaps.entries()) {
     demo.once(RESOLVE, happen)
-    await scan(`P01-${place + 1}`)
-    await expect.element(page.getByText(`待补传扫码 ${place + 1} 条`)).toBeVisible()
+    await scan(`P01-${index + 1}`)
+    await expect.element(page.getByText(`待补传扫码 ${index + 1} 条`)).toBeVisible()
   }
   demo.once(RESOLVE, offline)
   await page.getByRole('button', { name: '重试' }).click()
@@ -100,12 +100,12 @@ it('counts the code in the page address once, even after a reload', async () => 
 
 it('keeps the stored scans when the session has expired', async () => {
   await relaunch(SCAN_PAGE)
-  const kept = ['P01-1', 'P01-2'].map((code) => ({ code, at: 1, userId: '107', key: `scan-${code}` }))
-  setStored('warehouse_scan_pending', kept)
+  const stored = ['P01-1', 'P01-2'].map((code) => ({ code, at: 1, userId: '107', key: `scan-${code}` }))
+  setStored('warehouse_scan_pending', stored)
   demo.once(RESOLVE, expired)
   await relaunch(SCAN_PAGE)
   await expect.poll(() => getStored('token')).toBe('')
-  expect(getStored('warehouse_scan_pending')).toMatchObject(kept)
+  expect(getStored('warehouse_scan_pending')).toMatchObject(stored)
 
   signIn(demo, '07')
   await relaunch(SCAN_PAGE)
@@ -165,10 +165,10 @@ it('confirms a document once, even if the answer is lost and the refresh fails',
   await expect.element(button).toBeVisible()
   demo.once('app/warehouse/inbound/6481/confirm', cut)
   demo.once(RESOLVE, offline)
-  for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
+  for (const message of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
     await button.click()
     await page.getByRole('button', { name: '确定' }).click()
-    await expect.element(page.getByText(told)).toBeVisible()
+    await expect.element(page.getByText(message)).toBeVisible()
     await afterRenewal()
   }
   await expect.element(button).not.toBeInTheDocument()
@@ -185,10 +185,10 @@ it('puts goods away only if the scanned code is a place', async () => {
   expect(task.status).toBe(1)
 
   demo.once(RESOLVE, offline)
-  for (const told of ['网络连接失败，请检查网络后重试', '上架完成']) {
+  for (const message of ['网络连接失败，请检查网络后重试', '上架完成']) {
     camera.scan.mockResolvedValueOnce('P02-1')
     await button.click()
-    await expect.element(page.getByText(told)).toBeVisible()
+    await expect.element(page.getByText(message)).toBeVisible()
     expect(waiting()).toEqual([])
   }
   expect(task.status).toBe(3)

@@ -123,11 +123,11 @@ it('asks the inspector again if the limit has changed since they confirmed', asy
   expect(test.testResult).toBeFalsy()
 
   demo.once('app/quality/test/result', cut)
-  for (const told of ['网络连接失败，请检查网络后重试', '提交已收到，请看当前状态']) {
+  for (const message of ['网络连接失败，请检查网络后重试', '提交已收到，请看当前状态']) {
     await button('提交').click()
     await expect.element(page.getByText(/请确认结论「不合格」无误/)).toBeVisible()
     await button('确认提交').click()
-    await expect.element(page.getByText(told)).toBeVisible()
+    await expect.element(page.getByText(message)).toBeVisible()
   }
   expect(test.testResult).toBe('2')
 })

@@ -14,8 +14,8 @@ export const KEEP_VISIBILITY = -1
 const PICKED_FRIENDS = 2
 
 /**
- * The chosen audience, for the title of the collapsed section. Users should see it there, since a copy may have another
- * audience than the original.
+ * The chosen audience, shown even while its section is collapsed: it may have changed when a listing is published
+ * again.
  */
 export function audienceNote({ visibility, visibleUserIds }: Audience): string {
   if (visibility === KEEP_VISIBILITY) return '不改就保持原样'

@@ -21,7 +21,7 @@ export function draftSummary({ category, grade, quantity, unitName, isLimited, p
 }
 
 /** Turns a stored draft into a form. Old drafts may lack fields: these are taken from `start`. */
-export function formOfDraft<Form extends object>(kept: Partial<Form>, start: Form): Form {
-  const fields = Object.entries(start).map(([field, value]) => [field, kept[field as keyof Form] ?? value])
+export function formOfDraft<Form extends object>(stored: Partial<Form>, start: Form): Form {
+  const fields = Object.entries(start).map(([field, value]) => [field, stored[field as keyof Form] ?? value])
   return Object.fromEntries(fields) as Form
 }

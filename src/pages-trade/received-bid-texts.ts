@@ -27,7 +27,7 @@ export function bidQuantity(bid: AuctionRecord, unit?: string | null): string {
   return quantityText({ quantity: bid.bidQty, unit }) || '—'
 }
 
-/** `tone` is a CSS class of tags and tips. */
+/** `tone` is the CSS class of the tag or tip that shows the text. */
 export function bidStanding(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | '' } {
   if (bid.isWinner === 1) return { text: '已中标', tone: 'go' }
   return isLeading(bid, auction) ? { text: '当前领先', tone: 'go' } : { text: '未中标', tone: '' }

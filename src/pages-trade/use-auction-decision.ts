@@ -55,8 +55,8 @@ export function sortBetter(bids: readonly AuctionRecord[], lowerIsBetter: boolea
     const price = toNumberOrNull(bidPrice)
     return price === null ? Infinity : lowerIsBetter ? price : -price
   }
-  const place = ({ seqNo }: AuctionRecord) => Number(seqNo) || 0
-  return [...bids].sort((a, b) => (rank(a) === rank(b) ? place(a) - place(b) : rank(a) - rank(b)))
+  const sequence = ({ seqNo }: AuctionRecord) => Number(seqNo) || 0
+  return [...bids].sort((a, b) => (rank(a) === rank(b) ? sequence(a) - sequence(b) : rank(a) - rank(b)))
 }
 
 function bestOf(bids: readonly AuctionRecord[], auction: Auction): AuctionRecord | undefined {
@@ -66,7 +66,7 @@ function bestOf(bids: readonly AuctionRecord[], auction: Auction): AuctionRecord
 
 const bestLabel = (auction: Auction) => (isTender(auction) ? '最低出价' : '最高出价')
 
-/** What the starter relies on when choosing a bid, for `useOfferLook`: a better one may arrive at any time. */
+/** What the starter relies on when choosing a bid, for `useOfferCheck`: a better one may arrive at any time. */
 export function choiceFacts(bids: readonly AuctionRecord[], chosen: Id, auction: Auction): Record<string, string> {
   const bid = bids.find(({ id }) => String(id) === String(chosen))
   return {
@@ -108,7 +108,7 @@ export function useAuctionDecision(bids: LoadedRecord<AuctionRecord[]>, refresh:
         order = await selectAuctionRecord(choice, errand)
       },
     })
-    if (isDone) await leadToOrder(order, isTender(auction) ? 'buy' : 'sell', isHere)
+    if (isDone) await showOrder(order, isTender(auction) ? 'buy' : 'sell', isHere)
     return isDone
   }
 
@@ -167,7 +167,7 @@ function dealText(
  * Shows the number of the order, then opens the order or the list of orders. The page behind the message is up to date
  * already.
  */
-async function leadToOrder(
+async function showOrder(
   order: Awaited<ReturnType<typeof selectAuctionRecord>>,
   view: OrderView,
   isHere: () => boolean,

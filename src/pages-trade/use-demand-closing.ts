@@ -9,7 +9,8 @@ import { createChangeCheck } from '@/core/action/change-check'
 const countOf = ({ total, rows }: Page<DemandQuote>) => total ?? rows.length
 
 /**
- * The number of quotes, for `createChangeCheck`: closing a demand rejects them all, and another one may just have arrived.
+ * The number of quotes, for `createChangeCheck`: closing a demand rejects them all, and another one may just have
+ * arrived.
  */
 export function countFact(quotes: Page<DemandQuote>): Record<string, string> {
   return { 报价: `${countOf(quotes)} 条` }

@@ -25,8 +25,8 @@ function openForm(name = '', page?: object, company = '100101') {
       {
         bizType: 'product',
         company: () => company,
-        keep: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
-        restore: (kept) => Object.assign(form, kept.form),
+        toDraft: () => (form.name ? { title: form.name, summary: '', payload: { form: { ...form } } } : null),
+        restore: (payload) => Object.assign(form, payload.form),
       },
       () => ({ form, submitGuard }),
     )
@@ -97,7 +97,7 @@ it.each([
 })
 
 it.each([
-  { does: 'has begun anew', name: '大蒜' },
+  { does: 'has begun another one', name: '大蒜' },
   { does: 'has gone on to another page', name: '', page: {} },
 ])('offers no draft to a user who $does', async ({ name, page }) => {
   connectDemo('01')
@@ -116,14 +116,14 @@ it('offers no draft of another company if the form names none', async () => {
 })
 
 it.each([
-  { choice: 0, leaves: true, kept: ['土豆'] },
-  { choice: 1, leaves: true, kept: [] },
-  { choice: null, leaves: false, kept: [] },
-])('leaves the form after choice $choice: $leaves', async ({ choice, leaves, kept }) => {
+  { choice: 0, leaves: true, drafts: ['土豆'] },
+  { choice: 1, leaves: true, drafts: [] },
+  { choice: null, leaves: false, drafts: [] },
+])('leaves the form after choice $choice: $leaves', async ({ choice, leaves, drafts }) => {
   const demo = connectDemo('01')
   vi.mocked(actionSheet).mockResolvedValue(choice)
   expect(await openForm('土豆').draft.askToLeave('')).toBe(leaves)
-  expect(namesIn(demo)).toEqual(kept)
+  expect(namesIn(demo)).toEqual(drafts)
 })
 
 it("stays if the draft can't be saved, and waits for a save that is still running", async () => {

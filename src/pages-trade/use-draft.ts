@@ -12,7 +12,7 @@ import { pageStack } from '@/platform/pages'
 import { pageFrameKey } from '@/platform/pages/frame'
 import { getStored, setStored } from '@/platform/storage'
 
-export interface DraftOptions<Form, Kept> {
+export interface DraftOptions<Form, Payload> {
   bizType: DraftType
   /**
    * The code of the company that publishes; '' for the one that the user acts for. Drafts of other companies are not
@@ -20,67 +20,68 @@ export interface DraftOptions<Form, Kept> {
    */
   company: (form: Form) => string
   /** The draft to save; null if there is nothing worth saving. */
-  keep: (form: Form) => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Kept }) | null
-  restore: (kept: Kept, form: Form) => unknown
+  toDraft: (form: Form) => (Pick<TradeDraft, 'title' | 'summary'> & { payload: Payload }) | null
+  restore: (stored: Payload, form: Form) => unknown
 }
 
 /**
- * For `usePublishForm`: the drafts of a publish form. The back end keeps a draft until the form is published. `made`
- * returns the form, which is created after this.
+ * For `usePublishForm`: the drafts of a publish form. The back end keeps a draft until the form is published. `getForm`
+ * is a function, because the form is created later.
  */
-export function useDraft<Form, Kept extends { form: object }>(
-  options: DraftOptions<Form, Kept>,
-  made: () => { form: Form; submitGuard: Pick<SubmitGuard, 'toStored' | 'resume'> },
+export function useDraft<Form, Payload extends { form: object }>(
+  options: DraftOptions<Form, Payload>,
+  getForm: () => { form: Form; submitGuard: Pick<SubmitGuard, 'toStored' | 'resume'> },
 ) {
   const { bizType } = options
-  const keep = () => options.keep(made().form)
-  const submitGuard = () => made().submitGuard
-  const company = () => options.company(made().form) || activeCompanyCode()
+  const toDraft = () => options.toDraft(getForm().form)
+  const submitGuard = () => getForm().submitGuard
+  const company = () => options.company(getForm().form) || activeCompanyCode()
   const id = ref<Id | null>(null)
   /** Whether the user has opened a draft that is still loading. The form appears when it has come. */
-  const isAwaited = ref(false)
+  const isDraftLoading = ref(false)
   /**
    * What the back end has, as JSON: the whole draft, and the form in it. Each with the attempt that may have published
    * it.
    */
   let saved = { draft: '', form: '' }
-  function present() {
-    const payload = keep()?.payload
+  function currentTexts() {
+    const payload = toDraft()?.payload
     const textOf = (content: unknown) => JSON.stringify([content, submitGuard().toStored()])
     return { draft: textOf(payload), form: textOf(payload?.form) }
   }
   let saving: Promise<boolean> | undefined
 
   const page = inject(pageFrameKey)
-  let isGone = false
-  onScopeDispose(() => (isGone = true))
+  let hasLeft = false
+  onScopeDispose(() => (hasLeft = true))
 
   /** For a new form: restores the draft with this id, or offers the latest one. */
-  async function open(askedId?: Id): Promise<void> {
+  async function open(requestedId?: Id): Promise<void> {
     if (id.value) return // the phone has restored it already, with all later changes
-    isAwaited.value = Boolean(askedId)
+    isDraftLoading.value = Boolean(requestedId)
     try {
       await deletePublished().catch(() => {})
-      const draft = await (askedId ? fetchDraft(askedId) : fetchLatestDraft(bizType))
-      const kept = draft && readPayload<Kept>(draft.payload)
-      if (!kept || isGone || isPublished(draft) || !(askedId || (await offer(draft))) || isGone) return
-      options.restore(kept, made().form)
-      const attempt = attemptOf(draft.draftId) ?? kept.attempt
+      const draft = await (requestedId ? fetchDraft(requestedId) : fetchLatestDraft(bizType))
+      const stored = draft && readPayload<Payload>(draft.payload)
+      if (!stored || hasLeft || isPublished(draft) || !(requestedId || (await offer(draft))) || hasLeft) return
+      options.restore(stored, getForm().form)
+      const attempt = attemptOf(draft.draftId) ?? stored.attempt
       if (attempt) submitGuard().resume(attempt)
       id.value = draft.draftId
-      saved = present()
-      toast(askedId ? '已带入草稿' : '草稿已恢复')
+      saved = currentTexts()
+      toast(requestedId ? '已带入草稿' : '草稿已恢复')
     } catch (error) {
       console.warn('[draft] 草稿没有取到：', error)
     } finally {
-      isAwaited.value = false
+      isDraftLoading.value = false
     }
   }
 
   async function offer({ publishTenantCode }: TradeDraft): Promise<boolean> {
     const isElsewhere = pageStack().at(-1) !== page
-    const isOfOther = publishTenantCode && company() && String(publishTenantCode) !== String(company())
-    if (keep() || isElsewhere || isOfOther) return false // the user has begun another one, or acts for another company
+    const isOfOtherCompany = publishTenantCode && company() && String(publishTenantCode) !== String(company())
+    const hasBegun = toDraft() !== null
+    if (hasBegun || isElsewhere || isOfOtherCompany) return false
     const { confirm } = await modal({
       title: '继续上次填写？',
       content: '检测到未提交的草稿，是否恢复？',
@@ -97,8 +98,8 @@ export function useDraft<Form, Kept extends { form: object }>(
    */
   async function save(): Promise<boolean> {
     while (saving) await saving
-    const content = keep()
-    const text = present()
+    const content = toDraft()
+    const text = currentTexts()
     if (!content || text.draft === saved.draft) return true
     saving = send(content, text).finally(() => (saving = undefined))
     return saving
@@ -110,7 +111,7 @@ export function useDraft<Form, Kept extends { form: object }>(
    */
   let creation: { errand: Errand; text: typeof saved } | undefined
 
-  async function send(content: NonNullable<ReturnType<typeof keep>>, text: typeof saved): Promise<boolean> {
+  async function send(content: NonNullable<ReturnType<typeof toDraft>>, text: typeof saved): Promise<boolean> {
     const payload = JSON.stringify({ ...content.payload, attempt: submitGuard().toStored() })
     const draft = { ...content, bizType, publishTenantCode: company() || undefined, payload }
     const store = (errand: Errand, draftId?: Id) => saveDraft({ ...draft, draftId }, errand)
@@ -119,7 +120,7 @@ export function useDraft<Form, Kept extends { form: object }>(
     async function create() {
       const { errand, text: first } = (creation ??= { errand: createErrand({ sameValues: true }), text })
       id.value = await store(errand)
-      noteAttempt() // the form may have been sent while the draft was being saved
+      storeAttempt() // the form may have been sent while the draft was being saved
       creation = undefined
       if (first.draft !== text.draft) await change()
     }
@@ -143,13 +144,13 @@ export function useDraft<Form, Kept extends { form: object }>(
   }
 
   /** For the button 保存. */
-  async function saveAndTell(): Promise<void> {
-    if (!keep()) toast('还没有填写内容')
+  async function saveAndNotify(): Promise<void> {
+    if (!toDraft()) toast('还没有填写内容')
     else if (await save()) toast('已存草稿箱')
   }
 
   async function askToLeave(unconfirmedText: string): Promise<boolean> {
-    if (!unconfirmedText && (!keep() || present().form === saved.form)) return true
+    if (!unconfirmedText && (!toDraft() || currentTexts().form === saved.form)) return true
     const choice = await actionSheet({ title: unconfirmedText, items: ['保存草稿并退出', '直接退出'] })
     return choice === 0 ? save() : choice === 1
   }
@@ -167,22 +168,22 @@ export function useDraft<Form, Kept extends { form: object }>(
   /** Whether the draft was published or deleted on another phone. */
   let isTaken = false
 
-  async function isStillThere(): Promise<boolean> {
+  async function stillExists(): Promise<boolean> {
     if (isTaken || !id.value) return !isTaken
     return Boolean(await fetchDraft(id.value).catch(nullIfRefused))
   }
 
   /** Stores the attempt to publish this draft, so that it is known wherever the draft is opened again. */
-  function noteAttempt(): void {
+  function storeAttempt(): void {
     if (!id.value) return
     forgetAttempt(id.value)
     const attempt = submitGuard().toStored()
-    if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MOST_ATTEMPTS))
+    if (attempt) setStored('draftAttempts', [{ id: id.value, attempt }, ...readAttempts()].slice(0, MAX_ATTEMPTS))
   }
 
   /** For the `send` of a new form: publishes it, and deletes its draft. Asks first if the draft no longer exists. */
   async function publish<Answer>(send: () => Promise<Answer>): Promise<Answer> {
-    if (!(await isStillThere())) {
+    if (!(await stillExists())) {
       const { confirm } = await modal({
         title: '仍要发布？',
         content: '这份草稿已不在草稿箱，可能已在另一台手机上发布。再发布会多出一份。',
@@ -193,8 +194,8 @@ export function useDraft<Form, Kept extends { form: object }>(
       isTaken = false
       id.value = null
     }
-    // Runs before the request leaves, which adds its key to the attempt, and after a refusal, which removes the key.
-    const unwatch = watch(() => submitGuard().toStored(), noteAttempt, { flush: 'sync', immediate: true })
+    // The attempt changes twice: its key is added just before the request is sent, and removed after a refusal.
+    const unwatch = watch(() => submitGuard().toStored(), storeAttempt, { flush: 'sync', immediate: true })
     const answer = await send().finally(unwatch)
     void remove()
     return answer
@@ -210,10 +211,10 @@ export function useDraft<Form, Kept extends { form: object }>(
     id.value = null
   }
 
-  return { id, isAwaited, open, save: saveAndTell, askToLeave, publish }
+  return { id, isDraftLoading, open, save: saveAndNotify, askToLeave, publish }
 }
 
-const MOST_ATTEMPTS = 10
+const MAX_ATTEMPTS = 10
 const readAttempts = () => getStored('draftAttempts') || []
 const attemptOf = (draftId: Id) =>
   readAttempts().find(({ id }) => String(id) === String(draftId))?.attempt as Attempt | undefined
@@ -242,10 +243,10 @@ async function deletePublished(): Promise<void> {
 }
 
 /** The content of a draft; null if it can't be read. Old drafts may contain anything. */
-function readPayload<Kept extends { form: object }>(payload: unknown): (Kept & { attempt?: Attempt }) | null {
+function readPayload<Payload extends { form: object }>(payload: unknown): (Payload & { attempt?: Attempt }) | null {
   try {
-    const kept = typeof payload === 'string' ? JSON.parse(payload) : payload
-    return kept?.form ? kept : null
+    const stored = typeof payload === 'string' ? JSON.parse(payload) : payload
+    return stored?.form ? stored : null
   } catch {
     return null
   }

@@ -12,13 +12,13 @@ import { type PageParams, takePageParams } from '@/utils/router'
 export function useJustPublished(list: PageUrl, follow?: (params: PageParams) => void): Ref<Id | undefined> {
   const newId = ref<Id>()
 
-  function take(params: PageParams) {
+  function apply(params: PageParams) {
     newId.value = params.newId as Id | undefined
     if (params.hint) toast(String(params.hint), 1600)
     follow?.(params)
   }
 
-  take({ ...usePageQuery(), ...takePageParams(list) })
-  onPageReturn(() => take(takePageParams(list) ?? {}))
+  apply({ ...usePageQuery(), ...takePageParams(list) })
+  onPageReturn(() => apply(takePageParams(list) ?? {}))
   return newId
 }

@@ -7,7 +7,7 @@ interface OfferTarget<Subject> {
   readonly record: LoadedRecord<object>
   /** What the user can choose from; [] if the page is about a single one. */
   readonly open: readonly Subject[]
-  /** The one whose offers are shown. It is refreshed with the page, even if it is no longer open. */
+  /** The demand or auction whose offers are shown. It is refreshed with the page, even if it is no longer open. */
   readonly shown: Subject | undefined
   choose(id: Id): void
 }
@@ -21,25 +21,30 @@ export function useOfferTarget<Subject extends { id: Id }>(
   fetchOpen: () => Promise<Subject[]>,
   fetchAll: () => Promise<Subject[]>,
 ): OfferTarget<Subject> {
-  const wanted = ref(id)
-  const isWanted = (subject: Subject) => String(subject.id) === String(wanted.value)
+  const chosenId = ref(id)
+  const isChosen = (subject: Subject) => String(subject.id) === String(chosenId.value)
 
   const record = usePageRecord(async () => {
-    wanted.value ??= shown.value?.id
+    chosenId.value ??= shown.value?.id
     const open = id ? [] : await fetchOpen()
-    const isClosed = wanted.value !== undefined && !open.some(isWanted)
+    const isClosed = chosenId.value !== undefined && !open.some(isChosen)
     const others = isClosed ? await fetchAll() : []
-    const isOlder = id && !others.some(isWanted) // not among the latest, but it may still be open
+    const isOlder = id && !others.some(isChosen) // not among the latest, but it may still be open
     return { open, closed: isOlder ? await fetchOpen() : others }
   })
   const open = computed(() => record.value?.open ?? [])
   const shown = computed((): Subject | undefined => {
-    const found = [...open.value, ...(record.value?.closed ?? [])].find(isWanted)
+    const found = [...open.value, ...(record.value?.closed ?? [])].find(isChosen)
     return found ?? (id ? undefined : open.value[0])
   })
 
   onPagePullDown(record.load)
   onNewSession(record.load)
 
-  return reactive({ record, open, shown, choose: (chosen: Id) => void (wanted.value = chosen) }) as OfferTarget<Subject>
+  return reactive({
+    record,
+    open,
+    shown,
+    choose: (chosen: Id) => void (chosenId.value = chosen),
+  }) as OfferTarget<Subject>
 }

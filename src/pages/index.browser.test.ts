@@ -61,17 +61,17 @@ describe('blocks', () => {
    * comes in: call it with a block to send the answer.
    */
   function lateBlocks(count: number) {
-    const asked: ((block: object | null) => void)[] = []
+    const requests: ((block: object | null) => void)[] = []
     for (let block = 0; block < count; block++) {
       demo.once(BLOCK, async () => {
-        const answer = await new Promise((resolve) => asked.push(resolve))
+        const answer = await new Promise((resolve) => requests.push(resolve))
         if (answer === LOST) return offline()
         if (answer === FOR_USERS) return expired()
         if (answer === BUSY) return refusing('系统繁忙，请稍后再试')()
         return (answer === REFUSED ? refusing('无权限') : answering(answer))()
       })
     }
-    return asked
+    return requests
   }
   const notice = (text: string) => ({ data: [{ text }] })
 
@@ -101,14 +101,14 @@ describe('blocks', () => {
     await expect.poll(() => old.length).toBe(2)
 
     demo.once(SKELETON, skeletonOf(2))
-    const fresh = lateBlocks(2)
+    const newer = lateBlocks(2)
     await signInElsewhere('01')
-    await expect.poll(() => fresh.length).toBe(2)
+    await expect.poll(() => newer.length).toBe(2)
     old[0]!(notice('旧'))
     old[1]!(null)
-    fresh[0]!(notice('新一'))
+    newer[0]!(notice('新一'))
     await expect.poll(texts).toEqual(['新一', ''])
-    fresh[1]!(notice('新二'))
+    newer[1]!(notice('新二'))
     await expect.poll(texts).toEqual(['新一', '新二'])
   })
 
@@ -139,12 +139,12 @@ describe('blocks', () => {
     await expect.poll(texts).toEqual(['一', '二'])
 
     demo.once(SKELETON, skeletonOf(2))
-    const fresh = lateBlocks(2)
+    const newer = lateBlocks(2)
     await Promise.all(emitPageEvent(frames.at(-1)!, 'pullDown'))
-    await expect.poll(() => fresh.length).toBe(2)
+    await expect.poll(() => newer.length).toBe(2)
     expect(texts()).toEqual(['一', '二'])
-    fresh[0]!(BUSY)
-    fresh[1]!(notice('新二'))
+    newer[0]!(BUSY)
+    newer[1]!(notice('新二'))
     await expect.poll(texts).toEqual(['一', '新二'])
     await sees('部分内容没有更新，请稍后重试')
   })
@@ -153,7 +153,7 @@ describe('blocks', () => {
 describe('the home page', () => {
   it('loads again only after a sign-in on another page', async () => {
     const fetch = vi.spyOn(globalThis, 'fetch')
-    const timesAsked = () => fetch.mock.calls.filter(([address]) => String(address).includes(SKELETON)).length
+    const timesRequested = () => fetch.mock.calls.filter(([address]) => String(address).includes(SKELETON)).length
     askAheadForHome()
     await relaunch('/pages/index/index')
     await sees('今日行情')
@@ -161,10 +161,10 @@ describe('the home page', () => {
 
     await signInElsewhere('01')
     await sees('我的生意')
-    expect(timesAsked()).toBe(2)
+    expect(timesRequested()).toBe(2)
     await push('/pages-user/info/index')
     await back()
-    expect(timesAsked()).toBe(2)
+    expect(timesRequested()).toBe(2)
     fetch.mockRestore()
   })
 

@@ -23,15 +23,15 @@ const RESET = 'app/account/reset-password'
 const { user } = startApp({ 'pages/login/index': LoginPage, 'pages-user/account/reset-password': ResetPage })
 
 let demo: ReturnType<typeof connectDemo>
-let asked: string[]
+let requestedPaths: string[]
 
 beforeEach(async () => {
   user.clear()
   demo = connectDemo()
-  asked = []
+  requestedPaths = []
   const { fetch } = globalThis
   vi.spyOn(globalThis, 'fetch').mockImplementation((input, init) => {
-    asked.push(new URL(input instanceof Request ? input.url : input, location.origin).pathname.slice(1))
+    requestedPaths.push(new URL(input instanceof Request ? input.url : input, location.origin).pathname.slice(1))
     return fetch(input, init)
   })
   onTestFinished(() => void vi.restoreAllMocks())
@@ -39,7 +39,7 @@ beforeEach(async () => {
 })
 
 const addresses = () => pageStack().map(({ fullPath }) => fullPath)
-const times = (path: string) => asked.filter((one) => one === path).length
+const times = (path: string) => requestedPaths.filter((one) => one === path).length
 const button = (name: string) => page.getByRole('button', { name, exact: true })
 const field = (placeholder: string) => page.getByPlaceholder(placeholder, { exact: true })
 const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()

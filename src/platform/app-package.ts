@@ -11,8 +11,8 @@ export async function runningVersion(): Promise<number> {
 }
 
 /**
- * Confirms that the running package works. Call it once the first page has opened: without it, the shell returns to the
- * installer's files. An old package that is offered under a new number is never confirmed: its signature is still
+ * Confirms that the running package works. Call this once the first page has opened: without it, the shell returns to
+ * the installer's files. An old package that is offered under a new number is never confirmed: its signature is still
  * valid, but it would bring back known flaws.
  */
 export async function keepPackage(): Promise<void> {
@@ -34,15 +34,15 @@ export interface SignedPackage {
   signature: string
 }
 
-/** Calls `onProgress` for each whole percent. */
+/** Downloads a package, and calls `onProgress` for each whole percent. */
 export async function downloadPackage(
   { version, url, signature }: SignedPackage,
   onProgress: (percent: number) => void,
 ): Promise<void> {
-  let told = -1
+  let lastPercent = -1
   const listener = await LiveUpdate.addListener('downloadBundleProgress', ({ progress }) => {
     const percent = Math.floor(progress * 100)
-    if (percent > told) onProgress((told = percent))
+    if (percent > lastPercent) onProgress((lastPercent = percent))
   })
   try {
     await LiveUpdate.downloadBundle({ bundleId: String(version), url, signature })
@@ -51,7 +51,7 @@ export async function downloadPackage(
   }
 }
 
-/** Takes effect at the next start of the app. */
+/** Installs a downloaded package. It takes effect at the next start of the app. */
 export async function installPackage(version: number): Promise<void> {
   await LiveUpdate.setNextBundle({ bundleId: String(version) })
 }

@@ -3,7 +3,7 @@ const overlays = new Set<() => void>()
 
 let onChange = () => {}
 
-/** Until the returned function is called, the back key and Escape call `dismiss` and the page stays. */
+/** Makes the back key and Escape call `dismiss` instead of leaving the page, until the returned function is called. */
 export function takeBackKey(dismiss: () => void): () => void {
   overlays.add(dismiss)
   document.addEventListener('keydown', dismissAtEscape)
@@ -18,7 +18,7 @@ function dismissAtEscape(event: KeyboardEvent): void {
   if (event.key === 'Escape' && !event.isComposing && dismissTopOverlay()) event.preventDefault()
 }
 
-/** Closes the topmost layer. Returns false if there is none, so that the back key is free for the page. */
+/** Closes the topmost overlay. Returns false if there is none, so that the back key is free for the page. */
 export function dismissTopOverlay(): boolean {
   const dismiss = [...overlays].at(-1)
   dismiss?.()
@@ -29,7 +29,7 @@ export function hasOverlays(): boolean {
   return overlays.size > 0
 }
 
-/** For the page stack: `run` is called whenever a layer opens or closes. */
+/** For the page stack: `run` is called whenever an overlay opens or closes. */
 export function watchOverlays(run: () => void): void {
   onChange = run
 }

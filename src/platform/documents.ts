@@ -3,9 +3,9 @@ import { chooseFile, dataUrlOf, fileAt, keepFile, offerDownload } from './files'
 import type { ChosenFile } from './media'
 import { isNative } from './shell'
 
-/** One file with one of these endings, such as "pdf". Rejects when the user backs out. */
-export async function chooseDocument(endings: readonly string[]): Promise<ChosenFile & { name: string }> {
-  const file = await chooseFile(endings.map((ending) => `.${ending}`).join())
+/** Lets the user choose a file with one of these extensions, such as "pdf". Rejects if they cancel. */
+export async function chooseDocument(extensions: readonly string[]): Promise<ChosenFile & { name: string }> {
+  const file = await chooseFile(extensions.map((extension) => `.${extension}`).join())
   return { tempFilePath: keepFile(file, file.name), size: file.size, name: file.name }
 }
 
@@ -19,8 +19,8 @@ const FOLDER = 'documents'
  */
 export async function openDocument(filePath: string, fileType: string): Promise<void> {
   const file = fileAt(filePath)
-  const ending = fileType || /^(?:application|image)\/(\w+)(?:;|$)/.exec(file.type)?.[1]
-  const name = !ending || file.name.endsWith(`.${ending}`) ? file.name : `${file.name}.${ending}`
+  const extension = fileType || /^(?:application|image)\/(\w+)(?:;|$)/.exec(file.type)?.[1]
+  const name = !extension || file.name.endsWith(`.${extension}`) ? file.name : `${file.name}.${extension}`
   if (isNative) return openInViewer(file, name)
 
   const isPdf = fileType === 'pdf'
@@ -45,8 +45,8 @@ async function openInViewer(file: File, name: string): Promise<void> {
 }
 
 /**
- * Call it when the user signs out: deletes the documents that they have opened, so that the next user can't find them.
- * Never rejects.
+ * Call this when the user signs out: deletes the documents that they have opened, so that the next user can't find
+ * them. Never rejects.
  */
 export async function forgetDocuments(): Promise<void> {
   if (!isNative) return

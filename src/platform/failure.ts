@@ -5,7 +5,7 @@ export interface PlatformFailure {
 
 /** `failure('scan', 'cancel')` has the text "scan:fail cancel". If the cause is an error, its message is used. */
 export function failure(action: string, cause: unknown = ''): Error & PlatformFailure {
-  const words = cause instanceof Error ? cause.message : String(cause)
-  const errMsg = `${action}:fail ${words}`.trim()
+  const reason = cause instanceof Error ? cause.message : String(cause)
+  const errMsg = `${action}:fail ${reason}`.trim()
   return Object.assign(new Error(errMsg), { errMsg })
 }

@@ -26,7 +26,7 @@ export function fileAt(path: string): File {
   return file
 }
 
-/** Lets the user choose a file of the kinds that `accept` names, as in HTML. */
+/** Lets the user choose a file. `accept` names the wanted types, as in HTML: "image/*" or ".pdf,.docx". */
 export async function chooseFile(accept: string): Promise<File> {
   const input = document.createElement('input')
   input.type = 'file'

@@ -1,9 +1,9 @@
 /** Remembers which element has the focus. The returned function focuses it again. */
 export function rememberFocus(): () => void {
-  const place = document.activeElement
+  const element = document.activeElement
   return () => {
     // Focusing a text field would open the phone's keyboard again.
-    const returns = place instanceof HTMLElement && !place.matches('input, textarea')
-    if (returns) place.focus({ preventScroll: true })
+    const canReturn = element instanceof HTMLElement && !element.matches('input, textarea')
+    if (canReturn) element.focus({ preventScroll: true })
   }
 }

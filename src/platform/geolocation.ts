@@ -5,7 +5,7 @@ export interface Coordinates {
   longitude: number
 }
 
-const PATIENCE_MS = 15_000
+const TIMEOUT_MS = 15_000
 const REFUSED_IN_BROWSER = 1
 
 /**
@@ -15,7 +15,7 @@ const REFUSED_IN_BROWSER = 1
 export async function currentPosition(): Promise<Coordinates> {
   const [{ Geolocation }, { default: maps }] = await Promise.all([import('@capacitor/geolocation'), import('gcoord')])
   try {
-    const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: PATIENCE_MS })
+    const { coords } = await Geolocation.getCurrentPosition({ enableHighAccuracy: true, timeout: TIMEOUT_MS })
     const [longitude, latitude] = maps.transform([coords.longitude, coords.latitude], maps.WGS84, maps.GCJ02)
     return { latitude, longitude }
   } catch (error) {

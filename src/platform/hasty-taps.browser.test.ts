@@ -16,25 +16,25 @@ function tap(clientX: number, clientY: number): boolean {
   return tapped.mock.calls.length > 0
 }
 
-it.each<{ what: string; happen?: () => unknown; meets: boolean }>([
-  { what: 'at once', meets: false },
-  { what: 'after a tap elsewhere', happen: () => tap(200, 500), meets: true },
+it.each<{ what: string; happen?: () => unknown; isReceived: boolean }>([
+  { what: 'at once', isReceived: false },
+  { what: 'after a tap elsewhere', happen: () => tap(200, 500), isReceived: true },
   {
     what: 'after scrolling',
     happen: () => document.body.dispatchEvent(new PointerEvent('pointercancel', { bubbles: true })),
-    meets: true,
+    isReceived: true,
   },
-  { what: 'after a change of pages', happen: forgetLastTap, meets: true },
-  { what: 'after a long wait', happen: () => wait(2100), meets: true },
-])('during a refresh, receives a tap in the same place $what: $meets', async ({ happen, meets }) => {
+  { what: 'after a change of pages', happen: forgetLastTap, isReceived: true },
+  { what: 'after a long wait', happen: () => wait(2100), isReceived: true },
+])('during a refresh, receives a tap in the same place $what: $isReceived', async ({ happen, isReceived }) => {
   tap(28, 22)
   await wait(350) // longer than a second tap of the same finger takes
   let arrive = () => {}
-  const renewed = skipTapsDuring(new Promise<void>((resolve) => (arrive = resolve)))
+  const refreshing = skipTapsDuring(new Promise<void>((resolve) => (arrive = resolve)))
   await happen?.()
-  expect(tap(28, 22)).toBe(meets)
+  expect(tap(28, 22)).toBe(isReceived)
   arrive()
-  await renewed
+  await refreshing
 })
 
 it('receives taps again a moment after the refresh', async () => {

@@ -9,29 +9,32 @@ const NEAR_PX = 40
 const NO_TAP = { clientX: Infinity, clientY: Infinity, timeStamp: -Infinity }
 
 let lastTap = NO_TAP
-let isOther = false
+/** Whether something else has appeared where the user tapped last. */
+let hasChanged = false
+/** When the user will have seen the change, by `performance.now()`. Taps in the same place are ignored until then. */
 let unseenUntil = -Infinity
 
 /**
- * Call it when something else appears under the user's finger. A quick second tap in the same place was meant for what
- * was there before, and is ignored.
+ * Call this when something else appears under the user's finger. A quick second tap in the same place was meant for
+ * what was there before, and is ignored.
  */
 export function skipHastyTap(): void {
-  isOther = true
+  hasChanged = true
 }
 
 /**
  * Like `skipHastyTap`, for content that is still being refreshed. Taps in the same place are ignored until `refresh`
- * has settled and the user has had a moment to see the result.
+ * has settled and the user has had a moment to see the result. If that takes longer than `LONGEST_REFRESH_MS`, taps
+ * count again meanwhile.
  */
 export async function skipTapsDuring(refresh: unknown): Promise<void> {
-  isOther = true
-  const longest = (unseenUntil = performance.now() + LONGEST_REFRESH_MS)
+  hasChanged = true
+  const limit = (unseenUntil = performance.now() + LONGEST_REFRESH_MS)
   try {
     await refresh
   } finally {
     // unless the user has tapped somewhere else meanwhile
-    if (unseenUntil === longest) unseenUntil = performance.now() + SEEING_MS
+    if (unseenUntil === limit) unseenUntil = performance.now() + SEEING_MS
   }
 }
 
@@ -40,7 +43,7 @@ export function hastyTapsLeft(): number {
   return Math.max(0, lastTap.timeStamp + HASTY_MS - performance.now())
 }
 
-/** Call it after a move to another page: the move itself has blocked all hasty taps. */
+/** Call this after a move to another page: the move itself has blocked all hasty taps. */
 export function forgetLastTap(): void {
   lastTap = NO_TAP
 }
@@ -57,12 +60,12 @@ function stopHastyTap(event: MouseEvent): void {
     (timeStamp - lastTap.timeStamp < HASTY_MS || timeStamp < unseenUntil) &&
     Math.hypot(clientX - lastTap.clientX, clientY - lastTap.clientY) < NEAR_PX
   lastTap = { clientX, clientY, timeStamp }
-  isOther &&= isHasty
+  hasChanged &&= isHasty
   if (!isHasty) unseenUntil = -Infinity
-  if (isOther) skipTap(event)
+  if (hasChanged) skipTap(event)
 }
 
-/** Cancels a tap. Call it in the first listener that gets the tap: no other one will. */
+/** Cancels a tap. Call this in the first listener that gets the tap: no other one will. */
 export function skipTap(tap: MouseEvent): void {
   tap.stopImmediatePropagation()
   tap.preventDefault()

@@ -7,17 +7,17 @@ import { request } from './http'
 import { download, upload } from './transfers'
 
 /** Sends each request back as JSON, except on the paths that misbehave. */
-async function answer(asked: IncomingMessage, response: ServerResponse) {
-  const body = await text(asked)
-  if (asked.url === '/slow') return
-  if (asked.url === '/cut') return void response.write('{"code"', () => asked.socket.destroy())
-  if (asked.url === '/words') return void response.end('busy')
-  if (asked.url?.startsWith('/report')) return void response.writeHead(200, { 'content-length': 4 }).end('%PDF')
-  response.writeHead(asked.url === '/missing' ? 404 : 200, { 'Content-Type': 'application/json', 'X-Kind': 'echo' })
-  response.end(JSON.stringify({ url: asked.url, method: asked.method, header: asked.headers, body }))
+async function answer(incoming: IncomingMessage, response: ServerResponse) {
+  const body = await text(incoming)
+  if (incoming.url === '/slow') return
+  if (incoming.url === '/cut') return void response.write('{"code"', () => incoming.socket.destroy())
+  if (incoming.url === '/words') return void response.end('busy')
+  if (incoming.url?.startsWith('/report')) return void response.writeHead(200, { 'content-length': 4 }).end('%PDF')
+  response.writeHead(incoming.url === '/missing' ? 404 : 200, { 'Content-Type': 'application/json', 'X-Kind': 'echo' })
+  response.end(JSON.stringify({ url: incoming.url, method: incoming.method, header: incoming.headers, body }))
 }
 
-const server = createServer((asked, response) => void answer(asked, response))
+const server = createServer((incoming, response) => void answer(incoming, response))
 let base = ''
 
 beforeAll(async () => {
@@ -27,18 +27,18 @@ beforeAll(async () => {
 afterAll(() => server.close().closeAllConnections())
 
 it.each([
-  { path: '/list', data: {}, asked: '/list' },
-  { path: '/list', data: undefined, asked: '/list' },
+  { path: '/list', data: {}, url: '/list' },
+  { path: '/list', data: undefined, url: '/list' },
   {
     path: '/list',
     data: { word: '番茄 & 葱', empty: '', page: 1 },
-    asked: '/list?word=%E7%95%AA%E8%8C%84%20%26%20%E8%91%B1&empty=&page=1',
+    url: '/list?word=%E7%95%AA%E8%8C%84%20%26%20%E8%91%B1&empty=&page=1',
   },
-  { path: '/list?a=1', data: { b: 2 }, asked: '/list?a=1&b=2' },
-  { path: '/list', data: { statuses: [3, 4] }, asked: '/list?statuses=3%2C4' },
-])('requests $asked', async ({ path, data, asked }) => {
+  { path: '/list?a=1', data: { b: 2 }, url: '/list?a=1&b=2' },
+  { path: '/list', data: { statuses: [3, 4] }, url: '/list?statuses=3%2C4' },
+])('requests $url', async ({ path, data, url }) => {
   const { data: echo } = await request({ url: base + path, method: 'GET', data })
-  expect(echo).toMatchObject({ url: asked, method: 'GET', body: '' })
+  expect(echo).toMatchObject({ url, method: 'GET', body: '' })
 })
 
 it.each([{ data: { name: null, count: 0 } }, { data: ['7', '8'] }])('sends $data as it is', async ({ data }) => {

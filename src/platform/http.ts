@@ -5,7 +5,7 @@ import { trackLoading } from './network-idle'
 export interface HttpRequest {
   url: string
   method: 'GET' | 'POST' | 'PUT' | 'DELETE' | 'PATCH'
-  /** GET: becomes the query. Else the JSON body, as given. */
+  /** The query of a GET, otherwise the JSON body. */
   data?: object
   header?: Record<string, string>
   timeout?: number
@@ -13,7 +13,7 @@ export interface HttpRequest {
 
 export interface HttpResponse {
   statusCode: number
-  /** The body, parsed when it is JSON, else its text. */
+  /** The parsed body if it is JSON, otherwise its text. */
   data: unknown
   /** Names in lower case. */
   header: Record<string, string>
@@ -33,8 +33,8 @@ export type Transfer = (url: string, init: RequestInit) => Promise<Response>
 const FAILURE_WORDS: Record<string, string> = { TimeoutError: 'timeout', AbortError: 'abort' }
 
 /**
- * Sends a request and reads the answer within `timeout` ms. `action` names it in failures. `transfers.ts` uses it for
- * files.
+ * Sends a request and reads the answer within `timeout` ms. The message of a failure begins with `action`, as in
+ * "upload:fail timeout". `transfers.ts` uses this for files.
  */
 export async function send<T>(
   action: string,

@@ -1,19 +1,19 @@
 /**
- * Wraps a dynamic import so that it can be retried: `const loadSheet = withImportRetry(() => import('./sheet.vue'))`. If the
- * code can't be fetched, the call rejects and the next call tries again. If a new release has replaced the code, the
- * app reloads.
+ * Wraps a dynamic import so that it can be retried: `const loadSheet = withImportRetry(() => import('./sheet.vue'))`.
+ * If the code can't be fetched, `loadSheet` rejects, and tries again when it is next called. If a new release has
+ * replaced the code, the app reloads.
  */
 export function withImportRetry<A extends unknown[], T>(load: (...args: A) => Promise<T>): (...args: A) => Promise<T> {
-  let lost = false
+  let hasFailed = false
   return async (...args) => {
-    if (lost) await fetchAgain()
+    if (hasFailed) await fetchAgain()
     try {
       const code = await load(...args)
-      lost = false
+      hasFailed = false
       return code
     } catch (error) {
-      if (lost && (await isOutdated())) location.reload()
-      lost = true
+      if (hasFailed && (await isOutdated())) location.reload()
+      hasFailed = true
       throw error
     }
   }

@@ -84,11 +84,11 @@ it('draws at the resolution of the screen, and exports a picture', async () => {
 })
 
 it.each([
-  { name: 'NotAllowedError', words: 'permission' },
-  { name: 'NotFoundError', words: 'not support' },
-])('says "$words" when the camera answers $name', async ({ name, words }) => {
+  { name: 'NotAllowedError', reason: 'permission' },
+  { name: 'NotFoundError', reason: 'not support' },
+])('says "$reason" when the camera answers $name', async ({ name, reason }) => {
   vi.spyOn(navigator.mediaDevices, 'getUserMedia').mockRejectedValue(new DOMException('', name))
-  await expect(scan()).rejects.toMatchObject({ errMsg: expect.stringContaining(words) })
+  await expect(scan()).rejects.toMatchObject({ errMsg: expect.stringContaining(reason) })
 })
 
 it('reads a code from the camera, and stops the camera afterwards', async () => {

@@ -20,20 +20,20 @@ export interface ChosenFile {
 const LONGEST_EDGE = 1920
 const ALBUM = '丰屿湾市场'
 
-/** One picture from the album or the camera, made small enough for a bad network. */
+/** Lets the user choose or take a picture, and makes it small enough for a bad network. */
 export async function chooseImage(): Promise<ChosenFile> {
-  return kept(await compressed(await chooseMedia('image')))
+  return toChosenFile(await compressed(await chooseMedia('image')))
 }
 
-/** One video from the album or the camera. `maxDuration` in seconds. */
+/** Lets the user choose or record a video. `maxDuration` is in seconds. */
 export async function chooseVideo({ maxDuration }: { maxDuration: number }): Promise<ChosenFile> {
-  const video = kept(await chooseMedia('video'))
+  const video = toChosenFile(await chooseMedia('video'))
   if ((await durationOf(video.tempFilePath)) < maxDuration + 1) return video
   toast({ title: `视频不能超过 ${maxDuration} 秒，请裁剪后再试` })
-  throw failure('chooseVideo', 'cancel') // the toast has told the user; callers show nothing after a cancel
+  throw failure('chooseVideo', 'cancel') // callers show no message after a cancel
 }
 
-function kept(file: File): ChosenFile {
+function toChosenFile(file: File): ChosenFile {
   return { tempFilePath: keepFile(file, file.name), size: file.size }
 }
 
@@ -51,13 +51,13 @@ async function chooseOnPhone(kind: Kind): Promise<File> {
   if (source === null) throw failure('chooseMedia', 'cancel')
 
   const { Camera, MediaTypeSelection } = await import('@capacitor/camera')
-  const takeNew = () => (kind === 'image' ? Camera.takePhoto({}) : Camera.recordVideo({ isPersistent: false }))
-  const takeOld = async () => {
+  const openCamera = () => (kind === 'image' ? Camera.takePhoto({}) : Camera.recordVideo({ isPersistent: false }))
+  const openGallery = async () => {
     const mediaType = kind === 'image' ? MediaTypeSelection.Photo : MediaTypeSelection.Video
     return (await Camera.chooseFromGallery({ mediaType })).results[0]
   }
   try {
-    const media = await (source === 0 ? takeNew() : takeOld())
+    const media = await (source === 0 ? openCamera() : openGallery())
     const path = media!.webPath!
     const content = await (await fetch(path)).blob()
     if (source === 0) discard(media!.uri!).catch(() => {}) // if it fails, the phone will clear its cache some day

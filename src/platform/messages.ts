@@ -8,7 +8,7 @@ const TOAST_MS = 2000
 let toastBox: HTMLElement | undefined
 let toastTimer: ReturnType<typeof setTimeout>
 
-/** One at a time: the newer replaces the older. */
+/** Shows a short message. There is only one, so a new one replaces it. */
 export function toast(options: { title: string; icon?: 'none' | 'success'; duration?: number }): void {
   toastBox ??= statusBox('toast-box')
   toastBox.replaceChildren(options.title)

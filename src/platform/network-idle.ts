@@ -1,5 +1,5 @@
-const STILL_MS = 300
-const LOOK_MS = 50
+const IDLE_MS = 300
+const POLL_MS = 50
 const LONGEST_MS = 10_000
 
 let running = 0
@@ -22,6 +22,6 @@ export async function trackLoading<T>(work: Promise<T>): Promise<T> {
  */
 export async function untilIdle(): Promise<void> {
   const end = performance.now() + LONGEST_MS
-  const isBusy = () => running || performance.now() - lastEnd < STILL_MS
-  while (isBusy() && performance.now() < end) await new Promise((resolve) => setTimeout(resolve, LOOK_MS))
+  const isBusy = () => running || performance.now() - lastEnd < IDLE_MS
+  while (isBusy() && performance.now() < end) await new Promise((resolve) => setTimeout(resolve, POLL_MS))
 }

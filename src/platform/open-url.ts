@@ -1,7 +1,7 @@
 import { failure } from './failure'
 import { isNative } from './shell'
 
-/** Hands an address to the system: to the browser, the dialler or another app. */
+/** Opens an address outside this app: in the browser, the dialler or another app. */
 export async function openUrl(url: string): Promise<void> {
   const scheme = /^[a-z][a-z\d+.-]*(?=:)/i.exec(url)?.[0].toLowerCase()
   if (!scheme || scheme === 'javascript') throw failure('openUrl', 'not an address')

@@ -81,7 +81,7 @@ export function back(count = 1): Promise<void> {
 }
 
 /**
- * Whether the user may leave the page on top. Call it before every way back that they take: the navbar's arrow, the
+ * Whether the user may leave the page on top. Call this before every way back that they take: the navbar's arrow, the
  * back key. An open sheet or dialog is closed instead. Otherwise the page decides, see `onBeforePageLeave`.
  */
 export async function confirmPageLeave(): Promise<boolean> {
@@ -169,7 +169,7 @@ let hadSpareEntry = false
 
 /**
  * On the lowest page, the browser's back button would leave the app even when a sheet or dialog is open. So the history
- * has a spare entry as long as one is.
+ * has a spare entry while one is open.
  */
 async function keepSpareEntry(): Promise<void> {
   const isNeeded = hasOverlays() && stack.length === 1
@@ -194,8 +194,8 @@ function followApp(): void {
 }
 
 /**
- * The browser moves first and tells afterwards. This brings the stack to the browser's entry, and repeats until both
- * agree.
+ * The browser moves first and fires its event afterwards. This brings the stack to the browser's entry, and repeats
+ * until both agree.
  */
 async function syncWithBrowser(): Promise<void> {
   const pages = entryPages()
@@ -271,12 +271,12 @@ export function onPageShow(run: () => void): void {
   })
 }
 
-/** Like `onPageShow`, but not for the first time. */
+/** Like `onPageShow`, but `run` is not called the first time. */
 export function onPageReturn(run: () => void): void {
-  let seen = false
+  let wasShown = false
   onPageShow(() => {
-    if (seen) run()
-    seen = true
+    if (wasShown) run()
+    wasShown = true
   })
 }
 
@@ -311,7 +311,7 @@ export function onPageReachBottom(run: () => void): void {
   listen('reachBottom', run)
 }
 
-/** The page that the component belongs to. Call it in the setup. */
+/** The page that the component belongs to. Call this in the setup. */
 export function usePage(): PageFrame {
   const page = inject(pageFrameKey)
   if (!page) throw new Error('only a component inside a page has page events')

@@ -6,8 +6,8 @@ const SHOWN_MS = 12_000
 let hide = () => {}
 
 /**
- * Tells the user what the app has done for them, with a button to undo it. The next offer replaces this one, and the
- * returned function hides it.
+ * Shows the user what the app has done for them, with a button to undo it. The next snackbar replaces this one, and
+ * the returned function hides it.
  */
 export function showSnackbar(text: string, label: string, onAction: () => void): () => void {
   hide()
@@ -15,7 +15,7 @@ export function showSnackbar(text: string, label: string, onAction: () => void):
     box.remove()
     onAction()
   })
-  const box = element('div', 'offer', text, accept)
+  const box = element('div', 'snackbar', text, accept)
   box.setAttribute('role', 'status')
   document.body.append(box)
   setTimeout(() => box.remove(), SHOWN_MS)

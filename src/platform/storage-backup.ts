@@ -22,21 +22,21 @@ interface Copy {
 }
 
 /**
- * When one of these values last changed, in ms. It is stored next to them: a copy with a later time is newer than
- * `localStorage`.
+ * The key under which `localStorage` has the time of the last change to a value in `BACKED_UP_KEYS`, in ms. A copy with
+ * a later `changedAt` is newer.
  */
 const LAST_CHANGE: StoredKey = 'lastingChange'
 const lastChange = () => Number(localStorage.getItem(LAST_CHANGE))
 
 /** Opens the database for each request, because phones may close the connection while the app is in the background. */
-function ask<T>(use: (copies: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+function query<T>(send: (copies: IDBObjectStore) => IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     const opening = indexedDB.open('lasting', 1)
     opening.onupgradeneeded = () => opening.result.createObjectStore('copies', { keyPath: 'key' })
     opening.onerror = reject
     opening.onsuccess = () => {
       const change = opening.result.transaction('copies', 'readwrite', { durability: 'strict' })
-      const request = use(change.objectStore('copies'))
+      const request = send(change.objectStore('copies'))
       request.onsuccess = () => resolve(request.result)
       request.onerror = reject
       opening.result.close() // takes effect after the request
@@ -44,7 +44,7 @@ function ask<T>(use: (copies: IDBObjectStore) => IDBRequest<T>): Promise<T> {
   })
 }
 
-/** Copies a changed value, if it is one of these. `text` is null if the value was removed. */
+/** Copies a changed value if its key is in `BACKED_UP_KEYS`. `text` is null if the value was removed. */
 export async function backUp(key: StoredKey, text: string | null): Promise<void> {
   if (!BACKED_UP_KEYS.includes(key)) return
   const changedAt = Math.max(Date.now(), lastChange() + 1) // a clock may be set back
@@ -53,13 +53,13 @@ export async function backUp(key: StoredKey, text: string | null): Promise<void>
   } catch {
     // storage is full, so the copy will be the newer one
   }
-  await ask((copies) => copies.put({ key, text, changedAt } satisfies Copy))
+  await query((copies) => copies.put({ key, text, changedAt } satisfies Copy))
 }
 
 async function restore(): Promise<void> {
-  const copies: Copy[] = await ask((copies) => copies.getAll())
-  const known = lastChange()
-  const newer = copies.filter(({ changedAt }) => changedAt > known)
+  const copies: Copy[] = await query((copies) => copies.getAll())
+  const localChange = lastChange()
+  const newer = copies.filter(({ changedAt }) => changedAt > localChange)
   for (const { key, text, changedAt } of newer) {
     if (text === null) localStorage.removeItem(key)
     else localStorage.setItem(key, text)
@@ -67,7 +67,7 @@ async function restore(): Promise<void> {
   }
 }
 
-/** Restores the changes that `localStorage` has lost. Call it when the app starts. Takes half a second at most. */
+/** Restores the changes that `localStorage` has lost. Call this when the app starts. Takes half a second at most. */
 export async function restoreBackup(): Promise<void> {
   const limit = new Promise((resolve) => setTimeout(resolve, LONGEST_MS))
   await Promise.race([restore().catch(() => {}), limit])

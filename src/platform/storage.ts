@@ -4,11 +4,12 @@ import { backUp } from './storage-backup'
 // Values are stored as JSON, so that they keep their type. If storage is full or forbidden, nothing fails: the values
 // stay in memory until the app is closed.
 
-const unkept = new Map<string, string>()
+/** Values that could not be stored. */
+const memory = new Map<string, string>()
 
 /** The stored value, or '' if there is none. */
 export function getStored<K extends StoredKey>(key: K): StoredValues[K] | '' {
-  const value = parsed(unkept.get(key) ?? tried(() => localStorage.getItem(key)) ?? '')
+  const value = parsed(memory.get(key) ?? tried(() => localStorage.getItem(key)) ?? '')
   // Other versions of the app store objects as a JSON text inside the JSON.
   const isJson = typeof value === 'string' && /^[{["]/.test(value)
   return (isJson ? parsed(value) : value) as StoredValues[K] | ''
@@ -25,13 +26,13 @@ function parsed(text: string): unknown {
 /** Returns false if the value is only in memory, and lost when the app is closed. */
 export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): boolean {
   const text = JSON.stringify(value)
-  unkept.delete(key)
+  memory.delete(key)
   try {
     localStorage.setItem(key, text)
     return true
   } catch {
     removeStored(key) // else the next start would read the previous value
-    unkept.set(key, text)
+    memory.set(key, text)
     return false
   } finally {
     backUp(key, text).catch(() => {}) // the phone has no database, or no room in it
@@ -39,13 +40,13 @@ export function setStored<K extends StoredKey>(key: K, value: StoredValues[K]): 
 }
 
 export function removeStored(key: StoredKey): void {
-  unkept.delete(key)
+  memory.delete(key)
   tried(() => localStorage.removeItem(key))
   backUp(key, null).catch(() => {})
 }
 
 export function storedKeys(): string[] {
-  return [...unkept.keys(), ...(tried(() => Object.keys(localStorage)) ?? [])]
+  return [...memory.keys(), ...(tried(() => Object.keys(localStorage)) ?? [])]
 }
 
 function tried<T>(use: () => T): T | undefined {

@@ -31,14 +31,14 @@ export function hideSplash(): void {
   statusBarStyle('light') // pages have a green header
 }
 
-/** Calls `run` when the connection drops or returns. The returned function stops that. */
+/** Calls `run` when the connection drops or returns. The returned function unsubscribes. */
 export function onNetworkChange(run: (status: { isConnected: boolean }) => void): () => void {
-  const tell = ({ type }: Event) => run({ isConnected: type === 'online' })
-  window.addEventListener('online', tell)
-  window.addEventListener('offline', tell)
+  const notify = ({ type }: Event) => run({ isConnected: type === 'online' })
+  window.addEventListener('online', notify)
+  window.addEventListener('offline', notify)
   return () => {
-    window.removeEventListener('online', tell)
-    window.removeEventListener('offline', tell)
+    window.removeEventListener('online', notify)
+    window.removeEventListener('offline', notify)
   }
 }
 

@@ -35,7 +35,7 @@ export const useAppStore = defineStore('app', () => {
   return { themeIndex, colours, applyCached, loadTheme, resetTheme }
 })
 
-/** A colour of the present theme, for drawings that cannot take a style variable. */
+/** A colour of the current theme, for drawings that can't use a CSS variable. */
 export function themeColor(key: keyof DerivedPalette = 'primary'): string {
   return useAppStore().colours[key]
 }

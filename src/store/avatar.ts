@@ -4,7 +4,7 @@ import { createCachedFetch } from '@/core/request/cached-fetch'
 import { on } from '@/platform/events'
 import { getStored, setStored } from '@/platform/storage'
 
-// The profile often lacks the picture's address, so the last one known is kept on the phone for each user.
+// The profile often lacks the picture's address, so the phone stores the last known one for each user.
 
 type UserId = string | number | null | undefined
 

@@ -56,7 +56,7 @@ function withAllBelow(category: Category): Category[] {
 /** A category as a filter: the id for the back end, and the text for the user. */
 export interface ChosenCategory {
   id: Id
-  /** With the names of the levels above it, if they are known: "蔬菜-叶菜类". */
+  /** The name, after those of the levels above it if they are known: "蔬菜-叶菜类". */
   label: string
 }
 

@@ -10,7 +10,7 @@ import { onPageReturn } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 
 /** The identity, with the role, user and company that it was fetched for. It does not count for any others. */
-interface HeldIdentity extends LogisticsIdentity {
+interface StoredIdentity extends LogisticsIdentity {
   role: LogisticsRole
   owner: string
 }
@@ -22,7 +22,7 @@ export function isLogisticsRole(value: unknown): value is LogisticsRole {
 }
 
 /** The logistics centre fetches the identity again when it is older than this. */
-const SURE_FOR_MS = 30_000
+const FRESH_MS = 30_000
 
 /** Who the user is to the transport service: a shipper, a driver or an administrator. */
 export const useLogisticsStore = defineStore('logistics', () => {
@@ -30,13 +30,13 @@ export const useLogisticsStore = defineStore('logistics', () => {
   /** 'IN_MARKET' or 'LONG_HAUL' for drivers, '' for all others. */
   const driverType = ref('')
   /** The last known identity. null: none is known. */
-  const identity = ref<HeldIdentity | null>(null)
+  const identity = ref<StoredIdentity | null>(null)
   /** When the identity was fetched, in ms. 0: not since the app has started. */
-  const heardAt = ref(0)
+  const fetchedAt = ref(0)
   const unread = ref(0)
 
-  /** Whether the driver has no active vehicle. False until that is sure. */
-  const lacksVehicle = computed(() => heardAt.value > 0 && !identity.value?.vehicleMaintained)
+  /** Whether the driver has no active vehicle. False until the identity has been fetched. */
+  const lacksVehicle = computed(() => fetchedAt.value > 0 && !identity.value?.vehicleMaintained)
 
   /** The role in which the logistics centre opens. The back end chooses it; '' while it is not known. */
   const defaultRole = ref<LogisticsRole | ''>('')
@@ -45,9 +45,9 @@ export const useLogisticsStore = defineStore('logistics', () => {
     defaultRole.value = getStored('logistics_role')
     role.value = defaultRole.value || 'merchant'
     driverType.value = getStored('logistics_driver_type')
-    const held = getStored('logistics_identity') as HeldIdentity | ''
-    identity.value = held && held.owner === currentOwner() && held.role === role.value ? held : null
-    heardAt.value = 0
+    const stored = getStored('logistics_identity') as StoredIdentity | ''
+    identity.value = stored && stored.owner === currentOwner() && stored.role === role.value ? stored : null
+    fetchedAt.value = 0
     unread.value = 0
   }
   readStorage()
@@ -66,7 +66,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
     setRole(as, type)
     if (formerRole === as && formerType === driverType.value) return
     identity.value = null
-    heardAt.value = 0
+    fetchedAt.value = 0
   }
 
   /**
@@ -75,7 +75,7 @@ export const useLogisticsStore = defineStore('logistics', () => {
    */
   async function enterRole(as: LogisticsRole, { type = '', force = false } = {}): Promise<void> {
     switchRole(as, type)
-    if (force || !heardAt.value) await fetchIdentity(as, !type)
+    if (force || !fetchedAt.value) await fetchIdentity(as, !type)
   }
 
   /**
@@ -83,30 +83,30 @@ export const useLogisticsStore = defineStore('logistics', () => {
    * `likely`.
    */
   async function enterDefaultRole({ force = false, likely = role.value } = {}): Promise<void> {
-    const known = defaultRole.value || likely
+    const fallback = defaultRole.value || likely
     const isSameSession = markSession()
-    switchRole(known, '')
-    if (force || Date.now() - heardAt.value > SURE_FOR_MS) await fetchIdentity('auto', true)
-    if (isSameSession()) defaultRole.value ||= known
+    switchRole(fallback, '')
+    if (force || Date.now() - fetchedAt.value > FRESH_MS) await fetchIdentity('auto', true)
+    if (isSameSession()) defaultRole.value ||= fallback
   }
 
-  const questions = createRequestTicket()
+  const requests = createRequestTicket()
 
   async function fetchIdentity(as: LogisticsRole | 'auto', takesType: boolean): Promise<void> {
-    const question = questions.begin()
+    const ticket = requests.begin()
     const isSameSession = markSession()
     // With a driver's type in the query, the back end would choose the driver's role.
     const query = as === 'auto' ? { role: as } : { role: as, driverType: driverType.value }
     const answer = await fetchLogisticsIdentity(query).catch(() => null)
     if (!answer || !isSameSession()) return
     if (as === 'auto' && isLogisticsRole(answer.defaultRole)) defaultRole.value = answer.defaultRole
-    if (!questions.isCurrent(question)) return
+    if (!requests.isCurrent(ticket)) return
 
     const newRole = as === 'auto' ? defaultRole.value || role.value : as
     const isType = Boolean(answer.driverType && DRIVER_TYPE_TEXT[answer.driverType])
     setRole(newRole, takesType && isType ? answer.driverType! : '')
     identity.value = { ...answer, role: newRole, owner: currentOwner() }
-    heardAt.value = Date.now()
+    fetchedAt.value = Date.now()
     setStored('logistics_identity', identity.value)
   }
 
@@ -125,8 +125,8 @@ function currentOwner(): string {
 }
 
 /**
- * Call it in the setup of a transport page: while the page is shown, the user acts in this role. `type` is the type of
- * driver that the page is for, if any. Await the result only where the identity is needed.
+ * Call this in the setup of a transport page: while the page is shown, the user acts in this role. `type` is the type
+ * of driver that the page is for, if any. Await the result only where the identity is needed.
  */
 export function useLogisticsRole(role: LogisticsRole, type = ''): Promise<void> {
   const { enterRole } = useLogisticsStore()

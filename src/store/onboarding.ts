@@ -28,17 +28,17 @@ export interface OnboardingResult {
 }
 
 /** Stores the onboarding status, which decides whether the user may write. Never rejects: after a failure, they may. */
-export async function refreshOnboardingStatus(asked = fetchOnboarding()): Promise<OnboardingResult> {
+export async function refreshOnboardingStatus(request = fetchOnboarding()): Promise<OnboardingResult> {
   const isSameSession = markSession()
-  const answer = await asked
+  const answer = await request
   const result = readOnboardingAnswer(answer ?? null)
   if (!isSameSession()) return result
-  const former = getOnboardingStatus()
-  const wasOpen = isOutcomeUnknown || former === PENDING
-  const isNews = isOutcomeUnknown || (former ? former !== APPROVED : !useUserStore().userInfo?.tenantCode)
+  const formerStatus = getOnboardingStatus()
+  const wasUndecided = isOutcomeUnknown || formerStatus === PENDING
+  const isNews = isOutcomeUnknown || (formerStatus ? formerStatus !== APPROVED : !useUserStore().userInfo?.tenantCode)
   setOnboardingStatus(result.status)
-  const isTakenUp = result.status !== APPROVED || !isNews || (await refreshAfterApproval())
-  setOutcomeUnknown(wasOpen && (answer === undefined || !isTakenUp))
+  const isApplied = result.status !== APPROVED || !isNews || (await refreshAfterApproval())
+  setOutcomeUnknown(wasUndecided && (answer === undefined || !isApplied))
   return result
 }
 

@@ -51,7 +51,7 @@ export const useOrgStore = defineStore('org', () => {
     bumpDataEpoch()
   }
 
-  /** Call it after a new sign-in: changes to the company that the user acted for before. Never rejects. */
+  /** Call this after a new sign-in: changes to the company that the user acted for before. Never rejects. */
   async function resume() {
     const last = getStored('lastOrgId')
     if (!last) return

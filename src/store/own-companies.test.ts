@@ -13,7 +13,7 @@ it("shows the user's companies at once after a restart, and removes them with th
   const { once } = connectDemo('01')
   const user = useUserStore()
   const companies = useOwnCompanies()
-  const actedFor = (known = companies) => findActiveCompany(known.value, user.userInfo?.tenantCode)?.name
+  const actedFor = (list = companies) => findActiveCompany(list.value, user.userInfo?.tenantCode)?.name
   await ownCompanies.load()
   expect(actedFor()).toContain('秦记')
   await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })

@@ -9,14 +9,14 @@ import { getStored, setStored } from '@/platform/storage'
 type Companies = readonly OrgEntry[]
 
 /** The companies as they were last loaded. Pages show them at once, so that nothing moves when the answer comes. */
-const known = shallowRef<Companies>(unmarked((getStored('companies') || []) as OrgEntry[]))
+const lastLoaded = shallowRef<Companies>(unmarked((getStored('companies') || []) as OrgEntry[]))
 
 /** The companies that the user belongs to. The user acts for one of them at a time. */
 export const ownCompanies = createCachedFetch(async (): Promise<Companies> => {
   if (!isLoggedIn()) return []
   const isSameSession = markSession()
   const companies = await fetchMyTenants({ showError: false })
-  if (isSameSession()) setStored('companies', (known.value = companies))
+  if (isSameSession()) setStored('companies', (lastLoaded.value = companies))
   return companies
 })
 
@@ -30,7 +30,7 @@ function unmarked(companies: Companies): Companies {
 
 function followSession() {
   ownCompanies.forget()
-  known.value = isLoggedIn() ? unmarked(known.value) : []
+  lastLoaded.value = isLoggedIn() ? unmarked(lastLoaded.value) : []
 }
 on('fyw:auth:change', followSession)
 watch(dataEpoch, followSession, { flush: 'sync' })
@@ -57,5 +57,5 @@ export function isActiveCompany(tenantCode: string): boolean {
 /** For pages that show the user's companies. [] until they are known. */
 export function useOwnCompanies(): Readonly<ShallowRef<Companies>> {
   onPageShow(() => void ownCompanies.load().catch(() => {}))
-  return known
+  return lastLoaded
 }

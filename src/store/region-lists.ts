@@ -4,10 +4,10 @@ import { getStored, setStored } from '@/platform/storage'
 
 const ONE_DAY = 86_400_000
 
-/** The cities of a province or the districts of a city, kept on the phone for a day. */
+/** The cities of a province or the districts of a city, stored on the phone for a day. */
 export async function regionsIn(parentId: Id): Promise<Region[]> {
-  const kept = readLists()[parentId]
-  if (Array.isArray(kept)) return kept as Region[]
+  const stored = readLists()[parentId]
+  if (Array.isArray(stored)) return stored as Region[]
   const regions = await fetchRegionChildren(parentId)
   setStored('fyw_region_cache_v1', { ts: Date.now(), data: { ...readLists(), [parentId]: regions } })
   return regions

@@ -59,10 +59,10 @@ export async function fetchOnboarding(): Promise<OnboardingAnswer | undefined> {
 
 setOnboardingStatusFetcher(async () => {
   const isSameSession = markSession()
-  const asked = fetchOnboarding()
+  const request = fetchOnboarding()
   const { refreshOnboardingStatus } = await import('@/store/onboarding')
-  if (isSameSession()) await refreshOnboardingStatus(asked)
+  if (isSameSession()) await refreshOnboardingStatus(request)
 })
 
-// This event clears the onboarding status too, so both are fetched again.
+// The event also clears the onboarding status. So `loadTenantContext` fetches both again.
 on('fyw:auth:change', () => (context.value = NOBODY))

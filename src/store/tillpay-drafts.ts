@@ -17,7 +17,7 @@ type DraftRole = (typeof ROLES)[number]
 const isSecret = (key: DraftKey) => /^tpyDraft:.*:(register|bank|titles):\w+$/.test(key)
 
 /** Drafts that the key store could not take. They last until the app is closed. */
-const unkept = new Map<DraftKey, object>()
+const memory = new Map<DraftKey, object>()
 
 function draftKey(form: DraftForm, role: DraftRole): DraftKey {
   return `tpyDraft:${currentStoredUserId('anonymous')}:${form}:${role}`
@@ -28,7 +28,7 @@ export async function loadLocalDraft<T extends object>(
   role: DraftRole = 'default',
 ): Promise<T | null> {
   const key = draftKey(form, role)
-  const draft = unkept.get(key) ?? (await read(key).catch(() => null))
+  const draft = memory.get(key) ?? (await read(key).catch(() => null))
   return typeof draft === 'object' ? (draft as T) : null
 }
 
@@ -40,8 +40,8 @@ async function read(key: DraftKey): Promise<unknown> {
 
 export async function saveLocalDraft(form: DraftForm, draft: object, role: DraftRole = 'default'): Promise<void> {
   const key = draftKey(form, role)
-  unkept.delete(key)
-  await write(key, draft).catch(() => unkept.set(key, { ...draft }))
+  memory.delete(key)
+  await write(key, draft).catch(() => memory.set(key, { ...draft }))
 }
 
 async function write(key: DraftKey, draft: object): Promise<void> {
@@ -54,7 +54,7 @@ export async function removeLocalDraft(form: DraftForm, role: DraftRole = 'defau
 }
 
 async function remove(key: DraftKey): Promise<void> {
-  unkept.delete(key)
+  memory.delete(key)
   removeStored(key)
   if (isSecret(key)) await removeSecret(key).catch(() => {})
 }

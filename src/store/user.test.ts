@@ -33,16 +33,16 @@ beforeEach(() => {
 
 describe('setAuth', () => {
   it.each([
-    { given: 'the same rights in another order', auth: { roles: ['seller', 'buyer'] }, told: false },
-    { given: 'another name', auth: { userInfo: { nickName: '李' } }, told: false },
-    { given: 'one role more', auth: { roles: ['buyer', 'seller', 'farmer'] }, told: true },
-    { given: 'one role in place of another', auth: { roles: ['buyer', 'farmer'] }, told: true },
-    { given: 'no permissions any more', auth: { perms: [] }, told: true },
-  ])('emits an event only if the rights have changed: $given', ({ auth, told }) => {
+    { given: 'the same rights in another order', auth: { roles: ['seller', 'buyer'] }, isEmitted: false },
+    { given: 'another name', auth: { userInfo: { nickName: '李' } }, isEmitted: false },
+    { given: 'one role more', auth: { roles: ['buyer', 'seller', 'farmer'] }, isEmitted: true },
+    { given: 'one role in place of another', auth: { roles: ['buyer', 'farmer'] }, isEmitted: true },
+    { given: 'no permissions any more', auth: { perms: [] }, isEmitted: true },
+  ])('emits an event only if the rights have changed: $given', ({ auth, isEmitted }) => {
     const { user, token } = startSignedIn()
     user.setAuth({ token, ...auth })
-    expect(changes.mock.calls).toEqual(told ? [[true]] : [])
-    expect(getOnboardingStatus()).toBe(told ? '' : '1')
+    expect(changes.mock.calls).toEqual(isEmitted ? [[true]] : [])
+    expect(getOnboardingStatus()).toBe(isEmitted ? '' : '1')
     expect(getStored('orgId')).toBe('100101')
   })
 
@@ -116,11 +116,11 @@ describe('the end of a session', () => {
     setStored('loginRedirect', '/pages/mine/index')
     setStored('wh_ratio_箱', 30)
     setStored('appThemeIndex', 1)
-    const told = vi.spyOn(globalThis, 'fetch')
+    const fetch = vi.spyOn(globalThis, 'fetch')
     once('app/auth/logout', () => new Promise(() => {}))
     void user.logout()
     expect(user.isLogin).toBe(false)
-    expect(told.mock.calls[0]![1]!.headers).toMatchObject({ Authorization: `Bearer ${token}` })
+    expect(fetch.mock.calls[0]![1]!.headers).toMatchObject({ Authorization: `Bearer ${token}` })
     expect(storedKeys().filter((key) => key !== 'dataEpoch')).toEqual(['appThemeIndex'])
     expect(changes.mock.calls).toEqual([[false]])
   })

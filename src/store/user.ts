@@ -90,13 +90,13 @@ export const useUserStore = defineStore('user', () => {
   const home = computed(() => resolveHome(roles.value))
   const modules = computed(() => resolveModules(roles.value))
 
-  /** Takes the back end's role keys as well as the app's own. */
+  /** `key` is a role of the back end or one of the app's own. */
   function hasRole(key: string) {
-    return holds([...roles.value, ...normalizeRoles(roles.value)], key, 'superadmin')
+    return includesKey([...roles.value, ...normalizeRoles(roles.value)], key, 'superadmin')
   }
 
   function hasPerm(key: string) {
-    return holds(perms.value, key, '*:*:*')
+    return includesKey(perms.value, key, '*:*:*')
   }
 
   function hasModule(key: string) {
@@ -108,14 +108,14 @@ export const useUserStore = defineStore('user', () => {
     const isNewToken = Boolean(auth.token) && auth.token !== token.value
     const isChange = isNewToken || isOtherSet(auth.roles, roles.value) || isOtherSet(auth.perms, perms.value)
 
-    if (auth.token) keepToken(auth.token)
+    if (auth.token) storeToken(auth.token)
     token.value = readStoredToken()
     if (auth.userInfo) setUserInfo(auth.userInfo)
     if (auth.roles) setStored('roles', (roles.value = auth.roles))
     if (auth.perms) setStored('perms', (perms.value = auth.perms))
 
     if (!isChange) return
-    forgetAnswers()
+    clearCaches()
     announce(true)
   }
 
@@ -133,7 +133,7 @@ export const useUserStore = defineStore('user', () => {
    */
   function changeCompany(tenantCode: string | undefined, newToken?: string | null) {
     if (newToken) {
-      keepToken(newToken)
+      storeToken(newToken)
       token.value = newToken
       resetVisibleRoutes()
     }
@@ -175,7 +175,7 @@ export const useUserStore = defineStore('user', () => {
     roles.value = []
     perms.value = []
     forgetStored('session')
-    forgetAnswers()
+    clearCaches()
     if (hadSession) announce(false)
   }
 
@@ -204,7 +204,7 @@ function storedKeysOf(name: 'roles' | 'perms'): string[] {
   return Array.isArray(keys) ? keys : []
 }
 
-function keepToken(token: string) {
+function storeToken(token: string) {
   if (setStored('token', token)) return
   void systemModal({
     title: '手机存储空间不足',
@@ -214,7 +214,7 @@ function keepToken(token: string) {
   })
 }
 
-function forgetAnswers() {
+function clearCaches() {
   clearOnboardingStatus()
   resetVisibleRoutes()
 }
@@ -224,13 +224,13 @@ function announce(isLogin: boolean) {
   emit('fyw:auth:change', { isLogin })
 }
 
-function holds(held: readonly string[], key: string, master: string) {
-  return key !== '' && (held.includes(master) || held.includes(key))
+function includesKey(keys: readonly string[], key: string, master: string) {
+  return key !== '' && (keys.includes(master) || keys.includes(key))
 }
 
-function isOtherSet(given: string[] | undefined, held: string[]) {
+function isOtherSet(given: string[] | undefined, current: string[]) {
   const keysOf = (list: string[]) => [...new Set(list)].sort().join()
-  return given !== undefined && keysOf(given) !== keysOf(held)
+  return given !== undefined && keysOf(given) !== keysOf(current)
 }
 
 function unlessEmpty(list: string[]) {

@@ -30,8 +30,8 @@ export async function loadVisibleRoutes(force = false): Promise<RouteSet | null>
 }
 
 /**
- * Call it when the session has changed. Requests that are still running answer their callers, but the result is not
- * kept.
+ * Call this when the session has changed. Requests that are still running answer their callers, but the result is not
+ * cached.
  */
 export function resetVisibleRoutes(): void {
   resetBootstrapCache()

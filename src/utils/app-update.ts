@@ -72,9 +72,9 @@ function markVersionPrompted(versionCode: number | null | undefined): void {
   setStored('appUpdate.prompted', { ...Object.fromEntries(recent), [versionCode]: now })
 }
 
-async function offerUpdate(update: UpdateInfo, runs: number): Promise<void> {
+async function offerUpdate(update: UpdateInfo, currentVersion: number): Promise<void> {
   const { updateMode, versionCode } = update
-  if (updateMode === 'wgt' && versionCode && versionCode <= runs) return // older packages have old bugs
+  if (updateMode === 'wgt' && versionCode && versionCode <= currentVersion) return // older packages have old bugs
   const hotUpdate = updateMode === 'wgt' && (await findPackage(update))
   if (hotUpdate) await promptHotUpdate(update, hotUpdate)
   else if (updateMode === 'wgt' || updateMode === 'full') await promptFullUpdate(update)
@@ -107,7 +107,7 @@ async function promptFullUpdate(update: UpdateInfo): Promise<void> {
   }
 }
 
-/** Web addresses only: another scheme could start anything on the phone. */
+/** Opens a web page in the browser. Resolves to false for other addresses: they could start anything on the phone. */
 function openInSystem(address: string): Promise<boolean> {
   if (!/^https?:\/\//i.test(address)) return Promise.resolve(false)
   return openUrl(address).then(

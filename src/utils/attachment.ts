@@ -29,14 +29,14 @@ export async function openAttachment(address: string, name?: string): Promise<vo
 
 /** The extension, such as "pdf". '' if there is none. */
 export function attachmentType(address: string, name = ''): string {
-  return endingOf(address) || endingOf(name)
+  return extensionOf(address) || extensionOf(name)
 }
 
 export function isPicture(type: string): boolean {
   return PICTURE.test(type)
 }
 
-function endingOf(text: string): string {
+function extensionOf(text: string): string {
   const [path = ''] = text.split(/[?#]/)
   return /\.(\w+)$/.exec(path)?.[1]!.toLowerCase() ?? ''
 }

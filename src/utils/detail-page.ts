@@ -16,7 +16,7 @@ export function redirectDetail(url: PageUrl, params: PageParams, record: object)
   void redirectPage(url, params)
 }
 
-/** The row that has opened this detail page, or null. Call it in the page's setup. */
+/** The row that has opened this detail page, or null. Call this in the page's setup. */
 export function takeTappedRow<Row>(): Row | null {
   const row = tapped?.address === currentPagePath() ? tapped?.row : null
   tapped = undefined

@@ -59,10 +59,10 @@ export async function addIntent(id: Id): Promise<void> {
     throw error
   }
   recentIntentAdds.set(String(id), Date.now())
-  note(id, null)
+  setEntry(id, null)
 }
 
-/** Call it after a product was removed from the list: it can then be added again at once. */
+/** Call this after a product was removed from the list: it can then be added again at once. */
 export function forgetRecentIntentAdd(productId: Id): void {
   recentIntentAdds.delete(String(productId))
   unconfirmedAdds.delete(String(productId))
@@ -85,7 +85,7 @@ watch(
 /** Grows with each change of the list. Answers to requests from before a change are outdated. */
 let changes = 0
 
-function note(productId: Id, cartId?: Id | null) {
+function setEntry(productId: Id, cartId?: Id | null) {
   changes++
   if (cartId === undefined) entries.delete(String(productId))
   else entries.set(String(productId), cartId)
@@ -112,11 +112,11 @@ export async function markIntents(products: readonly { id: Id }[]): Promise<void
 export function useIntent(product: () => { id: Id }): RemoteToggle {
   const entry = () => entries.get(String(product().id))
 
-  async function takeOff(errand: Errand) {
+  async function remove(errand: Errand) {
     const { id } = product()
     const cartId = entry() ?? (await fetchCartIds([id]))?.[0]?.cartId
     if (cartId) await removeCartItem(cartId, errand)
-    note(id)
+    setEntry(id)
     forgetRecentIntentAdd(id)
   }
 
@@ -125,7 +125,7 @@ export function useIntent(product: () => { id: Id }): RemoteToggle {
     state: () => entry() !== undefined,
     tip: LOGIN_TIP,
     send: async (on, errand) => {
-      await (on ? addIntent(product().id) : takeOff(errand))
+      await (on ? addIntent(product().id) : remove(errand))
       return on
     },
     messages: [ADDED, '已取消意向'],

@@ -9,8 +9,8 @@ const SOURCE_NAMES: Readonly<Record<string, string>> = {
 }
 
 /**
- * For pages with messages or to-dos: the part of the market to which their address limits them, if any. Call it in the
- * setup.
+ * For pages with messages or to-dos: the part of the market to which their address limits them, if any. Call this in
+ * the setup.
  */
 export function useMessageSource() {
   const sourceModule = usePageQuery().sourceModule?.trim().toLowerCase() || undefined

@@ -95,7 +95,7 @@ export function resolveMessageRoute(message: BusinessRef): PageUrl | '' {
   return OBJECT_PAGES[type]?.(id) ?? ''
 }
 
-/** Opens the page that a message is about. Returns false if there is none, and tells the user where to look. */
+/** Opens the page that a message is about. Returns false, and shows where to look instead, if there is none. */
 export function openMessageTarget(message: BusinessRef): boolean {
   const url = resolveMessageRoute(message)
   if (url === QUALITY_TEST_PATH) void openFound(() => findTestPage(message))

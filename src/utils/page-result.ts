@@ -37,14 +37,14 @@ export interface PickedProduct {
 /** A result that no form has taken yet. After a reload, the form is only set up when the user comes back to it. */
 let pendingResult: { name: keyof PageResults; result: unknown; form?: OpenPage } | undefined
 
-/** Returns a result to the form that has opened this page. Call it before the page closes. */
+/** Returns a result to the form that has opened this page. Call this before the page closes. */
 export function returnPageResult<Name extends keyof PageResults>(name: Name, result: PageResults[Name]): void {
   pendingResult = { name, result, form: pageStack().at(-2) }
   emit('form:handed-back')
 }
 
 /**
- * Call it in the setup of a form, to get the results of pages that the form opens. `take` returns false if the result
+ * Call this in the setup of a form, to get the results of pages that the form opens. `take` returns false if the result
  * is for another field. If the same form is open twice, the one right below the page gets the result.
  */
 export function onPageResult<Name extends keyof PageResults>(
@@ -53,12 +53,12 @@ export function onPageResult<Name extends keyof PageResults>(
 ): void {
   const form = inject(pageFrameKey)
 
-  function listen() {
+  function takePending() {
     if (pendingResult?.name !== name || pendingResult.form !== form) return
     const { result } = pendingResult
     if (take(result as PageResults[Name]) !== false) pendingResult = undefined
   }
-  on('form:handed-back', listen)
-  onMounted(listen)
-  onScopeDispose(() => off('form:handed-back', listen))
+  on('form:handed-back', takePending)
+  onMounted(takePending)
+  onScopeDispose(() => off('form:handed-back', takePending))
 }

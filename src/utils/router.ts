@@ -89,7 +89,7 @@ export function takePageParams(path: string): PageParams | null {
 
 // ---- navigation: each promise resolves when the new page is there, and never rejects
 
-/** The address with the parameters in its query; empty ones are left out, 0 and false stay. */
+/** Adds the parameters to the query of an address. Leaves out empty ones, but not 0 and false. */
 export function buildPageUrl<T extends string>(path: T, params?: PageParams | null): T {
   const pairs = Object.entries(params ?? {})
     .filter(([, value]) => value !== undefined && value !== null && value !== '')
@@ -98,7 +98,7 @@ export function buildPageUrl<T extends string>(path: T, params?: PageParams | nu
   return `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` as T
 }
 
-/** Opens a page on top of the current one, or switches to it when it is a tab page; asks for a sign-in where one is needed. */
+/** Opens a page on top of the current one, or switches to it if it is a tab page. Guests may have to sign in first. */
 export async function openPage(url: PageUrl | '', params?: PageParams | null): Promise<void> {
   if (!url) return
   const address = buildPageUrl(url, params)
@@ -190,12 +190,12 @@ function takeLandingReturn(): string {
   return expired || pathOf(start) === here ? '' : start
 }
 
-/** Leaves a detail page for its search page, or for the home tab when it was opened from elsewhere. */
+/** Leaves a detail page for its search page, or for the home tab if it was opened from elsewhere. */
 export async function backToOrHome(url: PageUrl): Promise<void> {
   await (previousPagePath() === pathOf(url) ? goBack() : openHome())
 }
 
-/** The path of the page below the top one, '' when there is none. */
+/** The path of the page below the top one; '' if there is none. */
 export function previousPagePath(): string {
   const page = pageStack().at(-2)
   return page ? `/${page.route}` : ''

@@ -29,7 +29,8 @@ interface ToggleOptions {
 }
 
 /**
- * The state and the action of a star, a follow or a favourite: `<button :disabled="follow.busy" @click="follow.toggle">`.
+ * The state and the action of a star, a follow or a favourite:
+ * `<button :disabled="follow.busy" @click="follow.toggle">`.
  */
 export function useRemoteToggle({
   record,

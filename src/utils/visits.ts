@@ -6,7 +6,7 @@ import { getStored, setStored } from '@/platform/storage'
 export const VISIT_TARGET_LISTING = 2
 export const VISIT_TARGET_SHOP = 3
 
-/** Counts a visit. Call it once each time a page opens. Failures are ignored. */
+/** Counts a visit. Call this once each time a page opens. Failures are ignored. */
 export function reportVisit(targetType: Visit['targetType'], targetId?: Id | null): void {
   if (targetId) sendVisit({ targetType, targetId, visitorKey: getVisitorKey() }).catch(() => {})
 }

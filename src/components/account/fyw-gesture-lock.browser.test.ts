@@ -26,10 +26,10 @@ async function draw(path: string, end: 'touchEnd' | 'touchCancel' = 'touchEnd') 
 
 /** Renders the pad on a page that can scroll. Returns a mock that receives its events. */
 function open(disabled = false) {
-  const told = vi.fn()
-  const lock = h(FywGestureLock, { size: 200, disabled, onStart: () => told('start'), onEnd: told })
+  const onEvent = vi.fn()
+  const lock = h(FywGestureLock, { size: 200, disabled, onStart: () => onEvent('start'), onEnd: onEvent })
   render(() => h('main', { style: 'height: 100vh; overflow: auto' }, [lock, h('p', { style: 'height: 200vh' })]))
-  return told
+  return onEvent
 }
 
 it.each([
@@ -39,26 +39,26 @@ it.each([
   { way: 'just within reach', path: '34,34 100,59 191,34', pattern: '0,1,2' },
   { way: 'just out of reach', path: '34,60 67,67', pattern: '' },
 ])('a finger $way draws $pattern', async ({ path, pattern }) => {
-  const told = open()
+  const onEvent = open()
   await draw(path)
-  expect(told.mock.calls).toEqual([['start'], [pattern]])
+  expect(onEvent.mock.calls).toEqual([['start'], [pattern]])
 })
 
 it('discards the drawing when the system cancels the touch', async () => {
-  const told = open()
+  const onEvent = open()
   await draw('34,34 100,34 166,34 166,100', 'touchCancel')
-  expect(told.mock.calls).toEqual([['start']])
+  expect(onEvent.mock.calls).toEqual([['start']])
 })
 
 it('ignores the finger while it is disabled', async () => {
-  const told = open(true)
+  const onEvent = open(true)
   await draw('34,34 100,34 166,34 166,100')
-  expect(told).not.toHaveBeenCalled()
+  expect(onEvent).not.toHaveBeenCalled()
 })
 
 it('can be drawn with the digit keys, too', async () => {
-  const told = open()
+  const onEvent = open()
   ;(pad.element() as HTMLElement).focus()
   await userEvent.keyboard('1{Backspace}12369{Enter}')
-  expect(told).toHaveBeenLastCalledWith('0,1,2,5,8')
+  expect(onEvent).toHaveBeenLastCalledWith('0,1,2,5,8')
 })

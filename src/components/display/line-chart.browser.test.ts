@@ -25,8 +25,8 @@ function show(lines: readonly [ChartLine] | readonly [ChartLine, ChartLine], cou
   /** Touches the plot at `part` of its width, from 0 to 1. Returns the selected index. */
   function touch(type: string, part: number) {
     const { left, width, top } = plot!.getBoundingClientRect()
-    const place = { clientX: left + width * part, clientY: top + 10, buttons: 1, bubbles: true }
-    plot!.dispatchEvent(type === 'click' ? new MouseEvent(type, place) : new PointerEvent(type, place))
+    const point = { clientX: left + width * part, clientY: top + 10, buttons: 1, bubbles: true }
+    plot!.dispatchEvent(type === 'click' ? new MouseEvent(type, point) : new PointerEvent(type, point))
     return selected.value
   }
   return { container, plot, touch }

@@ -37,6 +37,6 @@ export const DASHBOARD_CARD: DiyStyle = {
 /** The height of a `card-head`, with the space below it. */
 export const HEAD_HEIGHT = 60
 
-export function chosenHeight(usual: number) {
-  return ({ style }: DiyItem): number => 2 * numberOr(style?.height, usual)
+export function chosenHeight(fallback: number) {
+  return ({ style }: DiyItem): number => 2 * numberOr(style?.height, fallback)
 }

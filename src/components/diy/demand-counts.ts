@@ -30,9 +30,9 @@ function sumOf(...counts: (number | null | undefined)[]) {
   return counts.reduce<number>((sum, count) => sum + (Number(count) || 0), 0)
 }
 
-/** Counts the user's open purchases and tenders. If one of them can't be counted, its value from `held` stays. */
-export async function countDemands(held?: DemandCounts): Promise<DemandCounts> {
-  const { purchases = held?.purchases, tenders = held?.tenders } = await requests.load(
+/** Counts the user's open purchases and tenders. If one of them can't be counted, its value from `previous` stays. */
+export async function countDemands(previous?: DemandCounts): Promise<DemandCounts> {
+  const { purchases = previous?.purchases, tenders = previous?.tenders } = await requests.load(
     [readStoredToken(), getStored('orgId'), writeCount()].join(),
   )
   requests.forget()

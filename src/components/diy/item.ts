@@ -77,7 +77,7 @@ export function diyCardRadius(style: DiyStyle | null | undefined, fallback = 12)
 
 type StyleValue = DiyStyle[string]
 
-/** Values that are no length are replaced by the default. */
+/** Whether the designer has set a valid length. Otherwise, the default applies. */
 function isLength(value: unknown) {
   return isPresent(value) && Number.isFinite(Number(value))
 }

@@ -34,7 +34,8 @@ const DEFAULT_ORDER_SHORTCUTS: readonly DiyLinkEntry[] = [
   orderTab('待收货', 'awaitGoods'),
   orderTab('已完成', 'done'),
 ]
-const BUYERS_WAY = DEFAULT_ORDER_SHORTCUTS.map(orderShortcutKey)
+/** If all shortcuts are for buyers, they are shown in this sequence. */
+const BUYER_SEQUENCE = DEFAULT_ORDER_SHORTCUTS.map(orderShortcutKey)
 
 export interface OrderShortcut {
   text: string
@@ -43,11 +44,11 @@ export interface OrderShortcut {
   counter?: string
 }
 
-export function orderShortcuts(given: readonly DiyLinkEntry[] | null | undefined): OrderShortcut[] {
-  const entries = given?.length ? given : DEFAULT_ORDER_SHORTCUTS
-  const placeOf = (entry: DiyLinkEntry) => BUYERS_WAY.indexOf(orderShortcutKey(entry))
-  const areBuyers = entries.every((entry) => placeOf(entry) >= 0)
-  return (areBuyers ? [...entries].sort((a, b) => placeOf(a) - placeOf(b)) : entries).map(toShortcut)
+export function orderShortcuts(configured: readonly DiyLinkEntry[] | null | undefined): OrderShortcut[] {
+  const entries = configured?.length ? configured : DEFAULT_ORDER_SHORTCUTS
+  const positionOf = (entry: DiyLinkEntry) => BUYER_SEQUENCE.indexOf(orderShortcutKey(entry))
+  const areForBuyers = entries.every((entry) => positionOf(entry) >= 0)
+  return (areForBuyers ? [...entries].sort((a, b) => positionOf(a) - positionOf(b)) : entries).map(toShortcut)
 }
 
 /** "awaitPay" for "…?tab=awaitPay", "pending" for "…?status=Pending". */

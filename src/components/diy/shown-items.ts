@@ -38,17 +38,17 @@ function isDrawn(item: DiyItem, skipEmpty: boolean) {
  * corners only at the ends.
  */
 function boxOf(item: DiyItem, above?: DiyItem, below?: DiyItem): CSSProperties {
-  const { box: usual, emptyIsNone } = diyWidgetOf(item)!
-  const box = diyBoxStyle(emptyIsNone ? withoutEmpty(item.style) : item.style, usual)
-  const goesOn = above && joins(above, item)
-  const isContinued = below && joins(item, below)
-  if (goesOn) box.marginTop = 0
-  if (isContinued) {
+  const { box: defaults, emptyIsNone } = diyWidgetOf(item)!
+  const box = diyBoxStyle(emptyIsNone ? withoutEmpty(item.style) : item.style, defaults)
+  const joinsAbove = above && joins(above, item)
+  const joinsBelow = below && joins(item, below)
+  if (joinsAbove) box.marginTop = 0
+  if (joinsBelow) {
     box.marginBottom = box.paddingBottom = 0
     box.overflow = 'hidden' // else the margin of the last line would show as a gap
   }
-  if (goesOn || isContinued)
-    box.borderRadius = `${goesOn ? '0 0' : '24rpx 24rpx'} ${isContinued ? '0 0' : '24rpx 24rpx'}`
+  if (joinsAbove || joinsBelow)
+    box.borderRadius = `${joinsAbove ? '0 0' : '24rpx 24rpx'} ${joinsBelow ? '0 0' : '24rpx 24rpx'}`
   return rpxToPx(box)
 }
 

@@ -16,26 +16,26 @@ function enter(account?: string) {
 }
 
 /** 01 is a merchant of the company 100101 (tenant type 2), 10 the administrator. */
-it.each<{ item: DiyItem | null; seen: Record<string, boolean> }>([
-  { item: null, seen: { '01': false } },
-  { item: {}, seen: { guest: true, '01': true } },
-  { item: { visible: {} }, seen: { guest: false, '01': true } },
-  { item: { params: { visible: {} } }, seen: { guest: false } },
-  { item: { visible: { loginRequired: false } }, seen: { guest: true } },
-  { item: { visible: { tenantCodes: ['100101', 100201] } }, seen: { '01': true, '02': true, '03': false } },
-  { item: { visible: { loginRequired: false, tenantCodes: '100101' } }, seen: { guest: false } },
-  { item: { visible: { tenantTypes: '1, 2' } }, seen: { '01': true } },
-  { item: { visible: { tenantTypes: '1' } }, seen: { '01': false } },
-  { item: { visible: { loginRequired: false, tenantTypes: '1' } }, seen: { guest: true } },
-  { item: { visible: { roles: 'buyer,farmer' } }, seen: { '01': false, '02': true, '10': true } },
-  { item: { roles: ['seller'], params: { roles: 'buyer' } }, seen: { guest: false, '01': true, '02': false } },
-  { item: { params: { perms: 'shop:product:add' } }, seen: { guest: false, '01': true, '02': false, '10': true } },
-  { item: { roles: 'seller', perms: 'nobody:has:it' }, seen: { '01': false } },
-])('shows $item to these users: $seen', async ({ item, seen }) => {
-  for (const [account, isSeen] of Object.entries(seen)) {
+it.each<{ item: DiyItem | null; visibleTo: Record<string, boolean> }>([
+  { item: null, visibleTo: { '01': false } },
+  { item: {}, visibleTo: { guest: true, '01': true } },
+  { item: { visible: {} }, visibleTo: { guest: false, '01': true } },
+  { item: { params: { visible: {} } }, visibleTo: { guest: false } },
+  { item: { visible: { loginRequired: false } }, visibleTo: { guest: true } },
+  { item: { visible: { tenantCodes: ['100101', 100201] } }, visibleTo: { '01': true, '02': true, '03': false } },
+  { item: { visible: { loginRequired: false, tenantCodes: '100101' } }, visibleTo: { guest: false } },
+  { item: { visible: { tenantTypes: '1, 2' } }, visibleTo: { '01': true } },
+  { item: { visible: { tenantTypes: '1' } }, visibleTo: { '01': false } },
+  { item: { visible: { loginRequired: false, tenantTypes: '1' } }, visibleTo: { guest: true } },
+  { item: { visible: { roles: 'buyer,farmer' } }, visibleTo: { '01': false, '02': true, '10': true } },
+  { item: { roles: ['seller'], params: { roles: 'buyer' } }, visibleTo: { guest: false, '01': true, '02': false } },
+  { item: { params: { perms: 'shop:product:add' } }, visibleTo: { guest: false, '01': true, '02': false, '10': true } },
+  { item: { roles: 'seller', perms: 'nobody:has:it' }, visibleTo: { '01': false } },
+])('shows $item to these users: $visibleTo', async ({ item, visibleTo }) => {
+  for (const [account, isVisible] of Object.entries(visibleTo)) {
     enter(account === 'guest' ? undefined : account)
     await loadTenantContext()
-    expect([account, isDiyItemVisible(item)]).toEqual([account, isSeen])
+    expect([account, isDiyItemVisible(item)]).toEqual([account, isVisible])
   }
 })
 

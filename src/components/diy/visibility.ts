@@ -5,7 +5,7 @@ import { hasQualityCapability } from '@/store/quality-capability'
 import { useUserStore } from '@/store/user'
 import { diyEntries } from './item'
 
-/** An item of a designed page, or an entry of an item. Rules that it lacks may be in its `params`. */
+/** An item of a designed page, or an entry of an item. Its access rules may be in its `params` instead. */
 type Guarded = DiyAccess & { archiveSelf?: boolean; params?: DiyAccess | null }
 
 /** Pages on which users write something. Links to them are hidden while the user's application is under review. */

@@ -16,7 +16,7 @@ export const companyNameOf = ({ companyName, tenantName }: TenantProfile) => com
 export const creditCodeOf = ({ creditCode, socialCreditCode, licenseNumber }: TenantProfile) =>
   creditCode || socialCreditCode || licenseNumber
 
-const USUAL_REASONS: Readonly<Record<InputOverride['bizType'], string>> = {
+const DEFAULT_REASONS: Readonly<Record<InputOverride['bizType'], string>> = {
   INVOICE: 'App 开票资料修改企业带出信息',
   WAREHOUSE_CHECK: 'App 仓库核验修改企业带出信息',
 }
@@ -33,17 +33,20 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
 ) {
   const fields = Object.keys(sources) as Field[]
   const company = useRecord(() => fetchTenantProfile(undefined, { showError: false }))
-  const known = (field: Field) => String((company.value && sources[field].of(company.value)) || '')
-  const typed = (field: Field) => String(form[field] ?? '')
+  const companyValue = (field: Field) => String((company.value && sources[field].of(company.value)) || '')
+  const formValue = (field: Field) => String(form[field] ?? '')
 
   async function load() {
     await company.load()
-    if (company.value) fillUntouched(Object.fromEntries(fields.map((field) => [field, known(field)])) as Partial<Form>)
+    if (company.value)
+      fillUntouched(Object.fromEntries(fields.map((field) => [field, companyValue(field)])) as Partial<Form>)
   }
 
   /** The company's data could not be loaded. `load` tries again. */
   const isMissing = computed(() => company.state === 'failed' && !company.value)
-  const changed = computed(() => (company.value ? fields.filter((field) => typed(field) !== known(field)) : []))
+  const changed = computed(() =>
+    company.value ? fields.filter((field) => formValue(field) !== companyValue(field)) : [],
+  )
 
   /**
    * Call this after the form was sent: it reports which of the company's data the user has changed, and why. Failures
@@ -60,9 +63,9 @@ export function useCompanyFields<Form extends object, Field extends keyof Form &
       fieldCode: field,
       fieldName: sources[field].name,
       sourceType: 'UPSTREAM' as const,
-      sourceValue: known(field),
-      manualValue: typed(field),
-      reason: reason.trim() || USUAL_REASONS[bizType],
+      sourceValue: companyValue(field),
+      manualValue: formValue(field),
+      reason: reason.trim() || DEFAULT_REASONS[bizType],
     }))
     await saveInputOverride({ bizType, bizNo, records }, errand).catch(() => {})
   }

@@ -30,7 +30,7 @@ it('lists stalls by their number, and returns the name of the chosen one', async
   await field.click()
   await button('无公害蔬菜交易区').click()
   await expect.element(button('请选择货位')).toBeDisabled()
-  await expect.element(button('A9')).toHaveFocus() // the first one
+  await expect.element(button('A9')).toHaveFocus() // the first stall of the area
   await button('A30').click()
   expect(stall.value).toBe('')
   await button('确认').click()

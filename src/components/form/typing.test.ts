@@ -1,10 +1,10 @@
 import { describe, expect, it } from 'vitest'
-import { digitsRule, numberRule, signedRule, takeTyped } from './typing'
+import { digitsRule, numberRule, signedRule, applyTyping } from './typing'
 
 /** "|" is the cursor. */
 function type(typed: string, rule: ReturnType<typeof digitsRule>, deletes = false) {
   const cursor = typed.indexOf('|')
-  const next = takeTyped(typed.replace('|', ''), rule, { cursor, deletes })
+  const next = applyTyping(typed.replace('|', ''), rule, { cursor, deletes })
   return `${next.text.slice(0, next.cursor)}|${next.text.slice(next.cursor)}`
 }
 
@@ -57,7 +57,7 @@ describe('a number', () => {
     ['3,500|', '3500'],
   ])('reads "%s" as "%s" where it has no decimals', (typed, text) => {
     const rule = numberRule(0, 8)
-    expect(rule.read(takeTyped(typed.replace('|', ''), rule).text)).toBe(text)
+    expect(rule.read(applyTyping(typed.replace('|', ''), rule).text)).toBe(text)
   })
 })
 

@@ -28,14 +28,14 @@ export const CODE_RULE: TypingRule = {
 }
 
 /**
- * A number with up to `decimals` decimals, in up to `maxLength` characters. Chinese keyboards produce "。" and full-width
- * digits, so these count as a point and digits.
+ * A number with up to `decimals` decimals, in up to `maxLength` characters. Chinese keyboards produce "。" and
+ * full-width digits, so these count as a point and digits.
  *
  * Where no decimals are allowed, the field still keeps a point until it loses the focus: without it, typing "3.5" would
  * give 35. A comma stays as well, until it is clear whether it separates thousands or decimals.
  */
 export function numberRule(decimals: number, maxLength: number): TypingRule {
-  const form = new RegExp(`^\\d*(\\.\\d{0,${decimals}})?$`)
+  const pattern = new RegExp(`^\\d*(\\.\\d{0,${decimals}})?$`)
   return {
     clean: (typed) =>
       withoutThousands(
@@ -45,10 +45,10 @@ export function numberRule(decimals: number, maxLength: number): TypingRule {
           .replaceAll('、', ',')
           .replace(/[^\d.,]/g, ''),
       ),
-    fits: (text) => text.length <= maxLength && (form.test(text.replace(',', '.')) || /^\d+,\d\d?$/.test(text)),
+    fits: (text) => text.length <= maxLength && (pattern.test(text.replace(',', '.')) || /^\d+,\d\d?$/.test(text)),
     read(text) {
       const number = withoutThousands(text).replace(',', '.')
-      if (text.includes(',') && !form.test(number)) return '' // decimals where none are allowed, such as "3,5" boxes
+      if (text.includes(',') && !pattern.test(number)) return '' // decimals where none are allowed, such as "3,5" boxes
       return number
         .replace(/\.$/, '')
         .replace(/^0+(?=\d)/, '')
@@ -81,7 +81,7 @@ function withoutThousands(text: string): string {
  * The new text of a field after the user has typed, pasted or deleted something just before the cursor. Text that
  * doesn't fit is removed there: cutting off the end would turn one phone number into another.
  */
-export function takeTyped(
+export function applyTyping(
   typed: string,
   { clean, fits }: TypingRule,
   { cursor = typed.length, deletes = false } = {},

@@ -13,8 +13,8 @@ function kilogramsIn(unit: string): number {
 /** The unit in which to show a weight: 斤 if that gives a whole number, else 公斤. Always 公斤 for the units 斤 and 吨. */
 export function shownWeightUnit(kilograms: string, unitName: string): string {
   const jin = Number(kilograms) / kilogramsIn('斤')
-  const isEven = Math.abs(jin - Math.round(jin)) < 1e-9
-  return isEven && !['斤', '吨'].includes(unitName.trim()) ? '斤' : '公斤'
+  const isWhole = Math.abs(jin - Math.round(jin)) < 1e-9
+  return isWhole && !['斤', '吨'].includes(unitName.trim()) ? '斤' : '公斤'
 }
 
 /** '' if the text is not a positive number. */
@@ -28,7 +28,6 @@ export function toWeightText(kilograms: string, unit: string): string {
   return weight > 0 ? trimNumberText(weight.toFixed(6)) : ''
 }
 
-/** The message for a missing weight. */
-export function ratioRequest(unitName: string): string {
+export function missingRatioText(unitName: string): string {
   return `请填写「1 ${unitName || '单位'} = 多少公斤/斤」`
 }

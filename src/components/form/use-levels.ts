@@ -20,21 +20,20 @@ interface Level<C> {
 interface Options<C> {
   fetchFirst: () => Promise<readonly C[]>
   /** Finds the form's value among the choices below `path`, or the choice that contains it. */
-  findHeld: (choices: readonly C[], path: Path<C>) => C | undefined
+  findValue: (choices: readonly C[], path: Path<C>) => C | undefined
   /** Text of the confirm button while something is missing, such as "请选择城市"; '' when `path` can be confirmed. */
   missing: (path: Path<C>, hasEnded: boolean) => string
 }
 
 export interface Levels<C> extends Level<C> {
-  /** The path to the form's value. */
-  readonly held: Path<C>
-  /** The path that is chosen in the sheet. The same as `held` until the user taps something. */
+  readonly valuePath: Path<C>
+  /** The path that is chosen in the sheet. The same as `valuePath` until the user taps something. */
   readonly path: Path<C>
   readonly missing: string
   /** Something is chosen in the sheet, but neither that nor the form's value is complete. */
   readonly isUnfinished: boolean
-  /** Whether the choices below `held` have loaded. They are needed to find the rest of the form's value. */
-  readonly heldState: Level<C>['state']
+  /** Whether the choices below `valuePath` have loaded. They are needed to find the rest of the form's value. */
+  readonly valueState: Level<C>['state']
 
   readonly isOpen: boolean
   /** Index of the level that the sheet shows. */
@@ -60,21 +59,21 @@ const FAILED = { state: 'failed', choices: [] } as const
  * Lets the user choose level by level, such as province, city and district. Fetched choices are stored by the choice
  * above them, so a late answer can't appear in the wrong place.
  */
-export function useLevels<C extends Choice<C>>({ fetchFirst, findHeld, missing }: Options<C>): Levels<C> {
+export function useLevels<C extends Choice<C>>({ fetchFirst, findValue, missing }: Options<C>): Levels<C> {
   const fetched = shallowReactive(new Map<Choice<C>['below'], Level<C>>())
   const tapped = shallowRef<Path<C>>()
   const shownLevel = ref<number>()
   const isOpen = ref(false)
 
-  const held = computed(() => {
+  const valuePath = computed(() => {
     const path: C[] = []
     for (;;) {
-      const next = findHeld(levelBelow(path).choices, path)
+      const next = findValue(levelBelow(path).choices, path)
       if (!next) return path
       path.push(next)
     }
   })
-  const path = computed(() => tapped.value ?? held.value)
+  const path = computed(() => tapped.value ?? valuePath.value)
 
   const count = computed(() => path.value.length + (hasEnded(path.value) ? 0 : 1))
   const level = computed(() => Math.min(shownLevel.value ?? Infinity, count.value - 1))
@@ -117,10 +116,10 @@ export function useLevels<C extends Choice<C>>({ fetchFirst, findHeld, missing }
   }
 
   function load() {
-    void fetchBelow(held.value)
+    void fetchBelow(valuePath.value)
     void fetchBelow(path.value)
   }
-  watch(() => held.value.at(-1), load)
+  watch(() => valuePath.value.at(-1), load)
 
   function open() {
     isOpen.value = true
@@ -135,16 +134,16 @@ export function useLevels<C extends Choice<C>>({ fetchFirst, findHeld, missing }
   }
 
   return reactive({
-    held,
+    valuePath,
     path,
     missing: computed(() => missingIn(path.value)),
     isUnfinished: computed(
       () =>
         path.value.length > 0 &&
         levelBelow(path.value).state !== 'loading' &&
-        Boolean(missingIn(path.value) && missingIn(held.value)),
+        Boolean(missingIn(path.value) && missingIn(valuePath.value)),
     ),
-    heldState: computed(() => levelBelow(held.value).state),
+    valueState: computed(() => levelBelow(valuePath.value).state),
     state: computed(() => shown.value.state),
     choices: computed(() => shown.value.choices),
     isOpen,
@@ -164,7 +163,7 @@ export function textOf(path: readonly { name: string }[], separator = ' / '): st
   return path.map(({ name }) => name).join(separator)
 }
 
-/** For `findHeld` when all levels are loaded together: finds the choice itself, or the one that contains it. */
+/** For `findValue` when all levels are loaded together: finds the choice itself, or the one that contains it. */
 export function findWithin<C extends { below?: readonly C[] }>(
   choices: readonly C[],
   isMeant: (choice: C) => boolean,

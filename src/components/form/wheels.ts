@@ -14,7 +14,7 @@ const daysIn = (year = '', month = '') => new Date(Number(year), Number(month), 
 
 const KINDS = {
   day: {
-    sign: '-',
+    separator: '-',
     now: dayText,
     parts: [
       { unit: '年', from: 1950, to: () => 2099 },
@@ -23,7 +23,7 @@ const KINDS = {
     ] as Part[],
   },
   hour: {
-    sign: ':',
+    separator: ':',
     now: clockText,
     parts: [
       { unit: '时', from: 0, to: () => 23 },
@@ -55,13 +55,13 @@ export function splitParts(kind: WheelKind, text: string): string[] {
  * within the limits.
  */
 export function wheelsOf(kind: WheelKind, text: string, limits: Limits): Wheel[] {
-  const { sign, parts } = KINDS[kind]
+  const { separator, parts } = KINDS[kind]
   const chosen = splitParts(kind, text)
 
-  return parts.map(({ unit, from, to }, place) => {
-    const before = chosen.slice(0, place)
-    const choices = Array.from({ length: to(...before) - from + 1 }, (_, index) => twoDigits(from + index))
-    return { unit, choices: choices.filter((choice) => isWithin([...before, choice].join(sign), limits)) }
+  return parts.map(({ unit, from, to }, index) => {
+    const before = chosen.slice(0, index)
+    const choices = Array.from({ length: to(...before) - from + 1 }, (_, offset) => twoDigits(from + offset))
+    return { unit, choices: choices.filter((choice) => isWithin([...before, choice].join(separator), limits)) }
   })
 }
 
@@ -75,10 +75,10 @@ function isWithin(text: string, { first, last }: Limits): boolean {
  * Today or now if `parts` is empty.
  */
 export function nearest(kind: WheelKind, parts: string[], { first, last }: Limits): string {
-  const { sign, now } = KINDS[kind]
+  const { separator, now } = KINDS[kind]
   const [year, month, day] = parts
-  const real = day ? [year, month, twoDigits(Math.min(Number(day), daysIn(year, month)))] : parts
-  const text = real.join(sign) || now()
+  const existing = day ? [year, month, twoDigits(Math.min(Number(day), daysIn(year, month)))] : parts
+  const text = existing.join(separator) || now()
   if (text < first) return first
   return last && text > last ? last : text
 }

@@ -45,11 +45,11 @@ export function followProducts<Line extends ProductLine>(
 ): void {
   watch(
     () => products.rows,
-    (rows) => takeAnew(lines(), { rows }, take),
+    (rows) => updateLines(lines(), { rows }, take),
   )
 }
 
-export function takeAnew<Line extends ProductLine>(
+export function updateLines<Line extends ProductLine>(
   lines: readonly Line[],
   products: Pick<PagedList<InventoryProduct>, 'rows'>,
   take: Take<Line>,

@@ -9,42 +9,42 @@ vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn() }))
 
 function open(text: string) {
   const keyword = ref(text)
-  const told: string[] = []
-  const words: string[] = []
-  const tell = (event: string) => () => told.push(`${event} "${keyword.value}"`)
+  const events: string[] = []
+  const keywords: string[] = []
+  const log = (event: string) => () => events.push(`${event} "${keyword.value}"`)
   render(() =>
     h(FywSearchBar, {
       keyword: keyword.value,
       'onUpdate:keyword': (value: string) => {
         keyword.value = value
-        words.push(value)
+        keywords.push(value)
       },
-      onSearch: tell('search'),
-      onClear: tell('clear'),
+      onSearch: log('search'),
+      onClear: log('clear'),
     }),
   )
-  return { told, words }
+  return { events, keywords }
 }
 
 it('searches by the keyboard and by the button, and clears', async () => {
-  const { told } = open('')
+  const { events } = open('')
   await userEvent.type(page.getByRole('textbox'), '番茄{Enter}')
   await page.getByRole('button', { name: '搜索' }).click()
   await page.getByRole('button', { name: '清空' }).click()
-  expect(told).toEqual(['search "番茄"', 'search "番茄"', 'clear ""'])
+  expect(events).toEqual(['search "番茄"', 'search "番茄"', 'clear ""'])
   await expect.element(page.getByRole('textbox')).toHaveValue('')
 })
 
 it('asks for a keyword when there are only blanks', async () => {
-  const { told } = open('  ')
+  const { events } = open('  ')
   await expect.element(page.getByRole('button', { name: '清空' })).not.toBeInTheDocument()
   await page.getByRole('button', { name: '搜索' }).click()
   expect(toast).toHaveBeenCalledWith('请输入搜索关键词')
-  expect(told).toEqual([])
+  expect(events).toEqual([])
 })
 
 it('emits a composed word once, not its letters', async () => {
-  const { words } = open('')
+  const { keywords } = open('')
   const box = page.getByRole('textbox').element() as HTMLInputElement
   for (const letters of ['f', 'fan', 'fan qie', '番茄']) {
     box.value = letters
@@ -52,10 +52,10 @@ it('emits a composed word once, not its letters', async () => {
     await nextTick()
     expect(box.value).toBe(letters)
   }
-  expect(words).toEqual([])
+  expect(keywords).toEqual([])
   box.dispatchEvent(new CompositionEvent('compositionend', { bubbles: true }))
   await nextTick()
   box.dispatchEvent(new InputEvent('input', { bubbles: true })) // some browsers fire one more input event at the end
   await nextTick()
-  expect(words).toEqual(['番茄'])
+  expect(keywords).toEqual(['番茄'])
 })

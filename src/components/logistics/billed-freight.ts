@@ -1,8 +1,7 @@
 import type { MerchantBill } from '@/api/logistics-admin'
 import { sumMoney } from '@/domain/money'
 
-/** The freight on a merchant's bill that has yet to be settled. */
-export function openFreight(bill: MerchantBill): number {
+export function unsettledFreight(bill: MerchantBill): number {
   return freightOf(bill, false)
 }
 

@@ -21,18 +21,18 @@ export function useMessages(role: 'merchant' | 'driver', pageSize: number) {
   const act = useAction(refresh)
 
   // Opening the page marks all messages as read, once they have loaded.
-  const isLooking = ref(false)
+  const shouldMarkRead = ref(false)
   onPageShow(async () => {
     await logistics.refreshUnread()
-    isLooking.value = true
+    shouldMarkRead.value = true
   })
   watch(
-    () => isLooking.value && !list.isRefreshing && (list.rows.length > 0 || list.state === 'end'),
-    (isThere) => isThere && markAsSeen().catch(() => {}),
+    () => shouldMarkRead.value && !list.isRefreshing && (list.rows.length > 0 || list.state === 'end'),
+    (hasLoaded) => hasLoaded && markAllRead().catch(() => {}),
   )
 
-  async function markAsSeen() {
-    isLooking.value = false
+  async function markAllRead() {
+    shouldMarkRead.value = false
     const { unread } = logistics
     if (unread) await markAllLogisticsMessagesRead(role)
     for (const message of list.rows) message.unread = false

@@ -7,10 +7,10 @@ import { useOwnCompanies } from '@/store/own-companies'
  * The name of the company that ships the goods, for users with several companies. '' for all others, and for drivers,
  * whose companies are not loaded.
  */
-export function useOwnShipper(seen: () => { waybill: Waybill; role: LogisticsRole | 'auto' }): ComputedRef<string> {
-  const companies = seen().role === 'driver' ? undefined : useOwnCompanies()
+export function useOwnShipper(source: () => { waybill: Waybill; role: LogisticsRole | 'auto' }): ComputedRef<string> {
+  const companies = source().role === 'driver' ? undefined : useOwnCompanies()
   return computed(() => {
-    const { waybill, role } = seen()
+    const { waybill, role } = source()
     const hasSeveral = Boolean(companies && companies.value.length > 1)
     return role === 'merchant' && hasSeveral ? (waybill.merchantName ?? '') : ''
   })

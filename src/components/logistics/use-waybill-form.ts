@@ -21,6 +21,7 @@ interface WaybillForm<Form, Answer> {
   rules?: ValidationRules<Form>
   send: (form: Form, errand: Errand) => Promise<Answer>
   success: string | ((form: Form, answer: Answer) => string)
+  /** See `useForm`. */
   draftKey: string
   /** See `useForm`. */
   askToLeave?: () => Promise<boolean>
@@ -45,9 +46,9 @@ export function useWaybillForm<Form extends object, Answer>(
     (found) => (waybill.value = found ?? order()),
   )
 
-  const isAsSeen = createChangeCheck(newest, facts, { shown: order(), whyNot, isDone })
+  const checkChanges = createChangeCheck(newest, facts, { shown: order(), whyNot, isDone })
   async function changeCheck(errand: Errand) {
-    const isSame = await isAsSeen(errand)
+    const isSame = await checkChanges(errand)
     if (!isSame) emit('outdated') // the page below the sheet is outdated, too
     return isSame
   }

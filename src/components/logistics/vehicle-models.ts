@@ -19,10 +19,10 @@ export function vehicleModelKey({ modelId, modelName }: VehicleModel): string {
 
 /** The models by type, with unknown types last. Models without a name are left out. */
 export function sortedModels(models: readonly VehicleModel[]): VehicleModel[] {
-  const known = Object.keys(VEHICLE_TYPE_TEXT)
-  const place = (model: VehicleModel) => {
+  const types = Object.keys(VEHICLE_TYPE_TEXT)
+  const positionOf = (model: VehicleModel) => {
     const type = typeOf(model)
-    return known.includes(type) ? known.indexOf(type) : known.length + Number(type)
+    return types.includes(type) ? types.indexOf(type) : types.length + Number(type)
   }
-  return models.filter(({ modelName }) => modelName).sort((a, b) => place(a) - place(b))
+  return models.filter(({ modelName }) => modelName).sort((a, b) => positionOf(a) - positionOf(b))
 }

@@ -35,11 +35,16 @@ const CONFIGURED = { isAuto: 1, list: [{ linkUrl: '/pages/index/index', text: '�
 
 describe('the configuration', () => {
   it.each([
-    { bootstrap: { tabbar: CONFIGURED }, stored: undefined, shown: ['行情', '指数'], kept: CONFIGURED },
-    { bootstrap: { tabbar: { ...CONFIGURED, isAuto: 0 } }, stored: CONFIGURED, shown: ['行情', '指数'], kept: '' },
-    { bootstrap: {}, stored: CONFIGURED, shown: ['行情', '指数'], kept: CONFIGURED },
-    { bootstrap: {}, stored: undefined, shown: OWN, kept: '' },
-  ])('is updated from $bootstrap if $stored is stored', async ({ bootstrap, stored, shown, kept }) => {
+    { bootstrap: { tabbar: CONFIGURED }, stored: undefined, shown: ['行情', '指数'], storedAfter: CONFIGURED },
+    {
+      bootstrap: { tabbar: { ...CONFIGURED, isAuto: 0 } },
+      stored: CONFIGURED,
+      shown: ['行情', '指数'],
+      storedAfter: '',
+    },
+    { bootstrap: {}, stored: CONFIGURED, shown: ['行情', '指数'], storedAfter: CONFIGURED },
+    { bootstrap: {}, stored: undefined, shown: OWN, storedAfter: '' },
+  ])('is updated from $bootstrap if $stored is stored', async ({ bootstrap, stored, shown, storedAfter }) => {
     const answered = vi.fn()
     connectDemo().once('app/home/bootstrap', async () => {
       setTimeout(answered)
@@ -48,7 +53,7 @@ describe('the configuration', () => {
     if (stored) setStored('appTabbarConfig', stored)
     await start()
     await expect.poll(() => answered.mock.calls.length).toBe(1)
-    await expect.poll(() => getStored('appTabbarConfig')).toEqual(kept)
+    await expect.poll(() => getStored('appTabbarConfig')).toEqual(storedAfter)
     expect(texts()).toEqual(shown)
   })
 
@@ -118,7 +123,7 @@ describe('publishing', () => {
     { who: 'a user without such an identity', account: '12', status: '', text: '当前身份没有可发布的类型' },
   ])("tells $who why they can't publish", async ({ account, status, text }) => {
     const demo = connectDemo()
-    for (const application of applications(demo.market)) application.applyStatus = status // in case the app fetches it
+    for (const application of applications(demo.market)) application.applyStatus = status // the app may fetch it, too
     if (account) signIn(demo, account)
     else user.clear()
     setOnboardingStatus(status)

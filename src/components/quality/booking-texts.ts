@@ -3,9 +3,9 @@ import { trimNumberText } from '@/core/format/numbers'
 import { CERTIFICATE_TYPES, QTY_UNIT_LABELS } from '@/domain/quality-const'
 
 /** Joins texts, without empty and repeated ones: 天津市 is both a province and its city. */
-export function joinFilled(words: readonly (string | null | undefined)[], between = ' '): string {
-  const said = words.map((word) => word?.trim()).filter(Boolean)
-  return [...new Set(said)].join(between)
+export function joinFilled(texts: readonly (string | null | undefined)[], separator = ' '): string {
+  const filled = texts.map((word) => word?.trim()).filter(Boolean)
+  return [...new Set(filled)].join(separator)
 }
 
 /** 天津市、河北省 保定市 */

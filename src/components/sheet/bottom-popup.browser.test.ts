@@ -84,7 +84,7 @@ it('keeps its height while a search shows fewer rows, and the typed text after i
   await opener.click()
   const top = () => document.querySelector('input')!.getBoundingClientRect().top
   await expect.element(sheet).toBeVisible()
-  await new Promise((resolve) => setTimeout(resolve, 300)) // it has slid in
+  await new Promise((resolve) => setTimeout(resolve, 300)) // until it has slid in
   const before = top()
   await page.getByRole('textbox').fill('农业')
   await expect.element(page.getByText('工商银行')).not.toBeInTheDocument()

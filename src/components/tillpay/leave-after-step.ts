@@ -7,9 +7,9 @@ import { returnOrRedirect } from '@/utils/router'
  * For a page with a single action on an order: once that is done, even on another phone, the order's detail page
  * replaces this one.
  */
-export function leaveAfterStep(id: Id, isTaken: () => unknown): void {
+export function leaveAfterStep(id: Id, isDone: () => unknown): void {
   const isHere = markTopPage()
   watchEffect(() => {
-    if (isTaken() && isHere()) void returnOrRedirect(`/pages-tillpay/broker/order/detail?id=${id}`)
+    if (isDone() && isHere()) void returnOrRedirect(`/pages-tillpay/broker/order/detail?id=${id}`)
   })
 }

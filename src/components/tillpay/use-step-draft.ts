@@ -30,11 +30,11 @@ export function useStepDraft<Content extends object>(
     role = ofRole
     const draft = (await loadLocalDraft<Partial<Content>>(name, role)) ?? (await loadLocalDraft<Partial<Content>>(name))
     void removeLocalDraft(name) // earlier versions stored it without the role
-    stop = watch(content, keep, { deep: true })
+    stop = watch(content, store, { deep: true })
     return draft
   }
 
-  function keep(typed: Content) {
+  function store(typed: Content) {
     const isEmpty = Object.values(typed).every((value) => !value || (Array.isArray(value) && !value.length))
     void (isEmpty ? removeLocalDraft(name, role) : saveLocalDraft(name, typed, role))
   }

@@ -19,7 +19,7 @@ export function quantityText(quantity: Numeric): string {
   return trimNumberText(quantity, 3) || '—'
 }
 
-/** How much of it has been supplied: 12.5（40%） */
+/** How much of the agreed quantity has been supplied: 12.5（40%） */
 export function fulfilledText({ fulfilledQty, fulfillRate }: Agreement): string {
   return `${quantityText(fulfilledQty)}（${fulfillRate || 0}%）`
 }
@@ -39,5 +39,5 @@ export function expiryText({ agreementStatus, expireInDays }: Agreement): string
   return days === 0 ? '今天到期' : `还剩 ${days} 天到期`
 }
 
-/** The CSS classes of tags, by tone: see `agreementStatusTone`. Terms and periods of an agreement have tones, too. */
+/** The CSS class of a tag, by tone: see `agreementStatusTone`. Terms and periods of an agreement have tones, too. */
 export const TONE_TAGS = { go: 'wait', wait: 'go', ok: 'full', done: '', danger: 'bad' } as const

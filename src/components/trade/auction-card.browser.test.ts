@@ -9,8 +9,8 @@ import AuctionCard from './auction-card.vue'
 it('counts down on screen, and starts again with each answer', async () => {
   vi.useFakeTimers({ now: 1_800_000_000_000, toFake: ['Date', 'setTimeout', 'clearTimeout'] })
   const frame = createFrame('/pages/hall/purchase')
-  const told: Auction = { id: 1, statusKey: 'running', remainSeconds: 2, variety: '苹果' }
-  const auction = shallowRef(told)
+  const received: Auction = { id: 1, statusKey: 'running', remainSeconds: 2, variety: '苹果' }
+  const auction = shallowRef(received)
   render(() => h(AuctionCard, { auction: auction.value }), { global: { provide: { [pageFrameKey]: frame } } })
   emitPageEvent(frame, 'show')
   const text = async () => {
@@ -21,7 +21,7 @@ it('counts down on screen, and starts again with each answer', async () => {
   expect(await text()).toContain('距结束 00:00:02')
   vi.advanceTimersByTime(2000)
   expect(await text()).toContain('已截止')
-  auction.value = { ...told } // extended: the same seconds again
+  auction.value = { ...received } // the auction was extended: as many seconds are left as before
   expect(await text()).toContain('距结束 00:00:02')
 
   emitPageEvent(frame, 'hide', true)

@@ -41,12 +41,12 @@ export function useAuctionRefresh(auctions: () => readonly Auction[], refresh: (
     isShown = true
     plan()
   })
-  function rest() {
+  function stop() {
     isShown = false
     clearTimeout(timer)
   }
-  onPageHide(rest)
-  onScopeDispose(rest)
+  onPageHide(stop)
+  onScopeDispose(stop)
 }
 
 const BIDS_MS = 60_000

@@ -41,15 +41,15 @@ it('asks a user with several companies to choose one, and lets them change it', 
 })
 
 it.each([
-  { account: '01', code: '100102', known: '100102', says: '保定青垄禾农产品有限公司' },
-  { account: '02', code: '', known: '100201', says: '石家庄禾汀鲜配供应链有限公司' },
-  { account: '12', code: '', known: '', says: '' },
-])('asks nothing if account $account acts for "$known"', async ({ account, code, known, says }) => {
+  { account: '01', code: '100102', expected: '100102', says: '保定青垄禾农产品有限公司' },
+  { account: '02', code: '', expected: '100201', says: '石家庄禾汀鲜配供应链有限公司' },
+  { account: '12', code: '', expected: '', says: '' },
+])('asks nothing if account $account acts for "$expected"', async ({ account, code, expected, says }) => {
   show(account, code)
-  expect(loading.elements()).toHaveLength(known ? 1 : 0) // the row is there while the company loads
+  expect(loading.elements()).toHaveLength(expected ? 1 : 0) // the row is there while the company loads
   if (says) await expect.element(page.getByText(says)).toBeVisible()
   await new Promise((resolve) => setTimeout(resolve, 100))
-  expect(tenantCode.value).toBe(known)
+  expect(tenantCode.value).toBe(expected)
   expect(loading.elements()).toEqual([])
   expect(button('用这家企业采购').elements()).toEqual([])
 })

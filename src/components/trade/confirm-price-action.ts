@@ -5,8 +5,8 @@ import { createChangeCheck } from '@/core/action/change-check'
 import { dealFacts } from './order-texts'
 
 /**
- * Options of `useAction` for a buyer who accepts the price of an order. `changeCheck` stops it if the other side has changed
- * the terms meanwhile.
+ * Options of `useAction` for a buyer who accepts the price of an order. `changeCheck` stops it if the other side has
+ * changed the terms meanwhile.
  */
 export function confirmPriceAction(order: LoadedRecord<Order, unknown>) {
   const { id } = order.value!

@@ -29,7 +29,9 @@ export function termRows(demand: DemandDetail): [label: string, value: string | 
   ]
 }
 
-/** What suppliers rely on when they quote, for `createChangeCheck`: a demand can be closed, changed and published again. */
+/**
+ * What suppliers rely on when they quote, for `createChangeCheck`. A demand can be closed, changed and published again.
+ */
 export function demandFacts(demand: DemandDetail): Record<string, string> {
   return Object.fromEntries([['品种', demand.variety], ...termRows(demand)].map(([name, text]) => [name, text ?? '']))
 }

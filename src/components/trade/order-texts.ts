@@ -41,15 +41,15 @@ export function unitPriceText(price: Numeric, unit?: string | null): string {
 }
 
 /** The total that the buyer pays; 待报价 while the seller has not named a price. */
-export function totalText(order: Order, write = formatYuan): string {
-  return lacksPrice(order) ? '待报价' : write(order.amount)
+export function totalText(order: Order, format = formatYuan): string {
+  return lacksPrice(order) ? '待报价' : format(order.amount)
 }
 
 /** 规格 皮红肉红 · 2000斤 */
 export function specText(goods: OrderGoods): string {
   const spec = goods.spec?.trim()
-  const known = [spec && `规格 ${spec}`, quantityText(goods)].filter(Boolean).join(' · ')
-  return known || (goods.itemCount > 1 ? `${goods.itemCount} 种规格` : '')
+  const parts = [spec && `规格 ${spec}`, quantityText(goods)].filter(Boolean).join(' · ')
+  return parts || (goods.itemCount > 1 ? `${goods.itemCount} 种规格` : '')
 }
 
 /**
@@ -83,7 +83,7 @@ export function turnText(order: Order): string {
   return myRole === 'sell' ? '待买方确认' : '待卖方确认'
 }
 
-/** Whose turn it is; otherwise the back end's wording, which is more precise than `status`. */
+/** Whose turn it is, such as 待你确认. Otherwise the back end's wording, which is more precise than `status`. */
 export function stateText(order: Order): string {
   const { status, statusText } = order
   return turnText(order) || statusText || ORDER_STATUS_TEXT[status ?? ''] || String(status ?? '')

@@ -27,7 +27,7 @@ export function awaitsPrice(quote: DemandQuote): boolean {
   return isProductQuote(quote) && lacksPrice({ status, sourceType: ORDER_SOURCE.LISTING, unitPrice })
 }
 
-/** The status of a quote. `tone` is a CSS class of tags. */
+/** The status of a quote. `tone` is the CSS class of its tag. */
 export function quoteStatus(quote: DemandQuote): { text?: string | null; tone: 'wait' | 'go' | '' } {
   const { statusText } = quote
   const code = quote.quoteStatus ?? 0
@@ -56,8 +56,8 @@ type Party = Pick<
 /** The other side, with all that is known of it: 禾汀鲜配 · 林晓禾 · 石家庄 */
 export function partyText(row: Party): string {
   const name = row.partyCompany || row.partyName || row.buyerName
-  const known = [name, row.partyContact, row.contactName, row.region].filter(Boolean)
-  return [...new Set(known)].join(' · ') || row.shopName || '—'
+  const parts = [name, row.partyContact, row.contactName, row.region].filter(Boolean)
+  return [...new Set(parts)].join(' · ') || row.shopName || '—'
 }
 
 /** Price and total of a quote, for the question whether to choose it. */

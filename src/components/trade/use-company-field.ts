@@ -1,6 +1,6 @@
 import { computed, type WritableComputedRef } from 'vue'
 
-interface Acting {
+interface CompanyForm {
   /** '' while it is loading, and for users without a company. */
   tenantCode: string
 }
@@ -9,7 +9,7 @@ interface Acting {
  * The model of `company-field` in a form, so that the choice is stored with the other values. The company that is
  * chosen automatically doesn't count as an unsaved change.
  */
-export function useCompanyField<Form extends Acting>(
+export function useCompanyField<Form extends CompanyForm>(
   form: Form,
   fill: (values: Partial<Form>) => void,
 ): WritableComputedRef<string> {

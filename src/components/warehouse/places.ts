@@ -21,11 +21,11 @@ export function placeOf(site: LeasedSite, slot?: StorageSlot): Place {
 }
 
 /**
- * The user's storage rooms, with their slots. If there is only one room, `take` gets it at once:
+ * The user's storage rooms, with their slots. If there is only one room, `preselect` gets it at once:
  * `useOwnSites((place) => fill({ place }))`.
  */
-export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
-  const sites = useRecord(async () => takeOnly(await loadMySitesAndSlots(), take))
+export function useOwnSites(preselect: (place: Place) => void): LoadedRecord<OwnSite[]> {
+  const sites = useRecord(async () => preselectSingle(await loadMySitesAndSlots(), preselect))
   void sites.load()
   return sites
 }
@@ -34,17 +34,17 @@ export function useOwnSites(take: (place: Place) => void): LoadedRecord<OwnSite[
  * Like `useOwnSites`, but the rooms appear before their slots have loaded. For incoming goods: they can go into any
  * room.
  */
-export function useRoomsAtOnce(take: (place: Place) => void): LoadedRecord<OwnSite[]> {
-  const rooms = useRecord(async () => takeOnly(await listMyLeasedSites(), take))
-  const divided = useRecord(listMySitesWithSlots)
-  const value = computed(() => rooms.value && withSlots(rooms.value, divided.value ?? []))
-  const load = async () => void (await Promise.all([rooms.load(), divided.load()]))
+export function useRoomsAtOnce(preselect: (place: Place) => void): LoadedRecord<OwnSite[]> {
+  const rooms = useRecord(async () => preselectSingle(await listMyLeasedSites(), preselect))
+  const sitesWithSlots = useRecord(listMySitesWithSlots)
+  const value = computed(() => rooms.value && withSlots(rooms.value, sitesWithSlots.value ?? []))
+  const load = async () => void (await Promise.all([rooms.load(), sitesWithSlots.load()]))
   void load()
   return reactive({ ...toRefs(rooms), value, load }) as LoadedRecord<OwnSite[]>
 }
 
-function takeOnly<Site extends LeasedSite>(sites: Site[], take: (place: Place) => void): Site[] {
-  if (sites.length === 1) take(placeOf(sites[0]!))
+function preselectSingle<Site extends LeasedSite>(sites: Site[], preselect: (place: Place) => void): Site[] {
+  if (sites.length === 1) preselect(placeOf(sites[0]!))
   return sites
 }
 

@@ -15,11 +15,11 @@ export function useStockDocs(first: OwnStockDocType, no: Ref<string> = ref('')) 
   const list = useFilteredList(
     reactive({ type, statuses, no }),
     async ({ statuses = [], ...query }) => {
-      const asked = { ...query, type: type.value }
-      if (statuses.length < 2) return listStockDocs({ ...asked, status: statuses[0] })
+      const filter = { ...query, type: type.value }
+      if (statuses.length < 2) return listStockDocs({ ...filter, status: statuses[0] })
 
       // The back end can only filter by one status. For several, a page combines one page of each.
-      const pages = await Promise.all(statuses.map((status) => listStockDocs({ ...asked, status })))
+      const pages = await Promise.all(statuses.map((status) => listStockDocs({ ...filter, status })))
       const { page, pageSize } = query
       return {
         rows: pages.flatMap(({ rows }) => rows).sort(latestFirst),

@@ -6,7 +6,7 @@ import { assertUnchanged, createChangeCheck } from '@/core/action/change-check'
 
 interface CancelOptions<T> {
   stateOf: (value: T) => string
-  /** What else the user sees of the record. */
+  /** Other texts to compare besides the state, by label, such as the price. */
   factsOf?: (value: T) => Readonly<Record<string, string>>
   isGivenUp: (value: T) => boolean
   refuse: (id: Id, reason: string, errand: Errand) => Promise<unknown>

@@ -23,7 +23,7 @@ beforeEach(() => {
 })
 
 const fetchDeal = vi.fn<() => Promise<Deal | null>>()
-const look = async () => {
+const check = async () => {
   const record = effectScope().run(() => useRecord(fetchDeal))!
   fetchDeal.mockResolvedValueOnce({ price: '￥0.56/斤' })
   await record.load()
@@ -32,15 +32,15 @@ const look = async () => {
 
 it.each([
   { now: { price: '￥0.56/斤', remark: '去外帮' }, goesOn: true },
-  { now: { price: '￥0.55/斤' }, goesOn: false, told: '单价：￥0.56/斤 → ￥0.55/斤' },
+  { now: { price: '￥0.55/斤' }, goesOn: false, changes: '单价：￥0.56/斤 → ￥0.55/斤' },
   { now: null, goesOn: false },
-])('resolves to $goesOn if the record is now $now', async ({ now, goesOn, told }) => {
+])('resolves to $goesOn if the record is now $now', async ({ now, goesOn, changes }) => {
   fetchDeal.mockReset().mockResolvedValue(now)
-  const { record, answer } = await look()
+  const { record, answer } = await check()
   expect(await answer).toBe(goesOn)
   expect(record.value).toEqual(now)
-  expect(open.mock.calls.length).toBe(told ? 1 : 0)
-  if (told) expect(open).toHaveBeenCalledWith(expect.objectContaining({ content: told }))
+  expect(open.mock.calls.length).toBe(changes ? 1 : 0)
+  if (changes) expect(open).toHaveBeenCalledWith(expect.objectContaining({ content: changes }))
 })
 
 it.each([
@@ -48,14 +48,14 @@ it.each([
   { error: { code: 500, msg: '订单已取消' }, says: '订单已取消' },
 ])('stops if the record fails to load, and says why: $says', async ({ error, says }) => {
   fetchDeal.mockReset().mockRejectedValue(error)
-  const { answer } = await look()
+  const { answer } = await check()
   expect(await answer).toBe(false)
   expect(toast).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ title: says }))
 })
 
 it('waits for the newest answer if another load has started meanwhile', async () => {
   fetchDeal.mockReset().mockResolvedValue({ price: '￥0.55/斤' })
-  const { record, answer } = await look()
+  const { record, answer } = await check()
   void record.load()
   expect(await answer).toBe(false)
   expect(open).toHaveBeenCalledOnce()
@@ -63,41 +63,41 @@ it('waits for the newest answer if another load has started meanwhile', async ()
 
 describe('a price that either side may name', () => {
   /** The user sends 0.65 and gets no answer. Then the record takes on each of `prices`, and the user tries again. */
-  const lookAfter = async (...prices: [price: string, revision: number][]) => {
+  const checkAfter = async (...prices: [price: string, revision: number][]) => {
     const errand = createErrand({ sameValues: true })
     const record = effectScope().run(() => useRecord(fetchDeal))!
     const answerWith = ([price, remark]: [string, number]) =>
       fetchDeal.mockReset().mockResolvedValue({ price, remark: String(remark) })
     answerWith(['0.50', 1])
     await record.load()
-    const look = createChangeCheck(record, ({ price, remark }) => ({ 单价: price, '': remark! }), {
+    const check = createChangeCheck(record, ({ price, remark }) => ({ 单价: price, '': remark! }), {
       isDone: ({ price }) => price === '0.65',
       whyNot: ({ price }) => (price === '0.65' ? '新单价与当前价格相同' : ''),
     })
-    await look(errand)
+    await check(errand)
     beginWrite(errand, 'POST price', {}) // without an answer
     for (const price of prices) {
       await record.load()
       answerWith(price)
     }
-    return { isSeen: await look(errand), isRepeated: mayHaveArrived(errand) }
+    return { goesOn: await check(errand), isRepeated: mayHaveArrived(errand) }
   }
 
-  it.each<{ now: [string, number][]; isSeen: boolean; isRepeated: boolean }>([
-    { now: [], isSeen: true, isRepeated: true },
-    { now: [['0.65', 2]], isSeen: true, isRepeated: true }, // perhaps by the lost attempt
-    { now: [['0.50', 3]], isSeen: true, isRepeated: false }, // the other side has set it back
+  it.each<{ now: [string, number][]; goesOn: boolean; isRepeated: boolean }>([
+    { now: [], goesOn: true, isRepeated: true },
+    { now: [['0.65', 2]], goesOn: true, isRepeated: true }, // perhaps by the lost attempt
+    { now: [['0.50', 3]], goesOn: true, isRepeated: false }, // the other side has set it back
     {
       now: [
         ['0.65', 1],
         ['0.50', 1],
       ],
-      isSeen: true,
+      goesOn: true,
       isRepeated: false,
     }, // 0.65 was on screen in between, though the revision is the same
-    { now: [['0.55', 3]], isSeen: false, isRepeated: false },
-  ])('repeats the lost write after the new prices $now: $isRepeated', async ({ now, isSeen, isRepeated }) => {
-    expect(await lookAfter(...now)).toEqual({ isSeen, isRepeated })
+    { now: [['0.55', 3]], goesOn: false, isRepeated: false },
+  ])('repeats the lost write after the new prices $now: $isRepeated', async ({ now, goesOn, isRepeated }) => {
+    expect(await checkAfter(...now)).toEqual({ goesOn, isRepeated })
   })
 })
 
@@ -105,10 +105,10 @@ it("stops if the step is no longer possible, unless the user's own unanswered at
   fetchDeal.mockReset().mockResolvedValue({ price: '480' })
   const record = effectScope().run(() => useRecord(fetchDeal))!
   await record.load()
-  const look = createChangeCheck(record, () => ({}), { whyNot: () => '商户已取消这一单' })
+  const check = createChangeCheck(record, () => ({}), { whyNot: () => '商户已取消这一单' })
   const errand = createErrand()
-  expect(await look(errand)).toBe(false)
+  expect(await check(errand)).toBe(false)
   expect(toast).toHaveBeenCalledWith(expect.objectContaining({ title: '商户已取消这一单' }))
   beginWrite(errand, 'POST pay', {})
-  expect(await look(errand)).toBe(true)
+  expect(await check(errand)).toBe(true)
 })

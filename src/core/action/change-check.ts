@@ -4,8 +4,8 @@ import { isLoggedIn } from '@/core/session/session'
 import { modal, toast } from '@/core/ui/feedback'
 
 /**
- * Texts by label, such as `{ 单价: '￥0.56/斤' }`. The label '' is for a text that is compared but never shown, such as the
- * revision or the time of a price.
+ * Texts by label, such as `{ 单价: '￥0.56/斤' }`. The label '' is for a text that is compared but never shown, such as
+ * the revision or the time of a price.
  */
 type Facts = Readonly<Record<string, string>>
 
@@ -40,7 +40,8 @@ export function showChanges(before: Facts, now: Facts, queued = false): boolean 
  * loaded behind the sheet later. Call the result right before sending. It loads the record again, and resolves to true
  * if nothing has changed. Otherwise it shows the changes, and the user has to tap once more.
  *
- * `const changeCheck = createChangeCheck(order, dealFacts)`, and later `if (await changeCheck(errand)) await confirmOrder(id, errand)`.
+ * `const changeCheck = createChangeCheck(order, dealFacts)`, and later
+ * `if (await changeCheck(errand)) await confirmOrder(id, errand)`.
  *
  * What the user's own unanswered attempt may have changed does not count: the same errand is sent again, and its answer
  * tells what became of it. If others have changed the record since that attempt, it is sent as a new write.
@@ -86,5 +87,5 @@ function whyNotChecked({ state, errorText }: LoadedRecord<unknown, unknown>): st
 
 /** For the `send` of a form: rejects if the record has changed or can't be checked, after showing a message. */
 export async function assertUnchanged(changeCheck: ChangeCheck, errand: Errand): Promise<void> {
-  if (!(await changeCheck(errand))) throw new Error('[second-look] not what the user has seen')
+  if (!(await changeCheck(errand))) throw new Error('[change-check] not what the user has seen')
 }

@@ -11,7 +11,7 @@ const ui = vi.hoisted(() => ({
   toastOk: vi.fn(),
 }))
 vi.mock('@/core/ui/feedback', () => ui)
-vi.mock('@/platform/hasty-taps', () => ({ skipTapsDuring: async (renewal: unknown) => renewal }))
+vi.mock('@/platform/hasty-taps', () => ({ skipTapsDuring: async (refreshing: unknown) => refreshing }))
 vi.mock('@/platform/pages', () => ({ pageStack: () => [], push: vi.fn() }))
 
 const LOST = { errMsg: 'request:fail' }
@@ -126,7 +126,7 @@ it('counts a step as not sent if the check before it has failed', async () => {
   expect(ui.toastOk).toHaveBeenCalledWith('提交成功')
 })
 
-it('asks before another step after a lost answer, but not for other records or once the record is refreshed', async () => {
+it('asks before another step after a lost answer, but not for other records or after a refresh', async () => {
   ui.confirm.mockResolvedValue(false)
   await tap(LOST)
   expect(await tap(undefined, '作废')).toBe(false)

@@ -52,7 +52,7 @@ on('fyw:auth:change', () => (unconfirmedActions = []))
 /**
  * For the buttons of a row or record: asks for confirmation, sends the request and shows a message. Then the page is
  * refreshed, also after a refusal or a lost answer, since it may be outdated. Resolves to true if the action was done.
- * If not, the user has been told why.
+ * If not, the user has cancelled it or seen why.
  *
  * The page is blocked until the answer comes. During the refresh, only further taps in the same place are ignored:
  * another row may have moved there.
@@ -67,8 +67,8 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
     const name = page + identifiersOf(record)
     const fingerprint = JSON.stringify([page, record, ask, typeof success === 'string' && success], withoutCounters)
     unconfirmedActions = unconfirmedActions.filter(({ errand }) => areKeysValid(errand))
-    const former = unconfirmedActions.find((step) => step.fingerprint === fingerprint)
-    const isInDoubt = affected && unconfirmedActions.some((step) => step !== former && step.affected === affected)
+    const former = unconfirmedActions.find((other) => other.fingerprint === fingerprint)
+    const isInDoubt = affected && unconfirmedActions.some((other) => other !== former && other.affected === affected)
     if (isInDoubt && !(await confirmDespiteDoubt())) return 'failed'
     if (ask && !(await modal(ask)).confirm) return 'cancelled'
 
@@ -80,10 +80,12 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
       if (changeCheck && !(await changeCheck(errand))) return 'cancelled'
       isSent = true
       // This action replaces earlier ones on the same record.
-      unconfirmedActions = unconfirmedActions.filter((step) => step === former || step.name !== name)
+      unconfirmedActions = unconfirmedActions.filter((other) => other === former || other.name !== name)
       answer = await send(errand)
       // After the refresh, the page shows what became of earlier actions.
-      unconfirmedActions = unconfirmedActions.filter((step) => (refresh ? step.page !== page : step.errand !== errand))
+      unconfirmedActions = unconfirmedActions.filter((other) =>
+        refresh ? other.page !== page : other.errand !== errand,
+      )
     } catch (error) {
       console.warn('[action] 操作失败：', error)
       if (!isSent || isUnauthorized(error)) return 'cancelled'
@@ -105,7 +107,7 @@ export function useAction(refresh?: () => unknown): <Answer>(action: Action<Answ
   }
 
   return async (action) => {
-    if (isRunning) return false // a hasty second tap; later ones meet the question or the loading mask
+    if (isRunning) return false // a hasty second tap; a later one hits the dialog or the loading mask
     isRunning = true
     let outcome
     try {
@@ -130,13 +132,13 @@ function identifiersOf(record: object | null | undefined): string {
 }
 
 function forget(errand: Errand) {
-  unconfirmedActions = unconfirmedActions.filter((step) => step.errand !== errand)
+  unconfirmedActions = unconfirmedActions.filter((other) => other.errand !== errand)
 }
 
 /**
- * For buttons that are replaced by others after an action. Bind the flag to `inert`: it blocks them during the refresh,
- * and until the user has had a moment to see the new ones. If the refresh is slow, the old buttons work again
- * meanwhile.
+ * For buttons that are replaced by others after an action. Bind `isRefreshing` to `inert`: the buttons are blocked
+ * during the refresh, and until the user has had a moment to see the new ones. If the refresh is slow, the old buttons
+ * work again meanwhile.
  */
 export function useRefreshLock(load: () => Promise<unknown>): {
   isRefreshing: Readonly<Ref<boolean>>
@@ -171,8 +173,8 @@ export function refreshOnFailure<T>(answer: Promise<T>, refresh: () => void): Pr
 }
 
 /**
- * Like `refreshOnFailure`, but only after a refusal. For forms that close or show an error once their own change is visible:
- * after a lost answer, the user must still be able to send the same values again.
+ * Like `refreshOnFailure`, but only after a refusal. For forms that close or show an error once their own change is
+ * visible: after a lost answer, the user must still be able to send the same values again.
  */
 export function refreshOnRefusal<T>(answer: Promise<T>, refresh: () => void): Promise<T> {
   answer.catch((error) => isAnswerLost(error) || isUnauthorized(error) || refresh())

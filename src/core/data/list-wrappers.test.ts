@@ -6,7 +6,7 @@ import { usePagedList } from './use-paged-list'
 /** A list of 12 pages with ten rows each. It shows the ids that can be divided by `divisor`, which is 25 at first. */
 function start(isEnough?: (rows: readonly { id: number }[]) => boolean) {
   const fetchPage = vi.fn(async ({ page }: { page: number }) => ({
-    rows: Array.from({ length: 10 }, (_, place) => ({ id: page * 10 + place })),
+    rows: Array.from({ length: 10 }, (_, index) => ({ id: page * 10 + index })),
     hasMore: page < 12,
   }))
   const divisor = ref(25)

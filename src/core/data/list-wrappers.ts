@@ -53,9 +53,9 @@ export function useClientFilter<Row>(
   const shown = withRows(list, rows)
 
   function refresh(all?: boolean) {
-    const renewed = shown.refresh(all)
-    if (filter() && list.state === 'failed' && isShort()) void list.loadMore() // the next ones wait for it
-    return renewed
+    const refreshing = shown.refresh(all)
+    if (filter() && list.state === 'failed' && isShort()) void list.loadMore() // later pages wait for the failed one
+    return refreshing
   }
 
   return reactive({ ...toRefs(shown), refresh, loadMore }) as PagedList<Row>

@@ -23,7 +23,7 @@ afterEach(() => {
 })
 
 /** The queries that were sent since the last call. */
-async function asked() {
+async function sentQueries() {
   await nextTick()
   const queries = fetchRows.mock.calls.map((query: unknown[]) => query[0])
   fetchRows.mockClear()
@@ -34,11 +34,11 @@ const paging = { page: 1, pageSize: 10 }
 
 it('applies a tapped filter at once, and leaves out blank values', async () => {
   filters.status = '20'
-  expect(await asked()).toEqual([{ ...paging, status: '20', kinds: [] }])
+  expect(await sentQueries()).toEqual([{ ...paging, status: '20', kinds: [] }])
   filters.kinds.push('A')
-  expect(await asked()).toEqual([{ ...paging, status: '20', kinds: ['A'] }])
+  expect(await sentQueries()).toEqual([{ ...paging, status: '20', kinds: ['A'] }])
   filters.status = ''
-  expect(await asked()).toEqual([{ ...paging, kinds: ['A'] }])
+  expect(await sentQueries()).toEqual([{ ...paging, kinds: ['A'] }])
 })
 
 it('applies a keyword when the user pauses typing, even a cleared one', async () => {
@@ -47,14 +47,14 @@ it('applies a keyword when the user pauses typing, even a cleared one', async ()
     await nextTick()
     vi.advanceTimersByTime(399)
   }
-  expect(await asked()).toEqual([])
+  expect(await sentQueries()).toEqual([])
   vi.advanceTimersByTime(1)
-  expect(await asked()).toEqual([{ ...paging, keyword: '番茄', kinds: [] }])
+  expect(await sentQueries()).toEqual([{ ...paging, keyword: '番茄', kinds: [] }])
 
   filters.keyword = ' '
   await nextTick()
   vi.advanceTimersByTime(400)
-  expect(await asked()).toEqual([{ ...paging, kinds: [] }])
+  expect(await sentQueries()).toEqual([{ ...paging, kinds: [] }])
 })
 
 it('sends one request if the user taps search or another filter before the pause has ended', async () => {
@@ -62,10 +62,10 @@ it('sends one request if the user taps search or another filter before the pause
   await nextTick()
   void list.reload()
   vi.advanceTimersByTime(400)
-  expect(await asked()).toHaveLength(1)
+  expect(await sentQueries()).toHaveLength(1)
 
   Object.assign(filters, { keyword: '黄瓜', status: '20' })
   await nextTick()
   vi.advanceTimersByTime(400)
-  expect(await asked()).toEqual([{ ...paging, keyword: '黄瓜', status: '20', kinds: [] }])
+  expect(await sentQueries()).toEqual([{ ...paging, keyword: '黄瓜', status: '20', kinds: [] }])
 })

@@ -35,12 +35,14 @@ export function useFilteredList<Filters extends object, Row>(
   fetchPage: FetchPage<Row, Query<Filters>>,
   options?: ListOptions<Row>,
 ): PagedList<Row> {
-  const word = () => (filters as { keyword?: string }).keyword?.trim()
-  const chosen = () => {
-    const values = Object.entries({ ...filters, keyword: word() }).filter(([, value]) => value !== '' && value !== null)
+  const keyword = () => (filters as { keyword?: string }).keyword?.trim()
+  const query = () => {
+    const values = Object.entries({ ...filters, keyword: keyword() }).filter(
+      ([, value]) => value !== '' && value !== null,
+    )
     return Object.fromEntries(values) as Query<Filters>
   }
-  const list = usePagedList((paging) => fetchPage({ ...paging, ...chosen() }), options as KeyedListOptions<Row>)
+  const list = usePagedList((paging) => fetchPage({ ...paging, ...query() }), options as KeyedListOptions<Row>)
 
   let pause: ReturnType<typeof setTimeout> | undefined
   const endPause = () => clearTimeout(pause)
@@ -51,7 +53,7 @@ export function useFilteredList<Filters extends object, Row>(
     endPause()
     return reloadRows()
   }
-  watch(word, () => {
+  watch(keyword, () => {
     endPause()
     pause = setTimeout(reload, QUIET_MS)
   })

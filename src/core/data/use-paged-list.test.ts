@@ -9,7 +9,7 @@ interface Row {
   price?: number
 }
 
-interface Question {
+interface PendingRequest {
   page: number
   answer(answer: Page<Row> | Row[]): Promise<void>
   fail(error?: object): Promise<void>
@@ -21,13 +21,13 @@ const settled = () => new Promise((resolve) => setTimeout(resolve))
 let scope: EffectScope
 let list: PagedList<Row>
 /** The requests that the list has sent, oldest first. */
-let asked: Question[]
+let requests: PendingRequest[]
 
 beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  asked = []
+  requests = []
   scope = effectScope()
-  list = scope.run(() => usePagedList(ask, { pageSize: 2 }))!
+  list = scope.run(() => usePagedList(fetchPage, { pageSize: 2 }))!
 })
 
 afterEach(() => {
@@ -35,13 +35,13 @@ afterEach(() => {
   vi.restoreAllMocks()
 })
 
-function ask({ page }: { page: number }) {
+function fetchPage({ page }: { page: number }) {
   return new Promise<Page<Row> | Row[]>((resolve, reject) => {
     const then = (settle: () => void) => {
       settle()
       return settled() as Promise<void>
     }
-    asked.push({
+    requests.push({
       page,
       answer: (answer) => then(() => resolve(answer)),
       fail: (error = { errMsg: 'request:fail' }) => then(() => reject(error)),
@@ -56,10 +56,10 @@ function shown() {
 /** Loads rows 1 to 4, on two full pages. */
 async function holdTwoPages() {
   void list.reload()
-  await asked[0]!.answer({ rows: rows(1, 2) })
+  await requests[0]!.answer({ rows: rows(1, 2) })
   void list.loadMore()
-  await asked[1]!.answer({ rows: rows(3, 4) })
-  asked = []
+  await requests[1]!.answer({ rows: rows(3, 4) })
+  requests = []
 }
 
 describe('the end of a list', () => {
@@ -76,21 +76,21 @@ describe('the end of a list', () => {
   ])('is checked after %s', async (_, answer, state) => {
     expect(list.state).toBe('loading')
     void list.reload()
-    await asked[0]!.answer(answer)
+    await requests[0]!.answer(answer)
     expect(list.state).toBe(state)
   })
 
   it('stops further requests', async () => {
     void list.reload()
-    await asked[0]!.answer({ rows: rows(1) })
+    await requests[0]!.answer({ rows: rows(1) })
     void list.loadMore()
-    expect(asked).toHaveLength(1)
+    expect(requests).toHaveLength(1)
   })
 
   it('is reached when a page without a total contains nothing new', async () => {
     await holdTwoPages()
     void list.loadMore()
-    await asked[0]!.answer({ rows: rows(3, 4) })
+    await requests[0]!.answer({ rows: rows(3, 4) })
     expect(shown()).toEqual({ ids: '1 2 3 4', state: 'end' })
   })
 })
@@ -101,8 +101,8 @@ describe('a reload', () => {
     void list.reload()
     void list.reload()
     expect(shown()).toEqual({ ids: '', state: 'loading' })
-    await asked[1]!.answer({ rows: rows('new') })
-    await asked[0]!.answer({ rows: rows('old', 'older') })
+    await requests[1]!.answer({ rows: rows('new') })
+    await requests[0]!.answer({ rows: rows('old', 'older') })
     expect(shown()).toEqual({ ids: 'new', state: 'end' })
   })
 
@@ -111,7 +111,7 @@ describe('a reload', () => {
     void list.loadMore()
     void list.refresh()
     void list.reload()
-    const [nextPage, first, second] = asked
+    const [nextPage, first, second] = requests
     await nextPage!.fail()
     await first!.answer({ rows: rows('old') })
     await second!.answer({ rows: rows('old') })
@@ -120,12 +120,12 @@ describe('a reload', () => {
 
   it('tells a failure from an empty list, gives the reason, and is retried by `loadMore`', async () => {
     void list.reload()
-    await asked[0]!.fail({ code: 500, msg: '您没有查看权限' })
+    await requests[0]!.fail({ code: 500, msg: '您没有查看权限' })
     expect(shown()).toEqual({ ids: '', state: 'failed' })
     expect(list.errorText()).toBe('您没有查看权限')
     void list.loadMore()
     expect(list.state).toBe('loading')
-    await asked[1]!.answer({ rows: rows(1) })
+    await requests[1]!.answer({ rows: rows(1) })
     expect(shown()).toEqual({ ids: '1', state: 'end' })
   })
 })
@@ -135,19 +135,19 @@ describe('the next page', () => {
     await holdTwoPages()
     void list.loadMore()
     void list.loadMore()
-    expect(asked.map(({ page }) => page)).toEqual([3])
-    await asked[0]!.fail()
+    expect(requests.map(({ page }) => page)).toEqual([3])
+    await requests[0]!.fail()
     expect(shown()).toEqual({ ids: '1 2 3 4', state: 'failed' })
     void list.loadMore()
-    expect(asked.map(({ page }) => page)).toEqual([3, 3])
-    await asked[1]!.answer({ rows: rows(5) })
+    expect(requests.map(({ page }) => page)).toEqual([3, 3])
+    await requests[1]!.answer({ rows: rows(5) })
     expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'end' })
   })
 
   it('shows a row only once, though new rows have moved it to this page', async () => {
     await holdTwoPages()
     void list.loadMore()
-    await asked[0]!.answer({ rows: [{ id: '4', price: 7 }, { id: 5 }] })
+    await requests[0]!.answer({ rows: [{ id: '4', price: 7 }, { id: 5 }] })
     expect(shown()).toEqual({ ids: '1 2 3 4 5', state: 'more' })
     expect(list.rows[3]!.price).toBe(7)
   })
@@ -157,10 +157,10 @@ describe('a refresh', () => {
   it('moves rows from one page to another when both pages have loaded', async () => {
     await holdTwoPages()
     void list.refresh()
-    expect(asked.map(({ page }) => page)).toEqual([1, 2])
-    await asked[1]!.answer({ rows: [{ id: 2, price: 7 }, { id: 3 }] })
+    expect(requests.map(({ page }) => page)).toEqual([1, 2])
+    await requests[1]!.answer({ rows: [{ id: 2, price: 7 }, { id: 3 }] })
     expect(shown().ids).toBe('1 2 3 4')
-    await asked[0]!.answer({ rows: rows(0, 1) })
+    await requests[0]!.answer({ rows: rows(0, 1) })
     expect(shown()).toEqual({ ids: '0 1 2 3', state: 'more' })
     expect(list.rows[2]!.price).toBe(7)
   })
@@ -168,8 +168,8 @@ describe('a refresh', () => {
   it('keeps the pages that have loaded if another one fails', async () => {
     await holdTwoPages()
     void list.refresh()
-    await asked[0]!.answer({ rows: rows(1, 9) })
-    await asked[1]!.fail()
+    await requests[0]!.answer({ rows: rows(1, 9) })
+    await requests[1]!.fail()
     expect(shown()).toEqual({ ids: '1 9 3 4', state: 'more' })
   })
 
@@ -177,7 +177,7 @@ describe('a refresh', () => {
     await holdTwoPages()
     void list.loadMore()
     void list.refresh()
-    const [nextPage, first, second] = asked
+    const [nextPage, first, second] = requests
     await nextPage!.answer({ rows: rows(5) })
     await first!.answer({ rows: rows('1a', 2) })
     await second!.answer({ rows: rows(3, 4) })
@@ -187,15 +187,15 @@ describe('a refresh', () => {
   it('shares the request of the first load, unless all rows are refreshed or something was written since', async () => {
     void list.refresh()
     void list.refresh()
-    expect(asked).toHaveLength(1)
+    expect(requests).toHaveLength(1)
     void list.refresh(true)
-    expect(asked).toHaveLength(2)
+    expect(requests).toHaveLength(2)
     trackWrite(Promise.resolve())
     const refreshing = list.refresh()
     void list.refresh()
-    expect(asked).toHaveLength(3)
-    await asked[1]!.answer({ rows: rows('old') })
-    await asked[2]!.answer({ rows: rows(1) })
+    expect(requests).toHaveLength(3)
+    await requests[1]!.answer({ rows: rows('old') })
+    await requests[2]!.answer({ rows: rows(1) })
     await refreshing
     expect(shown()).toEqual({ ids: '1', state: 'end' })
   })
@@ -203,27 +203,27 @@ describe('a refresh', () => {
   it('repeats the first load once if that fails while the refresh waits for it', async () => {
     void list.refresh()
     void list.refresh()
-    await asked[0]!.fail()
-    expect(asked).toHaveLength(2)
-    await asked[1]!.fail()
-    expect([asked.length, shown()]).toEqual([2, { ids: '', state: 'failed' }])
+    await requests[0]!.fail()
+    expect(requests).toHaveLength(2)
+    await requests[1]!.fail()
+    expect([requests.length, shown()]).toEqual([2, { ids: '', state: 'failed' }])
   })
 })
 
 it.each([
-  { what: 'the next page', ask: () => list.loadMore(), now: rows(6), shows: '1 2 3 4 6' },
-  { what: 'a refresh', ask: () => list.refresh(), now: rows(1, 3), shows: '1 3 4' },
-])('repeats the request for $what if something was written meanwhile', async ({ ask, now, shows }) => {
+  { what: 'the next page', load: () => list.loadMore(), now: rows(6), shows: '1 2 3 4 6' },
+  { what: 'a refresh', load: () => list.refresh(), now: rows(1, 3), shows: '1 3 4' },
+])('repeats the request for $what if something was written meanwhile', async ({ load, now, shows }) => {
   await holdTwoPages()
-  void ask()
+  void load()
   trackWrite(Promise.resolve())
-  const [first, second] = asked
-  asked = []
+  const [first, second] = requests
+  requests = []
   await first!.answer({ rows: rows('deleted') })
   await second?.answer({ rows: rows(3, 4) })
   expect(shown().ids).toBe('1 2 3 4')
-  await asked[0]!.answer({ rows: now })
-  await asked[1]?.answer({ rows: rows(4) })
+  await requests[0]!.answer({ rows: now })
+  await requests[1]?.answer({ rows: rows(4) })
   expect(shown().ids).toBe(shows)
 })
 
@@ -246,10 +246,10 @@ describe('a refresh of a long list', () => {
     while (long.state !== 'end') await long.loadMore()
   })
 
-  /** Returns which pages `act` loads while the rows `seen` are on screen. */
-  async function asked(act: () => unknown, ...seen: number[]) {
+  /** Returns which pages `act` loads while the rows `visible` are on screen. */
+  async function pagesLoadedBy(act: () => unknown, ...visible: number[]) {
     pages = []
-    long.setVisibleRows(() => long.rows.filter(({ id }) => includesId(seen, id)))
+    long.setVisibleRows(() => long.rows.filter(({ id }) => includesId(visible, id)))
     await act()
     await settled()
     return pages
@@ -258,11 +258,11 @@ describe('a refresh of a long list', () => {
   const ids = () => long.rows.map(({ id }) => id)
 
   it('loads the pages on screen, and others when the user scrolls to them', async () => {
-    expect(await asked(long.refresh, 11, 12, 13)).toEqual([4, 5])
-    expect(await asked(scroll, 13, 14)).toEqual([])
-    expect(await asked(scroll, 2, 3)).toEqual([1])
-    expect(await asked(scroll, 23)).toEqual([8])
-    expect(await asked(() => long.refresh(true), 23)).toEqual([8, 1, 2, 3, 4, 5, 6, 7])
+    expect(await pagesLoadedBy(long.refresh, 11, 12, 13)).toEqual([4, 5])
+    expect(await pagesLoadedBy(scroll, 13, 14)).toEqual([])
+    expect(await pagesLoadedBy(scroll, 2, 3)).toEqual([1])
+    expect(await pagesLoadedBy(scroll, 23)).toEqual([8])
+    expect(await pagesLoadedBy(() => long.refresh(true), 23)).toEqual([8, 1, 2, 3, 4, 5, 6, 7])
   })
 
   it.each([
@@ -270,33 +270,33 @@ describe('a refresh of a long list', () => {
     { what: 'deleted', change: () => stock.shift() },
   ])('leaves no gaps or duplicates near the screen when rows were $what', async ({ change }) => {
     change()
-    expect((await asked(long.refresh, 14)).sort()).toEqual([4, 5, 6])
+    expect((await pagesLoadedBy(long.refresh, 14)).sort()).toEqual([4, 5, 6])
     const near = stock.slice(9, 18)
     expect(ids().slice(ids().indexOf(near[0]!)).slice(0, 9)).toEqual(near)
 
-    expect(await asked(scroll, near[8]!)).toEqual([7]) // before it comes on screen
-    for (const row of [...stock].reverse()) await asked(scroll, row)
+    expect(await pagesLoadedBy(scroll, near[8]!)).toEqual([7]) // before it comes on screen
+    for (const row of [...stock].reverse()) await pagesLoadedBy(scroll, row)
     await long.loadMore()
     expect(ids()).toEqual(stock)
   })
 
   it('loads a failed page again once the user scrolls there', async () => {
     isOffline = true
-    expect(await asked(long.refresh, 11)).toEqual([4])
+    expect(await pagesLoadedBy(long.refresh, 11)).toEqual([4])
     isOffline = false
-    expect(await asked(scroll, 12)).toEqual([4])
-    expect(await asked(scroll, 11)).toEqual([])
+    expect(await pagesLoadedBy(scroll, 12)).toEqual([4])
+    expect(await pagesLoadedBy(scroll, 11)).toEqual([])
   })
 
   it('starts with the page of the row that the user acted on', async () => {
     long.expectChange(long.rows[22]!)
     trackWrite(Promise.resolve())
-    expect(await asked(long.refresh, 1)).toEqual([8, 1])
+    expect(await pagesLoadedBy(long.refresh, 1)).toEqual([8, 1])
   })
 
   it('shows a row at its new position', async () => {
     stock.splice(14, 0, ...stock.splice(0, 1))
-    await asked(long.refresh, 14)
+    await pagesLoadedBy(long.refresh, 14)
     expect(ids().slice(0, 2)).toEqual([2, 3])
     expect(ids()).toContain(1)
   })
@@ -312,15 +312,15 @@ describe('a row that the user acted on before a write', () => {
     void list.refresh()
     expect(states()).toBe('loaded loaded loading loaded')
     await settled()
-    expect(asked.map(({ page }) => page)).toEqual([2, 1])
-    await asked[0]!.fail()
-    await asked[1]!.answer({ rows: rows(1, 2) })
+    expect(requests.map(({ page }) => page)).toEqual([2, 1])
+    await requests[0]!.fail()
+    await requests[1]!.answer({ rows: rows(1, 2) })
     expect(states()).toBe('loaded loaded failed loaded')
 
     void list.refresh()
     expect(states()).toBe('loaded loaded loading loaded')
     await settled()
-    await asked[2]!.answer({ rows: rows(3, 4) })
+    await requests[2]!.answer({ rows: rows(3, 4) })
     expect(states()).toBe('loaded loaded loaded loaded')
   })
 
@@ -331,10 +331,10 @@ describe('a row that the user acted on before a write', () => {
     trackWrite(new Promise<void>((resolve) => (answer = resolve)))
     void list.refresh()
     await settled()
-    expect(asked).toEqual([])
+    expect(requests).toEqual([])
     answer()
     await settled()
-    expect(asked).toHaveLength(2)
+    expect(requests).toHaveLength(2)
   })
 
   it('is not locked if nothing was written since', async () => {
@@ -349,12 +349,12 @@ describe('a row that the user acted on before a write', () => {
 it('ignores an answer that arrives after its page was closed', async () => {
   void list.reload()
   scope.stop()
-  await asked[0]!.answer({ rows: rows(1) })
+  await requests[0]!.answer({ rows: rows(1) })
   expect(list.rows).toEqual([])
 })
 
 it('does not lose rows that came without an id', async () => {
   void list.reload()
-  await asked[0]!.answer({ rows: [{}, {}] as Row[] })
+  await requests[0]!.answer({ rows: [{}, {}] as Row[] })
   expect(list.rows).toHaveLength(2)
 })

@@ -51,7 +51,7 @@ export interface PagedList<Row> {
   /** The number of rows on all pages. Undefined until the back end sends it or the last page has loaded. */
   readonly total?: number
   keyOf(row: Row): RowKey
-  /** A refresh is running: rows may soon change their places. */
+  /** A refresh is running: rows may soon move. */
   readonly isRefreshing: boolean
   /** For a new filter, tab or keyword: removes all rows at once, and loads others. */
   reload(): Promise<void>
@@ -83,7 +83,7 @@ interface LoadedPage<Row> extends Page<Row> {
   requestNumber: number
   /** Not loaded again since the last refresh. */
   isStale?: boolean
-  /** Other pages have changed since this one was loaded: where they meet, rows may be missing or doubled. */
+  /** Other pages have changed since this one was loaded: where they meet, rows may be missing or appear twice. */
   isMisaligned?: boolean
 }
 
@@ -151,12 +151,12 @@ export function usePagedList<Row>(
 
   async function fetch(page: number, isCurrent: () => boolean): Promise<LoadedPage<Row>> {
     let requestNumber = 0
-    const ask = () => {
+    const send = () => {
       requestNumber = ++requests
       return fetchPage({ page, pageSize: toValue(pageSize) })
     }
     const isHere = markTopPage()
-    const answer = await (pages.value.length ? fetchFresh(ask, () => isCurrent() && isHere()) : ask())
+    const answer = await (pages.value.length ? fetchFresh(send, () => isCurrent() && isHere()) : send())
     return Array.isArray(answer) ? { rows: answer, hasMore: false, requestNumber } : { ...answer, requestNumber }
   }
 
@@ -250,8 +250,8 @@ export function usePagedList<Row>(
     await refreshStalePages(ticket, all)
   }
 
-  function setVisibleRows(seen: () => readonly Row[]) {
-    visibleRows = seen
+  function setVisibleRows(onScreen: () => readonly Row[]) {
+    visibleRows = onScreen
     if (!isRefreshing.value && pages.value.some(({ isStale }) => isStale)) void refreshStalePages(refreshes.begin())
   }
 

@@ -6,12 +6,12 @@ import { trackWrite } from '@/core/request/write-tracker'
 
 vi.spyOn(console, 'warn').mockReturnValue()
 
-function open(known: string, use = useRecord<string, string>) {
+function open(preview: string, use = useRecord<string, string>) {
   const answers: { resolve(value: string | null): void; reject(error: object): void }[] = []
   const fetchRecord = () => new Promise<string | null>((resolve, reject) => answers.push({ resolve, reject }))
   const page = createFrame('/pages/index/index')
   const app = createApp({}).provide(pageFrameKey, page)
-  const record = app.runWithContext(() => effectScope().run(() => use(fetchRecord, known))!)
+  const record = app.runWithContext(() => effectScope().run(() => use(fetchRecord, preview))!)
   return { answers, record, show: () => emitPageEvent(page, 'show') }
 }
 

@@ -18,7 +18,7 @@ export function useSubmittedSearch() {
     else word.value = text
   }
 
-  /** When one of these filters changes, the typed text is searched for, too. */
+  /** Makes a change of these filters search for the typed text, too. */
   function searchWith(filters: () => unknown) {
     watch(filters, () => (word.value = typed.value.trim()), { flush: 'sync' }) // before the list reloads
   }

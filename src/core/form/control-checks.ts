@@ -1,11 +1,13 @@
 import { inject, type InjectionKey, onScopeDispose, provide } from 'vue'
 
-/** Whether the form has everything that the user put into a control. If not, shows what is missing. */
+/**
+ * Returns false, and shows why, while the control's value can't be sent: an upload has failed, or it is still loading.
+ */
 type IsReady = () => boolean
 
 const controlsKey: InjectionKey<Set<IsReady>> = Symbol('form controls')
 
-/** For forms: returns a function that checks all controls inside the form. Call it before sending. */
+/** For forms: returns a function that checks all controls inside the form. Call this before sending. */
 export function useControlChecks(): IsReady {
   const controls = new Set<IsReady>()
   provide(controlsKey, controls)

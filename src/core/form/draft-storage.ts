@@ -4,7 +4,7 @@ import type { StoredValues } from '@/stored-keys'
 
 export type FormDraft = StoredValues['formDrafts'][number]
 
-const KEPT_MS = 24 * 3_600_000
+const DRAFT_LIFE_MS = 24 * 3_600_000
 
 /** Grows with each sign-out. Forms that were open at that moment no longer store anything. */
 export let signOuts = 0
@@ -24,7 +24,7 @@ export function hasLostAnswer(): boolean {
 
 export function readDrafts(): FormDraft[] {
   const drafts = getStored('formDrafts')
-  return Array.isArray(drafts) ? drafts.filter(({ at }) => Date.now() - at < KEPT_MS) : []
+  return Array.isArray(drafts) ? drafts.filter(({ at }) => Date.now() - at < DRAFT_LIFE_MS) : []
 }
 
 export function writeDrafts(drafts: FormDraft[]): void {

@@ -7,6 +7,7 @@ import { pageStack } from '@/platform/pages'
 interface StoredDraft {
   /** What the user has typed and not sent yet. */
   fields?: StoredFields
+  /** The value of `draftExtra`, see `use-form`. */
   along?: unknown
   /** What was sent without getting an answer. */
   attempt?: Attempt

@@ -5,16 +5,22 @@ const LISTING = { price: '0.50', stock: '38000', units: [1] }
 
 describe('an edit of a record that others change, too', () => {
   it.each([
-    { typed: { price: '0.60' }, now: { stock: '32000' }, goesOut: { price: '0.60', stock: '32000' }, isOld: false },
-    { typed: { price: '0.60' }, now: { price: '0.90' }, goesOut: { price: '0.90' }, isOld: true },
-    { typed: { price: '0.60' }, now: { price: '0.60' }, goesOut: { price: '0.60' }, isOld: false }, // by a lost attempt
-    { typed: { price: '0.60' }, now: { price: '0.6' }, goesOut: { price: '0.60' }, isOld: false },
-    { typed: { units: [2] }, now: { units: [1, 3] }, goesOut: { units: [1, 3] }, isOld: true },
-  ])('merges $typed with the new values $now', ({ typed, now, goesOut, isOld }) => {
+    {
+      typed: { price: '0.60' },
+      now: { stock: '32000' },
+      merged: { price: '0.60', stock: '32000' },
+      hasConflict: false,
+    },
+    { typed: { price: '0.60' }, now: { price: '0.90' }, merged: { price: '0.90' }, hasConflict: true },
+    // the record has the typed value already, perhaps by a lost attempt
+    { typed: { price: '0.60' }, now: { price: '0.60' }, merged: { price: '0.60' }, hasConflict: false },
+    { typed: { price: '0.60' }, now: { price: '0.6' }, merged: { price: '0.60' }, hasConflict: false },
+    { typed: { units: [2] }, now: { units: [1, 3] }, merged: { units: [1, 3] }, hasConflict: true },
+  ])('merges $typed with the new values $now', ({ typed, now, merged, hasConflict }) => {
     const { form, mergeLatest } = createFields({ initialValues: LISTING })
     Object.assign(form, typed)
-    expect(mergeLatest({ ...LISTING, ...now })).toBe(!isOld)
-    expect(form).toEqual({ ...LISTING, ...goesOut })
+    expect(mergeLatest({ ...LISTING, ...now })).toBe(!hasConflict)
+    expect(form).toEqual({ ...LISTING, ...merged })
   })
 
   it('shows the typed value beside the new one until the user changes the field', () => {
@@ -74,19 +80,19 @@ describe('restored amounts', () => {
   } as const
 
   it.each([
-    { now: { price: '1.12', stock: '19000', unit: '公斤' }, comesBack: { price: '0.56', stock: '38000', unit: '斤' } },
-    { now: { price: '0.60', stock: '32000' }, comesBack: { price: '0.60', stock: '32000', unit: '斤' } },
+    { now: { price: '1.12', stock: '19000', unit: '公斤' }, restored: { price: '0.56', stock: '38000', unit: '斤' } },
+    { now: { price: '0.60', stock: '32000' }, restored: { price: '0.60', stock: '32000', unit: '斤' } },
     {
       now: { price: '1.12', stock: '19000', unit: '公斤' },
       isEdit: true,
-      comesBack: { price: '1.12', stock: '19000', unit: '公斤' },
+      restored: { price: '1.12', stock: '19000', unit: '公斤' },
     },
-  ])('match their unit if the form starts with $now, as an edit: $isEdit', ({ now, comesBack, isEdit = false }) => {
+  ])('match their unit if the form starts with $now, as an edit: $isEdit', ({ now, restored, isEdit = false }) => {
     const before = createFields({ initialValues, ...options })
     before.form.name = '徐水大白菜'
     const { form, hints, restore } = createFields({ initialValues: { ...initialValues, ...now }, ...options })
     restore(before.toStored()!, isEdit)
-    expect(form).toEqual({ name: '徐水大白菜', ...comesBack })
+    expect(form).toEqual({ name: '徐水大白菜', ...restored })
     expect(hints.value).toEqual({})
   })
 })

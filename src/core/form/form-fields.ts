@@ -5,7 +5,7 @@ import { deepClone, deepEqual } from '@/core/format/deep-equal'
 /** The values of a form that are stored on the phone. */
 export interface StoredFields {
   typed: object
-  /** The same fields as they were loaded, and all that have a unit. */
+  /** The loaded values of these fields, and of all fields with a unit. */
   before: object
   /** Secret fields that were filled in. They are not stored, so the user has to type them again. */
   missing: string[]
@@ -42,27 +42,29 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
     restoredFields.has(field) ||
     !deepEqual(form[field], baseline[field]) ||
     unitOf(field, form) !== unitOf(field, baseline)
-  const [name] = linkedFields
-  const isTyped = (field: Field) => isChanged(field) || (linkedFields.includes(field) && isChanged(name!))
+  const [nameField] = linkedFields
+  /** Once the user has typed another name, all linked fields count as typed: they belong to that name. */
+  const isTyped = (field: Field) => isChanged(field) || (linkedFields.includes(field) && isChanged(nameField!))
 
   /** Sets values that are loaded later. Fields that the user has changed stay as they are. */
   function fillUntouched(values: Partial<Form>) {
     const untouched = (Object.keys(values) as Field[]).filter((field) => !isChanged(field))
-    const own = deepClone(values)
+    const copy = deepClone(values)
     Object.assign(baseline, deepClone(values))
-    const isOther = !untouched.includes(name!) && isChanged(name!)
+    const isOtherName = !untouched.includes(nameField!) && isChanged(nameField!)
     for (const field of untouched) {
-      if (!isOther || !linkedFields.includes(field)) Object.assign(form, { [field]: own[field] })
+      if (!isOtherName || !linkedFields.includes(field)) Object.assign(form, { [field]: copy[field] })
     }
   }
 
   /** Marks these values as sent or given up: they no longer count as changes. */
-  function markClean(words: Partial<Form>) {
+  function markClean(values: Partial<Form>) {
     restoredFields.clear()
     notes.clear()
-    Object.assign(baseline, deepClone(words))
+    Object.assign(baseline, deepClone(values))
   }
 
+  /** Discards all changes: the fields get their loaded values back. */
   function empty() {
     restoredFields.clear()
     notes.clear()
@@ -83,8 +85,8 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function showConflict(field: Field, typed: Form, now: Form, reason = '刚被改过') {
     const unit = unitOf(field, typed)
     const ownUnit = unit === unitOf(field, now) ? '' : unit
-    const words = typed[field]
-    const text = words && typeof words === 'string' ? `${reason}，你填的是「${words}」${ownUnit}` : `${reason}，请核对`
+    const value = typed[field]
+    const text = value && typeof value === 'string' ? `${reason}，你填的是「${value}」${ownUnit}` : `${reason}，请核对`
     notes.set(field, { text, value: now[field] })
     restoredFields.delete(field)
     Object.assign(form, { [field]: deepClone(now)[field] })
@@ -95,21 +97,21 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
    * who then has to check them. `sent` holds the values of the user's own unanswered attempt: finding these in the
    * record is no conflict.
    */
-  function mergeLatest(present: Partial<Form>, sent?: object): boolean {
-    const now = { ...baseline, ...present }
+  function mergeLatest(latest: Partial<Form>, sent?: object): boolean {
+    const now = { ...baseline, ...latest }
     const typed = deepClone(form)
-    const known = [deepClone(baseline), typed, ...(sent ? [sent as Form] : [])]
-    const overtaken = (Object.keys(present) as Field[]).filter(
-      (field) => isTyped(field) && !known.some((values) => isSame(field, values, now)),
+    const expected = [deepClone(baseline), typed, ...(sent ? [sent as Form] : [])]
+    const conflicts = (Object.keys(latest) as Field[]).filter(
+      (field) => isTyped(field) && !expected.some((values) => isSame(field, values, now)),
     )
-    fillUntouched(present)
-    const unitsFirst = overtaken.sort((a, b) => Number(a in fieldUnits) - Number(b in fieldUnits))
+    fillUntouched(latest)
+    const unitsFirst = conflicts.sort((a, b) => Number(a in fieldUnits) - Number(b in fieldUnits))
     for (const field of unitsFirst) {
       const unit = unitOf(field, now)
       if (unitOf(field, form) === unit) showConflict(field, typed, now)
       else notes.set(field, { text: `现有 ${now[field]}${unit}`, value: form[field] }) // the user chose this unit
     }
-    return !overtaken.length
+    return !conflicts.length
   }
 
   /**
@@ -118,10 +120,10 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
    */
   function replaceUnit(values: Partial<Form>) {
     const typed = deepClone(form)
-    const own = fieldsWithUnit.filter(isTyped)
+    const typedAmounts = fieldsWithUnit.filter(isTyped)
     Object.assign(baseline, deepClone(values))
     Object.assign(form, deepClone(values))
-    for (const field of own) {
+    for (const field of typedAmounts) {
       const isSameUnit = unitOf(field, form) === unitOf(field, typed)
       if (isSameUnit || !typed[field]) Object.assign(form, { [field]: typed[field] })
       else showConflict(field, typed, { ...form, [field]: '' }, '单位已改')
@@ -136,13 +138,13 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
   function toStored(): StoredFields | undefined {
     const typed = fields.filter(isTyped)
     if (!typed.length) return undefined
-    const kept = [...new Set([...typed, ...storeWithDraft])].filter((field) => !isSecret(field))
+    const stored = [...new Set([...typed, ...storeWithDraft])].filter((field) => !isSecret(field))
     const pick = (values: Form, names: Field[]) => Object.fromEntries(names.map((field) => [field, values[field]]))
     const before = pick(
       baseline,
-      [...kept, ...fieldsWithUnit].filter((field) => !secrets.includes(field)),
+      [...stored, ...fieldsWithUnit].filter((field) => !secrets.includes(field)),
     )
-    return { typed: pick(form, kept), before, missing: typed.filter(isSecret) }
+    return { typed: pick(form, stored), before, missing: typed.filter(isSecret) }
   }
 
   /**
@@ -150,15 +152,15 @@ export function createFields<Form extends object>(options: FieldOptions<Form>) {
    * have changed since.
    */
   function restore({ typed, before, missing }: StoredFields, isEdit: boolean, sent?: object): boolean {
-    const present = deepClone(baseline)
+    const loaded = deepClone(baseline)
     Object.assign(form, typed)
     // A restored unit brings its own amounts back: those of the record may be for another unit by now.
-    const isElsewhere = (field: Field) => unitOf(field, form) !== unitOf(field, present)
-    const own = fieldsWithUnit.filter((field) => field in before && !(field in typed) && isElsewhere(field))
-    Object.assign(form, Object.fromEntries(own.map((field) => [field, (before as Form)[field]])))
+    const hasOtherUnit = (field: Field) => unitOf(field, form) !== unitOf(field, loaded)
+    const amounts = fieldsWithUnit.filter((field) => field in before && !(field in typed) && hasOtherUnit(field))
+    Object.assign(form, Object.fromEntries(amounts.map((field) => [field, (before as Form)[field]])))
     if (isEdit) {
       Object.assign(baseline, before)
-      mergeLatest(present, sent)
+      mergeLatest(loaded, sent)
     } else for (const field of Object.keys(typed) as Field[]) restoredFields.add(field)
     for (const field of missing as Field[]) {
       notes.set(field, { text: '请重新填写', value: form[field] })

@@ -19,14 +19,14 @@ async function failing(errand: Errand, failure: object): Promise<never> {
 // Other values need a new errand: its id is part of the request, and for a known id the back end would return the first
 // result.
 it.each([
-  { after: 'an unanswered edit', failure: LOST, safeToRepeat: true, words: { rate: '6.2' }, isSame: true },
-  { after: 'an unanswered edit', failure: LOST, safeToRepeat: true, words: { rate: '62' }, isSame: false },
-  { after: 'a refusal', failure: REFUSED, safeToRepeat: false, words: { rate: '62' }, isSame: false },
-])('sends $words after $after with the same errand: $isSame', async ({ failure, safeToRepeat, words, isSame }) => {
+  { after: 'an unanswered edit', failure: LOST, safeToRepeat: true, values: { rate: '6.2' }, isSame: true },
+  { after: 'an unanswered edit', failure: LOST, safeToRepeat: true, values: { rate: '62' }, isSame: false },
+  { after: 'a refusal', failure: REFUSED, safeToRepeat: false, values: { rate: '62' }, isSame: false },
+])('sends $values after $after with the same errand: $isSame', async ({ failure, safeToRepeat, values, isSame }) => {
   const { errandFor, send } = createSubmitGuard({ safeToRepeat })
   const first = (await errandFor({ rate: '6.2' }))!
   await send(first, { rate: '6.2' }, () => failing(first, failure)).catch(() => {})
-  const next = await errandFor(words)
+  const next = await errandFor(values)
   expect(next!.id === first.id).toBe(isSame)
 })
 

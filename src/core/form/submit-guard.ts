@@ -36,34 +36,33 @@ export interface SubmitGuardOptions {
 export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOptions, unconfirmed?: Attempt) {
   const [name, page] = whereToCheck ?? []
   const doubt = `上次提交没有收到结果，可能已经成功${name ? `，可在「${name}」核对` : ''}。`
-  /** The errand that was answered last. */
-  let done: Errand | undefined
+  let lastAnswered: Errand | undefined
 
   /**
    * The errand for the next submission: the last one again for a retry, otherwise a new one. Undefined if the user
    * cancels, or goes to check first.
    */
-  async function errandFor(words: object): Promise<Errand | undefined> {
+  async function errandFor(values: object): Promise<Errand | undefined> {
     if (!unconfirmed) return createErrand({ sameValues: true })
-    const { errand, words: former, hasLooked } = unconfirmed
-    const isSame = former && deepEqual({ ...words, ...former }, words)
+    const { errand, words: sentValues, hasLooked } = unconfirmed
+    const isSame = sentValues && deepEqual({ ...values, ...sentValues }, values)
     if (isSame && areKeysValid(errand)) return errand
     if (safeToRepeat || !mayHaveArrived(errand)) return createErrand({ sameValues: true })
 
-    const looking = page ? [`去「${name}」核对`] : []
-    const goingOn = isSame || hasLooked ? '没有找到，重新提交' : '这是另一份，提交'
-    const choice = await actionSheet({ title: `${doubt}再提交会多出一份。`, items: [...looking, goingOn] })
-    if (choice === looking.length) return createErrand({ sameValues: true })
+    const lookItems = page ? [`去「${name}」核对`] : []
+    const sendItem = isSame || hasLooked ? '没有找到，重新提交' : '这是另一份，提交'
+    const choice = await actionSheet({ title: `${doubt}再提交会多出一份。`, items: [...lookItems, sendItem] })
+    if (choice === lookItems.length) return createErrand({ sameValues: true })
     if (choice === null) return undefined
     unconfirmed = { ...unconfirmed, hasLooked: true }
     return void push(page!)
   }
 
-  async function send<T>(errand: Errand, words: object, deliver: () => Promise<T>): Promise<T> {
-    unconfirmed = { errand, words }
+  async function send<T>(errand: Errand, values: object, deliver: () => Promise<T>): Promise<T> {
+    unconfirmed = { errand, words: values }
     const answer = await deliver()
     unconfirmed = undefined
-    done = errand
+    lastAnswered = errand
     return answer
   }
 
@@ -76,16 +75,16 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
     errandFor,
     send,
     /** `errandFor` and `send` in one, for attempts with `safeToRepeat`: these never ask the user anything. */
-    async sendOnce<T>(words: object, deliver: (errand: Errand) => Promise<T>): Promise<T> {
-      const errand = (await errandFor(words))!
-      return send(errand, words, () => deliver(errand))
+    async sendOnce<T>(values: object, deliver: (errand: Errand) => Promise<T>): Promise<T> {
+      const errand = (await errandFor(values))!
+      return send(errand, values, () => deliver(errand))
     },
     /**
      * The message to show after a success. If the submission was sent more than once, the answer may be an old one.
      * Then the message only says that it was received, and where to see the current state.
      */
     successTextFor(success: string): string {
-      if (!success || !done || !wasRepeated(done)) return success
+      if (!success || !lastAnswered || !wasRepeated(lastAnswered)) return success
       return name ? `提交已收到，请在「${name}」看当前状态` : '提交已收到，请看当前状态'
     },
     /** Discards the values, but remembers that they may have arrived. */
@@ -96,18 +95,18 @@ export function createSubmitGuard({ whereToCheck, safeToRepeat }: SubmitGuardOpt
      * The user says that a restored form is the same submission as before. Its current values then count as those that
      * were sent, since some may have been loaded again.
      */
-    acceptAsSame(words: object): void {
+    acceptAsSame(values: object): void {
       if (!unconfirmed?.words) return
-      const present: Record<string, unknown> = deepClone({ ...unconfirmed.words, ...words })
+      const current: Record<string, unknown> = deepClone({ ...unconfirmed.words, ...values })
       unconfirmed = {
         ...unconfirmed,
-        words: Object.fromEntries(Object.keys(unconfirmed.words).map((field) => [field, present[field]])),
+        words: Object.fromEntries(Object.keys(unconfirmed.words).map((field) => [field, current[field]])),
       }
     },
     /** The values that were sent without getting an answer. */
     unconfirmedValues: () => (unconfirmed && mayHaveArrived(unconfirmed.errand) ? unconfirmed.words : undefined),
     /** Continues with an earlier attempt, such as one that was stored with a draft. */
-    resume: (former?: Attempt) => (unconfirmed = former),
+    resume: (attempt?: Attempt) => (unconfirmed = attempt),
     /**
      * What to store on the phone. Leaves out the fields in `secrets`, and request bodies that may contain them.
      * Undefined if nothing is in doubt.

@@ -23,20 +23,20 @@ export function useEntryForm<Form extends object, Answer>(options: EntryFormOpti
     list,
     ...formOptions
   } = options
-  const made = useForm<Form, Answer>({
+  const entryForm = useForm<Form, Answer>({
     ...formOptions,
     whereToCheck: ['下方列表'],
     async send(form, errand) {
-      const answer = await refreshOnFailure(options.send(form, errand), list.refresh) // the entry may exist despite the error
+      const answer = await refreshOnFailure(options.send(form, errand), list.refresh) // it may have been saved
       void list.refresh()
       return answer
     },
     leave(_form, _answer, successTextFor): void {
       if (success) toastOk(successTextFor(success))
-      made.fillUntouched(
+      entryForm.fillUntouched(
         Object.fromEntries(clearedFields.map((field) => [field, options.initialValues[field]])) as Partial<Form>,
       )
     },
   } satisfies FormOptionsBase<Form, Answer> as FormOptions<Form, Answer>)
-  return made
+  return entryForm
 }

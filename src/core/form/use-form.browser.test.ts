@@ -30,7 +30,7 @@ let readAnswer = (answer: unknown): unknown => answer
 
 let leave = (): unknown => push('/pages-trade/order/detail')
 
-/** In two steps, with a list of lines, a picture and a bank card. */
+/** A form in two steps, with a list of lines, a picture and a bank card. */
 const OrderForm = defineComponent(() => {
   const step = ref(1)
   const { form, errors, sending, submit, fillUntouched } = useForm({
@@ -74,9 +74,9 @@ const OrderForm = defineComponent(() => {
   ]
 })
 
-/** Whether the product is still on sale. If not, the page shows a notice in place of the form. */
-const isThere = ref(true)
-const OrderPage = defineComponent(() => () => (isThere.value ? h(OrderForm) : '商品已下架'))
+/** If not, the page shows a notice in place of the form. */
+const isOnSale = ref(true)
+const OrderPage = defineComponent(() => () => (isOnSale.value ? h(OrderForm) : '商品已下架'))
 
 const EditPage = defineComponent(() => {
   const { form, submit } = useForm({
@@ -105,7 +105,7 @@ beforeEach(async () => {
   signIn(demo, '01')
   await relaunch('/pages/index/index')
   localStorage.removeItem('formDrafts') // left by the last test
-  before = await countOrders()
+  ordersBefore = await countOrders()
   await push(FORM)
 })
 
@@ -142,18 +142,18 @@ it('is not sent until its picture is uploaded', async () => {
   await expect.element(page.getByText('已下单')).toBeVisible()
 })
 
-const MISSED = '网络连接失败，请检查网络后重试'
+const NO_CONNECTION = '网络连接失败，请检查网络后重试'
 
 async function loseAnswer() {
   demo.once(PATH, cut)
   await button('下单').click()
-  await expect.element(page.getByText(MISSED)).toBeVisible()
+  await expect.element(page.getByText(NO_CONNECTION)).toBeVisible()
 }
 
 /** The form saves each order as an address. */
 const countOrders = async () => (await addressList({})).length
-let before = 0
-const made = async () => (await countOrders()) - before
+let ordersBefore = 0
+const made = async () => (await countOrders()) - ordersBefore
 
 it('sends the same values once, and asks before it sends others after a lost answer', async () => {
   await fillIn()
@@ -242,26 +242,29 @@ it('restores typed values only for the company that they were for', async () => 
 })
 
 it.each([
-  { answer: '还是那份', words: '走东门', orders: 1, told: RECEIVED },
-  { answer: '新填一份', words: '', orders: 2, told: '已下单' },
-])('asks after a reload whether to repeat the unanswered order: $answer', async ({ answer, words, orders, told }) => {
-  await fillIn()
-  await loseAnswer()
-  await relaunch(FORM)
-  await expect.element(page.getByText(LOST)).toBeVisible()
-  await button(answer).click()
-  await expect.element(field('备注')).toHaveValue(words)
-  if (!words) await fillIn()
-  await button('下单').click()
-  await expect.element(page.getByText(told)).toBeVisible()
-  expect(await made()).toBe(orders)
-})
+  { answer: '还是那份', remark: '走东门', orders: 1, message: RECEIVED },
+  { answer: '新填一份', remark: '', orders: 2, message: '已下单' },
+])(
+  'asks after a reload whether to repeat the unanswered order: $answer',
+  async ({ answer, remark, orders, message }) => {
+    await fillIn()
+    await loseAnswer()
+    await relaunch(FORM)
+    await expect.element(page.getByText(LOST)).toBeVisible()
+    await button(answer).click()
+    await expect.element(field('备注')).toHaveValue(remark)
+    if (!remark) await fillIn()
+    await button('下单').click()
+    await expect.element(page.getByText(message)).toBeVisible()
+    expect(await made()).toBe(orders)
+  },
+)
 
 it('warns about a lost answer when a notice replaces the form', async () => {
   await fillIn()
   await loseAnswer()
-  isThere.value = false
-  onTestFinished(() => void (isThere.value = true))
+  isOnSale.value = false
+  onTestFinished(() => void (isOnSale.value = true))
   await expect.element(page.getByText(LOST)).toBeVisible()
   await button('知道了').click()
 })
@@ -279,9 +282,9 @@ it('asks about a lost answer even if the app was killed while sending', async ()
   demo.once(PATH, lateAnswer().answer)
   await button('下单').click()
   await expect.poll(made).toBe(1)
-  const kept = localStorage.getItem('formDrafts')!
+  const drafts = localStorage.getItem('formDrafts')!
   await relaunch('/pages/index/index')
-  localStorage.setItem('formDrafts', kept) // as a killed app would have left it
+  localStorage.setItem('formDrafts', drafts) // as a killed app would have left it
   await push(FORM)
   await expect.element(page.getByText(LOST)).toBeVisible()
 })
@@ -373,9 +376,9 @@ it('creates no second order if a step after the answer fails', async () => {
   onTestFinished(() => void (leave = leaveWell))
   leave = () => Promise.reject(new Error('no such page'))
   await fillIn()
-  for (const told of ['提交已收到', RECEIVED]) {
+  for (const message of ['提交已收到', RECEIVED]) {
     await button('下单').click()
-    await expect.element(page.getByText(told, { exact: true })).toBeVisible()
+    await expect.element(page.getByText(message, { exact: true })).toBeVisible()
   }
   expect(await made()).toBe(1)
 })

@@ -17,7 +17,6 @@ import { showSnackbar } from '@/platform/snackbar'
 import { onPageHide, onPageReturn, onPageShow, pageStack, usePage } from '@/platform/pages'
 
 export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
-  /** The initial values. */
   initialValues: Form
   rules: ValidationRules<Form>
   /** Opens the step or section that contains the field, so that the user sees its error. */
@@ -35,13 +34,13 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
   success?: string | ((form: Form, answer: Answer) => string)
   /**
    * Runs after a success, once the user has had time to read the message, and usually leaves the page. Without it, the
-   * form stays open. It should pass its own messages through `successTextFor`, which changes them if the answer may be an old
-   * one.
+   * form stays open. Its own messages should go through `successTextFor`, which changes them if the answer may be an
+   * old one.
    */
   leave?: (form: Form, answer: Answer, successTextFor: SubmitGuard['successTextFor']) => unknown
   /**
-   * Replaces the question that is asked before unsent changes are lost. Resolves to true to leave. `unconfirmedText` warns
-   * that the last submission may have arrived; '' if there is no such doubt.
+   * Replaces the question that is asked before unsent changes are lost. Resolves to true to leave. `unconfirmedText`
+   * warns that the last submission may have arrived; '' if there is no such doubt.
    */
   askToLeave?: (unconfirmedText: string) => Promise<boolean>
   /**
@@ -49,7 +48,7 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
    * which record the form is about.
    */
   draftKey?: string
-  /** Stored with the typed or sent values, and restored with them, such as the id of their draft in the back end. */
+  /** Another value to store and restore with the draft, such as the id of the draft in the back end. */
   draftExtra?: Ref<unknown>
   /** Fields with ID numbers, bank card numbers, passwords or codes. They are never stored on the phone. */
   secrets?: readonly (keyof Form & string)[]
@@ -71,14 +70,14 @@ export interface FormOptionsBase<Form, Answer> extends SubmitGuardOptions {
 /**
  * Makes each form say what to do after a lost answer. Either the user can check whether it arrived (`whereToCheck`), or
  * sending it again does no harm (`safeToRepeat`, and all edits with `fetchLatest`). `whereToCheck` comes last, since
- * most forms need it: the compiler names what the last type lacks.
+ * most forms need it: if a form has none of the three, the compiler asks for the last one.
  */
 export type RepeatOptions =
   { fetchLatest: () => Promise<unknown> } | { safeToRepeat: true } | Required<Pick<SubmitGuardOptions, 'whereToCheck'>>
 
 type UnitField = 'unit' | 'units' | `${string}nitId` | `${string}Unit`
 
-/** Makes `fieldUnits` required for forms with a unit field, such as `unitId`. `{}`: no amount depends on that unit. */
+/** Makes `fieldUnits` required for forms with a unit field, such as `unitId`. Pass `{}` if no amount depends on it. */
 export type UnitOptions<Form> = [Extract<keyof Form, UnitField>] extends [never]
   ? { fieldUnits?: FieldUnits<Form> }
   : { fieldUnits: FieldUnits<Form> }
@@ -100,15 +99,16 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   const { askToLeave, safeToRepeat = Boolean(fetchLatest) } = options
   const { storeWithDraft = [], todayFields = () => ({}) as Partial<Form> } = options
 
-  let days = todayFields()
-  const dayFields = Object.keys(days) as (keyof Form & string)[]
+  let dayValues = todayFields()
+  const dayFields = Object.keys(dayValues) as (keyof Form & string)[]
   const fields = createFields({ ...options, storeWithDraft: [...storeWithDraft, ...dayFields] })
   const { form, fillUntouched, mergeLatest, replaceUnit } = fields
-  fillUntouched(days)
+  fillUntouched(dayValues)
   // A form that was opened yesterday, and that nobody has begun to fill in, moves on to today.
   onPageReturn(() => {
-    const isChosen = !deepEqual({ ...form, ...days }, form) // the user has picked a day, perhaps for the previous entry
-    if (!isChosen && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((days = todayFields()))
+    // True if the user has picked another day, perhaps for the last entry.
+    const isChosen = !deepEqual({ ...form, ...dayValues }, form)
+    if (!isChosen && !fields.isDirty() && !submitGuard.unconfirmedText()) fillUntouched((dayValues = todayFields()))
   })
 
   const { errors: checkErrors, check } = useFormCheck(form, rules, openField)
@@ -128,9 +128,9 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
   if (draftExtra && storedDraft?.along) draftExtra.value = storedDraft.along
 
   const storeDraft = () => {
-    const words = fields.toStored()
+    const values = fields.toStored()
     const attempt = submitGuard.toStored(secrets)
-    draft.store({ fields: words, along: (words || attempt?.words) && draftExtra?.value, attempt })
+    draft.store({ fields: values, along: (values || attempt?.words) && draftExtra?.value, attempt })
   }
   // A killed app fires no event, so save after each pause in typing.
   let pause: ReturnType<typeof setTimeout> | undefined
@@ -168,7 +168,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     storeDraft()
   }
 
-  // Tells the user once that earlier values are back, and offers to start over.
+  // Shows the user once that earlier values were restored, and offers to start over.
   let isRestoreAnnounced = !isRestored
   onPageShow(async () => {
     if (isRestoreAnnounced) return
@@ -207,14 +207,14 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
     const errand = reactive(wanted)
     sending.value = true
 
-    const words = deepClone(form)
+    const values = deepClone(form)
     let answer: Answer
     hideSnackbar()
     // The app may be killed before the answer comes. So each write is stored when it goes out, which may be a while
     // after `send` begins.
     const unwatch = watch(() => Object.keys(errand.writes), storeDraft, { flush: 'sync', immediate: true })
     try {
-      answer = await submitGuard.send(errand, words, () => send(form, errand))
+      answer = await submitGuard.send(errand, values, () => send(form, errand))
     } catch (error) {
       console.warn('[form] 提交失败：', error)
       if (error instanceof TypeError) toast('提交出错了，请稍后重试') // a bug in the app: nothing else shows a message
@@ -223,7 +223,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
       isSubmitting = false
       unwatch()
     }
-    fields.markClean(words)
+    fields.markClean(values)
     if (isUnmounted) storeDraft()
     await untilAppShown()
     /** Runs a step after the success. If it throws, the errand is kept: another submission creates nothing new. */
@@ -232,7 +232,7 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
         await step()
       } catch (error) {
         console.error('[form] 提交之后出错：', error)
-        submitGuard.resume({ errand, words })
+        submitGuard.resume({ errand, words: values })
         toast(submitGuard.successTextFor('提交已收到'))
       }
     }
@@ -244,8 +244,8 @@ export function useForm<Form extends object, Answer>(options: FormOptions<Form, 
       // The form stays locked meanwhile, so that a late second tap does not send it again.
       await new Promise((resolve) => setTimeout(resolve, READING_MS))
     }
-    // The user has had time to read the message, so the draft can go. If the form was closed meanwhile, its draft is
-    // already removed, and the next form may have stored one.
+    // The user has had time to read the message, so the draft can be removed. If the form was closed meanwhile, its
+    // draft is gone already, and the next form may have stored one.
     if (!isUnmounted) storeDraft()
     if (isHere()) await runPendingNavigation()
   }

@@ -54,8 +54,8 @@ export function useSheetForm<Form extends object, Answer>(
     },
     leave(form, answer, successTextFor) {
       wasLost = false
-      const told = typeof success === 'string' ? success : success(form, answer)
-      if (told) toastOk(successTextFor(told))
+      const message = typeof success === 'string' ? success : success(form, answer)
+      if (message) toastOk(successTextFor(message))
       done(answer)
       return close()
     },

@@ -5,7 +5,7 @@ function textOf(value: unknown): string {
 }
 
 /** The trimmed text of a value. 0 counts as empty. */
-function typed(value: unknown): string {
+function nonZeroText(value: unknown): string {
   return textOf(value || '')
 }
 
@@ -14,20 +14,20 @@ export function isRequired(value: unknown): boolean {
 }
 
 export function isPhone(value: unknown): boolean {
-  return /^1[3-9]\d{9}$/.test(typed(value))
+  return /^1[3-9]\d{9}$/.test(nonZeroText(value))
 }
 
 export function isSmsCode(value: unknown): boolean {
-  return /^\d+$/.test(typed(value)) && typed(value).length === smsPolicy.codeLength
+  return /^\d+$/.test(nonZeroText(value)) && nonZeroText(value).length === smsPolicy.codeLength
 }
 
 export function isIdCard(value: unknown): boolean {
-  return /^(\d{15}|\d{17}[\dXx])$/.test(typed(value))
+  return /^(\d{15}|\d{17}[\dXx])$/.test(nonZeroText(value))
 }
 
 /** A company's unified social credit code (统一社会信用代码), 18 characters. */
 export function isUscc(value: unknown): boolean {
-  return /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/.test(typed(value))
+  return /^[0-9A-HJ-NPQRTUWXY]{2}\d{6}[0-9A-HJ-NPQRTUWXY]{10}$/.test(nonZeroText(value))
 }
 
 export function isPositive(value: unknown): boolean {
@@ -35,12 +35,12 @@ export function isPositive(value: unknown): boolean {
 }
 
 export function isPositiveInt(value: unknown): boolean {
-  return /^[1-9]\d*$/.test(typed(value))
+  return /^[1-9]\d*$/.test(nonZeroText(value))
 }
 
-/** More than 0, with two decimals at the most. */
+/** More than 0, with two decimals at most. */
 export function isAmount(value: unknown): boolean {
-  return /^\d+(\.\d{1,2})?$/.test(typed(value)) && Number(value) > 0
+  return /^\d+(\.\d{1,2})?$/.test(nonZeroText(value)) && Number(value) > 0
 }
 
 /** A test for texts of `min` to `max` characters. */
@@ -50,7 +50,7 @@ export function lenBetween(min: number, max: number): (value: unknown) => boolea
 
 /** The name of a person or company. */
 export function isName(value: unknown): boolean {
-  return /^[\u4e00-\u9fa5A-Za-z0-9（）()·\-\s]{1,30}$/.test(typed(value))
+  return /^[\u4e00-\u9fa5A-Za-z0-9（）()·\-\s]{1,30}$/.test(nonZeroText(value))
 }
 
 export interface ValidationRule<Form, Value> {

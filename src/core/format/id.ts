@@ -5,7 +5,6 @@ export function includesId(ids: readonly Id[], id: Id): boolean {
   return ids.some((other) => String(other) === String(id))
 }
 
-/** Removes the id if it is in the list; otherwise adds it at the end. */
 export function toggleId<V extends Id>(ids: readonly V[], id: V): V[] {
   return includesId(ids, id) ? ids.filter((other) => String(other) !== String(id)) : [...ids, id]
 }

@@ -12,14 +12,14 @@ export function toNumberOrNull(value: Numeric): number | null {
   return isEmptyValue(value) || !Number.isFinite(Number(value)) ? null : Number(value)
 }
 
-/** Returns `empty` if there is no value, words as they are, and numbers as formatted by `write`. */
-function numberText(value: Numeric, empty: string, write: (number: number) => string): string {
+/** Formats a number. Returns `empty` if there is no value, and a word such as "面议" unchanged. */
+function numberText(value: Numeric, empty: string, format: (number: number) => string): string {
   if (isEmptyValue(value)) return empty
   const number = toNumberOrNull(value)
-  return number === null ? String(value) : write(number)
+  return number === null ? String(value) : format(number)
 }
 
-/** With this many decimals; never "-0.00". */
+/** Like `toFixed`, but never "-0.00". */
 function fixed(number: number, decimals: number): string {
   return number.toFixed(decimals).replace(/^-(?=[0.]+$)/, '')
 }

@@ -21,11 +21,11 @@ describe('the server clock', () => {
 
   it('is not changed by a slow answer that agrees with it', () => {
     syncServerClock(now + 3_600_000)
-    const askedAt = Date.now()
+    const sentAt = Date.now()
     vi.advanceTimersByTime(4000)
-    syncServerClock(now + 3_600_500, askedAt)
+    syncServerClock(now + 3_600_500, sentAt)
     expect(serverNow()).toBe(now + 3_604_000)
-    syncServerClock(now, askedAt) // the phone's clock was wrong, and has been set
+    syncServerClock(now, sentAt) // the phone's clock was wrong, and has been set
     expect(serverNow()).toBe(now + 2000)
   })
 

@@ -3,15 +3,15 @@
 let offset = 0
 
 /**
- * Sets the clock by the `serverTime` of an answer, in ms. `askedAt` is when the request was sent, by the phone's clock.
+ * Sets the clock by the `serverTime` of an answer, in ms. `sentAt` is when the request was sent, by the phone's clock.
  * The back end wrote its time at some moment between then and now. If the clock already agrees with that, it stays as
  * it is: a slow answer would make it less exact.
  */
-export function syncServerClock(serverTime: number | string | null | undefined, askedAt = Date.now()): void {
+export function syncServerClock(serverTime: number | string | null | undefined, sentAt = Date.now()): void {
   const time = Number(serverTime)
   if (!(time > 0 && time < Infinity)) return
-  const [least, most] = [time - Date.now(), time - askedAt]
-  if (offset < least || offset > most) offset = (least + most) / 2
+  const [min, max] = [time - Date.now(), time - sentAt]
+  if (offset < min || offset > max) offset = (min + max) / 2
 }
 
 export function serverNow(): number {

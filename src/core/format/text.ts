@@ -27,7 +27,7 @@ export function compareCodes(a: string, b: string): number {
   return left === right ? 0 : left! < right! ? -1 : 1
 }
 
-/** A message's text without its title, which many of them repeat at the start. */
+/** The text of a message without its title, which many messages repeat at the start. */
 export function stripTitlePrefix(title: string | null | undefined, body: string | null | undefined): string {
   const text = body ?? ''
   const [prefix, start] = [(title ?? '').trim(), text.trimStart()]

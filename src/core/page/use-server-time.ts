@@ -3,6 +3,7 @@ import { serverNow } from '@/core/format/server-clock'
 import { onPageHide, onPageShow } from '@/platform/pages'
 
 const now = ref(serverNow())
+/** One entry for each `useServerTime` on screen. Without any, the timer stops. */
 const viewers = new Set<object>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
@@ -19,18 +20,18 @@ function tick() {
 export function useServerTime(): Readonly<Ref<number>> {
   const viewer = {}
 
-  function follow() {
+  function start() {
     viewers.add(viewer)
     tick()
   }
 
-  function leave() {
+  function stop() {
     viewers.delete(viewer)
     if (!viewers.size) clearTimeout(timer)
   }
 
-  onPageShow(follow)
-  onPageHide(leave)
-  onScopeDispose(leave)
+  onPageShow(start)
+  onPageHide(stop)
+  onScopeDispose(stop)
   return readonly(now)
 }

@@ -7,8 +7,8 @@ import type { StoredKey, StoredValues } from '@/stored-keys'
  * `reactive({ tab: useStoredChoice('…_tab', keys) })`.
  */
 export function useStoredChoice<K extends StoredKey, V extends StoredValues[K]>(key: K, values: readonly V[]): Ref<V> {
-  const kept = getStored(key)
-  const choice = ref(values.find((value) => value === kept) ?? values[0]) as Ref<V>
+  const stored = getStored(key)
+  const choice = ref(values.find((value) => value === stored) ?? values[0]) as Ref<V>
   watch(choice, () => setStored(key, choice.value))
   return choice
 }

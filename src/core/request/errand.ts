@@ -38,7 +38,7 @@ interface ErrandWrite {
 /** How long we rely on the back end to recognise a key. */
 const KEY_LIFE_MS = 15 * 60_000
 
-/** `repeats`: true for forms, see `Errand`. */
+/** `sameValues`: true for forms, which only use an errand again for the same values. See `Errand.repeats`. */
 export function createErrand({ sameValues = false } = {}): Errand {
   return { id: makeId(), begun: Date.now(), repeats: sameValues, writes: {} }
 }
@@ -61,7 +61,7 @@ export function beginWrite({ repeats, writes }: Errand, address: string, body: o
   }
 }
 
-/** Whether some of it may have been done: an answer was lost, or only the first of two writes succeeded. */
+/** Whether some of the errand may have been done: an answer was lost, or only the first of two writes succeeded. */
 export function mayHaveArrived({ writes }: Errand): boolean {
   return Object.keys(writes).length > 0
 }
@@ -79,7 +79,7 @@ export function wasRepeated({ writes }: Errand): boolean {
   return Object.values(writes).some(({ isRepeated }) => isRepeated)
 }
 
-/** Gives the next write a new key, for instance because others have changed the price since the last one. */
+/** Gives the next write a new key, for instance because others have changed the price since the last attempt. */
 export function forgetWrites({ writes }: Errand): void {
   for (const name of Object.keys(writes)) delete writes[name]
 }
@@ -94,8 +94,8 @@ export function asUnanswered({ writes }: Errand): PlatformFailure {
 }
 
 function makeId(): string {
-  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (place) => {
+  return 'xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx'.replace(/[xy]/g, (letter) => {
     const [random = 0] = crypto.getRandomValues(new Uint8Array(1))
-    return (place === 'x' ? random & 15 : (random & 3) | 8).toString(16)
+    return (letter === 'x' ? random & 15 : (random & 3) | 8).toString(16)
   })
 }

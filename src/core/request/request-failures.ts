@@ -58,21 +58,21 @@ export function muteErrorToast(failure: unknown): void {
 }
 
 /** Returns whether the answer is a failure. If so, also shows its message, and ends a session that has expired. */
-export function checkEnvelope(envelope: ResponseEnvelope | null, asked: RequestContext): boolean {
-  const { showError } = asked
+export function checkEnvelope(envelope: ResponseEnvelope | null, context: RequestContext): boolean {
+  const { showError, isWrite } = context
   const code = envelope?.code ?? CODE.FAIL
   const msg = String(envelope?.msg ?? '')
   if (SUCCESS_CODES.includes(code)) return false
 
   const soundsLikeReview = AUDIT_PENDING_PATTERN.test(msg) && AUDIT_SUBJECT_PATTERN.test(msg)
-  if (asked.isWrite && soundsLikeReview && asked.isSameSession()) {
+  if (isWrite && soundsLikeReview && context.isSameSession()) {
     void guessReview(msg, showError)
   } else if (UNAUTHORIZED_CODES.includes(code)) {
-    handleUnauthorized(msg, asked.token, showError)
+    handleUnauthorized(msg, context.token, showError)
   } else if (showError) {
-    const tell = () => showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
-    if (asked.isWrite) tell()
-    else setTimeout(() => mutedErrors.has(envelope!) || tell()) // later, since the page may show it
+    const showMessage = () => showErrorToast(msg || (FORBIDDEN_CODES.includes(code) ? '无权限' : '操作失败'))
+    if (isWrite) showMessage()
+    else setTimeout(() => mutedErrors.has(envelope!) || showMessage()) // later, since the page may mute it
   }
   return true
 }

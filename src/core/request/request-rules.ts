@@ -21,13 +21,14 @@ const TEXTS_OF_DIGITS = /([pP]hone|[nN]umber|Code|No|^content)$/
 const TIMES = /^(?!serverTime$).*([tT]ime|Date|At|Until|Deadline|[sS]tart|[eE]nd|From|To)$/
 
 /**
- * Brings answers into one form. Phone numbers and codes that come as numbers become texts. Times in milliseconds become
- * texts such as "2026-12-31 04:30:00". null is removed from lists of records.
+ * Gives all answers the same format. Phone numbers and codes that come as numbers become texts. Times in milliseconds
+ * become texts such as "2026-12-31 04:30:00". null is removed from lists of records.
  */
 export function normalizeResponse<T>(answer: T): T {
   if (!answer || typeof answer !== 'object') return answer
   if (Array.isArray(answer)) {
-    const holdsRecords = answer.every((row) => typeof row === 'object') // lists of plain values may be paired by index
+    // In other lists, null must keep its index: `urls[1]` may belong to `ids[1]`.
+    const holdsRecords = answer.every((row) => typeof row === 'object')
     return (holdsRecords ? answer.filter((row) => row !== null) : answer).map(normalizeResponse) as T
   }
   const fields = Object.entries(answer).map(([name, value]) => [

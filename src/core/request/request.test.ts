@@ -282,8 +282,8 @@ describe('while the onboarding is under review', () => {
   })
 
   it('stops further writes after a refusal that mentions a review, and fetches the real status once', async () => {
-    const guessed = vi.fn(async () => {})
-    setOnboardingStatusFetcher(guessed)
+    const fetchStatus = vi.fn(async () => {})
+    setOnboardingStatusFetcher(fetchStatus)
     http.request.mockResolvedValue(IN_REVIEW)
     await expect(get('app/a')).rejects.toBeDefined()
     await vi.advanceTimersByTimeAsync(0)
@@ -293,7 +293,7 @@ describe('while the onboarding is under review', () => {
     await vi.runAllTimersAsync()
     expect(getOnboardingStatus()).toBe('0')
     expect(messages.systemModal).toHaveBeenCalledOnce()
-    expect(guessed).toHaveBeenCalledOnce()
+    expect(fetchStatus).toHaveBeenCalledOnce()
 
     setOnboardingStatusFetcher(async () => setStored('onboardingStatus', '1'))
     await post('app/a', {}, { skipAuditCheck: true, errand: null }).catch(() => {})

@@ -43,7 +43,7 @@ export interface RequestOptions {
   retry?: number
   /** Sends a write although the onboarding is under review. */
   skipAuditCheck?: boolean
-  /** false: the whole envelope instead of its `data`. */
+  /** Whether to return only the `data` of the envelope. Default: true. */
   unwrap?: boolean
   timeout?: number
 }
@@ -123,7 +123,7 @@ export function nullIfRefused(error: unknown): null {
 
 // ---- calls
 
-// The answer's `data`, typed by the caller: get<OrderDetail>('app/trade/order/detail', { id })
+/** Returns the answer's `data`, typed by the caller: `get<OrderDetail>('app/trade/order/detail', { id })`. */
 export function get<T>(path: string, query?: object, options?: RequestOptions): Promise<T> {
   return requestNormalized({ url: path, method: 'GET', data: query, ...options })
 }

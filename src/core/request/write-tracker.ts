@@ -24,8 +24,8 @@ const LONGEST_MS = 2000
 
 /**
  * Refreshes data that is already on screen. If something is written while the request is running, the answer may be
- * older than that. It is then requested again, unless `isWanted` returns false. This happens only once, since a page
- * may keep writing by itself.
+ * from before that write. So the data is fetched once more, unless `isWanted` returns false. Not more than once, since
+ * a page may keep writing by itself.
  */
 export async function fetchFresh<T>(fetchData: () => Promise<T>, isWanted = () => true): Promise<T> {
   const before = count

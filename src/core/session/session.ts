@@ -116,7 +116,10 @@ export function setOnboardingStatus(value: string | number | null | undefined): 
   statusChanges.value++
 }
 
-/** Also forgets a running request: its answer may be for the previous user or rights. The next call sends a new one. */
+/**
+ * Also makes the next `recheckOnboardingStatus` send a new request: the answer to a running one may be for the previous
+ * user or rights.
+ */
 export function clearOnboardingStatus(): void {
   removeStored('onboardingStatus')
   statusChanges.value++
@@ -126,8 +129,8 @@ export function clearOnboardingStatus(): void {
 let fetchStatus: () => Promise<unknown> = async () => {}
 
 /** Sets the function that fetches the status. The store provides it, since `core` must not import `api`. */
-export function setOnboardingStatusFetcher(ask: typeof fetchStatus): void {
-  fetchStatus = ask
+export function setOnboardingStatusFetcher(fetcher: typeof fetchStatus): void {
+  fetchStatus = fetcher
 }
 
 let statusRequest: Promise<void> | undefined
@@ -144,13 +147,13 @@ export function recheckOnboardingStatus(): Promise<void> {
 }
 
 /**
- * The application may have been decided, but the status or the new rights could not be loaded. Until then the user may
- * write, and the status is fetched again.
+ * True if the application may have been decided, but the status or the new rights could not be loaded. Meanwhile the
+ * user may write, and the status is fetched again.
  */
 export let isOutcomeUnknown = false
 
-export function setOutcomeUnknown(isOpen: boolean): void {
-  isOutcomeUnknown = isOpen
+export function setOutcomeUnknown(isUnknown: boolean): void {
+  isOutcomeUnknown = isUnknown
 }
 
 /** Whether the application may have been decided without the app knowing it yet. */
@@ -199,7 +202,9 @@ export function isLoginPath(address: string): boolean {
   return address.trim().startsWith(LOGIN_PAGE_PATH)
 }
 
-/** Whether to come back here after the sign-in. Not to login pages, nor to payments: their address holds a secret. */
+/**
+ * Whether the sign-in may lead back to this address. Login pages don't count, nor payments: their URL holds a secret.
+ */
 function isWorthReturning(address: string): boolean {
   return address !== '' && !isLoginPath(address) && !address.startsWith('/pages/app/pay')
 }

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { barLength } from './bar-length'
 import type { Numeric } from '@/core/format/numbers'
 
-it.each<[quantity: Numeric, all: Numeric[], least: number | undefined, length: number]>([
+it.each<[quantity: Numeric, all: Numeric[], min: number | undefined, length: number]>([
   [50, [200, '50'], 3, 25],
   [200, [200, 50], 3, 100],
   [0, [200], 6, 6],
@@ -11,6 +11,6 @@ it.each<[quantity: Numeric, all: Numeric[], least: number | undefined, length: n
   [100, [300, 100], undefined, 33],
   [null, [300], undefined, 0],
   [-5, [300], undefined, 0],
-])('gives %s among %o, with a minimum of %s percent, a length of %s percent', (quantity, all, least, length) => {
-  expect(barLength(quantity, all, least)).toBe(length)
+])('gives %s among %o, with a minimum of %s percent, a length of %s percent', (quantity, all, min, length) => {
+  expect(barLength(quantity, all, min)).toBe(length)
 })

@@ -44,14 +44,14 @@ it('queues dialogs that open by themselves, while a dialog after a tap replaces 
   const answers: ((answer: typeof YES) => void)[] = []
   const host = { open: vi.fn(() => new Promise<typeof YES>((resolve) => answers.push(resolve))) }
   registerDialogHost(host)
-  const asked = () => host.open.mock.calls.map(([options]: { title?: string }[]) => options?.title)
+  const titles = () => host.open.mock.calls.map(([options]: { title?: string }[]) => options?.title)
   void modal({ title: '删除？' })
   const update = modal({ title: '新版本', queued: true })
   const notice = modal({ title: '公告', queued: true })
   void modal({ title: '放弃？' })
   answers[0]!(CANCELLED)
   await new Promise((resolve) => setTimeout(resolve))
-  expect(asked()).toEqual(['删除？', '放弃？'])
+  expect(titles()).toEqual(['删除？', '放弃？'])
 
   answers[1]!(YES)
   await vi.waitFor(() => expect(answers).toHaveLength(3))
@@ -60,6 +60,6 @@ it('queues dialogs that open by themselves, while a dialog after a tap replaces 
   await vi.waitFor(() => expect(answers).toHaveLength(4))
   answers[3]!(YES)
   await notice
-  expect(asked()).toEqual(['删除？', '放弃？', '新版本', '公告'])
+  expect(titles()).toEqual(['删除？', '放弃？', '新版本', '公告'])
   unregisterDialogHost(host)
 })

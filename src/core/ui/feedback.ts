@@ -69,7 +69,7 @@ export function findDialogHost(): DialogHost | undefined {
 }
 
 /** Settles when the dialog on screen has been answered. */
-let openQuestion: Promise<unknown> | undefined
+let currentDialog: Promise<unknown> | undefined
 
 /** Shows a dialog. Never rejects: if it can't be shown, it counts as cancelled. */
 export function modal({
@@ -94,15 +94,15 @@ function open(options: DialogOptions): Promise<DialogResult> {
     () => {},
     () => {},
   )
-  openQuestion = settled
+  currentDialog = settled
   void settled.then(() => {
-    if (openQuestion === settled) openQuestion = undefined
+    if (currentDialog === settled) currentDialog = undefined
   })
   return answer
 }
 
 async function openInTurn(options: DialogOptions): Promise<DialogResult> {
-  while (openQuestion) await openQuestion
+  while (currentDialog) await currentDialog
   return open(options)
 }
 

@@ -4,7 +4,7 @@ export interface NavBarMetrics {
   statusBarHeight: number
   navBarHeight: number
   totalHeight: number
-  /** Room for a block of buttons at the top right of the screen. No phone of ours has one. */
+  /** Room for a block of buttons at the top right of the screen. This app has none. */
   capsuleRight: number
   capsuleWidth: number
   capsuleBottomOffset: number

@@ -61,7 +61,7 @@ export const ThemePalette = {
   thumbBg: '#eef0f2',
 } as const
 
-/** Dark enough for small white text on every part of it. */
+/** A background that is dark enough for small white text everywhere. */
 export const primaryGradient = `linear-gradient(135deg, transparent, rgba(255, 255, 255, 0.1)), ${ThemePalette.primary}`
 
 /** The palette of a theme, or of the default theme if there is no such index. */
@@ -98,7 +98,7 @@ function toHex(channels: number[]): string {
   return `#${channels.map((channel) => Math.round(channel).toString(16).padStart(2, '0')).join('')}`
 }
 
-/** Hue in degrees, saturation and lightness in per cent, all whole numbers. */
+/** Hue in degrees, saturation and lightness in percent, all whole numbers. */
 function rgbToHsl(channels: Channels): [hue: number, saturation: number, lightness: number] {
   const [red, green, blue] = channels.map((channel) => channel / 255) as Channels
   const max = Math.max(red, green, blue)

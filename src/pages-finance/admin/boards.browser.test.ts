@@ -9,7 +9,7 @@ import AdminPage from '@/pages-finance/admin.page.vue'
 const { signIn } = startApp({ 'pages-finance/admin/index': AdminPage, 'pages-finance/risk/index': RiskPage })
 
 const MERCHANTS = 'app/finance/ops/merchants'
-const text = (words: string) => page.getByText(words, { exact: true })
+const text = (content: string) => page.getByText(content, { exact: true })
 const denying = async () => Response.json({ code: -2, msg: '' })
 
 it('shows all figures or none, and removes them when the user loses the permission', async () => {

@@ -34,9 +34,9 @@ it.each([
   ['29', '右滑确认已取货'],
   ['25', '取消订单'],
   ['10', '全盘订单监控视角只读'],
-])('lets the back end choose the role of user %s', async (account, told) => {
+])('lets the back end choose the role of user %s', async (account, text) => {
   await open(account, 5002)
-  await said(told)
+  await said(text)
 })
 
 it('asks the driver about the payment, and shows the next step even if the answer is lost', async () => {

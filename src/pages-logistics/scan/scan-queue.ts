@@ -10,40 +10,40 @@ import { getStored, setStored } from '@/platform/storage'
 import { onNetworkChange, systemInfo } from '@/platform/system'
 import type { StoredValues } from '@/stored-keys'
 
-type KeptScan = StoredValues['warehouse_scan_pending'][number]
+type StoredScan = StoredValues['warehouse_scan_pending'][number]
 
 /** The stored scans, as last read or written. The page may be open twice, so all its instances share them. */
-const kept = shallowRef<readonly KeptScan[]>([])
+const storedScans = shallowRef<readonly StoredScan[]>([])
 /** The codes of scans that are being sent. */
 const requestedCodes = reactive(new Set<string>())
 
-function readKept(): KeptScan[] {
+function readScans(): StoredScan[] {
   const stored = getStored('warehouse_scan_pending')
   return Array.isArray(stored) ? stored : []
 }
 
-function writeKept(scans: KeptScan[]): void {
+function writeScans(scans: StoredScan[]): void {
   setStored('warehouse_scan_pending', scans)
-  kept.value = scans
+  storedScans.value = scans
 }
 
 /** Whether the current user has made the scan, for their current company. Only then may it be sent. */
-function isOwn({ userId, company }: KeptScan): boolean {
+function isOwn({ userId, company }: StoredScan): boolean {
   return (!userId || userId === currentStoredUserId()) && (!company || company === activeCompanyCode())
 }
 
-const whose = () => ({ userId: currentStoredUserId(), company: activeCompanyCode() })
+const currentOwner = () => ({ userId: currentStoredUserId(), company: activeCompanyCode() })
 
-function waitingOf(scans: readonly KeptScan[]): KeptScan[] {
+function waitingOf(scans: readonly StoredScan[]): StoredScan[] {
   return scans.filter((scan) => isOwn(scan) && !requestedCodes.has(scan.code))
 }
 
 /** Stores a scan until it has been sent. Returns its key: the back end counts each key once. */
-function keep(code: string, newKey = `scan-${createErrand().id}`): string {
-  const scans = readKept()
+function storeScan(code: string, newKey = `scan-${createErrand().id}`): string {
+  const scans = readScans()
   const former = scans.find((scan) => scan.code === code && isOwn(scan))
-  const scan = { at: Date.now(), key: newKey, ...former, code, ...whose() }
-  writeKept(former ? scans.map((other) => (other === former ? scan : other)) : [...scans, scan])
+  const scan = { at: Date.now(), key: newKey, ...former, code, ...currentOwner() }
+  writeScans(former ? scans.map((other) => (other === former ? scan : other)) : [...scans, scan])
   return scan.key
 }
 
@@ -68,15 +68,15 @@ export async function sendScan(
   deviceInfo: string,
   { key: newKey, ...options }: Pick<RequestOptions, 'showError'> & { key?: string } = {},
 ): Promise<Scan | null> {
-  const key = keep(code, newKey)
-  const drop = () => writeKept(readKept().filter((scan) => scan.key !== key))
+  const key = storeScan(code, newKey)
+  const removeScan = () => writeScans(readScans().filter((scan) => scan.key !== key))
   requestedCodes.add(code)
   try {
     const found = await resolveScanCode({ code, deviceInfo }, key, options)
-    drop()
+    removeScan()
     return found && { code, key, found }
   } catch (error) {
-    if (isSettled(error)) drop()
+    if (isSettled(error)) removeScan()
     throw error
   } finally {
     requestedCodes.delete(code)
@@ -85,7 +85,7 @@ export async function sendScan(
 
 // ---- stored scans are sent when the page is shown, when the network returns, and when the user taps 重试
 
-interface RefusedScan extends KeptScan {
+interface RefusedScan extends StoredScan {
   reason: string
 }
 
@@ -94,16 +94,16 @@ const isSending = ref(false)
 
 async function sendWaiting(): Promise<{ sent: number; refusals: number; isComplete: boolean }> {
   const outcome = { sent: 0, refusals: 0, isComplete: true }
-  for (const scan of waitingOf(readKept())) {
+  for (const scan of waitingOf(readScans())) {
     // Meanwhile the code may have been scanned again, or another user may have signed in.
-    if (!waitingOf(readKept()).some(({ code }) => code === scan.code)) continue
+    if (!waitingOf(readScans()).some(({ code }) => code === scan.code)) continue
     try {
       await sendScan(scan.code, `${systemInfo().platform} 离线补传`, { showError: false })
       outcome.sent++
     } catch (error) {
       if (isSettled(error)) {
         outcome.refusals++
-        refused.value.push({ ...scan, ...whose(), reason: refusalText(error, '操作失败') })
+        refused.value.push({ ...scan, ...currentOwner(), reason: refusalText(error, '操作失败') })
         continue
       }
       outcome.isComplete = false
@@ -115,8 +115,8 @@ async function sendWaiting(): Promise<{ sent: number; refusals: number; isComple
 }
 
 export function useScanQueue(onSent: () => void) {
-  kept.value = readKept()
-  const waiting = computed(() => waitingOf(kept.value))
+  storedScans.value = readScans()
+  const waiting = computed(() => waitingOf(storedScans.value))
 
   async function send(byHand = false) {
     if (isSending.value || !waiting.value.length) return

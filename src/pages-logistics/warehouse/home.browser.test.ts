@@ -22,10 +22,10 @@ it('does not tell tenants to rent a room just because a request has failed', asy
   await expect.element(page.getByText('4 待办')).toBeVisible()
 
   await push('/pages-logistics/warehouse/todo/index')
-  const asked = vi.fn(offline)
-  demo.once(HAS_WAREHOUSE, asked)
+  const request = vi.fn(offline)
+  demo.once(HAS_WAREHOUSE, request)
   await back()
-  await expect.poll(() => asked).toHaveBeenCalled()
+  await expect.poll(() => request).toHaveBeenCalled()
   await expect.element(storing).toBeVisible()
   await expect.element(page.getByText('还没有仓库，先申请租赁')).not.toBeInTheDocument()
 })

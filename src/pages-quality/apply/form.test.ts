@@ -5,9 +5,7 @@ import { validate } from '@/core/form/validators'
 import { connectDemo, cut, offline } from '../../../tests/demo'
 import { tests } from '../../../demo-backend/quality/tests'
 import {
-  broughtSamples,
-  dropVariety,
-  samplesError,
+  batchSamples,
   INSPECTION_RULES,
   inspectionBody,
   type InspectionForm,
@@ -15,11 +13,13 @@ import {
   linkBatch,
   newInspection,
   newVehicle,
-  releaseBatch,
-  samplesOf,
-  sendInspection,
   patchForCompany,
   patchForPlate,
+  removeVariety,
+  samplesError,
+  samplesOf,
+  sendInspection,
+  unlinkBatch,
 } from './form'
 
 vi.mock('@/platform/messages')
@@ -96,13 +96,13 @@ it('removes the broker of the previous company', () => {
 
 // ---- varieties
 
-const broughtBy = (vehicles: InspectionVehicle[]) => broughtSamples({ ...filled(), vehicles })
+const broughtBy = (vehicles: InspectionVehicle[]) => batchSamples({ ...filled(), vehicles })
 const namesIn = (vehicles: InspectionVehicle[]) => broughtBy(vehicles).map(({ name }) => name)
 
 it('lists each variety of the linked batches once', () => {
   const vehicles = linked(BATCH, OTHER)
   expect(namesIn(vehicles)).toEqual(['大白菜', '菠菜', '茄子'])
-  Object.assign(vehicles[0]!, releaseBatch())
+  Object.assign(vehicles[0]!, unlinkBatch())
   expect(broughtBy(vehicles)).toEqual([
     { name: '菠 菜', baseQty: '800' },
     { name: '茄子', baseQty: '' },
@@ -110,7 +110,7 @@ it('lists each variety of the linked batches once', () => {
   expect(vehicles[0]).toMatchObject({ plateNo: '冀F5D601', driverPhone: '13800000005', entryId: null })
 
   const both = linked(BATCH, OTHER)
-  dropVariety(both, '菠菜')
+  removeVariety(both, '菠菜')
   expect(namesIn(both)).toEqual(['大白菜', '茄子'])
 })
 
@@ -127,7 +127,7 @@ it.each([
   ['the plate changes', (truck: InspectionVehicle) => patchForPlate(truck, '冀F5D620')],
   [
     'the plate changes after the batch was unlinked',
-    (truck: InspectionVehicle) => patchForPlate({ ...truck, ...releaseBatch() }, '冀F5D620'),
+    (truck: InspectionVehicle) => patchForPlate({ ...truck, ...unlinkBatch() }, '冀F5D620'),
   ],
   ['another batch is linked', (truck: InspectionVehicle) => linkBatch(truck, { ...OTHER, plateNo: '冀F5D620' })],
 ])("clears the driver's phone number from the batch, but not a typed one, when %s", (_, change) => {
@@ -185,18 +185,18 @@ it('sends all vehicles, and repeats the first one outside the list', () => {
   const form = filled()
   form.vehicles.push({ ...newVehicle(), plateNo: '冀f 5d602', driverPhone: '13800000006', salePlace: '北京市 北京市' })
   const truck = { plateNo: '冀F5D601', driverPhone: '13800000005', entryId: 7103 }
-  const place = { salePlace: '河北省 保定市' }
+  const sale = { salePlace: '河北省 保定市' }
   expect(inspectionBody(form, 'idem-1', '2026-12-31 06:30:00')).toEqual({
     requestId: 'idem-1',
     sourceType: '1',
     samples: [
-      { sampleName: '大白菜', sampleBaseQty: 4000, sampleBaseUnit: '2', ...place },
-      { sampleName: '菠菜', sampleBaseQty: 800, sampleBaseUnit: '2', ...place },
+      { sampleName: '大白菜', sampleBaseQty: 4000, sampleBaseUnit: '2', ...sale },
+      { sampleName: '菠菜', sampleBaseQty: 800, sampleBaseUnit: '2', ...sale },
     ],
     contactPhone: '13800000012',
     ...truck,
     vehicles: [
-      { ...truck, ...place },
+      { ...truck, ...sale },
       { plateNo: '冀F5D602', driverPhone: '13800000006', salePlace: '北京市 北京市' },
     ],
     zoneKeeper: 'A12',

@@ -126,8 +126,8 @@ export function linkBatch(vehicle: InspectionVehicle, batch: EntryLookupRow): Pa
   }
 }
 
-/** Unlinks the batch. Plate and phone number stay. */
-export function releaseBatch(): Partial<InspectionVehicle> {
+/** Plate and phone number stay. */
+export function unlinkBatch(): Partial<InspectionVehicle> {
   return { entryId: null, entryNo: '', varieties: [] }
 }
 
@@ -135,7 +135,7 @@ export function releaseBatch(): Partial<InspectionVehicle> {
 export function patchForPlate(vehicle: InspectionVehicle, plateNo: string): Partial<InspectionVehicle> {
   const { entryPlate } = vehicle
   if (!entryPlate || normalizePlate(entryPlate) === normalizePlate(plateNo)) return { plateNo }
-  return { ...releaseBatch(), ...withoutDriver(vehicle), entryPlate: '', entryPhone: '', plateNo }
+  return { ...unlinkBatch(), ...withoutDriver(vehicle), entryPlate: '', entryPhone: '', plateNo }
 }
 
 function withoutDriver({ driverPhone, entryPhone }: InspectionVehicle): Partial<InspectionVehicle> {
@@ -144,18 +144,19 @@ function withoutDriver({ driverPhone, entryPhone }: InspectionVehicle): Partial<
 
 // ---- the varieties
 
-/** Removes all spaces: 菠 菜 and 菠菜 are the same variety. */
-export function plain(text: string): string {
+/** For comparing names: 菠 菜 and 菠菜 are the same variety. */
+export function withoutSpaces(text: string): string {
   return text.replace(/\s/g, '')
 }
 
-export function broughtSamples({ vehicles, quantities }: InspectionForm): Sample[] {
+export function batchSamples({ vehicles, quantities }: InspectionForm): Sample[] {
   const names = vehicles.flatMap(({ varieties }) => varieties)
-  return onceEach(names.map((name) => ({ name, baseQty: quantities[plain(name)] ?? '' })))
+  return uniqueByName(names.map((name) => ({ name, baseQty: quantities[withoutSpaces(name)] ?? '' })))
 }
 
-export function dropVariety(vehicles: readonly InspectionVehicle[], name: string): void {
-  for (const vehicle of vehicles) vehicle.varieties = vehicle.varieties.filter((other) => plain(other) !== plain(name))
+export function removeVariety(vehicles: readonly InspectionVehicle[], name: string): void {
+  const isOther = (variety: string) => withoutSpaces(variety) !== withoutSpaces(name)
+  for (const vehicle of vehicles) vehicle.varieties = vehicle.varieties.filter(isOther)
 }
 
 /**
@@ -163,15 +164,15 @@ export function dropVariety(vehicles: readonly InspectionVehicle[], name: string
  * index of their row on the page.
  */
 export function samplesOf(form: InspectionForm) {
-  const rows = [...broughtSamples(form), ...form.samples]
-  return onceEach(
+  const rows = [...batchSamples(form), ...form.samples]
+  return uniqueByName(
     rows.map(({ name, baseQty }, row) => ({ name: name.trim(), baseQty, row })).filter(({ name }) => name),
   )
 }
 
-/** Drops samples whose name has come before. */
-function onceEach<T extends Sample>(all: readonly T[]): T[] {
-  const keys = all.map(({ name }) => plain(name))
+/** Keeps the first sample of each name. */
+function uniqueByName<T extends Sample>(all: readonly T[]): T[] {
+  const keys = all.map(({ name }) => withoutSpaces(name))
   return all.filter((_, index) => keys.indexOf(keys[index]!) === index)
 }
 

@@ -4,12 +4,12 @@ import { searchTests } from './search'
 
 vi.mock('@/api/quality')
 
-const asked = vi.mocked(listQualityTests)
+const listTests = vi.mocked(listQualityTests)
 const PAGING = { pageSize: 10 }
 const ROWS: QualityTest[] = [{ testId: 7201 }]
 
 beforeEach(() => {
-  asked.mockReset().mockResolvedValue({ rows: ROWS })
+  listTests.mockReset().mockResolvedValue({ rows: ROWS })
 })
 
 it.each([
@@ -19,15 +19,15 @@ it.each([
   ['', {}],
 ])('searches for "%s" as %o', async (keyword, fields) => {
   await searchTests()({ ...PAGING, page: 1, keyword })
-  expect(asked.mock.calls).toEqual([[{ ...PAGING, page: 1, ...fields }]])
+  expect(listTests.mock.calls).toEqual([[{ ...PAGING, page: 1, ...fields }]])
 })
 
 it('searches the next pages by the field that has found the first one', async () => {
-  asked.mockImplementation(async ({ testNo }) => ({ rows: testNo ? ROWS : [] }))
+  listTests.mockImplementation(async ({ testNo }) => ({ rows: testNo ? ROWS : [] }))
   const search = searchTests()
   expect(await search({ ...PAGING, page: 1, keyword: '2026' })).toEqual({ rows: ROWS })
   expect(await search({ ...PAGING, page: 2, keyword: '2026' })).toEqual({ rows: ROWS })
-  expect(asked.mock.calls.map(([{ page, traceCode, testNo }]) => [page, traceCode, testNo])).toEqual([
+  expect(listTests.mock.calls.map(([{ page, traceCode, testNo }]) => [page, traceCode, testNo])).toEqual([
     [1, '2026', undefined],
     [1, undefined, '2026'],
     [2, undefined, '2026'],

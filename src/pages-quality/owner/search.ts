@@ -5,9 +5,9 @@ import { normalizePlate, splitPlate } from '@/domain/plate'
 type Field = 'plateNo' | 'testNo' | 'traceCode'
 
 /** The field that a keyword most likely belongs to. */
-function fieldOf(word: string): Field {
-  if (splitPlate(word)[0]) return 'plateNo'
-  return /^jc/i.test(word) ? 'testNo' : 'traceCode'
+function fieldOf(keyword: string): Field {
+  if (splitPlate(keyword)[0]) return 'plateNo'
+  return /^jc/i.test(keyword) ? 'testNo' : 'traceCode'
 }
 
 /**
@@ -18,7 +18,7 @@ function fieldOf(word: string): Field {
  * next pages.
  */
 export function searchTests() {
-  const foundAs = new Map<string, Field>()
+  const fieldOfKeyword = new Map<string, Field>()
 
   return async ({ keyword, ...query }: QualityTestQuery & { keyword?: string }): Promise<Page<QualityTest>> => {
     if (!keyword) return listQualityTests(query)
@@ -27,10 +27,10 @@ export function searchTests() {
     }
 
     const likely = fieldOf(keyword)
-    if (query.page > 1) return find(foundAs.get(keyword) ?? likely)
+    if (query.page > 1) return find(fieldOfKeyword.get(keyword) ?? likely)
     const found = await find(likely)
     const isOther = likely === 'traceCode' && !found.rows.length
-    foundAs.set(keyword, isOther ? 'testNo' : likely)
+    fieldOfKeyword.set(keyword, isOther ? 'testNo' : likely)
     return isOther ? find('testNo') : found
   }
 }

@@ -13,7 +13,7 @@ it.each([
   ['SY2026', ROWS, [{ traceCode: 'SY2026' }]],
   ['SY2026', [], [{ traceCode: 'SY2026' }, { testNo: 'SY2026' }]],
 ])('searches for "%s", where the first search finds %o', async (keyword, rows, fields) => {
-  const asked = vi
+  const listTests = vi
     .mocked(listQualityTests)
     .mockReset()
     .mockResolvedValueOnce({ rows })
@@ -21,5 +21,5 @@ it.each([
   const paging = { page: 1, pageSize: 20 }
   expect(await searchPendingTests({ ...paging, keyword })).toEqual(ROWS)
   const pending = { ...paging, testStatus: '10', scope: 'manage' }
-  expect(asked.mock.calls).toEqual(fields.map((field) => [{ ...pending, ...field }]))
+  expect(listTests.mock.calls).toEqual(fields.map((field) => [{ ...pending, ...field }]))
 })

@@ -20,7 +20,7 @@ export type Verdict = '1' | '2' | ''
 interface Measurement {
   sampleId: Id
   value: string
-  /** Not used for inhibition rates, which are always in percent. */
+  /** Not used for inhibition rates, which are always in per cent. */
   unit: string
 }
 

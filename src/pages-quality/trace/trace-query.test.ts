@@ -22,18 +22,18 @@ it.each<[Record<string, string>, string[], string]>([
   [{ raw: 'SY123456' }, ['app/scan/resolve quality.trace SY123456', PAGE], '检测单或批次'],
   [{ raw: 'SY12345%' }, ['app/scan/resolve quality.trace SY12345%', PAGE], '检测单或批次'],
   [{ raw: 'hello%E0' }, [], '检测单或批次'],
-])('looks up %o', async (query, asked, unknown) => {
+])('looks up %o', async (query, expected, unknown) => {
   mocks.get.mockResolvedValue(null)
   mocks.post.mockResolvedValue({ route: PAGE })
-  const question = traceQueryOf(query)!
-  expect(await fetchTrace(question)).toEqual({})
+  const traceQuery = traceQueryOf(query)!
+  expect(await fetchTrace(traceQuery)).toEqual({})
   const requests = [
     ...mocks.get.mock.calls.map(([path]) => path),
     ...mocks.post.mock.calls.map(([path, { type, token, code }]) => [path, type, token ?? code].join(' ')),
     ...mocks.redirectPage.mock.calls.map(([page]) => page),
   ]
-  expect(requests).toEqual(asked)
-  expect(unknownText(question)).toContain(`未${unknown === '记录' ? '找到' : '查询到'}该码对应的${unknown}`)
+  expect(requests).toEqual(expected)
+  expect(unknownText(traceQuery)).toContain(`未${unknown === '记录' ? '找到' : '查询到'}该码对应的${unknown}`)
 })
 
 it.each<Record<string, string>>([{}, { code: ' ' }, { type: 'quality.test' }])('looks up nothing for %o', (query) => {
@@ -41,14 +41,14 @@ it.each<Record<string, string>>([{}, { code: ' ' }, { type: 'quality.test' }])('
 })
 
 it('stays if the code has no page, and shows a refusal but not a network failure as the answer', async () => {
-  const question: TraceQuery = { code: 'MC1', type: 'merchant.detail', leadsOn: true }
+  const traceQuery: TraceQuery = { code: 'MC1', type: 'merchant.detail', mayRedirect: true }
   mocks.post.mockResolvedValueOnce({ type: 'merchant.detail', code: '1' })
-  expect(await fetchTrace(question)).toEqual({})
+  expect(await fetchTrace(traceQuery)).toEqual({})
   expect(mocks.redirectPage).not.toHaveBeenCalled()
   mocks.post.mockRejectedValueOnce({ code: 0, msg: '该码已失效' })
-  expect(await fetchTrace(question)).toEqual({ issuedHint: '该码已失效' })
+  expect(await fetchTrace(traceQuery)).toEqual({ issuedHint: '该码已失效' })
   for (const failure of [{ errMsg: 'fail' }, { code: 500, msg: '系统繁忙，请稍后再试' }]) {
     mocks.post.mockRejectedValueOnce(failure)
-    await expect(fetchTrace(question)).rejects.toEqual(failure)
+    await expect(fetchTrace(traceQuery)).rejects.toEqual(failure)
   }
 })

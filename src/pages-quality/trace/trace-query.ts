@@ -16,7 +16,7 @@ export interface TraceQuery {
   type?: string
   token?: string | null
   /** The code may belong to another page. Only the back end knows which one. */
-  leadsOn?: boolean
+  mayRedirect?: boolean
 }
 
 /** A scanned text that is no code of the market. */
@@ -26,19 +26,19 @@ export const UNREADABLE: TraceQuery = { code: '' }
 export function traceQueryOf({ raw = '', code = '', traceCode = '', type = '' }: PageQuery): TraceQuery | null {
   if (raw) {
     const scanned = parseScanPayload(decode(raw.trim()))
-    return scanned ? { ...scanned, code: scanned.code ?? '', leadsOn: true } : UNREADABLE
+    return scanned ? { ...scanned, code: scanned.code ?? '', mayRedirect: true } : UNREADABLE
   }
   const query = { code: (code || traceCode).trim(), type: type.trim() }
-  if (isOfGoods(query)) return query.code ? query : null
-  return { ...query, leadsOn: true }
+  if (isQualityCode(query)) return query.code ? query : null
+  return { ...query, mayRedirect: true }
 }
 
-function isOfGoods({ type }: TraceQuery): boolean {
+function isQualityCode({ type }: TraceQuery): boolean {
   return !type || type.startsWith('quality.')
 }
 
 export function unknownText(query: TraceQuery): string {
-  return isOfGoods(query)
+  return isQualityCode(query)
     ? '未查询到该码对应的检测单或批次，请确认码值是否正确'
     : '未找到该码对应的记录，请确认码值是否正确'
 }
@@ -46,7 +46,7 @@ export function unknownText(query: TraceQuery): string {
 /** Looks up a code. A refusal counts as an answer, too: its message says why there is no result. */
 export async function fetchTrace(query: TraceQuery): Promise<TraceAnswer> {
   try {
-    if (query.leadsOn) await goTo(query)
+    if (query.mayRedirect) await goTo(query)
     else if (query.code) return (await fetchTraceReport(query.code)) ?? {}
     return {}
   } catch (error) {

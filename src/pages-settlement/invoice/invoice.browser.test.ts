@@ -4,7 +4,7 @@ import { push, relaunch } from '@/platform/pages'
 import { invoices } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer } from '../../../tests/demo'
-import { keepInvoiceTitle } from './apply/titles'
+import { storeInvoiceTitle } from './apply/titles'
 import InvoiceForm from './apply.page.vue'
 import InvoiceList from './list.page.vue'
 
@@ -47,7 +47,7 @@ it('never fills in address, phone and account of the own company for another one
   signIn(demo, '02')
   await relaunch('/pages/index/index')
   const other = { buyerName: '葛家大棚', buyerTaxNo: '', buyerAddress: '', buyerPhone: '', buyerBank: '' }
-  await keepInvoiceTitle({ ...other, buyerBankAccount: '' })
+  await storeInvoiceTitle({ ...other, buyerBankAccount: '' })
   const late = lateAnswer()
   demo.once('app/tenant/profile', late.answer)
   await push('/pages-settlement/invoice/apply')

@@ -32,7 +32,7 @@ beforeEach(async () => {
 const here = () => pageStack().at(-1)!.fullPath
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
 const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
-const text = (words: string | RegExp) => expect.element(page.getByText(words).first())
+const text = (content: string | RegExp) => expect.element(page.getByText(content).first())
 
 async function fillIn() {
   await tap('请选择证明类型')

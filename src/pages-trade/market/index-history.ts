@@ -39,9 +39,9 @@ export function indexLine(points: readonly MarketIndexPoint[]): ChartLine {
 /** Labels for the first, the middle and the last point; '' for the others, as there is no room for more. */
 export function indexLabels(points: readonly MarketIndexPoint[], period: Period): string[] {
   const last = points.length - 1
-  const named = last < 4 ? [0, last] : [0, Math.floor(last / 2), last]
+  const labelled = last < 4 ? [0, last] : [0, Math.floor(last / 2), last]
   return points.map(({ indexDate }, index) => {
-    if (!named.includes(index) || !indexDate) return ''
+    if (!labelled.includes(index) || !indexDate) return ''
     const text = period === 'm' ? indexDate.slice(0, 7) : indexDate.slice(indexDate.length < 10 ? 0 : 5, 10)
     return text.replace('-', '.')
   })

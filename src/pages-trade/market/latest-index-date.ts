@@ -1,7 +1,7 @@
 import type { MarketIndex } from '@/api/market-index'
 import { dayOf, dayText } from '@/core/format/days'
 
-/** '' when none has a day. */
+/** '' if no index has a date. */
 export function latestIndexDate(indices: readonly MarketIndex[]): string {
   const days = indices.map(({ indexDate }) => dayOf(indexDate)).filter((day) => day.length === 10)
   return days.sort().at(-1) ?? ''

@@ -34,10 +34,10 @@ it.each([
   signIn(demo, account)
   await relaunch(`/pages-trade/order/${list as 'list'}`)
   const shown = card(goods)
-  const wanted = shown.getByRole('button', { name }).first()
+  const action = shown.getByRole('button', { name }).first()
   await expect.element(shown).toBeVisible()
-  if (!wanted.query()) await shown.getByRole('button', { name: '更多' }).click()
-  await wanted.click()
+  if (!action.query()) await shown.getByRole('button', { name: '更多' }).click()
+  await action.click()
   await expect.poll(here).toBe(`/pages-trade/${address}`)
 })
 
@@ -156,7 +156,7 @@ it('adds the goods of an order to the intent list', async () => {
   const keep = card('清苑大叶菠菜').getByRole('button', { name: '加入意向' })
   await keep.click()
   await expect.element(page.getByText('加入失败，请重试')).toBeVisible()
-  keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // never counts as a hasty tap
+  keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // the app ignores quick second taps
   await expect.element(page.getByText('已加入意向')).toBeVisible()
   expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
 })

@@ -17,7 +17,7 @@ const PublishForm = defineComponent(() => {
   onPageResult('product', taken)
   return () => '发布商品'
 })
-/** Whether the form is on its page already, or the page is still loading its data. */
+/** false while the page is still loading the data for its form. */
 const isLoaded = ref(true)
 const PublishPage = defineComponent(() => () => isLoaded.value && h(PublishForm))
 

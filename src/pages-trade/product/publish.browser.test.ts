@@ -150,7 +150,7 @@ it('keeps the region that was chosen while that of an address was loading', asyn
     .click()
   const region = row('发货地行政区划')
   const choose = region.getByRole('button').last().element() as HTMLElement
-  choose.click() // never counts as a hasty tap
+  choose.click() // the app ignores quick second taps
   for (const name of ['河北省', '保定市', '莲池区', '确认']) await inSheet(name).last().click()
   late.arrive()
   await new Promise((resolve) => setTimeout(resolve, 100))

@@ -97,7 +97,7 @@ it('keeps what the user types while units and address are loading', async () => 
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
   await button('更多设置').click()
-  await field('收货地址').click() // a tap elsewhere: else the next one on the bar would count as hasty
+  await field('收货地址').click() // tap elsewhere first: the app ignores a quick second tap near 更多设置
   await field('收货地址').fill('东门装车')
   units.arrive()
   defaultAddress.arrive()
@@ -179,7 +179,7 @@ it('edits a rejected demand, and adds a missing address', async () => {
   await expect.element(page.getByText('驳回原因：')).toBeVisible()
   await field('采购数量').fill('700')
   await button('更多设置').click()
-  await field('收货地址').click() // a tap elsewhere: else the next one on the bar would count as hasty
+  await field('收货地址').click() // tap elsewhere first: the app ignores a quick second tap near 更多设置
   await field('收货地址').fill('东门装车')
   await button('提交发布').click()
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, deliveryAddrText: '东门装车', status: 2 })

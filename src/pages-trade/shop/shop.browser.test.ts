@@ -93,7 +93,7 @@ it('removes a followed shop only if the back end has removed it', async () => {
   button('已关注')
     .first()
     .element()
-    .dispatchEvent(new MouseEvent('click', { bubbles: true })) // never counts as a hasty tap
+    .dispatchEvent(new MouseEvent('click', { bubbles: true })) // the app ignores quick second taps
   await expect.poll(names).toEqual(['庆岭葱姜蒜', '青垄禾农产品'])
 })
 

@@ -20,8 +20,8 @@ const SIDES = [
 type Side = (typeof SIDES)[number]
 
 /**
- * Offers to move old contacts into the address book. Leaves out those for a usage that has an address there already.
- * Resolves to true if the user agrees.
+ * Offers to move old contacts into the address book. Leaves out a contact if the book already has an address for its
+ * usage. Resolves to true if the user agrees.
  */
 export async function offerOldContacts(): Promise<boolean> {
   if (!SIDES.some(readContact)) return false

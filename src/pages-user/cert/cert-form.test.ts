@@ -4,19 +4,19 @@ import { CERT_RULES, type CertForm, certBody, formFrom, nameFor } from './cert-f
 
 const LICENCE = { certId: 1, certType: 1, certName: '营业执照', validEnd: '2030-06-30 00:00:00', fileId: 7 }
 
-it.each<{ error: string; given: Partial<CertForm> }>([
-  { error: '', given: {} },
-  { error: '请选择资质类型', given: { certType: null, certName: '' } },
-  { error: '请填写资质名称', given: { certName: ' ', files: [] } },
-  { error: '请上传证照照片', given: { files: [] } },
-])('reports "$error" for $given', ({ error, given }) => {
-  expect(validate({ ...formFrom(LICENCE), ...given }, CERT_RULES).message).toBe(error)
+it.each<{ error: string; change: Partial<CertForm> }>([
+  { error: '', change: {} },
+  { error: '请选择资质类型', change: { certType: null, certName: '' } },
+  { error: '请填写资质名称', change: { certName: ' ', files: [] } },
+  { error: '请上传证照照片', change: { files: [] } },
+])('reports "$error" for $change', ({ error, change }) => {
+  expect(validate({ ...formFrom(LICENCE), ...change }, CERT_RULES).message).toBe(error)
 })
 
 it.each([{ fileId: 7 }, { certUrl: '/a.jpg' }, { fileUrl: '/a.jpg' }])(
   'fills in a picture even if only %j is known',
-  (known) => {
-    expect(formFrom(known).files).toHaveLength(1)
+  (cert) => {
+    expect(formFrom(cert).files).toHaveLength(1)
   },
 )
 

@@ -25,7 +25,7 @@ export function formFrom(cert: Partial<MerchantCert> = {}) {
 }
 
 /**
- * The certificate's name once this type is chosen: the label of the type. If it was chosen before, a typed name stays.
+ * The name to fill in when the user taps a type: its label. If this type was chosen already, a typed name stays.
  */
 export function nameFor(type: CertTypeOption, { certType, certName }: CertForm): string {
   return type.value === certType && certName ? certName : type.label

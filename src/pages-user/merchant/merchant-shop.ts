@@ -16,8 +16,8 @@ export function withDetails(
   { value, state }: Pick<LoadedRecord<ShopDetail>, 'value' | 'state'>,
 ): MerchantShop {
   const details = value ?? (state === 'loading' ? { auditStatus: '' } : {})
-  const known = Object.entries(details).filter(([, detail]) => detail !== null)
-  return { ...shop, ...Object.fromEntries(known) }
+  const filled = Object.entries(details).filter(([, detail]) => detail !== null)
+  return { ...shop, ...Object.fromEntries(filled) }
 }
 
 /** Whether to call the merchant certified. A missing audit status counts as approved. */

@@ -10,20 +10,20 @@ import { nextPaint } from '@/platform/next-paint'
 const HOME_PAGE_ID = 1
 const BLOCKS_AT_ONCE = 4
 
-let askedAhead: ReturnType<typeof fetchDiyPageSkeleton> | undefined
+let requestedSkeleton: ReturnType<typeof fetchDiyPageSkeleton> | undefined
 
 /**
  * Called when the app starts: requests the page's skeleton and the code of its widgets while the page is being drawn.
  */
 export function askAheadForHome(): void {
-  askedAhead = fetchDiyPageSkeleton(HOME_PAGE_ID)
-  askedAhead.catch(() => {}) // `fetchSkeleton` handles the error
+  requestedSkeleton = fetchDiyPageSkeleton(HOME_PAGE_ID)
+  requestedSkeleton.catch(() => {}) // `fetchSkeleton` handles the error
   loadWidgetFiles().catch(() => {})
 }
 
 function fetchSkeleton() {
-  const answer = askedAhead ?? fetchDiyPageSkeleton(HOME_PAGE_ID)
-  askedAhead = undefined
+  const answer = requestedSkeleton ?? fetchDiyPageSkeleton(HOME_PAGE_ID)
+  requestedSkeleton = undefined
   return answer.catch(() => [])
 }
 
@@ -44,14 +44,14 @@ const today = () => new Date().toDateString()
 function createPage(designed: readonly DiyItem[], former?: HomePage): HomePage {
   const items = designed.map((item, index) => {
     if (!item.__pending || former?.designed[index]?.type !== item.type) return item
-    const held = former!.items[index]!
-    return held?.__pending || held?.__failed ? item : held
+    const formerItem = former!.items[index]!
+    return formerItem?.__pending || formerItem?.__failed ? item : formerItem
   })
   return { designed, items: shallowReactive(items), day: today() }
 }
 
-function placesOf(items: readonly (DiyItem | null)[], mark: '__pending' | '__failed'): number[] {
-  return [...items.keys()].filter((index) => items[index]?.[mark])
+function indexesOf(items: readonly (DiyItem | null)[], flag: '__pending' | '__failed'): number[] {
+  return [...items.keys()].filter((index) => items[index]?.[flag])
 }
 
 /** Loads the home page that the market has designed: first its skeleton, then the data of each block. */
@@ -67,7 +67,7 @@ export function useHomeContent() {
     if (!ticket.isCurrent(current) || (!designed && page.value)) return
     const loaded = (page.value = createPage(designed ?? [], page.value))
     if (!designed) loaded.day = ''
-    void nextPaint().then(() => fillIn(loaded, placesOf(loaded.designed, '__pending')))
+    void nextPaint().then(() => fillIn(loaded, indexesOf(loaded.designed, '__pending')))
   }
 
   /** Like `load`, but removes the present page first. */
@@ -80,7 +80,7 @@ export function useHomeContent() {
    * For users who come back, perhaps after days. Loads the page again if its prices are from another day, or if
    * something failed to load.
    */
-  function renewIfOld(): void {
+  function refreshIfOutdated(): void {
     if (!page.value || page.value.day === today()) return
     void (page.value.designed.length ? load() : reload())
   }
@@ -89,9 +89,9 @@ export function useHomeContent() {
   function retry(): void {
     if (!page.value) return
     const { designed, items } = page.value
-    const lost = placesOf(items, '__failed')
-    for (const index of lost) items[index] = designed[index]!
-    void fillIn(page.value, lost)
+    const failed = indexesOf(items, '__failed')
+    for (const index of failed) items[index] = designed[index]!
+    void fillIn(page.value, failed)
   }
 
   async function fillIn(target: HomePage, waiting: number[]) {
@@ -126,5 +126,5 @@ export function useHomeContent() {
     page.value = undefined
   })
 
-  return { page, load, reload, renewIfOld, retry }
+  return { page, load, reload, refreshIfOutdated, retry }
 }

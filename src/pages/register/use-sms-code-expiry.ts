@@ -11,10 +11,10 @@ import { getStored, setStored } from '@/platform/storage'
 export function useSmsCodeExpiry() {
   const sentAt = ref(Number(getStored('registerCodeSentAt')))
   const now = ref(0)
-  const look = () => {
+  const updateNow = () => {
     now.value = Date.now()
   }
-  usePageInterval(look, 1000)
+  usePageInterval(updateNow, 1000)
 
   const secondsLeft = computed(() => {
     const end = sentAt.value && sentAt.value + 1000 * smsPolicy.expireSeconds
@@ -25,10 +25,10 @@ export function useSmsCodeExpiry() {
     start() {
       sentAt.value = Date.now()
       setStored('registerCodeSentAt', sentAt.value)
-      look()
+      updateNow()
     },
     hasEnded() {
-      look()
+      updateNow()
       return !secondsLeft.value
     },
     /** The time that is left, such as "9:59"; '' once the code has expired. */

@@ -1,7 +1,7 @@
 import { HOME_PAGE_PATH, landingFor } from '@/routes'
 
-// Each entry of the browser's history holds the addresses of the whole stack: after a reload, or when the
-// user jumps, the pages below are known again.
+// Each entry of the browser's history holds the addresses of the whole stack. So the pages below the top one are known
+// again after a reload, or when the user jumps to another entry.
 
 const LONGEST_WALK_MS = 1000
 
@@ -54,8 +54,8 @@ export async function moveHistoryTo(pages: readonly { fullPath: string }[]): Pro
 export async function walkHistory(steps: number): Promise<void> {
   if (!steps) return
   if (!('navigation' in window)) return walkBlindly(steps)
-  const place = navigation.currentEntry!.index + steps
-  const entry = navigation.entries()[Math.max(0, place)] // browsers drop the oldest entries of a long history
+  const index = navigation.currentEntry!.index + steps
+  const entry = navigation.entries()[Math.max(0, index)] // browsers drop the oldest entries of a long history
   if (entry) await navigation.traverseTo(entry.key).committed?.catch(() => {}) // the user has interrupted it
 }
 

@@ -33,11 +33,11 @@ export interface StatContext {
 
 const statCtx: InjectionKey<StatContext> = Symbol('statCtx')
 
-const NOTHING_TO_CHOOSE: Ref<StatDatePreset['key']> = computed({ get: () => 'today' as const, set: () => {} })
+const FIXED_PRESET: Ref<StatDatePreset['key']> = computed({ get: () => 'today' as const, set: () => {} })
 
 /** The statistics of the page. If the page has none, the widgets say so, and the period can't be changed. */
 export function useStatContext(): StatContext {
-  return inject(statCtx, () => contextOf(ref(null), NOTHING_TO_CHOOSE), true)
+  return inject(statCtx, () => contextOf(ref(null), FIXED_PRESET), true)
 }
 
 /**

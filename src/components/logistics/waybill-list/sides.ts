@@ -2,7 +2,7 @@ import { DRIVER_WAYBILL_TABS, MERCHANT_WAYBILL_TABS, type WaybillListTab } from 
 
 export type WaybillSide = 'merchant' | 'driver'
 
-interface SideWords {
+interface SideTexts {
   tabs: readonly WaybillListTab[]
   placeholder: string
   emptyHint: string
@@ -21,7 +21,7 @@ interface SideWords {
 }
 
 /** How the lists of shippers and drivers differ. */
-export const SIDES: Readonly<Record<WaybillSide, SideWords>> = {
+export const SIDES: Readonly<Record<WaybillSide, SideTexts>> = {
   merchant: {
     tabs: MERCHANT_WAYBILL_TABS,
     placeholder: '搜索货品名 / 运单号 / 地点 / 司机',

@@ -6,7 +6,7 @@ const HIDDEN = { linkUrl: '/pages/mine/index', text: '我的', isShow: 0 }
 
 it.each([
   { config: { list: [HOME] }, usable: true },
-  { config: { isAuto: 1, list: [HIDDEN] }, usable: true }, // an empty bar is what the back end wants
+  { config: { isAuto: 1, list: [HIDDEN] }, usable: true }, // no tab is visible: the back end wants an empty bar
   { config: { isAuto: 0, list: [HOME] }, usable: false },
   { config: { isAuto: '0', list: [HOME] }, usable: false },
   { config: { isAuto: 1, list: [] }, usable: false },

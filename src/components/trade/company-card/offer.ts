@@ -15,7 +15,7 @@ export function offerPrice({ price, baseUnitRatio, unit }: CompanyProduct) {
 }
 
 export function offerQuantity({ minQty, minQtyUnitName, quantityMode, stock }: CompanyProduct): string {
-  const least = (toNumberOrNull(minQty) ?? 0) > 0 && `起批 ${trimNumberText(minQty, 3)}${minQtyUnitName ?? ''}`
-  const there = !isEmptyValue(stock) && `现货 ${kgToTonText(stock)}吨`
-  return [least, Number(quantityMode) === 2 ? '不限量' : there].filter(Boolean).join(' · ')
+  const minimum = (toNumberOrNull(minQty) ?? 0) > 0 && `起批 ${trimNumberText(minQty, 3)}${minQtyUnitName ?? ''}`
+  const inStock = !isEmptyValue(stock) && `现货 ${kgToTonText(stock)}吨`
+  return [minimum, Number(quantityMode) === 2 ? '不限量' : inStock].filter(Boolean).join(' · ')
 }

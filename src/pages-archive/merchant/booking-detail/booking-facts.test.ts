@@ -12,8 +12,8 @@ it.each([
   [{ booking: { originName: '-' } }, ['', '未填产地']],
   [{ booking: { direction: 2, originName: '海南崖州' }, dests }, ['销地', '广东省 广州市、广西壮族自治区']],
   [{ booking: { direction: '2' }, dests: null }, ['', '未填销地']],
-])('shows the place of %j as %j', (found, row) => {
-  expect(placeRows(found)).toEqual([row])
+])('shows the place of %j as %j', (answer, row) => {
+  expect(placeRows(answer)).toEqual([row])
 })
 
 it('expects a letter of commitment only for goods that come in', () => {

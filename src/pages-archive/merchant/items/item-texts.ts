@@ -16,21 +16,21 @@ export const ITEM_TITLES: TextByCode = {
 }
 
 /**
- * The detail page for a row, by the type of the list. `about` names the fields that the page needs: a row without them
- * can't be opened.
+ * The detail page for a row, by the type of the list. `fields` are those that the page needs in its address: a row
+ * without them can't be opened.
  */
-export const ITEM_PAGES: Readonly<Record<string, { url: PageUrl; about: readonly (keyof ArchiveItemRow)[] }>> = {
-  contract: { url: '/pages-archive/merchant/contract-detail', about: ['sourceType', 'businessId'] },
-  trade: { url: '/pages-archive/merchant/trade-detail', about: ['orderId'] },
-  inspection: { url: '/pages-archive/merchant/qc-detail', about: ['inspectionId'] },
+export const ITEM_PAGES: Readonly<Record<string, { url: PageUrl; fields: readonly (keyof ArchiveItemRow)[] }>> = {
+  contract: { url: '/pages-archive/merchant/contract-detail', fields: ['sourceType', 'businessId'] },
+  trade: { url: '/pages-archive/merchant/trade-detail', fields: ['orderId'] },
+  inspection: { url: '/pages-archive/merchant/qc-detail', fields: ['inspectionId'] },
 }
 
 /** Classes of `.tag`, by trade mode. */
 export const TRADE_MODE_TONES: TextByCode = { 1: 'go', 2: 'note', 3: 'wait' }
 
 /**
- * The unique key of a row. Undefined for rows without an id, such as bills: these are identified by their object, since
- * two of them may have the same content.
+ * The unique key of a row. Undefined for rows without an id, such as bills. The list then compares the row objects
+ * themselves, since two bills may have the same content.
  */
 export function itemKey({ inspectionId, orderId, sourceType, businessId }: ArchiveItemRow): RowKey {
   return (inspectionId ?? orderId ?? (businessId && `${sourceType}-${businessId}`))!

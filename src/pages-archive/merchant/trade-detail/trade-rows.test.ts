@@ -2,11 +2,11 @@ import { expect, it } from 'vitest'
 import { amountRows, goodsQtyText } from './trade-rows'
 
 it('leaves out freight, discount and refund if they are 0', () => {
-  const known = (trade: Parameters<typeof amountRows>[0]) => amountRows(trade).filter(([, text]) => text)
+  const filledRows = (trade: Parameters<typeof amountRows>[0]) => amountRows(trade).filter(([, text]) => text)
   expect(
-    known({ goodsAmount: '面议', freightAmount: 0, discountAmount: -1, paidAmount: 0, refundAmount: '0' }),
+    filledRows({ goodsAmount: '面议', freightAmount: 0, discountAmount: -1, paidAmount: 0, refundAmount: '0' }),
   ).toEqual([['已付金额', '￥0.00']])
-  expect(known({ freightAmount: '180', refundAmount: 20.5 })).toEqual([
+  expect(filledRows({ freightAmount: '180', refundAmount: 20.5 })).toEqual([
     ['运费', '￥180.00'],
     ['已退金额', '￥20.50'],
   ])

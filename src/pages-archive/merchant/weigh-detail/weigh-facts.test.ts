@@ -16,12 +16,12 @@ it.each<[ArchiveWeighDetail, string | undefined, string]>([
 })
 
 it('leaves out unknown prices, and shows an unknown payment status as its code', () => {
-  const known = (weighing: ArchiveWeighDetail) => feeRows(weighing).filter(([, value]) => value && value !== '-')
-  expect(known({ unitPrice: null, totalPrice: 120, payStatus: 0 })).toEqual([
+  const filledRows = (weighing: ArchiveWeighDetail) => feeRows(weighing).filter(([, value]) => value && value !== '-')
+  expect(filledRows({ unitPrice: null, totalPrice: 120, payStatus: 0 })).toEqual([
     ['金额（元）', '￥120.00'],
     ['支付状态', '未支付'],
   ])
-  expect(known({ payStatus: 3 })).toEqual([['支付状态', '3']])
+  expect(filledRows({ payStatus: 3 })).toEqual([['支付状态', '3']])
 })
 
 it('names the destination first for trucks that leave, and the origin for all others', () => {

@@ -4,7 +4,7 @@ import type { TextByCode } from '@/core/format/options'
 import { BOOKING_DIRECTION, labelByCode } from '@/domain/quality-const'
 
 const LANES: TextByCode = { 10: '入场', 20: '出场' }
-/** The direction, by the list from which the user came: see `dir` of `wayOf`. */
+/** The direction, by the list from which the user came: the `dir` of `wayOf`. */
 const LISTS: TextByCode = { entry: '入场', exit: '出场' }
 const PAID: TextByCode = { 0: '未支付', 1: '已支付', 2: '部分支付' }
 const PAPERS: TextByCode = { cert: '合格证', purchase: '进货凭证', inspect: '检测单' }
@@ -14,8 +14,8 @@ const PAPERS: TextByCode = { cert: '合格证', purchase: '进货凭证', inspec
  * user came from.
  */
 export function wayOf({ channelType, direction, grossTime, outTime }: ArchiveWeighDetail, dir = ''): string {
-  const told = LANES[channelType ?? ''] ?? LISTS[dir] ?? BOOKING_DIRECTION[direction ?? '']
-  if (told) return told
+  const way = LANES[channelType ?? ''] ?? LISTS[dir] ?? BOOKING_DIRECTION[direction ?? '']
+  if (way) return way
   if (Boolean(grossTime) === Boolean(outTime)) return '入出场'
   return grossTime ? '入场' : '出场'
 }

@@ -34,7 +34,7 @@ export function daysLeftNotice({ effectiveTo }: InsurancePolicy): string {
 
 // ---- claims
 
-const MADE: Status = { text: '已提交', tone: 'wait' }
+const SUBMITTED: Status = { text: '已提交', tone: 'wait' }
 
 const CLAIM_STATUS: StatusTable = {
   20: { text: '审核中', tone: 'wait' },
@@ -43,7 +43,7 @@ const CLAIM_STATUS: StatusTable = {
 }
 
 export function claimStatus(code: Numeric): Status {
-  return CLAIM_STATUS[String(code)] ?? MADE
+  return CLAIM_STATUS[String(code)] ?? SUBMITTED
 }
 
 export function claimRows({ policyNo, claimAmount, claimReason }: InsuranceClaim) {

@@ -61,13 +61,13 @@ function fractionOf(percent: string): number {
   return Number((Number(percent) / 100).toFixed(6))
 }
 
-const USUAL_RATIO = 0.7
+const DEFAULT_RATIO = 0.7
 
 /** An estimate of what the bank may lend on the warrant. */
 export function estimateOf({ price, ratio }: PledgeForm, warrant: PledgeableWarrant | undefined): number {
   if (!warrant) return 0
   const value = multiplyPrice(price || warrant.valuationPrice, warrant.baseQuantity)
-  const amount = multiplyPrice(value, ratio ? fractionOf(ratio) : Number(warrant.pledgeRatio) || USUAL_RATIO)
+  const amount = multiplyPrice(value, ratio ? fractionOf(ratio) : Number(warrant.pledgeRatio) || DEFAULT_RATIO)
   const limit = toNumberOrNull(warrant.financeLimit) ?? 0
   return limit > 0 ? Math.min(amount, limit) : amount
 }
@@ -85,8 +85,8 @@ export function pledgeBody({ warrantNo, productId, amount, price, ratio, basis }
 }
 
 /**
- * The terms that the user agrees to, by label. A warrant that is gone has none, so it doesn't count as changed: the
- * user's own lost attempt may have pledged it, and the back end knows.
+ * The terms that the user agrees to, by label. A warrant that is no longer offered has none, so it doesn't count as
+ * changed: the user's last attempt may have pledged it, although its answer was lost.
  */
 export function pledgeFacts(options: PledgeOptions, form: PledgeForm): Record<string, string> {
   const { warrant, product } = chosenOf(options, form)

@@ -8,9 +8,9 @@ import { multiplyPrice } from '@/domain/money'
 type CheckForm = ReturnType<typeof newCheck>
 
 /** Filled in from the company's own data. */
-const OF_COMPANY = { ownerName: '', ownerBusinessNo: '', contactName: '', contactPhone: '' }
+const NO_COMPANY = { ownerName: '', ownerBusinessNo: '', contactName: '', contactPhone: '' }
 
-const OF_CHECK = {
+const NO_CHECK = {
   whId: '' as Id,
   warehouseName: '',
   warehouseAddress: '',
@@ -31,10 +31,10 @@ const OF_CHECK = {
   reason: '',
 }
 
-export const newCheck = () => ({ ...OF_COMPANY, ...OF_CHECK })
+export const newCheck = () => ({ ...NO_COMPANY, ...NO_CHECK })
 
 /** The fields that are cleared after each check. */
-export const TYPED = Object.keys(OF_CHECK) as (keyof typeof OF_CHECK)[]
+export const CHECK_FIELDS = Object.keys(NO_CHECK) as (keyof typeof NO_CHECK)[]
 
 export const CHECK_RULES: ValidationRules<CheckForm> = {
   ownerName: [{ test: isRequired, msg: '请填写货权人' }],

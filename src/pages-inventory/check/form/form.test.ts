@@ -9,7 +9,7 @@ import {
   lineOf,
   newCheck,
   newLine,
-  takeStock,
+  stockOf,
 } from './form'
 
 const LINE = lineOf({ productId: 7, productName: '西红柿', unit: '斤', bookQty: '10.1' })
@@ -37,7 +37,7 @@ it.each<[string, Partial<CountLine>, string]>([
   ['nothing', { actualQty: '', isTyped: true }, '600'],
 ])('changes the product of a line that contained %s', (_, change, actualQty) => {
   const line = { ...LINE, ...change }
-  expect({ ...line, ...takeStock(PEPPERS, line) }).toMatchObject({ bookQty: 600, actualQty })
+  expect({ ...line, ...stockOf(PEPPERS, line) }).toMatchObject({ bookQty: 600, actualQty })
 })
 
 it.each<[string, CountLine[]]>([

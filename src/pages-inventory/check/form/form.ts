@@ -23,21 +23,21 @@ export function newCheck() {
 }
 
 export function newLine(): CountLine {
-  return { ...NO_PRODUCT, ...byTheBook(0), actualQty: '', diffReason: null }
+  return { ...NO_PRODUCT, ...prefilledCount(0), actualQty: '', diffReason: null }
 }
 
-function byTheBook(quantity: Numeric) {
+function prefilledCount(quantity: Numeric) {
   const bookQty = sumQuantities([quantity])
   return { bookQty, actualQty: String(bookQty), isTyped: false }
 }
 
 export function lineOf({ productId, productName, unit, bookQty }: BookLine): CountLine {
-  return { productId, productName: productName ?? '', unit: unit ?? '', ...byTheBook(bookQty), diffReason: null }
+  return { productId, productName: productName ?? '', unit: unit ?? '', ...prefilledCount(bookQty), diffReason: null }
 }
 
 /** What a line takes over from its product. A count that the user has typed stays. */
-export function takeStock({ currentQty }: InventoryProduct, { isTyped, actualQty }: CountLine): Partial<CountLine> {
-  const { bookQty, ...filled } = byTheBook(currentQty)
+export function stockOf({ currentQty }: InventoryProduct, { isTyped, actualQty }: CountLine): Partial<CountLine> {
+  const { bookQty, ...filled } = prefilledCount(currentQty)
   return isTyped && actualQty ? { bookQty } : { bookQty, ...filled }
 }
 

@@ -2,19 +2,19 @@ import type { Waybill } from '@/api/waybills'
 import { cargoText, detailWithoutPlace, pickupTimeText, waybillEnds } from '@/domain/waybill'
 
 /** The start and the destination, '' if unknown. A long haul without a start city begins in its zone of the market. */
-function knownEnds(waybill: Waybill): [from: string, to: string] {
+function endsOf(waybill: Waybill): [from: string, to: string] {
   const [from, to] = waybillEnds(waybill)
   return [from || waybill.originZone || '', to]
 }
 
 export function monitoredEnds(waybill: Waybill): [from: string, to: string] {
-  const [from, to] = knownEnds(waybill)
+  const [from, to] = endsOf(waybill)
   return [from || '—', to || '—']
 }
 
 export function monitoredRows(waybill: Waybill) {
   const { originZone, originDetail, destZone, destDetail, destContact, destPhone } = waybill
-  const [from, to] = knownEnds(waybill)
+  const [from, to] = endsOf(waybill)
   const joinFilled = (...texts: (string | null | undefined)[]) => texts.filter(Boolean).join(' ') || '—'
   return [
     ['货物', cargoText(waybill, '件') || '—'],

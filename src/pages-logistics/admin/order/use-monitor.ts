@@ -29,13 +29,13 @@ export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabK
   /** Options for the filters. They stay if an answer contains none. */
   const vehicles = shallowRef<readonly string[]>([])
   const temperatures = shallowRef<readonly string[]>([])
-  const questions = createRequestTicket()
+  const tickets = createRequestTicket()
 
-  const found = useFilteredList(filters, async ({ page, pageSize }) => {
-    const question = questions.begin()
+  const waybills = useFilteredList(filters, async ({ page, pageSize }) => {
+    const ticket = tickets.begin()
     const { key: tabKey, statuses } = ADMIN_WAYBILL_TABS.find(({ key }) => key === filters.tabKey)!
     const answer = await fetchWaybillMonitorPage({ tabKey, statuses, ...query.value, page, pageSize })
-    if (questions.isCurrent(question)) {
+    if (tickets.isCurrent(ticket)) {
       figures.value = answer
       vehicles.value = answer.vehicleOptions ?? vehicles.value
       temperatures.value = answer.temperatureOptions ?? temperatures.value
@@ -48,5 +48,5 @@ export function useMonitor(filters: { chosen: MonitorFilters; word: string; tabK
   /** The count on the tab 待接单. The other tabs have none. */
   const pending = computed(() => (counts.state === 'failed' ? 0 : (counts.value?.pending ?? 0)))
 
-  return { list: withOnRefresh(found, counts.load), figures, vehicles, temperatures, pending }
+  return { list: withOnRefresh(waybills, counts.load), figures, vehicles, temperatures, pending }
 }

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { accountName, isFound, ownName, titlesOf } from './account-texts'
+import { accountName, matchesKeyword, ownName, titlesOf } from './account-texts'
 
 it.each([
   { name: ' 丁望山 ', userName: 'ding', shown: '丁望山' },
@@ -19,6 +19,6 @@ it('splits the titles of an account', () => {
 
 it('finds an account by the texts on screen, never by a hidden name', () => {
   const admin = { id: 1, name: '密码88', userName: 'Wei_Dispatch', phone: '13800000040', adminTitle: '运营调度' }
-  expect(['', '  ', '138', ' wei_d', '调度', '运营'].every((keyword) => isFound(admin, keyword))).toBe(true)
-  expect(isFound(admin, '密码')).toBe(false)
+  expect(['', '  ', '138', ' wei_d', '调度', '运营'].every((keyword) => matchesKeyword(admin, keyword))).toBe(true)
+  expect(matchesKeyword(admin, '密码')).toBe(false)
 })

@@ -26,7 +26,7 @@ export function titlesOf({ adminTitle }: Account): string[] {
   return titles.some(Boolean) ? titles.filter(Boolean) : ['管理员']
 }
 
-export function isFound(admin: LogisticsAdmin, keyword: string): boolean {
+export function matchesKeyword(admin: LogisticsAdmin, keyword: string): boolean {
   const texts = [accountName(admin), admin.userName, admin.phone, admin.adminTitle]
   return texts.join(' ').toLowerCase().includes(keyword.trim().toLowerCase())
 }

@@ -51,7 +51,7 @@ it('starts with the current company and the first driver in the contacts', () =>
 
 it.each<[string, Partial<Basics>, Booker, Partial<Basics>]>([
   [
-    'a company that was chosen, and typed words',
+    'a company that was chosen, and typed values',
     { traderCode: '100101', traderName: '秦记', driverName: '老高' },
     MERCHANT,
     {},
@@ -65,9 +65,9 @@ it.each<[string, Partial<Basics>, Booker, Partial<Basics>]>([
   ['a typed plate', { traderCode: '100101', traderName: '秦记', plateNo: '冀F5D620' }, MERCHANT, {}],
   ['another vehicle', { vehicleId: 'other', plateNo: '冀F5D620' }, DRIVER, {}],
   ['the plate that a vehicle lacks', { vehicleId: '5122', plateNo: '冀F00001' }, DRIVER, { vehicleModelId: 5101 }],
-])('keeps %s', (_, held, booker, filled) => {
-  const facts = prefill(basicsWith(held), booker, [GAO])
-  expect({ ...basicsWith(held), ...facts }).toMatchObject({ ...held, ...filled })
+])('keeps %s', (_, values, booker, filled) => {
+  const patch = prefill(basicsWith(values), booker, [GAO])
+  expect({ ...basicsWith(values), ...patch }).toMatchObject({ ...values, ...filled })
 })
 
 it('replaces the stall only if the company changes', () => {
@@ -102,8 +102,8 @@ it.each([
     { vehicleModelId: '', vehicleType: '1', lacksModel: false },
   ],
   [GAO, { driverId: 7501, vehicleModelId: 5102, vehicleType: '1', lacksModel: false }],
-])('fills in the driver %o: %o', (driver, brought) => {
-  expect(basicsWith({ vehicleType: '2', plateNo: '冀F5D601', ...applyDriverContact(driver) })).toMatchObject(brought)
+])('fills in the driver %o: %o', (driver, filled) => {
+  expect(basicsWith({ vehicleType: '2', plateNo: '冀F5D601', ...applyDriverContact(driver) })).toMatchObject(filled)
 })
 
 const FULL = basicsWith({

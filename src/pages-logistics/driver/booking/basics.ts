@@ -100,7 +100,7 @@ export function prefill(
   const lacksTruck = !TRUCK.some((field) => basics[field])
   if (driver) {
     const chosen = ownVehicle(basics, driver)
-    if (chosen) return knownOf(chosen)
+    if (chosen) return recordedFields(chosen)
     const first = driver.vehicles?.[0]
     return lacksTruck && first ? selectDriverVehicle(first) : {}
   }
@@ -187,8 +187,8 @@ export function ownVehicle({ vehicleId }: Basics, driver: BookingDriverProfile |
   return driver?.vehicles?.find((vehicle) => String(vehicle.vehicleId) === String(vehicleId))
 }
 
-/** The plate and model of the vehicle, as far as they are on record. The user fills in the rest. */
-function knownOf(vehicle: BookingVehicle): Partial<Basics> {
+/** The plate and model of the vehicle, if the back end has them. The user fills in the rest. */
+function recordedFields(vehicle: BookingVehicle): Partial<Basics> {
   return { ...(vehicle.plateNo && { plateNo: vehicle.plateNo }), ...(vehicle.modelId && patchForModel(vehicle)) }
 }
 

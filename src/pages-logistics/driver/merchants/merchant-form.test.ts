@@ -4,11 +4,11 @@ import { patchForMatches, formFromMatch, formFrom, merchantBody, patchForPhone }
 const QIN = { phone: '13800000001', contactName: '秦家旺', tenantCode: '100101', traderName: '秦记蔬菜' }
 const KONG = { phone: '13800000021', contactName: '孔庆岭', tenantCode: '100104' }
 
-const known = (traderCode: string) => formFrom({ id: 1, traderCode })
+const formWith = (traderCode: string) => formFrom({ id: 1, traderCode })
 
 it.each([
   { form: formFrom(), matches: [KONG, QIN], result: ['秦家旺', '100101'] }, // the one with this number
-  { form: known('100103'), matches: [QIN], result: ['秦家旺', '100103'] },
+  { form: formWith('100103'), matches: [QIN], result: ['秦家旺', '100103'] },
   { form: { ...formFrom(), contactName: '小秦' }, matches: [QIN], result: ['小秦', '100101'] },
   { form: formFrom(), matches: [], result: ['', ''] },
 ])('fills in missing fields from the phone number: $result', ({ form, matches, result }) => {
@@ -18,8 +18,8 @@ it.each([
 })
 
 it.each([
-  { name: 'what a number has brought', change: {}, result: ['', ''] },
-  { name: 'but for a name that was typed since', change: { contactName: '小秦' }, result: ['小秦', ''] },
+  { name: 'what the former number had filled in', change: {}, result: ['', ''] },
+  { name: 'except for a name that was typed since', change: { contactName: '小秦' }, result: ['小秦', ''] },
 ])('clears fields when the phone number changes: $name', ({ change, result }) => {
   const typed = { ...formFrom(), phone: QIN.phone }
   const form = { ...typed, ...patchForMatches([QIN], typed), ...change }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { LogisticsMessage } from '@/api/logistics-messages'
-import { headOver, messageFacts } from './message-texts'
+import { headingAbove, messageFacts } from './message-texts'
 
 const message = (fields: Partial<LogisticsMessage>): LogisticsMessage => ({ id: 1, ...fields })
 
@@ -16,7 +16,7 @@ it.each<[string, Partial<LogisticsMessage>, (string | undefined)[]]>([
 it('shows the time above each message of today, and 更早 above all older ones', () => {
   const times = ['2026-12-31 04:30:00', '2026-12-31 04:10:00', '2026-12-30 18:00:00', '2026-12-29 05:00:00', null]
   const messages = times.map((createdAt) => message({ createdAt }))
-  const heads = messages.map((one, index) => headOver(one, messages[index - 1], '2026-12-31'))
-  expect(heads).toEqual([times[0], times[1], '更早', '', ''])
-  expect(headOver(messages[3]!, undefined, '2026-12-31')).toBe('更早')
+  const headings = messages.map((one, index) => headingAbove(one, messages[index - 1], '2026-12-31'))
+  expect(headings).toEqual([times[0], times[1], '更早', '', ''])
+  expect(headingAbove(messages[3]!, undefined, '2026-12-31')).toBe('更早')
 })

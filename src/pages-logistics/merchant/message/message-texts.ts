@@ -6,21 +6,21 @@ import { dayText } from '@/core/format/days'
  * a label: "货物：西瓜".
  */
 export function messageFacts({ content, businessNo, cargoName, receiverName }: LogisticsMessage) {
-  const told = new Map<string, string>()
+  const labelled = new Map<string, string>()
   for (const line of (content ?? '').split(/\r?\n/).slice(1)) {
     const [, label = '', value = ''] = /^([^：:]+)[：:](.*)$/.exec(line)?.map((text) => text.trim()) ?? []
-    if (label && value && !told.has(label)) told.set(label, value)
+    if (label && value && !labelled.has(label)) labelled.set(label, value)
   }
-  const receiver = ['收货', '收货人', '签收人'].map((label) => told.get(label)).find(Boolean)
+  const receiver = ['收货', '收货人', '签收人'].map((label) => labelled.get(label)).find(Boolean)
   return [
-    ['运单号', businessNo?.trim() || told.get('运单号')],
-    ['货物', cargoName || told.get('货物')],
+    ['运单号', businessNo?.trim() || labelled.get('运单号')],
+    ['货物', cargoName || labelled.get('货物')],
     ['收货', receiverName || receiver],
   ] as const
 }
 
 /** The heading above a message: its time if it is from today, 更早 above the first older one, and '' above all others. */
-export function headOver({ createdAt }: LogisticsMessage, previous?: LogisticsMessage, today = dayText()): string {
+export function headingAbove({ createdAt }: LogisticsMessage, previous?: LogisticsMessage, today = dayText()): string {
   if (createdAt?.startsWith(today)) return createdAt
   return !previous || previous.createdAt?.startsWith(today) ? '更早' : ''
 }

@@ -1,6 +1,14 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
-import { DEMAND_RULES, demandBody, patchForTransportType, isOver, newDemand, suggestedCargo, usualUnitOf } from './form'
+import {
+  DEMAND_RULES,
+  demandBody,
+  patchForTransportType,
+  isPast,
+  newDemand,
+  suggestedCargo,
+  defaultUnitOf,
+} from './form'
 
 const NOW = new Date(2026, 11, 31, 15, 31)
 
@@ -49,7 +57,7 @@ it.each([
   ['2027-01-01 08:00', 1000, false],
   ['', 1000, false],
 ])('"%s" has passed %i ms after 15:31: %s', (time, later, over) => {
-  expect(isOver(time, new Date(NOW.getTime() + later))).toBe(over)
+  expect(isPast(time, new Date(NOW.getTime() + later))).toBe(over)
 })
 
 it('sends the destination city of a long haul, and no zone of the market', () => {
@@ -75,10 +83,10 @@ it('sends no long-haul fields for a transport within the market', () => {
   expect(sent).toMatchObject({ destZone: '精品果品交易区', vehicleRequirement: '' }) // a vehicle for long hauls only
 })
 
-it('suggests matching goods and the usual unit', () => {
+it('suggests matching goods and the default unit', () => {
   expect(suggestedCargo(' 西 ')).toEqual(['西红柿', '西瓜', '西兰花', '西梅', '西洋芹', '西葫芦'])
   expect(suggestedCargo('')).toHaveLength(8)
   expect(suggestedCargo('没有的')).toEqual([])
-  expect(usualUnitOf(['斤', '筐', '袋'])).toBe('袋')
-  expect(usualUnitOf(['斤', '吨'])).toBe('斤')
+  expect(defaultUnitOf(['斤', '筐', '袋'])).toBe('袋')
+  expect(defaultUnitOf(['斤', '吨'])).toBe('斤')
 })

@@ -19,7 +19,7 @@ import { type BookPlace, cityOf } from './places'
 
 export type DemandForm = ReturnType<typeof newDemand>
 
-/** A new form. For the goods of an order, `query` contains what is known of the transport. */
+/** A new form. For the goods of an order, `query` contains what the order says about the transport. */
 export function newDemand({ scene, ...query }: PageQuery) {
   const {
     orderNo,
@@ -61,14 +61,14 @@ export function newDemand({ scene, ...query }: PageQuery) {
 }
 
 /** The vehicles to choose from until the back end's list has loaded, or if it has none. */
-export function usualVehicles(isFar: boolean) {
+export function builtInVehicles(isFar: boolean) {
   return isFar ? VEHICLE_OPTIONS : VEHICLE_OPTIONS_IN_MARKET
 }
 
 /** The fields that change with the kind of transport: choices that it doesn't offer are reset. */
 export function patchForTransportType({ vehicleRequirement }: DemandForm, transportType: string): Partial<DemandForm> {
   const isFar = isLongHaul({ transportType })
-  const isOffered = usualVehicles(isFar).some(({ value }) => value === vehicleRequirement)
+  const isOffered = builtInVehicles(isFar).some(({ value }) => value === vehicleRequirement)
   return {
     transportType,
     vehicleRequirement: isOffered ? vehicleRequirement : '',
@@ -76,8 +76,8 @@ export function patchForTransportType({ vehicleRequirement }: DemandForm, transp
   }
 }
 
-/** The default unit for packages, from those that can be chosen. */
-export function usualUnitOf(names: readonly string[]): string | undefined {
+/** The default unit for packages, out of those that the user can choose. */
+export function defaultUnitOf(names: readonly string[]): string | undefined {
   return ['箱', '件', '袋', '筐'].find((name) => names.includes(name)) ?? names[0]
 }
 
@@ -102,27 +102,27 @@ export function pickupPresets(now: Date) {
 }
 
 /** Whether the pickup time is more than a minute ago. The minute leaves time to send the form. */
-export function isOver(pickupTime: string, now = new Date()): boolean {
+export function isPast(pickupTime: string, now = new Date()): boolean {
   return new Date(pickupTime.replace(' ', 'T')).getTime() < now.getTime() - 60_000
 }
 
 // ---- what is sent
 
-const needed = { test: isRequired, msg: '请完善发货信息' }
-const figure = { ...needed, test: (text: string) => (toNumberOrNull(text) ?? -1) >= 0 }
+const required = { test: isRequired, msg: '请完善发货信息' }
+const requiredNumber = { ...required, test: (text: string) => (toNumberOrNull(text) ?? -1) >= 0 }
 
 export const DEMAND_RULES: ValidationRules<DemandForm> = {
-  originDetail: [needed],
-  originContact: [needed],
-  originPhone: [needed],
-  destDetail: [needed],
-  destContact: [needed],
-  destPhone: [needed],
-  cargoName: [needed],
-  weightTon: [figure],
-  vehicleRequirement: [needed],
-  freight: [figure],
-  pickupTime: [{ test: (time) => !isOver(time), msg: '取货时间已过期，请重新选择' }],
+  originDetail: [required],
+  originContact: [required],
+  originPhone: [required],
+  destDetail: [required],
+  destContact: [required],
+  destPhone: [required],
+  cargoName: [required],
+  weightTon: [requiredNumber],
+  vehicleRequirement: [required],
+  freight: [requiredNumber],
+  pickupTime: [{ test: (time) => !isPast(time), msg: '取货时间已过期，请重新选择' }],
 }
 
 /** Converts the form into a request. `now` becomes the pickup time if the user wants it as soon as possible. */

@@ -57,12 +57,12 @@ it.each([
 
 it('offers to save only what the address book lacks', () => {
   const book = [{ ...STALL, contactPhone: '13800000001' }, KITCHEN]
-  const lacks = (ends: object) =>
+  const missingPlaces = (ends: object) =>
     placesToSave({ ...newDemand({}), ...ends }, book).map(({ addrUsage, detailAddr }) => `${addrUsage} ${detailAddr}`)
 
-  expect(lacks({ originDetail: '丰屿湾 市场', originPhone: '13800000001', destDetail: ' B1-022 ' })).toEqual([
+  expect(missingPlaces({ originDetail: '丰屿湾 市场', originPhone: '13800000001', destDetail: ' B1-022 ' })).toEqual([
     '2 B1-022',
   ])
-  expect(lacks({ originDetail: '丰屿湾市场 A12', destDetail: 'A12 丰屿湾市场' })).toEqual([]) // both come from the book
-  expect(lacks({ originDetail: '丰屿湾市场', originPhone: '13800000009' })).toEqual(['1 丰屿湾市场'])
+  expect(missingPlaces({ originDetail: '丰屿湾市场 A12', destDetail: 'A12 丰屿湾市场' })).toEqual([]) // both are in the book
+  expect(missingPlaces({ originDetail: '丰屿湾市场', originPhone: '13800000009' })).toEqual(['1 丰屿湾市场'])
 })

@@ -21,7 +21,7 @@ export function useDefaultAddresses(
   fill: (values: Partial<DemandForm>) => void,
 ): Promise<boolean> {
   const { orderId, originAddr, originContact, destAddr, selfCompany }: PageQuery = query
-  const identityKnown = useLogisticsRole('merchant')
+  const identityLoaded = useLogisticsRole('merchant')
   const logistics = useLogisticsStore()
   const user = useUserStore()
 
@@ -51,11 +51,11 @@ export function useDefaultAddresses(
   }
 
   /** The form as it would be without the user's changes. */
-  const known = newDemand(query)
+  const defaults = newDemand(query)
 
   function fillEmpty(values: { [Field in keyof DemandForm]?: DemandForm[Field] | null }) {
-    const missing = Object.entries(values).filter(([field, value]) => value && !known[field as keyof DemandForm])
-    Object.assign(known, Object.fromEntries(missing))
+    const missing = Object.entries(values).filter(([field, value]) => value && !defaults[field as keyof DemandForm])
+    Object.assign(defaults, Object.fromEntries(missing))
     fill(Object.fromEntries(missing))
   }
 
@@ -63,9 +63,9 @@ export function useDefaultAddresses(
    * Fills in the default address with its contact. If the user has already typed an address, the contact would be wrong
    * there: then the form stays as it is.
    */
-  async function takeDefault(side: Side) {
+  async function fillDefaultAddress(side: Side) {
     const { usage, fields } = SIDES[side]
-    if (!(await isOfThisCompany) || !isOwn[side] || known[fields.detail]) return
+    if (!(await isOfThisCompany) || !isOwn[side] || defaults[fields.detail]) return
     const address = await defaultAddressFor(usage)
     if (!address) return
     const typed = { ...form }
@@ -73,15 +73,15 @@ export function useDefaultAddresses(
     if (typed[fields.detail]) Object.assign(form, typed)
   }
 
-  async function takeStall() {
-    await identityKnown
+  async function fillStall() {
+    await identityLoaded
     const { marketZone, stallNumber, name, phone } = logistics.identity ?? {}
     if (isOwn.origin) fillEmpty({ originContact: name, originPhone: phone })
     if (isOwn.origin && (await isOfThisCompany)) {
       fillEmpty({ originDetail: stallNumber })
       stall.value = { zone: marketZone ?? '', number: stallNumber?.replace(/档口$/, '') ?? '' }
     }
-    await takeDefault('origin')
+    await fillDefaultAddress('origin')
   }
 
   /** The user's stall. Its zone is filled in as long as the address contains the number of the stall. */
@@ -91,7 +91,7 @@ export function useDefaultAddresses(
     (originZone) => fill({ originZone }),
   )
 
-  void takeStall()
-  void takeDefault('dest')
+  void fillStall()
+  void fillDefaultAddress('dest')
   return isOfThisCompany
 }

@@ -19,7 +19,7 @@ it.each([
   ['merchant', { status: 'CANCELLED' }, '当前状态暂无商户端可执行操作'],
   ['admin', { status: 'PICKED_UP' }, `${READ_ONLY} ${LATER}`],
   ['auto', { status: 'COMPLETED' }, READ_ONLY],
-] as const)('shows this note to the %s for %o: %s', (role, waybill, told) => {
+] as const)('shows this note to the %s for %o: %s', (role, waybill, note) => {
   const { text, hint } = barNote({ id: 1, ...waybill }, role)
-  expect([text, hint].filter(Boolean).join(' ')).toBe(told)
+  expect([text, hint].filter(Boolean).join(' ')).toBe(note)
 })

@@ -14,18 +14,18 @@ import {
 type Row = readonly [label: string, value: string]
 
 /** The trimmed text. A dash counts as empty, too. */
-function known(text: string | null | undefined): string {
+function textOrEmpty(text: string | null | undefined): string {
   const value = text?.trim() ?? ''
   return value === '—' || value === '-' ? '' : value
 }
 
-function knownRows(rows: readonly (readonly [label: string, value: string | null | undefined])[]): Row[] {
-  return rows.map(([label, value]) => [label, known(value)] as const).filter(([, value]) => value)
+function filledRows(rows: readonly (readonly [label: string, value: string | null | undefined])[]): Row[] {
+  return rows.map(([label, value]) => [label, textOrEmpty(value)] as const).filter(([, value]) => value)
 }
 
 /** Joins the parts with " · ", without empty and repeated ones. */
 function joinFilled(...parts: (string | null | undefined)[]): string {
-  return [...new Set(parts.map(known))].filter(Boolean).join(' · ')
+  return [...new Set(parts.map(textOrEmpty))].filter(Boolean).join(' · ')
 }
 
 function loadModeText({ loadMode }: Waybill): string {
@@ -40,7 +40,7 @@ export function headTags(waybill: Waybill): string[] {
 }
 
 export function headRows(waybill: Waybill): Row[] {
-  return knownRows([
+  return filledRows([
     ['货物名称', waybill.cargoName],
     ['运输重量', weightText(waybill)],
     ['取货时间', pickupTimeText(waybill)],
@@ -65,14 +65,14 @@ export function placesOf(waybill: Waybill): Place[] {
     {
       sign: '寄',
       address: addressOf(originCity, originZone, originDetail),
-      contact: known(waybill.originContact),
-      phone: known(waybill.originPhone),
+      contact: textOrEmpty(waybill.originContact),
+      phone: textOrEmpty(waybill.originPhone),
     },
     {
       sign: '收',
       address: addressOf(destCity, destZone, destDetail),
-      contact: known(waybill.destContact),
-      phone: known(waybill.destPhone),
+      contact: textOrEmpty(waybill.destContact),
+      phone: textOrEmpty(waybill.destPhone),
     },
   ]
 }
@@ -81,7 +81,7 @@ export function placesOf(waybill: Waybill): Place[] {
 
 export function transportRows(waybill: Waybill, ownShipper = ''): Row[] {
   const { temperatureReq, vehicleRequirement, driverPlate, paymentMethod, cargoCategory } = waybill
-  return knownRows([
+  return filledRows([
     ['商户名称', ownShipper],
     ['件数', packagesText(waybill)],
     ['温控', temperatureReq],
@@ -105,14 +105,14 @@ export const PHONE_LABEL = '联系电话'
 export function otherSide(waybill: Waybill, role: LogisticsRole | 'auto'): { title: string; rows: Row[] } {
   if (role === 'merchant') {
     const vehicle = joinFilled(waybill.driverVehicle, formatPlateNumber(waybill.driverPlate))
-    const rows = knownRows([
+    const rows = filledRows([
       ['司机姓名', waybill.driverName],
       ['车辆', vehicle],
       [PHONE_LABEL, waybill.driverPhone],
     ])
     return { title: '司机信息', rows }
   }
-  const rows = knownRows([
+  const rows = filledRows([
     ['商户名称', waybill.merchantName],
     ['档口', waybill.merchantStall],
     ['联系人', waybill.originContact],
@@ -124,5 +124,5 @@ export function otherSide(waybill: Waybill, role: LogisticsRole | 'auto'): { tit
 // ---- photos
 
 export function photosOf(photos: Waybill['pickupPhotos']): string[] {
-  return (photos ?? []).filter((photo) => known(photo))
+  return (photos ?? []).filter((photo) => textOrEmpty(photo))
 }

@@ -15,22 +15,22 @@ export interface ArrivalChoice extends Option<Id> {
  */
 export function arrivalChoices(
   sites: readonly Pick<LeasedSite, 'whId' | 'whName'>[],
-  stores: readonly Warehouse[],
+  marketWarehouses: readonly Warehouse[],
 ): ArrivalChoice[] {
   const found = new Map<string, ArrivalChoice>()
   const add = (value: Id | null | undefined, label: string, sourceModule: ArrivalChoice['sourceModule']) => {
     if (value && !found.has(String(value))) found.set(String(value), { value, label, sourceModule })
   }
   for (const { whId, whName } of sites) add(whId, whName || '仓库', 'self')
-  for (const { whId, whName } of stores) add(whId, `${whName || '仓库'}（平台仓）`, 'third')
+  for (const { whId, whName } of marketWarehouses) add(whId, `${whName || '仓库'}（平台仓）`, 'third')
   return [...found.values()]
 }
 
 /** If the market's own warehouses can't be loaded, the user's rooms are enough. */
 export async function fetchArrivalChoices(): Promise<ArrivalChoice[]> {
-  const [sites, stores] = await Promise.all([listMyLeasedSites(), listStoreWarehouses().catch(() => null)])
-  if (!stores && !sites.length) throw new Error('[appointment] 仓库加载失败')
-  return arrivalChoices(sites, stores ?? [])
+  const [sites, marketWarehouses] = await Promise.all([listMyLeasedSites(), listStoreWarehouses().catch(() => null)])
+  if (!marketWarehouses && !sites.length) throw new Error('[appointment] 仓库加载失败')
+  return arrivalChoices(sites, marketWarehouses ?? [])
 }
 
 export interface PickUpChoice extends Option<Id> {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { StockBatch } from '@/api/stock'
 import type { LeasedSite, LeaseDemand } from '@/api/warehouse-leases'
-import { askedGoodsText, leaseText, stockHeadline, subleaseOf, wantedRoomText } from './warehouse-home-texts'
+import { requestedGoodsText, leaseText, stockHeadline, subleaseOf, wantedRoomText } from './warehouse-home-texts'
 
 const batches = (...fields: Partial<StockBatch>[]) => fields.map((batch, stockId) => ({ stockId, ...batch }))
 
@@ -58,7 +58,7 @@ it.each<[Partial<LeaseDemand>, string, string]>([
   [{ expectQty: '3', qtyUnit: '箱' }, '货物', '3箱'],
   [{ tempType: 3 }, '货物 · 冷冻仓', '冷冻'],
   [{ tempType: 9 }, '货物', '库房'],
-])('shows %j to others as "%s", and to its own user as "%s"', (fields, wanted, asked) => {
+])('shows %j to others as "%s", and to its own user as "%s"', (fields, room, goods) => {
   const demand = { demandId: 1, ...fields }
-  expect([wantedRoomText(demand), askedGoodsText(demand)]).toEqual([wanted, asked])
+  expect([wantedRoomText(demand), requestedGoodsText(demand)]).toEqual([room, goods])
 })

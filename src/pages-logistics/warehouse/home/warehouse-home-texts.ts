@@ -18,14 +18,14 @@ export interface Headline {
 /** The whole stock as one number: its quantity, or the number of products if their units differ. */
 export function stockHeadline(batches: readonly StockBatch[], hasWarehouse: boolean): Headline {
   if (!batches.length) return { value: hasWarehouse ? '—' : 0, unit: '' }
-  const there = batches.map(({ quantity }) => quantity).filter((quantity) => Number(quantity) > 0)
-  if (!there.length) return { value: '—', unit: '' }
+  const quantities = batches.map(({ quantity }) => quantity).filter((quantity) => Number(quantity) > 0)
+  if (!quantities.length) return { value: '—', unit: '' }
 
   const units = distinct(batches.map(({ unitName }) => unitName))
   if (units.length !== 1) {
     return { value: distinct(batches.map(({ cargoName }) => cargoName)).length || batches.length, unit: '个品种' }
   }
-  const sum = sumQuantities(there)
+  const sum = sumQuantities(quantities)
   return { value: sum >= 100 ? Math.round(sum) : Math.round(sum * 10) / 10, unit: units[0]! }
 }
 
@@ -35,7 +35,7 @@ export function wantedRoomText({ cargoCategory, tempType }: LeaseDemand): string
 }
 
 /** 砂糖橘 · 20吨 */
-export function askedGoodsText({ cargoCategory, expectQty, qtyUnit, tempType }: LeaseDemand): string {
+export function requestedGoodsText({ cargoCategory, expectQty, qtyUnit, tempType }: LeaseDemand): string {
   const quantity = formatWhQty(expectQty)
   const texts = [cargoCategory, quantity !== '—' && `${quantity}${qtyUnit || '吨'}`].filter(Boolean)
   return texts.join(' · ') || TEMP_TYPE[String(tempType)] || '库房'

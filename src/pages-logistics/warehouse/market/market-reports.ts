@@ -65,10 +65,10 @@ export function rowTexts(row: MarketReportRow, key: MarketReportKey) {
   const report = MARKET_REPORTS.find(({ value }) => value === key)!
   const title = [row[report.title], row.cargoName, row.whName].find((text) => !isEmptyValue(text)) ?? '—'
   const [name, note] = key === 'billing' ? ['计价单位', row.priceUnit] : ['货主', row.ownerName]
-  const cells = (fields = {}, write: (value: Numeric) => string) =>
+  const cells = (fields = {}, format: (value: Numeric) => string) =>
     Object.entries<string>(fields).map(([field, label]) => ({
       label,
-      text: write(row[field]),
+      text: format(row[field]),
       isStrong: label === report.strong,
     }))
   return {

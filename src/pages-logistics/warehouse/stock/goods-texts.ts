@@ -20,10 +20,10 @@ export function findBatches(batches: readonly StockBatch[], keyword: string, sit
 }
 
 export function goodsTexts(batches: readonly StockBatch[], whNameOf: (batch: StockBatch) => string | null | undefined) {
-  const isTouched = batches.some(({ stockStatus }) => Number(stockStatus) === 2)
+  const isPartlyShipped = batches.some(({ stockStatus }) => Number(stockStatus) === 2)
   const origins = distinct(batches.map(({ originName }) => originName))
   return {
-    status: STOCK_STATUS[isTouched ? 2 : 1],
+    status: STOCK_STATUS[isPartlyShipped ? 2 : 1],
     places: `${placesText(batches, whNameOf)} · ${batchNumbersText(batches)}`,
     origin: origins.length ? `产地 ${origins.join('、')}` : '',
   }

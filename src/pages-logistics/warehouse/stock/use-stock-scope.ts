@@ -2,8 +2,8 @@ import { listMyStock, listWarehouseStock, type StockBatch } from '@/api/stock'
 import { usePageQuery } from '@/platform/pages'
 
 /**
- * The stock that the page shows: what is in the user's own rooms ("mine"), or all that they may see ("wh"). It comes
- * from the page's address, and the stock pages pass it on to each other.
+ * The stock that the page shows: what is in the user's own rooms ("mine"), or all that they may see ("wh"). The page's
+ * address says which, and the stock pages pass it on to each other.
  */
 export function useStockScope() {
   return usePageQuery().scope?.toLowerCase() === 'wh'

@@ -20,16 +20,16 @@ export function submitterText({ traderName, contactPhone, driverPhone }: Quality
  * once.
  */
 export function sampleRows({ samples, issued }: QualityTest, isManager: boolean) {
-  const isOpen = isManager || issued !== 0
+  const isVisible = isManager || issued !== 0
   return (samples ?? []).map((sample) => {
-    const { value, result, tone } = found(sample, isOpen)
+    const { value, result, tone } = resultOf(sample, isVisible)
     return { cells: [sample.sampleName || '—', value, result], tone }
   })
 }
 
-function found(sample: TestSample, isOpen: boolean) {
+function resultOf(sample: TestSample, isVisible: boolean) {
   if (isSampleNotReceived(sample)) return { value: '', result: '未收样', tone: 'off' }
-  if (!isOpen) return { value: '', result: '待出结果', tone: 'wait' }
+  if (!isVisible) return { value: '', result: '待出结果', tone: 'wait' }
   const value = measuredValueText(sample)
   if (!hasDetectResult(sample)) return { value, result: '', tone: '' }
   const { detectResult, judgeBasisType } = sample

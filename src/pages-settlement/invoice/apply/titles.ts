@@ -2,9 +2,9 @@ import type { InvoiceTitle } from '@/api/settlement'
 import { getStored, removeStored } from '@/platform/storage'
 import { loadLocalDraft, saveLocalDraft } from '@/store/tillpay-drafts'
 
-const KEPT = 8
+const MAX_TITLES = 8
 
-interface Kept {
+interface StoredTitles {
   titles: InvoiceTitle[]
 }
 
@@ -13,23 +13,23 @@ interface Kept {
  * they contain bank accounts.
  */
 export async function invoiceTitles(): Promise<InvoiceTitle[]> {
-  const { titles } = (await loadLocalDraft<Kept>('titles')) ?? (await takeOldTitles())
+  const { titles } = (await loadLocalDraft<StoredTitles>('titles')) ?? (await takeOldTitles())
   return titles
 }
 
-export async function keepInvoiceTitle(title: InvoiceTitle): Promise<void> {
+export async function storeInvoiceTitle(title: InvoiceTitle): Promise<void> {
   const others = (await invoiceTitles()).filter(({ buyerName }) => buyerName !== title.buyerName)
-  await saveLocalDraft('titles', { titles: [title, ...others].slice(0, KEPT) } satisfies Kept)
+  await saveLocalDraft('titles', { titles: [title, ...others].slice(0, MAX_TITLES) } satisfies StoredTitles)
 }
 
 /**
  * Moves the titles that earlier versions of the app left in plain storage. These did not store the owner, so the first
  * user of this form gets them.
  */
-async function takeOldTitles(): Promise<Kept> {
+async function takeOldTitles(): Promise<StoredTitles> {
   const old = getStored('invoice_titles')
-  const kept = { titles: Array.isArray(old) ? (old as InvoiceTitle[]) : [] }
-  if (kept.titles.length) await saveLocalDraft('titles', kept)
+  const stored = { titles: Array.isArray(old) ? (old as InvoiceTitle[]) : [] }
+  if (stored.titles.length) await saveLocalDraft('titles', stored)
   removeStored('invoice_titles')
-  return kept
+  return stored
 }

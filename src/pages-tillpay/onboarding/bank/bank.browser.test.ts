@@ -27,7 +27,7 @@ beforeEach(async () => {
 const here = () => pageStack().at(-1)!.fullPath
 const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
 const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
-const text = (words: string | RegExp) => expect.element(page.getByText(words).first())
+const text = (content: string | RegExp) => expect.element(page.getByText(content).first())
 
 it('asks for the region of the bank if the card needs it, and clears it when the number changes', async () => {
   await push(STEP)
@@ -81,10 +81,10 @@ it('refuses a card that does not belong to the chosen bank', async () => {
 it.each([
   [STEP, 'app/tillpay/status'],
   [MANAGED, 'app/tillpay/bank/cards'],
-] as const)('shows no form on %s until it is known whether there is a card', async (address, question) => {
+] as const)('shows no form on %s until it is known whether there is a card', async (address, path) => {
   signIn(demo, '03')
-  demo.once(question, offline)
-  demo.once(question, offline)
+  demo.once(path, offline)
+  demo.once(path, offline)
   await push(address)
   await text(/加载失败/).toBeVisible()
   await expect.element(field('银行卡账号')).not.toBeInTheDocument()

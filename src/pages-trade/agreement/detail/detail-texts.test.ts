@@ -42,14 +42,14 @@ describe('the next step', () => {
 
 describe('what can be done', () => {
   it.each([
-    { is: { agreementStatus: 1, mySide: 'PLATFORM' }, may: ['canCancel'] },
-    { is: { agreementStatus: 2, mySide: 'BUYER' }, may: ['canTerminate'] },
-    { is: { agreementStatus: 2, mySide: 'BUYER', mine: true }, may: ['canRenew', 'canTerminate', 'note'] },
-    { is: { agreementStatus: 3, mySide: 'SELLER' }, may: ['note'] },
-    { is: { agreementStatus: 4, mySide: 'SELLER', mine: true }, may: [] },
-    { is: { agreementStatus: 0 }, may: [] },
-  ])('$is: $may', ({ is, may }) => {
+    { is: { agreementStatus: 1, mySide: 'PLATFORM' }, possible: ['canCancel'] },
+    { is: { agreementStatus: 2, mySide: 'BUYER' }, possible: ['canTerminate'] },
+    { is: { agreementStatus: 2, mySide: 'BUYER', mine: true }, possible: ['canRenew', 'canTerminate', 'note'] },
+    { is: { agreementStatus: 3, mySide: 'SELLER' }, possible: ['note'] },
+    { is: { agreementStatus: 4, mySide: 'SELLER', mine: true }, possible: [] },
+    { is: { agreementStatus: 0 }, possible: [] },
+  ])('$is: $possible', ({ is, possible }) => {
     const operations = Object.entries(operationsOf({ ...agreement, ...is }))
-    expect(operations.flatMap(([name, value]) => (value ? name : []))).toEqual(may)
+    expect(operations.flatMap(([name, value]) => (value ? name : []))).toEqual(possible)
   })
 })

@@ -90,7 +90,7 @@ export function isToDecide(current?: AgreementTerm): boolean {
  * The latest proposal and the latest answer of the other side, for `createChangeCheck`. The user has to have seen both
  * before proposing another version.
  */
-export function otherSidesWords({ terms }: AgreementFile): Record<string, string> {
+export function otherSideFacts({ terms }: AgreementFile): Record<string, string> {
   const proposed = terms.find(({ mine }) => !mine)
   const answered = terms.find(({ mine, termStatus }) => mine && termStatus)
   const { versionNo, termStatus, rejectRemark } = answered ?? {}

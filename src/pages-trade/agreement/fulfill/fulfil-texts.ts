@@ -2,7 +2,7 @@ import type { FulfilRow } from '@/api/agreements'
 import { priceText, quantityText } from '@/components/trade/agreement-texts'
 import { trimSeconds } from '@/core/format/text'
 
-/** The period and the agreement that an order belongs to. */
+/** 第 3 期 · CX2026123101 */
 export function periodText({ periodName, periodNo, agreementNo }: FulfilRow): string {
   return `${periodName || (periodNo ? `第 ${periodNo} 期` : '—')} · ${agreementNo ?? ''}`
 }

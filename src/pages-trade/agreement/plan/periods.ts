@@ -70,7 +70,7 @@ export function unitOf({ unitName }: Agreement, plan?: AgreementPlan): string {
 
 const PLAN_TONES = ['wait', 'go', 'ok', 'go', 'danger', 'done'] as const
 
-/** A CSS class of tags. */
+/** The CSS class of the status tag. */
 export function planTone({ planStatus }: AgreementPlan): string {
   return TONE_TAGS[PLAN_TONES[planStatus] ?? 'done']
 }

@@ -12,7 +12,7 @@ it.each([
   expect(plainText(text)).toBe(plain)
 })
 
-const known = { variety: '货', unit: '', view: '' }
+const fallbacks = { variety: '货', unit: '', view: '' }
 
 it.each([
   { kind: 'order', id: 4011, as: '01', source: { name: '清苑大叶菠菜 扎把 根红叶厚', unitName: '斤', units: [] } },
@@ -21,5 +21,5 @@ it.each([
   { kind: 'purchase', id: 3001, as: '02', source: { variety: '硬粉西红柿', unitName: '斤', payTiming: 2 } },
 ] as const)('loads $kind $id for user $as', async ({ kind, id, as, source }) => {
   connectDemo(as)
-  expect(await fetchSource(kind, id, known)).toMatchObject(source)
+  expect(await fetchSource(kind, id, fallbacks)).toMatchObject(source)
 })

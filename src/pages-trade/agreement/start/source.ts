@@ -29,7 +29,7 @@ export interface AgreementSource {
 /**
  * Values from the page's address. They are used where the record lacks them; `view` is the user's side of the order.
  */
-interface Known {
+interface Fallbacks {
   variety: string
   unit: string
   view: string
@@ -41,8 +41,8 @@ export function plainText(text = ''): string {
   return text
 }
 
-export function fetchSource(kind: SourceKind, id: Id, known: Known): Promise<AgreementSource | null> {
-  return { order: fromOrder, product: fromProduct, purchase: fromPurchase }[kind](id, known)
+export function fetchSource(kind: SourceKind, id: Id, fallbacks: Fallbacks): Promise<AgreementSource | null> {
+  return { order: fromOrder, product: fromProduct, purchase: fromPurchase }[kind](id, fallbacks)
 }
 
 /** Fields that the back end returns under different names. */
@@ -56,7 +56,7 @@ interface Described {
   originText?: string | null
 }
 
-async function fromOrder(id: Id, { variety, unit, view }: Known): Promise<AgreementSource | null> {
+async function fromOrder(id: Id, { variety, unit, view }: Fallbacks): Promise<AgreementSource | null> {
   const order = await fetchOrderDetail(id, view as OrderView)
   if (!order) return null
   const item: OrderItem & Described = order.items?.[0] ?? {}
@@ -74,7 +74,7 @@ async function fromOrder(id: Id, { variety, unit, view }: Known): Promise<Agreem
   }
 }
 
-async function fromProduct(id: Id, { variety, unit }: Known): Promise<AgreementSource | null> {
+async function fromProduct(id: Id, { variety, unit }: Fallbacks): Promise<AgreementSource | null> {
   const own = await fetchMyProductDetail(id, undefined, { showError: false }).catch(() => null)
   const product: (Described & { units?: { unitId: Id | null; unitName?: string | null }[] | null }) | null =
     own ?? (await fetchProductDetail(id))
@@ -91,7 +91,7 @@ async function fromProduct(id: Id, { variety, unit }: Known): Promise<AgreementS
   }
 }
 
-async function fromPurchase(id: Id, { variety, unit }: Known): Promise<AgreementSource | null> {
+async function fromPurchase(id: Id, { variety, unit }: Fallbacks): Promise<AgreementSource | null> {
   const demand = await getPurchaseDetail(id)
   if (!demand) return null
   const { varietyText, unitName, deliveryAddrText, specText, originText }: DemandDetail & Described = demand

@@ -8,7 +8,7 @@ import { auctionMode, isTender } from '@/domain/auction'
 import type { PublishEntry } from '@/store/publish-entries'
 
 /** An auction as one company sees it. `tenantCode` is the company whose rights and deposit it contains; '' for none. */
-export interface SeenAuction extends AuctionDetail {
+export interface CompanyAuction extends AuctionDetail {
   tenantCode: string
 }
 
@@ -105,17 +105,17 @@ export function depositFacts(auction: AuctionDetail): Record<string, string> {
   }
 }
 
-const USUAL_DELAY_SEC = 120
+const DEFAULT_DELAY_SEC = 120
 
 /** The question before a bid that extends the auction. */
 export function delayQuestion({ delayThresholdSec, delayDurationSec, maxDelaySec }: AuctionDetail): DialogOptions {
   const minutes = (seconds: number | null | undefined) =>
-    Math.max(1, Math.round((Number(seconds) > 0 ? Number(seconds) : USUAL_DELAY_SEC) / 60))
-  const most = Math.round((Number(maxDelaySec) || 0) / 60)
+    Math.max(1, Math.round((Number(seconds) > 0 ? Number(seconds) : DEFAULT_DELAY_SEC) / 60))
+  const maxMinutes = Math.round((Number(maxDelaySec) || 0) / 60)
   const effect =
     `距截止不足 ${minutes(delayThresholdSec)} 分钟，` +
     `本次出价会把截止时间顺延到「出价后 ${minutes(delayDurationSec)} 分钟」，并且可以反复顺延` +
-    `${most > 0 ? `（本场最多顺延 ${most} 分钟）` : '（不封顶）'}—— 别人再出价，时间就再往后延。`
+    `${maxMinutes > 0 ? `（本场最多顺延 ${maxMinutes} 分钟）` : '（不封顶）'}—— 别人再出价，时间就再往后延。`
   return {
     title: '已进入延时时段',
     content: `${effect}\n\n确认仍要现在出价？`,

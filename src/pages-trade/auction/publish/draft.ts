@@ -6,24 +6,24 @@ import { parseTimeMs } from '@/core/format/server-clock'
 import { kilogramsIn, unitOf } from '@/domain/sales-units'
 import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
-import { mapFields } from '../../each-field'
+import { mapFields } from '../../map-fields'
 import { type AuctionForm, extendRuleOf, FIGURES } from './form'
 import { LABELS } from './labels'
 
 /** The fields as drafts store them: days and times are separate. */
-type KeptTerms = Omit<AuctionForm, 'startAt' | 'endAt'> &
+type StoredTerms = Omit<AuctionForm, 'startAt' | 'endAt'> &
   Record<'startDate' | 'startTime' | 'endDate' | 'endTime', string>
 
 /** The content of a draft. Drafts of older versions may lack fields, or have numbers where the form has text. */
-export interface KeptForm {
-  form: Partial<KeptTerms>
+export interface StoredForm {
+  form: Partial<StoredTerms>
   /** Index of the current step, from 0. */
   step?: number
   /** The names of the category and those above it. */
   catPath?: string
 }
 
-interface Circumstances {
+interface DraftContext {
   mode: AuctionMode
   category?: Category
   unitName: string
@@ -31,13 +31,13 @@ interface Circumstances {
 }
 
 /** null if there is nothing worth saving. */
-export function draftOf(form: AuctionForm, { mode, category, unitName, step }: Circumstances) {
+export function draftOf(form: AuctionForm, { mode, category, unitName, step }: DraftContext) {
   if (!hasContent(form)) return null
   const { startAt, endAt, ...same } = form
   const [startDate = '', startTime = ''] = startAt.split(' ')
   const [endDate = '', endTime = ''] = endAt.split(' ')
   const catPath = textOf(category?.path ?? [])
-  const payload: KeptForm = { form: { ...same, startDate, startTime, endDate, endTime }, step, catPath }
+  const payload: StoredForm = { form: { ...same, startDate, startTime, endDate, endTime }, step, catPath }
   const { grade, quantity, startPrice } = form
   const price = startPrice && `${LABELS[mode].startPriceShort} ${trimNumberText(startPrice, 2)}`
   return {
@@ -52,17 +52,21 @@ function hasContent({ productName, specText, originText, remark, categoryId, qua
   return Boolean(isWritten || categoryId || Number(quantity) > 0 || startPrice)
 }
 
-export function formFromDraft(kept: KeptForm['form'], start: AuctionForm, units: readonly TradeUnit[]): AuctionForm {
-  const { startDate, startTime, endDate, endTime } = kept
+export function formFromDraft(
+  stored: StoredForm['form'],
+  start: AuctionForm,
+  units: readonly TradeUnit[],
+): AuctionForm {
+  const { startDate, startTime, endDate, endTime } = stored
   const startAt = startDate && startTime && `${startDate} ${startTime}`
   const endAt = endDate && endTime && `${endDate} ${endTime}`
   const isPast = parseTimeMs(startAt) < Date.now()
   const times = isPast ? {} : { startAt: startAt || undefined, endAt: endAt || undefined }
-  const form = formOfDraft({ ...kept, ...times }, start)
+  const form = formOfDraft({ ...stored, ...times }, start)
   return {
     ...form,
     ...mapFields(FIGURES, (field) => String(form[field])),
-    unitRatio: kilogramsIn(unitOf(units, form.unitId), kept.unitRatio),
-    extendRule: extendRuleOf(kept.extendRule),
+    unitRatio: kilogramsIn(unitOf(units, form.unitId), stored.unitRatio),
+    extendRule: extendRuleOf(stored.extendRule),
   }
 }

@@ -10,7 +10,7 @@ import { trimSeconds } from '@/core/format/text'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
 import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
 import type { PickedProduct } from '@/utils/page-result'
-import { mapFields } from '../../each-field'
+import { mapFields } from '../../map-fields'
 import { LABELS } from './labels'
 
 /** Text fields. '' where the back end has null. */
@@ -134,13 +134,13 @@ function filled<T extends Record<string, string>>(texts: T): Partial<T> {
 const isMoment = (text: string) => /^\S+ \S+$/.test(text)
 
 /**
- * `begins` is the start time of the auction that is edited. It may have passed: then the back end decides whether the
- * auction can still be changed.
+ * `originalStart` is the start time of the auction that is edited. It may have passed: then the back end decides
+ * whether the auction can still be changed.
  */
 export function auctionRules(
   mode: AuctionMode,
   units: readonly TradeUnit[],
-  begins = '',
+  originalStart = '',
 ): ValidationRules<AuctionForm> {
   const labels = LABELS[mode]
   const ratioMissing = ({ unitId }: AuctionForm) =>
@@ -156,7 +156,7 @@ export function auctionRules(
     startAt: [
       { test: isMoment, msg: '请选择竞价开始时间' },
       {
-        test: (start) => start === begins || parseTimeMs(start) >= Date.now() - MINUTE,
+        test: (start) => start === originalStart || parseTimeMs(start) >= Date.now() - MINUTE,
         msg: '开始时间不能早于当前时间，请选当前或之后的时间',
       },
     ],

@@ -2,7 +2,7 @@ import type { Auction, AuctionRecord } from '@/api/auctions'
 import { formatYuan } from '@/core/format/numbers'
 import { bidQuantity, bidStanding } from '../../received-bid-texts'
 
-/** `tone` is a CSS class of tips. */
+/** The state of a bid. `tone` is the CSS class of the tip that shows it. */
 export function bidState(bid: AuctionRecord, auction?: Auction): { text: string; tone: 'go' | 'wait' | '' } {
   return bid.isRejected === 1 ? { text: '已作废', tone: 'wait' } : bidStanding(bid, auction)
 }

@@ -108,7 +108,7 @@ export function auctionRows(auction: Auction, mode: AuctionMode): [label: string
 
 const STATUS_TONES: Readonly<Record<string, string>> = { pending: 'wait', running: 'go', confirm: 'hot', deal: 'hot' }
 
-/** `tone` is a CSS class of tags. */
+/** `tone` is the CSS class of the status tag. */
 export function auctionStatus({ statusKey, statusTextFull, statusText }: Auction): {
   text: string
   tone?: string

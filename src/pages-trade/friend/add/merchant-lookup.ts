@@ -27,34 +27,34 @@ export function useMerchantLookup(phone: Ref<string>) {
   const lookups = createRequestTicket()
   let pause: ReturnType<typeof setTimeout> | undefined
 
-  function tell(state: keyof typeof NOTES, merchant: Merchant | null = null) {
+  function showState(state: keyof typeof NOTES, merchant: Merchant | null = null) {
     Object.assign(lookup, { merchant, note: NOTES[state], hasFailed: state === 'failed' })
   }
 
-  function forget() {
+  function reset() {
     clearTimeout(pause)
     lookups.invalidate()
-    tell('idle')
+    showState('idle')
   }
-  onScopeDispose(forget)
+  onScopeDispose(reset)
 
   async function lookUp() {
-    forget()
+    reset()
     if (!isComplete(phone.value)) return
     const ticket = lookups.begin()
-    tell('loading')
+    showState('loading')
     const answer = await lookupMerchantByPhone(phone.value.trim()).catch(() => null)
     if (!lookups.isCurrent(ticket)) return
     const [merchant = null] = answer ?? []
     const isSelf = merchant && String(merchant.userId) === String(user.userInfo?.userId)
-    if (merchant && !isSelf) return tell('idle', merchant)
-    tell(!answer ? 'failed' : isSelf ? 'self' : 'unknown')
+    if (merchant && !isSelf) return showState('idle', merchant)
+    showState(!answer ? 'failed' : isSelf ? 'self' : 'unknown')
   }
 
   watch(
     phone,
     () => {
-      forget()
+      reset()
       if (isComplete(phone.value)) pause = setTimeout(lookUp, QUIET_MS)
     },
     { immediate: true },

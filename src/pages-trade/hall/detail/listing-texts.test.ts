@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ListingDetail } from '@/api/products'
-import { certsText, deliveryRows, listingRows, noticesOf, saysSomething, stockText } from './listing-texts'
+import { certsText, deliveryRows, listingRows, noticesOf, hasContent, stockText } from './listing-texts'
 
 const listing = (fields: Partial<ListingDetail> = {}): ListingDetail => ({ id: 1, variety: '硬粉西红柿', ...fields })
 const rowsOf = (fields: Partial<ListingDetail>) => Object.fromEntries(listingRows(listing(fields)))
@@ -70,5 +70,5 @@ it.each([
   ['<p>寿光</p>', true],
   [null, false],
 ])('finds something to show in %s: %s', (html, found) => {
-  expect(saysSomething(html)).toBe(found)
+  expect(hasContent(html)).toBe(found)
 })

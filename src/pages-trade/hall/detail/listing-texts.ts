@@ -80,7 +80,7 @@ export function noticesOf({ blocks, content }: ListingDetail): Notice[] {
 }
 
 /** Whether the HTML contains any text, picture or video. */
-export function saysSomething(html: string | null | undefined): html is string {
+export function hasContent(html: string | null | undefined): html is string {
   return /<(img|video)\b/i.test(html ?? '') || bareText(html) !== ''
 }
 

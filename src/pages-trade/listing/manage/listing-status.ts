@@ -3,7 +3,7 @@ export type ListingAction = 'publish' | 'relist' | 'takeOff' | 'remove' | 'publi
 
 interface ListingStatus {
   label: string
-  /** A CSS class of tags. */
+  /** The CSS class of the status tag. */
   tone: string
   /** The action with a button of its own. */
   main?: ListingAction

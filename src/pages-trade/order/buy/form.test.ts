@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { ListingDetail, SaleUnit } from '@/api/products'
-import { formFrom, leastQuantity, orderBody, supplyHint, totalOf, unitsOf } from './form'
+import { formFrom, minQuantity, orderBody, supplyHint, totalOf, unitsOf } from './form'
 
 const JIN: SaleUnit = { unitId: 1, unitName: '斤', isBase: 1, ratio: 0.5 }
 const BOX: SaleUnit = { unitId: 4, unitName: '箱', isBase: 0, ratio: 12 }
@@ -17,7 +17,7 @@ it.each<{ listing: Partial<ListingDetail>; unit: SaleUnit; least: string }>([
   { listing: { minQty: 5, minQtyUnit: '箱' }, unit: JIN, least: '' },
   { listing: { minQty: 0 }, unit: JIN, least: '' },
 ])('starts with a quantity of $least if the minimum is $listing', ({ listing, unit, least }) => {
-  expect(leastQuantity({ ...CABBAGE, ...listing }, unit)).toBe(least)
+  expect(minQuantity({ ...CABBAGE, ...listing }, unit)).toBe(least)
 })
 
 it('starts with the base unit, else with the first one on sale', () => {

@@ -19,7 +19,7 @@ export const ORDER_RULES: ValidationRules<OrderForm> = {
 export function formFrom(listing: ListingDetail) {
   return {
     tenantCode: '',
-    ...orderedBy(listing),
+    ...unitAndQuantity(listing),
     receiveTimeNote: '',
     deliveryAddr: '',
     fees: [] as FeeRow[],
@@ -30,13 +30,13 @@ export function formFrom(listing: ListingDetail) {
 }
 
 /** The unit and the initial quantity of an order. Without `chosen`, the listing's base unit. */
-export function orderedBy(listing: ListingDetail, chosen?: SaleUnit) {
+export function unitAndQuantity(listing: ListingDetail, chosen?: SaleUnit) {
   const units = unitsOf(listing)
   const unit = chosen ?? units.find(({ isBase }) => isBase === 1) ?? units[0]
   return {
     unitId: String(unit?.unitId ?? ''),
     unitName: unit?.unitName || listing.unit || '单位',
-    quantity: leastQuantity(listing, unit),
+    quantity: minQuantity(listing, unit),
   }
 }
 
@@ -46,13 +46,13 @@ export function unitsOf({ units }: ListingDetail): SaleUnit[] {
 }
 
 /** The seller's minimum order in this unit, as the value of the field. '' if there is none. */
-export function leastQuantity({ minQty, minQtyKg, minQtyUnit }: ListingDetail, unit?: SaleUnit): string {
+export function minQuantity({ minQty, minQtyKg, minQtyUnit }: ListingDetail, unit?: SaleUnit): string {
   if (!unit) return ''
   const ratio = Number(unit.ratio) > 0 ? Number(unit.ratio) : 1
-  const least = roundUp((toNumberOrNull(minQtyKg) ?? 0) / ratio)
-  if (least > 0) return String(least)
-  const isMeant = minQtyUnit ? minQtyUnit === unit.unitName : unit.isBase === 1
-  return isMeant && Number(minQty) ? trimNumberText(minQty, 3) : ''
+  const minimum = roundUp((toNumberOrNull(minQtyKg) ?? 0) / ratio)
+  if (minimum > 0) return String(minimum)
+  const isForUnit = minQtyUnit ? minQtyUnit === unit.unitName : unit.isBase === 1
+  return isForUnit && Number(minQty) ? trimNumberText(minQty, 3) : ''
 }
 
 /** Rounds up to thousandths, but ignores floating-point errors: 2.1 / 0.3 is 7, not 7.000000000000001. */
@@ -66,7 +66,8 @@ export function supplyHint({ quantityMode, remainingQuantity, unit }: ListingDet
 }
 
 /**
- * The goods and their price, for `createChangeCheck`: the seller may have changed them, and the request contains neither.
+ * The goods and their price, for `createChangeCheck`: the seller may have changed them, and the request contains
+ * neither.
  */
 export function offerFacts(listing: ListingDetail, unitId: string): Record<string, string> {
   const unit = unitOf(unitsOf(listing), unitId)
@@ -83,7 +84,6 @@ export function totalOf({ quantity, fees }: OrderForm, price: Numeric): number {
   return sumMoney([multiplyPrice(price, quantity), feeTotal(fees)])
 }
 
-/** The request body. */
 export async function orderBody({
   tenantCode,
   unitName: _,

@@ -39,7 +39,7 @@ it.each<{ signature?: ContractSignRecord; signRequired?: unknown; isSigned?: boo
   const [buyer] = texts.sidesOf(contract)
   expect(buyer!.isSigned).toBe(isSigned)
   expect(buyer!.signature && texts.signatureText(buyer!.signature)).toBe(meta)
-  expect(texts.unseenSignatureText(contract, buyer!)).toBe(unseen)
+  expect(texts.missingSignatureText(contract, buyer!)).toBe(unseen)
 })
 
 it('names both sides by their role, and knows which one is the user', () => {

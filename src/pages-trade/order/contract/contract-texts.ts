@@ -46,25 +46,19 @@ export function contactText({ contact, phone }: ContractParty): string {
   return [contact && `联系人：${contact}`, phone && `电话：${phone}`].filter(Boolean).join('\u3000')
 }
 
-// ---- signatures
-
 export function signatureText({ signerName, signSourceText, signTime, ipMask }: ContractSignRecord): string {
   return [signerName, signSourceText, signTime, ipMask && `IP ${ipMask}`].filter(Boolean).join(' · ')
 }
 
 /** Shown if there is no picture of the signature. */
-export function unseenSignatureText(contract: OrderContract, { isSigned }: ContractSide): string {
+export function missingSignatureText(contract: OrderContract, { isSigned }: ContractSide): string {
   if (isSigned) return '已签署（本次未附手写签名图样）'
   return needsSigning(contract) ? '尚未签署' : '免签模式，无需签字'
 }
 
-// ---- the text
-
 export function signingBlockOf({ sections }: OrderContract): ContractSection | undefined {
   return sections?.find(({ no }) => Number(no) === SIGNING_BLOCK)
 }
-
-// ---- actions
 
 export function isInForce({ statusText }: OrderContract): boolean {
   return /已生效|已完成/.test(statusText ?? '')

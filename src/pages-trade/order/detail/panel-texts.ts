@@ -9,7 +9,7 @@ export type Row = readonly [label: string, value: string | null | undefined]
 
 const positiveYuan = (amount: Numeric) => (Number(amount) > 0 ? formatYuan(amount) : '')
 const joinFilled = (parts: readonly unknown[], separator = ' · ') => parts.filter(Boolean).join(separator)
-const known = (text: string) => (text === '—' ? '' : text)
+const withoutDash = (text: string) => (text === '—' ? '' : text)
 
 // ---- money
 
@@ -59,12 +59,12 @@ export function tradeRows(order: Order): Row[] {
     [order.myRole === 'sell' ? '买方' : '卖方', order.partyCompany || order.partyName],
     ['联系人', order.partyContact],
     ['联系方式', order.partyPhone],
-    ['交付方式', known(deliveryText(order.deliveryType))],
+    ['交付方式', withoutDash(deliveryText(order.deliveryType))],
     ['物流方式', carrierOf(order)],
     ['收货地址', order.deliveryAddr],
     ['收货时间要求', order.receiveTimeNote],
     ['交易地点', order.siteText],
-    ['付款方式', known(payTimingText(order.payTiming))],
+    ['付款方式', withoutDash(payTimingText(order.payTiming))],
     ['是否含票', invoiceText(order)],
     ['买方备注', order.buyerRemark],
     ['订单备注', order.remark],

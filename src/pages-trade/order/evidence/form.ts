@@ -74,12 +74,12 @@ export function patchForPayType({ creditDueDate }: EvidenceForm, payType: number
  */
 export function patchForProduct(product: MyProductRow, units: readonly TradeUnit[]): Partial<EvidenceForm> {
   const { variety = '', categoryId, unit, listPrice } = product
-  const known = units.find(({ unitName }) => unitName === unit)
+  const knownUnit = units.find(({ unitName }) => unitName === unit)
   return {
     productName: variety,
     ...(categoryId && { categoryId }),
-    ...(known && { unitId: known.unitId }),
-    ...((known || !unit) && Number(listPrice) > 0 && { unitPrice: trimNumberText(listPrice, 2) }),
+    ...(knownUnit && { unitId: knownUnit.unitId }),
+    ...((knownUnit || !unit) && Number(listPrice) > 0 && { unitPrice: trimNumberText(listPrice, 2) }),
   }
 }
 
@@ -102,7 +102,6 @@ export function totalOf(form: EvidenceForm): number {
   return sumMoney([goodsAmountOf(form), form.freightAmount])
 }
 
-/** The request body. */
 export function evidenceBody(form: EvidenceForm, requestId: string): OrderEvidence {
   const { categoryId, unitId, payType } = form
   return {

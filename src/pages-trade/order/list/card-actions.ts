@@ -30,7 +30,7 @@ export function cardActions(order: Order, isSeller: boolean) {
     [isBuyable, 'rebuy', '再买一单', 'second'],
     [order.canCancel, 'cancel', isQuoteOrder(order) ? '取消报价' : '取消订单', 'plain'],
   ] as const
-  return actions.filter(([may]) => may).map(([, key, label, weight]) => ({ key, label, weight }))
+  return actions.filter(([isPossible]) => isPossible).map(([, key, label, weight]) => ({ key, label, weight }))
 }
 
 export type CardAction = ReturnType<typeof cardActions>[number]

@@ -5,13 +5,13 @@ import { trimNumberText } from '@/core/format/numbers'
 import { parseTimeMs } from '@/core/format/server-clock'
 
 const TONES = [
-  { tone: 'wait', words: /待(你|买方|卖方)?(确认|报价)|待支付|待收款|待评价/ },
-  { tone: 'off', words: /已完成|已取消|已拒绝|未成交|已结束|已关闭/ },
+  { tone: 'wait', pattern: /待(你|买方|卖方)?(确认|报价)|待支付|待收款|待评价/ },
+  { tone: 'off', pattern: /已完成|已取消|已拒绝|未成交|已结束|已关闭/ },
 ] as const
 
 export function orderCardStatus(order: Order) {
   const text = stateText(order)
-  return { text, tone: TONES.find(({ words }) => words.test(text))?.tone ?? 'go' }
+  return { text, tone: TONES.find(({ pattern }) => pattern.test(text))?.tone ?? 'go' }
 }
 
 const NEAR_DAYS = ['今天', '明天', '后天']

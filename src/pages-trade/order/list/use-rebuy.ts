@@ -26,12 +26,12 @@ export function useRebuy() {
   const act = useAction()
 
   /** Blocks the page until the goods have been found and handled. */
-  async function find({ id }: Order, wanted: RebuyMode) {
+  async function find({ id }: Order, requestedMode: RebuyMode) {
     const isHere = markTopPage()
     loading()
     try {
       const target = await fetchRebuyTarget(id)
-      if (isHere()) await offer(target, wanted)
+      if (isHere()) await offer(target, requestedMode)
     } catch (error) {
       console.warn('[rebuy] 没有取到同款：', error)
     } finally {
@@ -39,10 +39,10 @@ export function useRebuy() {
     }
   }
 
-  async function offer({ productId, candidates: found }: RebuyTarget, wanted: RebuyMode) {
-    mode.value = wanted
+  async function offer({ productId, candidates: found }: RebuyTarget, requestedMode: RebuyMode) {
+    mode.value = requestedMode
     if (productId) return pick(productId)
-    if (!found.length) return toast(NOTHING[wanted])
+    if (!found.length) return toast(NOTHING[requestedMode])
     candidates.value = found
     await sheet.open()
   }

@@ -15,9 +15,10 @@ export function certTypeOptions(types: readonly CertType[]): Option<number>[] {
 }
 
 /**
- * Finds the type of a new certificate: the first pattern that matches a type wins. The most common types come first.
+ * Patterns for the type that is preselected in a new certificate, in order of preference. The last one matches any
+ * type.
  */
-const USUAL = [/^外部质检报告$/, /^内部质检报告$/, /检测|质检/, /^/]
+const PREFERRED_TYPES = [/^外部质检报告$/, /^内部质检报告$/, /检测|质检/, /^/]
 
 const EMPTY: CertRow = {
   certType: '',
@@ -30,7 +31,7 @@ const EMPTY: CertRow = {
 }
 
 export function newCert(types: readonly Option<number>[]): CertRow {
-  const [type] = USUAL.flatMap((name) => types.find(({ label }) => name.test(label)) ?? [])
+  const [type] = PREFERRED_TYPES.flatMap((name) => types.find(({ label }) => name.test(label)) ?? [])
   const typed = type && { certType: type.value, certName: type.label }
   return { ...EMPTY, ...typed, validStart: dayText(), validEnd: dayAfter(7) }
 }

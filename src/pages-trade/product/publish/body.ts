@@ -4,7 +4,7 @@ import { escapeHtml } from '@/core/format/text'
 import type { DescriptionBlock } from '@/domain/description'
 import { kilogramsPer } from '@/domain/units'
 import { audienceBody } from '../../audience'
-import { mapFields } from '../../each-field'
+import { mapFields } from '../../map-fields'
 import { baseUnitOf, FIGURES, type ProductForm, TEXTS, UNLIMITED } from './form'
 
 const PRESALE = 3

@@ -4,22 +4,22 @@ import { isUnlimited } from './body'
 import type { ProductForm } from './form'
 
 /** The content of a draft. Drafts of older versions may lack fields. */
-export interface KeptForm {
+export interface StoredForm {
   form: Partial<ProductForm>
   weightUnit?: string
   /** Index of the current step, from 0. */
   current?: number
 }
 
-interface Circumstances {
+interface DraftContext {
   category?: Category
   step: number
 }
 
 /** null if there is nothing worth saving. */
-export function draftOf(form: ProductForm, { category, step }: Circumstances) {
+export function draftOf(form: ProductForm, { category, step }: DraftContext) {
   if (!hasContent(form)) return null
-  const payload: KeptForm = { form, weightUnit: form.weightUnit, current: step }
+  const payload: StoredForm = { form, weightUnit: form.weightUnit, current: step }
   const { grade, quantity } = form
   const unitName = form.units[0]?.unitName || '单位'
   return {

@@ -9,7 +9,7 @@ import type { Id } from '@/core/format/id'
 import { type DescriptionBlock, descriptionToBlocks } from '@/domain/description'
 import { defaultUnitOf, kilogramsIn, unitOf } from '@/domain/sales-units'
 import { formOfDraft } from '../../draft-content'
-import { mapFields } from '../../each-field'
+import { mapFields } from '../../map-fields'
 import type { CertRow } from '../cert-row'
 
 /**
@@ -180,8 +180,8 @@ export function copyFrom(product: StoredProduct, units: readonly TradeUnit[]): P
   return { ...formFrom(product, units), productNo: '' }
 }
 
-export function formFromDraft(kept: Partial<ProductForm>, start: ProductForm, shops: readonly MyShop[]): ProductForm {
-  const form = formOfDraft(kept, start)
+export function formFromDraft(stored: Partial<ProductForm>, start: ProductForm, shops: readonly MyShop[]): ProductForm {
+  const form = formOfDraft(stored, start)
   return {
     ...form,
     freightMode: freightModeOf(form),
@@ -204,8 +204,8 @@ function unitLineOf(unit: TradeUnit): UnitLine {
 }
 
 /**
- * Amounts to clear when the unit changes. Their inputs are not in the first step, so the user would not notice that
- * they are still for the old unit.
+ * Amounts to clear when the unit changes. Most have no input and come from the stored listing, so the user would not
+ * notice that they are still for the old unit.
  */
 const FIGURES_OF_UNIT = ['linePrice', 'priceMin', 'priceMax', 'limitQty', 'warnStock', 'agreementMinQty'] as const
 
@@ -220,10 +220,10 @@ export function baseUnitOf(units: StoredProduct['units']) {
   return units?.find(({ isBase }) => isBase === 1) ?? units?.[0]
 }
 
-function unitsOf({ units }: StoredProduct, known: readonly TradeUnit[]): UnitLine[] {
+function unitsOf({ units }: StoredProduct, tradeUnits: readonly TradeUnit[]): UnitLine[] {
   const unit = baseUnitOf(units)
   if (!unit?.unitId) return []
-  const platformUnit = unitOf(known, unit.unitId)
+  const platformUnit = unitOf(tradeUnits, unit.unitId)
   return [
     {
       unitId: platformUnit?.unitId ?? unit.unitId,

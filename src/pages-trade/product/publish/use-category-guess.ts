@@ -13,12 +13,12 @@ type NamedGoods = Pick<ProductForm, 'productName' | 'categoryId' | 'grade'>
  * longer mentions it.
  */
 export function useCategoryGuess(form: NamedGoods): () => Promise<void> {
-  let taken: Category | undefined
+  let guessed: Category | undefined
 
   return async function chooseCategory() {
     const name = form.productName
-    const isOld = taken && taken.id === form.categoryId && !name.includes(taken.name)
-    if (isOld) Object.assign(form, { categoryId: null, grade: '' })
+    const isOutdated = guessed && guessed.id === form.categoryId && !name.includes(guessed.name)
+    if (isOutdated) Object.assign(form, { categoryId: null, grade: '' })
 
     const isOpen = () => form.productName === name && !form.categoryId
     if (!isOpen()) return
@@ -28,8 +28,8 @@ export function useCategoryGuess(form: NamedGoods): () => Promise<void> {
     const offered = found.slice(0, MAX_OPTIONS)
     const chosen = found.length === 1 ? 0 : await actionSheet({ items: offered.map(pathText) })
     if (chosen === null || !isOpen()) return
-    taken = offered[chosen]!
-    form.categoryId = taken.id
+    guessed = offered[chosen]!
+    form.categoryId = guessed.id
   }
 }
 

@@ -10,8 +10,6 @@ export function dealRate({ publisherPublishCount, publisherDealtCount }: DemandD
   return published ? `${Math.round((dealt / published) * 100)}%` : '—'
 }
 
-// ---- quoting
-
 /** How long the demand still accepts quotes, such as 2天3小时. */
 export function quoteTimeLeft(deadline: DemandDetail['quoteDeadline'], now: number): string {
   const left = parseTimeMs(deadline) - now
@@ -34,14 +32,14 @@ export function hasWon(demand: DemandDetail): boolean {
 
 export function quoteCountText(demand: DemandDetail): string {
   const count = Number(demand.quoteCount) || 0
-  const known = activeQuote(demand)
+  const countText = activeQuote(demand)
     ? count > 1
       ? `共 ${count} 家报价（含你）`
       : '目前只有你 1 家报价'
     : count
       ? `已有 ${count} 家报价`
       : '还没有人报价'
-  return `${known} · 价格不公开避免互相压价`
+  return `${countText} · 价格不公开避免互相压价`
 }
 
 export function ownQuoteText(demand: DemandDetail): string {

@@ -1,10 +1,10 @@
 import { textOf } from '@/components/form/use-levels'
 import type { Category } from '@/store/category-tree'
 import { draftSummary, formOfDraft } from '../../draft-content'
-import { isLimited, type PurchaseForm, renewed } from './form'
+import { isLimited, type PurchaseForm, replacePastDates } from './form'
 
 /** The content of a draft. Drafts of older versions may lack fields. */
-export interface KeptForm {
+export interface StoredForm {
   form: Partial<PurchaseForm>
   /** Index of the current step, from 0. */
   current?: number
@@ -12,17 +12,17 @@ export interface KeptForm {
   catPath?: string
 }
 
-interface Circumstances {
+interface DraftContext {
   category?: Category
   unitName: string
   step: number
 }
 
 /** null if there is nothing worth saving. */
-export function draftOf(form: PurchaseForm, { category, unitName, step }: Circumstances) {
+export function draftOf(form: PurchaseForm, { category, unitName, step }: DraftContext) {
   if (!hasContent(form)) return null
   const catPath = textOf(category?.path ?? [])
-  const payload: KeptForm = { form, current: step, catPath }
+  const payload: StoredForm = { form, current: step, catPath }
   const { grade, quantity } = form
   return {
     title: form.varietyText.trim() || '未命名采购需求',
@@ -36,6 +36,6 @@ function hasContent({ varietyText, categoryId, quantity, expectOriginText, remar
   return Boolean(varietyText.trim() || categoryId || Number(quantity) > 0 || expectOriginText || remark)
 }
 
-export function formFromDraft(kept: Partial<PurchaseForm>, start: PurchaseForm): PurchaseForm {
-  return renewed(formOfDraft(kept, start))
+export function formFromDraft(stored: Partial<PurchaseForm>, start: PurchaseForm): PurchaseForm {
+  return replacePastDates(formOfDraft(stored, start))
 }

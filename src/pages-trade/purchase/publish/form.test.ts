@@ -12,7 +12,7 @@ import {
   newForm,
   PURCHASE_RULES,
   type PurchaseForm,
-  renewed,
+  replacePastDates,
   purchaseBody,
   UNLIMITED,
 } from './form'
@@ -70,7 +70,7 @@ it.each([
   { said: [dayText(), `${dayText()} 前`], again: [dayText(), `${dayText()} 前`] },
   { said: ['', '每周一、四上午'], again: ['', '每周一、四上午'] },
 ])('publishes $said again as $again', ({ said: [validUntil, deliveryTimeText], again }) => {
-  const form = renewed({ ...FILLED, validUntil: validUntil!, deliveryTimeText: deliveryTimeText! })
+  const form = replacePastDates({ ...FILLED, validUntil: validUntil!, deliveryTimeText: deliveryTimeText! })
   expect([form.validUntil, form.deliveryTimeText]).toEqual(again)
 })
 

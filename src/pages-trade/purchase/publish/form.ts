@@ -4,7 +4,7 @@ import { dayAfter, dayOf, dayText } from '@/core/format/days'
 import { toNumberOrNull, trimNumberText } from '@/core/format/numbers'
 import type { Id } from '@/core/format/id'
 import { isPositive, isRequired, type ValidationRules } from '@/core/form/validators'
-import { mapFields } from '../../each-field'
+import { mapFields } from '../../map-fields'
 import { parseDeliveryTime } from './delivery-time'
 
 /** Text fields. '' where the back end has null. */
@@ -74,11 +74,8 @@ export function formFrom(demand: StoredPurchase): PurchaseForm {
   }
 }
 
-/**
- * For publishing a demand again: an expiry date that has passed becomes tomorrow, and a delivery day that has passed is
- * removed.
- */
-export function renewed(form: PurchaseForm): PurchaseForm {
+/** An expiry date that has passed becomes tomorrow, and a delivery day that has passed is removed. */
+export function replacePastDates(form: PurchaseForm): PurchaseForm {
   const { day } = parseDeliveryTime(form.deliveryTimeText)
   return {
     ...form,

@@ -2,7 +2,7 @@ import type { FeeRow } from '@/api/catalogue'
 import type { QuoteTerms } from '@/api/quote-form'
 import type { DemandQuote, QuoteCert, QuoteExtras, QuotePicture } from '@/api/quotes'
 import type { Attachment } from '@/api/uploads'
-import { ratioRequest } from '@/components/form/unit-ratio'
+import { missingRatioText } from '@/components/form/unit-ratio'
 import { isUnlimited } from '@/components/trade/demand-quantity'
 import { feeTotal, typedFees } from '@/components/trade/fee-editor/fees'
 import { formatYuan, toNumberOrNull, trimNumberText } from '@/core/format/numbers'
@@ -65,8 +65,8 @@ export function newCert(): CertEntry {
 
 export function newQuote(wanted: Wanted): QuoteForm {
   const { demand, units } = wanted
-  const usual = units.find(({ isDefault }) => isDefault === 1) ?? units[0]
-  const unit = demand.unitId ? unitOf(units, demand.unitId) : usual
+  const defaultUnit = units.find(({ isDefault }) => isDefault === 1) ?? units[0]
+  const unit = demand.unitId ? unitOf(units, demand.unitId) : defaultUnit
   return {
     tenantCode: '',
     unitId: unit?.unitId ?? demand.unitId ?? null,
@@ -100,7 +100,7 @@ export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
     tenantCode: '',
     quantity: quantityOf(measure, wanted),
     unitPrice: trimNumberText(quote.unitPrice),
-    fees: typedFees((quote.feeList ?? []).filter(isKnown), quote.freightAmount),
+    fees: typedFees((quote.feeList ?? []).filter(isNamed), quote.freightAmount),
     listing: quote.listing,
     pictures: attachmentsOf(quote.mediaList ?? []),
     certs: (quote.certList ?? []).map(certEntry),
@@ -112,7 +112,7 @@ export function formFrom(quote: StoredQuote, wanted: Wanted): QuoteForm {
   }
 }
 
-function isKnown({ feeItemId, feeName }: FeeRow): boolean {
+function isNamed({ feeItemId, feeName }: FeeRow): boolean {
   return feeItemId != null || Boolean(feeName?.trim())
 }
 
@@ -130,7 +130,7 @@ export function certEntry({ certType, certTypeLabel, certName, issuer, fileId, c
   }
 }
 
-// ---- while the user fills it in
+// ---- while the user fills in the form
 
 /** The fields to change for another unit. Values that were typed for the old unit are cleared. */
 export function patchForUnit(unitId: Id | null, form: QuoteForm, wanted: Wanted): Partial<QuoteForm> {
@@ -164,7 +164,7 @@ export function rulesFor(wanted: Wanted): ValidationRules<QuoteForm> {
     unitRatio: wanted.units.map(({ unitId, unitName }) => ({
       when: (form) => form.unitId === unitId && needsRatio(form),
       test: isPositive,
-      msg: ratioRequest(unitName),
+      msg: missingRatioText(unitName),
     })),
     quantity: [{ test: (_, form) => Number(quotedQuantity(form, wanted)) > 0, msg: '请填写报价数量' }],
     unitPrice: [{ test: (price) => (toNumberOrNull(price) ?? -1) >= 0, msg: '请填写报价单价' }],

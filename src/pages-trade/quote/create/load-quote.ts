@@ -16,12 +16,17 @@ export interface QuoteStart {
 
 /**
  * Loads all that the form needs. Rejects if a part of it is missing, which would otherwise be lost when the quote is
- * saved. `known` are units that were loaded before. null if there is no such demand, or if it is no longer public.
+ * saved. `loadedUnits` are units that were loaded before. null if there is no such demand, or if it is no longer
+ * public.
  */
-export async function loadQuote(purchaseId: Id, quoteId?: Id, known?: Wanted['units']): Promise<QuoteStart | null> {
+export async function loadQuote(
+  purchaseId: Id,
+  quoteId?: Id,
+  loadedUnits?: Wanted['units'],
+): Promise<QuoteStart | null> {
   const [demand, units, quote] = await Promise.all([
     getPurchaseDetail(purchaseId),
-    known ?? fetchTradeUnits().catch(nullIfRefused),
+    loadedUnits ?? fetchTradeUnits().catch(nullIfRefused),
     quoteId ? findQuote(purchaseId, quoteId) : null,
   ])
   if (!units?.length) throw new Error('没有报价单位')

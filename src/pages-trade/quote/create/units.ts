@@ -30,12 +30,12 @@ export function unitNameOf(wanted: Wanted, unitId: Id | null | undefined): strin
 }
 
 /**
- * The kilograms in one unit. `told` is what a listing says; by default, the list of units is used. '' if unknown: for
- * boxes and bags without a known weight, both say 1.
+ * The kilograms in one unit. `listedRatio` is what a listing says; by default, the list of units is used. '' if
+ * unknown: for boxes and bags without a known weight, both say 1.
  */
-export function kilogramsOf(unit: TradeUnit | undefined, told: Numeric = unit?.ratio): string {
+export function kilogramsOf(unit: TradeUnit | undefined, listedRatio: Numeric = unit?.ratio): string {
   const isWeight = unit?.isWeight === 1
-  const kilograms = toNumberOrNull(isWeight ? unit.ratio : told) ?? 0
+  const kilograms = toNumberOrNull(isWeight ? unit.ratio : listedRatio) ?? 0
   return kilograms > 0 && (isWeight || kilograms !== 1) ? String(kilograms) : ''
 }
 

@@ -39,13 +39,13 @@ export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
     if (isUntouched('unitId', 'unitRatio', 'unitPrice', 'quantity'))
       Object.assign(form, patchForListing(listing, form, wanted))
     if (isUntouched('originText')) form.originText = listing.origin || listing.originName || form.originText
-    await takeFiles(listing, () => links.isCurrent(ticket))
+    await fillInFiles(listing, () => links.isCurrent(ticket))
   }
 
-  async function takeFiles(listing: ListingDetail, isCurrent: () => boolean) {
+  async function fillInFiles(listing: ListingDetail, isCurrent: () => boolean) {
     const [pictures, certs] = [picturesOf(listing), certsOf(listing)]
     const replaces = (pictures.length && form.pictures.length) || (certs.length && form.certs.length)
-    if (replaces && !(await mayReplace())) return
+    if (replaces && !(await confirmReplacing())) return
     if (!isCurrent()) return
     if (pictures.length) form.pictures = pictures.slice(0, MAX_PICTURES)
     if (certs.length) form.certs = certs
@@ -60,7 +60,7 @@ export function useLinkedListing(form: QuoteForm, wanted: Wanted) {
   return { link, unlink }
 }
 
-function mayReplace(): Promise<boolean> {
+function confirmReplacing(): Promise<boolean> {
   return confirm('该商品包含产品图片/企业资质，是否替换你当前已填写的内容？', '是否替换', {
     confirmText: '替换',
     cancelText: '保留我的',

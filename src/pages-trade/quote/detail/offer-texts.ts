@@ -39,8 +39,6 @@ export function goodsName({ productName, variety }: QuoteDetail): string {
   return productName || variety || '—'
 }
 
-// ---- money
-
 const positive = (figure: Numeric) => Math.max(0, toNumberOrNull(figure) ?? 0)
 
 /** How the price differs from what the buyer expected; null if it doesn't, or if the buyer has named no price. */

@@ -3,9 +3,9 @@ import type { Errand } from '@/core/request/errand'
 import { useClientFilter } from '@/core/data/list-wrappers'
 import { type Page, type Paging, type RowKey, usePagedList } from '@/core/data/use-paged-list'
 
-interface Kept<Row> {
+interface FavoriteOptions<Row> {
   keyOf: (row: Row) => RowKey
-  /** Removes a row. Resolves to true if the back end has kept it. */
+  /** Removes a favourite. Resolves to true if the back end still has it. */
   drop: (row: Row, errand: Errand) => Promise<unknown>
   /** The message after a row was removed. */
   dropped?: string
@@ -17,7 +17,7 @@ const SCREEN = 6
 /** A list of the user's favourites of one kind. Each can be removed. */
 export function useFavoriteRows<Row extends object>(
   fetchPage: (paging: Paging) => Promise<Page<Row>>,
-  { keyOf, drop, dropped = '已取消收藏' }: Kept<Row>,
+  { keyOf, drop, dropped = '已取消收藏' }: FavoriteOptions<Row>,
 ) {
   /**
    * A page leaves out favourites that no longer exist, so a short page may not be the last one. Only an empty page is.

@@ -17,20 +17,20 @@ const WAREHOUSE: ShopAddress = {
 }
 const MARKET = { provinceCode: '37', cityCode: '84', districtCode: '96', detailAddr: '丰屿湾蔬菜批发市场' }
 
-it.each<{ error: string; given: Partial<ShopAddress> }>([
-  { error: '', given: {} },
-  { error: '请选择常用用途', given: { addrUsage: 3, addrType: null } },
-  { error: '请选择地址类型', given: { addrType: null, contactName: '' } },
-  { error: '', given: { addrType: 0 } },
-  { error: '请选择所在地区', given: { provinceCode: '', cityCode: '', districtCode: '' } },
-  { error: '', given: { districtCode: '' } }, // a city without districts
-  { error: '请填写详细地址', given: { detailAddr: ' ' } },
-  { error: '', given: { addrType: 1, cityCode: '', detailAddr: '' } },
-  { error: '请填写联系人', given: { contactName: ' ', contactPhone: '' } },
-  { error: '请填写联系电话', given: { contactPhone: '' } },
-  { error: '联系电话格式不正确（11 位手机号）', given: { contactPhone: '12800000002' } },
-])('reports "$error" for $given', ({ error, given }) => {
-  expect(validate(formFrom({ ...WAREHOUSE, ...given }), ADDRESS_RULES).message).toBe(error)
+it.each<{ error: string; change: Partial<ShopAddress> }>([
+  { error: '', change: {} },
+  { error: '请选择常用用途', change: { addrUsage: 3, addrType: null } },
+  { error: '请选择地址类型', change: { addrType: null, contactName: '' } },
+  { error: '', change: { addrType: 0 } },
+  { error: '请选择所在地区', change: { provinceCode: '', cityCode: '', districtCode: '' } },
+  { error: '', change: { districtCode: '' } }, // a city without districts
+  { error: '请填写详细地址', change: { detailAddr: ' ' } },
+  { error: '', change: { addrType: 1, cityCode: '', detailAddr: '' } },
+  { error: '请填写联系人', change: { contactName: ' ', contactPhone: '' } },
+  { error: '请填写联系电话', change: { contactPhone: '' } },
+  { error: '联系电话格式不正确（11 位手机号）', change: { contactPhone: '12800000002' } },
+])('reports "$error" for $change', ({ error, change }) => {
+  expect(validate(formFrom({ ...WAREHOUSE, ...change }), ADDRESS_RULES).message).toBe(error)
 })
 
 it('fills in region and address for places inside the market, and only for these', () => {

@@ -16,14 +16,14 @@ const buyer = {
   identityRoleNames: ['卖方', '采购商'],
 }
 
-type Given = Partial<OnboardingApplication>
+type Fields = Partial<OnboardingApplication>
 
 /** By default, the application was approved and company A was created from it. */
-function admission(given: Given): OnboardingApplication {
-  return { applyId: 1, applyType: '1', applyStatus: '1', resultTenantCode: 'A', companyName: '甲菜行', ...given }
+function admission(fields: Fields): OnboardingApplication {
+  return { applyId: 1, applyType: '1', applyStatus: '1', resultTenantCode: 'A', companyName: '甲菜行', ...fields }
 }
-function change(given: Given): OnboardingApplication {
-  return { applyId: 50, applyType: '4', applyStatus: '0', applyTenantCode: 'A', companyName: '甲菜行', ...given }
+function change(fields: Fields): OnboardingApplication {
+  return { applyId: 50, applyType: '4', applyStatus: '0', applyTenantCode: 'A', companyName: '甲菜行', ...fields }
 }
 
 function merge(applications: OnboardingApplication[], supply: PublishTenant[] = [], purchase: PublishTenant[] = []) {
@@ -60,7 +60,7 @@ it('joins the identities of both lists, and keeps the company name of the first'
   expect(merge([], [seller], [buyer])).toMatchObject([{ companyName: '甲菜行', roleText: '商户 · 采购商 · 供货商' }])
 })
 
-it.each<[string, Given[], number]>([
+it.each<[string, Fields[], number]>([
   ['an approved one before a pending one', [{ applyId: 9, applyStatus: '0' }, { applyId: 1 }], 1],
   [
     'a pending one before a refused one',
@@ -86,9 +86,9 @@ it.each<[string, Given[], number]>([
     ],
     1,
   ],
-])('of several applications for a company, shows %s', (_, given, applyId) => {
-  expect(merge(given.map(admission))).toMatchObject([{ applyId }])
-  expect(merge(given.map(admission).reverse())).toMatchObject([{ applyId }])
+])('of several applications for a company, shows %s', (_, fields, applyId) => {
+  expect(merge(fields.map(admission))).toMatchObject([{ applyId }])
+  expect(merge(fields.map(admission).reverse())).toMatchObject([{ applyId }])
 })
 
 it('shows a pending change rather than an approved one', () => {
@@ -109,12 +109,12 @@ it('says why a change was rejected', () => {
 })
 
 it('shows the last application for a company that does not exist yet', () => {
-  const given = { resultTenantCode: null, companyName: '丙果行', onboardingRoleNames: ['商户', '采购商'] }
+  const fields = { resultTenantCode: null, companyName: '丙果行', onboardingRoleNames: ['商户', '采购商'] }
   const rows = merge([
-    admission({ ...given, applyId: 8, applyStatus: '3' }),
-    admission({ ...given, applyId: 12, applyStatus: '2' }),
-    admission({ ...given, companyName: '' }),
-    admission({ ...given, companyName: '戊果行', applyStatus: null as never }),
+    admission({ ...fields, applyId: 8, applyStatus: '3' }),
+    admission({ ...fields, applyId: 12, applyStatus: '2' }),
+    admission({ ...fields, companyName: '' }),
+    admission({ ...fields, companyName: '戊果行', applyStatus: null as never }),
   ])
   expect(rows).toMatchObject([
     { key: 'apply:12', tenantCode: '', roleText: '商户 · 采购商', canChange: false, statusText: '已驳回' },

@@ -120,17 +120,17 @@ const APPLICATION_STATUS_RANK: Ranks = { [APPROVED]: 0, [PENDING]: 1, [REJECTED]
 const CHANGE_STATUS_RANK: Ranks = { [PENDING]: 0, [APPROVED]: 1, [REJECTED]: 2 }
 
 function keepBetterApplication(
-  kept: Map<string, OnboardingApplication>,
+  bestByKey: Map<string, OnboardingApplication>,
   key: string | null | undefined,
   application: OnboardingApplication,
   ranks: Ranks,
 ): void {
   if (!key) return
   const rankOf = ({ applyStatus }: OnboardingApplication) => ranks[applyStatus] ?? 9
-  const former = kept.get(String(key))
+  const former = bestByKey.get(String(key))
   const lead = former ? rankOf(former) - rankOf(application) : 1
   if (lead > 0 || (lead === 0 && isNewerApplyId(application.applyId, former!.applyId))) {
-    kept.set(String(key), application)
+    bestByKey.set(String(key), application)
   }
 }
 

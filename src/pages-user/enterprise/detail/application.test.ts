@@ -2,8 +2,8 @@ import { expect, it } from 'vitest'
 import type { OnboardingApplication } from '@/api/applications'
 import { applicationHistory } from './application'
 
-function application(applyId: number, given: Partial<OnboardingApplication>): OnboardingApplication {
-  return { applyId, applyType: '1', applyStatus: '1', ...given }
+function application(applyId: number, fields: Partial<OnboardingApplication>): OnboardingApplication {
+  return { applyId, applyType: '1', applyStatus: '1', ...fields }
 }
 
 const admitted = application(1, { resultTenantCode: 'A', createTime: '2025-03-01T08:00:00' })

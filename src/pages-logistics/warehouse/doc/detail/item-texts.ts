@@ -19,7 +19,7 @@ export function itemQuantityText(type: StockDocType, item: StockDocItem): string
   return `${number} ${unitName || (type === 'move' ? '斤' : '')}`.trimEnd()
 }
 
-/** What is known of the goods: 货位 A1 → B2, 批次 KC1, 河北阜平 or 损耗 10 斤. */
+/** Tags for the goods, such as 货位 A1 → B2, 批次 KC1, 河北阜平 or 损耗 10 斤. */
 export function itemTags(item: StockDocItem): string[] {
   const { toLocationNo, batchNo, originName, lossQuantity } = item
   const from = item.fromLocationNo || item.locationNo

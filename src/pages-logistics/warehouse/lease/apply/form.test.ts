@@ -33,8 +33,8 @@ it.each<[Partial<LeaseForm>, string]>([
 })
 
 it('sends only the fields of the chosen channel', () => {
-  const wanted = { ...newDemand(), ...filled, whId: 6001, whName: '1号冷藏库', expectQty: '5', tempType: 2 }
-  expect(demandBody(wanted, 'lease-1')).toMatchObject({
+  const demand = { ...newDemand(), ...filled, whId: 6001, whName: '1号冷藏库', expectQty: '5', tempType: 2 }
+  expect(demandBody(demand, 'lease-1')).toMatchObject({
     whId: 6001,
     whName: '1号冷藏库',
     tempType: null,
@@ -48,7 +48,7 @@ it('sends only the fields of the chosen channel', () => {
     requestId: 'lease-1',
   })
 
-  const offered = { ...wanted, ...forHall, ...patchForChannel(2), expectRent: '3000.5' }
+  const offered = { ...demand, ...forHall, ...patchForChannel(2), expectRent: '3000.5' }
   expect(demandBody(offered, 'lease-2')).toMatchObject({
     channel: 2,
     whId: null,

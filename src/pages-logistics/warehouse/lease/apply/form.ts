@@ -33,18 +33,18 @@ export function isForHall({ channel }: Pick<LeaseForm, 'channel'>): boolean {
   return channel === LEASE_CHANNEL.HALL
 }
 
-/** The fields that change with the channel. In the rental hall, nobody can ask for a certain warehouse. */
+/** The fields that change with the channel. Only the market can be asked for a certain warehouse. */
 export function patchForChannel(channel: LeaseForm['channel']): Partial<LeaseForm> {
   return isForHall({ channel }) ? { channel, whId: null, whName: '' } : { channel }
 }
 
-const dayNeeded = { test: isRequired, msg: '请选择起止日期' }
+const dayRequired = { test: isRequired, msg: '请选择起止日期' }
 
 export const LEASE_RULES: ValidationRules<LeaseForm> = {
   contactName: [{ test: isRequired, msg: '请填写联系人' }],
   contactPhone: [{ test: isPhone, msg: '请填写正确的手机号' }],
-  expectStart: [dayNeeded],
-  expectEnd: [dayNeeded, { test: (end, { expectStart }) => end > expectStart, msg: '结束日期要晚于开始日期' }],
+  expectStart: [dayRequired],
+  expectEnd: [dayRequired, { test: (end, { expectStart }) => end > expectStart, msg: '结束日期要晚于开始日期' }],
   cargoCategoryId: [{ test: isRequired, msg: '请选择存储品类', when: isForHall }],
   expectQty: [{ test: isPositive, msg: '请填写预计数量', when: isForHall }],
   expectRent: [{ test: (rent) => Number(rent) >= 0, msg: '请填写正确的租金，或留空面谈' }],

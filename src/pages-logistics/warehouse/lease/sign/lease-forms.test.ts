@@ -20,15 +20,15 @@ it('starts with the terms of the contract', () => {
   })
 })
 
-const held = { leaseId: 1, heldStart: '2026-12-01 00:00:00', heldEnd: '2027-03-01' }
+const contract = { leaseId: 1, heldStart: '2026-12-01 00:00:00', heldEnd: '2027-03-01' }
 
 it.each([
-  [held, '2026-12-01', '2027-03-01', ''],
-  [held, '', '2027-03-01', '请选择起止日期'],
-  [held, '2026-12-01', '', '请选择起止日期'],
-  [held, '2026-12-31', '2026-12-31', '到期日必须晚于起始日'],
-  [held, '2026-11-30', '2027-03-01', '起始日不能早于 2026-12-01'],
-  [held, '2026-12-01', '2027-03-02', '到期日不能晚于 2027-03-01（你在该库位的承租到期日）'],
+  [contract, '2026-12-01', '2027-03-01', ''],
+  [contract, '', '2027-03-01', '请选择起止日期'],
+  [contract, '2026-12-01', '', '请选择起止日期'],
+  [contract, '2026-12-31', '2026-12-31', '到期日必须晚于起始日'],
+  [contract, '2026-11-30', '2027-03-01', '起始日不能早于 2026-12-01'],
+  [contract, '2026-12-01', '2027-03-02', '到期日不能晚于 2027-03-01（你在该库位的承租到期日）'],
   [{ leaseId: 1 }, '2026-12-01', '2099-12-31', ''],
 ])('checks the period for %j, from %j to %j: %s', (contract, startDate, endDate, message) => {
   expect(validate({ startDate, endDate }, periodRules(contract)).message).toBe(message)

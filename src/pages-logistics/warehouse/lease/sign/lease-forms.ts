@@ -6,7 +6,10 @@ import { isPositive, isRequired, type ValidationRules } from '@/core/form/valida
 import { leaseFacts } from './lease-terms'
 
 /** For a sheet that changes some terms of the contract: fetches the current ones when the sheet is sent. */
-export function termsNow<Form extends object>(contract: LeaseContract, formFrom: (contract: LeaseContract) => Form) {
+export function currentTerms<Form extends object>(
+  contract: LeaseContract,
+  formFrom: (contract: LeaseContract) => Form,
+) {
   let newest = contract
   return {
     fetchLatest: async () => formFrom((newest = (await fetchLeaseContract(contract.leaseId)) ?? contract)),
@@ -36,12 +39,12 @@ export const MONEY_RULES: ValidationRules<ReturnType<typeof moneyFormFrom>> = {
 // ---- the period, which must be within the lessor's own lease of the room
 
 /** The day of a time: "2026-12-31 00:00:00" gives "2026-12-31". '' for anything else. */
-export function knownDay(time: string | null | undefined): string {
+export function dayOrEmpty(time: string | null | undefined): string {
   return /^\d{4}-\d{2}-\d{2}/.exec(time ?? '')?.[0] ?? ''
 }
 
 export function periodFormFrom({ effectiveDate, expireDate }: LeaseContract) {
-  return { startDate: knownDay(effectiveDate), endDate: knownDay(expireDate) }
+  return { startDate: dayOrEmpty(effectiveDate), endDate: dayOrEmpty(expireDate) }
 }
 
 type PeriodForm = ReturnType<typeof periodFormFrom>
@@ -52,12 +55,12 @@ export function startingOn(startDate: string, { endDate }: PeriodForm): PeriodFo
 }
 
 export function periodRules({ heldStart, heldEnd }: LeaseContract): ValidationRules<PeriodForm> {
-  const [first, last] = [knownDay(heldStart), knownDay(heldEnd)]
-  const needed = { test: isRequired, msg: '请选择起止日期' }
+  const [first, last] = [dayOrEmpty(heldStart), dayOrEmpty(heldEnd)]
+  const required = { test: isRequired, msg: '请选择起止日期' }
   return {
-    startDate: [needed, { test: (start) => start >= first, msg: `起始日不能早于 ${first}` }],
+    startDate: [required, { test: (start) => start >= first, msg: `起始日不能早于 ${first}` }],
     endDate: [
-      needed,
+      required,
       { test: (end, { startDate }) => end > startDate, msg: '到期日必须晚于起始日' },
       { test: (end) => !last || end <= last, msg: `到期日不能晚于 ${last}（你在该库位的承租到期日）` },
     ],
@@ -66,9 +69,9 @@ export function periodRules({ heldStart, heldEnd }: LeaseContract): ValidationRu
 
 /**
  * The success message of a sheet that changes terms. If the change has removed signatures, shows a dialog instead,
- * because a toast disappears too soon.
+ * because a toast closes too soon.
  */
-export function tellChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
+export function announceChange(answer: { needResign?: boolean | null } | null, title: string, success: string): string {
   if (!answer?.needResign) return success
   void modal({ title, content: '合同内容已变更，需要双方重新签署后生效。', showCancel: false })
   return ''

@@ -38,16 +38,16 @@ export function isOpenTerm(name: string, { rentAmount, depositAmount, payCycle }
 
 /** The terms that were agreed on in the rental hall. `terms` is JSON; what can't be parsed is left out. */
 export function termRows({ terms }: Pick<LeaseContract, 'terms'>): [label: string, value: string][] {
-  const known = parseTerms(terms)
-  const has = (name: string) => !isEmptyValue(known[name]) && Number(known[name]) !== 0
-  const expected = [toNumberOrNull(known.expectQty) ?? known.expectQty, known.qtyUnit]
+  const parsed = parseTerms(terms)
+  const has = (name: string) => !isEmptyValue(parsed[name]) && Number(parsed[name]) !== 0
+  const expected = [toNumberOrNull(parsed.expectQty) ?? parsed.expectQty, parsed.qtyUnit]
   return [
-    ['库房', has('warehouse') && known.warehouse],
-    ['库位', has('location') && known.location],
-    ['租金', has('rent') && rentText(known.rent, known.rentUnit)],
-    ['存储品类', has('cargoCategory') && known.cargoCategory],
+    ['库房', has('warehouse') && parsed.warehouse],
+    ['库位', has('location') && parsed.location],
+    ['租金', has('rent') && rentText(parsed.rent, parsed.rentUnit)],
+    ['存储品类', has('cargoCategory') && parsed.cargoCategory],
     ['预计数量', has('expectQty') && expected.filter(Boolean).join(' ')],
-    ['需求单号', has('demandNo') && known.demandNo],
+    ['需求单号', has('demandNo') && parsed.demandNo],
   ].map(([label, value]) => [String(label), String(value || '')])
 }
 

@@ -9,7 +9,7 @@ import {
   newLine,
   newSpecs,
   rememberRatios,
-  usualRatio,
+  lastRatio,
   weightOf,
 } from './form'
 
@@ -40,14 +40,14 @@ it.each([
 })
 
 it('remembers the weight of a package, but never changes that of a tonne', () => {
-  expect(usualRatio('箱')).toBe('')
+  expect(lastRatio('箱')).toBe('')
   rememberRatios([
     { ...APPLES, ratio: '25' },
     { ...APPLES, unitName: '吨', ratio: '1900' },
     { ...APPLES, unitName: '筐', quantity: '' },
     { ...APPLES, unitName: '袋' },
   ])
-  expect(['箱', '吨', '筐', '袋', '斤'].map(usualRatio)).toEqual(['25', '2000', '', '', '1'])
+  expect(['箱', '吨', '筐', '袋', '斤'].map(lastRatio)).toEqual(['25', '2000', '', '', '1'])
 })
 
 it('sends the typed values, and null for empty fields', () => {

@@ -43,7 +43,7 @@ export function weightOf({ quantity, ratio }: InboundLine): number {
 /**
  * The weight of one unit in 斤, as last entered; '' if it never was. A tonne always weighs 2000 斤, whatever was entered.
  */
-export function usualRatio(unitName: string): string {
+export function lastRatio(unitName: string): string {
   return { 斤: '1', 吨: '2000' }[unitName] ?? String(getStored(`wh_ratio_${unitName}`))
 }
 

@@ -1,18 +1,18 @@
 import { expect, it } from 'vitest'
 import { validate } from '@/core/form/validators'
 import {
-  bringIn,
+  mergeBatches,
   COUNT_RULES,
   type CountForm,
   countedItems,
   type CountLine,
   differenceOf,
   differencesOf,
-  takeBook,
+  updateFromBook,
 } from './form'
 
 const BATCH = { stockId: 1, cargoName: '皇冠梨', unitName: '斤', locationId: 6103, availQuantity: '10.1' }
-const [LINE] = bringIn([BATCH], []) as [CountLine]
+const [LINE] = mergeBatches([BATCH], []) as [CountLine]
 const FORM: CountForm = {
   place: { locationId: 6101, whId: 1, label: '1号冷藏库 · A01仓' },
   lines: [{ ...LINE, actualQty: '10.1' }, LINE],
@@ -52,9 +52,9 @@ it('adds the batches that are there now, and keeps counted lines with their book
     { ...LINE, stockId: 3, reasonCode: 2 },
   ]
   const batches = [4, 3, 1].map((stockId) => ({ ...BATCH, stockId, availQuantity: 9.5 }))
-  const brought = bringIn(batches, lines)
+  const merged = mergeBatches(batches, lines)
   expect(
-    brought.map(({ stockId, bookQty, actualQty, reasonCode }) => [stockId, bookQty, actualQty, reasonCode]),
+    merged.map(({ stockId, bookQty, actualQty, reasonCode }) => [stockId, bookQty, actualQty, reasonCode]),
   ).toEqual([
     [4, 9.5, '', null],
     [3, 9.5, '', null],
@@ -66,10 +66,10 @@ it('adds the batches that are there now, and keeps counted lines with their book
 it('refuses a count of a batch that has been moved, until the books are loaded again', () => {
   const moved = { ...BATCH, locationId: 6104, locationNo: 'A01-3' }
   const line = { ...LINE, actualQty: '0', reasonCode: 4 }
-  takeBook(line, [moved])
+  updateFromBook(line, [moved])
   expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('「皇冠梨」已移到 A01-3，请重新带入账面库存')
-  expect(bringIn([moved], [line])).toMatchObject([{ locationNo: 'A01-3', actualQty: '' }])
-  takeBook(line, [BATCH]) // moved back again
+  expect(mergeBatches([moved], [line])).toMatchObject([{ locationNo: 'A01-3', actualQty: '' }])
+  updateFromBook(line, [BATCH]) // moved back again
   expect(validate({ ...FORM, lines: [line] }, COUNT_RULES).message).toBe('')
 })
 

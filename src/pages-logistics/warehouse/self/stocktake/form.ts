@@ -34,11 +34,11 @@ export function newCount() {
  * The lines for the batches that are in the place now. Lines that were already counted stay, with the book quantity of
  * that moment.
  */
-export function bringIn(batches: readonly StockBatch[], lines: readonly CountLine[]): CountLine[] {
-  const brought = new Map(batches.map((batch) => [String(batch.stockId), lineOf(batch)]))
+export function mergeBatches(batches: readonly StockBatch[], lines: readonly CountLine[]): CountLine[] {
+  const lineById = new Map(batches.map((batch) => [String(batch.stockId), lineOf(batch)]))
   const counted = lines.filter((line) => isCounted(line) && !line.movedTo)
-  for (const line of counted) brought.set(String(line.stockId), line)
-  return [...brought.values()]
+  for (const line of counted) lineById.set(String(line.stockId), line)
+  return [...lineById.values()]
 }
 
 function lineOf({ stockId, locationId, availQuantity, ...batch }: StockBatch): CountLine {
@@ -60,7 +60,7 @@ function lineOf({ stockId, locationId, availQuantity, ...batch }: StockBatch): C
  * Updates a line when the user counts it: the quantity in the books at that moment, and whether the batch has been
  * moved.
  */
-export function takeBook(line: CountLine, batches: readonly StockBatch[]): void {
+export function updateFromBook(line: CountLine, batches: readonly StockBatch[]): void {
   const batch = batchOf(line, batches)
   const isThere = !batch || String(batch.locationId) === String(line.locationId)
   line.movedTo = isThere ? '' : batch.locationNo || '别处'

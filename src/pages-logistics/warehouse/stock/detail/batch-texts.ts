@@ -29,8 +29,8 @@ export function stockQtyParts(batch: StockBatch): { number: string; unit: string
 export function stockQtyText(batch: StockBatch): string {
   const [quantity] = quantityOf(batch)
   const { number, unit, packages } = stockQtyParts(batch)
-  const known = isEmptyValue(quantity) ? '' : `${number}${unit}`
-  return [known, packages.replace(' ', '')].filter(Boolean).join(' / ') || '—'
+  const quantityText = isEmptyValue(quantity) ? '' : `${number}${unit}`
+  return [quantityText, packages.replace(' ', '')].filter(Boolean).join(' / ') || '—'
 }
 
 const DAY_MS = 86_400_000

@@ -5,8 +5,8 @@ import type { Tone } from '@/domain/warehouse-const'
 
 const ADJUSTMENT = 7
 
-/** Whether the entry has changed something. Some back ends also log adjustments of 0. */
-export function hasHappened({ bizType, changeQuantity }: StockLogEntry): boolean {
+/** Whether the entry has changed the stock. The back end may also log adjustments of 0. */
+export function hasChangedStock({ bizType, changeQuantity }: StockLogEntry): boolean {
   return Number(bizType) !== ADJUSTMENT || sumQuantities([changeQuantity]) !== 0
 }
 

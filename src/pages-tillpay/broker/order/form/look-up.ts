@@ -18,14 +18,14 @@ export function useLookUp() {
   /**
    * Waits for the answer. Resolves to undefined if it was dropped, or if the request has failed and shown a message.
    */
-  async function ask<T>(answer: Promise<T>): Promise<T | undefined> {
+  async function waitFor<T>(request: Promise<T>): Promise<T | undefined> {
     const ticket = requests.begin()
     isRunning.value = true
-    const found = await answer.catch(() => undefined)
+    const found = await request.catch(() => undefined)
     if (!requests.isCurrent(ticket)) return undefined
     isRunning.value = false
     return found
   }
 
-  return reactive({ isRunning, ask, drop })
+  return reactive({ isRunning, waitFor, drop })
 }

@@ -8,9 +8,9 @@ const BY_HAND = '手动输入交易地点'
 /** Finds the address where the phone is. If there is none, `error` is the message for the user. */
 export async function findAddress(): Promise<{ address: string } | { error: string }> {
   try {
-    const place = await currentPosition()
-    if (!Number.isFinite(place.latitude + place.longitude)) return { error: `定位结果无效，请${BY_HAND}` }
-    const address = (await reverseGeocodeLocation(place))?.address?.trim()
+    const position = await currentPosition()
+    if (!Number.isFinite(position.latitude + position.longitude)) return { error: `定位结果无效，请${BY_HAND}` }
+    const address = (await reverseGeocodeLocation(position))?.address?.trim()
     return address ? { address } : { error: `未解析到具体地址，请${BY_HAND}` }
   } catch (error) {
     return { error: errorText(error as Partial<PlatformFailure>) }

@@ -101,16 +101,16 @@ it('asks the seller for a missing price before the order can be confirmed', asyn
 })
 
 it.each([
-  { opens: '改价', as: ['01', 'sell'], field: '请输入新的单价', unseen: { payTiming: 3 }, told: '→ 货到付款' },
+  { opens: '改价', as: ['01', 'sell'], field: '请输入新的单价', unseen: { payTiming: 3 }, message: '→ 货到付款' },
   {
     opens: '改价',
     as: ['01', 'sell'],
     field: '请输入新的单价',
     unseen: { deliveryAddr: '乌鲁木齐' },
-    told: '→ 乌鲁木齐',
+    message: '→ 乌鲁木齐',
   },
-  { opens: '改价', as: ['02', 'buy'], field: '请输入新的单价', unseen: { unitPrice: 0.48 }, told: '→ ￥0.48/斤' },
-  { opens: '改信息', as: ['02', 'buy'], field: '请输入数量', unseen: { unitPrice: 0.9 }, told: '→ ￥0.90/斤' },
+  { opens: '改价', as: ['02', 'buy'], field: '请输入新的单价', unseen: { unitPrice: 0.48 }, message: '→ ￥0.48/斤' },
+  { opens: '改信息', as: ['02', 'buy'], field: '请输入数量', unseen: { unitPrice: 0.9 }, message: '→ ￥0.90/斤' },
 ])('shows what the other side has changed before anything is saved: $opens, $unseen', async (row) => {
   const [account = '', view] = row.as
   await open(account, 4001, view)
@@ -122,7 +122,7 @@ it.each([
   await afterRenewal()
   const loads = countLoads()
   await button('确定').click()
-  await said(row.told)
+  await said(row.message)
   expect(order.priceRevision).toBe(priceRevision)
 
   await button('知道了').click()
@@ -331,7 +331,7 @@ it('ignores taps after a step until the user has seen the next buttons', async (
   expect(document.querySelector('footer[inert]')).not.toBeNull()
   late.arrive()
   await expect.element(button('评价')).toBeVisible()
-  expect(document.querySelector('footer[inert]')).not.toBeNull() // still blocked, in case of a hasty second tap
+  expect(document.querySelector('footer[inert]')).not.toBeNull() // still blocked, against a quick second tap
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { PayStart } from '@/api/payments'
-import { appLink, buyerWays, nextStep } from './pay-steps'
+import { appLink, buyerMethods, nextStep } from './pay-steps'
 
 const miniProgram = { wxAppId: 'wx1', userName: ' gh_1 ', path: 'pay?id=1', miniProgramType: '2' }
 const program = { appId: 'wx1', userName: 'gh_1', path: 'pay?id=1', type: 2 }
@@ -25,7 +25,7 @@ it.each<[answer: PayStart | null, sells: boolean, next: object]>([
   expect(nextStep(answer, sells)).toEqual(next)
 })
 
-it.each<[Parameters<typeof buyerWays>[0], number[]]>([
+it.each<[Parameters<typeof buyerMethods>[0], number[]]>([
   [null, [2, 3]],
   [{ options: [{ payType: 2, enabled: false }, { payType: 3 }] }, [3]],
   [
@@ -40,7 +40,7 @@ it.each<[Parameters<typeof buyerWays>[0], number[]]>([
   [{ options: [{ payType: 2, enabled: false }] }, []],
   [{ options: [{ label: '微信' }] }, [2, 3]],
 ])('turns %o into the payment methods %o', (answer, ways) => {
-  expect(buyerWays(answer).map(({ value }) => value)).toEqual(ways)
+  expect(buyerMethods(answer).map(({ value }) => value)).toEqual(ways)
 })
 
 const settings = { domain: 'codes.example', codeLink: 'codes-app://open?code=' }

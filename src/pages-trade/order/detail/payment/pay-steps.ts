@@ -10,21 +10,23 @@ import type { MiniProgram } from '@/platform/mini-program'
 export const WECHAT = 2
 
 /** What sellers can choose. Cash is only recorded: they have received it already. */
-export const SELLER_WAYS: readonly Option<number>[] = PAY_TYPE_OPTIONS.filter(({ value }) => value !== PAY_TYPE_CREDIT)
+export const SELLER_METHODS: readonly Option<number>[] = PAY_TYPE_OPTIONS.filter(
+  ({ value }) => value !== PAY_TYPE_CREDIT,
+)
 
-const USUAL_WAYS = SELLER_WAYS.filter(({ value }) => value === WECHAT || value === 3)
+const DEFAULT_METHODS = SELLER_METHODS.filter(({ value }) => value === WECHAT || value === 3)
 
 /**
  * What buyers can choose. If the back end names no methods, WeChat and Alipay; if it has disabled all of them, none.
  */
-export function buyerWays(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
-  if (!answer) return USUAL_WAYS
+export function buyerMethods(answer: Awaited<ReturnType<typeof fetchPayOptions>>): readonly Option<number>[] {
+  if (!answer) return DEFAULT_METHODS
   const offered = (answer.options ?? []).filter(({ enabled }) => enabled !== false)
-  const ways = offered.flatMap(({ payType, label }) => {
+  const methods = offered.flatMap(({ payType, label }) => {
     const name = label || labelOf(PAY_TYPE_OPTIONS, Number(payType))
     return payType && name ? [{ value: Number(payType), label: name }] : []
   })
-  return offered.length && !ways.length ? USUAL_WAYS : ways
+  return offered.length && !methods.length ? DEFAULT_METHODS : methods
 }
 
 // ---- the next step of a payment

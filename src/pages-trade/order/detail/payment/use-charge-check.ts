@@ -8,34 +8,38 @@ const EVERY_MS = 2000
 
 /**
  * Checks every 2 seconds whether a charge is paid, while the page is shown and `chargeNo` returns a number. An answer
- * that arrives while the page is hidden is ignored: the check is repeated when the user comes back. `most` limits the
- * number of checks, which starts again each time the page is shown.
+ * that arrives while the page is hidden is ignored: the check is repeated when the user comes back. `maxChecks` limits
+ * the number of checks, which starts again each time the page is shown.
  */
-export function useChargeCheck(chargeNo: () => string | null | undefined, takePaid: () => void, most = Infinity): void {
+export function useChargeCheck(
+  chargeNo: () => string | null | undefined,
+  onPaid: () => void,
+  maxChecks = Infinity,
+): void {
   const checks = createRequestTicket()
-  let isAsking = false
-  let asked = 0
+  let isChecking = false
+  let checkCount = 0
 
   async function check() {
-    const asksFor = chargeNo()
-    if (!asksFor || isAsking || asked >= most) return
-    isAsking = true
-    asked++
+    const checkedNo = chargeNo()
+    if (!checkedNo || isChecking || checkCount >= maxChecks) return
+    isChecking = true
+    checkCount++
     const ticket = checks.begin()
-    const isPaid = await isChargePaid(asksFor)
+    const isPaid = await isChargePaid(checkedNo)
     if (!checks.isCurrent(ticket)) return
-    isAsking = false
-    if (isPaid && chargeNo() === asksFor) takePaid()
+    isChecking = false
+    if (isPaid && chargeNo() === checkedNo) onPaid()
   }
 
   function stop() {
     checks.invalidate()
-    isAsking = false
+    isChecking = false
   }
 
   onPageShow(() => {
     stop()
-    asked = 0
+    checkCount = 0
     void check()
   })
   usePageInterval(check, EVERY_MS)

@@ -11,7 +11,7 @@ const MAX_CHECKS = 12
  * For the page of an order: when the user comes back from another app, shows once that the payment has succeeded. If it
  * was for another order, opens the page of that order, unless a sheet or dialog is open here.
  */
-export function usePaidReturn(takePaid: () => void): void {
+export function usePaidReturn(onPaid: () => void): void {
   const { id } = usePageQuery()
   const charge = () => getStored('appPendingPayCharge') || undefined
 
@@ -21,7 +21,7 @@ export function usePaidReturn(takePaid: () => void): void {
       const orderId = charge()?.orderId
       removeStored('appPendingPayCharge')
       toastOk('支付成功')
-      if (String(orderId) === id) takePaid()
+      if (String(orderId) === id) onPaid()
       else if (orderId && !hasOverlays()) void redirectPage('/pages-trade/order/detail', { id: orderId, view: 'buy' })
     },
     MAX_CHECKS,

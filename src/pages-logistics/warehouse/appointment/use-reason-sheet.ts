@@ -16,7 +16,10 @@ export function isUnanswered({ status }: WarehouseAppointment): boolean {
  * For the `reason-sheet` in which the user cancels or rejects an appointment. It closes if the other side has settled
  * the appointment meanwhile.
  */
-export function useRefusal(appointments: PagedList<WarehouseAppointment>, refuse: typeof cancelAppointment) {
+export function useReasonSheet(
+  appointments: PagedList<WarehouseAppointment>,
+  cancelOrReject: typeof cancelAppointment,
+) {
   const subject = shallowRef<WarehouseAppointment>()
   const shown = ref(false)
   const isRefused = ref(false)
@@ -30,13 +33,13 @@ export function useRefusal(appointments: PagedList<WarehouseAppointment>, refuse
   watch(
     () => {
       const row = appointments.rows.find(({ appointmentId }) => appointmentId === subject.value?.appointmentId)
-      return row ? isUnanswered(row) : !isRefused.value // new ones may have pushed it to the next page
+      return row ? isUnanswered(row) : !isRefused.value // newer appointments may have pushed it to the next page
     },
     (isOpen) => (shown.value &&= isOpen),
   )
 
   function send(reason: string, errand: Errand) {
-    const answer = refuse(subject.value!.appointmentId, reason, errand)
+    const answer = cancelOrReject(subject.value!.appointmentId, reason, errand)
     void refreshOnRefusal(answer, () => (isRefused.value = true))
     return refreshOnFailure(answer, appointments.refresh)
   }

@@ -14,15 +14,15 @@ const PAUSE_MS = 600
  * shown. After a failure, the previous counts stay.
  */
 export function useMineCounts<Counts>(
-  fetchCounts: (held: Counts | undefined) => Promise<Counts | undefined>,
+  fetchCounts: (previous: Counts | undefined) => Promise<Counts | undefined>,
 ): Readonly<ShallowRef<Counts | undefined>> {
   const counts = shallowRef<Counts>()
   const ticket = createRequestTicket()
-  let askedAt = -Infinity
+  let requestedAt = -Infinity
 
   async function load() {
-    if (isGuest() || performance.now() - askedAt < PAUSE_MS) return
-    askedAt = performance.now()
+    if (isGuest() || performance.now() - requestedAt < PAUSE_MS) return
+    requestedAt = performance.now()
     const request = ticket.begin()
     const answer = await fetchCounts(counts.value).catch(() => counts.value)
     if (ticket.isCurrent(request)) counts.value = answer
