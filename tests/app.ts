@@ -1,5 +1,6 @@
 import { app } from '@/app/create-app'
 import { on } from '@/platform/events'
+import { pageStack } from '@/platform/pages'
 import { useUserStore } from '@/store/user'
 import { storedSession } from '../demo-backend/sign-in-as'
 import type { connectDemo } from './demo'
@@ -20,3 +21,6 @@ export function startApp(ownPages: typeof pages) {
 
   return { user, signIn }
 }
+
+/** The full addresses of all open pages, from bottom to top. For the one on top, see `currentPagePath`. */
+export const openPagePaths = () => pageStack().map(({ fullPath }) => fullPath)

@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { trackLoading } from '@/platform/network-idle'
+import { wait } from '../../tests/screen'
 import { watchFirstPage } from './first-page'
 
 beforeEach(() => {
@@ -15,7 +16,7 @@ it('removes the splash screen with the first text, and waits until the page has 
   const loading = trackLoading(new Promise<void>((resolve) => (answer = resolve)))
   void watchFirstPage().then(complete)
   app().append(document.createElement('section'))
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   expect(splash()?.className).toBe('')
 
   app().firstElementChild!.textContent = '首页'

@@ -28,6 +28,7 @@ import { usePageScroller } from '@/platform/pages/scroller'
 import { stack } from '@/platform/pages/transition'
 import type { PageUrl } from '@/routes'
 import { useUserStore } from '@/store/user'
+import { button, expectHeading, expectText, tap, wait } from '../../tests/screen'
 import App from './App.vue'
 import './styles/variables.css'
 import './styles/base.css'
@@ -113,7 +114,7 @@ it('keeps every page as it was, twenty pages deep', async () => {
 
 it('notifies pages and their components when they are shown, hidden and closed', async () => {
   await push(detail('a'))
-  await page.getByRole('button', { name: '部件' }).click()
+  await tap('部件')
   await push(detail('b'))
   expect(log.splice(0)).toEqual([
     'hide home',
@@ -126,7 +127,7 @@ it('notifies pages and their components when they are shown, hidden and closed',
   await back()
   expect(log.splice(0)).toEqual(['hide b', 'unload b', 'show a', 'show part'])
 
-  await page.getByRole('button', { name: '部件' }).click() // removes the part, with its listeners
+  await tap('部件') // removes the part, with its listeners
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   document.dispatchEvent(new Event('visibilitychange'))
   hidden.mockReturnValue(false)
@@ -195,7 +196,7 @@ it.each([
     const leave = ({ timeStamp }: Event) => void move().then(() => resolve(performance.now() - timeStamp))
     addEventListener('click', leave, { once: true })
   })
-  await page.getByText('部件').click()
+  await tap(page.getByText('部件'))
   expect(await tappedAfter).toBeGreaterThan(290)
 })
 
@@ -214,7 +215,7 @@ describe("the browser's own controls", () => {
 
     history.forward()
     await expect.poll(names).toEqual(['pages/index/index', 'a', 'b'])
-    await expect.element(page.getByRole('heading', { name: 'b' })).toBeVisible()
+    await expectHeading('b')
   })
 
   it('never return to pages that a relaunch has closed', async () => {
@@ -272,7 +273,7 @@ describe("the browser's own controls", () => {
     expect(navigation.currentEntry!.index).toBe(start)
 
     const answer = actionSheet({ items: ['甲', '乙'] })
-    await page.getByRole('button', { name: '甲' }).click()
+    await tap('甲')
     expect(await answer).toBe(0)
     await push(detail('a'))
     expect(navigation.currentEntry!.index).toBe(start + 1)
@@ -333,9 +334,9 @@ describe('a page that fails', () => {
     fail()
     await push(detail('a'))
     expect(await stack.at(-1)!.opened).toBe(true)
-    await expect.element(page.getByText('页面没有打开')).toBeVisible()
-    await page.getByRole('button', { name: '重试' }).click()
-    await expect.element(page.getByRole('heading', { name: 'a' })).toBeVisible()
+    await expectText('页面没有打开')
+    await tap('重试')
+    await expectHeading('a')
   })
 
   it('stays open when only a part of it fails later', async () => {
@@ -345,14 +346,14 @@ describe('a page that fails', () => {
     hasPart.value = true
     await nextTick()
     count.value = 7
-    await expect.element(page.getByText('7 件')).toBeVisible()
+    await expectText('7 件')
   })
 
   it('has a button to go back', async () => {
     loadPage.mockRejectedValueOnce(new TypeError('Failed to fetch'))
     await push(detail('a'))
-    await page.getByRole('button', { name: '返回' }).click()
-    await expect.element(page.getByRole('heading', { name: 'home' })).toBeVisible()
+    await tap('返回')
+    await expectHeading('home')
   })
 })
 
@@ -361,14 +362,14 @@ describe('a page for signed-in users', () => {
     const user = useUserStore()
     await push(detail('a'))
     user.clear()
-    await expect.element(page.getByText('登录后即可查看订单')).toBeVisible()
-    await expect.element(page.getByRole('heading', { name: '订单详情' })).toBeVisible()
+    await expectText('登录后即可查看订单')
+    await expectHeading('订单详情')
     user.setAuth({ token: 'mock-token-1' })
-    await expect.element(page.getByText('登录后即可查看订单')).toBeVisible()
+    await expectText('登录后即可查看订单')
     expect(log.splice(0)).toEqual(['hide home', 'setup a', 'ready a', 'show a'])
 
     user.setAuth({ token: 'another user' })
-    await expect.element(page.getByRole('heading', { name: 'a' })).toBeVisible()
+    await expectHeading('a')
     expect(log).toEqual(['setup a', 'ready a', 'show a'])
   })
 
@@ -376,8 +377,8 @@ describe('a page for signed-in users', () => {
     useUserStore().clear()
     loadPage.mockResolvedValueOnce({ ...TestPage, guest: { text: '登录后切换', hint: '每家企业各有各的' } })
     await push('/pages-user/tenant-switch/index')
-    await expect.element(page.getByText('登录后切换')).toBeVisible()
-    await expect.element(page.getByText('每家企业各有各的')).toBeVisible()
+    await expectText('登录后切换')
+    await expectText('每家企业各有各的')
     expect(log).toEqual(['hide home'])
   })
 })
@@ -416,13 +417,13 @@ it.each([
   let statusRequests = 0
   setOnboardingStatusFetcher(async () => {
     statusRequests++
-    await new Promise((resolve) => setTimeout(resolve, 50))
+    await wait(50)
     setOnboardingStatus('1')
     user.changeCompany('100103')
   })
   extra = () => onBeforePageReset(() => !isWriting)
   await push(detail('waiting'))
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   await push(detail('above'))
   expect(log.filter((entry) => entry === 'setup waiting')).toHaveLength(setUps)
   expect(statusRequests).toBe(1)
@@ -450,7 +451,7 @@ it('fires the show event once, even if the page has loaded while it was covered'
 it('closes a page that is still loading', async () => {
   loadPage.mockReturnValueOnce(new Promise(() => {}))
   const opening = push(detail('slow'))
-  await page.getByRole('button', { name: '返回' }).click()
+  await tap('返回')
   await opening
   expect(names()).toEqual(['pages/index/index'])
 })
@@ -460,17 +461,17 @@ it('focuses the page for the scroll keys, and returns the focus when the user co
   await userEvent.keyboard('{End}')
   await expect.poll(() => scroller().scrollTop).toBeGreaterThan(1000)
 
-  const button = page.getByRole('button', { name: '部件' })
-  button.element().focus()
-  button.element().blur() // as when a focused button is removed
+  const partButton = button('部件')
+  partButton.element().focus()
+  partButton.element().blur() // as when a focused button is removed
   await userEvent.keyboard('{Home}')
   await expect.poll(() => scroller().scrollTop).toBe(0)
 
-  button.element().focus()
+  partButton.element().focus()
   await push(detail('b'))
   await expect.element(page.getByRole('main')).toHaveFocus()
   await back()
-  await expect.element(button).toHaveFocus()
+  await expect.element(partButton).toHaveFocus()
 
   shown().querySelector('input')!.focus()
   await push(detail('b'))
@@ -484,12 +485,12 @@ it('scrolls a focused element out from under a sticky header', async () => {
     Array.from({ length: 20 }, (_, index) => h('button', { style: 'display: block; height: 100px' }, `第 ${index} 个`)),
   ])
   await push(detail('list'))
-  const button = (index: number) => page.getByRole('button', { name: `第 ${index} 个` })
+  const buttonAt = (index: number) => button(`第 ${index} 个`)
   scroller().scrollTop = 1000
-  button(10).element().focus()
+  buttonAt(10).element().focus()
   await userEvent.keyboard('{Shift>}{Tab}{Tab}{Tab}{/Shift}')
-  await expect.element(button(7)).toHaveFocus()
-  await expect.poll(() => button(7).element().getBoundingClientRect().top).toBeGreaterThanOrEqual(200)
+  await expect.element(buttonAt(7)).toHaveFocus()
+  await expect.poll(() => buttonAt(7).element().getBoundingClientRect().top).toBeGreaterThanOrEqual(200)
 })
 
 describe('scrolling', () => {
@@ -598,10 +599,10 @@ it('restores all pages after a reload', async () => {
   log = []
   startApp()
 
-  await expect.element(page.getByRole('heading', { name: 'b' })).toBeVisible()
+  await expectHeading('b')
   expect(names()).toEqual(['pages/index/index', 'a', 'b'])
   await back()
   expect(log).toEqual(['setup b', 'ready b', 'show b', 'hide b', 'unload b', 'setup a', 'ready a', 'show a'])
   history.back()
-  await expect.element(page.getByRole('heading', { name: 'home' })).toBeVisible()
+  await expectHeading('home')
 })

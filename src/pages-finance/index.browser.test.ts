@@ -4,6 +4,7 @@ import { viewTenant } from '@/api/finance'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { button, dialogButton, expectText, tap } from '../../tests/screen'
 import CentrePage from './index.page.vue'
 
 const { user, signIn } = startApp({ 'pages-finance/index': CentrePage })
@@ -11,9 +12,9 @@ const { user, signIn } = startApp({ 'pages-finance/index': CentrePage })
 const SUMMARY = 'app/finance/summary'
 const text = (content: string) => page.getByText(content, { exact: true })
 
-async function choose(company: string) {
-  await page.getByRole('button', { name: '切换企业' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: company }).click()
+async function changeTo(company: RegExp) {
+  await tap(/切换企业/)
+  await tap(dialogButton(company))
 }
 
 it('never shows the figures of one company under the name of another', async () => {
@@ -24,22 +25,22 @@ it('never shows the figures of one company under the name of another', async () 
 
   const [apples, garlic] = [lateAnswer(), lateAnswer()]
   demo.once(SUMMARY, apples.answer)
-  await choose('保定明珂果业')
-  await expect.element(text('只读')).toBeVisible()
+  await changeTo(/保定明珂果业/)
+  await expectText('只读')
   await expect.element(text('0.00')).not.toBeInTheDocument()
 
   demo.once(SUMMARY, garlic.answer)
-  await choose('庆岭')
+  await changeTo(/庆岭/)
   apples.arrive()
-  await expect.element(text('待还本息 · 待解押 — 笔')).toBeVisible()
+  await expectText('待还本息 · 待解押 — 笔')
   garlic.arrive()
   await expect.element(text('100,000.00').first()).toBeVisible()
   await expect.element(text('216,453.44')).not.toBeInTheDocument()
 
-  await choose('丰屿湾市场')
+  await changeTo(/丰屿湾市场/)
   await expect.element(text('只读')).not.toBeInTheDocument()
-  await choose('保定明珂果业')
-  await expect.element(text('216,453.44')).toBeVisible()
+  await changeTo(/保定明珂果业/)
+  await expectText('216,453.44')
   user.clear()
   expect(viewTenant.value).toBeNull()
 })
@@ -54,9 +55,9 @@ it('does not switch to a company without a code, and loads the companies again a
   await expect.element(text('—').first()).toBeVisible()
   const own = { id: 1, name: '明珂', tenantCode: '100103', current: true }
   demo.once('app/auth/orgs', answering({ list: [own, { id: 2, name: '筹备中的合作社' }] }))
-  await page.getByRole('button', { name: '当前企业' }).click()
-  await page.getByRole('button', { name: '筹备中的合作社' }).click()
-  await expect.element(page.getByRole('button', { name: '明珂 切换企业' })).toBeVisible()
+  await tap('当前企业')
+  await tap(/筹备中的合作社/)
+  await expect.element(button(/明珂 切换企业/)).toBeVisible()
   await expect.element(page.getByText('已切到')).not.toBeInTheDocument()
   expect(viewTenant.value).toBeNull()
 })

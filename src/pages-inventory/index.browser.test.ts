@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
+import { button, expectText, tap } from '../../tests/screen'
 import HomePage from './index.page.vue'
 
 const { signIn } = startApp({ 'pages-inventory/index/index': HomePage })
@@ -17,16 +18,16 @@ it('shows neither 0 for figures that failed to load, nor the figures of another 
   demo.once('app/inventory/ledger/list', offline)
   await relaunch(HOME)
   await expect.element(figure('在库品种')).toHaveTextContent('—')
-  await page.getByRole('button', { name: '点此重试' }).click()
+  await tap(/点此重试/)
   await expect.element(figure('在库品种')).toHaveTextContent('28')
 
   demo.once('app/inventory/stock/summary', offline)
   await push('/pages-user/tenant-switch/index')
   signIn(demo, '03')
   await back()
-  await expect.element(page.getByText('还没有进货或销售记录')).toBeVisible()
+  await expectText('还没有进货或销售记录')
   await expect.element(figure('在库品种')).toHaveTextContent('—')
-  await page.getByRole('button', { name: '点此重试' }).click()
+  await tap(/点此重试/)
   await expect.element(figure('在库品种')).toHaveTextContent('0')
 })
 
@@ -34,7 +35,7 @@ it('tells users without a shop why they have no stock book', async () => {
   const demo = connectDemo('12')
   signIn(demo, '12')
   await relaunch(HOME)
-  await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
-  await expect.element(page.getByText('进销存仅对入驻商户开放').first()).toBeVisible()
+  await expect.element(button('重试')).toBeVisible()
+  await expect.element(page.getByText('进销存仅对入驻商户开放', { exact: true }).first()).toBeVisible()
   await expect.element(page.getByText('进货登记')).not.toBeInTheDocument()
 })

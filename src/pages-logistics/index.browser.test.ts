@@ -1,8 +1,10 @@
 import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { pageStack, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { expectText, tap } from '../../tests/screen'
 import CentrePage from './index.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/index/index': CentrePage })
@@ -12,7 +14,7 @@ it('shows the driver page to a driver whose identity could not be loaded', async
   signIn(demo, '05')
   demo.once('app/logistics/identity', offline)
   await relaunch('/pages-logistics/index/index')
-  await expect.element(page.getByText('推荐运单').first()).toBeVisible()
+  await expectText(/推荐运单/)
 })
 
 it('opens the link of a banner', async () => {
@@ -21,8 +23,8 @@ it('opens the link of a banner', async () => {
   const linkUrl = '/pages-logistics/driver/booking/index?direction=2'
   demo.once('app/banner/list', answering([{ bannerId: 1, title: '出场先预约', linkType: 2, linkUrl }]))
   await relaunch('/pages-logistics/index/index')
-  await page.getByText('出场先预约').click()
-  await expect.poll(() => pageStack().at(-1)?.fullPath).toBe(linkUrl)
+  await tap(page.getByText('出场先预约'))
+  await expect.poll(currentPagePath).toBe(linkUrl)
 })
 
 it('hides the loads until the current waybill above them has loaded', async () => {
@@ -36,5 +38,5 @@ it('hides the loads until the current waybill above them has loaded', async () =
   await expect.element(grab).not.toBeVisible()
   current.arrive()
   await expect.element(grab).toBeVisible()
-  await expect.element(page.getByText('最新运单信息')).toBeVisible()
+  await expectText('最新运单信息')
 })

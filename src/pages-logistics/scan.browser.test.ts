@@ -7,7 +7,7 @@ import { findDocument } from '../../demo-backend/warehouse/documents'
 import { scans, tasks } from '../../demo-backend/warehouse/scans'
 import { startApp } from '../../tests/app'
 import { connectDemo, cut, expired, lateAnswer, offline, refusing, type Send, serverError } from '../../tests/demo'
-import { afterRenewal } from '../../tests/taps'
+import { button, expectText, tap, waitAfterRefresh } from '../../tests/screen'
 import ScanPage from './scan.page.vue'
 
 const camera = vi.hoisted(() => ({ canScan: () => true, scan: vi.fn<() => Promise<string>>() }))
@@ -32,7 +32,7 @@ beforeEach(() => {
 
 async function scan(code: string) {
   camera.scan.mockResolvedValueOnce(code)
-  await page.getByRole('button', { name: '扫码' }).click()
+  await tap('扫码')
 }
 
 it('counts each scan once, even if requests fail or answers are lost', async () => {
@@ -41,15 +41,15 @@ it('counts each scan once, even if requests fail or answers are lost', async () 
   for (const [index, happen] of mishaps.entries()) {
     demo.once(RESOLVE, happen)
     await scan(`P01-${index + 1}`)
-    await expect.element(page.getByText(`待补传扫码 ${index + 1} 条`)).toBeVisible()
+    await expectText(new RegExp(`待补传扫码 ${index + 1} 条`))
   }
   demo.once(RESOLVE, offline)
-  await page.getByRole('button', { name: '重试' }).click()
-  await expect.element(page.getByText('仍有未补传记录')).toBeVisible()
+  await tap('重试')
+  await expectText('仍有未补传记录')
 
   await scan('P01-2') // sent before, but the answer was lost
-  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
-  await expect.element(page.getByText('待补传扫码 3 条')).toBeVisible()
+  await expectText('4号监管库 P01-2')
+  await expectText(/待补传扫码 3 条/)
   expect(counted()).toBe(1)
 
   const late = lateAnswer()
@@ -58,7 +58,7 @@ it('counts each scan once, even if requests fail or answers are lost', async () 
   expect(waiting()).toEqual(['P01-1', 'P01-3', 'P01-4', 'P01-5']) // all are stored, in case the app is closed now
 
   await relaunch(SCAN_PAGE)
-  await expect.element(page.getByText('已自动补传 3 条')).toBeVisible()
+  await expectText('已自动补传 3 条')
   late.arrive()
   await expect.poll(waiting).toEqual([])
   expect(counted()).toBe(5)
@@ -73,8 +73,8 @@ it('sends the stored scans of this user, and lists the refused ones', async () =
     { code: 'X9', at: 3, userId: '107', key: 'scan-3' },
   ])
   await relaunch(SCAN_PAGE)
-  await expect.element(page.getByText('1 条补传未被接受')).toBeVisible()
-  await expect.element(page.getByText('X9')).toBeVisible()
+  await expectText(/1 条补传未被接受/)
+  await expectText('X9')
   expect(waiting()).toEqual(['P01-2'])
   expect(counted()).toBe(2)
 })
@@ -93,7 +93,7 @@ it('sends only the stored scans of the current company', async () => {
 it('counts the code in the page address once, even after a reload', async () => {
   for (const _ of ['opened', 'reloaded']) {
     await relaunch(`${SCAN_PAGE}?code=P01-1`)
-    await expect.element(page.getByText('4号监管库 P01-1')).toBeVisible()
+    await expectText('4号监管库 P01-1')
   }
   expect(counted()).toBe(1)
 })
@@ -109,7 +109,7 @@ it('keeps the stored scans when the session has expired', async () => {
 
   signIn(demo, '07')
   await relaunch(SCAN_PAGE)
-  await expect.element(page.getByText('已自动补传 2 条')).toBeVisible()
+  await expectText('已自动补传 2 条')
   expect(counted()).toBe(2)
 })
 
@@ -121,39 +121,39 @@ it('shows the newest scan, even if an older one is answered later', async () => 
   await field.fill('P01-1')
   await userEvent.keyboard('{Enter}')
   await scan('P01-2')
-  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+  await expectText('4号监管库 P01-2')
   late.arrive()
   await expect.poll(counted).toBe(2)
-  await expect.element(page.getByText('4号监管库 P01-2')).toBeVisible()
+  await expectText('4号监管库 P01-2')
 })
 
 it('hides the actions of the former code while another one is looked up', async () => {
   const [first, second] = tasks(demo.market)
   await relaunch(`${SCAN_PAGE}?code=${first!.taskNo}`)
-  const button = page.getByRole('button', { name: '开始任务' })
-  await expect.element(button).toBeVisible()
+  const startButton = button('开始任务')
+  await expect.element(startButton).toBeVisible()
   const late = lateAnswer()
   demo.once(RESOLVE, late.answer)
   await scan(second!.taskNo)
-  await expect.element(button).not.toBeInTheDocument()
+  await expect.element(startButton).not.toBeInTheDocument()
   late.arrive()
-  await expect.element(page.getByText(second!.taskNo)).toBeVisible()
+  await expectText(second!.taskNo)
 })
 
 it('shows the next action after a lost answer, and if someone else was faster', async () => {
   const task = tasks(demo.market)[0]!
   await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
   demo.once('app/warehouse/work/task/start', cut)
-  await page.getByRole('button', { name: '开始任务' }).click()
-  await expect.element(page.getByRole('button', { name: '完成任务' })).toBeVisible()
+  await tap('开始任务')
+  await expect.element(button('完成任务')).toBeVisible()
   expect(task.status).toBe(2)
 
   task.status = 3
-  await afterRenewal()
-  await page.getByRole('button', { name: '完成任务' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect.element(page.getByText('已完成')).toBeVisible()
-  await expect.element(page.getByRole('button', { name: '完成任务' })).not.toBeInTheDocument()
+  await waitAfterRefresh()
+  await tap('完成任务')
+  await tap('确定')
+  await expectText('已完成')
+  await expect.element(button('完成任务')).not.toBeInTheDocument()
   expect(counted()).toBe(1)
 })
 
@@ -161,34 +161,34 @@ it('confirms a document once, even if the answer is lost and the refresh fails',
   signIn(demo, '25')
   const doc = findDocument(demo.market, 'inbound', 6481)!
   await relaunch(`${SCAN_PAGE}?code=${doc.no}`)
-  const button = page.getByRole('button', { name: '确认入库' })
-  await expect.element(button).toBeVisible()
+  const confirmButton = button('确认入库')
+  await expect.element(confirmButton).toBeVisible()
   demo.once('app/warehouse/inbound/6481/confirm', cut)
   demo.once(RESOLVE, offline)
   for (const message of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
-    await button.click()
-    await page.getByRole('button', { name: '确定' }).click()
-    await expect.element(page.getByText(message)).toBeVisible()
-    await afterRenewal()
+    await tap(confirmButton)
+    await tap('确定')
+    await expectText(message)
+    await waitAfterRefresh()
   }
-  await expect.element(button).not.toBeInTheDocument()
+  await expect.element(confirmButton).not.toBeInTheDocument()
   expect(doc.status).toBe(5)
 })
 
 it('puts goods away only if the scanned code is a place', async () => {
   const task = tasks(demo.market)[2]!
   await relaunch(`${SCAN_PAGE}?code=${task.taskNo}`)
-  const button = page.getByRole('button', { name: 'PUTAWAY_CONFIRM' })
+  const putAwayButton = button('PUTAWAY_CONFIRM')
   camera.scan.mockResolvedValueOnce(task.taskNo)
-  await button.click()
-  await expect.element(page.getByText('请扫库位码')).toBeVisible()
+  await tap(putAwayButton)
+  await expectText('请扫库位码')
   expect(task.status).toBe(1)
 
   demo.once(RESOLVE, offline)
   for (const message of ['网络连接失败，请检查网络后重试', '上架完成']) {
     camera.scan.mockResolvedValueOnce('P02-1')
-    await button.click()
-    await expect.element(page.getByText(message)).toBeVisible()
+    await tap(putAwayButton)
+    await expectText(message)
     expect(waiting()).toEqual([])
   }
   expect(task.status).toBe(3)

@@ -1,10 +1,11 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { markAllMessagesRead } from '@/api/messages'
-import { OnboardingStatus, setOnboardingStatus } from '@/core/session/session'
-import { back, pageStack, relaunch } from '@/platform/pages'
+import { currentPagePath, OnboardingStatus, setOnboardingStatus } from '@/core/session/session'
+import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { button, expectText, tab, tap } from '../../tests/screen'
 import DetailPage from './detail.page.vue'
 import CentrePage from './index.page.vue'
 
@@ -25,10 +26,7 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
-const tab = (name: string) => page.getByRole('tab', { name })
-const messages = page.getByRole('button', { name: /202\d-/ })
-const said = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+const messages = button(/202\d-/)
 const unreadRows = () => document.querySelectorAll('.frame.shown .card.unread')
 const scroller = () => document.querySelector('.frame.shown > .scroller')!
 
@@ -38,10 +36,10 @@ describe('the message centre', () => {
     await relaunch(CENTRE)
     await expect.element(button('加载更多')).toBeInTheDocument()
     scroller().scrollTo(0, scroller().scrollHeight)
-    await said('没有更多了')
+    await expectText('没有更多了')
     const thirtieth = messages.nth(29)
-    await thirtieth.click()
-    await said('已读')
+    await tap(thirtieth)
+    await expectText('已读')
     await markAllMessagesRead()
 
     const late = lateAnswer()
@@ -58,19 +56,19 @@ describe('the message centre', () => {
   it('counts unread messages, down to none', async () => {
     signIn(demo, '02')
     await relaunch(CENTRE)
-    await tab('只看未读 4').click()
+    await tap(tab('只看未读 4'))
     await expect.poll(() => messages.elements()).toHaveLength(4)
     demo.once(DETAIL, lateAnswer().answer) // the message counts as read even if it doesn't load
     const mark = lateAnswer()
     demo.once('app/message/read', mark.answer)
-    await messages.first().click()
+    await tap(messages.first())
     await back()
     mark.arrive()
     await expect.element(tab('只看未读 3')).toBeVisible()
     await expect.poll(() => messages.elements()).toHaveLength(3)
 
-    await button('全部已读').click()
-    await said('没有未读消息')
+    await tap('全部已读')
+    await expectText('没有未读消息')
     await expect.element(button('全部已读')).not.toBeInTheDocument()
   })
 
@@ -78,8 +76,8 @@ describe('the message centre', () => {
     signIn(demo, '12')
     demo.once(LIST, offline)
     await relaunch(CENTRE)
-    await button('重试').click()
-    await said('暂无消息')
+    await tap('重试')
+    await expectText('暂无消息')
   })
 
   it.each([
@@ -88,8 +86,8 @@ describe('the message centre', () => {
   ])('shows only messages from $sourceModule', async ({ sourceModule, title, empty }) => {
     signIn(demo, '01')
     await relaunch(`${CENTRE}?sourceModule=${sourceModule}`)
-    await said(title)
-    await said(empty)
+    await expectText(title)
+    await expectText(empty)
   })
 })
 
@@ -98,30 +96,30 @@ describe('a message', () => {
     signIn(demo, '01')
     await relaunch(CENTRE)
     demo.once(DETAIL, offline)
-    await button(/DD\d{8}001/).click()
+    await tap(/DD\d{8}001/)
     await expect.element(button('加载失败，点此重试')).toBeVisible()
-    await button('查看订单 ›').click()
-    expect(pageStack().at(-1)!.fullPath).toBe('/pages-trade/order/detail?id=4001&view=buy')
+    await tap('查看订单 ›')
+    expect(currentPagePath()).toBe('/pages-trade/order/detail?id=4001&view=buy')
   })
 
   it('can be loaded again after a failure, and is missing only if the back end says so', async () => {
     signIn(demo, '01')
     demo.once(DETAIL, offline)
     await relaunch('/pages-message/detail/index?id=9701')
-    await said('加载失败，请稍后重试')
-    await button('重试').click()
-    await said('流程审批结果在电脑端（管理端）查看，App 只做通知。')
+    await expectText('加载失败，请稍后重试')
+    await tap('重试')
+    await expectText('流程审批结果在电脑端（管理端）查看，App 只做通知。')
 
     await relaunch('/pages-message/detail/index?id=1')
-    await said('消息不存在')
+    await expectText('消息不存在')
   })
 
   it('can be read while the onboarding is under review', async () => {
     signIn(demo, '11')
     setOnboardingStatus(OnboardingStatus.PENDING)
     await relaunch(CENTRE)
-    await button(/入驻申请已受理/).click()
-    await said('已读')
+    await tap(/入驻申请已受理/)
+    await expectText('已读')
     await back()
     await expect.element(button('全部已读')).not.toBeInTheDocument()
     await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()

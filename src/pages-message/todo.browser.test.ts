@@ -1,8 +1,9 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page } from 'vitest/browser'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo } from '../../tests/demo'
+import { expectText, tap } from '../../tests/screen'
 import TodoPage from './todo.page.vue'
 
 const TODO_PAGE = '/pages-message/todo/index'
@@ -17,9 +18,6 @@ beforeEach(async () => {
   signIn(demo, '01')
 })
 
-const here = () => pageStack().at(-1)!.fullPath
-const said = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
-
 it.each([
   { title: '订单待确认', action: null, opens: true },
   { title: '订单待确认', action: '去审批', opens: false },
@@ -28,10 +26,10 @@ it.each([
   const todo = { id: 1, businessType: 'TRADE_ORDER', businessId: 4001, ...texts }
   demo.once('app/message/todo/page', answering({ rows: [todo], total: 1 }))
   await push(TODO_PAGE)
-  await page.getByRole('button', { name: texts.action ?? '去处理' }).click()
-  if (opens) return expect.poll(here).toBe('/pages-trade/order/detail?id=4001&view=buy')
-  await said('该事项涉及审批或资金确认，App 暂不直接办理。')
-  expect(here()).toBe(TODO_PAGE)
+  await tap(texts.action ?? '去处理')
+  if (opens) return expect.poll(currentPagePath).toBe('/pages-trade/order/detail?id=4001&view=buy')
+  await expectText('该事项涉及审批或资金确认，App 暂不直接办理。')
+  expect(currentPagePath()).toBe(TODO_PAGE)
 })
 
 it('shows tasks of different types even if they have the same id', async () => {
@@ -41,7 +39,7 @@ it('shows tasks of different types even if they have the same id', async () => {
   ]
   demo.once('app/message/todo/page', answering({ rows, total: 2 }))
   await push(TODO_PAGE)
-  for (const { title } of rows) await said(title)
+  for (const { title } of rows) await expectText(title)
 })
 
 it.each([
@@ -49,6 +47,6 @@ it.each([
   { sourceModule: 'elsewhere', title: '待办中心', empty: '暂无待办' },
 ])('shows the title "$title" for "$sourceModule"', async ({ sourceModule, title, empty }) => {
   await push(`${TODO_PAGE}?sourceModule=${encodeURIComponent(sourceModule)}`)
-  await said(title)
-  await said(empty)
+  await expectText(title)
+  await expectText(empty)
 })

@@ -1,9 +1,11 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { pageStack, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../tests/app'
 import { connectDemo, offline } from '../../tests/demo'
+import { tap } from '../../tests/screen'
 import QrLanding from './index.page.vue'
 
 const launchQuery = vi.hoisted(() => vi.fn())
@@ -14,7 +16,7 @@ beforeEach(() => launchQuery.mockReturnValue({}))
 
 const land = (query: Record<string, string>) =>
   relaunch(`/pages-qrcode/index?${new URLSearchParams(query)}`.replaceAll('+', '%20') as PageUrl)
-const opened = () => expect.poll(() => pageStack().at(-1)?.fullPath)
+const opened = () => expect.poll(currentPagePath)
 
 it("opens the page of a scanned link, from the query of the page or of the app's launch", async () => {
   const { market } = connectDemo('01')
@@ -52,7 +54,7 @@ it.each([
 it('lets a guest decline to sign in', async () => {
   connectDemo()
   await land({ q: 'SY250618001' })
-  await page.getByRole('button', { name: '再看看' }).click()
+  await tap('再看看')
   await expect.element(page.getByRole('status')).toHaveTextContent('登录后即可扫码溯源')
 })
 

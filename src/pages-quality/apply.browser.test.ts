@@ -4,6 +4,7 @@ import { push, relaunch } from '@/platform/pages'
 import { tests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { choose, dialogButton, expectText, row, tap, wait } from '../../tests/screen'
 import ApplyPage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/apply/index': ApplyPage })
@@ -23,39 +24,33 @@ async function openAs01() {
   return demo
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
-const inSheet = (name: string | RegExp) => page.getByRole('dialog').getByRole('button', { name, exact: true }).last()
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => page.getByRole('textbox', { name, exact: true })
-
 async function changeTo(company: RegExp) {
-  await button(/切换/).click()
-  await inSheet(company).click()
+  await tap(/切换/)
+  await tap(dialogButton(company))
 }
 
 it("requests a test for today's batch, which fills in everything but stall, destination and quantity", async () => {
   const { once, market } = await openAs01()
   tests(market).forEach((test) => (test.issued = true)) // else today's batch already has an open test
   await changeTo(/青垄禾/)
-  await row('区号 / 货位').getByRole('button').last().click()
-  await inSheet(/A16/).click()
-  await button('选批次').click()
-  await inSheet(/^PC/).click()
+  await choose('区号 / 货位', /A16/)
+  await tap('选批次')
+  await tap(dialogButton(/^PC/))
   await expect.element(row('车牌号')).toHaveTextContent('F 5D615')
-  await row('销售地').getByRole('button').last().click()
-  for (const name of ['河北省', '保定市', '确认']) await inSheet(name).click()
+  await choose('销售地', '河北省', '保定市', '确认')
 
-  await button('提交送检').click()
+  await tap('提交送检')
   await expect.element(row('西红柿')).toHaveTextContent('请填写第 1 个样品的抽样基数（斤）')
-  await field('西红柿基数').fill('4000')
+  const quantity = page.getByRole('textbox', { name: '西红柿基数', exact: true })
+  await quantity.fill('4000')
   await expect.element(row('西红柿')).not.toHaveTextContent('请填写')
 
   once('app/scan/qrcode', offline)
-  await button('提交送检').click()
-  await expect.element(page.getByText(/^JC\d+$/)).toBeVisible()
+  await tap('提交送检')
+  await expectText(/^JC\d+$/)
   await expect.element(page.getByRole('img', { name: '二维码' })).toBeVisible()
-  await button('继续送检').click()
-  await expect.element(field('西红柿基数')).toHaveValue('4000')
+  await tap('继续送检')
+  await expect.element(quantity).toHaveValue('4000')
 })
 
 it('shows the stalls of the chosen company, even if those of another one arrive later', async () => {
@@ -68,16 +63,16 @@ it('shows the stalls of the chosen company, even if those of another one arrive 
   await changeTo(/秦记/)
   await expect.element(row('区号 / 货位')).toHaveTextContent('蔬菜区A12档口')
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   await expect.element(row('区号 / 货位')).toHaveTextContent('蔬菜区A12档口')
 })
 
 it('shows whether a search has failed or found nothing', async () => {
   const { once } = await openAs01()
-  await button('选批次').click()
+  await tap('选批次')
   await page.getByRole('dialog').getByRole('textbox').fill('冀F 9Z999')
   once('app/quality/entry/lookup', offline)
-  await inSheet('查询').click()
-  await inSheet(/查询失败/).click()
-  await expect.element(page.getByText('近 7 天没查到这辆车，关掉弹窗直接填车牌也能送检')).toBeVisible()
+  await tap(dialogButton('查询'))
+  await tap(dialogButton(/查询失败/))
+  await expectText('近 7 天没查到这辆车，关掉弹窗直接填车牌也能送检')
 })

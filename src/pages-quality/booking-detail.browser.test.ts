@@ -4,6 +4,7 @@ import { back, relaunch } from '@/platform/pages'
 import { bookings, cancelBooking } from '../../demo-backend/quality/gate'
 import { startApp } from '../../tests/app'
 import { connectDemo } from '../../tests/demo'
+import { expectText, tap } from '../../tests/screen'
 import BookingCertificates from './booking-cert.page.vue'
 import BookingDetail from './booking-detail.page.vue'
 
@@ -16,12 +17,12 @@ it('shows that the booking was cancelled when the user comes back', async () => 
   const demo = connectDemo()
   signIn(demo, '06')
   await relaunch('/pages-quality/booking-detail/index?id=7008')
-  await page.getByRole('button', { name: /^入场凭证/ }).click()
-  await expect.element(page.getByText('点击图片查看原图').first()).toBeVisible()
+  await tap(/^入场凭证/)
+  await expect.element(page.getByText('点击图片查看原图', { exact: true }).first()).toBeVisible()
   cancelBooking(
     demo.market,
     bookings(demo.market).find(({ bookingId }) => bookingId === 7008)!,
   )
   await back()
-  await expect.element(page.getByText('已取消')).toBeVisible()
+  await expectText('已取消')
 })

@@ -4,6 +4,7 @@ import { back, push, relaunch } from '@/platform/pages'
 import { tests } from '../../demo-backend/quality/tests'
 import { startApp } from '../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../tests/demo'
+import { button, expectText, field, row, tap, wait } from '../../tests/screen'
 import TestPage from './test.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/test': TestPage })
@@ -17,24 +18,20 @@ beforeEach(async () => {
   await push('/pages-quality/test')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox').first()
-
 it('keeps the typed values of each test, even if the answer for another one arrives late', async () => {
-  await button(/^JC\d+211/).click()
+  await tap(/^JC\d+211/)
   await field('香菇').fill('6.2')
   await field('平菇').fill('61.4')
-  await button('不合格').click()
+  await tap('不合格')
   await field('改判理由').fill('平菇超标')
 
   const late = lateAnswer()
   demo.once('app/quality/test/7205', late.answer)
-  await button(/^JC\d+205/).click()
-  await button(/^JC\d+211/).click()
+  await tap(/^JC\d+205/)
+  await tap(/^JC\d+211/)
   await expect.element(field('平菇')).toHaveValue('61.4')
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   await expect.element(field('改判理由')).toHaveValue('平菇超标')
   expect(row('草莓').elements()).toEqual([])
 
@@ -45,12 +42,12 @@ it('keeps the typed values of each test, even if the answer for another one arri
 
 it('lets the inspector choose the next test as soon as a result was sent', async () => {
   await page.getByPlaceholder('输入检测单号或溯源码').fill('jc')
-  await button(/^JC\d+210/).click()
-  await field('沃柑').fill('0.51')
-  await button('提交').click()
-  await button('确认提交').click()
-  await expect.element(page.getByText('录入成功，判定已生效')).toBeVisible()
-  await button(/^JC\d+205/).click()
+  await tap(/^JC\d+210/)
+  await field('沃柑').first().fill('0.51')
+  await tap('提交')
+  await tap('确认提交')
+  await expectText('录入成功，判定已生效')
+  await tap(/^JC\d+205/)
   await expect.element(field('草莓')).toHaveValue('')
   await expect.element(page.getByPlaceholder('输入检测单号或溯源码')).toHaveValue('')
   expect(button(/^JC\d+210/).elements()).toEqual([])
@@ -61,8 +58,8 @@ it.each([
   [
     'when they send their own',
     async () => {
-      await button('提交').click()
-      await button('确认提交').click()
+      await tap('提交')
+      await tap('确认提交')
     },
   ],
   [
@@ -73,8 +70,8 @@ it.each([
     },
   ],
 ])('tells an inspector that a colleague has already entered a result, %s', async (_, look) => {
-  await button(/^JC\d+210/).click()
-  await field('沃柑').fill('0.51')
+  await tap(/^JC\d+210/)
+  await field('沃柑').first().fill('0.51')
   Object.assign(
     tests(demo.market).find(({ testId }) => testId === 7210)!,
     { testStatus: '20', testResult: '1' },
@@ -90,7 +87,7 @@ it('does not replace a result that a colleague has just entered', async () => {
     isSent = true
     return send()
   })
-  await button(/^JC\d+205/).click()
+  await tap(/^JC\d+205/)
   await field('草莓').fill('6.2')
   Object.assign(
     tests(demo.market).find(({ testId }) => testId === 7205)!,
@@ -100,41 +97,41 @@ it('does not replace a result that a colleague has just entered', async () => {
     /^提交后立即生效，请确认结论「合格」无误/,
     /^检测单已检测 · 快检筛查不合格.*结论「合格」无误/,
   ]) {
-    await button('提交').click()
-    await expect.element(page.getByText(question)).toBeVisible()
-    await button('确认提交').click()
-    await expect.element(page.getByText(/^检测单已检测 · 快检筛查不合格 · 待审核$/)).toBeVisible()
+    await tap('提交')
+    await expectText(question)
+    await tap('确认提交')
+    await expectText(/^检测单已检测 · 快检筛查不合格 · 待审核$/)
   }
   expect(isSent).toBe(false)
 })
 
 it('asks the inspector again if the limit has changed since they confirmed', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7209)!
-  await button(/^JC\d+209/).click()
+  await tap(/^JC\d+209/)
   await page.getByPlaceholder('检出值').fill('0.9')
-  await button('合格').click()
+  await tap('合格')
   await field('改判理由').fill('复检正常')
-  await button('提交').click()
-  await expect.element(page.getByText(/请确认结论「合格」无误/)).toBeVisible()
+  await tap('提交')
+  await expectText(/请确认结论「合格」无误/)
   Object.assign(test, { limitConfigured: true, limitValue: 0.5, limitUnit: 'mg/kg' })
-  await button('确认提交').click()
-  await expect.element(page.getByText('判定标准：未配置限量 → 合格 ≤ 0.5 mg/kg')).toBeVisible()
-  await button('知道了').click()
+  await tap('确认提交')
+  await expectText('判定标准：未配置限量 → 合格 ≤ 0.5 mg/kg')
+  await tap('知道了')
   expect(test.testResult).toBeFalsy()
 
   demo.once('app/quality/test/result', cut)
   for (const message of ['网络连接失败，请检查网络后重试', '提交已收到，请看当前状态']) {
-    await button('提交').click()
-    await expect.element(page.getByText(/请确认结论「不合格」无误/)).toBeVisible()
-    await button('确认提交').click()
-    await expect.element(page.getByText(message)).toBeVisible()
+    await tap('提交')
+    await expectText(/请确认结论「不合格」无误/)
+    await tap('确认提交')
+    await expectText(message)
   }
   expect(test.testResult).toBe('2')
 })
 
 it('keeps the value of each sample when their order changes, and shows a new sample', async () => {
   const test = tests(demo.market).find(({ testId }) => testId === 7211)!
-  await button(/^JC\d+211/).click()
+  await tap(/^JC\d+211/)
   await field('香菇').fill('6.2')
   await push('/pages-quality/trace')
   test.samples.reverse()

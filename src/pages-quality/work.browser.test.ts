@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { expectText, tap, wait } from '../../tests/screen'
 import EntryPage from './work.page.vue'
 
 const { signIn } = startApp({ 'pages-quality/work/index': EntryPage })
@@ -19,7 +19,7 @@ it.each([
   signIn(demo, account)
   demo.once(CAPABILITIES, offline)
   await relaunch(ENTRY)
-  await page.getByRole('button', { name: '重试' }).click()
+  await tap('重试')
   await expect.poll(route).toBe(home)
 })
 
@@ -29,10 +29,10 @@ it('does not redirect a user who has opened another page, until they come back',
   const late = lateAnswer()
   demo.once(CAPABILITIES, late.answer)
   await relaunch(ENTRY)
-  await expect.element(page.getByText('正在进入检测模块…')).toBeVisible()
+  await expectText('正在进入检测模块…')
   await push('/pages-quality/trace')
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 300))
+  await wait(300)
   expect(route()).toBe('pages-quality/trace')
   await back()
   await expect.poll(route).toBe('pages-quality/manage/index')

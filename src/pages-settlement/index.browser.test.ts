@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../tests/demo'
+import { button, expectText, tab, tap, textsOnPage } from '../../tests/screen'
 import DetailPage from './detail.page.vue'
 import SettlementPage from './index.page.vue'
 
@@ -14,8 +15,7 @@ const { user, signIn } = startApp({
 })
 
 const HOME = '/pages-settlement/index/index'
-const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
-const cards = () => [...document.querySelectorAll('.frame.shown article')].map((card) => card.textContent)
+const cards = () => textsOnPage('article')
 
 it('opens a receipt, and its settlement even if only the receipts mention it', async () => {
   const demo = connectDemo()
@@ -27,22 +27,22 @@ it('opens a receipt, and its settlement even if only the receipts mention it', a
   ]
   demo.once('app/settlement/receipts', answering({ list: [paper, number] }))
   await relaunch(HOME)
-  await said('3,440.00')
-  await page.getByRole('tab', { name: '电子回单' }).click()
+  await expectText('3,440.00')
+  await tap(tab('电子回单'))
   await expect.poll(cards).toEqual([expect.stringContaining('HD1'), expect.stringContaining('HD2')])
 
-  await page.getByRole('button', { name: '查看 ›' }).first().click()
+  await tap(button('查看 ›').first())
   expect(openAttachment).toHaveBeenCalledExactlyOnceWith(paper.evidenceUrl)
-  await page.getByRole('button', { name: '查看 ›' }).last().click()
-  await said('HD2 暂无附件地址')
-  await page.getByRole('dialog').getByRole('button').click()
+  await tap(button('查看 ›').last())
+  await expectText('HD2 暂无附件地址')
+  await tap(page.getByRole('dialog').getByRole('button'))
 
   demo.once('app/settlement/receipts', answering([paper, number]))
-  await page.getByRole('button', { name: '结算单 SF1' }).last().click()
-  await said('结算金额')
-  await said('WALLET')
-  await said('支付成功')
-  await said('HD2')
+  await tap(button('结算单 SF1').last())
+  await expectText('结算金额')
+  await expectText('WALLET')
+  await expectText('支付成功')
+  await expectText('HD2')
   await expect.element(page.getByText('查看回单 ›')).not.toBeInTheDocument()
   await back()
 })
@@ -51,19 +51,19 @@ it('shows neither the total of another company, nor 0 before the total has loade
   const demo = connectDemo()
   user.clear()
   await relaunch(HOME)
-  await said('登录后查看结算与回单')
+  await expectText('登录后查看结算与回单')
   demo.once('app/settlement/summary', offline)
   signIn(demo, '02')
-  await page.getByRole('button', { name: '点此重试' }).click()
-  await said('3,440.00')
+  await tap(/点此重试/)
+  await expectText('3,440.00')
 
   const late = lateAnswer()
   demo.once('app/settlement/summary', late.answer)
   user.clear()
-  await said('登录后查看结算与回单')
+  await expectText('登录后查看结算与回单')
   signIn(demo, '06')
-  await said('—')
+  await expect.element(page.getByText('—', { exact: true }).first()).toBeVisible()
   await expect.element(page.getByText('3,440.00')).not.toBeInTheDocument()
   late.arrive()
-  await said('4,200.00')
+  await expectText('4,200.00')
 })

@@ -1,9 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import type { TillpayStatus } from '@/api/tillpay'
+import { currentPagePath } from '@/core/session/session'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, offline, refusing } from '../../tests/demo'
+import { button, expectText, tap } from '../../tests/screen'
 import EntryPage from './entry.page.vue'
 
 const ENTRY = '/pages-tillpay/entry/index'
@@ -18,8 +19,6 @@ beforeEach(async () => {
   await relaunch('/pages/mine/index')
 })
 
-const here = () => pageStack().at(-1)!.fullPath
-
 it.each<{ status: TillpayStatus; route: string }>([
   { status: { roleStatus: 'NONE', nextStep: 'HOME' }, route: '/pages-tillpay/register/role' },
   { status: { registerStatus: 1 }, route: '/pages-tillpay/register/role' },
@@ -30,7 +29,7 @@ it.each<{ status: TillpayStatus; route: string }>([
 ])('redirects from $status to $route', async ({ status, route }) => {
   demo.once('app/tillpay/status', answering(status))
   await push(ENTRY)
-  await expect.poll(here).toBe(route)
+  await expect.poll(currentPagePath).toBe(route)
   expect(pageStack()).toHaveLength(2)
 })
 
@@ -40,16 +39,16 @@ it.each([
 ])('shows "$says" if the status cannot be loaded, and tries again', async ({ happen, says }) => {
   demo.once('app/tillpay/status', happen)
   await push(ENTRY)
-  await expect.element(page.getByText(says)).toBeVisible()
-  await page.getByRole('button', { name: '重新加载' }).click()
-  await expect.poll(here).toBe('/pages-tillpay/register/role')
+  await expectText(says)
+  await tap('重新加载')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/register/role')
 })
 
 it('sends guests to the login page once, and lets them come back', async () => {
   user.clear()
   await push(ENTRY)
-  await expect.poll(here).toContain('/pages/login/index')
+  await expect.poll(currentPagePath).toContain('/pages/login/index')
   await back()
-  await expect.element(page.getByRole('button', { name: '去登录' })).toBeVisible()
-  expect(here()).toBe(ENTRY)
+  await expect.element(button('去登录')).toBeVisible()
+  expect(currentPagePath()).toBe(ENTRY)
 })

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { back, pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { connectDemo, lateAnswer } from '../../tests/demo'
+import { expectText, tab, tap } from '../../tests/screen'
 import { messages } from '../../demo-backend/messages/news'
 import MessageDetail from '../pages-message/detail.page.vue'
 import BrokerOrder from './broker/order/detail.page.vue'
@@ -23,15 +24,15 @@ it("opens the broker's own page of an order from an unread message", async () =>
   signIn(demo, '04')
   await relaunch('/pages-tillpay/message/index')
 
-  await page.getByRole('tab', { name: '未读' }).click()
+  await tap(tab('未读'))
   await expect.element(page.getByText('支付失败，请重新支付')).not.toBeInTheDocument()
-  await page.getByRole('button', { name: '农户驳回了采购单' }).click()
-  await page.getByRole('button', { name: '查看订单' }).click() // works before the message is marked as read
-  await expect.element(page.getByText(/^HT\d{8}9402/).first()).toBeVisible()
+  await tap(/农户驳回了采购单/)
+  await tap(/查看订单/) // works before the message is marked as read
+  await expectText(/^HT\d{8}9402/)
   expect(pageStack().at(-1)!.route).toBe('pages-tillpay/broker/order/detail')
 
   mark.arrive()
   await vi.waitFor(() => expect(news.read).toBe(true))
   await back(2)
-  await expect.element(page.getByText('暂无禾田付消息')).toBeVisible()
+  await expectText('暂无禾田付消息')
 })

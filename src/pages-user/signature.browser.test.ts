@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../tests/app'
 import { answering, connectDemo, cut, offline, type Send } from '../../tests/demo'
+import { button, dialogButton, expectText, expectToast, tap, textsOnPage } from '../../tests/screen'
 import SealsPage from './signature.page.vue'
 
 const SEALS = '/pages-user/signature/index'
@@ -21,17 +22,14 @@ beforeEach(async () => {
   signIn(demo, '01')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const inSheet = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
-const said = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
-const names = () => [...document.querySelectorAll('.frame.shown article b')].map((name) => name.textContent)
+const names = () => textsOnPage('article b')
 const nameField = page.getByRole('dialog').getByRole('textbox')
 const board = page.getByLabelText('手写签名板')
 const consent = page.getByRole('checkbox')
 
 async function openBoard() {
   await push(SEALS)
-  await button('＋ 新增签章').click()
+  await tap('＋ 新增签章')
   await expect.element(page.getByText('加载中…')).not.toBeInTheDocument()
 }
 
@@ -48,21 +46,21 @@ function counted() {
 describe('a new seal', () => {
   it('says what is missing, and accepts a single dot as a drawing', async () => {
     await openBoard()
-    await inSheet('保存').click()
-    await said('请先手写签名')
-    await board.click()
-    await inSheet('保存').click()
-    await said('请给签章起个名')
+    await tap(dialogButton('保存'))
+    await expectToast('请先手写签名')
+    await tap(board)
+    await tap(dialogButton('保存'))
+    await expectToast('请给签章起个名')
     await nameField.fill('  ')
-    await inSheet('保存').click()
-    await said('请给签章起个名')
+    await tap(dialogButton('保存'))
+    await expectToast('请给签章起个名')
     await nameField.fill('签合同用')
-    await inSheet('保存').click()
-    await said('请先勾选同意授权')
+    await tap(dialogButton('保存'))
+    await expectText('请先勾选同意授权')
 
-    await inSheet('清除重写').click()
-    await inSheet('保存').click()
-    await said('请先手写签名')
+    await tap(dialogButton('清除重写'))
+    await tap(dialogButton('保存'))
+    await expectToast('请先手写签名')
   })
 
   it('is created only once after a lost answer, and uploads its picture once', async () => {
@@ -70,15 +68,15 @@ describe('a new seal', () => {
     demo.once(IMAGE, uploads.send)
     demo.once(IMAGE, uploads.send)
     await openBoard()
-    await board.click()
+    await tap(board)
     await nameField.fill('签合同用')
     await consent.click({ force: true })
     demo.once(ADD, cut)
-    await inSheet('保存').click()
-    await said('网络连接失败，请检查网络后重试')
-    await expect.element(inSheet('保存')).toBeEnabled()
-    await inSheet('保存').click()
-    await said('提交已收到，请在「签章管理」看当前状态')
+    await tap(dialogButton('保存'))
+    await expectText('网络连接失败，请检查网络后重试')
+    await expect.element(dialogButton('保存')).toBeEnabled()
+    await tap(dialogButton('保存'))
+    await expectText('提交已收到，请在「签章管理」看当前状态')
     await expect.poll(names).toHaveLength(4)
     expect(names().at(-1)).toBe('签合同用')
     expect(uploads.bodies).toHaveLength(1)
@@ -86,60 +84,60 @@ describe('a new seal', () => {
 
   it('is not created if the upload returns no URL', async () => {
     await openBoard()
-    await board.click()
+    await tap(board)
     await nameField.fill('签合同用')
     await consent.click({ force: true })
     demo.once(IMAGE, answering(null))
-    await inSheet('保存').click()
-    await said('上传返回异常')
+    await tap(dialogButton('保存'))
+    await expectText('上传返回异常')
     demo.once(IMAGE, answering('https://oss.example/seal.png'))
-    await inSheet('保存').click()
-    await said('已添加')
+    await tap(dialogButton('保存'))
+    await expectText('已添加')
     await expect.poll(names).toHaveLength(4)
   })
 
   it('is not discarded without a question', async () => {
     await openBoard()
-    await board.click()
+    await tap(board)
     await userEvent.keyboard('{Escape}')
-    await button('继续编辑').click()
-    await inSheet('保存').click()
-    await said('请给签章起个名')
-    await inSheet('取消').click()
-    await button('放弃').click()
-    await button('＋ 新增签章').click()
-    await inSheet('保存').click()
-    await said('请先手写签名')
+    await tap('继续编辑')
+    await tap(dialogButton('保存'))
+    await expectToast('请给签章起个名')
+    await tap(dialogButton('取消'))
+    await tap('放弃')
+    await tap('＋ 新增签章')
+    await tap(dialogButton('保存'))
+    await expectToast('请先手写签名')
   })
 })
 
 describe('existing seals', () => {
   it('can be renamed, but not with an empty name', async () => {
     await push(SEALS)
-    await button('改名').first().click()
+    await tap(button('改名').first())
     await expect.element(nameField).toHaveValue('我的签名')
     await nameField.fill(' ')
-    await inSheet('保存').click()
-    await said('请给签章起个名')
+    await tap(dialogButton('保存'))
+    await expectToast('请给签章起个名')
     await userEvent.fill(nameField, '秦家旺签名')
-    await inSheet('保存').click()
+    await tap(dialogButton('保存'))
     await expect.poll(() => names()[0]).toBe('秦家旺签名')
   })
 
   it('are deleted after a question, and only one of them is 常用', async () => {
     await push(SEALS)
-    await button('设为常用').first().click()
-    await said('已设为常用')
+    await tap(button('设为常用').first())
+    await expectText('已设为常用')
     await expect.poll(() => page.getByText('常用', { exact: true }).elements()).toHaveLength(1)
-    await button('删除').first().click()
-    await inSheet('删除').click()
+    await tap(button('删除').first())
+    await tap(dialogButton('删除'))
     await expect.poll(names).toHaveLength(2)
   })
 
   it('can be loaded again after a failure', async () => {
     demo.once(LIST, offline)
     await push(SEALS)
-    await button('重试').click()
+    await tap('重试')
     await expect.poll(names).toHaveLength(3)
   })
 })

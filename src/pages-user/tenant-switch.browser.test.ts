@@ -2,9 +2,10 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fetchMyTenants } from '@/api/tenants'
 import { get } from '@/core/request/request'
-import { pageStack, push, relaunch } from '@/platform/pages'
-import { startApp } from '../../tests/app'
+import { push, relaunch } from '@/platform/pages'
+import { openPagePaths, startApp } from '../../tests/app'
 import { answering, connectDemo, lateAnswer, offline, serverError } from '../../tests/demo'
+import { button, expectText, tap, textsOnPage } from '../../tests/screen'
 import PurchaseForm from '../pages-inventory/purchase/form.page.vue'
 import OrgPage from './org-switch.page.vue'
 import TenantPage from './tenant-switch.page.vue'
@@ -28,10 +29,7 @@ beforeEach(async () => {
   await relaunch('/pages/mine/index')
 })
 
-const addresses = () => pageStack().map(({ fullPath }) => fullPath)
-const button = (name: string | RegExp, exact = false) => page.getByRole('button', { name, exact })
-const sees = (text: string | RegExp) => expect.element(page.getByText(text)).toBeVisible()
-const marked = () => [...document.querySelectorAll('.frame.shown .choice.on b')].map((name) => name.textContent)
+const marked = () => textsOnPage('.choice.on b')
 
 it('opens the home tab for the new company, and ignores late answers for the former one', async () => {
   const late = lateAnswer()
@@ -40,9 +38,9 @@ it('opens the home tab for the new company, and ignores late answers for the for
   const { token } = user
 
   await push(TENANTS)
-  await button(/青垄禾/).click()
-  await sees('已切到保定青垄禾农产品有限公司')
-  await expect.poll(addresses).toEqual(['/pages/index/index'])
+  await tap(/青垄禾/)
+  await expectText('已切到保定青垄禾农产品有限公司')
+  await expect.poll(openPagePaths).toEqual(['/pages/index/index'])
   late.arrive()
   await formerProfile
 
@@ -63,17 +61,17 @@ it.each([TENANTS, ORGS] as const)(
     await push(FORM)
     await supplier.fill('老王')
     await push(address)
-    await button(/青垄禾/).click()
-    await button('先不切换').click()
+    await tap(/青垄禾/)
+    await tap('先不切换')
     expect(user.userInfo?.tenantCode).toBe('100101')
-    await button(/青垄禾/).click()
-    await button('切换', true).click()
+    await tap(/青垄禾/)
+    await tap('切换')
     await expect.poll(() => user.userInfo?.tenantCode).toBe('100102')
 
     await relaunch(FORM)
     await expect.element(supplier).toHaveValue('')
     await push(TENANTS)
-    await button(/秦记/).click()
+    await tap(/秦记/)
     await expect.poll(() => user.userInfo?.tenantCode).toBe('100101')
     await relaunch(FORM)
     await expect.element(supplier).toHaveValue('老王')
@@ -85,19 +83,19 @@ it.each([TENANTS, ORGS] as const)('on %s, removes a company that the user has le
   await expect.element(button(/青垄禾/)).toBeVisible()
   const person = demo.market.people.find(({ userId }) => userId === 101)!
   person.tenants = ['100101']
-  await button(/青垄禾/).click()
-  await sees('你不在这家企业')
+  await tap(/青垄禾/)
+  await expectText('你不在这家企业')
   await expect.element(button(/青垄禾/)).not.toBeInTheDocument()
 })
 
 it('keeps the company if the switch fails, or if the user taps the current one', async () => {
   const { token } = user
   await push(TENANTS)
-  await button(/秦记/).click()
+  await tap(/秦记/)
   demo.once('app/auth/org-switch', serverError)
-  await button(/青垄禾/).click()
-  await sees('服务器繁忙，请稍后重试')
-  expect([addresses().at(-1), user.token, marked()]).toEqual([TENANTS, token, ['丰屿湾秦记蔬菜商行']])
+  await tap(/青垄禾/)
+  await expectText('服务器繁忙，请稍后重试')
+  expect([openPagePaths().at(-1), user.token, marked()]).toEqual([TENANTS, token, ['丰屿湾秦记蔬菜商行']])
 })
 
 it('switches again if only the back end has switched to the company', async () => {
@@ -110,37 +108,37 @@ it('switches again if only the back end has switched to the company', async () =
     ]),
   )
   await push(TENANTS)
-  await button(/青垄禾/).click()
+  await tap(/青垄禾/)
   await expect.poll(() => user.userInfo?.tenantCode).toBe('100102')
 })
 
 it('finds a company by a part of its credit code', async () => {
   demo.once('app/auth/tenants', offline)
   await push(TENANTS)
-  await button('企业列表加载失败，点此重试').click()
+  await tap('企业列表加载失败，点此重试')
   await page.getByPlaceholder('搜索企业名称 / 企业编号 / 信用代码').fill(' ma0000102x ')
-  await sees(/共 1 家（已筛选，全部 2 家）/)
+  await expectText(/共 1 家（已筛选，全部 2 家）/)
   await page.getByPlaceholder('搜索企业名称 / 企业编号 / 信用代码').fill('没有')
-  await sees('没有匹配的企业，换个关键词试试')
+  await expectText('没有匹配的企业，换个关键词试试')
 })
 
 it('switches to one organisation, or to the view of all', async () => {
   await push(ORGS)
   await expect.poll(marked).toEqual(['跨法人汇总视图'])
-  await button(/青垄禾/).click()
+  await tap(/青垄禾/)
   await expect.poll(marked).toEqual(['保定青垄禾农产品有限公司'])
-  await button(/跨法人汇总视图/).click()
-  await sees('已切换到汇总视图')
+  await tap(/跨法人汇总视图/)
+  await expectText('已切换到汇总视图')
   await expect.poll(marked).toEqual(['跨法人汇总视图'])
 })
 
 it("never shows the next user the former one's companies", async () => {
   await push(ORGS)
-  await sees(/青垄禾/)
+  await expectText(/青垄禾/)
   signIn(demo, '02')
   demo.once('app/auth/orgs', offline)
   await relaunch(ORGS)
-  await sees('组织列表加载失败，')
+  await expectText(/组织列表加载失败，/)
   expect(page.getByText(/青垄禾/).elements()).toEqual([])
   expect(marked()).toEqual([])
 })

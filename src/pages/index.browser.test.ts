@@ -3,7 +3,8 @@ import { beforeEach, describe, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createApp } from 'vue'
 import App from '@/app/App.vue'
-import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { back, push, relaunch } from '@/platform/pages'
 import { emitPageEvent } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/transition'
 import { getStored, setStored } from '@/platform/storage'
@@ -11,6 +12,7 @@ import { useUserStore } from '@/store/user'
 import { storedSession } from '../../demo-backend/sign-in-as'
 import { answering, connectDemo, expired, offline, refusing } from '../../tests/demo'
 import { pages } from '../../tests/load-page'
+import { button, expectText, tap } from '../../tests/screen'
 import HomePage from './index.page.vue'
 import { askAheadForHome } from './index/use-home-content'
 import '@/app/styles/variables.css'
@@ -38,9 +40,6 @@ async function signInElsewhere(account: string) {
   user.setAuth(storedSession(demo.market, account, location.origin) as Parameters<typeof user.setAuth>[0])
   await back()
 }
-
-const here = () => pageStack().at(-1)!.fullPath
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
 
 /** Pass one of these to a function of `lateBlocks` in place of a block, and the request fails in that way. */
 const LOST = {}
@@ -122,7 +121,7 @@ describe('blocks', () => {
     blocks[1]!(LOST)
     await expect.poll(texts).toEqual(['一', '加载失败，点此重试', '三'])
     const retried = lateBlocks(1)
-    await page.getByRole('button', { name: '点此重试' }).click()
+    await tap(/点此重试/)
     await expect.poll(() => retried.length).toBe(1)
     expect(texts()).toEqual(['一', '', '三'])
     retried[0]!(notice('二'))
@@ -146,7 +145,7 @@ describe('blocks', () => {
     newer[0]!(BUSY)
     newer[1]!(notice('新二'))
     await expect.poll(texts).toEqual(['一', '新二'])
-    await sees('部分内容没有更新，请稍后重试')
+    await expectText('部分内容没有更新，请稍后重试')
   })
 })
 
@@ -156,11 +155,11 @@ describe('the home page', () => {
     const timesRequested = () => fetch.mock.calls.filter(([address]) => String(address).includes(SKELETON)).length
     askAheadForHome()
     await relaunch('/pages/index/index')
-    await sees('今日行情')
+    await expectText('今日行情')
     expect(page.getByText('我的生意').elements()).toEqual([])
 
     await signInElsewhere('01')
-    await sees('我的生意')
+    await expectText('我的生意')
     expect(timesRequested()).toBe(2)
     await push('/pages-user/info/index')
     await back()
@@ -172,13 +171,13 @@ describe('the home page', () => {
     const notice = (text: string) => answering({ items: [{ type: 'notice', data: [{ text }] }] })
     demo.once(SKELETON, notice('昨天的价格'))
     await relaunch('/pages/index/index')
-    await sees('昨天的价格')
+    await expectText('昨天的价格')
     await push('/pages-user/info/index')
     vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 24 * 3_600_000 })
     onTestFinished(() => void vi.useRealTimers())
     demo.once(SKELETON, notice('今天的价格'))
     await back()
-    await sees('今天的价格')
+    await expectText('今天的价格')
   })
 
   it('is the built-in one if the market has designed none', async () => {
@@ -186,14 +185,14 @@ describe('the home page', () => {
     demo.once(SKELETON, answering({ items: [] }))
     demo.once('app/home/page', answering(null))
     await relaunch('/pages/index/index')
-    for (const text of ['我的订单', '优选店铺', '最新挂单']) await sees(text)
+    for (const text of ['我的订单', '优选店铺', '最新挂单']) await expectText(text)
   })
 
   it('is the built-in one if the designed one has nothing for this user', async () => {
     const designed = [{ type: 'notice', roles: 'seller', params: { text: '给商户' } }, { type: 'unknown' }, null]
     demo.once(SKELETON, answering({ items: designed }))
     await relaunch('/pages/index/index')
-    for (const text of ['我的订单', '最新挂单']) await sees(text)
+    for (const text of ['我的订单', '最新挂单']) await expectText(text)
   })
 
   const cutOff = () => {
@@ -202,33 +201,33 @@ describe('the home page', () => {
 
   it('stays when the user pulls it down without a network', async () => {
     await relaunch('/pages/index/index')
-    await sees('今日行情')
+    await expectText('今日行情')
     cutOff()
     await Promise.all(emitPageEvent(frames.at(-1)!, 'pullDown'))
-    await sees('今日行情')
+    await expectText('今日行情')
   })
 
   it.each([
-    { how: 'can be tried again', again: () => page.getByRole('button', { name: '重试' }).click() },
+    { how: 'can be tried again', again: () => tap(/重试/) },
     { how: 'tries again when the user comes back', again: () => emitPageEvent(frames.at(-1)!, 'show') },
   ])('$how if nothing could be loaded', async ({ again }) => {
     cutOff()
     await relaunch('/pages/index/index')
-    await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
+    await expect.element(button(/重试/)).toBeVisible()
     await again()
-    await sees('今日行情')
-    expect(page.getByRole('button', { name: '重试' }).elements()).toEqual([])
+    await expectText('今日行情')
+    expect(button(/重试/).elements()).toEqual([])
   })
 })
 
 it('opens a code that was scanned by a guest after the sign-in, and only once', async () => {
   setStored('pendingScanRaw', demo.market.tests[0]!.testNo)
   await relaunch('/pages/index/index')
-  expect(here()).toBe('/pages/index/index')
+  expect(currentPagePath()).toBe('/pages/index/index')
 
   await signInElsewhere('08')
-  await expect.poll(here).toContain('/pages-quality/trace?code=')
+  await expect.poll(currentPagePath).toContain('/pages-quality/trace?code=')
   expect(getStored('pendingScanRaw')).toBe('')
   await back()
-  expect(here()).toBe('/pages/index/index')
+  expect(currentPagePath()).toBe('/pages/index/index')
 })

@@ -3,14 +3,14 @@ import { page, userEvent } from 'vitest/browser'
 import { nextTick } from 'vue'
 import { get } from '@/core/request/request'
 import { navigateToLogin, setLoginRedirect, setOnboardingStatus } from '@/core/session/session'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import type { PageUrl } from '@/routes'
 import { goBack, openPage } from '@/utils/router'
 import { openPuzzles } from '../../demo-backend/accounts/captcha'
-import { startApp } from '../../tests/app'
+import { openPagePaths, startApp } from '../../tests/app'
 import { after, answering, connectDemo, cut, expired, offline } from '../../tests/demo'
-import { afterTap } from '../../tests/taps'
+import { button, expectText, tab, tap } from '../../tests/screen'
 import ResetPage from '@/pages-user/account/reset-password.page.vue'
 import LoginPage from './login.page.vue'
 
@@ -38,21 +38,17 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const addresses = () => pageStack().map(({ fullPath }) => fullPath)
 const times = (path: string) => requestedPaths.filter((one) => one === path).length
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const field = (placeholder: string) => page.getByPlaceholder(placeholder, { exact: true })
-const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 async function fillSms(phone = '13800000001', code = '123456') {
-  await field('请输入手机号').fill(phone)
-  await field('短信验证码').fill(code)
+  await page.getByPlaceholder('请输入手机号').fill(phone)
+  await page.getByPlaceholder('短信验证码').fill(code)
 }
 
 async function signInBySms(phone?: string) {
-  await page.getByRole('checkbox').click()
+  await tap(page.getByRole('checkbox'))
   await fillSms(phone)
-  await button('登 录').click()
+  await tap('登 录')
 }
 
 /** Makes the SMS code invalid. Many back ends accept a code only once. */
@@ -61,38 +57,37 @@ function spendCode() {
 }
 
 async function fillPassword(password: string) {
-  await page.getByRole('tab', { name: '密码登录' }).click()
-  await field('请输入手机号或账号').fill('13800000001')
-  await field('请输入密码').fill(password)
+  await tap(tab('密码登录'))
+  await page.getByPlaceholder('请输入手机号或账号').fill('13800000001')
+  await page.getByPlaceholder('请输入密码').fill(password)
 }
 
 async function solveCaptcha() {
-  await said('拖动滑块完成拼图')
+  await expectText('拖动滑块完成拼图')
   const gap = [...openPuzzles(demo.market).values()].at(-1)!
   const slider = page.getByRole('slider').element()
   const press = (key: string) => slider.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
   for (let x = 0; x < gap; x += 2) press('ArrowRight')
   await nextTick()
   press('Enter')
-  await new Promise((resolve) => setTimeout(resolve, 300)) // a faster tap in the same place is ignored as hasty
 }
 
 describe('signing in', () => {
   it('asks for consent, and then opens the order that needed the sign-in', async () => {
     void openPage('/pages-trade/order/detail', { id: 4004 })
-    await button('去登录').click()
+    await tap('去登录')
     await fillSms('138 0000 0001')
     await userEvent.keyboard('{Enter}')
-    await said('登录前请阅读并同意')
+    await expectText(/登录前请阅读并同意/)
     expect(times(LOGIN)).toBe(0)
-    await button('同意并继续').click()
+    await tap('同意并继续')
 
-    await said('登录成功')
-    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-trade/order/detail?id=4004'])
+    await expectText('登录成功')
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index', '/pages-trade/order/detail?id=4004'])
     expect(user.userInfo).toMatchObject({ nickName: '秦家旺' })
     expect(user.roles).toContain('seller')
     await goBack()
-    expect(addresses()).toEqual(['/pages/index/index'])
+    expect(openPagePaths()).toEqual(['/pages/index/index'])
   })
 
   async function loseSessionOn(address: PageUrl, userId: number) {
@@ -100,7 +95,7 @@ describe('signing in', () => {
     await push(address)
     demo.once(PROFILE, expired)
     await get(PROFILE).catch(() => {})
-    await said('请先登录')
+    await expectText('请先登录')
     await expect.element(button('登 录')).toBeVisible()
   }
 
@@ -108,16 +103,16 @@ describe('signing in', () => {
     await push('/pages-trade/hall/detail?id=2001')
     await loseSessionOn('/pages-trade/order/detail?id=4004', 101)
     await signInBySms()
-    await expect.poll(addresses).toEqual(['/pages-trade/order/detail?id=4004'])
+    await expect.poll(openPagePaths).toEqual(['/pages-trade/order/detail?id=4004'])
     await goBack()
-    expect(addresses()).toEqual(['/pages-trade/hall/detail?id=2001'])
+    expect(openPagePaths()).toEqual(['/pages-trade/hall/detail?id=2001'])
   })
 
   it('does not open what the previous user had begun', async () => {
     await loseSessionOn('/pages-trade/order/detail?id=4002', 106)
     setStored('pendingScanRaw', 'CK6501')
     await signInBySms()
-    await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
+    await expect.poll(openPagePaths).toEqual(['/pages-trade/listing/manage'])
     expect([getStored('pendingScanRaw'), getStored('loginNav')]).toEqual(['', ''])
   })
 
@@ -129,7 +124,7 @@ describe('signing in', () => {
     setLoginRedirect(to)
     await push('/pages/login/index')
     await signInBySms()
-    await expect.poll(addresses).toEqual(lands)
+    await expect.poll(openPagePaths).toEqual(lands)
   })
 
   it('leaves no login page in the stack, and accepts an address that was encoded twice', async () => {
@@ -137,32 +132,32 @@ describe('signing in', () => {
     await push('/pages/login/index')
     await push(`/pages/login/index?redirect=${redirect}`)
     await signInBySms()
-    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-trade/hall/detail?id=2001'])
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index', '/pages-trade/hall/detail?id=2001'])
   })
 
   it('opens the page again, in place of its guest version', async () => {
     await push('/pages-user/info/index')
     navigateToLogin()
     await signInBySms()
-    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-user/info/index'])
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index', '/pages-user/info/index'])
   })
 
   it('sends one request, however often the user submits', async () => {
     await push('/pages/login/index')
-    await page.getByRole('checkbox').click()
+    await tap(page.getByRole('checkbox'))
     await fillSms()
     await userEvent.keyboard('{Enter}{Enter}{Enter}')
-    await said('登录成功')
+    await expectText('登录成功')
     await userEvent.keyboard('{Enter}')
-    await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
+    await expect.poll(openPagePaths).toEqual(['/pages-trade/listing/manage'])
     expect(times(LOGIN)).toBe(1)
   })
 
   it('can be skipped, which also forgets the target page', async () => {
     await push('/pages-trade/hall/detail?id=2001')
     navigateToLogin()
-    await button('暂不登录，先逛逛 ›').click()
-    await expect.poll(addresses).toEqual(['/pages/index/index'])
+    await tap('暂不登录，先逛逛 ›')
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index'])
     expect([localStorage.loginRedirect, localStorage.loginNav]).toEqual([undefined, undefined])
   })
 })
@@ -170,40 +165,40 @@ describe('signing in', () => {
 describe('the captcha', () => {
   beforeEach(async () => {
     await push('/pages/login/index')
-    await page.getByRole('checkbox').click()
+    await tap(page.getByRole('checkbox'))
   })
 
   it('is required for each password, and the typed values stay after a refusal', async () => {
     await fillPassword('fyw12345')
     await userEvent.keyboard('{Enter}')
     await solveCaptcha()
-    await said('账号或密码错误')
-    await expect.element(field('请输入密码')).toHaveValue('fyw12345')
+    await expectText('账号或密码错误')
+    await expect.element(page.getByPlaceholder('请输入密码')).toHaveValue('fyw12345')
 
-    await field('请输入密码').fill('fyw123456')
-    await button('登 录').click()
+    await page.getByPlaceholder('请输入密码').fill('fyw123456')
+    await tap('登 录')
     await solveCaptcha()
-    await said('登录成功')
-    await expect.poll(addresses).toEqual(['/pages-trade/listing/manage'])
+    await expectText('登录成功')
+    await expect.poll(openPagePaths).toEqual(['/pages-trade/listing/manage'])
   })
 
   it('has to be solved only once if the answer is lost', async () => {
     await fillPassword('fyw123456')
     demo.once(LOGIN, cut)
-    await button('登 录').click()
+    await tap('登 录')
     await solveCaptcha()
-    await said('网络连接失败，请检查网络后重试')
-    await button('登 录').click()
-    await said('登录成功')
+    await expectText('网络连接失败，请检查网络后重试')
+    await tap('登 录')
+    await expectText('登录成功')
     expect(times('app/auth/code')).toBe(1)
   })
 
   it('can be cancelled if it does not load', async () => {
     await fillPassword('fyw123456')
     demo.once('app/auth/code', offline)
-    await button('登 录').click()
-    await said('验证码加载失败，点击重试')
-    await button('取消').click()
+    await tap('登 录')
+    await expectText('验证码加载失败，点击重试')
+    await tap('取消')
     await expect.element(page.getByRole('dialog', { name: '安全验证' })).not.toBeInTheDocument()
     await expect.element(button('登 录')).toBeEnabled()
   })
@@ -211,9 +206,9 @@ describe('the captcha', () => {
   it('is skipped after the back end has switched it off', async () => {
     demo.once('app/auth/code', answering({ captchaEnabled: false }))
     await fillPassword('fyw12345')
-    await button('登 录').click()
-    await said('请先完成安全验证')
-    await field('请输入密码').fill('fyw123456')
+    await tap('登 录')
+    await expectText('请先完成安全验证')
+    await page.getByPlaceholder('请输入密码').fill('fyw123456')
     await userEvent.keyboard('{Enter}')
     await expect.poll(() => times(LOGIN)).toBe(2)
     expect(times('app/auth/code')).toBe(1)
@@ -221,17 +216,17 @@ describe('the captcha', () => {
 
   it('is required for a second SMS code within a minute', async () => {
     await fetch(`/${SMS}?phonenumber=13800000001&scene=login`, { method: 'POST' })
-    await field('请输入手机号').fill('13800000001')
-    await button('获取验证码').click()
+    await page.getByPlaceholder('请输入手机号').fill('13800000001')
+    await tap('获取验证码')
     await solveCaptcha()
-    await said('验证码已发送')
+    await expectText('验证码已发送')
     await expect.element(button('60s')).toBeDisabled()
-    await expect.element(field('短信验证码')).toHaveFocus()
+    await expect.element(page.getByPlaceholder('短信验证码')).toHaveFocus()
   })
 
   it('closes with the back key, but not by a tap beside it', async () => {
     await fillPassword('fyw123456')
-    await button('登 录').click()
+    await tap('登 录')
     const sheet = page.getByRole('dialog', { name: '安全验证' })
     await sheet.click({ position: { x: 10, y: 10 } })
     await expect.element(sheet).toBeVisible()
@@ -245,9 +240,9 @@ describe('the captcha', () => {
     demo.once(SMS, answering({ captchaRequired: true }))
     demo.once(SMS, answering({ data: { captchaRequired: true } }))
     demo.once('app/auth/code', answering({ captchaEnabled: false }))
-    await field('请输入手机号').fill('13800000001')
-    await button('获取验证码').click()
-    await said('验证码暂时无法发送，请稍后重试')
+    await page.getByPlaceholder('请输入手机号').fill('13800000001')
+    await tap('获取验证码')
+    await expectText('验证码暂时无法发送，请稍后重试')
     expect(times(SMS)).toBe(2)
     await expect.element(button('获取验证码')).toBeEnabled()
   })
@@ -266,20 +261,20 @@ describe('a first password', () => {
   it('can be set even after signing in without one has failed', async () => {
     history.back()
     demo.once(PROFILE, offline)
-    await button('稍后设置').click()
-    await said('网络连接失败，请检查网络后重试')
+    await tap('稍后设置')
+    await expectText('网络连接失败，请检查网络后重试')
     expect(user.isLogin).toBe(false)
 
-    await field('新密码（8~20 位）').fill('abcd5678')
-    await field('请再次输入新密码').fill('abcd5678')
+    await page.getByPlaceholder('新密码（8~20 位）').fill('abcd5678')
+    await page.getByPlaceholder('请再次输入新密码').fill('abcd5678')
     demo.once(PROFILE, offline)
     await userEvent.keyboard('{Enter}')
     await expect.poll(() => times(PROFILE)).toBe(2)
     await expect.element(button('设置密码')).toBeEnabled()
-    await button('设置密码').click()
-    await said('密码设置成功')
+    await tap('设置密码')
+    await expectText('密码设置成功')
     expect(times(INITIAL)).toBe(1)
-    await expect.poll(addresses).toEqual(['/pages/index/index'])
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index'])
     expect(newcomer().password).toBe('abcd5678')
     expect(user.userInfo).toMatchObject({ nickName: '周小棠' })
   })
@@ -288,22 +283,22 @@ describe('a first password', () => {
     { step: '稍后设置', path: PROFILE },
     { step: '设置密码', path: INITIAL },
   ])('needs a new sign-in if the session has ended before "$step"', async ({ step, path }) => {
-    await field('新密码（8~20 位）').fill('abcd5678')
-    await field('请再次输入新密码').fill('abcd5678')
+    await page.getByPlaceholder('新密码（8~20 位）').fill('abcd5678')
+    await page.getByPlaceholder('请再次输入新密码').fill('abcd5678')
     demo.once(path, expired)
-    await button(step).click()
-    await said('登录已失效，请重新登录')
+    await tap(step)
+    await expectText('登录已失效，请重新登录')
     await expect.element(sheet).not.toBeInTheDocument()
     expect(user.isLogin).toBe(false)
-    await button('登 录').click()
+    await tap('登 录')
     await expect.element(sheet).toBeVisible()
     expect(times(LOGIN)).toBe(2)
   })
 
   it('can be set later', async () => {
-    await button('稍后设置').click()
-    await said('登录成功')
-    await expect.poll(addresses).toEqual(['/pages/index/index'])
+    await tap('稍后设置')
+    await expectText('登录成功')
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index'])
     expect(newcomer().password).toBe('')
     expect(user.isLogin).toBe(true)
   })
@@ -315,11 +310,11 @@ it('leaves no session if a sign-in fails halfway, not even that of the previous 
   demo.once(LOGIN, after(spendCode))
   demo.once(PROFILE, offline)
   await signInBySms()
-  await said('网络连接失败，请检查网络后重试')
+  await expectText('网络连接失败，请检查网络后重试')
   expect([user.token, user.userInfo, user.roles]).toEqual(['', null, []])
   expect([localStorage.token, localStorage.userInfo, localStorage.roles]).toEqual([undefined, undefined, undefined])
 
-  await button('登 录').click()
+  await tap('登 录')
   await expect.poll(() => user.userInfo).toMatchObject({ nickName: '秦家旺' })
   expect(user.roles).not.toContain('superadmin')
 })
@@ -327,46 +322,45 @@ it('leaves no session if a sign-in fails halfway, not even that of the previous 
 describe('resetting the password', () => {
   it('returns to the login page, which accepts the new password', async () => {
     await push('/pages/login/index')
-    await page.getByRole('tab', { name: '密码登录' }).click()
-    await button('忘记密码？').click()
-    await expect.element(field('请输入手机号')).toBeVisible()
+    await tap(tab('密码登录'))
+    await tap('忘记密码？')
+    await expect.element(page.getByPlaceholder('请输入手机号')).toBeVisible()
     await fillSms()
-    await field('新密码（8~20 位）').fill('abcd5678')
-    await field('请再次输入新密码').fill('abcd5679')
+    await page.getByPlaceholder('新密码（8~20 位）').fill('abcd5678')
+    await page.getByPlaceholder('请再次输入新密码').fill('abcd5679')
     await userEvent.keyboard('{Enter}')
-    await said('两次输入的密码不一致')
-    await field('请再次输入新密码').fill('abcd5678')
-    await button('重置密码').click()
+    await expectText('两次输入的密码不一致')
+    await page.getByPlaceholder('请再次输入新密码').fill('abcd5678')
+    await tap('重置密码')
     await solveCaptcha()
-    await button('去登录').click()
+    await tap('去登录')
 
-    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages/login/index'])
-    await page.getByRole('checkbox').click()
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index', '/pages/login/index'])
+    await tap(page.getByRole('checkbox'))
     await fillPassword('abcd5678')
-    await button('登 录').click()
+    await tap('登 录')
     await solveCaptcha()
-    await said('登录成功')
+    await expectText('登录成功')
   })
 
   it('succeeds with the next tap after a lost answer, and so does the sign-in by SMS code', async () => {
     await push('/pages-user/account/reset-password')
     demo.once(RESET, cut)
     await fillSms()
-    await field('新密码（8~20 位）').fill('abcd5678')
-    await field('请再次输入新密码').fill('abcd5678')
-    await button('重置密码').click()
+    await page.getByPlaceholder('新密码（8~20 位）').fill('abcd5678')
+    await page.getByPlaceholder('请再次输入新密码').fill('abcd5678')
+    await tap('重置密码')
     await solveCaptcha()
-    await said('网络连接失败，请检查网络后重试')
-    await button('重置密码').click()
-    await said('请使用新密码登录。')
-    await afterTap()
-    await button('去登录').click()
+    await expectText('网络连接失败，请检查网络后重试')
+    await tap('重置密码')
+    await expectText('请使用新密码登录。')
+    await tap('去登录')
 
     demo.once(LOGIN, (send) => cut(send).finally(spendCode))
     await signInBySms()
-    await said('网络连接失败，请检查网络后重试')
-    await button('登 录').click()
-    await said('登录成功')
+    await expectText('网络连接失败，请检查网络后重试')
+    await tap('登 录')
+    await expectText('登录成功')
   })
 
   it('works while the application is under review, and returns to the contract that needed it', async () => {
@@ -374,15 +368,15 @@ describe('resetting the password', () => {
     await push('/pages-trade/order/contract?id=4004')
     await push('/pages-user/account/reset-password?from=sign')
     await fillSms('13800000011')
-    await field('新密码（8~20 位）').fill('abcd5678')
-    await field('请再次输入新密码').fill('abcd5678')
-    await button('重置密码').click()
+    await page.getByPlaceholder('新密码（8~20 位）').fill('abcd5678')
+    await page.getByPlaceholder('请再次输入新密码').fill('abcd5678')
+    await tap('重置密码')
     await solveCaptcha()
-    await button('去登录').click()
+    await tap('去登录')
     await expect.element(button('登 录')).toBeVisible()
 
     history.back()
-    await button('返回签章').click()
-    await expect.poll(addresses).toEqual(['/pages/index/index', '/pages-trade/order/contract?id=4004'])
+    await tap('返回签章')
+    await expect.poll(openPagePaths).toEqual(['/pages/index/index', '/pages-trade/order/contract?id=4004'])
   })
 })

@@ -3,15 +3,16 @@ import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { createApp } from 'vue'
 import App from '@/app/App.vue'
-import { isLoggedIn } from '@/core/session/session'
+import { currentPagePath, isLoggedIn } from '@/core/session/session'
 import { on } from '@/platform/events'
-import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { back, push, relaunch } from '@/platform/pages'
 import { getStored } from '@/platform/storage'
 import { useUserStore } from '@/store/user'
 import { admit, applications } from '../../demo-backend/accounts/applications'
 import { storedSession } from '../../demo-backend/sign-in-as'
 import { answering, connectDemo, expired, lateAnswer, offline } from '../../tests/demo'
 import { pages } from '../../tests/load-page'
+import { expectText, tap, wait } from '../../tests/screen'
 import MinePage from './mine.page.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -46,19 +47,16 @@ async function open(account?: string) {
   await relaunch('/pages/mine/index')
 }
 
-const here = () => pageStack().at(-1)!.fullPath
-const button = (name: string | RegExp) => page.getByRole('button', { name })
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
 const texts = () => [...document.querySelectorAll('main button')].map((one) => one.textContent.trim())
 
 describe('signing out', () => {
   it('asks first', async () => {
     await open('01')
-    await button('退出登录').click()
-    await sees('确认退出登录？')
-    await button('取消').click()
+    await tap('退出登录')
+    await expectText('确认退出登录？')
+    await tap('取消')
     expect(isLoggedIn()).toBe(true)
-    expect(here()).toBe('/pages/mine/index')
+    expect(currentPagePath()).toBe('/pages/mine/index')
   })
 
   it.each([
@@ -68,9 +66,9 @@ describe('signing out', () => {
   ])('opens the home tab with $answer, and clears the session', async ({ happen }) => {
     await open('01')
     demo.once('app/auth/logout', happen)
-    await button('退出登录').click()
-    await button('退出').last().click()
-    await expect.poll(here).toBe('/pages/index/index')
+    await tap('退出登录')
+    await tap('退出')
+    await expect.poll(currentPagePath).toBe('/pages/index/index')
     expect([getStored('token'), getStored('userInfo'), user.isLogin]).toEqual(['', '', false])
     expect(page.getByText('请先登录').elements()).toEqual([]) // this message would be followed by the login page
   })
@@ -90,7 +88,7 @@ describe('counters', () => {
     signIn('28')
     await expect.poll(texts).toEqual(expect.arrayContaining(['1待收货', '采购需求1我发布的采购']))
     late.forEach((arrive) => arrive())
-    await new Promise((resolve) => setTimeout(resolve, 200))
+    await wait(200)
     expect(texts()).toEqual(expect.arrayContaining(['待成交', '1待收货', '采购需求1我发布的采购']))
   })
 
@@ -104,7 +102,7 @@ describe('counters', () => {
     await expect.poll(texts).toContain('采购需求3我发布的采购')
     demo.market.demands.find(({ id }) => id === 3001)!.status = 4
     await push('/pages-user/info/index')
-    await new Promise((resolve) => setTimeout(resolve, 600))
+    await wait(600)
     await back()
     await expect.poll(texts).toContain('采购需求2我发布的采购')
   })
@@ -115,12 +113,12 @@ describe('the mine tab', () => {
     await open('02')
     await expect.poll(texts).toContain('3待支付')
     await push('/pages-user/info/index')
-    await new Promise((resolve) => setTimeout(resolve, 600))
+    await wait(600)
     const cut = vi.fn(offline)
     for (const path of [ORDERS, PURCHASES, 'app/auth/tenants']) demo.once(path, cut)
     await back()
     await expect.poll(() => cut.mock.calls.length).toBe(3)
-    await sees('石家庄禾汀鲜配供应链有限公司')
+    await expectText('石家庄禾汀鲜配供应链有限公司')
     expect(texts()).toEqual(expect.arrayContaining(['3待支付', '采购需求3我发布的采购']))
   })
 
@@ -128,7 +126,7 @@ describe('the mine tab', () => {
     const rows = [{ text: '没有链接', linkUrl: null }, null, { text: 315, linkUrl: '/pages/task/index', tag: null }]
     demo.once(PAGE, answering({ items: [{ type: 'linkList', params: { title: null, items: rows }, style: null }] }))
     await open('02')
-    for (const text of ['没有链接', '315', '退出登录']) await sees(text)
+    for (const text of ['没有链接', '315', '退出登录']) await expectText(text)
   })
 
   it.each([
@@ -140,54 +138,54 @@ describe('the mine tab', () => {
     { account: undefined, has: ['登录后查看企业信息', '登录 / 注册'], lacks: ['禾田付', '退出登录'] },
   ])('of the account $account shows $has', async ({ account, has, lacks }) => {
     await open(account)
-    for (const text of has) await sees(text)
+    for (const text of has) await expectText(text)
     for (const text of lacks) expect(page.getByText(text, { exact: true }).elements()).toEqual([])
   })
 
   it('offers a retry if it could not be loaded, and still shows the counters', async () => {
     demo.once(PAGE, offline)
     await open('02')
-    await sees('内容加载失败，请稍后重试')
+    await expectText('内容加载失败，请稍后重试')
     await expect.poll(texts).toContain('3待支付')
-    await button('重试').click()
-    await sees('我的工单')
-    await sees('退出登录')
+    await tap('重试')
+    await expectText('我的工单')
+    await expectText('退出登录')
   })
 
   it('loads by itself when the user comes back', async () => {
     demo.once(PAGE, offline)
     await open('02')
-    await sees('内容加载失败，请稍后重试')
+    await expectText('内容加载失败，请稍后重试')
     await push('/pages-user/info/index')
     await back()
-    await sees('退出登录')
+    await expectText('退出登录')
   })
 
   it('becomes that of a merchant once the application is approved', async () => {
     await open('11')
-    await sees('入驻审核中，通过后即可发布、报价与下单 ›')
+    await expectText('入驻审核中，通过后即可发布、报价与下单 ›')
     admit(
       demo.market,
       applications(demo.market).find(({ applyId }) => applyId === 1011)!,
     )
     await push('/pages-user/info/index')
     await back()
-    await sees('丰屿湾安禾鲜菜行')
+    await expectText('丰屿湾安禾鲜菜行')
     expect(page.getByText('入驻审核中').elements()).toEqual([])
   })
 
   it('changes for a user who has signed in on another page, and sends each request once', async () => {
     await open('01')
-    await sees('丰屿湾秦记蔬菜商行')
+    await expectText('丰屿湾秦记蔬菜商行')
     await push('/pages/login/index')
     const fetch = vi.spyOn(globalThis, 'fetch')
     const requestedUrls = () => fetch.mock.calls.map(([url]) => String(url))
     user.clear()
     signIn('02')
-    await new Promise((resolve) => setTimeout(resolve, 200))
+    await wait(200)
     expect(requestedUrls()).toEqual([])
     await back()
-    await sees('石家庄禾汀鲜配供应链有限公司')
+    await expectText('石家庄禾汀鲜配供应链有限公司')
     await expect.poll(texts).toContain('3待支付')
     expect(page.getByText('企业切换').elements()).toEqual([])
     expect(requestedUrls()).toEqual([...new Set(requestedUrls())])

@@ -1,12 +1,13 @@
 import { beforeEach, expect, it, onTestFinished } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { getOnboardingStatus, OnboardingStatus } from '@/core/session/session'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { push, relaunch } from '@/platform/pages'
 import { goBack } from '@/utils/router'
 import { applications } from '../../demo-backend/accounts/applications'
 import { openPuzzles } from '../../demo-backend/accounts/captcha'
-import { startApp } from '../../tests/app'
+import { openPagePaths, startApp } from '../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../tests/demo'
+import { button, expectText, expectToast, tap } from '../../tests/screen'
 import RegisterPage from './register.page.vue'
 
 const REGISTER = 'app/auth/register'
@@ -23,32 +24,27 @@ beforeEach(async () => {
   await push('/pages/register/index')
 })
 
-const addresses = () => pageStack().map(({ fullPath }) => fullPath)
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: typeof name === 'string' })
-const field = (placeholder: string) => page.getByPlaceholder(placeholder)
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
-
 async function fillAccount(phone = '13800000040') {
-  await field('请输入手机号').fill(phone)
-  await button('获取验证码').click()
-  await sees('验证码已发送')
-  await field('短信验证码').fill('123456')
-  await button('下一步').click()
+  await page.getByPlaceholder('请输入手机号').fill(phone)
+  await tap('获取验证码')
+  await expectText('验证码已发送')
+  await page.getByPlaceholder('短信验证码').fill('123456')
+  await tap('下一步')
 }
 
 async function chooseIdentity(name: RegExp) {
-  await button(/^(选择|修改)$/).click()
-  await button(name).click()
-  await button(/^确定/).click()
+  await tap(/^(选择|修改)$/)
+  await tap(name)
+  await tap(/^确定/)
 }
 
 async function fillCompany() {
   await chooseIdentity(/^商户/)
-  await button('全选').click()
-  await button('个体工商户').click()
-  await field('请输入企业全称').fill('丰屿湾四十号菜行')
-  await field('统一社会信用代码').fill('91130609MA0000340X')
-  await page.getByRole('checkbox').click()
+  await tap('全选')
+  await tap('个体工商户')
+  await page.getByPlaceholder('请输入企业全称').fill('丰屿湾四十号菜行')
+  await page.getByPlaceholder('统一社会信用代码').fill('91130609MA0000340X')
+  await tap(page.getByRole('checkbox'))
 }
 
 const registered = () => demo.market.people.filter(({ phonenumber }) => phonenumber === '13800000040')
@@ -57,10 +53,10 @@ it('creates one account with one application, even after a lost answer', async (
   await fillAccount()
   await fillCompany()
   demo.once(REGISTER, cut)
-  await button('提交申请').click()
-  await sees('网络连接失败，请检查网络后重试')
-  await button('提交申请').click()
-  await sees('提交成功')
+  await tap('提交申请')
+  await expectText('网络连接失败，请检查网络后重试')
+  await tap('提交申请')
+  await expectText('提交成功')
 
   expect(registered()).toHaveLength(1)
   const own = applications(demo.market).filter(({ userId }) => userId === registered()[0]!.userId)
@@ -68,54 +64,54 @@ it('creates one account with one application, even after a lost answer', async (
     { applyStatus: '0', companyName: '丰屿湾四十号菜行', subjectType: '2', businessScope: '1001,1002' },
   ])
   expect(getOnboardingStatus()).toBe(OnboardingStatus.PENDING)
-  await button('去登录').click()
-  await expect.poll(addresses).toEqual(['/pages/index/index', '/pages/login/index'])
+  await tap('去登录')
+  await expect.poll(openPagePaths).toEqual(['/pages/index/index', '/pages/login/index'])
 })
 
 it('accepts an SMS code that has arrived although the answer was lost', async () => {
   demo.once('app/auth/sms', cut)
-  await field('请输入手机号').fill('13800000040')
-  await button('获取验证码').click()
-  await sees('网络连接失败，请检查网络后重试')
-  await field('短信验证码').fill('123456')
-  await button('下一步').click()
-  await expect.element(page.getByText(/^验证码剩余/)).toBeVisible()
+  await page.getByPlaceholder('请输入手机号').fill('13800000040')
+  await tap('获取验证码')
+  await expectText('网络连接失败，请检查网络后重试')
+  await page.getByPlaceholder('短信验证码').fill('123456')
+  await tap('下一步')
+  await expectText(/^验证码剩余/)
 })
 
 it('accepts an SMS code that was sent before the page was opened again', async () => {
-  await field('请输入手机号').fill('13800000040')
-  await button('获取验证码').click()
-  await sees('验证码已发送')
+  await page.getByPlaceholder('请输入手机号').fill('13800000040')
+  await tap('获取验证码')
+  await expectText('验证码已发送')
   await relaunch('/pages/register/index')
-  await field('请输入手机号').fill('13800000040')
-  await field('短信验证码').fill('123456')
-  await button('下一步').click()
+  await page.getByPlaceholder('请输入手机号').fill('13800000040')
+  await page.getByPlaceholder('短信验证码').fill('123456')
+  await tap('下一步')
   await fillCompany()
-  await button('提交申请').click()
-  await sees('提交成功')
+  await tap('提交申请')
+  await expectText('提交成功')
 })
 
 it('asks the next person for a new SMS code', async () => {
   await fillAccount()
   await fillCompany()
-  await button('提交申请').click()
-  await button('去登录').click()
-  await expect.poll(addresses).toHaveLength(2)
+  await tap('提交申请')
+  await tap('去登录')
+  await expect.poll(openPagePaths).toHaveLength(2)
   await push('/pages/register/index')
-  await field('请输入手机号').fill('13800000041')
-  await field('短信验证码').fill('123456')
-  await button('下一步').click()
-  await sees('验证码已过期，请回上一步重新获取')
+  await page.getByPlaceholder('请输入手机号').fill('13800000041')
+  await page.getByPlaceholder('短信验证码').fill('123456')
+  await tap('下一步')
+  await expectText('验证码已过期，请回上一步重新获取')
 })
 
 it('approves a person at once, and derives the legal form from the identity', async () => {
   await fillAccount()
   await chooseIdentity(/^经纪人/)
-  await field('请输入姓名').fill('梁四十')
-  await expect.element(field('统一社会信用代码')).not.toBeInTheDocument()
-  await page.getByRole('checkbox').click()
-  await button('提交申请').click()
-  await sees('入驻已通过')
+  await page.getByPlaceholder('请输入姓名').fill('梁四十')
+  await expect.element(page.getByPlaceholder('统一社会信用代码')).not.toBeInTheDocument()
+  await tap(page.getByRole('checkbox'))
+  await tap('提交申请')
+  await expectText('入驻已通过')
   expect(getOnboardingStatus()).toBe(OnboardingStatus.APPROVED)
 })
 
@@ -123,11 +119,11 @@ it('does not change the status of a signed-in user who registers a friend', asyn
   signIn(demo, '01')
   await fillAccount()
   await fillCompany()
-  await button('提交申请').click()
-  await sees('入驻申请已提交。对方用自己的手机号登录后可补充营业执照等企业资质，审核更快通过。')
+  await tap('提交申请')
+  await expectText('入驻申请已提交。对方用自己的手机号登录后可补充营业执照等企业资质，审核更快通过。')
   expect(getOnboardingStatus()).toBe(OnboardingStatus.UNKNOWN)
-  await button('知道了').click()
-  await expect.poll(addresses).toEqual(['/pages/index/index'])
+  await tap('知道了')
+  await expect.poll(openPagePaths).toEqual(['/pages/index/index'])
 })
 
 it('keeps all values when the code expires, and the back key returns to the first step', async () => {
@@ -136,46 +132,46 @@ it('keeps all values when the code expires, and the back key returns to the firs
   const realNow = Date.now
   onTestFinished(() => void (Date.now = realNow))
   Date.now = () => realNow() + 11 * 60_000
-  await button('提交申请').click()
-  await sees('验证码已过期，请回上一步重新获取')
+  await tap('提交申请')
+  await expectToast('验证码已过期，请回上一步重新获取')
   expect(registered()).toHaveLength(0)
 
-  await button('返回').click()
-  await button('获取验证码').click()
-  await sees('验证码已发送')
-  await button('下一步').click()
-  await expect.element(field('请输入企业全称')).toHaveValue('丰屿湾四十号菜行')
-  await button('提交申请').click()
-  await sees('提交成功')
+  await tap('返回')
+  await tap('获取验证码')
+  await expectText('验证码已发送')
+  await tap('下一步')
+  await expect.element(page.getByPlaceholder('请输入企业全称')).toHaveValue('丰屿湾四十号菜行')
+  await tap('提交申请')
+  await expectText('提交成功')
 })
 
 it('asks before a filled form is lost', async () => {
-  await field('请输入手机号').fill('13800000040')
-  await button('返回').click()
-  await button('继续编辑').click()
-  await expect.element(field('请输入手机号')).toHaveValue('13800000040')
+  await page.getByPlaceholder('请输入手机号').fill('13800000040')
+  await tap('返回')
+  await tap('继续编辑')
+  await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('13800000040')
 })
 
 it('sends no code to a number that has an account', async () => {
-  await field('请输入手机号').fill('13800000001')
-  await button('获取验证码').click()
-  await sees('该手机号已注册')
-  await button('换号注册').click()
-  await expect.element(field('请输入手机号')).toHaveValue('')
+  await page.getByPlaceholder('请输入手机号').fill('13800000001')
+  await tap('获取验证码')
+  await expectText('该手机号已注册')
+  await tap('换号注册')
+  await expect.element(page.getByPlaceholder('请输入手机号')).toHaveValue('')
   await expect.element(button('获取验证码')).toBeEnabled()
 })
 
 it('says that a number is registered only after a captcha, if the back end requires one', async () => {
   demo.once('app/account/phone-status', answering({ captchaRequired: true }))
-  await field('请输入手机号').fill('13800000001')
-  await button('获取验证码').click()
-  await sees('操作过于频繁，请拖动滑块完成拼图')
+  await page.getByPlaceholder('请输入手机号').fill('13800000001')
+  await tap('获取验证码')
+  await expectText('操作过于频繁，请拖动滑块完成拼图')
   const slider = page.getByRole('slider')
   await expect.element(slider).toBeVisible()
   const gap = [...openPuzzles(demo.market).values()].at(-1)!
   slider.element().focus()
   await userEvent.keyboard(`{ArrowRight>${Math.round(gap / 2)}/}{Enter}`)
-  await sees('该手机号已注册')
+  await expectText('该手机号已注册')
 })
 
 it('offers a retry if the identities could not be loaded', async () => {
@@ -183,7 +179,7 @@ it('offers a retry if the identities could not be loaded', async () => {
   await goBack()
   await push('/pages/register/index')
   await fillAccount()
-  await button('重试').click()
+  await tap('重试')
   await chooseIdentity(/^采购商/)
   await expect.element(button('取消采购商（买方）')).toBeVisible()
 })

@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { expectText, tap } from '../../tests/screen'
 import { dismissTopOverlay } from './back-key'
 import { exportCanvas, pointOn, startDrawing } from './canvas'
 import { fileAt } from './files'
@@ -65,7 +66,7 @@ it('closes the gallery, not the page, with the back key, even if a double tap ha
   const picture = 'data:image/gif;base64,R0lGODlhAQABAAAAACw='
   const open = () => previewImages([picture, `${picture}#2`], `${picture}#2`)
   await Promise.all([open(), open()])
-  await expect.element(page.getByText('2 / 2')).toBeVisible()
+  await expectText('2 / 2')
   expect(dismissTopOverlay()).toBe(true)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(dismissTopOverlay()).toBe(false)
@@ -106,7 +107,7 @@ it('reads a code from the camera, and stops the camera afterwards', async () => 
 
   expect(await scan()).toBe('SY20250618')
   const cancelled = expect(scan()).rejects.toMatchObject({ errMsg: 'scan:fail cancel' })
-  await page.getByText('取消').click()
+  await tap(page.getByText('取消'))
   await cancelled
   expect(camera.getTracks().every((track) => track.readyState === 'ended')).toBe(true)
   vi.unstubAllGlobals()

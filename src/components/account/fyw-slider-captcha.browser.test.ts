@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { openPuzzles } from '../../../demo-backend/accounts/captcha'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import FywSliderCaptcha from './fyw-slider-captcha.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -10,13 +11,12 @@ import '@/app/styles/elements.css'
 
 const handle = page.getByRole('slider')
 const track = () => handle.element().parentElement!
-const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
 
 /** Shows the captcha with a puzzle to solve. */
 async function open() {
   const demo = connectDemo()
   const { emitted } = render(FywSliderCaptcha)
-  await said('拖动滑块完成拼图')
+  await expectText('拖动滑块完成拼图')
   return {
     ...demo,
     gapX: () => [...openPuzzles(demo.market).values()].at(-1)!,
@@ -44,7 +44,7 @@ it.each([
   const { gapX, verified } = await open()
   expect(track().clientWidth).toBe(stage)
   await dragBy(gapX())
-  await said('验证通过')
+  await expectText('验证通过')
   expect(verified()).toEqual([[expect.any(String)]])
 })
 
@@ -54,22 +54,22 @@ it('is solved with the keyboard', async () => {
   for (let x = 0; x < gapX(); x += 2) press('ArrowRight')
   handle.element().focus()
   await userEvent.keyboard('{Enter}')
-  await said('验证通过')
+  await expectText('验证通过')
   expect(verified()).toHaveLength(1)
 })
 
 it('shows a new puzzle after a wrong answer, but not after a touch without a move', async () => {
   const { gapX, market, verified } = await open()
   await dragBy(0)
-  await said('拖动滑块完成拼图')
+  await expectText('拖动滑块完成拼图')
   expect(openPuzzles(market).size).toBe(1)
 
   await dragBy(gapX() - 30)
-  await said('验证失败，请重试')
-  await said('拖动滑块完成拼图')
+  await expectText('验证失败，请重试')
+  await expectText('拖动滑块完成拼图')
   expect(handle.element().getAttribute('aria-valuenow')).toBe('0')
   await dragBy(gapX())
-  await said('验证通过')
+  await expectText('验证通过')
   expect(verified()).toHaveLength(1)
 })
 
@@ -78,12 +78,12 @@ it('ignores the answer about a puzzle that has been replaced', async () => {
   const judgement = lateAnswer()
   once('app/auth/captcha/verify', judgement.answer)
   await dragBy(gapX())
-  await said('正在验证...')
-  await page.getByText('换一张').click()
-  await said('拖动滑块完成拼图')
+  await expectText('正在验证...')
+  await tap(page.getByText('换一张'))
+  await expectText('拖动滑块完成拼图')
   judgement.arrive()
   await dragBy(gapX())
-  await said('验证通过')
+  await expectText('验证通过')
   expect(verified()).toHaveLength(1)
 })
 
@@ -91,15 +91,15 @@ it.each([
   {
     what: 'a lost connection',
     happen: offline,
-    retry: () => page.getByRole('button', { name: '验证码加载失败，点击重试' }),
+    retry: () => button('验证码加载失败，点击重试'),
   },
   { what: 'a puzzle without picture', happen: answering({ uuid: '1', piece: 'x' }), retry: () => handle },
 ])('tries again after $what', async ({ happen, retry }) => {
   const { once } = await open()
   once('app/auth/code', happen)
-  await page.getByText('换一张').click()
-  await retry().click()
-  await said('拖动滑块完成拼图')
+  await tap(page.getByText('换一张'))
+  await tap(retry())
+  await expectText('拖动滑块完成拼图')
 })
 
 it.each([{ data: { captchaEnabled: false } }, { data: { data: { captchaEnabled: false } } }])(

@@ -1,11 +1,12 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { button, tap } from '../../../tests/screen'
 import PublishTenantSheet from './publish-tenant-sheet.vue'
 
 const COMPANIES = [{ tenantCode: '100101', companyName: '秦记蔬菜' }, { tenantCode: '100102' }]
 
-const confirm = page.getByRole('button', { name: '确定发布' })
+const confirm = button('确定发布')
 
 it.each([
   { preferred: '100102', chosen: '100102' },
@@ -13,16 +14,16 @@ it.each([
 ])('offers $chosen first when $preferred is preferred', async ({ preferred, chosen }) => {
   const onConfirm = vi.fn()
   render(PublishTenantSheet, { props: { show: true, list: COMPANIES, defaultTenantCode: preferred, onConfirm } })
-  await confirm.click()
+  await tap(confirm)
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith(chosen)
 })
 
 it('confirms the tapped company, and nothing without companies', async () => {
   const onConfirm = vi.fn()
   const sheet = await render(PublishTenantSheet, { props: { show: true, list: COMPANIES, onConfirm } })
-  await page.getByText('100102').click()
+  await tap(page.getByText('100102'))
   await sheet.rerender({ list: [{ tenantCode: '100100' }, ...COMPANIES] })
-  await confirm.click()
+  await tap(confirm)
   expect(onConfirm).toHaveBeenCalledExactlyOnceWith('100102')
 
   await sheet.rerender({ list: [] })

@@ -5,6 +5,7 @@ import type { SignatureRecord } from '@/api/signing'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectHeading, expectText, tap } from '../../../tests/screen'
 import SignSheet from './sign-sheet.vue'
 
 const SEALS = 'app/trade/signature/list'
@@ -46,10 +47,8 @@ async function comeBack() {
   await back()
 }
 
-const button = (name: string) => page.getByRole('button', { name })
 const pad = page.getByRole('application')
 const password = page.getByLabelText('登录密码')
-const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 async function draw(dots: string) {
   await expect.element(pad).toBeVisible()
@@ -68,14 +67,14 @@ it('signs right after a gesture of four dots, never after a shorter one', async 
   connect('01')
   await show()
   await draw('123')
-  await said('手势至少连 4 个点')
-  await button('确认签署').click()
-  await said('请绘制手势')
+  await expectText('手势至少连 4 个点')
+  await tap('确认签署')
+  await expectText(/请绘制手势/)
   expect(send).not.toHaveBeenCalled()
 
-  await button('丰屿湾秦记').click()
+  await tap(/丰屿湾秦记/)
   await draw('1236')
-  await said('签署成功')
+  await expectText('签署成功')
   expect(send.mock.calls.map(([signature]) => signature)).toEqual([
     { password: '', pattern: '0,1,2,5', signatureId: 4702 },
   ])
@@ -90,12 +89,12 @@ it('asks for the password once wrong gestures have locked the gesture', async ()
   once(GESTURE, answering({ configured: true, locked: true }))
   send.mockRejectedValueOnce({ code: 500, msg: '手势不正确' })
   await draw('1236')
-  await said('手势已锁定，请改用登录密码签署')
-  await button('使用手势签署').click()
-  await said('手势已锁定，请稍后再试')
+  await expectText('手势已锁定，请改用登录密码签署')
+  await tap('使用手势签署')
+  await expectText('手势已锁定，请稍后再试')
 
   await password.fill(' fyw123456 ')
-  await button('确认签署').click()
+  await tap('确认签署')
   await expect.poll(() => outdated.mock.calls.length).toBe(1)
   expect(send.mock.lastCall?.[0]).toEqual({ password: 'fyw123456', pattern: '', signatureId: 4701 })
 })
@@ -119,7 +118,7 @@ it('is locked while the contract is being signed', async () => {
 it('keeps the password field while the user types, even if a gesture turns out to be set', async () => {
   const { once } = connect('02')
   await show()
-  await said('忘记密码')
+  await expectText('忘记密码')
   const late = lateAnswer()
   once(GESTURE, (send) => late.answer(send).then(answering({ configured: true })))
   await comeBack()
@@ -127,7 +126,7 @@ it('keeps the password field while the user types, even if a gesture turns out t
   late.arrive()
   await expect.element(button('使用手势签署')).toBeVisible()
   await expect.element(password).toHaveValue('fyw')
-  await button('使用手势签署').click()
+  await tap('使用手势签署')
   await expect.element(pad).toBeVisible()
 })
 
@@ -137,9 +136,9 @@ it('offers the seals that are left when one was deleted on another phone', async
   await password.fill('fyw123456')
   once(SEALS, answering([{ signatureId: 9, signName: '新章' }]))
   send.mockRejectedValueOnce({ code: 500, msg: '签章不存在' })
-  await button('确认签署').click()
+  await tap('确认签署')
   await expect.element(button('新章')).toHaveAttribute('aria-pressed', 'true')
-  await button('确认签署').click()
+  await tap('确认签署')
   await expect.poll(() => send.mock.lastCall?.[0]).toMatchObject({ password: 'fyw123456', signatureId: 9 })
 })
 
@@ -147,7 +146,7 @@ it('keeps the chosen seal while it can be used, else chooses the default one', a
   const { once } = connect('01')
   await show()
   const chosen = page.getByRole('button', { pressed: true })
-  await button('丰屿湾秦记').click()
+  await tap(/丰屿湾秦记/)
   await comeBack()
   await expect.element(chosen).toHaveTextContent('丰屿湾秦记')
 
@@ -164,16 +163,16 @@ it('chooses a seal of the signing company, and asks before it uses one of anothe
   })
   signer.value = '保定青垄禾农产品有限公司'
   await show()
-  await said('我方：保定青垄禾农产品有限公司')
+  await expectText('我方：保定青垄禾农产品有限公司')
   const chosen = page.getByRole('button', { pressed: true })
   await expect.element(chosen).toHaveTextContent('保定青垄禾农产品有限公司公章')
 
-  await button('丰屿湾秦记').click()
-  await said('这是「丰屿湾秦记蔬菜商行」的签章，而签署的是「保定青垄禾农产品有限公司」。签署后不能撤回。')
-  await page.getByRole('dialog').last().getByRole('button', { name: '取消' }).click()
+  await tap(/丰屿湾秦记/)
+  await expectText('这是「丰屿湾秦记蔬菜商行」的签章，而签署的是「保定青垄禾农产品有限公司」。签署后不能撤回。')
+  await tap(page.getByRole('dialog').last().getByRole('button', { name: '取消' }))
   await expect.element(chosen).toHaveTextContent('保定青垄禾农产品有限公司公章')
-  await button('丰屿湾秦记').click()
-  await page.getByRole('dialog').last().getByRole('button', { name: '确定' }).click()
+  await tap(/丰屿湾秦记/)
+  await tap(page.getByRole('dialog').last().getByRole('button', { name: '确定' }))
   await expect.element(chosen).toHaveTextContent('丰屿湾秦记')
 })
 
@@ -181,9 +180,9 @@ it('tells seals that have failed to load from none at all', async () => {
   const { once } = connect('12')
   once(SEALS, offline)
   await show()
-  await button('重试').click()
-  await button('去签章管理添加').click()
-  await expect.element(page.getByRole('heading', { name: 'pages-user/signature/index' })).toBeVisible()
+  await tap('重试')
+  await tap('去签章管理添加')
+  await expectHeading('pages-user/signature/index')
   await back()
   await expect.element(button('确认签署')).toBeDisabled()
 })

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { expectText, tap, wait } from '../../../tests/screen'
 import FywQr from './fyw-qr.vue'
 import TenantQrPopup from '@/components/account/tenant-qr-popup.vue'
 import '@/app/styles/variables.css'
@@ -14,7 +15,6 @@ vi.mock('@/platform/media', () => ({ saveToAlbum }))
 beforeEach(() => vi.clearAllMocks())
 
 const picture = page.getByRole('img')
-const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 /** The URL of the picture. Each code that is drawn gets a new one. */
 const address = () => document.querySelector('img')?.src
@@ -44,10 +44,10 @@ it('draws the newest text, and nothing for an empty or too long one', async () =
   await expect.element(picture).toBeVisible()
   const first = address()
   await rerender({ text: 'x'.repeat(3000) })
-  await said('二维码生成中…')
+  await expectText('二维码生成中…')
   await rerender({ text: '100102' })
   await rerender({ text: '' })
-  await said('二维码生成中…')
+  await expectText('二维码生成中…')
   await rerender({ text: '100103' })
   await expect.element(picture).toBeVisible()
   expect(address()).not.toBe(first)
@@ -62,8 +62,8 @@ it.each([
     if ('errMsg' in answer) throw answer
   })
   render(FywQr, { props: { text: '100101', filename: '商户码' } })
-  await picture.click()
-  await said(says)
+  await tap(picture)
+  await expectText(says)
   expect(saveToAlbum).toHaveBeenCalledWith(expect.stringMatching(/\/商户码\.png$/))
 })
 
@@ -80,7 +80,7 @@ it('shows the code of the company that was chosen last', async () => {
   await expect.element(picture).toHaveAttribute('alt', '企业二维码-100102')
   const shown = address()
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   expect(address()).toBe(shown)
 })
 
@@ -89,12 +89,12 @@ it('loads the code again after a failure, and nothing without a company', async 
   once('app/scan/qrcode', offline)
   once('app/scan/qrcode', answering({}))
   const { rerender, emitted } = popup({ tenantName: '秦记蔬菜' })
-  await page.getByText('点击重试').click()
-  await page.getByText('点击重试').click()
+  await tap(page.getByText('点击重试'))
+  await tap(page.getByText('点击重试'))
   await expect.element(picture).toBeVisible()
 
   await rerender({ tenantCode: ' ' })
-  await said('二维码加载失败')
-  await page.getByRole('button', { name: '关闭' }).click()
+  await expectText(/二维码加载失败/)
+  await tap('关闭')
   expect(emitted('update:show')).toEqual([[false]])
 })

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { tap } from '../../../tests/screen'
 import FywStars from './fyw-stars.vue'
 
 it.each([
@@ -18,7 +18,7 @@ it.each([
 it('emits the tapped star without changing its own display', async () => {
   const onChange = vi.fn()
   const { container } = render(FywStars, { props: { value: 1, readonly: false, onChange } })
-  await page.getByRole('button', { name: '4 星' }).click()
+  await tap('4 星')
   expect(onChange).toHaveBeenCalledExactlyOnceWith(4)
   expect(container.querySelectorAll('img[src$="star-on.png"]')).toHaveLength(1)
 })

@@ -8,6 +8,7 @@ import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame
 import { routeOf } from '@/routes'
 import { openPage } from '@/utils/router'
 import { connectDemo } from '../../../tests/demo'
+import { button, tap } from '../../../tests/screen'
 import Diy from './diy.vue'
 import { diyWidgetOf } from './registry'
 import '@/app/styles/variables.css'
@@ -87,7 +88,7 @@ it('draws icons in rows, with the colours of the palette', async () => {
 
 it('opens the page that an entry links to', async () => {
   draw([{ type: 'notice', data: [], params: { text: '看行情', linkUrl: 'pages-trade/market/index' } }])
-  await page.getByRole('button', { name: '看行情' }).click()
+  await tap('看行情')
   expect(openPage).toHaveBeenCalledExactlyOnceWith('/pages-trade/market/index')
 })
 
@@ -100,21 +101,20 @@ it('opens the tapped notice even while it slides out, and does not replace a not
   }))
   draw([{ type: 'notice', data }])
   emitPageEvent(frame, 'show')
-  const line = (name: string) => page.getByRole('button', { name })
-  await expect.element(line('降雪')).toBeVisible()
-  const leaving = line('降雪').element() as HTMLElement
+  await expect.element(button('降雪')).toBeVisible()
+  const leaving = button('降雪').element() as HTMLElement
 
   vi.advanceTimersByTime(3000)
-  await expect.element(line('早市')).toBeVisible()
+  await expect.element(button('早市')).toBeVisible()
   leaving.click()
   expect(openPage).toHaveBeenLastCalledWith('/pages-trade/market/index?id=0')
 
-  await expect.element(line('降雪')).not.toBeInTheDocument()
+  await expect.element(button('降雪')).not.toBeInTheDocument()
   await userEvent.keyboard('{Tab}')
   vi.advanceTimersByTime(3000)
   await nextTick()
-  await expect.element(line('早市')).toHaveFocus()
-  await expect.element(line('停电')).not.toBeInTheDocument()
+  await expect.element(button('早市')).toHaveFocus()
+  await expect.element(button('停电')).not.toBeInTheDocument()
 })
 
 it.each(['banner', 'imageSingle', 'window'])(
@@ -122,9 +122,9 @@ it.each(['banner', 'imageSingle', 'window'])(
   async (type) => {
     const [search, prices] = ['pages-trade/search/index', 'pages-trade/market/index'].map((linkUrl) => ({ linkUrl }))
     draw([{ type, data: [{ ...search, text: '找货' }, prices, {}] }])
-    await expect.element(page.getByRole('button', { name: '找货' })).toBeVisible()
+    await expect.element(button('找货')).toBeVisible()
     await userEvent.keyboard('{Tab}{Tab}')
-    await expect.element(page.getByRole('button', { name: routeOf(prices!.linkUrl)!.title })).toHaveFocus()
+    await expect.element(button(routeOf(prices!.linkUrl)!.title)).toHaveFocus()
     await userEvent.keyboard('{Enter}')
     expect(openPage).toHaveBeenLastCalledWith('/pages-trade/market/index')
     expect(page.getByRole('button').elements()).toHaveLength(2)
@@ -140,7 +140,7 @@ it.each([
   { params: {}, linkUrl: 'pages-trade/search/index', name: routeOf('/pages-trade/search/index')!.title },
 ])('gives a picture with $params an accessible name', async ({ params, linkUrl, name }) => {
   draw([{ type: 'textImage', params: { ...params, image: '/places/truck.svg', linkUrl } }])
-  await page.getByRole('button', { name, exact: true }).click()
+  await tap(name)
   expect(openPage).toHaveBeenLastCalledWith(`/${linkUrl}`)
 })
 

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { intents } from '../../../demo-backend/trade/cart'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { button, tap } from '../../../tests/screen'
 import CategoryGrid from './category-grid.vue'
 import Listing from './listing.vue'
 import Shop from './shop.vue'
@@ -11,23 +12,22 @@ import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
 
 const SHOP = { itemData: { data: [{ shopId: 301, name: '秦记蔬菜' }] } }
-const follow = (name: string) => page.getByRole('button', { name, exact: true })
 const message = (text: string) => page.getByRole('status').getByText(text, { exact: true })
 
 it('follows and unfollows a shop, and shows the state that the back end has', async () => {
   const { once } = connectDemo('02')
   render(Shop, { props: SHOP })
-  await follow('+ 关注').click()
+  await tap('+ 关注')
   await expect.element(message('已关注')).toBeVisible()
-  await follow('已关注').click()
+  await tap('已关注')
   await expect.element(message('已取消关注')).toBeVisible()
 
   once('app/shop/follow', offline)
-  await follow('+ 关注').click()
+  await tap('+ 关注')
   await expect.element(message('网络连接失败，请检查网络后重试')).toBeVisible()
   once('app/shop/follow', answering(null))
-  await follow('+ 关注').click()
-  await expect.element(follow('已关注')).toBeEnabled()
+  await tap('+ 关注')
+  await expect.element(button('已关注')).toBeEnabled()
 })
 
 it('adds a listing to the intent list once, however often the user taps', async () => {
@@ -37,11 +37,11 @@ it('adds a listing to the intent list once, however often the user taps', async 
   render(Listing, { props: { itemData: { data: [{ id: 2001, variety: '大白菜', listPrice: 3000, unit: '吨' }] } } })
   await expect.element(page.getByRole('article')).toHaveTextContent('￥3000.00/吨≈1.50 元/斤')
 
-  const add = page.getByRole('button', { name: '加入我的意向' })
+  const add = button('加入我的意向')
   await add.dblClick()
   late.arrive()
   await expect.element(message('已加入我的意向')).toBeVisible()
-  await add.click()
+  await tap(add)
   await expect.element(message('已在「我的意向」里了')).toBeVisible()
   expect(intents(market)).toHaveLength(1)
 })

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectText, tap, wait } from '../../../tests/screen'
 import PriceBoard from './price-board.vue'
 
 const BAKED = {
@@ -14,7 +15,6 @@ const BAKED = {
   params: { limit: 2 },
 }
 
-const chip = (name: string) => page.getByRole('button', { name, exact: true })
 const chosen = () => page.getByRole('button', { pressed: true }).element().textContent.trim()
 const varieties = () => [...document.querySelectorAll('tbody .name .cut')].map((name) => name.textContent)
 
@@ -22,7 +22,7 @@ it('shows the prices that came with the page, then those of the chosen category'
   connectDemo()
   render(PriceBoard, { props: { itemData: BAKED } })
   expect([varieties(), chosen()]).toEqual([['大白菜', '苹果'], '全部'])
-  await chip('水果').click()
+  await tap('水果')
   await expect.poll(varieties).toEqual(['红富士苹果', '砂糖橘'])
 })
 
@@ -31,11 +31,11 @@ it('ignores a late answer for the category that was chosen before', async () => 
   const late = lateAnswer()
   once('app/market/price/top', late.answer)
   render(PriceBoard, { props: { itemData: BAKED } })
-  await chip('水果').click()
-  await chip('蔬菜').click()
+  await tap('水果')
+  await tap('蔬菜')
   await expect.poll(varieties).toEqual(['大白菜', '土豆'])
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   expect([varieties(), chosen()]).toEqual([['大白菜', '土豆'], '蔬菜'])
 })
 
@@ -44,7 +44,7 @@ it('returns to the previous category if the chosen one fails to load', async () 
   const { once } = connectDemo()
   render(PriceBoard, { props: { itemData: BAKED } })
   once('app/market/price/top', offline)
-  await chip('水果').click()
+  await tap('水果')
   await expect.poll(chosen).toBe('全部')
   expect(varieties()).toEqual(['大白菜', '苹果'])
   expect(console.warn).toHaveBeenCalledWith(
@@ -57,13 +57,13 @@ it('loads prices by itself only if the page has none, and again when the user ta
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   const { once } = connectDemo()
   const { rerender } = await render(PriceBoard, { props: { itemData: { ...BAKED, data: [] } } })
-  await expect.element(page.getByText('今日暂无行情')).toBeVisible()
+  await expectText('今日暂无行情')
 
   once('app/market/price/top', offline)
   await rerender({ itemData: { data: [], cats: [], params: { limit: 1 } } })
-  await page.getByRole('button', { name: '行情加载失败，点此重试' }).click()
+  await tap('行情加载失败，点此重试')
   await expect.poll(varieties).toEqual(['大白菜'])
-  await expect.element(chip('水果')).toBeVisible()
+  await expect.element(button('水果')).toBeVisible()
 })
 
 it('shows the recent prices of the variety that was tapped last', async () => {
@@ -71,15 +71,15 @@ it('shows the recent prices of the variety that was tapped last', async () => {
   const late = lateAnswer()
   render(PriceBoard, { props: { itemData: BAKED } })
   once('app/trade/price/history', late.answer)
-  await page.getByRole('button', { name: '大白菜' }).click()
+  await tap('大白菜')
   const sheet = page.getByRole('dialog')
   await expect.element(sheet).toHaveTextContent('加载中…')
   await sheet.click({ position: { x: 10, y: 10 } })
 
   once('app/trade/price/history', answering([{ quoteDate: '2026-12-31', mediumPrice: 3.8 }]))
-  await page.getByRole('row', { name: '苹果' }).getByRole('cell').last().click() // the whole row is one target
+  await tap(page.getByRole('row', { name: '苹果' }).getByRole('cell').last()) // the whole row is one target
   await expect.element(sheet).toHaveTextContent('3.80')
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   expect(sheet.element().querySelectorAll('tbody tr')).toHaveLength(1)
 })

@@ -10,6 +10,7 @@ import { back, push } from '@/platform/pages'
 import { inputOverrides } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, offline } from '../../../tests/demo'
+import { expectText, tap } from '../../../tests/screen'
 import { companyNameOf, creditCodeOf, useCompanyFields } from './company-fields'
 
 let chargeNo = ''
@@ -74,12 +75,12 @@ it('fills in unchanged fields, reports changed ones, and is ready for the next e
   await expect.element(field('电话')).toHaveValue('13900000002')
 
   demo.once('app/settlement/invoice', cut)
-  await page.getByRole('button', { name: '提交' }).click()
-  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await tap('提交')
+  await expectText('网络连接失败，请检查网络后重试')
   await expect.element(field('修改说明')).toHaveValue('换了号码')
   await expect.poll(() => page.getByRole('article').elements().length).toBe(3) // the entry has arrived
 
-  await page.getByRole('button', { name: '提交' }).click()
+  await tap('提交')
   await expect.element(field('修改说明')).toHaveValue('')
   await expect.element(field('电话')).toHaveValue('13800000002')
   await expect.poll(() => page.getByRole('article').elements().length).toBe(3)
@@ -101,7 +102,7 @@ it('shows no error if the report is lost', async () => {
   const listener = new MutationObserver(() => toasts.add(document.querySelector('.toast-box')?.textContent ?? ''))
   listener.observe(document.body, { childList: true, subtree: true })
   demo.once('app/common/input-override', offline)
-  await page.getByRole('button', { name: '提交' }).click()
+  await tap('提交')
   await expect.element(phone).toHaveValue('13800000002')
   listener.disconnect()
   expect(toasts).toContain('开票资料已提交')

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { connectDemo, offline } from '../../../tests/demo'
+import { button, tap } from '../../../tests/screen'
 import CategoryCascade from './category-cascade.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -24,7 +25,6 @@ const show = () =>
     }),
   )
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const sheet = page.getByRole('dialog')
 
 beforeEach(() => {
@@ -38,7 +38,7 @@ it('offers a retry after a failure, and then shows the value', async () => {
   once('app/trade/category/tree', offline)
   value.value = 10010101
   show()
-  await button('类目加载失败，点此重试').click()
+  await tap('类目加载失败，点此重试')
   await expect.element(button('蔬菜 / 叶菜类 / 大白菜')).toBeVisible()
   await expect.element(button('类目加载失败，点此重试')).not.toBeInTheDocument()
 })
@@ -46,14 +46,14 @@ it('offers a retry after a failure, and then shows the value', async () => {
 it('accepts only a category of the last level', async () => {
   connectDemo('01')
   show()
-  await button('请选择类目').click()
-  await button('蔬菜').click()
-  await button('根茎类').click()
+  await tap('请选择类目')
+  await tap('蔬菜')
+  await tap('根茎类')
   await expect.element(sheet.getByRole('button', { name: '请选择类目' })).toBeDisabled()
-  await button('土豆').click()
+  await tap('土豆')
   expect(changed).not.toHaveBeenCalled()
 
-  await button('确认').click()
+  await tap('确认')
   await expect.element(button('蔬菜 / 根茎类 / 土豆')).toBeVisible()
   expect(value.value).toBe(10010203)
   expect(changed.mock.calls).toEqual([[{ categoryId: 10010203, categoryName: '土豆', path: '蔬菜 / 根茎类 / 土豆' }]])
@@ -64,16 +64,16 @@ it('clears the grade only when the user chooses another category', async () => {
   value.value = 10010203
   grade.value = '一级'
   show()
-  await button('蔬菜 / 根茎类 / 土豆').click()
-  await button('确认').click()
+  await tap('蔬菜 / 根茎类 / 土豆')
+  await tap('确认')
   value.value = 10010101
-  await button('蔬菜 / 叶菜类 / 大白菜').click()
+  await tap('蔬菜 / 叶菜类 / 大白菜')
   expect(grade.value).toBe('一级')
 
-  await button('叶菜类').click()
-  await button('根茎类').click()
-  await button('土豆').click()
-  await button('确认').click()
+  await tap('叶菜类')
+  await tap('根茎类')
+  await tap('土豆')
+  await tap('确认')
   expect(grade.value).toBe('')
 })
 
@@ -81,17 +81,17 @@ it('keeps the tapped categories when the sheet is closed, but still shows the va
   connectDemo('01')
   value.value = '10010101'
   show()
-  await button('蔬菜 / 叶菜类 / 大白菜').click()
-  await button('蔬菜').click()
-  await button('水果').click()
-  await button('柑橘类').click()
+  await tap('蔬菜 / 叶菜类 / 大白菜')
+  await tap('蔬菜')
+  await tap('水果')
+  await tap('柑橘类')
   await userEvent.keyboard('{Escape}')
   await expect.element(sheet).not.toBeInTheDocument()
   await expect.element(button('蔬菜 / 叶菜类 / 大白菜')).toHaveFocus()
 
-  await button('蔬菜 / 叶菜类 / 大白菜').click()
-  await button('沃柑').click()
-  await button('确认').click()
+  await tap('蔬菜 / 叶菜类 / 大白菜')
+  await tap('沃柑')
+  await tap('确认')
   expect(value.value).toBe(10020202)
 })
 

@@ -5,6 +5,7 @@ import { useFormCheck } from '@/core/form/form-check'
 import { isRequired } from '@/core/form/validators'
 import { push } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
+import { button, expectText, tap } from '../../../tests/screen'
 import CollapseSection from './collapse-section.vue'
 import FywNavbar from '@/components/page/fyw-navbar.vue'
 import FormRow from './form-row.vue'
@@ -46,21 +47,19 @@ const LongForm = defineComponent(() => {
 
 startApp({ 'pages/register/index': LongForm })
 
-const head = (name: string) => page.getByRole('button', { name })
-
 it('opens the step and section of an invalid field, and only one section at a time', async () => {
   await push('/pages/register/index')
-  await head('提交').click()
+  await tap('提交')
   await expect.element(page.getByRole('alert')).toBeInViewport()
-  await expect.element(head('更多设置')).toHaveAttribute('aria-current', 'step')
+  await expect.element(button(/更多设置/)).toHaveAttribute('aria-current', 'step')
 
   await page.getByRole('textbox', { name: '备注' }).fill('凌晨到货')
-  await head('供货方式').click()
-  await expect.element(page.getByText('挂牌')).toBeVisible()
+  await tap('供货方式')
+  await expectText('挂牌')
   await expect.element(page.getByRole('textbox')).not.toBeInTheDocument()
 
   // closing the section above must not scroll the tapped head out of view
-  await head('其他').click()
-  await expect.element(head('其他')).toBeInViewport()
+  await tap('其他')
+  await expect.element(button('其他')).toBeInViewport()
   await expect.element(page.getByRole('textbox', { name: '备注' })).toHaveValue('凌晨到货')
 })

@@ -1,13 +1,11 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
+import { button, tap } from '../../../tests/screen'
 import { ANY_DAY, type DayFilter } from './filter-sheet/day-filter'
 import FilterSheet from './filter-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
-
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 
 it('applies filters only with 确定, and swaps days that were chosen in the wrong order', async () => {
   const TURNED = { beginDate: '2026-12-10', endDate: '2026-12-01' }
@@ -24,12 +22,12 @@ it('applies filters only with 确定, and swaps days that were chosen in the wro
     }),
   )
   show.value = true
-  await button('重置').click()
+  await tap('重置')
   await expect.element(button('开始日期')).toBeVisible()
-  await button('取消').click()
+  await tap('取消')
   expect(chosen.value).toEqual(TURNED)
 
   show.value = true
-  await button('确定').click()
+  await tap('确定')
   expect(chosen.value).toEqual({ beginDate: '2026-12-01', endDate: '2026-12-10' })
 })

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h } from 'vue'
+import { tap } from '../../../tests/screen'
 import FormRow from './form-row.vue'
 import FormSheet from './form-sheet.vue'
 
@@ -20,12 +21,12 @@ it('submits the sheet with the enter key in each of its fields, but not in a sea
     },
   })
 
-  await page.getByPlaceholder('查找').click()
+  await tap(page.getByPlaceholder('查找'))
   await userEvent.keyboard('{Enter}')
   expect([search.mock.calls.length, onSubmit.mock.calls.length]).toEqual([1, 0])
 
-  await page.getByPlaceholder('姓名').click()
+  await tap(page.getByPlaceholder('姓名'))
   await userEvent.keyboard('{Enter}')
-  await page.getByRole('button', { name: '确定' }).click()
+  await tap('确定')
   expect([search.mock.calls.length, onSubmit.mock.calls.length]).toEqual([1, 2])
 })

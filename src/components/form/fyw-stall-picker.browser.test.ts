@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { answering, connectDemo, offline } from '../../../tests/demo'
+import { button, tap } from '../../../tests/screen'
 import FywStallPicker from './fyw-stall-picker.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -16,8 +17,7 @@ const stall = ref('')
 const show = () =>
   render(() => h(FywStallPicker, { modelValue: stall.value, 'onUpdate:modelValue': (name) => (stall.value = name) }))
 
-const field = page.getByRole('button', { name: /档口$|^请选择市场货位$/ })
-const button = (name: string) => page.getByRole('button', { name, exact: true })
+const field = button(/档口$|^请选择市场货位$/)
 
 beforeEach(() => {
   stall.value = ''
@@ -27,13 +27,13 @@ it('lists stalls by their number, and returns the name of the chosen one', async
   const { market } = connectDemo('01')
   market.stalls[0]?.stalls.push({ resourceId: 1, resourceCode: 'A9', resourceName: '蔬菜区A9档口' })
   show()
-  await field.click()
-  await button('无公害蔬菜交易区').click()
+  await tap(field)
+  await tap('无公害蔬菜交易区')
   await expect.element(button('请选择货位')).toBeDisabled()
   await expect.element(button('A9')).toHaveFocus() // the first stall of the area
-  await button('A30').click()
+  await tap('A30')
   expect(stall.value).toBe('')
-  await button('确认').click()
+  await tap('确认')
   expect(stall.value).toBe('蔬菜区A30档口')
 })
 
@@ -44,13 +44,13 @@ it('opens at the chosen stall, and in the same area after it was cleared', async
   second!.stalls.push(twin)
   stall.value = twin.resourceName
   show()
-  await field.click()
+  await tap(field)
   await expect.element(page.getByRole('button', { pressed: true })).toHaveTextContent('A12')
 
   await userEvent.keyboard('{Escape}')
-  await button('清空').click()
+  await tap('清空')
   expect(stall.value).toBe('')
-  await field.click()
+  await tap(field)
   await expect.element(button('A12')).toHaveAttribute('aria-pressed', 'false')
 })
 
@@ -62,10 +62,10 @@ it.each([
   once(STALLS, answer)
   once(STALLS, answer)
   show()
-  await field.click()
-  await button(`${reason}，点此重试`).click()
+  await tap(field)
+  await tap(`${reason}，点此重试`)
   await expect.element(button(`${reason}，点此重试`)).toBeVisible()
-  await button('取消').click()
-  await field.click()
+  await tap('取消')
+  await tap(field)
   await expect.element(button('精品果品交易区')).toBeVisible()
 })

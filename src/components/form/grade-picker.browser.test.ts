@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import GradePicker from './grade-picker.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -24,7 +25,6 @@ const show = () =>
     }),
   )
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 const sheet = page.getByRole('dialog')
 
 function offered() {
@@ -47,14 +47,14 @@ it('offers the grade of a saved form first, and then those of the category', asy
 
   category.value = CABBAGE
   grade.value = '老一级'
-  await button('老一级').click()
+  await tap('老一级')
   await expect.element(sheet.getByText('精品')).toBeVisible()
   expect(offered()).toEqual(['老一级', '精品', '通货', '取消'])
 
-  await sheet.getByText('精品').click()
+  await tap(sheet.getByText('精品'))
   expect(grade.value).toBe('精品')
-  await expect.element(page.getByText('单个六斤以上')).toBeVisible()
-  await button('清空').click()
+  await expectText('单个六斤以上')
+  await tap('清空')
   expect(grade.value).toBe('')
 })
 
@@ -69,7 +69,7 @@ it('ignores grades of another category that arrive late', async () => {
   await expect.element(button('请选择品级')).toBeEnabled()
 
   late.arrive()
-  await button('请选择品级').click()
+  await tap('请选择品级')
   await expect.element(sheet.getByText('特级')).toBeVisible()
   expect(offered()).toEqual(['特级', '一级', '二级', '通货', '取消'])
 })
@@ -90,7 +90,7 @@ it('tells a category without grades from a failure', async () => {
   once(GRADES, answering([]))
   category.value = CABBAGE
   show()
-  await button('品级加载失败，点此重试').click()
-  await expect.element(page.getByText('该品类未配置品级，可留空')).toBeVisible()
+  await tap('品级加载失败，点此重试')
+  await expectText('该品类未配置品级，可留空')
   await expect.element(button('请选择品级')).toBeDisabled()
 })

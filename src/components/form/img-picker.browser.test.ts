@@ -7,6 +7,7 @@ import { useControlChecks } from '@/core/form/control-checks'
 import { setOnboardingStatus } from '@/core/session/session'
 import { keepFile } from '@/platform/files'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import FormRow from './form-row.vue'
 import ImgPicker from './img-picker.vue'
 import '@/app/styles/variables.css'
@@ -33,9 +34,8 @@ const show = (props: object = {}) =>
     h(ImgPicker, { ...props, modelValue: items.value, 'onUpdate:modelValue': (list) => (items.value = list) }),
   )
 
-const adding = page.getByRole('button', { name: '添加' })
-const retrying = page.getByRole('button', { name: '点击重试' })
-const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
+const adding = button('添加')
+const retrying = button(/点击重试/)
 
 beforeEach(() => {
   vi.clearAllMocks()
@@ -50,8 +50,8 @@ it('shows the progress of an upload, and adds the picture to the current list', 
   once(UPLOAD, late.answer)
   items.value = [item(1), item(2)]
   show()
-  await adding.click()
-  await said('上传中50%')
+  await tap(adding)
+  await expectText('上传中50%')
 
   items.value = [item(2)]
   late.arrive()
@@ -71,13 +71,13 @@ it.each([
   const { once } = connectDemo('01')
   once(UPLOAD, happen)
   show({ max: 1 })
-  await adding.click()
-  await said(says)
+  await tap(adding)
+  await expectText(says)
   expect(names()).toEqual([])
 
   once(UPLOAD, happen)
-  await retrying.click()
-  await retrying.click()
+  await tap(retrying)
+  await tap(retrying)
   await expect.poll(names).toEqual(['装车.jpg'])
   await expect.element(retrying).not.toBeInTheDocument()
   await expect.element(adding).not.toBeInTheDocument()
@@ -96,14 +96,14 @@ it('stops the form while an upload has failed, and says where', async () => {
   const { once } = connectDemo('01')
   once(UPLOAD, offline)
   render(Form)
-  await adding.click()
+  await tap(adding)
   await expect.element(retrying).toBeVisible()
-  await page.getByRole('button', { name: '提交' }).click()
-  await said('「现场照片」有图片没有上传成功，请点它重试，或把它删除')
+  await tap('提交')
+  await expectText('「现场照片」有图片没有上传成功，请点它重试，或把它删除')
 
-  await retrying.click()
+  await tap(retrying)
   await expect.element(retrying).not.toBeInTheDocument()
-  await page.getByRole('button', { name: '提交' }).click()
+  await tap('提交')
   expect(answers).toEqual([false, true])
 })
 
@@ -114,8 +114,8 @@ it.each([
   const { once } = connectDemo('01')
   once(UPLOAD, happen)
   show()
-  await adding.click()
-  await said(says)
+  await tap(adding)
+  await expectText(says)
   expect(names()).toEqual([])
   await expect.element(retrying).not.toBeInTheDocument()
 })
@@ -127,8 +127,8 @@ it.each([
   connectDemo('11')
   setOnboardingStatus('0')
   show({ skipAuditCheck })
-  await adding.click()
-  if (!skipAuditCheck) await page.getByRole('dialog').getByRole('button').first().click()
+  await tap(adding)
+  if (!skipAuditCheck) await tap(page.getByRole('dialog').getByRole('button').first())
   await expect.poll(names).toEqual(added)
 })
 
@@ -137,8 +137,8 @@ it('shows no message after the user has left the form', async () => {
   const late = lateAnswer()
   once(UPLOAD, late.answer)
   const { unmount } = show()
-  await adding.click()
-  await said('上传中50%')
+  await tap(adding)
+  await expectText('上传中50%')
   await unmount()
   late.arrive()
   await expect.element(page.getByText('上传中')).not.toBeInTheDocument()
@@ -152,8 +152,8 @@ it.each([
   connectDemo('01')
   phone.chooseVideo.mockResolvedValue({ tempFilePath: keepFile(new Blob(['frames']), '现场.mp4'), size })
   show({ mediaType: 'video' })
-  await adding.click()
-  if (!added.length) await said('视频不能超过 50MB，请裁剪后再试')
+  await tap(adding)
+  if (!added.length) await expectText('视频不能超过 50MB，请裁剪后再试')
   await expect.poll(names).toEqual(added)
 })
 
@@ -161,13 +161,13 @@ it('asks before it removes a picture, and then accepts another one', async () =>
   items.value = [item(1)]
   show({ max: 1 })
   await expect.element(adding).not.toBeInTheDocument()
-  await page.getByRole('button', { name: '删除' }).click()
-  await said('确认删除这张图片？')
-  await page.getByRole('button', { name: '取消' }).click()
+  await tap('删除')
+  await expectText('确认删除这张图片？')
+  await tap('取消')
   expect(names()).toEqual(['1.gif'])
 
-  await page.getByRole('button', { name: '删除' }).click()
-  await page.getByRole('button', { name: '确定' }).click()
+  await tap('删除')
+  await tap('确定')
   await expect.element(adding).toBeVisible()
   expect(phone.previewImages).not.toHaveBeenCalled()
 })
@@ -175,7 +175,7 @@ it('asks before it removes a picture, and then accepts another one', async () =>
 it('previews all pictures with a valid URL, starting with the tapped one', async () => {
   items.value = [item(1), item(2, ''), item(3, 'javascript:alert(1)'), item(4)]
   show()
-  await page.getByRole('button', { name: '4.gif' }).click()
+  await tap('4.gif')
   expect(phone.previewImages).toHaveBeenCalledWith([`${PICTURE}#1`, `${PICTURE}#4`], `${PICTURE}#4`)
 })
 
@@ -183,21 +183,21 @@ it('accepts pictures as attachments, and shows attached documents', async () => 
   connectDemo('01')
   items.value = [{ ossId: 1, url: '/uploads/1/a.pdf?v=2', name: '磅单.pdf' }]
   show({ mediaType: 'attachment' })
-  await expect.element(page.getByText('PDF', { exact: true })).toBeVisible()
+  await expectText('PDF')
   const large = { tempFilePath: keepFile(new Blob(['pixels']), '装车.jpg'), size: 10_485_761 }
   phone.chooseImage.mockResolvedValueOnce(large)
   for (const [choice, answer] of [
     ['选择文件', '当前端暂不支持选择文件'],
     ['拍照或选择图片', '单个文件不能超过10MB'],
   ] as const) {
-    await adding.click()
-    await page.getByRole('button', { name: choice }).click()
-    await said(answer)
+    await tap(adding)
+    await tap(choice)
+    await expectText(answer)
   }
   expect(names()).toEqual(['磅单.pdf'])
 
-  await adding.click()
-  await page.getByRole('button', { name: '拍照或选择图片' }).click()
+  await tap(adding)
+  await tap('拍照或选择图片')
   await expect.poll(names).toEqual(['磅单.pdf', '装车.jpg'])
   expect(items.value[1]!.size).toBe(6)
 })

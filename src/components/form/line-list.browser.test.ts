@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, reactive } from 'vue'
+import { button, tap } from '../../../tests/screen'
 import LineList from './line-list.vue'
 
 interface Line {
@@ -23,16 +24,16 @@ it('deletes the chosen line, and keeps what was typed in the others', async () =
       { default: ({ line }: { line: Line }) => h('input', { 'aria-label': line.name }) },
     ),
   )
-  const deletes = page.getByRole('button', { name: '删除' })
+  const deletes = button('删除')
   await page.getByRole('textbox', { name: '茄子' }).fill('typed')
   await expect.element(page.getByText('增加一组')).not.toBeInTheDocument()
 
-  await deletes.first().click()
+  await tap(deletes.first())
   expect(form.lines).toEqual([{ name: '茄子' }, { name: '' }])
   await expect.element(page.getByRole('textbox', { name: '茄子' })).toHaveValue('typed')
 
-  await deletes.nth(1).click()
+  await tap(deletes.nth(1))
   await expect.element(deletes).not.toBeInTheDocument()
-  await page.getByText('增加一组').click()
+  await tap(page.getByText('增加一组'))
   expect(form.lines).toHaveLength(2)
 })

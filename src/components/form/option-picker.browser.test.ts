@@ -2,14 +2,13 @@ import { expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
+import { button, tap } from '../../../tests/screen'
 import OptionPicker from './option-picker.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
 import '@/app/styles/elements.css'
 
 const OPTIONS = Array.from({ length: 40 }, (_, index) => ({ value: index, label: `${index} 号门` }))
-
-const button = (name: string) => page.getByRole('button', { name, exact: true })
 
 it('opens at the chosen option, and can be cleared', async () => {
   const chosen = ref<number | null>(30)
@@ -21,17 +20,17 @@ it('opens at the chosen option, and can be cleared', async () => {
       'onUpdate:modelValue': (value) => (chosen.value = value),
     }),
   )
-  await button('30 号门').click()
+  await tap('30 号门')
   const sheet = page.getByRole('dialog')
   const row = sheet.getByRole('button', { name: '30 号门' })
   await expect.element(row).toBeInViewport({ ratio: 1 })
   await expect.element(row).toHaveFocus()
-  await sheet.getByRole('button', { name: '31 号门' }).click()
+  await tap(sheet.getByRole('button', { name: '31 号门' }))
   expect(chosen.value).toBe(31)
 
-  await button('清空').click()
+  await tap('清空')
   expect(chosen.value).toBeNull()
-  await button('请选择').click()
-  await sheet.getByRole('button', { name: '0 号门', exact: true }).click()
+  await tap('请选择')
+  await tap(sheet.getByRole('button', { name: '0 号门', exact: true }))
   await expect.element(button('0 号门')).toBeVisible()
 })

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { toast } from '@/core/ui/feedback'
+import { button, tap } from '../../../tests/screen'
 import PlateInput from './plate-input.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -14,7 +15,7 @@ vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn() }))
 const plate = ref('')
 
 const sheet = page.getByRole('dialog')
-const field = page.getByRole('button', { name: /号码|如|\d/ })
+const field = button(/号码|如|\d/)
 
 function show(value: string) {
   plate.value = value
@@ -38,8 +39,8 @@ it.each([
   { given: '冀F5', keys: '清空 删除 F', plate: '', says: [PROVINCE] },
 ])('changes $given with the keys $keys to $plate', async ({ given, keys, plate: made, says = [] }) => {
   show(given)
-  await field.click()
-  for (const key of keys.split(' ')) await sheet.getByRole('button', { name: key, exact: true }).click()
+  await tap(field)
+  for (const key of keys.split(' ')) await tap(sheet.getByRole('button', { name: key, exact: true }))
   expect(plate.value).toBe(made)
   expect(vi.mocked(toast).mock.calls).toEqual(says.map((text) => [text]))
   if (keys.endsWith('完成') && !says.length) await expect.element(sheet).not.toBeInTheDocument()
@@ -47,7 +48,7 @@ it.each([
 
 it('takes letters, digits and Backspace from a keyboard', async () => {
   show('')
-  await field.click()
+  await tap(field)
   sheet.getByRole('button', { name: '冀' }).element().focus()
   await userEvent.keyboard('{Enter}')
   await expect.element(sheet.getByText('待输入')).toBeVisible()
@@ -58,7 +59,7 @@ it('takes letters, digits and Backspace from a keyboard', async () => {
 it('is not closed by a hasty tap', async () => {
   const clock = vi.spyOn(performance, 'now').mockReturnValue(1000)
   show('')
-  await field.click()
+  await tap(field)
   clock.mockReturnValue(1400)
   await sheet.click({ position: { x: 100, y: 20 } })
   await expect.element(sheet).toBeVisible()

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
+import { button, tap } from '../../../tests/screen'
 import ReasonSheet from './reason-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -31,7 +32,6 @@ const show = (missingText?: string) =>
   )
 
 const field = page.getByPlaceholder('请填写驳回原因')
-const button = (name: string) => page.getByRole('button', { name })
 
 it('keeps what was typed after a failure, sends once, and starts empty the next time', async () => {
   let refuse = () => {}
@@ -49,7 +49,7 @@ it('keeps what was typed after a failure, sends once, and starts empty the next 
   expect(send.mock.calls.map(([reason]) => reason)).toEqual(['数量不符'])
   expect(outdated).not.toHaveBeenCalled()
 
-  await button('确定').click()
+  await tap('确定')
   await expect.poll(() => isOpen.value).toBe(false)
   expect(outdated).toHaveBeenCalledOnce()
   isOpen.value = true
@@ -62,7 +62,7 @@ it.each([
 ])('sends an empty reason only if that is allowed ($missingText)', async ({ missingText, sent }) => {
   show(missingText)
   await field.fill('  ')
-  await button('确定').click()
+  await tap('确定')
   expect(send.mock.calls.map(([reason]) => reason)).toEqual(sent)
   expect(isOpen.value).toBe(!sent.length)
 })

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { answering, connectDemo, lateAnswer, type Send, serverError } from '../../../tests/demo'
+import { button, expectText, tap, wait } from '../../../tests/screen'
 import RegionCascade from './region-cascade.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -16,8 +17,6 @@ const changed = vi.fn()
 
 const show = () => render(() => h(RegionCascade, { ...props.value, onChange: changed }))
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-
 beforeEach(() => {
   props.value = {}
   changed.mockClear()
@@ -29,8 +28,8 @@ it('chooses province, city and district, and fetches no regions before', async (
   show()
   await expect.element(button('请选择省 / 市 / 区县')).toBeVisible()
   expect(provinces).not.toHaveBeenCalled()
-  await button('请选择省 / 市 / 区县').click()
-  for (const name of ['河北省', '保定市', '徐水区', '确认']) await button(name).click()
+  await tap('请选择省 / 市 / 区县')
+  for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
   expect(changed.mock.calls).toEqual([
     [
       {
@@ -67,25 +66,25 @@ it('shows the whole region after a successful retry', async () => {
   once(CHILDREN, serverError)
   props.value = { province: '37', city: '84', district: '96' }
   show()
-  await button('行政区划加载失败，点此重试').click()
+  await tap('行政区划加载失败，点此重试')
   await expect.element(button('河北省 / 保定市 / 徐水区')).toBeVisible()
 })
 
 it('shows the cities of the province that was tapped last, however late others arrive', async () => {
   const { once } = connectDemo('01')
   show()
-  await button('请选择省 / 市 / 区县').click()
+  await tap('请选择省 / 市 / 区县')
   await expect.element(button('河北省')).toBeVisible()
 
   const late = lateAnswer()
   once(CHILDREN, late.answer)
-  await button('河北省').click()
-  await expect.element(page.getByText('加载中…')).toBeVisible()
-  await button('河北省').last().click()
-  await button('山西省').click()
+  await tap('河北省')
+  await expectText('加载中…')
+  await tap('河北省')
+  await tap('山西省')
   await expect.element(button('太原市')).toBeVisible()
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   await expect.element(button('太原市')).toBeVisible()
   expect(page.getByText('保定市').elements()).toHaveLength(0)
 })
@@ -94,24 +93,24 @@ describe('a city without a district', () => {
   async function chooseCity(answer: typeof serverError) {
     const { once } = connectDemo('01')
     show()
-    await button('请选择省 / 市 / 区县').click()
-    await button('河北省').click()
+    await tap('请选择省 / 市 / 区县')
+    await tap('河北省')
     await expect.element(button('保定市')).toBeVisible()
     once(CHILDREN, answer)
-    await button('保定市').click()
+    await tap('保定市')
   }
 
   it.each([[], null, { rows: [] }])('can be confirmed when it has none: %j', async (none) => {
     await chooseCity(answering(none))
-    await button('确认').click()
+    await tap('确认')
     expect(changed.mock.calls[0]?.[0]).toMatchObject({ cityCode: '84', districtCode: '', zipCode: '130600' })
   })
 
   it("can't be confirmed if the districts have failed to load, until a retry succeeds", async () => {
     await chooseCity(serverError)
     await expect.element(button('请选择区县')).toBeDisabled()
-    await button('加载失败，点此重试').click()
-    await button('徐水区').click()
+    await tap('加载失败，点此重试')
+    await tap('徐水区')
     await expect.element(button('确认')).toBeEnabled()
   })
 })

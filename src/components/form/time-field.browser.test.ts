@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { dayAfter, dayText } from '@/core/format/days'
+import { button, tap } from '../../../tests/screen'
 import TimeField from './time-field.vue'
 import DayRangeField from './day-range-field.vue'
 import '@/app/styles/variables.css'
@@ -27,36 +28,35 @@ const showField = (limits: { first?: string; last?: string } = {}) =>
     }),
   )
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 const wheel = (unit: string) => page.getByRole('combobox', { name: unit })
 
 it('offers only days within the limits, and moves the 31st to the last day of a shorter month', async () => {
   day.value = '2026-12-31'
   showField({ first: '2026-12-30', last: '2027-02-28' })
-  await button('2026-12-31').click()
+  await tap('2026-12-31')
   await expect.element(wheel('日')).toHaveTextContent(/^3031$/)
   await wheel('年').selectOptions('2027')
   await expect.element(wheel('月')).toHaveTextContent(/^0102$/)
   await wheel('月').selectOptions('02')
   await expect.element(wheel('日')).toHaveValue('28')
   expect(day.value).toBe('2026-12-31')
-  await button('确定').click()
+  await tap('确定')
   expect(day.value).toBe('2027-02-28')
 })
 
 it('chooses a tapped row', async () => {
   day.value = '2026-12-15'
   showField()
-  await button('2026-12-15').click()
-  await page.getByText('17日').click()
-  await button('确定').click()
+  await tap('2026-12-15')
+  await tap(page.getByText('17日'))
+  await tap('确定')
   expect(day.value).toBe('2026-12-17')
 })
 
 it('chooses the row at which a turning wheel will stop', async () => {
   day.value = '2026-12-15'
   showField({ last: '2026-12-17' })
-  await button('2026-12-15').click()
+  await tap('2026-12-15')
   await expect.element(wheel('日')).toBeVisible()
   const column = document.querySelectorAll('.van-picker-column')[2]!
   for (const [type, clientY] of [
@@ -73,9 +73,9 @@ it('chooses the row at which a turning wheel will stop', async () => {
 
 it('offers buttons for today and tomorrow, unless they are past the limit', async () => {
   showField({ last: dayText() })
-  await button('请选择日期').click()
+  await tap('请选择日期')
   await expect.element(button('明天')).not.toBeInTheDocument()
-  await button('今天').click()
+  await tap('今天')
   expect(day.value).toBe(dayText())
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
@@ -83,7 +83,7 @@ it('offers buttons for today and tomorrow, unless they are past the limit', asyn
 it('can be used by the keyboard', async () => {
   day.value = '2026-12-15'
   showField()
-  await button('2026-12-15').click()
+  await tap('2026-12-15')
   await expect.element(wheel('年')).toBeVisible()
   const names: (string | null)[] = []
   for (let stop = 0; stop < 7; stop++) {
@@ -104,16 +104,16 @@ it('changes the ends of a range one by one, or both with a preset', async () => 
       'onUpdate:end': (text) => (end.value = text),
     }),
   )
-  await button('近7天').click()
+  await tap('近7天')
   expect([begin.value, end.value]).toEqual([dayAfter(-6), dayText()])
   await expect.element(button('近7天')).toHaveAttribute('aria-pressed', 'true')
 
-  await button(/^开始日期/).click()
-  await button('明天').click()
+  await tap(/^开始日期/)
+  await tap('明天')
   expect([begin.value, end.value]).toEqual([dayAfter(1), dayText()])
   await expect.element(button('近7天')).toHaveAttribute('aria-pressed', 'false')
 
-  await button(/^结束日期/).click()
-  await button('明天').click()
+  await tap(/^结束日期/)
+  await tap('明天')
   expect([begin.value, end.value]).toEqual([dayAfter(1), dayAfter(1)])
 })

@@ -4,10 +4,11 @@ import { defineComponent, h, reactive } from 'vue'
 import { removeFriend } from '@/api/friends'
 import { createErrand } from '@/core/request/errand'
 import type { Id } from '@/core/format/id'
+import { currentPagePath } from '@/core/session/session'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
-import { afterTap } from '../../../tests/taps'
+import { button, tap } from '../../../tests/screen'
 import VisibilityPicker from './visibility-picker.vue'
 
 const form = reactive({ visibility: 0, picked: [] as readonly Id[] })
@@ -35,30 +36,25 @@ beforeEach(async () => {
   await relaunch('/pages-trade/product/publish')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 const option = (name: string) => page.getByRole('radio', { name })
 
 it('limits the goods to chosen friends once at least one is chosen', async () => {
-  await option('指定好友').click()
-  await expect.element(button('禾汀 林姐')).toBeVisible()
+  await tap(option('指定好友'))
+  await expect.element(button(/禾汀 林姐/)).toBeVisible()
   await userEvent.keyboard('{Escape}')
-  await expect.element(button('禾汀 林姐')).not.toBeInTheDocument()
+  await expect.element(button(/禾汀 林姐/)).not.toBeInTheDocument()
   expect(form).toEqual({ visibility: 0, picked: [] })
 
-  await afterTap()
-  await option('指定好友').click()
-  await afterTap()
-  await button('禾汀 林姐').click()
-  await button('邻灶生鲜').click()
-  await button('确定（2）').click()
+  await tap(option('指定好友'))
+  await tap(/禾汀 林姐/)
+  await tap(/邻灶生鲜/)
+  await tap('确定（2）')
   expect(form).toEqual({ visibility: 2, picked: [102, 126] })
 
-  await afterTap()
-  await button('已选 2 位').click()
-  await afterTap()
-  await button('禾汀 林姐').click()
-  await button('邻灶生鲜').click()
-  await button('确定（0）').click()
+  await tap('已选 2 位')
+  await tap(/禾汀 林姐/)
+  await tap(/邻灶生鲜/)
+  await tap('确定（0）')
   expect(form).toEqual({ visibility: 1, picked: [] })
 })
 
@@ -75,16 +71,16 @@ it('lets the 201st friend be picked', async () => {
   const list = Array.from({ length: 200 }, (_, index) => ({ friendUserId: index + 1, displayName: `${index + 1} 号` }))
   demo.once('app/friend/page', answering({ list, total: 201 }))
   demo.once('app/friend/page', answering({ list: [{ friendUserId: 201, displayName: '老邵' }], total: 201 }))
-  await button('选择好友').click()
+  await tap('选择好友')
   await page.getByPlaceholder('搜索好友').fill('老邵')
-  await button('老邵').click()
-  await button('确定（1）').click()
+  await tap('老邵')
+  await tap('确定（1）')
   expect(form.picked).toEqual([201])
 })
 
 it('opens the list of friends at a second tap on 仅好友', async () => {
-  await option('仅好友').click()
+  await tap(option('仅好友'))
   expect([form.visibility, pageStack().length]).toEqual([1, 1])
-  await option('仅好友').click()
-  await expect.poll(() => pageStack().at(-1)!.fullPath).toBe('/pages-trade/friend/index')
+  await tap(option('仅好友'))
+  await expect.poll(currentPagePath).toBe('/pages-trade/friend/index')
 })

@@ -5,6 +5,7 @@ import { defineComponent, h, reactive } from 'vue'
 import { type InventoryProduct, listInventoryProducts } from '@/api/inventory'
 import { usePagedList } from '@/core/data/use-paged-list'
 import { connectDemo } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import ProductLines from './product-lines.vue'
 import { NO_PRODUCT } from './products'
 import '@/app/styles/variables.css'
@@ -34,34 +35,33 @@ function show(options: { replaces?: boolean } = {}) {
   return form
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 const named = ({ lines }: { lines: Line[] }) => lines.map(({ productName, qty }) => productName + qty)
 
 it('adds a line for each chosen product, and offers no product twice', async () => {
   const form = show()
-  await button('选择商品').click()
+  await tap('选择商品')
   await expect.element(button(/砂糖橘/)).toBeVisible()
   await page.getByRole('textbox').fill('苹果')
-  await button(/红富士苹果/).click()
+  await tap(/红富士苹果/)
   expect(form.lines).toMatchObject([{ productName: '红富士苹果', unit: '斤', qty: '5' }])
   expect(form.lines[0]!.stock).toBeGreaterThan(0)
 
-  await button('红富士苹果（斤）').click()
+  await tap('红富士苹果（斤）')
   await expect.element(button(/砂糖橘/)).toBeVisible()
   await page.getByRole('textbox').fill('苹果')
-  await expect.element(page.getByText('这些商品都已经加过了，同一商品只能录一行')).toBeVisible()
+  await expectText('这些商品都已经加过了，同一商品只能录一行')
   await page.getByRole('textbox').fill('榴莲')
-  await expect.element(page.getByText('没有匹配的商品，先去「商品管理」添加')).toBeVisible()
+  await expectText('没有匹配的商品，先去「商品管理」添加')
   await page.getByRole('textbox').fill('')
-  await button(/皇冠梨/).click()
+  await tap(/皇冠梨/)
   expect(named(form)).toEqual(['红富士苹果5', '皇冠梨'])
 })
 
 it('changes the product of a line with `replaces`', async () => {
   const form = show({ replaces: true })
-  await button('选择商品').click()
-  await button(/红富士苹果/).click()
-  await button('红富士苹果（斤）').click()
-  await button(/皇冠梨/).click()
+  await tap('选择商品')
+  await tap(/红富士苹果/)
+  await tap('红富士苹果（斤）')
+  await tap(/皇冠梨/)
   expect(named(form)).toEqual(['皇冠梨5'])
 })

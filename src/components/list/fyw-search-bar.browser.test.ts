@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, nextTick, ref } from 'vue'
 import { toast } from '@/core/ui/feedback'
+import { button, tap } from '../../../tests/screen'
 import FywSearchBar from './fyw-search-bar.vue'
 
 vi.mock('@/core/ui/feedback', () => ({ toast: vi.fn() }))
@@ -29,16 +30,16 @@ function open(text: string) {
 it('searches by the keyboard and by the button, and clears', async () => {
   const { events } = open('')
   await userEvent.type(page.getByRole('textbox'), '番茄{Enter}')
-  await page.getByRole('button', { name: '搜索' }).click()
-  await page.getByRole('button', { name: '清空' }).click()
+  await tap('搜索')
+  await tap('清空')
   expect(events).toEqual(['search "番茄"', 'search "番茄"', 'clear ""'])
   await expect.element(page.getByRole('textbox')).toHaveValue('')
 })
 
 it('asks for a keyword when there are only blanks', async () => {
   const { events } = open('  ')
-  await expect.element(page.getByRole('button', { name: '清空' })).not.toBeInTheDocument()
-  await page.getByRole('button', { name: '搜索' }).click()
+  await expect.element(button('清空')).not.toBeInTheDocument()
+  await tap('搜索')
   expect(toast).toHaveBeenCalledWith('请输入搜索关键词')
   expect(events).toEqual([])
 })

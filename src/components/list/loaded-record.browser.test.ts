@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { defineComponent, h, nextTick } from 'vue'
 import { type LoadedRecord, usePageRecord, useRecord } from '@/core/data/use-record'
 import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
+import { button, expectText } from '../../../tests/screen'
 import LoadedRecordView from './loaded-record.vue'
 
 const fetchUnits = vi.fn<() => Promise<string | null>>()
@@ -26,9 +26,9 @@ it.each([
 ])('retries on return, unless the request was refused: $failure, $requests', async ({ use, failure, requests }) => {
   fetchUnits.mockReset().mockRejectedValueOnce(failure).mockResolvedValue('斤')
   const { comeBack } = open(use)
-  await expect.element(page.getByRole('button', { name: '重试' })).toBeVisible()
+  await expect.element(button('重试')).toBeVisible()
   comeBack()
-  if (requests > 1) await expect.element(page.getByText('斤')).toBeVisible()
+  if (requests > 1) await expectText('斤')
   comeBack()
   await nextTick()
   expect(fetchUnits).toHaveBeenCalledTimes(requests)

@@ -9,7 +9,7 @@ import { trackWrite } from '@/core/request/write-tracker'
 import { nextPaint } from '@/platform/next-paint'
 import { createFrame, pageFrameKey, emitPageEvent } from '@/platform/pages/frame'
 import { connectDemo, refusing } from '../../../tests/demo'
-import { afterRenewal } from '../../../tests/taps'
+import { button, expectText, tap, waitAfterRefresh } from '../../../tests/screen'
 import PagedRows from './paged-rows.vue'
 
 const fetchPage = vi.fn()
@@ -43,7 +43,7 @@ function open() {
   }
 }
 
-const retry = page.getByRole('button', { name: '重试' })
+const retry = button(/重试/)
 
 it('tells a failed load from an empty list', async () => {
   let fail = () => {}
@@ -52,8 +52,8 @@ it('tells a failed load from an empty list', async () => {
   open()
   await expect.element(page.getByLabelText('加载中')).toBeVisible()
   fail()
-  await retry.click()
-  await expect.element(page.getByText('暂无订单')).toBeVisible()
+  await tap(retry)
+  await expectText('暂无订单')
 })
 
 it('shows the reason of a refusal only once', async () => {
@@ -69,11 +69,11 @@ it('loads more at the end of the page, and keeps its rows if that fails', async 
   const [first, second] = [[{ id: 1 }, { id: 2 }], [{ id: 3 }]].map((rows) => ({ rows, total: 3 }))
   fetchPage.mockResolvedValueOnce(first).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(second)
   const { reachBottom } = open()
-  await expect.element(page.getByText('上拉加载更多')).toBeVisible()
+  await expectText('上拉加载更多')
 
   reachBottom()
-  await retry.click()
-  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  await tap(retry)
+  await expectText('没有更多了')
   expect(page.getByText(/第 . 行/).elements()).toHaveLength(3)
 })
 
@@ -82,12 +82,12 @@ it('ignores taps on a changed row until it is refreshed, and then gives it back 
   fetchPage.mockResolvedValueOnce(answer).mockRejectedValueOnce(new Error()).mockResolvedValueOnce(answer)
   const { comeBack } = open()
   const [first, second] = [page.getByText('第 1 行'), page.getByText('第 2 行')]
-  await second.click()
+  await tap(second)
   trackWrite(Promise.resolve())
   comeBack()
   await expect.element(second).toHaveAttribute('inert')
   await expect.element(first).not.toHaveAttribute('inert')
-  await retry.click()
+  await tap(retry)
   await expect.element(second).not.toHaveAttribute('inert')
   await expect.element(second).toHaveFocus()
 })
@@ -97,11 +97,11 @@ it('drops the rows of the former company at once', async () => {
     .mockResolvedValueOnce({ rows: [{ id: 1 }], total: 1 })
     .mockResolvedValueOnce({ rows: [{ id: 2 }], total: 1 })
   open()
-  await expect.element(page.getByText('第 1 行')).toBeVisible()
+  await expectText('第 1 行')
   bumpDataEpoch()
   await nextTick()
   expect(page.getByText('第 1 行').elements()).toEqual([])
-  await expect.element(page.getByText('第 2 行')).toBeVisible()
+  await expectText('第 2 行')
 })
 
 it('does not load behind another tab, but refreshes once it is shown again if the user has come back meanwhile', async () => {
@@ -136,7 +136,7 @@ it('draws the rows of a long list as the user comes near them', async () => {
   fetchPage.mockResolvedValueOnce(Array.from({ length: 300 }, (_, index) => ({ id: index + 1 })))
   const { scroller, scrollTo } = open()
   const last = page.getByText('第 300 行')
-  await expect.element(page.getByText('第 1 行', { exact: true })).toBeVisible()
+  await expectText('第 1 行')
   for (let frames = 0; frames < 60; frames++) await nextPaint() // long enough to render all rows
   expect(last.elements()).toEqual([])
 
@@ -144,7 +144,7 @@ it('draws the rows of a long list as the user comes near them', async () => {
     scrollTo(scroller.scrollHeight)
     expect(last.elements()).toHaveLength(1)
   }, 10_000)
-  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  await expectText('没有更多了')
 })
 
 it('scrolls to the top for other rows, and stays in place when the same ones are refreshed', async () => {
@@ -174,7 +174,7 @@ it('draws the rest of a list that has loaded while it was hidden, even if there 
   await expect.poll(() => page.getByText('第 6 行').elements()).toHaveLength(1)
   for (let frames = 0; frames < 5; frames++) await nextPaint()
   scroller.style.display = ''
-  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  await expectText('没有更多了')
 })
 
 it('refreshes the rows on screen on return, and others when the user stops at them', async () => {
@@ -184,7 +184,7 @@ it('refreshes the rows on screen on return, and others when the user stops at th
     return { rows: [{ id: 2 * page - 1 }, { id: 2 * page }], hasMore: page < 20 }
   })
   const { list, comeBack, scrollTo } = open()
-  await expect.element(page.getByText('第 1 行')).toBeVisible()
+  await expectText('第 1 行')
   while (list.state !== 'end') await list.loadMore()
   await expect.poll(() => page.getByText('第 40 行').elements()).toHaveLength(1)
 
@@ -212,7 +212,7 @@ it('ignores a tap right after another row has moved there', async () => {
   await list.refresh()
   tap()
   expect(tapped).not.toHaveBeenCalled()
-  await afterRenewal()
+  await waitAfterRefresh()
   await list.refresh() // nothing has moved
   tap()
   expect(tapped).toHaveBeenCalledOnce()

@@ -4,6 +4,7 @@ import { render } from 'vitest-browser-vue'
 import { defineComponent, h, reactive, ref } from 'vue'
 import { useFilteredList } from '@/core/data/use-filtered-list'
 import { type PagedList, type Paging, usePagedList } from '@/core/data/use-paged-list'
+import { expectText, tap, wait } from '../../../tests/screen'
 import SearchSheet from './search-sheet.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -64,10 +65,10 @@ it('searches all rows, including those of pages that have not loaded yet', async
   await search.fill(' a24 ')
   await expect.poll(names).toEqual(['A24号档口'])
   await search.fill('B')
-  await expect.element(page.getByText('没有匹配的企业')).toBeVisible()
+  await expectText('没有匹配的企业')
 
   await search.fill('a24')
-  await page.getByRole('button', { name: 'A24号档口' }).click()
+  await tap('A24号档口')
   expect(chosen).toHaveBeenCalledWith({ id: 24, name: 'A24号档口' })
   expect(isOpen.value).toBe(false)
   isOpen.value = true
@@ -103,6 +104,6 @@ it('shows the results for the newest keyword, though an earlier answer comes lat
   answers.get('青垄')!([{ id: 2, name: '青垄禾农产品' }])
   await expect.poll(names).toEqual(['青垄禾农产品'])
   answers.get('秦记')!([{ id: 1, name: '秦记蔬菜批发' }])
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   expect(names()).toEqual(['青垄禾农产品'])
 })

@@ -1,9 +1,9 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { expectHeading, tap } from '../../../tests/screen'
 import LogisticsNavbar from './logistics-navbar.vue'
 
 const { signIn } = startApp({
@@ -22,7 +22,7 @@ it.each<[below: PageUrl, top: PageUrl, title: string, back: string]>([
   signIn(connectDemo('05'), '05')
   await relaunch(below)
   await push(top)
-  await expect.element(page.getByRole('heading', { name: title })).toBeVisible()
-  await page.getByRole('button', { name: '返回' }).click()
+  await expectHeading(title)
+  await tap('返回')
   await expect.poll(() => pageStack().at(-1)!.route).toBe(back)
 })

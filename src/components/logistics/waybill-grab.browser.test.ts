@@ -1,12 +1,12 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { defineComponent, h, ref, shallowRef } from 'vue'
 import { fetchFreightHallPage, type Waybill } from '@/api/waybills'
+import { currentPagePath } from '@/core/session/session'
 import { pageStack, relaunch } from '@/platform/pages'
 import { useLogisticsRole, useLogisticsStore } from '@/store/logistics'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, type Send } from '../../../tests/demo'
-import { afterTap } from '../../../tests/taps'
+import { button, expectText, tap } from '../../../tests/screen'
 import WaybillGrab from './waybill-grab.vue'
 
 const ACCEPT = 'app/logistics/order/accept'
@@ -43,20 +43,18 @@ async function open(account: string, prepare = (_demo: typeof demo) => {}) {
   await relaunch('/pages-logistics/driver/hall/index')
 }
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const waybill = (id: number) => demo.market.waybills.find((one) => one.id === id)!
-const opens = (address: string) => expect.poll(() => pageStack().at(-1)!.fullPath).toBe(address)
+const opens = (address: string) => expect.poll(currentPagePath).toBe(address)
 const detail = (id: number) => `/pages-logistics/order/detail/index?id=${id}&role=driver`
 
 it('takes a load once, even after a double tap, and opens it', async () => {
   await open('30')
   const card = button('立刻抢单')
-  await card.click()
+  await tap(card)
   const late = lateAnswer()
   demo.once(ACCEPT, late.answer)
-  await button('确认抢单').click()
-  await said('抢单中…')
+  await tap('确认抢单')
+  await expectText('抢单中…')
   late.arrive()
   await opens(detail(5009))
   expect(waybill(5009)).toMatchObject({ status: 'ACCEPTED', driverUserId: 130 })
@@ -65,42 +63,41 @@ it('takes a load once, even after a double tap, and opens it', async () => {
 it('finds out after a lost answer that the driver has got the load', async () => {
   await open('30')
   demo.once(ACCEPT, cut)
-  await button('立刻抢单').click()
-  await button('确认抢单').click()
+  await tap('立刻抢单')
+  await tap('确认抢单')
   await opens(detail(5009))
-  await said('抢单成功，请尽快前往装货点')
+  await expectText('抢单成功，请尽快前往装货点')
 })
 
 it('opens a load that the driver has got without knowing, once the network is back', async () => {
   await open('30')
   demo.once(ACCEPT, cut)
-  await button('立刻抢单').click()
+  await tap('立刻抢单')
   demo.once('app/logistics/identity', offline)
-  await button('确认抢单').click()
-  await said('网络连接失败，请检查网络后重试')
+  await tap('确认抢单')
+  await expectText('网络连接失败，请检查网络后重试')
   expect(waybill(5009).driverUserId).toBe(130)
 
   await useLogisticsStore().enterRole('driver', { force: true }) // as after a restart of the app
-  await button('立刻抢单').click()
+  await tap('立刻抢单')
   await opens(detail(5009))
 })
 
 it('offers to open the load that the driver has to finish first', async () => {
   await open('29')
-  await button('立刻抢单').click()
-  await said('您还有一笔「无公害蔬菜交易区」的订单未完成，完成后才能接下一单')
-  await button('查看订单').click()
+  await tap('立刻抢单')
+  await expectText('您还有一笔「无公害蔬菜交易区」的订单未完成，完成后才能接下一单')
+  await tap('查看订单')
   await opens(detail(5002))
 })
 
 it('offers to open a load that the driver has taken on another phone', async () => {
   await open('30')
-  await button('立刻抢单').click()
+  await tap('立刻抢单')
   Object.assign(waybill(5008), { status: 'ACCEPTED', driverUserId: 130 })
-  await button('确认抢单').click()
-  await said('还有订单未完成')
-  await afterTap()
-  await button('查看订单').click()
+  await tap('确认抢单')
+  await expectText('还有订单未完成')
+  await tap('查看订单')
   await opens(detail(5008))
 })
 
@@ -108,18 +105,18 @@ it('says that another driver was faster', async () => {
   await open('30')
   await expect.element(button('立刻抢单')).toBeVisible()
   Object.assign(waybill(5009), { status: 'ACCEPTED', driverUserId: 105 })
-  await button('立刻抢单').click()
-  await button('确认抢单').click()
-  await said('手慢了，这一单已被其他司机抢走')
+  await tap('立刻抢单')
+  await tap('确认抢单')
+  await expectText('手慢了，这一单已被其他司机抢走')
   expect(outdated).toHaveBeenCalledOnce()
 })
 
 it('treats a successful answer with `ok: false` as a refusal', async () => {
   await open('30')
   demo.once(ACCEPT, answering({ ok: false, msg: '该运单已下架' }))
-  await button('立刻抢单').click()
-  await button('确认抢单').click()
-  await said('该运单已下架')
+  await tap('立刻抢单')
+  await tap('确认抢单')
+  await expectText('该运单已下架')
   expect(outdated).toHaveBeenCalledOnce()
 })
 
@@ -127,18 +124,18 @@ it('takes the load without checking the freight first, since another driver coul
   await open('30')
   await expect.element(button('立刻抢单')).toBeVisible()
   demo.once('app/logistics/order/detail', () => new Promise(() => {}))
-  await button('立刻抢单').click()
-  await button('确认抢单').click()
+  await tap('立刻抢单')
+  await tap('确认抢单')
   await expect.poll(() => waybill(5009).status).toBe('ACCEPTED')
 })
 
 it('tells the driver afterwards that the shipper has just lowered the freight', async () => {
   await open('30')
-  await button('立刻抢单').click()
+  await tap('立刻抢单')
   waybill(5009).freight = 300
-  await button('确认抢单').click()
+  await tap('确认抢单')
   await opens(detail(5009))
-  await said('运费：￥480.00 → ￥300.00')
+  await expectText('运费：￥480.00 → ￥300.00')
 })
 
 it.each([
@@ -157,11 +154,11 @@ it.each([
     )
   })
   demo.once(ACCEPT, happen)
-  await button('立刻抢单').click()
-  await said('选择本次使用的车辆')
-  await page.getByRole('button', { name: '冀F 5D605' }).click()
-  await button('用这辆车').click()
-  await said('已切换用车')
+  await tap('立刻抢单')
+  await expectText('选择本次使用的车辆')
+  await tap(/冀F 5D605/)
+  await tap('用这辆车')
+  await expectText('已切换用车')
   expect([waybill(5008).vehicleId, outdated.mock.calls.length]).toEqual([5115, 1])
   expect(pageStack()).toHaveLength(1)
 })

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { defineComponent, h, ref } from 'vue'
 import { back, push } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
+import { button } from '../../../tests/screen'
 import BottomBar from './bottom-bar.vue'
 
 const barHeight = ref(60)
@@ -23,7 +24,7 @@ const FormPage = defineComponent(
 startApp({ 'pages-trade/hall/detail': FormPage })
 
 const field = page.getByRole('textbox', { name: '备注' })
-const bar = () => page.getByRole('button', { name: '保存' }).element().parentElement!
+const bar = () => button('保存').element().parentElement!
 const box = () => field.element().closest('.scroller')!
 const gap = () => bar().getBoundingClientRect().top - field.element().getBoundingClientRect().bottom
 

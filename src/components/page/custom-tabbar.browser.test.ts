@@ -1,7 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { h } from 'vue'
-import { setOnboardingStatus } from '@/core/session/session'
+import { currentPagePath, setOnboardingStatus } from '@/core/session/session'
 import { pageStack, relaunch, switchTab } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { TAB_PAGE_PATHS } from '@/routes'
@@ -10,6 +10,7 @@ import { loadBootstrap, resetVisibleRoutes } from '@/store/visible-routes'
 import { applications } from '../../../demo-backend/accounts/applications'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { tap, wait } from '../../../tests/screen'
 import CustomTabbar from './custom-tabbar.vue'
 
 const { user, signIn } = startApp(
@@ -27,7 +28,6 @@ async function start() {
 const bar = page.getByRole('navigation')
 const tab = (name: string) => bar.getByRole('button', { name })
 const texts = () => [...document.querySelectorAll('nav button')].map((button) => button.textContent.trim())
-const here = () => pageStack().at(-1)!.fullPath
 
 const OWN = ['首页', '需求', '发布', '订单', '我的']
 const MARKET = { linkUrl: '/pages-trade/market/index', text: '指数' }
@@ -73,9 +73,9 @@ it('switches tabs, and pushes other pages', async () => {
     answering({ tabbar: { list: [home, { linkUrl: '/pages/mine/index', text: '我的' }, MARKET] } }),
   )
   await start()
-  await tab('我的').click()
-  await expect.poll(here).toBe('/pages/mine/index')
-  await tab('指数').click()
+  await tap(tab('我的'))
+  await expect.poll(currentPagePath).toBe('/pages/mine/index')
+  await tap(tab('指数'))
   await expect
     .poll(() => pageStack().map(({ route }) => route))
     .toEqual(['pages/mine/index', 'pages-trade/market/index'])
@@ -88,22 +88,22 @@ describe('publishing', () => {
   it('asks for the company, remembers it, and opens the page', async () => {
     connectDemo('01')
     await start()
-    await tab('发布').click()
-    await sheet.getByRole('button', { name: '让采购商找到你' }).click()
-    await companies.getByText('青垄禾').click()
-    await companies.getByRole('button', { name: '确定发布' }).click()
-    await expect.poll(here).toBe('/pages-trade/product/publish?tenantCode=100102')
+    await tap(tab('发布'))
+    await tap(sheet.getByRole('button', { name: '让采购商找到你' }))
+    await tap(companies.getByText('青垄禾'))
+    await tap(companies.getByRole('button', { name: '确定发布' }))
+    await expect.poll(currentPagePath).toBe('/pages-trade/product/publish?tenantCode=100102')
     expect(getStored('publishTenantLast')).toMatchObject({ supply: { tenantCode: '100102' } })
   })
 
   it('is closed by a tap on another tab, even while the user chooses a company', async () => {
     connectDemo('01')
     await start()
-    await tab('发布').click()
-    await sheet.getByRole('button', { name: '让采购商找到你' }).click()
+    await tap(tab('发布'))
+    await tap(sheet.getByRole('button', { name: '让采购商找到你' }))
     await expect.element(companies).toBeVisible()
-    await tab('我的').click()
-    await expect.poll(here).toBe('/pages/mine/index')
+    await tap(tab('我的'))
+    await expect.poll(currentPagePath).toBe('/pages/mine/index')
     await switchTab('/pages/index/index')
     await expect.element(companies).not.toBeInTheDocument()
   })
@@ -111,9 +111,9 @@ describe('publishing', () => {
   it('does not ask for the company if the user has only one', async () => {
     connectDemo('02')
     await start()
-    await tab('发布').click()
-    await sheet.getByRole('button', { name: '卖方降价，价低者得' }).click()
-    await expect.poll(here).toBe('/pages-trade/auction/publish?mode=tender&tenantCode=100201')
+    await tap(tab('发布'))
+    await tap(sheet.getByRole('button', { name: '卖方降价，价低者得' }))
+    await expect.poll(currentPagePath).toBe('/pages-trade/auction/publish?mode=tender&tenantCode=100201')
   })
 
   it.each([
@@ -128,27 +128,27 @@ describe('publishing', () => {
     else user.clear()
     setOnboardingStatus(status)
     await start()
-    await tab('发布').click()
+    await tap(tab('发布'))
     await expect.element(sheet.getByText(text)).toBeVisible()
   })
 
   it('leads a guest to the login page', async () => {
     connectDemo()
     await start()
-    await tab('发布').click()
-    await sheet.getByRole('button', { name: '立即登录' }).click()
-    await expect.poll(here).toBe('/pages/login/index?redirect=%2Fpages%2Findex%2Findex')
+    await tap(tab('发布'))
+    await tap(sheet.getByRole('button', { name: '立即登录' }))
+    await expect.poll(currentPagePath).toBe('/pages/login/index?redirect=%2Fpages%2Findex%2Findex')
   })
 
   it('shows that it is loading, and opens nothing once the user has left the page', async () => {
     const late = lateAnswer()
     connectDemo('01').once('app/home/bootstrap', late.answer)
     await start()
-    await tab('发布').click()
+    await tap(tab('发布'))
     await expect.poll(() => document.querySelector('nav .spinner')).toBeTruthy()
     await switchTab('/pages/mine/index')
     late.arrive()
-    await new Promise((resolve) => setTimeout(resolve, 300))
+    await wait(300)
     await switchTab('/pages/index/index')
     await expect.element(sheet).not.toBeInTheDocument()
   })

@@ -1,12 +1,12 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h } from 'vue'
+import { tap } from '../../../tests/screen'
 import FywHero from './fyw-hero.vue'
 
 it('does not block taps on the card above it', async () => {
   const onClick = vi.fn()
   render(() => [h(FywHero, { block: true, back: false }), h('section', h('button', { onClick }, '我的工单'))])
-  await page.getByRole('button', { name: '我的工单' }).click()
+  await tap('我的工单')
   expect(onClick).toHaveBeenCalledOnce()
 })

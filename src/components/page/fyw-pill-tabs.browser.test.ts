@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
+import { button, tap } from '../../../tests/screen'
 import FywPillTabs from './fyw-pill-tabs.vue'
 
 it('emits a choice once, by its value or else its key', async () => {
@@ -13,7 +14,7 @@ it('emits a choice once, by its value or else its key', async () => {
   render(FywPillTabs, { props: { items, modelValue: 'pay', counts: { all: 0, pay: 3 }, onChange } })
 
   await expect.element(page.getByRole('button', { pressed: true })).toHaveTextContent('待支付 3')
-  for (const name of ['待支付', '全部', '未分类']) await page.getByRole('button', { name }).click()
+  for (const name of [/待支付/, '全部', '未分类']) await tap(name)
   expect(onChange.mock.calls).toEqual([['all'], ['']])
-  await expect.element(page.getByRole('button', { name: '全部' })).toHaveTextContent(/^全部$/)
+  await expect.element(button('全部')).toHaveTextContent(/^全部$/)
 })

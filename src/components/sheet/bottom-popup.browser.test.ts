@@ -5,6 +5,7 @@ import { confirm } from '@/core/ui/feedback'
 import { back, onBeforePageLeave, pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { pages } from '../../../tests/load-page'
+import { button, tap, wait } from '../../../tests/screen'
 import BottomPopup from './bottom-popup.vue'
 
 const BANKS = ['工商银行', '农业银行', '中国银行', '建设银行']
@@ -48,19 +49,19 @@ beforeEach(async () => {
 })
 
 const sheet = page.getByRole('dialog', { name: '选择开户银行' })
-const opener = page.getByRole('button', { name: '选择' })
+const opener = button('选择')
 
 describe('closes at', () => {
   const ways = [
     { way: 'a tap beside it', leave: () => sheet.click({ position: { x: 100, y: 20 } }), insists: true },
     { way: 'the escape key', leave: () => userEvent.keyboard('{Escape}'), insists: true },
     { way: 'the back button, which keeps the page', leave: async () => history.back(), insists: true },
-    { way: 'its cancel row', leave: () => page.getByText('取消').click(), insists: false },
+    { way: 'its cancel row', leave: () => tap(page.getByText('取消')), insists: false },
   ]
 
   it.each(ways)('$way', async ({ leave }) => {
-    await opener.click()
-    await page.getByText('工商银行').click()
+    await tap(opener)
+    await tap(page.getByText('工商银行'))
     await expect.element(sheet).toBeVisible()
     await leave()
     await expect.element(sheet).not.toBeInTheDocument()
@@ -71,20 +72,20 @@ describe('closes at', () => {
 
   it.each(ways.filter(({ insists }) => insists))('not at $way when it insists on an answer', async ({ leave }) => {
     options.value = { maskClosable: false, cancelText: '' }
-    await opener.click()
+    await tap(opener)
     await expect.element(sheet).toBeVisible()
     await leave()
-    await new Promise((resolve) => setTimeout(resolve, 300))
+    await wait(300)
     await expect.element(sheet).toBeVisible()
     expect(pageStack()).toHaveLength(2)
   })
 })
 
 it('keeps its height while a search shows fewer rows, and the typed text after it was closed', async () => {
-  await opener.click()
+  await tap(opener)
   const top = () => document.querySelector('input')!.getBoundingClientRect().top
   await expect.element(sheet).toBeVisible()
-  await new Promise((resolve) => setTimeout(resolve, 300)) // until it has slid in
+  await wait(300) // until it has slid in
   const before = top()
   await page.getByRole('textbox').fill('农业')
   await expect.element(page.getByText('工商银行')).not.toBeInTheDocument()
@@ -92,12 +93,12 @@ it('keeps its height while a search shows fewer rows, and the typed text after i
 
   await userEvent.keyboard('{Escape}')
   await expect.element(sheet).not.toBeInTheDocument()
-  await opener.click()
+  await tap(opener)
   await expect.element(page.getByRole('textbox')).toHaveValue('农业')
 })
 
 it('takes the focus, leaves it to a dialog above, and returns it when it closes', async () => {
-  await opener.click()
+  await tap(opener)
   await expect.element(sheet).toHaveFocus()
   for (const name of ['', '取消', '', '取消']) {
     await userEvent.keyboard('{Tab}')
@@ -105,7 +106,7 @@ it('takes the focus, leaves it to a dialog above, and returns it when it closes'
   }
 
   const answer = confirm('确定吗？')
-  await expect.element(page.getByRole('button', { name: '确定' })).toHaveFocus()
+  await expect.element(button('确定')).toHaveFocus()
   await userEvent.keyboard('{Escape}')
   expect(await answer).toBe(false)
   await expect.element(sheet).toBeVisible()
@@ -133,7 +134,7 @@ describe('a hasty tap', () => {
     const tapped = vi.fn()
     document.addEventListener('click', tapped)
     const answer = confirm('确定吗？')
-    await page.getByRole('button', { name: '取消' }).dblClick()
+    await button('取消').dblClick()
     expect(await answer).toBe(false)
     expect(tapped).toHaveBeenCalledOnce()
     document.removeEventListener('click', tapped)
@@ -161,7 +162,7 @@ it('lies above a sheet that was open before, whatever their order on the page', 
 })
 
 it('stays open below another page, which handles the back button first', async () => {
-  await opener.click()
+  await tap(opener)
   await expect.element(sheet).toBeVisible()
   await push('/pages-user/address/edit')
   history.back()

@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { modal } from '@/core/ui/feedback'
 import { dismissTopOverlay } from '@/platform/back-key'
+import { button, tap } from '../../../tests/screen'
 import FywDialog from './fyw-dialog.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -19,14 +20,13 @@ beforeEach(() => {
 })
 
 const dialog = page.getByRole('dialog')
-const button = (name: string) => page.getByRole('button', { name })
 const CANCELLED = { confirm: false, cancel: true, content: '' }
 
 it('returns the typed text, up to its maximum length', async () => {
   const answer = modal({ title: '完成作业', editable: true, maxlength: 4, placeholderText: '实际完成量' })
   await expect.element(page.getByPlaceholder('实际完成量')).toHaveFocus()
   await userEvent.keyboard('12345')
-  await button('确定').click()
+  await tap('确定')
   expect(await answer).toEqual({ confirm: true, cancel: false, content: '1234' })
   await expect.element(dialog).not.toBeInTheDocument()
 })
@@ -54,7 +54,7 @@ it.each([
   const answer = modal(options)
   await expect.element(dialog).toHaveAccessibleName(name)
   await expect.element(dialog).toHaveAccessibleDescription(description)
-  await button('取消').click()
+  await tap('取消')
   await answer
 })
 

@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { defineComponent, type FunctionalComponent, h, ref } from 'vue'
+import { button, expectText, tap } from '../../../tests/screen'
 import { lazySheet, useLazySheet } from './use-lazy-sheet'
 
 it('says that a slow sheet is loading, and that it has failed to load', async () => {
@@ -14,18 +15,18 @@ it('says that a slow sheet is loading, and that it has failed to load', async ()
       return () => [h('button', { onClick: trend.open }, '走势'), trend.sheet && h(trend.sheet, { show: trend.shown })]
     }),
   )
-  const button = page.getByRole('button', { name: '走势' })
+  const opener = button('走势')
   const message = page.getByRole('status')
 
-  await button.click()
+  await tap(opener)
   await expect.element(message).toHaveTextContent('加载中')
   fail()
   await expect.element(message).toHaveTextContent('网络异常，请重试')
 
-  await button.click()
+  await tap(opener)
   await expect.element(message).toHaveTextContent('加载中')
   arrive({ default: Sheet })
-  await expect.element(page.getByText('近期行情')).toBeVisible()
+  await expectText('近期行情')
   await expect.element(page.getByText('加载中')).not.toBeInTheDocument()
 })
 
@@ -40,12 +41,12 @@ it('works in a template like an imported component, and can be opened again afte
     h('button', { onClick: () => (isOpen.value = true) }, '走势'),
     isOpen.value && h(Trend, { variety: '番茄', onClose: () => (isOpen.value = false) }),
   ])
-  const button = page.getByRole('button', { name: '走势' })
+  const opener = button('走势')
   expect(load).not.toHaveBeenCalled()
 
-  await button.click()
+  await tap(opener)
   await expect.element(page.getByRole('status')).toHaveTextContent('网络异常，请重试')
-  await button.click()
-  await page.getByText('番茄的行情').click()
+  await tap(opener)
+  await tap(page.getByText('番茄的行情'))
   await expect.element(page.getByText('番茄的行情')).not.toBeInTheDocument()
 })

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { connectDemo } from '../../../tests/demo'
+import { button, tap } from '../../../tests/screen'
 import AreaRows from './area-rows.vue'
 import { bankAreas, regionAreas } from './areas'
 
@@ -15,14 +15,14 @@ it.each([
   const onChange = vi.fn()
   const { fetchProvinces, bankCityCode } = source
   render(AreaRows, { props: { ...HERE, fetchProvinces, labels: ['省市', '地区'], onChange } })
-  await page.getByRole('button', { name: '徐水区' }).click()
-  await page.getByRole('button', { name: '保定市', exact: true }).click()
-  await page.getByRole('button', { name: '石家庄市' }).click()
-  await expect.element(page.getByRole('button', { name: '请选择地区' })).toBeDisabled()
+  await tap('徐水区')
+  await tap('保定市')
+  await tap('石家庄市')
+  await expect.element(button('请选择地区')).toBeDisabled()
   expect(onChange).not.toHaveBeenCalled()
 
-  await page.getByRole('button', { name: '藁城区' }).click()
-  await page.getByRole('button', { name: '确认' }).click()
+  await tap('藁城区')
+  await tap('确认')
   const [names, area] = onChange.mock.lastCall!
   expect(names).toEqual({ province: '河北省', city: '石家庄市', district: '藁城区' })
   expect([area.name, area.bankCityCode]).toEqual(['藁城区', bankCityCode && '1301'])

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { h } from 'vue'
 import { tillpayTabRoutes } from '@/domain/tillpay'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { tap } from '../../../tests/screen'
 import TillpayTabbar from './tillpay-tabbar.vue'
 
 type Tab = keyof typeof tillpayTabRoutes.FARMER
@@ -39,7 +39,7 @@ it.each([
     ['我的', 'mine'],
     ['首页', 'home'],
   ] as const) {
-    await page.getByRole('button', { name: label }).click()
+    await tap(label)
     await expect.poll(() => routes().at(-1)).toBe(BROKER[tab])
     expect(routes().length).toBeLessThanOrEqual(3)
   }

@@ -4,10 +4,10 @@ import { render } from 'vitest-browser-vue'
 import { h, ref } from 'vue'
 import { clearPublishTenantCache } from '@/store/publish-tenants'
 import { connectDemo } from '../../../tests/demo'
+import { button, expectText, tap, wait } from '../../../tests/screen'
 import CompanyField from './company-field.vue'
 
 const tenantCode = ref('')
-const button = (name: string) => page.getByRole('button', { name })
 const loading = page.getByText('加载中…')
 
 function show(account: string, code = '') {
@@ -31,12 +31,12 @@ beforeEach(clearPublishTenantCache)
 
 it('asks a user with several companies to choose one, and lets them change it', async () => {
   show('01')
-  await button('保定青垄禾').click()
-  await button('用这家企业采购').click()
+  await tap(/保定青垄禾/)
+  await tap('用这家企业采购')
   expect(tenantCode.value).toBe('100102')
-  await button('保定青垄禾').click()
-  await button('丰屿湾秦记').click()
-  await button('用这家企业采购').click()
+  await tap(/保定青垄禾/)
+  await tap(/丰屿湾秦记/)
+  await tap('用这家企业采购')
   expect(tenantCode.value).toBe('100101')
 })
 
@@ -47,8 +47,8 @@ it.each([
 ])('asks nothing if account $account acts for "$expected"', async ({ account, code, expected, says }) => {
   show(account, code)
   expect(loading.elements()).toHaveLength(expected ? 1 : 0) // the row is there while the company loads
-  if (says) await expect.element(page.getByText(says)).toBeVisible()
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  if (says) await expectText(says)
+  await wait(100)
   expect(tenantCode.value).toBe(expected)
   expect(loading.elements()).toEqual([])
   expect(button('用这家企业采购').elements()).toEqual([])

@@ -5,11 +5,10 @@ import { h, shallowRef } from 'vue'
 import type { ProductCert } from '@/api/products'
 import type { Id } from '@/core/format/id'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { expectText, tap } from '../../../tests/screen'
 import ProductCertPopup from './product-cert-popup.vue'
 
 const DETAIL = 'app/trade/product/detail'
-
-const shown = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 it('never shows the certificates of other goods', async () => {
   const { once } = connectDemo()
@@ -17,15 +16,15 @@ it('never shows the certificates of other goods', async () => {
   once(DETAIL, () => late.answer(answering({ certs: [{ certName: '土豆的检测报告' }] })))
   const product = shallowRef<{ productId?: Id; id?: Id; certs?: ProductCert[] }>({ id: 2005 })
   render(() => h(ProductCertPopup, { show: true, product: product.value }))
-  await shown('加载中…')
+  await expectText('加载中…')
   once(DETAIL, offline)
   product.value = { productId: 2001, id: 7 }
-  await page.getByRole('button', { name: '资质加载失败，点此重试' }).click()
-  await shown('农残速测报告')
+  await tap('资质加载失败，点此重试')
+  await expectText(/农残速测报告/)
   late.arrive()
   product.value = { id: 2002, certs: [] }
-  await shown('该商品暂未上传资质')
+  await expectText('该商品暂未上传资质')
   product.value = { productId: 2001 }
-  await shown('农残速测报告')
+  await expectText(/农残速测报告/)
   await expect.element(page.getByText('土豆的检测报告')).not.toBeInTheDocument()
 })

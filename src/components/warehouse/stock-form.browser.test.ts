@@ -5,6 +5,7 @@ import { defineComponent, h, reactive, ref } from 'vue'
 import type { StockBatch } from '@/api/stock'
 import { leases } from '../../../demo-backend/warehouse/leases'
 import { connectDemo } from '../../../tests/demo'
+import { button, tap } from '../../../tests/screen'
 import PlaceField from './place-field.vue'
 import { type Place, useOwnSites } from './places'
 import StockSheet from './stock-sheet.vue'
@@ -49,34 +50,31 @@ function show(account: string) {
   return { form, market }
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
 const dialog = (name: string) => page.getByRole('dialog', { name })
 
 it('offers each batch at the chosen place once, and clears the lines only for another place', async () => {
   const { form } = show('06')
-  await button('请选择仓').click()
+  await tap('请选择仓')
   await expect.element(button(/A02仓 一级承租 · 已出租/)).toBeVisible()
-  await button(/A01仓 一级承租/).click()
-  await button('选择货物').click()
+  await tap(/A01仓 一级承租/)
+  await tap('选择货物')
   await expect.element(button(/洛川红富士/)).toHaveTextContent('货位 A01-1 · 可移动 22000斤')
   expect(dialog('选择要移动的货').getByText('+添加').elements()).toHaveLength(3)
-  await button(/洛川红富士/).click()
-  await button('选择货物').click()
-  await button(/洛川红富士.*已添加/).click()
+  await tap(/洛川红富士/)
+  await tap('选择货物')
+  await tap(/洛川红富士.*已添加/)
   expect(form.lines).toHaveLength(1)
 
-  await button('1号冷藏库 · A01仓').click()
-  await dialog('选择源仓库')
-    .getByRole('button', { name: /A01仓 一级承租/ })
-    .click()
+  await tap('1号冷藏库 · A01仓')
+  await tap(dialog('选择源仓库').getByRole('button', { name: /A01仓 一级承租/ }))
   expect(form.lines).toHaveLength(1)
-  await button('1号冷藏库 · A01仓').click()
-  await button('货位 A01-2').click()
+  await tap('1号冷藏库 · A01仓')
+  await tap('货位 A01-2')
   expect(mayChange).toHaveBeenCalledOnce()
   expect([form.place?.label, form.lines.length]).toEqual(['1号冷藏库 · A01仓', 1])
   mayChange.mockResolvedValue(true)
-  await button('货位 A01-2').click()
-  await button('选择货物').click()
+  await tap('货位 A01-2')
+  await tap('选择货物')
   await expect.element(button(/皇冠梨/)).toBeVisible()
   expect(dialog('选择要移动的货').getByText('+添加').elements()).toHaveLength(1)
   expect([form.place?.label, form.lines.length]).toEqual(['1号冷藏库 · A01仓 · A01-2', 0])
@@ -84,10 +82,10 @@ it('offers each batch at the chosen place once, and clears the lines only for an
 
 it('refreshes which rooms are sublet when the user changes the place', async () => {
   const { market } = show('06')
-  await button('请选择仓').click()
-  await button(/A02仓 一级承租 · 已出租/).click()
+  await tap('请选择仓')
+  await tap(/A02仓 一级承租 · 已出租/)
   leases(market)[0]!.status = 3
-  await button('1号冷藏库 · A02仓').click()
+  await tap('1号冷藏库 · A02仓')
   await expect.element(button(/A02仓 一级承租$/)).toBeVisible()
 })
 

@@ -5,13 +5,15 @@ import { addressList } from '@/api/addresses'
 import { useForm } from '@/core/form/use-form'
 import { useSubmitCheck } from '@/core/form/control-checks'
 import { post } from '@/core/request/request'
+import { currentPagePath } from '@/core/session/session'
 import { toast } from '@/core/ui/feedback'
 import { isRequired } from '@/core/form/validators'
-import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { back, push, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
 import { signOut } from '@/utils/sign-out'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, expired, lateAnswer, serverError } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 
 const FORM = '/pages-trade/order/buy?productId=2001'
 const PATH = 'app/shop/address'
@@ -110,23 +112,21 @@ beforeEach(async () => {
 })
 
 const field = (name: string) => page.getByLabelText(name)
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const here = () => pageStack().at(-1)!.fullPath
 const LOST = /上次提交没有收到结果/
 const RECEIVED = '提交已收到，请在「我的订单」看当前状态'
 
 async function fillIn() {
   await field('备注').fill('走东门')
   await field('卡号').fill('6222020000000000001')
-  await button('下单').click()
+  await tap('下单')
   await field('重量').fill('20')
 }
 
 it('opens the step with the error, and removes the error once a line is changed', async () => {
-  await button('下单').click()
+  await tap('下单')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写备注')
   await field('备注').fill('走东门')
-  await button('下单').click()
+  await tap('下单')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请填写重量')
   await field('重量').fill('20')
   await expect.element(page.getByRole('alert')).toHaveTextContent('')
@@ -135,19 +135,19 @@ it('opens the step with the error, and removes the error once a line is changed'
 it('is not sent until its picture is uploaded', async () => {
   await fillIn()
   isUploaded.value = false
-  await button('下单').click()
-  await expect.element(page.getByText('照片没有上传')).toBeVisible()
+  await tap('下单')
+  await expectText('照片没有上传')
   isUploaded.value = true
-  await button('下单').click()
-  await expect.element(page.getByText('已下单')).toBeVisible()
+  await tap('下单')
+  await expectText('已下单')
 })
 
 const NO_CONNECTION = '网络连接失败，请检查网络后重试'
 
 async function loseAnswer() {
   demo.once(PATH, cut)
-  await button('下单').click()
-  await expect.element(page.getByText(NO_CONNECTION)).toBeVisible()
+  await tap('下单')
+  await expectText(NO_CONNECTION)
 }
 
 /** The form saves each order as an address. */
@@ -159,15 +159,15 @@ it('sends the same values once, and asks before it sends others after a lost ans
   await fillIn()
   await loseAnswer()
   await field('地点').fill('西门')
-  await button('下单').click()
-  await expect.element(page.getByText(LOST)).toBeVisible()
+  await tap('下单')
+  await expectText(LOST)
   await expect.element(button('下单')).toHaveAttribute('aria-busy', 'false') // nothing is sent while the question is open
-  await button('取消').click()
+  await tap('取消')
   expect(await made()).toBe(1)
 
   await field('地点').fill('')
-  await button('下单').click()
-  await expect.element(page.getByText(RECEIVED)).toBeVisible()
+  await tap('下单')
+  await expectText(RECEIVED)
   expect(await made()).toBe(1)
 })
 
@@ -175,9 +175,9 @@ it('creates a second order if the user confirms it', async () => {
   await fillIn()
   await loseAnswer()
   await field('地点').fill('西门')
-  await button('下单').click()
-  await button('这是另一份，提交').click()
-  await expect.element(page.getByText('已下单')).toBeVisible()
+  await tap('下单')
+  await tap('这是另一份，提交')
+  await expectText('已下单')
   expect(await made()).toBe(2)
 })
 
@@ -185,24 +185,24 @@ it('warns about a lost answer on leaving, and asks again in the next form', asyn
   await fillIn()
   await loseAnswer()
   history.back()
-  await expect.element(page.getByText(LOST)).toBeVisible()
-  await button('离开').click()
-  await expect.poll(here).toBe('/pages/index/index')
+  await expectText(LOST)
+  await tap('离开')
+  await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await push(FORM)
   await expect.element(field('备注')).toHaveValue('')
   history.back() // without a question: nothing was typed
-  await expect.poll(here).toBe('/pages/index/index')
+  await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await push(FORM)
   await fillIn()
-  await button('下单').click()
-  await button('去「我的订单」核对').click()
-  await expect.poll(here).toBe('/pages-trade/order/list')
+  await tap('下单')
+  await tap('去「我的订单」核对')
+  await expect.poll(currentPagePath).toBe('/pages-trade/order/list')
   await back()
-  await button('下单').click()
-  await button('没有找到，重新提交').click()
-  await expect.element(page.getByText('已下单')).toBeVisible()
+  await tap('下单')
+  await tap('没有找到，重新提交')
+  await expectText('已下单')
   expect(await made()).toBe(2)
 })
 
@@ -212,8 +212,8 @@ const INTERRUPTIONS = [
     name: 'the end of the session',
     async happen() {
       demo.once(PATH, expired)
-      await button('下单').click()
-      await expect.poll(here).toMatch('/pages/login/index')
+      await tap('下单')
+      await expect.poll(currentPagePath).toMatch('/pages/login/index')
       signIn(demo, '01')
       await relaunch(FORM)
     },
@@ -250,12 +250,12 @@ it.each([
     await fillIn()
     await loseAnswer()
     await relaunch(FORM)
-    await expect.element(page.getByText(LOST)).toBeVisible()
-    await button(answer).click()
+    await expectText(LOST)
+    await tap(answer)
     await expect.element(field('备注')).toHaveValue(remark)
     if (!remark) await fillIn()
-    await button('下单').click()
-    await expect.element(page.getByText(message)).toBeVisible()
+    await tap('下单')
+    await expectText(message)
     expect(await made()).toBe(orders)
   },
 )
@@ -265,34 +265,34 @@ it('warns about a lost answer when a notice replaces the form', async () => {
   await loseAnswer()
   isOnSale.value = false
   onTestFinished(() => void (isOnSale.value = true))
-  await expect.element(page.getByText(LOST)).toBeVisible()
-  await button('知道了').click()
+  await expectText(LOST)
+  await tap('知道了')
 })
 
 it('warns about a lost answer when the user signs out', async () => {
   await fillIn()
   await loseAnswer()
   void signOut()
-  await expect.element(page.getByText('有一次提交没有收到结果，可能已经成功')).toBeVisible()
-  await button('取消').click()
+  await expectText(/有一次提交没有收到结果，可能已经成功/)
+  await tap('取消')
 })
 
 it('asks about a lost answer even if the app was killed while sending', async () => {
   await fillIn()
   demo.once(PATH, lateAnswer().answer)
-  await button('下单').click()
+  await tap('下单')
   await expect.poll(made).toBe(1)
   const drafts = localStorage.getItem('formDrafts')!
   await relaunch('/pages/index/index')
   localStorage.setItem('formDrafts', drafts) // as a killed app would have left it
   await push(FORM)
-  await expect.element(page.getByText(LOST)).toBeVisible()
+  await expectText(LOST)
 })
 
 it('offers to clear the restored values', async () => {
   await fillIn()
   await relaunch(FORM)
-  await button('清空').click()
+  await tap('清空')
   await expect.element(field('备注')).toHaveValue('')
 })
 
@@ -314,16 +314,16 @@ it.each([
     as: '01',
     async happen() {
       history.back()
-      await button('放弃').click()
-      await expect.poll(here).toBe('/pages/index/index')
+      await tap('放弃')
+      await expect.poll(currentPagePath).toBe('/pages/index/index')
     },
   },
   {
     name: 'a user who has sent it',
     as: '01',
     async happen() {
-      await button('下单').click()
-      await expect.poll(here).toBe('/pages-trade/order/detail')
+      await tap('下单')
+      await expect.poll(currentPagePath).toBe('/pages-trade/order/detail')
     },
   },
 ])('is empty for $name', async ({ as, happen }) => {
@@ -336,7 +336,7 @@ it.each([
 
 it('fills in loaded values only where the user has typed nothing', async () => {
   await field('备注').fill('走东门')
-  await button('默认地点').click()
+  await tap('默认地点')
   await expect.element(field('地点')).toHaveValue('北屿村')
   await expect.element(field('备注')).toHaveValue('走东门')
 })
@@ -345,20 +345,20 @@ it('opens the order when the user comes back, if the form was covered while send
   await fillIn()
   const late = lateAnswer()
   demo.once(PATH, late.answer)
-  await button('下单').click()
+  await tap('下单')
   await push('/pages-message/index/index')
   late.arrive()
-  await expect.element(page.getByText('已下单')).toBeVisible()
+  await expectText('已下单')
   await back()
-  await expect.poll(here).toBe('/pages-trade/order/detail')
+  await expect.poll(currentPagePath).toBe('/pages-trade/order/detail')
 })
 
 it('stays open after a server error', async () => {
   await fillIn()
   demo.once(PATH, serverError)
-  await button('下单').click()
-  await expect.element(page.getByText('服务器繁忙，请稍后重试')).toBeVisible()
-  expect(here()).toBe(FORM)
+  await tap('下单')
+  await expectText('服务器繁忙，请稍后重试')
+  expect(currentPagePath()).toBe(FORM)
 })
 
 it('shows an error if the app itself fails', async () => {
@@ -366,9 +366,9 @@ it('shows an error if the app itself fails', async () => {
   onTestFinished(() => void (readAnswer = readWell))
   readAnswer = (answer) => (answer as { id: number }).id
   await fillIn()
-  await button('下单').click()
-  await expect.element(page.getByText('提交出错了，请稍后重试')).toBeVisible()
-  expect(here()).toBe(FORM)
+  await tap('下单')
+  await expectText('提交出错了，请稍后重试')
+  expect(currentPagePath()).toBe(FORM)
 })
 
 it('creates no second order if a step after the answer fails', async () => {
@@ -377,8 +377,8 @@ it('creates no second order if a step after the answer fails', async () => {
   leave = () => Promise.reject(new Error('no such page'))
   await fillIn()
   for (const message of ['提交已收到', RECEIVED]) {
-    await button('下单').click()
-    await expect.element(page.getByText(message, { exact: true })).toBeVisible()
+    await tap('下单')
+    await expectText(message)
   }
   expect(await made()).toBe(1)
 })
@@ -388,13 +388,13 @@ it('keeps the user on the page until an edit is saved', async () => {
   await field('备注').fill('走东门')
   const late = lateAnswer()
   demo.once(`${PATH}/list`, late.answer) // the request for the record's current values
-  await button('保存').click()
+  await tap('保存')
   history.back()
-  await expect.element(page.getByText('正在提交，请稍候')).toBeVisible()
+  await expectText('正在提交，请稍候')
   late.arrive()
-  await expect.element(page.getByText('已保存')).toBeVisible()
+  await expectText('已保存')
   history.back()
-  await expect.poll(here).toBe(FORM)
+  await expect.poll(currentPagePath).toBe(FORM)
 })
 
 it('saves a draft while the user is still typing', async () => {
@@ -404,9 +404,9 @@ it('saves a draft while the user is still typing', async () => {
 
 it('removes the draft once the user has seen the success', async () => {
   await fillIn()
-  await button('下单').click()
-  await expect.element(page.getByText('已下单')).toBeVisible()
+  await tap('下单')
+  await expectText('已下单')
   expect(localStorage.getItem('formDrafts')).toContain('走东门')
-  await expect.poll(here).toBe('/pages-trade/order/detail')
+  await expect.poll(currentPagePath).toBe('/pages-trade/order/detail')
   expect(localStorage.getItem('formDrafts')).toBeNull()
 })

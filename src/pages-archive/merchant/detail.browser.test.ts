@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline, refusing } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 
 const { signIn } = startApp({ 'pages-archive/merchant/detail': DetailPage })
@@ -17,7 +18,6 @@ beforeEach(async () => {
 
 const ARCHIVE = 'app/archive/merchant/100101'
 const stats = page.getByRole('heading', { name: '统计数据' })
-const said = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
 
 async function leaveAndComeBack() {
   await push('/pages-archive/merchant/search')
@@ -27,17 +27,17 @@ async function leaveAndComeBack() {
 it('keeps the archive after a failure, and replaces it with the reason after a refusal', async () => {
   demo.once(ARCHIVE, offline)
   await push('/pages-archive/merchant/detail?tenantCode=100101')
-  await page.getByRole('button', { name: '重试' }).click()
+  await tap('重试')
   await expect.element(stats).toBeVisible()
 
   demo.once(ARCHIVE, refusing('系统繁忙，请稍后再试'))
   await leaveAndComeBack()
-  await said('系统繁忙，请稍后再试')
+  await expectText('系统繁忙，请稍后再试')
   await expect.element(stats).toBeVisible()
 
   demo.once(ARCHIVE, refusing('无权查看该商户'))
   await leaveAndComeBack()
-  await said('无权查看该商户')
+  await expectText('无权查看该商户')
   await expect.element(stats).not.toBeInTheDocument()
-  await expect.element(page.getByRole('button', { name: '返回' }).last()).toBeVisible()
+  await expect.element(button('返回').last()).toBeVisible()
 })

@@ -5,6 +5,7 @@ import { openPage } from '@/utils/router'
 import { codeLink } from '../../../demo-backend/common/scan'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { expectHeading, expectText, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 import SearchPage from './search.page.vue'
 
@@ -23,7 +24,7 @@ const openScanned = (type: string, objectNo: string) =>
 
 it('opens the vehicle of a scanned code in place of the search', async () => {
   await openScanned('vehicle.archive', '琼B5D611')
-  await expect.element(page.getByRole('heading', { name: '琼B 5D611' })).toBeVisible()
+  await expectHeading(/琼B 5D611/)
   expect(pageStack().map(({ route }) => route)).toEqual(['pages/index/index', 'pages-archive/vehicle/detail'])
 })
 
@@ -32,10 +33,10 @@ it.each([
   ['merchant.archive', '100101'],
 ])('stays open for the code %s %s, and finds a plate that is typed with a space', async (type, objectNo) => {
   await openScanned(type, objectNo)
-  await expect.element(page.getByText('请通过搜索或者扫码')).toBeVisible()
+  await expectText('请通过搜索或者扫码')
   await page.getByPlaceholder('车牌').fill('琼B 5D611')
-  await page.getByRole('button', { name: '琼B 5D611' }).click()
-  await expect.element(page.getByRole('heading', { name: '常跑信息' })).toBeVisible()
+  await tap('琼B 5D611')
+  await expectHeading('常跑信息')
 })
 
 it('says that nothing was found only after the search has finished', async () => {

@@ -7,6 +7,7 @@ import { keepFile } from '@/platform/files'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../../tests/demo'
+import { expectText, tap } from '../../../tests/screen'
 import DocumentsPage from '@/pages-finance/documents.page.vue'
 
 const { chooseDocument } = vi.hoisted(() => ({ chooseDocument: vi.fn() }))
@@ -14,8 +15,6 @@ vi.mock('@/platform/documents', async (original) => ({ ...(await original<object
 const { signIn } = startApp({ 'pages-finance/documents/index': DocumentsPage })
 
 const PAPERS = '/pages-finance/documents/index?bizType=PLEDGE&bizId=8001'
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const tap = (name: string) => page.getByRole('button', { name, exact: true }).first().click()
 
 it('uploads a document, and retries after a network failure without choosing the file again', async () => {
   const demo = connectDemo()
@@ -26,9 +25,9 @@ it('uploads a document, and retries after a network failure without choosing the
   chooseDocument.mockResolvedValueOnce({ tempFilePath: keepFile(new Blob(['%PDF']), '合同.pdf'), name: '合同.pdf' })
   demo.once('app/common/oss/upload', offline)
   await tap('重新上传')
-  await said('「合同.pdf」还没有上传成功。')
+  await expectText('「合同.pdf」还没有上传成功。')
   await tap('重试')
-  await said('已上传')
+  await expect.element(page.getByText('已上传', { exact: true }).first()).toBeVisible()
   await expect.element(page.getByText('待补正')).not.toBeInTheDocument()
   expect(chooseDocument).toHaveBeenCalledTimes(2)
 })
@@ -54,14 +53,14 @@ it('has the back end create a missing list once, and never while another company
     demo.once('app/finance/documents', answering({ list: [] }))
     demo.once('app/finance/documents/init', inits)
     await relaunch(PAPERS)
-    await said('暂无资料清单')
+    await expectText('暂无资料清单')
   }
   setViewTenant({ code: '100104', name: '庆岭葱姜蒜' })
   await openEmpty()
   expect(inits).not.toHaveBeenCalled()
   setViewTenant(null)
   await relaunch('/pages-finance/documents/index?bizId=0')
-  await said('暂无资料清单')
+  await expectText('暂无资料清单')
   await openEmpty()
   expect(inits).toHaveBeenCalledOnce()
 })

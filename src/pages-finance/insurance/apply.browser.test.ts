@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { field, tap } from '../../../tests/screen'
 import InsurancePage from './apply.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/insurance/apply': InsurancePage })
@@ -12,9 +12,9 @@ it('asks only once before the values of both forms are lost', async () => {
   await relaunch('/pages/index/index')
   await push('/pages-finance/insurance/apply')
   for (const name of ['保费', '理赔原因']) {
-    await page.getByRole('group', { name, exact: true }).getByRole('textbox').fill('500')
+    await field(name).fill('500')
   }
   history.back()
-  await page.getByRole('button', { name: '放弃', exact: true }).click()
+  await tap('放弃')
   await expect.poll(() => pageStack()).toHaveLength(1)
 })

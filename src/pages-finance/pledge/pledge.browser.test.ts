@@ -1,34 +1,31 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { setViewTenant } from '@/api/finance'
 import { pageStack, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { button, expectText, expectToast, field, tap } from '../../../tests/screen'
 import ApplyPage from './apply.page.vue'
 import PledgePage from '@/pages-finance/pledge.page.vue'
 
 const { signIn } = startApp({ 'pages-finance/pledge/index': PledgePage, 'pages-finance/pledge/apply': ApplyPage })
 
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
-
 it('pledges a warrant, and returns to the list with the new loan', async () => {
   const demo = connectDemo()
   signIn(demo, '06')
   await relaunch('/pages-finance/pledge/index')
-  await said('1 笔 · 在押 80,000.00')
+  await expectText('1 笔 · 在押 80,000.00')
   await tap('申请质押融资')
   await tap('提交申请')
-  await said('请选择金融产品')
+  await expectToast('请选择金融产品')
   await tap(/^仓单质押贷/)
-  await page.getByRole('group', { name: '质押金额（元）' }).getByRole('textbox').fill('40000')
+  await field('质押金额（元）').fill('40000')
   await tap('提交申请')
-  await said('这张仓单最多可融 ￥39900.00')
-  await page.getByRole('group', { name: '质押金额（元）' }).getByRole('textbox').fill('30000')
+  await expectText('这张仓单最多可融 ￥39900.00')
+  await field('质押金额（元）').fill('30000')
   await tap('提交申请')
-  await said(/^质押单 ZY\d+ 已进入待审批/)
+  await expectText(/^质押单 ZY\d+ 已进入待审批/)
   await tap('确定')
-  await said('2 笔 · 在押 110,000.00')
+  await expectText('2 笔 · 在押 110,000.00')
   expect(pageStack()).toHaveLength(1)
 })
 
@@ -40,12 +37,12 @@ it('shows changed terms before it pledges a warrant, and no longer offers one th
   await tap(/^仓单质押贷/)
   pears.baseQuantity = 20_000 // the rest was split off
   await tap('提交申请')
-  await said(/仓单数量：30,000 斤 → 20,000 斤\s+可融额度：39,900.00 → 26,600.00/)
+  await expectText(/仓单数量：30,000 斤 → 20,000 斤\s+可融额度：39,900.00 → 26,600.00/)
   await tap('知道了')
   pears.tenantCode = '100104'
   await tap('提交申请')
-  await said('该仓单不在库，或已经质押')
-  await said('暂无可质押仓单')
+  await expectText('该仓单不在库，或已经质押')
+  await expectText('暂无可质押仓单')
   expect(demo.market.pledges.filter(({ warrantId }) => warrantId === 6502)).toEqual([])
 })
 
@@ -59,10 +56,10 @@ it('keeps the form open after lost answers, and pledges the warrant only once', 
     demo.once('app/finance/pledge/apply', (send) => cut(send).finally(() => (isLost = true)))
     await tap('提交申请')
     await expect.poll(() => isLost).toBe(true)
-    await expect.element(page.getByRole('button', { name: '提交申请' })).toBeEnabled()
+    await expect.element(button('提交申请')).toBeEnabled()
   }
   await tap('提交申请')
-  await said('提交已收到，请在「质押融资」看当前状态')
+  await expectText('提交已收到，请在「质押融资」看当前状态')
   expect(demo.market.pledges.filter(({ warrantId }) => warrantId === 6502)).toHaveLength(1)
 })
 
@@ -74,7 +71,7 @@ it('restores typed sums only for the warrant that they were typed for', async ()
     demo.once('app/finance/pledge/options', answering({ warrants: [warrant], products: [] }))
   offer(pears)
   await relaunch('/pages-finance/pledge/apply')
-  const price = page.getByRole('group', { name: /^评估单价/ }).getByRole('textbox')
+  const price = field(/^评估单价/)
   await price.fill('1.90')
   offer({ ...pears, warrantNo: 'CD2', cargoName: '红富士苹果' })
   await relaunch('/pages-finance/pledge/apply')
@@ -91,15 +88,15 @@ it('never shows figures of one company under the name of another', async () => {
   setViewTenant({ code: '100103', name: '明珂鲜果' })
   await relaunch('/pages-finance/pledge/index')
   setViewTenant({ code: '100104', name: '庆岭葱姜蒜' })
-  await said('2 笔 · 在押 0.00')
+  await expectText('2 笔 · 在押 0.00')
   credit.arrive()
   pledges.arrive()
   await tap('申请质押融资')
-  await said('当前为「庆岭葱姜蒜」只读视图，申请请用该企业账号登录')
-  await said('总额度 100,000.00')
-  await said('2 笔 · 在押 0.00')
+  await expectText('当前为「庆岭葱姜蒜」只读视图，申请请用该企业账号登录')
+  await expectText('总额度 100,000.00')
+  await expectText('2 笔 · 在押 0.00')
   // The documents are only for the company itself.
-  expect(page.getByRole('button', { name: /^查看融资资料/ }).elements()).toEqual([])
+  expect(button(/^查看融资资料/).elements()).toEqual([])
   await relaunch('/pages-finance/pledge/apply')
-  await expect.element(page.getByText(/^当前企业：/)).toBeVisible() // whose warrants are offered
+  await expectText(/^当前企业：/) // whose warrants are offered
 })

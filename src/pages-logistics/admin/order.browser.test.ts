@@ -4,12 +4,11 @@ import { dayAfter } from '@/core/format/days'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { dialogButton, expectText, tap } from '../../../tests/screen'
 import MonitorPage from './order.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/admin/order/index': MonitorPage })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const total = () => Number(/筛选运单：\s*(\d+)/.exec(document.body.innerText)?.[1])
 
 let demo: ReturnType<typeof connectDemo>
@@ -24,19 +23,17 @@ beforeEach(async () => {
 })
 
 it('applies the filters only when the user taps 确定', async () => {
-  await button('筛选').click()
-  await button('昨日').click()
+  await tap('筛选')
+  await tap('昨日')
   await userEvent.keyboard('{Escape}')
-  await button('筛选').click()
-  await expect
-    .element(page.getByRole('dialog').getByRole('button', { name: '全部' }))
-    .toHaveAttribute('aria-pressed', 'true')
+  await tap('筛选')
+  await expect.element(dialogButton('全部')).toHaveAttribute('aria-pressed', 'true')
 
-  await button('昨日').click()
-  await button('确定').click()
-  await said(`数据截止 ${dayAfter(-1)}`)
+  await tap('昨日')
+  await tap('确定')
+  await expectText(`数据截止 ${dayAfter(-1)}`)
   await expect.poll(total).toBeLessThan(all)
-  await button('昨日，移除').click()
+  await tap('昨日，移除')
   await expect.poll(total).toBe(all)
 })
 
@@ -51,8 +48,8 @@ it('searches with the search key, and shows all waybills again once the text is 
 
 it('hides the sums until the filtered waybills have loaded', async () => {
   demo.once('app/logistics/admin/order/page', offline)
-  await button('运输中').click()
+  await tap('运输中')
   await expect.poll(total).toBeNaN()
-  await button('重试').click()
+  await tap('重试')
   await expect.poll(total).toBeLessThan(all)
 })

@@ -1,5 +1,4 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { dayAfter, dayText } from '@/core/format/days'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { emitPageEvent } from '@/platform/pages/frame'
@@ -7,6 +6,7 @@ import { frames } from '@/platform/pages/transition'
 import { bookings } from '../../../demo-backend/quality/gate'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
+import { button, choose, dialogButton, expectText, field, row, tap } from '../../../tests/screen'
 import VehiclePage from './vehicle.page.vue'
 import BookingPage from './booking.page.vue'
 
@@ -23,17 +23,7 @@ async function openAs(account: string, demo = connectDemo()) {
 }
 
 const pull = () => Promise.all(emitPageEvent(frames.at(-1)!, 'pullDown'))
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox').first()
 const reads = (name: string, text: string) => expect.element(row(name)).toHaveTextContent(text)
-
-async function choose(name: string, ...options: (string | RegExp)[]) {
-  await row(name).getByRole('button').last().click()
-  for (const option of options) {
-    await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).last().click()
-  }
-}
 
 it('books with the vehicle that the driver has chosen last, even without a plate', async () => {
   const market = await openAs('29')
@@ -44,15 +34,15 @@ it('books with the vehicle that the driver has chosen last, even without a plate
   await pull()
   await reads('我的车辆', '无牌车')
   await choose('产地', '河北省', '保定市', '确认')
-  await button('下一步').click()
-  await button('返回').click()
+  await tap('下一步')
+  await tap('返回')
   await expect.element(button('下一步')).toBeVisible()
-  await button('下一步').click()
+  await tap('下一步')
   await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
   await field('预计到货量').fill('0.3')
-  await button('提交').click()
+  await tap('提交')
   // Wait for the answer: otherwise, the next test starts with a question about this booking.
-  await expect.element(page.getByText('预约成功')).toBeVisible()
+  await expectText('预约成功')
   const booked = bookings(market).filter(({ bookingId }) => bookingId > 100_000)
   expect(booked).toMatchObject([{ plateNo: '', driverPhone: '13800000029', traderName: '有仓菌菇' }])
   // The name is not sent, because the user has changed the contact's number.
@@ -63,7 +53,7 @@ it('offers a vehicle that the driver has just added', async () => {
   const { vehicles } = await openAs('29')
   await choose('我的车辆', '车辆维护')
   vehicles.push({ ...vehicles.find(({ driverUserId }) => driverUserId === 129)!, vehicleId: 5999, plateNo: '冀F77777' })
-  await button('返回').click()
+  await tap('返回')
   await choose('我的车辆', /^冀F ?77777/)
 })
 
@@ -78,13 +68,13 @@ it('keeps the typed values when the page is refreshed, and the company when the 
   await expect.element(field('联系人')).toHaveValue('老周')
   await expect.element(field('司机手机号')).toHaveValue('138')
 
-  await button('2.商品信息').click()
+  await tap('2.商品信息')
   await choose('品类1', '蔬菜', '叶菜类', '大白菜', '确认')
   await field('预计到货量').fill('2')
-  await button('提交').click()
+  await tap('提交')
   await reads('司机手机号', '司机手机号格式不正确')
 
-  await button('重置').click()
+  await tap('重置')
   await reads('商户', '青垄禾农产品')
   await expect.element(field('档口/货位')).toHaveValue('')
   await expect.element(field('司机手机号')).toHaveValue('13800000044')
@@ -95,7 +85,7 @@ it('fills in the default values again when the user clears a restored draft', as
   await field('档口/货位').fill('B3')
   await relaunch('/pages-logistics/driver/booking/index')
   await expect.element(field('档口/货位')).toHaveValue('B3')
-  await button('清空').click()
+  await tap(button('清空').last())
   await expect.element(field('档口/货位')).not.toHaveValue('B3')
   await reads('商户', '秦记')
   await expect.element(field('司机姓名')).toHaveValue('高成林')
@@ -105,7 +95,7 @@ it('fills in the default values again when the user clears a restored draft', as
 it('closes without a question if the user has typed nothing', async () => {
   await openAs('01')
   await expect.element(field('司机姓名')).toHaveValue('高成林')
-  await button('返回').click()
+  await tap('返回')
   await expect.poll(() => pageStack().length).toBe(1)
 })
 
@@ -119,8 +109,8 @@ it('looks up whether the vehicle of a driver needs a plate, if the contacts do n
   await openAs('01', demo)
   await reads('车牌号', '三轮车可留空')
   demo.once('app/quality/booking/user-drivers', answering(drivers))
-  await button('历史司机选择').click()
-  await page.getByRole('dialog').getByRole('button', { name: /老高/ }).click()
+  await tap('历史司机选择')
+  await tap(dialogButton(/老高/))
   await expect.element(row('车牌号')).not.toHaveTextContent('三轮车可留空')
 })
 
@@ -128,8 +118,8 @@ it('tells guests to sign in for an exit if the link is for an exit', async () =>
   connectDemo()
   user.clear()
   await relaunch('/pages-logistics/driver/booking/index?direction=2')
-  await expect.element(page.getByText('登录后即可预约出场')).toBeVisible()
-  await expect.element(page.getByText('预约出场', { exact: true })).toBeVisible()
+  await expectText('登录后即可预约出场')
+  await expectText('预约出场')
 })
 
 it('moves a draft of yesterday to today, but never changes a day that the user has chosen', async () => {
@@ -147,6 +137,6 @@ it('moves a draft of yesterday to today, but never changes a day that the user h
   await relaunch('/pages-logistics/driver/booking/index')
   await reads('预约日期', tomorrow)
   await choose('产地', '河北省', '保定市', '确认')
-  await button('下一步').click()
+  await tap('下一步')
   await reads('预约日期', '请选择预约日期')
 })

@@ -5,7 +5,7 @@ import { relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
-import { afterRenewal } from '../../../tests/taps'
+import { dialogButton, expectText, field, tap, wait, waitAfterRefresh } from '../../../tests/screen'
 import ContactsPage from './contacts.page.vue'
 import HallPage from './hall.page.vue'
 import MinePage from './mine.page.vue'
@@ -26,13 +26,11 @@ beforeEach(() => {
 })
 
 async function open(account: string, url: PageUrl) {
-  await new Promise((resolve) => setTimeout(resolve, 300)) // session changes within 300 ms count as one
+  await wait(300) // session changes within 300 ms count as one
   signIn(demo, account)
   await relaunch(url)
 }
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const sees = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 const waybill = (id: number) => demo.market.waybills.find((one) => one.id === id)!
 
 describe('the hall', () => {
@@ -46,48 +44,47 @@ describe('the hall', () => {
     ['12', HALL, WARNING],
   ])('shows %s at %s: %s', async (account, url, text) => {
     await open(account, url)
-    await sees(text)
+    await expectText(new RegExp(text))
   })
 
   it('does not ask for a vehicle while it is unknown whether the driver has one', async () => {
     demo.once('app/logistics/identity', offline)
     await open('29', HALL)
-    await sees('红富士苹果')
+    await expectText(/红富士苹果/)
     await expect.element(page.getByText(WARNING)).not.toBeInTheDocument()
   })
 
   it('shows the loads of the chosen type', async () => {
     await open('29', HALL)
-    await sees('红富士苹果')
-    await button('筛选').click()
-    await button('场外长途').click()
-    await sees('暂无场外长途货源')
+    await expectText(/红富士苹果/)
+    await tap('筛选')
+    await tap('场外长途')
+    await expectText('暂无场外长途货源')
   })
 })
 
 it('closes the form without a question once a driver from the market has been added', async () => {
   await open('01', '/pages-logistics/driver/contacts/index')
-  await button('新增司机').click()
-  await page.getByRole('group', { name: '手机号' }).getByRole('textbox').fill('13800000030')
+  await tap('新增司机')
+  await field('手机号').fill('13800000030')
   await page.getByPlaceholder('输手机号后 4 位，从系统司机库拉取').fill('0030')
-  await button('查找').click()
-  await page.getByRole('button', { name: /拉取$/ }).click()
-  await sees('已加入名单')
+  await tap('查找')
+  await tap(/拉取$/)
+  await expectText('已加入名单')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 it('saves a corrected driver without a question after a lost answer', async () => {
   await open('01', '/pages-logistics/driver/contacts/index')
-  await button('新增司机').click()
-  const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
+  await tap('新增司机')
   await field('手机号').fill('13900000077')
   await field('姓名').fill('何师傅')
   demo.once('app/quality/booking/user-drivers', cut)
-  await button('保存').click()
-  await sees('网络连接失败，请检查网络后重试')
+  await tap('保存')
+  await expectText('网络连接失败，请检查网络后重试')
   await field('姓名').fill('贺师傅')
-  await button('保存').click()
-  await sees('已保存')
+  await tap('保存')
+  await expectText('已保存')
   const found = (await listBookingDrivers()).filter(({ phone }) => phone === '13900000077')
   expect(found).toMatchObject([{ driverName: '贺师傅' }])
 })
@@ -101,11 +98,11 @@ describe('the vehicles', () => {
     const refusal = async () => Response.json({ code: 500, msg: '车辆已被公司停用' })
     demo.once('app/logistics/driver/vehicle/status', refusal)
     const toggle = page.getByRole('switch', { name: '开启车辆' })
-    await toggle.click()
-    await sees('车辆已被公司停用')
+    await tap(toggle)
+    await expectText('车辆已被公司停用')
     await expect.element(toggle).toBeChecked()
-    await afterRenewal()
-    await toggle.click()
+    await waitAfterRefresh()
+    await tap(toggle)
     await expect.element(toggle).not.toBeChecked()
     expect(vehicle(5113).enabled).toBe(0)
   })
@@ -114,30 +111,30 @@ describe('the vehicles', () => {
     await open('30', VEHICLES)
     const toggle = page.getByRole('switch', { name: '开启车辆' })
     demo.once('app/logistics/driver/vehicle/status', cut)
-    await toggle.click()
+    await tap(toggle)
     await expect.element(toggle).not.toBeChecked()
     vehicle(5113).enabled = 1
     await relaunch(VEHICLES)
     await expect.element(toggle).toBeChecked()
-    await afterRenewal()
-    await toggle.click()
+    await waitAfterRefresh()
+    await tap(toggle)
     await expect.element(toggle).not.toBeChecked()
   })
 
   it('lose their plate if the driver says so, and stay switched off by another phone', async () => {
     await open('30', VEHICLES)
-    await button('修改 冀F 5D603').click()
-    await button('无车牌').click()
+    await tap('修改 冀F 5D603')
+    await tap('无车牌')
     vehicle(5113).enabled = 0
-    await button('保存').click()
-    await sees('保存成功')
+    await tap('保存')
+    await expectText('保存成功')
     expect(vehicle(5113)).toMatchObject({ plateNo: '', modelId: 5105, enabled: 0 })
   })
 
   it('can only be switched on and off if they belong to the company', async () => {
     await open('05', VEHICLES)
-    await button('修改 冀F 5D602').click()
-    await sees('公司车辆由管理员维护，你只能开关是否使用')
+    await tap('修改 冀F 5D602')
+    await expectText('公司车辆由管理员维护，你只能开关是否使用')
   })
 })
 
@@ -158,12 +155,12 @@ it('shows the links for the gate once the identity has loaded or failed to load'
   await expect.element(page.getByLabelText('加载中')).toBeVisible()
   expect(page.getByText('我的批次').elements()).toEqual([])
   identity.arrive()
-  await sees('我的批次')
+  await expectText('我的批次')
 
   demo.once('app/logistics/identity', offline)
   await open('30', '/pages-logistics/driver/mine/index')
-  await sees('重试')
-  await sees('我的批次')
+  await expectText('重试')
+  await expectText('我的批次')
 })
 
 describe('the receipts', () => {
@@ -177,19 +174,19 @@ describe('the receipts', () => {
     }))
     demo.market.waybills.push(...newer)
     await open('05', `${RECEIPTS}?id=5005`)
-    await sees('洋葱')
+    await expectText('洋葱')
     const first = document.querySelector('.frame.shown article')!
     expect(first.textContent).toContain('洋葱')
-    await expect.element(page.getByText('运单完成后可登记回单')).toBeVisible()
+    await expectText('运单完成后可登记回单')
   })
 
   it('keep their photos, and a remark that others have just changed, when the status changes', async () => {
     await open('30', RECEIPTS)
-    await button('更新回单').click()
-    await page.getByRole('dialog').getByRole('button', { name: '已寄回' }).click()
+    await tap('更新回单')
+    await tap(dialogButton('已寄回'))
     waybill(5006).receiptRemark = '顺丰 SF1234567890'
-    await button('确认登记').click()
-    await sees('回单状态已更新')
+    await tap('确认登记')
+    await expectText('回单状态已更新')
     expect(waybill(5006)).toMatchObject({
       receiptStatus: 'MAILED',
       receiptRemark: '顺丰 SF1234567890',

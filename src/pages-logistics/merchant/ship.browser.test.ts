@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import BookPage from '@/pages-user/address.page.vue'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { button, choose, expectText, field, row, tap, wait } from '../../../tests/screen'
 import ShipPage from './ship.page.vue'
 
 const SHIP = '/pages-logistics/merchant/ship/index'
@@ -19,27 +21,17 @@ const { signIn } = startApp({
 let demo: ReturnType<typeof connectDemo>
 
 beforeEach(async () => {
-  await new Promise((resolve) => setTimeout(resolve, 300)) // session changes within 300 ms count as one
+  await wait(300) // session changes within 300 ms count as one
   demo = connectDemo()
   signIn(demo, '01')
   await relaunch('/pages/index/index')
 })
 afterEach(() => void vi.useRealTimers())
 
-const here = () => pageStack().at(-1)!.fullPath
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox').first()
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 const demands = () => demo.market.waybills.filter(({ id }) => id > 100_000)
 
 async function fillIn(fields: Record<string, string>) {
   for (const [name, text] of Object.entries(fields)) await field(name).fill(text)
-}
-
-async function choose(name: string, option: string) {
-  await row(name).getByRole('button').last().click()
-  await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).click()
 }
 
 const GOODS = { 货物品名: '大白菜', '重量 (吨)': '0.8', '意向运价 (元)': '30' }
@@ -64,18 +56,18 @@ it('leaves the address empty if the order may belong to another company of the u
   await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房`)
   await expect.element(field('发货联系人')).toHaveValue('秦家旺')
   companies.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 300))
+  await wait(300)
   await expect.element(field('发货详细地址')).toHaveValue('')
 
   await push(`${SHIP}?orderId=4005&destAddr=北京市丰台区槐序中央厨房&selfCompany=青垄禾农产品`)
-  await sees('我方：青垄禾农产品')
+  await expectText('我方：青垄禾农产品')
   await expect.element(field('发货联系人')).toHaveValue('秦家旺')
   await expect.element(field('发货详细地址')).toHaveValue('')
   await fillIn({ ...GOODS, ...KITCHEN, 发货详细地址: 'A16' })
   await choose('需求车型', '农用三轮平板')
-  await button('确认发布 呼叫运力').click()
+  await tap('确认发布 呼叫运力')
   // The app doesn't offer to save the addresses, since they belong to another company than the current one.
-  await expect.poll(here).toBe('/pages-logistics/merchant/order/index')
+  await expect.poll(currentPagePath).toBe('/pages-logistics/merchant/order/index')
 
   await push(`${SHIP}?orderId=4007&destAddr=河北省石家庄市藁城区&selfCompany=秦记蔬菜`)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
@@ -93,10 +85,10 @@ it('fills in addresses from the book, and offers to save only the new one', asyn
   setStored('logistics_merchant_tab', 'monthly')
   await push(`${SHIP}?scene=1`)
   await expect.element(field('发货详细地址')).toHaveValue('A12档口')
-  await button('常用地址').click()
-  await button(/^选择其他地址/).click()
-  await expect.poll(here).toContain('usage=2')
-  await page.getByText('秦家旺').last().click()
+  await tap(button('常用地址').last())
+  await tap(/^选择其他地址/)
+  await expect.poll(currentPagePath).toContain('usage=2')
+  await tap(page.getByText('秦家旺').last())
   await expect.element(field('卸货详细地址')).toHaveValue('丰屿湾蔬菜批发市场 A12')
 
   await field('卸货详细地址').fill('北京市丰台区')
@@ -104,17 +96,17 @@ it('fills in addresses from the book, and offers to save only the new one', asyn
   await expect.element(field('收货联系电话')).toHaveValue('')
   await fillIn({ ...GOODS, ...KITCHEN })
   await choose('需求车型', '4.2米冷藏车')
-  await page.getByRole('button', { name: '常用地址' }).first().click()
-  await button(/^使用默认发货地址/).click()
+  await tap(button('常用地址').first())
+  await tap(/^使用默认发货地址/)
   await expect.element(field('发货详细地址')).toHaveValue('丰屿湾蔬菜批发市场 A12')
 
-  await button('确认发布 呼叫运力').click()
-  await sees('存为常用地址')
+  await tap('确认发布 呼叫运力')
+  await expectText('存为常用地址')
   await expect.element(button(/^发货地址/)).not.toBeInTheDocument()
-  await button(/^送货地址/).click()
-  await button('保存（1）').click()
-  await sees('已存为常用送货地址')
-  await expect.poll(here).toBe('/pages-logistics/merchant/order/index')
+  await tap(/^送货地址/)
+  await tap('保存（1）')
+  await expectText('已存为常用送货地址')
+  await expect.poll(currentPagePath).toBe('/pages-logistics/merchant/order/index')
   expect(getStored('logistics_merchant_tab')).toBe('') // the stored tab would not show the new waybill
   expect(demands()).toMatchObject([{ destCity: '北京', destZone: '北京', transportType: 'LONG_HAUL' }])
 })
@@ -125,11 +117,11 @@ it('publishes once after a lost answer, even if the next tap comes much later', 
   await fillIn({ ...GOODS, ...KITCHEN })
   await choose('需求车型', '农用三轮平板')
   demo.once(PUBLISH, cut)
-  await button('确认发布 呼叫运力').click()
-  await sees('网络连接失败，请检查网络后重试')
+  await tap('确认发布 呼叫运力')
+  await expectText('网络连接失败，请检查网络后重试')
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 5 * 60_000 })
-  await button('确认发布 呼叫运力').click()
-  await sees('存为常用地址')
+  await tap('确认发布 呼叫运力')
+  await expectText('存为常用地址')
   expect(demands()).toHaveLength(1)
 })
 
@@ -139,13 +131,13 @@ it('recognises the same demand after a lost answer, whichever link has opened th
   await fillIn({ ...GOODS, ...KITCHEN })
   await choose('需求车型', '4.2米冷藏车')
   demo.once(PUBLISH, cut)
-  await button('确认发布 呼叫运力').click()
-  await sees('网络连接失败，请检查网络后重试')
+  await tap('确认发布 呼叫运力')
+  await expectText('网络连接失败，请检查网络后重试')
   await relaunch(SHIP)
-  await button('还是那份').click()
-  await sees('装卸方式') // for long hauls only
-  await button('确认发布 呼叫运力').click()
-  await sees('提交已收到，请在「运单管理」看当前状态')
+  await tap('还是那份')
+  await expectText('装卸方式') // for long hauls only
+  await tap('确认发布 呼叫运力')
+  await expectText('提交已收到，请在「运单管理」看当前状态')
   expect(demands()).toHaveLength(1)
 })
 
@@ -158,9 +150,9 @@ it('adds no default contact to a typed address, and fills in the defaults once t
   await expect.element(field('收货联系人')).toHaveValue('')
   await relaunch(SHIP)
   await expect.element(field('卸货详细地址')).toHaveValue('东门')
-  await new Promise((resolve) => setTimeout(resolve, 300)) // time for the default address to load
+  await wait(300) // time for the default address to load
   await expect.element(field('收货联系人')).toHaveValue('')
-  await button('清空').click()
+  await tap('清空')
   await expect.element(field('卸货详细地址')).toHaveValue(home)
   await expect.element(field('收货联系人')).not.toHaveValue('')
 })
@@ -168,7 +160,7 @@ it('adds no default contact to a typed address, and fills in the defaults once t
 it('suggests goods while the user types', async () => {
   await push(SHIP)
   await field('货物品名').fill('西')
-  await button(/^西兰花/).click()
+  await tap(/^西兰花/)
   await expect.element(field('货物品名')).toHaveValue('西兰花')
   await expect.element(page.getByText('模糊词候选 / 快速选择')).not.toBeInTheDocument()
 })

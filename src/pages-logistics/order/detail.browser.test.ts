@@ -3,7 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
-import { afterTap } from '../../../tests/taps'
+import { button, expectText, expectToast, field, tap } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/order/detail/index': DetailPage })
@@ -19,9 +19,7 @@ async function open(account: string, id: number, { role = 'auto', change = {} as
   return { demo, waybill }
 }
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
-const amount = () => page.getByRole('group', { name: '实收金额' }).getByRole('textbox')
+const amount = () => field('实收金额')
 
 async function slide(text: string) {
   const handle = page.getByRole('slider', { name: text })
@@ -36,7 +34,7 @@ it.each([
   ['10', '全盘订单监控视角只读'],
 ])('lets the back end choose the role of user %s', async (account, text) => {
   await open(account, 5002)
-  await said(text)
+  await expectText(text)
 })
 
 it('asks the driver about the payment, and shows the next step even if the answer is lost', async () => {
@@ -44,9 +42,9 @@ it('asks the driver about the payment, and shows the next step even if the answe
   await slide('右滑确认已取货')
   await expect.element(amount()).toHaveValue('30')
   await amount().fill('28')
-  await said('比应付少收 ￥2.00（抹零/折让）')
+  await expectText('比应付少收 ￥2.00（抹零/折让）')
   demo.once('app/logistics/order/pickup', cut)
-  await button('确认支付').click()
+  await tap('确认支付')
   await expect.element(page.getByRole('slider', { name: '右滑确认已送达' })).toBeVisible()
   await expect.element(button('确认支付')).not.toBeInTheDocument()
   expect(waybill).toMatchObject({ status: 'PICKED_UP', paymentMethod: 'OFFLINE', actualAmount: 28 })
@@ -56,10 +54,10 @@ it('sends no received amount for a waybill on the monthly bill', async () => {
   const { waybill } = await open('29', 5002, { change: { paymentMethod: undefined } })
   await slide('右滑确认已取货')
   await amount().fill('28')
-  await button(/企业月结支付/).click()
+  await tap(/企业月结支付/)
   await expect.element(amount()).not.toBeInTheDocument()
-  await button('确认支付').click()
-  await said('已确认取货，运输中')
+  await tap('确认支付')
+  await expectText('已确认取货，运输中')
   await expect.poll(() => [waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
 })
 
@@ -69,7 +67,7 @@ it('does not confirm the pickup if the freight has just changed', async () => {
   await expect.element(page.getByRole('slider')).toBeVisible()
   waybill.freight = 20
   await slide('右滑确认已取货')
-  await said('→ ￥20.00')
+  await expectText(/→ ￥20\.00/)
   expect(waybill.status).toBe(status)
 })
 
@@ -78,14 +76,14 @@ it('updates the amount if the freight changes, and closes if the shipper cancels
   await slide('右滑确认已取货')
   await expect.element(amount()).toHaveValue('30')
   waybill.freight = 25
-  await button('确认支付').click()
-  await said('运费：￥30.00 → ￥25.00')
-  await button('知道了').click()
+  await tap('确认支付')
+  await expectText('运费：￥30.00 → ￥25.00')
+  await tap('知道了')
   await expect.element(amount()).toHaveValue('25')
 
   Object.assign(waybill, { status: 'CANCELLED' })
-  await button('确认支付').click()
-  await said('商户已取消这一单')
+  await tap('确认支付')
+  await expectText('商户已取消这一单')
   await expect.element(button('确认支付')).not.toBeInTheDocument()
   expect(waybill.status).toBe('CANCELLED')
 })
@@ -95,10 +93,10 @@ it('tells a driver once that another one has taken the load, and offers no furth
   await expect.element(page.getByRole('slider')).toBeVisible()
   Object.assign(waybill, { status: 'ACCEPTED', driverUserId: 105 })
   await slide('确认抢单')
-  await said('运单不存在或已被删除')
-  await expect.element(page.getByRole('status').getByText('手慢了，这一单已被其他司机抢走')).toBeVisible()
+  await expectText('运单不存在或已被删除')
+  await expectToast('手慢了，这一单已被其他司机抢走')
   await expect.element(page.getByRole('slider')).not.toBeInTheDocument()
-  await button('返回').last().click()
+  await tap(button('返回').last())
   await expect.element(page.getByText('运单不存在或已被删除')).not.toBeInTheDocument()
 })
 
@@ -107,12 +105,12 @@ it('accepts no cash for a waybill that has just been put on the monthly bill', a
   await slide('右滑确认已取货')
   await expect.element(amount()).toHaveValue('30')
   waybill.paymentMethod = 'MONTHLY'
-  await button('确认支付').click()
-  await said('付款方式已定为企业月结')
+  await tap('确认支付')
+  await expectText('付款方式已定为企业月结')
   await expect.element(button('确认支付')).not.toBeInTheDocument()
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
   await slide('右滑确认已取货')
-  await said('已确认取货，运输中')
+  await expectText('已确认取货，运输中')
   await expect.element(page.getByRole('slider', { name: '右滑确认已送达' })).toBeVisible()
   await expect.element(button('确认支付')).not.toBeInTheDocument()
   expect([waybill.paymentMethod, waybill.actualAmount]).toEqual(['MONTHLY', undefined])
@@ -124,68 +122,66 @@ it('ignores taps between one step and the next', async () => {
   const late = lateAnswer()
   demo.once('app/logistics/order/detail', late.answer)
   await slide('右滑确认已送达')
-  await said('已送达，等待商户确认')
+  await expectText('已送达，等待商户确认')
   expect(document.querySelector('footer[inert]')).not.toBeNull()
   late.arrive()
-  await said('已送达 · 本单线下现结，已当面结清，待商户确认后完结')
+  await expectText('已送达 · 本单线下现结，已当面结清，待商户确认后完结')
   await expect.poll(() => document.querySelector('footer[inert]')).toBeNull()
 })
 
 it('cancels a waybill that has just been picked up only after the shipper has seen that', async () => {
   const { waybill } = await open('06', 5008, { role: 'merchant' })
-  await button('取消订单').click()
-  await afterTap()
+  await tap('取消订单')
+  await expect.element(button('确认取消订单')).toBeVisible()
   Object.assign(waybill, { status: 'PICKED_UP', driverUserId: 105 })
-  await button('确认取消订单').click()
-  await said('状态：待接单 → 运输中')
+  await tap('确认取消订单')
+  await expectText('状态：待接单 → 运输中')
   expect(waybill.status).toBe('PICKED_UP')
-  await button('知道了').click()
-  await afterTap()
-  await button('确认取消订单').click()
+  await tap('知道了')
+  await tap('确认取消订单')
   await expect.poll(() => waybill.status).toBe('CANCELLED')
 })
 
 it('does not change the freight if a driver has just taken the load', async () => {
   const { waybill } = await open('06', 5008, { role: 'merchant' })
-  await button('修改运费').click()
-  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('60')
+  await tap('修改运费')
+  await field('运费金额 (元)').fill('60')
   Object.assign(waybill, { status: 'ACCEPTED', driverUserId: 129 })
-  await button('确认修改运费').click()
-  await said('状态：待接单 → 待取货')
+  await tap('确认修改运费')
+  await expectText('状态：待接单 → 待取货')
   expect(waybill.freight).toBe(40)
 })
 
 it('closes the payment sheet if the driver has settled the freight meanwhile', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant', change: { status: 'ACCEPTED' } })
-  await button('去支付').click()
-  await afterTap()
+  await tap('去支付')
+  await expect.element(button('确认支付')).toBeVisible()
   Object.assign(waybill, { status: 'PICKED_UP', paymentMethod: 'OFFLINE' })
-  await button('确认支付').click()
-  await said('付款方式已定为线下现结')
+  await tap('确认支付')
+  await expectText('付款方式已定为线下现结')
   await expect.element(button('确认支付')).not.toBeInTheDocument()
 })
 
 it('does not change a freight that has been settled, or that a colleague has just changed', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant' })
-  await button('修改运费').click()
-  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('45')
+  await tap('修改运费')
+  await field('运费金额 (元)').fill('45')
   waybill.freight = 52
-  await button('确认修改运费').click()
-  await said('运费：￥40.00 → ￥52.00')
-  await button('知道了').click()
-  await afterTap()
+  await tap('确认修改运费')
+  await expectText('运费：￥40.00 → ￥52.00')
+  await tap('知道了')
   waybill.freightId = 8199
-  await button('确认修改运费').click()
-  await said('运费已结算，不能修改')
+  await tap('确认修改运费')
+  await expectText('运费已结算，不能修改')
   await expect.element(button('确认修改运费')).not.toBeInTheDocument()
   expect(waybill.freight).toBe(52)
 })
 
 it('accepts only a freight above zero', async () => {
   const { waybill } = await open('06', 5011, { role: 'merchant' })
-  await button('修改运费').click()
-  await page.getByRole('group', { name: '运费金额 (元)' }).getByRole('textbox').fill('0')
-  await button('确认修改运费').click()
-  await said('请输入运费金额')
+  await tap('修改运费')
+  await field('运费金额 (元)').fill('0')
+  await tap('确认修改运费')
+  await expectToast('请输入运费金额')
   expect(waybill.freight).toBe(40)
 })

@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { back, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { expectText, tap } from '../../../tests/screen'
 import CentrePage from './home.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/warehouse/home/index': CentrePage })
@@ -15,11 +16,11 @@ it('does not tell tenants to rent a room just because a request has failed', asy
   signIn(demo, '25')
   demo.once(HAS_WAREHOUSE, offline)
   await relaunch(CENTRE)
-  await expect.element(page.getByText('110000 斤')).toBeVisible()
-  await page.getByRole('button', { name: '重试' }).click()
+  await expectText('110000 斤')
+  await tap('重试')
   const storing = page.getByText('入库', { exact: true })
   await expect.element(storing).toBeVisible()
-  await expect.element(page.getByText('4 待办')).toBeVisible()
+  await expectText('4 待办')
 
   await push('/pages-logistics/warehouse/todo/index')
   const request = vi.fn(offline)

@@ -4,6 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { findPlace } from '../../../demo-backend/warehouse/places'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { dialogButton, expectText, expectToast, tap } from '../../../tests/screen'
 import SlotsPage from './location.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/warehouse/location/index': SlotsPage })
@@ -17,15 +18,13 @@ beforeEach(() => {
   signIn(demo, '01')
 })
 
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
 const slotsOf = (siteId: number) => findPlace(demo.market, siteId)!.room.slots.map(({ locationNo }) => locationNo)
 
 it('opens with the room from the address, or else with the first one', async () => {
   await relaunch('/pages-logistics/warehouse/location/index?siteId=6116')
-  await said(/^2号保鲜库 · B02仓/)
+  await expect.element(page.getByText(/^2号保鲜库 · B02仓/).first()).toBeVisible()
   await relaunch('/pages-logistics/warehouse/location/index?siteId=1')
-  await said(/^2号保鲜库 · B01仓/)
+  await expect.element(page.getByText(/^2号保鲜库 · B01仓/).first()).toBeVisible()
 })
 
 it('keeps the chosen room while the user renames, adds and deletes slots', async () => {
@@ -37,21 +36,21 @@ it('keeps the chosen room while the user renames, adds and deletes slots', async
   const name = page.getByPlaceholder('例如 靠门、里侧、A区')
   await name.fill('  ')
   await tap('保存')
-  await said('请填写货位名')
+  await expectToast('请填写货位名')
   await name.fill(' 里侧 ')
   await tap('保存')
-  await said('里侧')
+  await expectText('里侧')
   expect(slotsOf(6116)).toEqual(['里侧', 'B02-2'])
 
   await tap('批量生成')
   await page.getByRole('textbox', { name: '至' }).fill('2')
-  await said('按「B02-1、B02-2」一次建好，已有的会跳过。')
+  await expectText('按「B02-1、B02-2」一次建好，已有的会跳过。')
   await tap(/^生成$/)
-  await said('已生成 1 个货位')
+  await expectText('已生成 1 个货位')
   expect(slotsOf(6116)).toEqual(['里侧', 'B02-2', 'B02-1'])
 
   await tap('删除 B02-2')
-  await page.getByRole('dialog').getByRole('button', { name: '删除' }).click()
+  await tap(dialogButton('删除'))
   await expect.poll(() => slotsOf(6116)).toEqual(['里侧', 'B02-1'])
-  await said(/^2号保鲜库 · B02仓/)
+  await expect.element(page.getByText(/^2号保鲜库 · B02仓/).first()).toBeVisible()
 })

@@ -4,6 +4,7 @@ import { push, relaunch } from '@/platform/pages'
 import { invoices } from '../../../demo-backend/finance/invoices'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer } from '../../../tests/demo'
+import { expectText, field, row, tap } from '../../../tests/screen'
 import { storeInvoiceTitle } from './apply/titles'
 import InvoiceForm from './apply.page.vue'
 import InvoiceList from './list.page.vue'
@@ -13,33 +14,30 @@ const { signIn } = startApp({
   'pages-settlement/invoice/list': InvoiceList,
 })
 
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const dialog = page.getByRole('dialog')
 
 it('fills in a title that was used before, even for the same company', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   await push('/pages-settlement/invoice/apply')
-  const phone = row('电话').getByRole('textbox')
+  const phone = field('电话')
   await expect.element(phone).toHaveValue('13800000002')
-  await expect.element(row('银行账号').getByRole('textbox')).toHaveValue('') // the back end masks it with stars
-  await button('历史').click()
-  await expect.element(page.getByText('暂无历史抬头')).toBeVisible()
+  await expect.element(field('银行账号')).toHaveValue('') // the back end masks it with stars
+  await tap('历史')
+  await expectText('暂无历史抬头')
 
-  await row('收费单').getByRole('button').click()
-  await dialog.getByRole('button', { name: '920.00' }).click()
-  await phone.click() // a tap elsewhere, or the next one would be ignored as a hasty second tap in the same place
+  await tap(row('收费单').getByRole('button'))
+  await tap(dialog.getByRole('button', { name: '920.00' }))
   await phone.fill('13900000002')
-  await row('修改说明').getByRole('textbox').fill('换了号码')
-  await button('提交开票资料').click()
+  await field('修改说明').fill('换了号码')
+  await tap('提交开票资料')
   await expect.element(phone).toHaveValue('13800000002')
   await expect.element(row('修改说明')).not.toBeInTheDocument()
 
-  await button('历史').click()
-  await dialog.getByRole('button', { name: '石家庄禾汀鲜配供应链有限公司' }).click()
+  await tap('历史')
+  await tap(dialog.getByRole('button', { name: '石家庄禾汀鲜配供应链有限公司' }))
   await expect.element(phone).toHaveValue('13900000002')
-  await expect.element(row('修改说明').getByRole('textbox')).toHaveValue('换了号码')
+  await expect.element(field('修改说明')).toHaveValue('换了号码')
 })
 
 it('never fills in address, phone and account of the own company for another one', async () => {
@@ -51,18 +49,18 @@ it('never fills in address, phone and account of the own company for another one
   const late = lateAnswer()
   demo.once('app/tenant/profile', late.answer)
   await push('/pages-settlement/invoice/apply')
-  await button('历史').click()
-  await dialog.getByRole('button', { name: '葛家大棚' }).click()
+  await tap('历史')
+  await tap(dialog.getByRole('button', { name: '葛家大棚' }))
   late.arrive()
   await expect.element(row('修改说明')).toBeVisible()
-  await expect.element(row('电话').getByRole('textbox')).toHaveValue('')
+  await expect.element(field('电话')).toHaveValue('')
 
-  const account = row('银行账号').getByRole('textbox')
+  const account = field('银行账号')
   await account.fill('6210000000000000109')
   await relaunch('/pages-settlement/invoice/apply')
-  await expect.element(row('发票抬头').getByRole('textbox')).toHaveValue('葛家大棚')
+  await expect.element(field('发票抬头')).toHaveValue('葛家大棚')
   await expect.element(row('修改说明')).toBeVisible()
-  await expect.element(row('电话').getByRole('textbox')).toHaveValue('')
+  await expect.element(field('电话')).toHaveValue('')
   await expect.element(row('银行账号')).toHaveTextContent('请重新填写')
 })
 
@@ -73,8 +71,8 @@ it('shows an invoice with an unknown status as 待开票, but only in the full l
   await push('/pages-settlement/invoice/list')
   const cards = page.getByRole('article')
   await expect.element(cards.filter({ hasText: '待开票' })).toBeVisible()
-  await button('待开票').click()
-  await expect.element(page.getByText('暂无发票记录')).toBeVisible()
-  await button('已开票').click()
+  await tap('待开票')
+  await expectText('暂无发票记录')
+  await tap('已开票')
   await expect.element(cards).toHaveTextContent('25132000000004120091')
 })

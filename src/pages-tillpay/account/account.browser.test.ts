@@ -3,6 +3,7 @@ import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, lateAnswer } from '../../../tests/demo'
+import { expectText, tap } from '../../../tests/screen'
 import FarmerAccount from '../account.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/account/index': FarmerAccount })
@@ -17,22 +18,21 @@ it('adds the balances once the account has loaded, if the rows were faster', asy
   expect(document.body.textContent).not.toContain('￥')
 
   late.arrive()
-  await expect.element(page.getByText('1,234,567.89', { exact: true })).toBeVisible()
+  await expectText('1,234,567.89')
 })
 
 it('loads the account again with each search, even for the same days', async () => {
   const demo = connectDemo('03')
   signIn(demo, '03')
   await relaunch('/pages-tillpay/account/index')
-  const button = (name: string) => page.getByRole('button', { name, exact: true })
   async function hasAfter(name: string, receivedAmount: number, text: string) {
     demo.once('app/tillpay/account', answering({ receivedAmount }))
-    await button(name).click()
-    await expect.element(page.getByText(text, { exact: true })).toBeVisible()
+    await tap(name)
+    await expectText(text)
   }
 
   await hasAfter('7天', 123456789, '1,234,567.89')
-  await button('自定义').click()
+  await tap('自定义')
   await hasAfter('查询', 223456789, '2,234,567.89')
   await hasAfter('查询', 323456789, '3,234,567.89')
 })

@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import FarmerHome from '../home.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/home/index': FarmerHome })
@@ -14,14 +14,14 @@ it('shows no figures without an answer, and loads again on a tap', async () => {
   signIn(demo, '03')
   await relaunch('/pages-tillpay/home/index')
 
-  const retry = page.getByRole('button', { name: '点此重试' })
+  const retry = button(/点此重试/)
   await expect.element(retry).toBeVisible()
   expect(document.body.textContent).not.toMatch(/￥|待认证|暂无/)
-  await page.getByRole('button', { name: '出示' }).click() // loads the QR code again
-  await expect.element(page.getByText('经纪人扫码后可关联你的农户身份')).toBeVisible()
+  await tap('出示') // loads the QR code again
+  await expectText('经纪人扫码后可关联你的农户身份')
 
-  await page.getByRole('button', { name: '关闭' }).click()
-  await retry.click()
-  await expect.element(page.getByText('已认证')).toBeVisible()
-  await expect.element(page.getByText('￥2.35')).toBeVisible()
+  await tap('关闭')
+  await tap(retry)
+  await expectText('已认证')
+  await expectText(/￥2\.35/)
 })

@@ -1,11 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session/session'
 import { emit } from '@/platform/events'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { memberOf } from '../../../demo-backend/tillpay/members'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { expectText, tap } from '../../../tests/screen'
 import FacePage from './face.page.vue'
 
 const FACE = '/pages-tillpay/onboarding/face'
@@ -23,8 +25,6 @@ beforeEach(async () => {
   await relaunch('/pages/mine/index')
 })
 
-const here = () => pageStack().at(-1)!.fullPath
-const tap = (name: string) => page.getByRole('button', { name }).click()
 const start = () => tap('开始认证')
 const isVerified = () => memberOf(demo.market, 134)!.isVerified
 
@@ -38,7 +38,7 @@ function handBack(result: typeof PASSED) {
 it('sends a result once, and again on a tap if the request was lost', async () => {
   await push(FACE)
   await start()
-  await expect.element(page.getByText('人脸认证请在微信小程序中完成')).toBeVisible()
+  await expectText('人脸认证请在微信小程序中完成')
   const lost = vi.fn(offline)
   demo.once(RESULT, lost)
   demo.once(RESULT, lost)
@@ -50,7 +50,7 @@ it('sends a result once, and again on a tap if the request was lost', async () =
   await start()
   await expect.poll(() => lost.mock.calls.length).toBe(2)
   await start()
-  await expect.poll(here).toBe(BANK)
+  await expect.poll(currentPagePath).toBe(BANK)
   expect(getStored('tpyFaceCallback')).toBe('')
 })
 
@@ -60,7 +60,7 @@ it("accepts a result that arrives before the user's data has loaded", async () =
   await push(FACE)
   handBack(PASSED)
   context.arrive()
-  await expect.poll(here).toBe(BANK)
+  await expect.poll(currentPagePath).toBe(BANK)
 })
 
 it('shows why a verification has failed, and ignores the result of another user', async () => {
@@ -68,7 +68,7 @@ it('shows why a verification has failed, and ignores the result of another user'
   const foreign = { ...PASSED, partnerUserId: 'HTF131' }
   handBack(foreign)
   await start()
-  await expect.element(page.getByText('人脸认证请在微信小程序中完成')).toBeVisible()
+  await expectText('人脸认证请在微信小程序中完成')
   expect(getStored('tpyFaceCallback')).toEqual(foreign)
   const refused = { code: '1001', verifyResult: 'false', requestId: 'R2', errMsg: '未检测到活体' }
   handBack({ ...PASSED, res: refused })
@@ -81,11 +81,11 @@ it('does not ask verified users to repeat it', async () => {
   signIn(demo, '31')
   await push(FACE)
   await tap('下一步')
-  await expect.poll(here).toBe(BANK)
+  await expect.poll(currentPagePath).toBe(BANK)
 })
 
 it('lets users leave the registration', async () => {
   await push(FACE)
   await tap('返回')
-  await expect.poll(here).toBe('/pages/mine/index')
+  await expect.poll(currentPagePath).toBe('/pages/mine/index')
 })

@@ -1,8 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { expectText, field, tap } from '../../../tests/screen'
 import DetailPage from '../bank/detail.page.vue'
 import ConfirmPage from '../register/confirm.page.vue'
 import FormPage from '../register/form.page.vue'
@@ -19,10 +20,6 @@ const { signIn } = startApp({
 
 const ID_CARD = '13060919920315402X'
 const BANK_CARD = '6211880000000000112'
-
-const here = () => pageStack().at(-1)!.fullPath
-const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
-const fill = (label: string, text: string) => page.getByRole('group', { name: label }).getByRole('textbox').fill(text)
 
 /**
  * Records everything that is written to the browser's storage, history or console, and the URL of every request. The
@@ -64,31 +61,31 @@ it('never writes the number of an identity or bank card to storage, history, con
   const heard = listen()
 
   await push('/pages-tillpay/register/form')
-  await fill('真实姓名', '林小满')
-  await fill('身份证号', ID_CARD)
+  await field(/^真实姓名/).fill('林小满')
+  await field('身份证号').fill(ID_CARD)
   await tap('下一步')
   demo.once('app/tillpay/register', offline)
   await tap('确认并注册')
   await tap('确认并注册')
-  await expect.poll(here).toBe('/pages-tillpay/onboarding/face')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/onboarding/face')
   await tap('模拟认证通过')
-  await expect.poll(here).toBe('/pages-tillpay/onboarding/bank')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/onboarding/bank')
 
-  await fill('银行卡账号', BANK_CARD)
+  await field('银行卡账号').fill(BANK_CARD)
   demo.once('app/tillpay/bank/cards', offline)
   await tap('下一步')
   await expect.poll(() => heard.join('\n')).toMatch(/提交失败[^]*提交失败/)
   await relaunch('/pages/mine/index')
   await push('/pages-tillpay/onboarding/bank')
   await tap('下一步')
-  await expect.poll(here).toBe('/pages-tillpay/onboarding/qualification')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/onboarding/qualification')
 
   await push('/pages-tillpay/onboarding/bank?mode=manage')
   await tap('显示完整号码')
-  await expect.element(page.getByText('6211 8800 0000 0000 112')).toBeVisible()
+  await expectText('6211 8800 0000 0000 112')
   await tap('卡片详情')
   await tap('显示完整号码')
-  await expect.element(page.getByText(ID_CARD)).toBeVisible()
+  await expectText(ID_CARD)
 
   expect(heard.join('\n')).toContain('app/tillpay/bank/cards')
   expect(heard.filter((text) => text.includes(ID_CARD) || text.includes(BANK_CARD))).toEqual([])

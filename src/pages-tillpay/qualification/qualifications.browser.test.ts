@@ -1,11 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session/session'
 import { keepFile } from '@/platform/files'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { push, relaunch } from '@/platform/pages'
 import { loadLocalDraft } from '@/store/tillpay-drafts'
 import { memberOf } from '../../../demo-backend/tillpay/members'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { button, expectText, field, tap } from '../../../tests/screen'
 import FormPage from '../onboarding/qualification.page.vue'
 import ListPage from '@/pages-tillpay/qualification.page.vue'
 
@@ -29,17 +31,12 @@ beforeEach(async () => {
   await relaunch('/pages/mine/index')
 })
 
-const here = () => pageStack().at(-1)!.fullPath
-const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
-const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
-const text = (content: string | RegExp) => expect.element(page.getByText(content).first())
-
 async function fillIn() {
   await tap('请选择证明类型')
   await tap('自产自销证明')
   await tap('添加图片')
   await tap('拍照或选择图片')
-  await expect.element(page.getByRole('button', { name: '大棚.jpg' })).toBeVisible()
+  await expect.element(button('大棚.jpg')).toBeVisible()
   await field('商品类别').fill('番茄')
   await tap('请选择省市')
   for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
@@ -56,7 +53,7 @@ it('restores typed values after the app was closed, and completes the registrati
   await expect.element(page.getByRole('alert')).toHaveTextContent('请输入详细地址')
   await field('详细地址').fill('北屿村村东')
   await tap('完成注册')
-  await expect.poll(here).toBe('/pages-tillpay/home/index')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/home/index')
   const [qualification] = memberOf(demo.market, 135)!.qualifications
   expect(qualification).toMatchObject({ certType: 1, productCategory: '番茄', district: '徐水区' })
   expect(qualification!.fileIds).toHaveLength(1)
@@ -66,18 +63,18 @@ it('restores typed values after the app was closed, and completes the registrati
 it('adds a qualification, and clears a field of another one', async () => {
   signIn(demo, '03')
   await push(LIST)
-  await text('0 亩').toBeVisible()
+  await expectText('0 亩')
   await tap('新增资质')
   await fillIn()
   await field('详细地址').fill('北屿村村东')
   await tap('保存资质')
-  await text('番茄').toBeVisible()
-  expect(here()).toBe(LIST)
+  await expectText('番茄')
+  expect(currentPagePath()).toBe(LIST)
 
-  await page.getByRole('button', { name: '编辑', exact: true }).first().click()
-  await field('地块面积').fill('')
+  await tap(button('编辑').first())
+  await field(/^地块面积/).fill('')
   await tap('保存资质')
-  await expect.poll(here).toBe(LIST)
+  await expect.poll(currentPagePath).toBe(LIST)
   await expect.element(page.getByText('6.5 亩')).not.toBeInTheDocument()
   expect(memberOf(demo.market, 103)!.qualifications[0]).toMatchObject({ productCategory: '菠菜', landType: 1 })
 })
@@ -95,6 +92,6 @@ it('shows no empty form if a qualification could not be loaded', async () => {
   signIn(demo, '03')
   for (let tries = 0; tries < 2; tries++) demo.once('app/tillpay/qualifications/9601', offline)
   await push(`${FORM}?id=9601&mode=manage`)
-  await text(/加载失败/).toBeVisible()
+  await expectText(/加载失败/)
   await expect.element(field('商品类别')).not.toBeInTheDocument()
 })

@@ -1,10 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session/session'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { loadLocalDraft } from '@/store/tillpay-drafts'
 import { memberOf } from '../../../demo-backend/tillpay/members'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'
+import { button, expectText, field, tap } from '../../../tests/screen'
 import ConfirmPage from './confirm.page.vue'
 import FormPage from './form.page.vue'
 import RolePage from './role.page.vue'
@@ -26,10 +28,6 @@ beforeEach(async () => {
   await relaunch('/pages/mine/index')
 })
 
-const here = () => pageStack().at(-1)!.fullPath
-const tap = (name: string | RegExp) => page.getByRole('button', { name }).click()
-const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
-
 async function registerAs(role: RegExp) {
   await push('/pages-tillpay/register/role')
   await tap(role)
@@ -38,27 +36,27 @@ async function registerAs(role: RegExp) {
 
 it('keeps the typed values of each role, and removes them after the registration', async () => {
   await registerAs(/^农户/)
-  await field('真实姓名').fill('林小满')
+  await field(/^真实姓名/).fill('林小满')
   await tap('上一步')
-  await expect.element(page.getByRole('button', { name: /^农户/ })).toHaveAttribute('aria-pressed', 'true')
+  await expect.element(button(/^农户/)).toHaveAttribute('aria-pressed', 'true')
   await tap(/^经纪人/)
   await tap('开始注册')
-  await expect.element(field('真实姓名')).toHaveValue('')
+  await expect.element(field(/^真实姓名/)).toHaveValue('')
 
-  await field('真实姓名').fill('林大满')
+  await field(/^真实姓名/).fill('林大满')
   await field('身份证号').fill('130609920315402')
   await tap('下一步')
   await expect.element(page.getByRole('alert')).toHaveTextContent('身份证号格式不正确')
   await field('身份证号').fill(' 13060919920315402x')
   await tap('下一步')
-  await expect.element(page.getByText('13060919920315402X')).toBeVisible()
+  await expectText('13060919920315402X')
   await tap('返回修改')
-  await expect.element(field('真实姓名')).toHaveValue('林大满')
+  await expect.element(field(/^真实姓名/)).toHaveValue('林大满')
   await tap('下一步')
 
   demo.once('app/tillpay/broker/register', cut)
   await tap('确认并注册')
-  await expect.poll(here).toBe('/pages-tillpay/onboarding/face')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/onboarding/face')
   expect(memberOf(demo.market, 112)).toMatchObject({ roleType: 'BROKER', realName: '林大满' })
   expect(await loadLocalDraft('register', 'BROKER')).toBeNull()
   expect(await loadLocalDraft('register', 'FARMER')).toBeNull()
@@ -67,11 +65,11 @@ it('keeps the typed values of each role, and removes them after the registration
 
 it('opens the form first if there is nothing to confirm yet', async () => {
   await push(CONFIRM)
-  await expect.poll(here).toBe(FORM)
+  await expect.poll(currentPagePath).toBe(FORM)
 })
 
 it.each([FORM, CONFIRM] as const)('redirects registered users from %s', async (address) => {
   signIn(demo, '31')
   await push(address)
-  await expect.poll(here).toBe('/pages-tillpay/entry/index')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/entry/index')
 })

@@ -6,6 +6,7 @@ import { back, push, relaunch } from '@/platform/pages'
 import { rememberPublishTenant } from '@/store/publish-tenants'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import { timeText } from '../../../demo-backend/dates'
 import DetailPage from './detail.page.vue'
 import MinePage from './mine.page.vue'
@@ -27,8 +28,6 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
 /** Clicks as the keyboard does. A quick second tap in the same place would be ignored. */
 async function press(name: string) {
   await expect.element(button(name)).toBeEnabled()
@@ -41,26 +40,26 @@ const prices = () => demo.market.auctions[0]!.bids.slice(3).map(({ bidPrice }) =
 it('takes a bid once the deposit is paid, and then only higher ones', async () => {
   signIn(demo, '02')
   await relaunch(DETAIL)
-  await button('缴纳保证金').click()
-  await said(/需缴纳保证金 ￥2000.00/)
+  await tap('缴纳保证金')
+  await expectText(/需缴纳保证金 ￥2000.00/)
   await expect.element(page.getByText('支付中')).not.toBeInTheDocument()
-  await button('确认支付').click()
-  await button('出价').click()
-  await said('请选择或输入出价')
+  await tap('确认支付')
+  await tap('出价')
+  await expectText('请选择或输入出价')
 
-  await button('自定义').click()
+  await tap('自定义')
   await page.getByRole('textbox', { name: '出价' }).fill('3。22')
   await push('/pages-trade/auction/mine')
   await back() // this refreshes the auction
   await expect.element(page.getByRole('textbox', { name: '出价' })).toHaveValue('3.22')
   await press('出价')
-  await said('出价成功')
+  await expectText('出价成功')
   await expect.element(button('不可出价')).toBeDisabled()
   expect(prices()).toEqual([3.22])
 
   signIn(demo, '28') // the same page, for another company
-  await button('￥3.24').click()
-  await button('出价').click()
+  await tap('￥3.24')
+  await tap('出价')
   await expect.poll(prices).toEqual([3.22, 3.24])
 })
 
@@ -68,12 +67,12 @@ it('asks before a bid extends the auction, and sends the tapped price', async ()
   demo.market.auctions[0]!.endTime = timeText(new Date(Date.now() + 60_000))
   signIn(demo, '26')
   await relaunch(DETAIL)
-  await said('延时进行中 · 出价将顺延')
-  await button('￥3.24').click()
-  await button('出价').click()
-  await said(/距截止不足 2 分钟/)
-  await button('仍要出价').click()
-  await said(/^出价成功，截止已顺延至 \d\d-\d\d \d\d:\d\d$/)
+  await expectText('延时进行中 · 出价将顺延')
+  await tap('￥3.24')
+  await tap('出价')
+  await expectText(/距截止不足 2 分钟/)
+  await tap('仍要出价')
+  await expectText(/^出价成功，截止已顺延至 \d\d-\d\d \d\d:\d\d$/)
   expect(prices()).toEqual([3.24])
 })
 
@@ -87,7 +86,7 @@ it('says how old the price is once two updates in a row have failed before the e
   })
   signIn(demo, '26')
   await relaunch(DETAIL)
-  await said(/邻灶/) // the bidder's company; its rights are fetched next
+  await expectText(/邻灶/) // the bidder's company; its rights are fetched next
   await expect.element(button('出价')).toBeEnabled()
   const stale = page.getByText(/^网络不稳，价格停在 \d\d:\d\d:\d\d$/)
   const lost = vi.fn(offline)
@@ -101,7 +100,7 @@ it('says how old the price is once two updates in a row have failed before the e
   vi.advanceTimersByTime(5000)
   await expect.element(stale).toBeVisible()
   vi.advanceTimersByTime(5000)
-  await said('￥3.30')
+  await expectText('￥3.30')
   await expect.element(stale).not.toBeInTheDocument()
 })
 
@@ -121,16 +120,16 @@ it('has room for the button of a custom price beside all suggested ones', async 
 it('asks before a second bid if the answer to the first one was lost', async () => {
   signIn(demo, '26')
   await relaunch(DETAIL)
-  await button('￥3.22').click()
+  await tap('￥3.22')
   demo.once('app/trade/auction/offer', cut)
   demo.once('app/trade/auction/detail', offline)
-  await button('出价').click()
+  await tap('出价')
   await expect.poll(prices).toEqual([3.22])
-  await button('￥3.24').click()
+  await tap('￥3.24')
   await press('出价')
-  await said(/上一步没有收到结果/)
-  await button('刷新看看').click()
-  await said(/正领先/)
+  await expectText(/上一步没有收到结果/)
+  await tap('刷新看看')
+  await expectText(/正领先/)
   expect(prices()).toEqual([3.22])
 })
 
@@ -139,13 +138,13 @@ it('sends no bid before the bidding company has loaded', async () => {
   const companies = lateAnswer()
   demo.once('app/auth/publish-tenants', companies.answer)
   await relaunch(DETAIL)
-  await button('￥3.24').click()
-  await button('出价').click()
-  await said('出价企业加载中，请稍候')
+  await tap('￥3.24')
+  await tap('出价')
+  await expectText('出价企业加载中，请稍候')
   companies.arrive()
-  await said(/邻灶/)
+  await expectText(/邻灶/)
   await press('出价')
-  await said('出价成功')
+  await expectText('出价成功')
   expect(prices()).toEqual([3.24])
 })
 
@@ -153,33 +152,33 @@ it("shows a company's rights only for that company", async () => {
   signIn(demo, '01')
   const late = lateAnswer()
   await relaunch(DETAIL)
-  await said('选择出价企业')
-  await button(/青垄禾/).click()
+  await expectText('选择出价企业')
+  await tap(/青垄禾/)
   demo.once('app/trade/auction/detail', late.answer)
-  await button('用这家企业出价').click()
+  await tap('用这家企业出价')
   await expect.element(button('加载中…')).toBeDisabled()
   late.arrive()
   await press('缴纳保证金')
-  await button('确认支付').click()
-  await said('保证金已缴纳')
+  await tap('确认支付')
+  await expect.element(page.getByText('保证金已缴纳', { exact: true }).first()).toBeVisible()
   expect(await getAuctionDetail(3201, '100102')).toMatchObject({ depositPaid: true })
   expect(await getAuctionDetail(3201, '100101')).toMatchObject({ depositPaid: false })
 
   rememberPublishTenant('purchase', '100101') // as if that company had bought something else meanwhile
   await relaunch(DETAIL)
-  await said(/青垄禾/)
+  await expectText(/青垄禾/)
   await expect.element(button('出价')).toBeEnabled()
 })
 
 it('clears a typed price when the unit of the auction has changed', async () => {
   signIn(demo, '28')
   await relaunch(DETAIL)
-  await button('自定义').click()
+  await tap('自定义')
   await page.getByRole('textbox', { name: '出价' }).fill('3.5')
   demo.market.auctions[0]!.unit = '公斤'
   await push('/pages-trade/auction/mine')
   await back()
-  await said('单位已改，你填的是「3.5」元/斤')
+  await expectText('单位已改，你填的是「3.5」元/斤')
   await expect.element(page.getByRole('textbox', { name: '出价' })).toHaveValue('')
 })
 
@@ -188,11 +187,11 @@ it('takes no deposit if the terms have changed since the user saw them', async (
   const [auction] = demo.market.auctions
   Object.assign(auction!, { statusKey: 'pending', startTime: timeText(new Date(Date.now() + 60_000)) })
   await relaunch(DETAIL)
-  await button('缴纳保证金').click()
-  await said(/需缴纳保证金 ￥2000.00/)
+  await tap('缴纳保证金')
+  await expectText(/需缴纳保证金 ￥2000.00/)
   auction!.depositAmount = 20_000
-  await button('确认支付').click()
-  await said('保证金：￥2000.00 → ￥20000.00')
+  await tap('确认支付')
+  await expectText('保证金：￥2000.00 → ￥20000.00')
   expect(await getAuctionDetail(3201, '100201')).toMatchObject({ depositPaid: false })
 })
 
@@ -200,8 +199,8 @@ it('shows the bids to a user who has started the auction for their other company
   demo.market.auctions[0]!.tenantCode = '100102'
   signIn(demo, '01')
   await relaunch('/pages-trade/auction/started?mode=auction')
-  await button(/栖霞红富士/).click()
-  await said('出价记录')
+  await tap(/栖霞红富士/)
+  await expectText(/出价记录/)
   await relaunch(currentPagePath() as typeof DETAIL) // as after a restart
   await expect.element(button('去处理')).toBeVisible()
 })
@@ -212,7 +211,7 @@ it.each([
 ])('leads user $as from the result to the order: $view', async ({ as, view }) => {
   signIn(demo, as)
   await relaunch('/pages-trade/auction/detail?id=3204')
-  await button('查看订单').click()
+  await tap('查看订单')
   await expect.poll(currentPagePath).toBe(`/pages-trade/order/detail?id=4008&view=${view}`)
 })
 
@@ -234,17 +233,17 @@ it("takes bids until the last moment, whatever the phone's clock says", async ()
 
 it('leads guests to the sign-in, and starters to the publish form', async () => {
   await relaunch(DETAIL)
-  await button('出价').click()
-  await said('登录后即可出价')
-  await button('再看看').click()
+  await tap('出价')
+  await expectText('登录后即可出价')
+  await tap('再看看')
 
   signIn(demo, '27')
   await relaunch('/pages-trade/auction/started?mode=auction')
-  await said('你还没有发起过竞拍')
-  await button('发布竞拍').click()
+  await expectText('你还没有发起过竞拍')
+  await tap('发布竞拍')
   await expect.poll(currentPagePath).toBe('/pages-trade/auction/publish?mode=auction')
 
   await relaunch('/pages-trade/auction/started?mode=tender&tab=ended')
-  await button('再发一次').click()
+  await tap('再发一次')
   await expect.poll(currentPagePath).toBe('/pages-trade/auction/publish?fromId=3206&mode=tender')
 })

@@ -1,10 +1,12 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { page } from 'vitest/browser'
 import { fetchDrafts } from '@/api/drafts'
+import { currentPagePath } from '@/core/session/session'
 import { back, pageStack, push, relaunch } from '@/platform/pages'
 import { returnPageResult } from '@/utils/page-result'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, offline } from '../../../tests/demo'
+import { button, choose, dialogButton, expectText, field, row, tap } from '../../../tests/screen'
 import { timeText } from '../../../demo-backend/dates'
 import PublishPage from './publish.page.vue'
 import StartedPage from './started.page.vue'
@@ -25,34 +27,30 @@ beforeEach(async () => {
 })
 afterEach(() => void vi.useRealTimers())
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox').first()
-const address = () => pageStack().at(-1)!.fullPath
 const auction = (id: number) => demo.market.auctions.find((one) => one.id === id)
 
 it('asks for the weight of a box, publishes the auction and opens the list', async () => {
   signIn(demo, '21')
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
-  await expect.element(page.getByText('已按上一条的内容填好')).toBeVisible()
-  await row('计量单位与换算').getByRole('button', { name: '斤' }).first().click()
-  await page.getByRole('dialog').getByRole('button', { name: '箱' }).click()
-  await button('发布竞拍').click()
+  await expectText(/已按上一条的内容填好/)
+  await tap(row('计量单位与换算').getByRole('button', { name: '斤' }).first())
+  await tap(dialogButton('箱'))
+  await tap('发布竞拍')
   await expect.element(row('计量单位与换算').getByRole('alert')).toHaveTextContent('请填写「1 箱 = 多少公斤/斤」')
 
   await field('计量单位与换算').fill('20')
-  await button('更多设置').click()
+  await tap('更多设置')
   await field('保证金金额').fill('')
-  await button('上一步').click()
-  await button('发布竞拍').click()
+  await tap('上一步')
+  await tap('发布竞拍')
   await expect.element(row('保证金金额').getByRole('alert')).toBeVisible()
 
-  await page.getByRole('switch', { name: '需要保证金' }).click()
-  await button('发布竞拍').click()
-  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  await tap(page.getByRole('switch', { name: '需要保证金' }))
+  await tap('发布竞拍')
+  await expectText(/已发布，到点自动开拍。/)
   await expect.element(page.getByText('发布中')).not.toBeInTheDocument()
-  await button('确定').click()
-  await expect.poll(address).toBe('/pages-trade/auction/started')
+  await tap('确定')
+  await expect.poll(currentPagePath).toBe('/pages-trade/auction/started')
   expect(demo.market.auctions.at(-1)).toMatchObject({
     unit: '箱',
     unitRatio: 10,
@@ -65,11 +63,11 @@ it('asks for the weight of a box, publishes the auction and opens the list', asy
 it('starts an ended auction again, and shows the new one in the list', async () => {
   signIn(demo, '22')
   await push('/pages-trade/auction/started')
-  await button('已结束').click()
-  await button('再发一次').click()
-  await button('发布竞拍').click()
-  await button('确定').click()
-  await expect.element(page.getByText(demo.market.auctions.at(-1)!.bidNo)).toBeVisible()
+  await tap('已结束')
+  await tap('再发一次')
+  await tap('发布竞拍')
+  await tap('确定')
+  await expectText(new RegExp(demo.market.auctions.at(-1)!.bidNo))
   expect(pageStack().map(({ route }) => route)).toEqual(['pages/index/index', 'pages-trade/auction/started'])
 })
 
@@ -82,19 +80,19 @@ it('starts an auction again with the restored unit and amounts, though the old a
   Object.assign(auction(3204)!, { unitId: 2, unit: '公斤', unitRatio: 1, quantity: 150, startPrice: 6.6 })
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
   await expect.element(field('商品名称')).toHaveValue('夜市草莓')
-  await button('发布竞拍').click()
-  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  await tap('发布竞拍')
+  await expectText(/已发布，到点自动开拍。/)
   expect(demo.market.auctions.at(-1)).toMatchObject({ unit: '斤', unitRatio: 0.5, quantity, startPrice })
 })
 
 it('starts empty if the old auction has failed to load, and fills in a chosen listing', async () => {
   demo.once('app/trade/auction/starter/detail', offline)
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
-  await expect.element(page.getByText('原竞价单读不到，已按空白单填写')).toBeVisible()
+  await expectText('原竞价单读不到，已按空白单填写')
   await expect.element(page.getByText('已按上一条的内容填好')).not.toBeInTheDocument()
   await field('最小加价幅度').fill('0.1')
-  await button('选我的商品').click()
-  await expect.poll(address).toBe('/pages-trade/product/select')
+  await tap('选我的商品')
+  await expect.poll(currentPagePath).toBe('/pages-trade/product/select')
   returnPageResult('product', {
     productId: 2001,
     tenantCode: '100101',
@@ -121,32 +119,29 @@ it('starts empty if the old auction has failed to load, and fills in a chosen li
 
   await field('起拍价').fill('23')
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
-  await row('计量单位与换算').getByRole('button', { name: '袋' }).click()
-  await page.getByRole('dialog').getByRole('button', { name: '吨' }).click()
+  await tap(row('计量单位与换算').getByRole('button', { name: '袋' }))
+  await tap(dialogButton('吨'))
   await expect.element(field('挂牌总量')).toHaveValue('') // the old quantity was in bags
   await expect.element(field('起拍价')).toHaveValue('23') // the user has typed this price
   await field('挂牌总量').fill('6')
 
   await field('商品名称').fill('带泥油麦菜')
-  await row('所属类目').getByRole('button').last().click()
-  for (const name of ['油麦菜', '确认']) {
-    await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
-  }
+  await choose('所属类目', '油麦菜', '确认')
   await field('最小加价幅度').fill('0.5')
-  await button('发布竞拍').click()
-  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  await tap('发布竞拍')
+  await expectText(/已发布，到点自动开拍。/)
   expect(demo.market.auctions.at(-1)).toMatchObject({ productName: '带泥油麦菜', productId: undefined })
 })
 
 it('changes a tender that has not begun, and asks before unsaved changes are lost', async () => {
   signIn(demo, '02')
   await relaunch(`${PUBLISH}?mode=tender&id=3202`)
-  await expect.element(page.getByText('当前：待开拍')).toBeVisible()
+  await expectText('当前：待开拍')
   await field('最高限价').fill('0.6')
-  await button('返回').click()
-  await button('继续编辑').click()
-  await button('保存并重新提交').click()
-  await expect.element(page.getByText('已重新提交')).toBeVisible()
+  await tap('返回')
+  await tap('继续编辑')
+  await tap('保存并重新提交')
+  await expectText('已重新提交')
   expect(auction(3202)).toMatchObject({ startPrice: 0.6, deliveryAddr: '河北省石家庄市藁城区禾汀分拣中心' })
 })
 
@@ -155,9 +150,9 @@ it('says why a tender can no longer be changed once it has begun', async () => {
   await relaunch(`${PUBLISH}?mode=tender&id=3202`)
   await field('最高限价').fill('0.6')
   Object.assign(auction(3202)!, { startTime: timeText(new Date(Date.now() - 120_000)), statusKey: 'running' })
-  await button('保存并重新提交').click()
-  await expect.element(page.getByText('竞拍已经开始了，内容不能改')).toBeVisible()
-  await expect.element(page.getByText('当前：竞价中')).toBeVisible()
+  await tap('保存并重新提交')
+  await expectText('竞拍已经开始了，内容不能改')
+  await expectText('当前：竞价中')
   await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
 })
 
@@ -175,26 +170,26 @@ it('updates the default times when the user comes back later', async () => {
 it('shows an ended auction, and offers to start it again', async () => {
   signIn(demo, '22')
   await relaunch(`${PUBLISH}?mode=auction&id=3205`)
-  await expect.element(page.getByText('这场竞拍已流拍')).toBeVisible()
+  await expectText('这场竞拍已流拍')
   await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
-  await button('再发一次').click()
-  await expect.poll(address).toBe(`${PUBLISH}?mode=auction&fromId=3205`)
+  await tap('再发一次')
+  await expect.poll(currentPagePath).toBe(`${PUBLISH}?mode=auction&fromId=3205`)
   await expect.element(button('发布竞拍')).toBeVisible()
 })
 
 it('publishes an auction once and deletes its draft, though the app was closed before the answer', async () => {
   signIn(demo, '21')
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
-  await button('保存').click()
-  await expect.element(page.getByText('已存草稿箱')).toBeVisible()
+  await tap('保存')
+  await expectText('已存草稿箱')
   demo.once('app/trade/auction/starter/create', cut)
-  await button('发布竞拍').click()
-  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await tap('发布竞拍')
+  await expectText('网络连接失败，请检查网络后重试')
   const published = demo.market.auctions.length
 
   await relaunch(`${PUBLISH}?mode=auction&fromId=3204`)
-  await button('发布竞拍').click()
-  await expect.element(page.getByText('已发布，到点自动开拍。')).toBeVisible()
+  await tap('发布竞拍')
+  await expectText(/已发布，到点自动开拍。/)
   expect(demo.market.auctions).toHaveLength(published)
   await expect.poll(() => fetchDrafts('auction')).toEqual([])
 })
@@ -202,14 +197,14 @@ it('publishes an auction once and deletes its draft, though the app was closed b
 it('offers a draft only in a form of the same kind', async () => {
   await relaunch(`${PUBLISH}?mode=tender`)
   await field('商品名称').fill('节后大白菜')
-  await button('返回').click()
-  await button('保存草稿并退出').click()
-  await expect.poll(address).toBe('/pages/index/index')
+  await tap('返回')
+  await tap('保存草稿并退出')
+  await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await relaunch(`${PUBLISH}?mode=auction`)
   await expect.element(field('商品名称')).toHaveValue('')
   await expect.element(button('继续填写')).not.toBeInTheDocument()
   await relaunch(`${PUBLISH}?mode=tender`)
-  await button('继续填写').click()
+  await tap('继续填写')
   await expect.element(field('商品名称')).toHaveValue('节后大白菜')
 })

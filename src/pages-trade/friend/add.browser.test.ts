@@ -5,6 +5,7 @@ import { createErrand } from '@/core/request/errand'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectText, tap, wait } from '../../../tests/screen'
 import AddPage from './add.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/friend/add': AddPage })
@@ -19,8 +20,7 @@ beforeEach(async () => {
 })
 
 const phone = page.getByPlaceholder('11 位手机号，输满自动查询')
-const add = page.getByRole('button', { name: '添加好友', exact: true })
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+const add = button('添加好友')
 
 it.each([
   { number: '13800000001', result: '这是你自己的手机号，不能添加' },
@@ -29,7 +29,7 @@ it.each([
   { number: '23800000026', result: '输入满 11 位后自动查询' },
 ])('finds nobody to add for $number: $result', async ({ number, result }) => {
   await phone.fill(number)
-  await sees(result)
+  await expectText(result)
   await expect.element(add).not.toBeInTheDocument()
 })
 
@@ -37,12 +37,12 @@ it('ignores a late answer for the previous number', async () => {
   const late = lateAnswer()
   demo.once(SEARCH, late.answer)
   await phone.fill('13800000024')
-  await sees('正在查询…')
+  await expectText('正在查询…')
   await phone.fill('13800000021')
-  await sees('可添加')
+  await expectText('可添加')
   const found = page.getByRole('status').first().element().textContent
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 50))
+  await wait(50)
   expect(page.getByRole('status').first().element().textContent).toBe(found)
 })
 
@@ -50,16 +50,16 @@ it('stops offering a merchant who was added on another phone', async () => {
   await phone.fill('13800000021')
   await expect.element(add).toBeVisible()
   await addFriend(121, '', createErrand())
-  await add.click()
-  await sees('已是好友')
+  await tap(add)
+  await expectText('已是好友')
   await expect.element(add).not.toBeInTheDocument()
 })
 
 it('searches again after a failure', async () => {
   demo.once(SEARCH, offline)
   await phone.fill('13800000021')
-  await sees('查询失败，请重试')
-  await page.getByRole('button', { name: '重试' }).click()
+  await expectText('查询失败，请重试')
+  await tap('重试')
   await expect.element(add).toBeVisible()
 })
 
@@ -67,7 +67,7 @@ it('keeps the focus while number and remark are typed letter by letter', async (
   await phone.clear()
   await userEvent.keyboard('13800000021')
   const remark = page.getByPlaceholder('选填，如 王老板（蔬菜）')
-  await remark.click()
+  await tap(remark)
   await userEvent.keyboard('Wang')
   await expect.element(remark).toHaveValue('Wang')
 })

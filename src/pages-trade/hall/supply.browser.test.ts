@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, serverError } from '../../../tests/demo'
+import { button, expectText, tap, textsOnPage } from '../../../tests/screen'
 import HallPage from './supply.page.vue'
 
 const HALL = '/pages-trade/hall/supply'
@@ -16,8 +17,7 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const goods = () => [...document.querySelectorAll('.frame.shown article .tag')].map((tag) => tag.textContent)
+const goods = () => textsOnPage('article .tag')
 
 it('filters by a category only once the choice is confirmed', async () => {
   demo.once('app/trade/category/tree', serverError)
@@ -25,17 +25,17 @@ it('filters by a category only once the choice is confirmed', async () => {
   await expect.poll(goods).toEqual(['茄子'])
   await expect.element(button('所选类目，移除')).toBeVisible()
 
-  await button('筛选').click()
-  await expect.element(page.getByText('已选「茄子」，点「全部品种」= 整个茄果类')).toBeVisible()
-  await button('西红柿').click()
+  await tap('筛选')
+  await expectText('已选「茄子」，点「全部品种」= 整个茄果类')
+  await tap('西红柿')
   await userEvent.keyboard('{Escape}')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(goods()).toEqual(['茄子'])
 
-  await button('筛选').click()
-  await button('全部品种').click()
-  await button('完成').click()
+  await tap('筛选')
+  await tap('全部品种')
+  await tap('完成')
   await expect.poll(() => new Set(goods())).toEqual(new Set(['西红柿', '茄子', '青尖椒']))
-  await button('茄果类，移除').click()
+  await tap('茄果类，移除')
   await expect.poll(() => goods().length).toBe(20)
 })

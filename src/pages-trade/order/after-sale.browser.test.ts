@@ -3,13 +3,11 @@ import { page } from 'vitest/browser'
 import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo } from '../../../tests/demo'
+import { button, expectHeading, tap } from '../../../tests/screen'
 import AfterSalePage from './after-sale.page.vue'
 import ReviewPage from './review.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/order/after-sale': AfterSalePage, 'pages-trade/order/review': ReviewPage })
-
-const button = (name: string | RegExp) => page.getByRole('button', { name })
-const opened = (name: string) => expect.element(page.getByRole('heading', { name, exact: true })).toBeVisible()
 
 let demo: ReturnType<typeof connectDemo>
 
@@ -26,14 +24,14 @@ it('keeps the typed refund while the user looks at an exchange, and returns to t
   const amount = page.getByPlaceholder('不超过已付金额')
   await expect.element(amount).toHaveValue('920.00')
   await amount.fill('23')
-  await button(/^换货/).click()
+  await tap(/^换货/)
   await expect.element(amount).not.toBeInTheDocument()
-  await button(/^退款/).click()
+  await tap(/^退款/)
   await expect.element(amount).toHaveValue('23')
 
   await page.getByPlaceholder('写清问题，便于对方处理').fill(' 少了十把 ')
-  await button('提交申请').click()
-  await opened('pages-trade/order/detail')
+  await tap('提交申请')
+  await expectHeading('pages-trade/order/detail')
   expect(order.afterSale).toMatchObject({ refundAmount: 23, reason: '少了十把' })
 })
 
@@ -44,8 +42,8 @@ it('allows a refund of money that was paid while the form was open', async () =>
   await page.getByPlaceholder('写清问题，便于对方处理').fill('少了十把')
   await page.getByPlaceholder('不超过已付金额').fill('23')
   Object.assign(order, { payStatus: 2, paidAmount: 920 }) // the seller has just recorded a cash payment
-  await button('提交申请').click()
-  await opened('pages-trade/order/list') // the answer has arrived
+  await tap('提交申请')
+  await expectHeading('pages-trade/order/list') // the answer has arrived
   expect(order.afterSale).toMatchObject({ refundAmount: 23 })
 })
 
@@ -55,7 +53,7 @@ it('keeps the typed text, and leads to the case that the other side has opened m
   const reason = page.getByPlaceholder('写清问题，便于对方处理')
   await reason.fill('少了十把')
   order.afterSale = { afterSaleId: 4601, reason: '货款一直没到', refundAmount: 0, createTime: '' }
-  await button('提交申请').click()
+  await tap('提交申请')
   await expect.element(button('售后进度')).toBeVisible()
   await expect.element(reason).toHaveValue('少了十把')
 })
@@ -63,7 +61,7 @@ it('keeps the typed text, and leads to the case that the other side has opened m
 it('opens the case instead of the form if the other side has opened one already', async () => {
   connect('02').afterSale = { afterSaleId: 4601, reason: '货款一直没到', refundAmount: 0, createTime: '' }
   await relaunch('/pages-trade/order/after-sale?id=4011&view=buy')
-  await opened('pages-trade/order/after-sale-detail')
+  await expectHeading('pages-trade/order/after-sale-detail')
 })
 
 it('allows a new request after a closed case', async () => {
@@ -78,8 +76,8 @@ it("opens the seller's orders if there is no page to go back to", async () => {
   const order = connect('01')
   await relaunch('/pages-trade/order/after-sale?id=4011&view=sell')
   await page.getByPlaceholder('写清问题，便于对方处理').fill('货款一直没到')
-  await button('提交争议').click()
-  await opened('pages-trade/order/sell')
+  await tap('提交争议')
+  await expectHeading('pages-trade/order/sell')
   expect(order.disputed).toBe(1)
 })
 
@@ -87,8 +85,8 @@ it('reviews the buyer, and opens the finished orders', async () => {
   const order = connect('01')
   await relaunch('/pages-trade/order/review?id=4011&view=sell')
   await page.getByPlaceholder('付款是否及时、沟通是否顺畅').fill('付款快 ')
-  await button('提交评价').click()
-  await opened('pages-trade/order/sell')
+  await tap('提交评价')
+  await expectHeading('pages-trade/order/sell')
   expect(location.hash).toContain('tab=done')
   expect(order.reviews).toMatchObject([{ side: 'sell', rating: 5, content: '付款快 ' }])
 })

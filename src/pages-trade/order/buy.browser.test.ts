@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer } from '../../../tests/demo'
+import { button, expectHeading, expectText, expectToast, field, tap, wait } from '../../../tests/screen'
 import BuyPage from './buy.page.vue'
 
 const PAGE = '/pages-trade/order/buy'
@@ -20,9 +20,6 @@ beforeEach(async () => {
 
 afterEach(() => void vi.useRealTimers())
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const field = (name: string) => page.getByRole('group', { name, exact: true }).getByRole('textbox')
-const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const placed = () => demo.market.orders.filter(({ id }) => id > 100_000)
 
 it('resets the quantity when the unit changes, and converts the price by weight', async () => {
@@ -30,13 +27,13 @@ it('resets the quantity when the unit changes, and converts the price by weight'
   await relaunch(`${PAGE}?listingId=2001`)
   await expect.element(field('采购数量（斤）')).toHaveValue('500')
   await field('采购数量（斤）').fill('1000')
-  await button('斤').click()
+  await tap('斤')
   await expect.element(field('采购数量（斤）')).toHaveValue('1000')
 
-  await button('袋').click()
+  await tap('袋')
   await expect.element(field('采购数量（袋）')).toHaveValue('10')
-  await said('28.00')
-  await said('280.00')
+  await expectText('28.00')
+  await expectText('280.00')
 })
 
 it('clears a quantity in 斤 when the goods are sold in boxes by now', async () => {
@@ -45,19 +42,19 @@ it('clears a quantity in 斤 when the goods are sold in boxes by now', async () 
   await relaunch(`${PAGE}?productId=2001`)
   await field('采购数量（斤）').fill('600')
   Object.assign(listing, { unitId: 4, unit: '箱', baseUnitRatio: 10, minQty: 5 })
-  await button('提交采购单').click()
-  await button('知道了').click()
+  await tap('提交采购单')
+  await tap('知道了')
   await expect.element(field('采购数量（箱）')).toHaveValue('')
-  await said('单位已改，你填的是「600」斤')
-  await button('提交采购单').click()
-  await said('请填写采购数量')
+  await expectText('单位已改，你填的是「600」斤')
+  await tap('提交采购单')
+  await expectToast('请填写采购数量')
 
   await field('采购数量（箱）').fill('60')
   await relaunch('/pages/index/index')
   Object.assign(listing, { unitId: 5, unit: '袋', baseUnitRatio: 25 })
   await relaunch(`${PAGE}?productId=2001`)
   await expect.element(field('采购数量（袋）')).toHaveValue('')
-  await said('单位已改，你填的是「60」箱')
+  await expectText('单位已改，你填的是「60」箱')
   expect(placed()).toEqual([])
 })
 
@@ -68,7 +65,7 @@ it('keeps a typed address when the default one loads later', async () => {
   await relaunch(`${PAGE}?productId=2001`)
   await field('收货地址（选填）').fill('西门')
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   await expect.element(field('收货地址（选填）')).toHaveValue('西门')
 })
 
@@ -78,11 +75,11 @@ it('orders once and to the default address, despite a quick tap and a lost answe
   demo.once('app/shop/address/default', late.answer)
   demo.once('app/trade/order/quote', cut)
   await relaunch(`${PAGE}?productId=2001`)
-  await button('提交采购单').click()
+  await tap('提交采购单')
   late.arrive()
-  await said('网络连接失败，请检查网络后重试')
-  await button('提交采购单').click()
-  await said('提交已收到')
+  await expectText('网络连接失败，请检查网络后重试')
+  await tap('提交采购单')
+  await expectText(/提交已收到/)
   expect(placed()).toMatchObject([{ deliveryAddr: expect.stringContaining('石家庄市') }])
 })
 
@@ -97,10 +94,10 @@ it('orders once, though the form is submitted again while the default address is
   await vi.advanceTimersByTimeAsync(3000)
   submitButton.click()
   await vi.advanceTimersByTimeAsync(2000)
-  await said('采购单已提交')
+  await expectText('采购单已提交')
   await vi.advanceTimersByTimeAsync(3000)
   vi.useRealTimers()
-  await new Promise((resolve) => setTimeout(resolve, 300))
+  await wait(300)
   expect(placed()).toHaveLength(1)
 })
 
@@ -109,8 +106,8 @@ it('places no order before the buying company is known', async () => {
   const late = lateAnswer()
   demo.once('app/auth/publish-tenants', late.answer)
   await relaunch(`${PAGE}?productId=2014`)
-  await button('提交采购单').click()
-  await said('采购企业加载中，请稍候')
+  await tap('提交采购单')
+  await expectText('采购企业加载中，请稍候')
   late.arrive()
   await expect.element(button('用这家企业采购')).toBeVisible()
   expect(placed()).toEqual([])
@@ -119,35 +116,35 @@ it('places no order before the buying company is known', async () => {
 it('places no order before the buyer has seen changed goods and prices', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?productId=2001`)
-  await said('280.00')
+  await expectText('280.00')
   Object.assign(
     demo.market.listings.find(({ id }) => id === 2001)!,
     { listPrice: 0.6, grade: '二级' },
   )
-  await button('提交采购单').click()
-  await said('单价：￥0.56/斤 → ￥0.60/斤')
-  await said('棵重5~8斤 二级')
-  await button('知道了').click()
-  await said('300.00')
+  await tap('提交采购单')
+  await expectText(/单价：￥0\.56\/斤 → ￥0\.60\/斤/)
+  await expectText(/棵重5~8斤 二级/)
+  await tap('知道了')
+  await expectText('300.00')
   expect(placed()).toEqual([])
-  await button('提交采购单').click()
+  await tap('提交采购单')
   await expect.poll(placed).toMatchObject([{ amount: 300 }])
 })
 
 it('orders once for the chosen company, despite a restart and a lost answer', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?productId=2014`)
-  await page.getByRole('button', { name: '保定青垄禾' }).click()
-  await button('用这家企业采购').click()
-  await button('货到付款').click()
+  await tap(/保定青垄禾/)
+  await tap('用这家企业采购')
+  await tap('货到付款')
   await relaunch('/pages/index/index')
   await relaunch(`${PAGE}?productId=2014`)
-  await said('保定青垄禾农产品有限公司')
+  await expectText('保定青垄禾农产品有限公司')
   demo.once('app/trade/order/quote', cut)
-  await button('提交采购单').click()
+  await tap('提交采购单')
   await expect.poll(placed).toHaveLength(1)
-  await button('提交采购单').click()
-  await said('提交已收到')
+  await tap('提交采购单')
+  await expectText(/提交已收到/)
   expect(placed()).toMatchObject([{ buyerTenantCode: '100102', amount: 420, payTiming: 3 }])
-  await expect.element(page.getByRole('heading', { name: 'pages/task/index' })).toBeVisible()
+  await expectHeading('pages/task/index')
 })

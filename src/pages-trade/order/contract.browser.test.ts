@@ -3,12 +3,10 @@ import { page, userEvent } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import ContractPage from './contract.page.vue'
 
 const { signIn } = startApp({ 'pages-trade/order/contract': ContractPage })
-
-const button = (name: string) => page.getByRole('button', { name })
-const said = (text: string) => expect.element(page.getByText(text)).toBeVisible()
 
 async function sign() {
   await page.getByLabelText('登录密码').fill('fyw123456')
@@ -19,16 +17,16 @@ it('takes effect when both sides have signed', async () => {
   const demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages-trade/order/contract?id=4006&view=buy')
-  await button('签署合同').click()
+  await tap('签署合同')
   await sign()
-  await said('您已签署，等待对方签署')
+  await expectText('您已签署，等待对方签署')
   await expect.element(button('下载 PDF')).toBeDisabled()
 
   signIn(demo, '25')
   await relaunch('/pages-trade/order/contract?id=4006&view=sell')
-  await button('签署合同').click()
+  await tap('签署合同')
   await sign()
-  await said('可下载带电子签章的 PDF')
+  await expectText('可下载带电子签章的 PDF')
   await expect.element(button('下载 PDF')).toBeEnabled()
 })
 
@@ -36,9 +34,9 @@ it('closes the sheet if the contract turns out to be signed already', async () =
   const demo = connectDemo()
   signIn(demo, '02')
   await relaunch('/pages-trade/order/contract?id=4006&view=buy')
-  await button('签署合同').click()
+  await tap('签署合同')
   demo.once('app/trade/contract/sign', cut)
   await sign()
-  await said('您已签署，等待对方签署')
+  await expectText('您已签署，等待对方签署')
   await expect.element(button('确认签署')).not.toBeInTheDocument()
 })

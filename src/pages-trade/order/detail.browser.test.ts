@@ -1,9 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { relaunch } from '@/platform/pages'
 import { openDetail } from '@/utils/detail-page'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { button, expectHeading, expectText, tap, textsOnPage } from '../../../tests/screen'
 import DetailPage from './detail.page.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -20,10 +20,7 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const headed = (name: string) => expect.element(page.getByRole('heading', { name, exact: true })).toBeVisible()
-const headings = () => [...document.querySelectorAll('.frame.shown .card-head')].map((head) => head.textContent)
+const headings = () => textsOnPage('.card-head')
 
 const ROW = {
   id: 4004,
@@ -41,59 +38,59 @@ it('shows the data of the tapped row at once, and the actions when the order has
   const late = lateAnswer()
   demo.once(DETAIL, late.answer)
   openDetail(PAGE, { id: 4004, view: 'buy' }, ROW)
-  await headed('待支付')
-  await said('西红柿')
+  await expectHeading('待支付')
+  await expectText('西红柿')
   expect(headings()).toEqual(['商品明细'])
   await expect.element(button(/去支付/)).not.toBeInTheDocument()
   late.arrive()
   await expect.element(button(/去支付/)).toBeVisible()
-  await headed('交易信息')
+  await expectHeading('交易信息')
 })
 
 it('offers a retry after a failure, but not for an order that does not exist', async () => {
   demo.once(DETAIL, offline)
   demo.once('app/trade/order/timeline', offline)
   await relaunch(`${PAGE}?id=4004`)
-  await button('重试').click()
-  await headed('待支付')
-  await said('提交订单') // the history has loaded, too
+  await tap('重试')
+  await expectHeading('待支付')
+  await expectText('提交订单') // the history has loaded, too
 
   await relaunch(PAGE)
-  await said('订单不存在或无权查看')
+  await expectText('订单不存在或无权查看')
 })
 
 it('shows the sections that the market has chosen', async () => {
   signIn(demo, '26')
   demo.once('app/home/page', answering({ items: [{ type: 'orderInfo' }, { type: 'orderGoods' }] }))
   await relaunch(`${PAGE}?id=4009`)
-  await said(/订单编号：/) // shown instead of the waybill
+  await expectText(/订单编号：/) // shown instead of the waybill
   await vi.waitFor(() => expect(headings()).toEqual(['交易信息', '商品明细']))
 })
 
 it('tells bids that the user may not see from bids that have failed to load', async () => {
   signIn(demo, '28')
   await relaunch(`${PAGE}?id=4008`)
-  await said('出价记录仅竞拍发起方可见')
+  await expectText('出价记录仅竞拍发起方可见')
 
   signIn(demo, '21')
   demo.once('app/trade/auction/records', offline)
   await relaunch(`${PAGE}?id=4008&view=sell`)
-  await button('加载失败，点此重试').click()
-  await headed('出价记录（2 条）')
+  await tap('加载失败，点此重试')
+  await expectHeading('出价记录（2 条）')
 })
 
 it("shows the order's own status if its waybill was cancelled", async () => {
   demo.market.waybills.find(({ id }) => id === 5004)!.status = 'CANCELLED'
   signIn(demo, '26')
   await relaunch(`${PAGE}?id=4009&view=buy`)
-  await expect.element(page.getByRole('heading', { name: '待收货' })).toBeVisible()
-  await expect.element(page.getByText(/^运单 \S+ 已取消$/)).toBeVisible()
+  await expectHeading('待收货')
+  await expectText(/^运单 \S+ 已取消$/)
 })
 
 it('opens the page on which the buyer accepts a quote', async () => {
   signIn(demo, '26')
   await relaunch(`${PAGE}?id=4002&view=buy`)
-  await headed('pages-trade/order/pending')
+  await expectHeading('pages-trade/order/pending')
   expect(location.hash).toContain('id=4002&view=buy')
 })
 
@@ -105,16 +102,16 @@ it('knows that a period was confirmed, though neither the answer nor the refresh
     return cut(send)
   })
   for (const told of ['网络连接失败，请检查网络后重试', '操作已收到，请看当前状态']) {
-    await button('确认本期履约').click()
-    await button('确定').click()
-    await said(told)
+    await tap('确认本期履约')
+    await tap('确定')
+    await expectText(told)
   }
 })
 
 it('opens the payment by itself as soon as the order can be paid', async () => {
   demo.once(DETAIL, answering({ ...ROW, canPay: false }))
   await relaunch(`${PAGE}?id=4004&view=buy&action=pay`)
-  await headed('待支付')
+  await expectHeading('待支付')
   expect(document.querySelector('[role=dialog]')).toBeNull()
 
   document.dispatchEvent(new Event('visibilitychange')) // the app comes back to the screen

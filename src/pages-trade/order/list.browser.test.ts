@@ -1,9 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { back, pageStack, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { back, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, lateAnswer, offline } from '../../../tests/demo'
-import { afterRenewal } from '../../../tests/taps'
+import { button, dialogButton, expectText, tab, tap, waitAfterRefresh } from '../../../tests/screen'
 import { intents } from '../../../demo-backend/trade/cart'
 import ListPage from './list.page.vue'
 import SellPage from './sell.page.vue'
@@ -17,8 +18,7 @@ beforeEach(() => {
   signIn(demo, '02')
 })
 
-const here = () => decodeURIComponent(pageStack().at(-1)!.fullPath)
-const button = (name: string) => page.getByRole('button', { name, exact: true })
+const here = () => decodeURIComponent(currentPagePath())
 const card = (goods: string | RegExp) => page.getByRole('article').filter({ hasText: goods }).first()
 const listing = (id: number) => demo.market.listings.find((one) => one.id === id)!
 
@@ -36,8 +36,8 @@ it.each([
   const shown = card(goods)
   const action = shown.getByRole('button', { name }).first()
   await expect.element(shown).toBeVisible()
-  if (!action.query()) await shown.getByRole('button', { name: '更多' }).click()
-  await action.click()
+  if (!action.query()) await tap(shown.getByRole('button', { name: '更多' }))
+  await tap(action)
   await expect.poll(here).toBe(`/pages-trade/${address}`)
 })
 
@@ -48,14 +48,14 @@ it('opens the payment of an order that can be paid before the seller confirms', 
     return Response.json({ ...envelope, data: { ...data, list: rows } })
   })
   await relaunch('/pages-trade/order/list')
-  await card('徐水大白菜').getByRole('button', { name: '去支付' }).click()
+  await tap(card('徐水大白菜').getByRole('button', { name: '去支付' }))
   await expect.poll(here).toBe('/pages-trade/order/detail?id=4001&view=buy&action=pay')
 })
 
 it('passes the goods and the address to the form for a truck', async () => {
   signIn(demo, '01')
   await relaunch('/pages-trade/order/sell')
-  await card('临海西兰花').getByRole('button', { name: '叫车' }).click()
+  await tap(card('临海西兰花').getByRole('button', { name: '叫车' }))
   await expect.poll(here).toContain('&destAddr=北京市丰台区槐序中央厨房&weightTon=0.6&selfCompany=青垄禾农产品')
 
   Object.assign(
@@ -64,7 +64,7 @@ it('passes the goods and the address to the form for a truck', async () => {
   )
   signIn(demo, '02')
   await relaunch('/pages-trade/order/list')
-  await card('硬粉西红柿').getByRole('button', { name: '叫车' }).click()
+  await tap(card('硬粉西红柿').getByRole('button', { name: '叫车' }))
   await expect.poll(here).toContain('&originContact=秦家旺&originPhone=13800000001&weightTon=')
   expect(here()).not.toContain('originAddr')
 })
@@ -85,10 +85,10 @@ it('marks orders that are in dispute', async () => {
 
 it("opens the tab that a link names, and keeps the user's tab on return", async () => {
   await relaunch('/pages-trade/order/list?status=confirmed')
-  await expect.element(page.getByRole('tab', { name: '全部订单' })).toHaveAttribute('aria-selected', 'true')
+  await expect.element(tab('全部订单')).toHaveAttribute('aria-selected', 'true')
   await expect.element(button('待收货')).toHaveAttribute('aria-pressed', 'true')
-  await button('待支付').click()
-  await card('硬粉西红柿').getByRole('button', { name: '去支付' }).click()
+  await tap('待支付')
+  await tap(card('硬粉西红柿').getByRole('button', { name: '去支付' }))
   await expect.poll(here).toContain('order/detail')
   await back()
   await expect.element(button('待支付')).toHaveAttribute('aria-pressed', 'true')
@@ -98,14 +98,14 @@ it("opens the tab that a link names, and keeps the user's tab on return", async 
 it('reviews several orders in a row', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   for (const goods of ['清苑大叶菠菜', '永年圆白菜']) {
-    await card(goods).getByRole('button', { name: '去评价' }).click()
+    await tap(card(goods).getByRole('button', { name: '去评价' }))
     const late = lateAnswer()
     demo.once('app/trade/order/page', late.answer)
-    await button('提交评价').click()
+    await tap('提交评价')
     await expect.element(card(goods).getByRole('button', { name: '去评价' })).not.toBeInTheDocument()
     late.arrive()
     await expect.element(card(goods)).not.toBeInTheDocument()
-    await afterRenewal()
+    await waitAfterRefresh()
   }
   const reviewed = demo.market.orders.filter(({ reviews }) => reviews?.some(({ side }) => side === 'buy'))
   expect(reviewed.map(({ id }) => id)).toEqual([4011, 4012, 4013])
@@ -115,22 +115,22 @@ it('finds the goods of an order again, or similar ones', async () => {
   const buyAgain = async () => {
     await relaunch('/pages-trade/order/list?tab=ongoing')
     const radish = card('白玉萝卜')
-    await radish.getByRole('button', { name: '更多' }).click()
-    await radish.getByRole('button', { name: '再买一单' }).click()
+    await tap(radish.getByRole('button', { name: '更多' }))
+    await tap(radish.getByRole('button', { name: '再买一单' }))
   }
   await buyAgain()
   await expect.poll(here).toBe('/pages-trade/hall/detail?id=2003')
 
   listing(2003).status = 'offline'
   await buyAgain()
-  await expect.element(page.getByText('您当前的订单商品已下架，为您推荐了同款商品')).toBeVisible()
+  await expectText('您当前的订单商品已下架，为您推荐了同款商品')
   const { variety } = listing(2004)
-  await page.getByRole('dialog').getByRole('article').filter({ hasText: variety }).getByText('去购买').click()
+  await tap(page.getByRole('dialog').getByRole('article').filter({ hasText: variety }).getByText('去购买'))
   await expect.poll(here).toContain('/pages-trade/hall/detail?id=2004')
 
   for (const one of demo.market.listings) one.status = 'offline'
   await buyAgain()
-  await expect.element(page.getByText('商品已下架，暂无同款商品')).toBeVisible()
+  await expectText('商品已下架，暂无同款商品')
 })
 
 it.each([
@@ -142,10 +142,10 @@ it.each([
     answering({ result: 'choose', candidates: [{ productId: 2004, variety: '土豆' }] }),
   )
   await relaunch('/pages-trade/order/list?tab=awaitReview')
-  await card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }).click()
-  await expect.element(page.getByText('可加入意向的同款商品')).toBeVisible()
-  await page.getByRole('dialog').getByRole('button', { name: tapped }).click()
-  await expect.element(page.getByText('已加入意向')).toBeVisible()
+  await tap(card('清苑大叶菠菜').getByRole('button', { name: '加入意向' }))
+  await expectText('可加入意向的同款商品')
+  await tap(dialogButton(tapped))
+  await expectText('已加入意向')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(intents(demo.market)).toMatchObject([{ productId: 2004 }])
 })
@@ -154,9 +154,9 @@ it('adds the goods of an order to the intent list', async () => {
   await relaunch('/pages-trade/order/list?tab=awaitReview')
   demo.once('app/trade/cart/add', offline)
   const keep = card('清苑大叶菠菜').getByRole('button', { name: '加入意向' })
-  await keep.click()
-  await expect.element(page.getByText('加入失败，请重试')).toBeVisible()
+  await tap(keep)
+  await expectText('加入失败，请重试')
   keep.element().dispatchEvent(new MouseEvent('click', { bubbles: true })) // the app ignores quick second taps
-  await expect.element(page.getByText('已加入意向')).toBeVisible()
+  await expectText('已加入意向')
   expect(intents(demo.market)).toMatchObject([{ userId: 102, productId: 2005 }])
 })

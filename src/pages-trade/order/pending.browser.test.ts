@@ -5,6 +5,7 @@ import { emitPageEvent } from '@/platform/pages/frame'
 import { frames } from '@/platform/pages/transition'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { button, expectHeading, expectText, tap } from '../../../tests/screen'
 import PendingPage from './pending.page.vue'
 
 const PAGE = '/pages-trade/order/pending'
@@ -19,30 +20,28 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const orderOf = (id: number) => demo.market.orders.find((order) => order.id === id)!
 
 it('uses the time of payment that the seller has chosen, and confirms only what the seller has seen', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?id=4001&view=sell`)
   const [chosen, other] = orderOf(4001).payTiming === 3 ? [2, '卖方确认后付款'] : [3, '货到付款']
-  await button(other).click()
-  await said('确认后以你选的为准')
+  await tap(other)
+  await expectText(/确认后以你选的为准/)
   orderOf(4001).items[0]!.quantity = 5000
   orderOf(4001).invoiceIncluded = 1
 
-  await button('确认成交').click()
-  await button('确定').click()
-  await said('数量：6000斤 → 5000斤')
-  await said('是否含票：不含票 → 含票')
+  await tap('确认成交')
+  await tap('确定')
+  await expectText(/数量：6000斤 → 5000斤/)
+  await expectText(/是否含票：不含票 → 含票/)
   expect(orderOf(4001).status).toBe(1)
-  await button('知道了').click()
+  await tap('知道了')
 
-  await button('确认成交').click()
-  await said(`付款方式按你选择的「${other}」执行`)
-  await button('确定').click()
-  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+  await tap('确认成交')
+  await expectText(new RegExp(`付款方式按你选择的「${other}」执行`))
+  await tap('确定')
+  await expectHeading('pages-trade/order/detail')
   expect(orderOf(4001)).toMatchObject({ status: 2, payTiming: chosen })
 })
 
@@ -50,21 +49,21 @@ it("follows the buyer's time of payment again once the seller has undone a choic
   orderOf(4001).payTiming = 2
   signIn(demo, '01')
   await relaunch(`${PAGE}?id=4001&view=sell`)
-  await button('货到付款').click()
-  await button('卖方确认后付款').click()
+  await tap('货到付款')
+  await tap('卖方确认后付款')
   orderOf(4001).payTiming = 3
   void emitPageEvent(frames.at(-1)!, 'pullDown')
   await expect.element(button('货到付款')).toHaveAttribute('aria-pressed', 'true')
-  await said('确认前可改')
+  await expectText(/确认前可改/)
 })
 
 it('opens the order if it turns out to be confirmed when the page is pulled down', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)
-  await said('等待商户确认')
+  await expectText(/等待商户确认/)
   orderOf(4001).status = 2
   void emitPageEvent(frames.at(-1)!, 'pullDown')
-  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+  await expectHeading('pages-trade/order/detail')
 })
 
 it('opens the order when the user comes back after it was confirmed elsewhere', async () => {
@@ -74,7 +73,7 @@ it('opens the order when the user comes back after it was confirmed elsewhere', 
   await push('/pages-trade/order/list')
   orderOf(4003).status = 2
   await back()
-  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+  await expectHeading('pages-trade/order/detail')
 })
 
 it('sends the seller to the page on which a missing price is named', async () => {
@@ -82,32 +81,32 @@ it('sends the seller to the page on which a missing price is named', async () =>
   orderOf(4001).goodsAmount = 0
   signIn(demo, '01')
   await relaunch(`${PAGE}?id=4001&view=sell`)
-  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+  await expectHeading('pages-trade/order/detail')
 })
 
 it('cancels no order that was just confirmed, and opens it once the sheet is closed', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)
-  await button('取消报价').click()
+  await tap('取消报价')
   const reason = page.getByRole('textbox')
   await reason.fill('食堂停餐')
   orderOf(4001).status = 2
-  await button('确定').click()
-  await said('状态：待卖方确认 → 待支付')
+  await tap('确定')
+  await expectText('状态：待卖方确认 → 待支付')
   expect(orderOf(4001).status).toBe(2)
 
-  await button('知道了').click()
+  await tap('知道了')
   await expect.element(reason).toHaveValue('食堂停餐')
-  await button('取消').click()
-  await expect.element(page.getByRole('heading', { name: 'pages-trade/order/detail' })).toBeVisible()
+  await tap('取消')
+  await expectHeading('pages-trade/order/detail')
 })
 
 it('tells a buyer who cancels that the seller has rejected the order already', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?id=4001&view=buy`)
-  await button('取消报价').click()
+  await tap('取消报价')
   await page.getByRole('textbox').fill('食堂停餐')
   Object.assign(orderOf(4001), { status: 6, cancelRemark: '没货了' })
-  await button('确定').click()
-  await said('状态：待卖方确认 → 已拒绝')
+  await tap('确定')
+  await expectText('状态：待卖方确认 → 已拒绝')
 })

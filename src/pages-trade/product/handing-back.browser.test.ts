@@ -6,6 +6,7 @@ import { onPageResult } from '@/utils/page-result'
 import { buildPageUrl } from '@/utils/router'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { button, expectText, field, tap } from '../../../tests/screen'
 import CertPage from './cert.page.vue'
 import DescPage from './desc.page.vue'
 import SelectPage from './select.page.vue'
@@ -34,10 +35,8 @@ beforeEach(async () => {
   await relaunch('/pages-trade/product/publish')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-
 async function isBack() {
-  await expect.element(page.getByText('发布商品')).toBeVisible()
+  await expectText('发布商品')
   expect(taken).toHaveBeenCalledOnce()
 }
 
@@ -46,15 +45,15 @@ it('returns a certificate with one changed field', async () => {
   const row = { certType: '2', certName: '农残速测', certNo: 'A1', issuer: '', validStart: '', validEnd: '' }
   const cert = { ...row, fileList: [picture], sort: 3 }
   await push(buildPageUrl('/pages-trade/product/cert', { index: 2, row: JSON.stringify(cert) }))
-  await page.getByRole('group', { name: '证书编号' }).getByRole('textbox').fill('A2')
-  await button('保存').click()
+  await field('证书编号').fill('A2')
+  await tap('保存')
   await isBack()
   expect(taken).toHaveBeenCalledWith({ index: 2, row: { ...cert, certNo: 'A2' } })
 })
 
 it('requires a picture for a new certificate', async () => {
   await push('/pages-trade/product/cert')
-  await button('保存').click()
+  await tap('保存')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请上传材料图片')
   expect(taken).not.toHaveBeenCalled()
 })
@@ -65,10 +64,10 @@ it('returns a description in its new order, without empty blocks', async () => {
     { type: 'image', fileList: [{ url: '/places/field.svg' }] },
   ])
   await push(buildPageUrl('/pages-trade/product/desc', { blocks }))
-  await button('下移').first().click()
-  await button('加一段文字').click()
-  await button('加一张图').click()
-  await button('保存').click()
+  await tap(button('下移').first())
+  await tap('加一段文字')
+  await tap('加一张图')
+  await tap('保存')
   await isBack()
   expect(taken).toHaveBeenCalledWith({
     blocks: [
@@ -80,10 +79,10 @@ it('returns a description in its new order, without empty blocks', async () => {
 
 it('returns a product of the current company, found by its name', async () => {
   await push('/pages-trade/product/select')
-  await expect.element(page.getByText('共 8 个商品')).toBeVisible() // the seller's other company has 5 more
+  await expectText('共 8 个商品') // the seller's other company has 5 more
   await page.getByPlaceholder('搜索商品名称').fill('胡萝卜')
-  await expect.element(page.getByText('共 1 个商品')).toBeVisible()
-  await page.getByRole('button', { name: /胡萝卜.*选择/ }).click()
+  await expectText('共 1 个商品')
+  await tap(/胡萝卜.*选择/)
   await isBack()
   expect(taken).toHaveBeenCalledWith(
     expect.objectContaining({ tenantCode: '100101', unitName: '斤', startPrice: 1.12 }),
@@ -95,6 +94,6 @@ it('returns a product to a form that has loaded while its page was covered', asy
   await relaunch('/pages-trade/product/publish')
   await push('/pages-trade/product/select?tenantCode=100101')
   isLoaded.value = true
-  await page.getByRole('button', { name: /选择/ }).first().click()
+  await tap(button(/选择/).first())
   await isBack()
 })

@@ -1,11 +1,13 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { back, pageStack, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { back, relaunch } from '@/platform/pages'
 import type { PageUrl } from '@/routes'
 import { useOrgStore } from '@/store/org'
 import { returnPageResult } from '@/utils/page-result'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../tests/demo'
+import { button, choose, dialogButton, expectText, field, row, tap, wait } from '../../../tests/screen'
 import PublishPage from './publish.page.vue'
 
 const PUBLISH = '/pages-trade/product/publish'
@@ -21,24 +23,18 @@ beforeEach(async () => {
   localStorage.removeItem('formDrafts') // from the previous test, with the id of its draft
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
-const inSheet = (name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox').first()
-const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
-const address = () => pageStack().at(-1)!.fullPath
 const listing = (id: number) => demo.market.listings.find((one) => one.id === id)
 
 async function sellByBox() {
-  await button('斤').click()
-  await inSheet('箱').click()
+  await tap(button('斤').first())
+  await tap(dialogButton('箱'))
 }
 
 async function takeOver(productId: number) {
-  await button('选我的商品').click()
+  await tap('选我的商品')
   returnPageResult('product', { productId, tenantCode: '100101' } as Parameters<typeof returnPageResult<'product'>>[1])
   await back()
-  await said('已带入商品信息')
+  await expectText('已带入商品信息')
 }
 
 it('finds the category in the name, and asks for the weight of a box', async () => {
@@ -50,12 +46,12 @@ it('finds the category in the name, and asks for the weight of a box', async () 
   await field('库存（斤）').fill('200')
   await expect.element(row('所属类目')).toHaveTextContent('蔬菜 / 根茎类 / 土豆')
   await sellByBox()
-  await button('发 布').click()
+  await tap('发 布')
   await expect.element(row('销售单位与标价').getByRole('alert')).toHaveTextContent('折算（必须大于 0）')
 
   await page.getByPlaceholder('如 20').fill('20')
-  await button('发 布').click()
-  await expect.poll(address).toBe('/pages-trade/listing/manage')
+  await tap('发 布')
+  await expect.poll(currentPagePath).toBe('/pages-trade/listing/manage')
   expect(demo.market.listings.at(-1)).toMatchObject({ categoryId: 10010203, unit: '箱', baseUnitRatio: 10 })
 })
 
@@ -69,7 +65,7 @@ it('publishes for the company that the user has switched to, in its shop', async
   await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
   await relaunch(PUBLISH)
   await expect.element(row('归属店铺')).toHaveTextContent('青垄禾')
-  await said('发布企业：保定青垄禾农产品有限公司')
+  await expectText('发布企业：保定青垄禾农产品有限公司')
 })
 
 it('saves a half-filled form as a draft, and offers it next time', async () => {
@@ -77,36 +73,36 @@ it('saves a half-filled form as a draft, and offers it next time', async () => {
   await field('商品名称').fill('沙地货')
   await sellByBox()
   demo.once('app/trade/draft/save', offline)
-  await button('返回').click()
-  await button('保存草稿并退出').click()
-  await said('草稿保存失败，请重试')
-  expect(address()).toBe(PUBLISH)
-  await button('返回').click()
-  await button('保存草稿并退出').click()
-  await expect.poll(address).toBe('/pages/index/index')
+  await tap('返回')
+  await tap('保存草稿并退出')
+  await expectText('草稿保存失败，请重试')
+  expect(currentPagePath()).toBe(PUBLISH)
+  await tap('返回')
+  await tap('保存草稿并退出')
+  await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await relaunch(PUBLISH)
-  await button('继续填写').click()
+  await tap('继续填写')
   await expect.element(field('商品名称')).toHaveValue('沙地货')
   await expect.element(row('库存（箱）')).toBeVisible()
 })
 
 it('recognises a draft that may have been published, though the user has left the form', async () => {
   await relaunch(`${PUBLISH}?fromId=2003`)
-  await button('保存').click()
-  await said('已存草稿箱')
+  await tap('保存')
+  await expectText('已存草稿箱')
   demo.once('app/trade/product/create', cut)
-  await button('发 布').click()
-  await said('网络连接失败，请检查网络后重试')
+  await tap('发 布')
+  await expectText('网络连接失败，请检查网络后重试')
   const published = demo.market.listings.length
-  await button('返回').click()
-  await button('直接退出').click()
-  await expect.poll(address).toBe('/pages/index/index')
+  await tap('返回')
+  await tap('直接退出')
+  await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await relaunch(PUBLISH)
-  await button('继续填写').click()
-  await button('发 布').click()
-  await said('提交已收到')
+  await tap('继续填写')
+  await tap('发 布')
+  await expectText(/提交已收到/)
   expect(demo.market.listings).toHaveLength(published)
 })
 
@@ -116,7 +112,7 @@ it('fills in another listing of the user, and publishes a new one', async () => 
   await takeOver(2003)
   await expect.element(field('商品名称')).toHaveValue(listing(2003)!.variety)
   const before = demo.market.listings.length
-  await button('发 布').click()
+  await tap('发 布')
   await expect.poll(() => demo.market.listings.length).toBe(before + 1)
 })
 
@@ -125,7 +121,7 @@ it('names the listing that is published again, even with the goods of another on
   await takeOver(2003)
   const sent = vi.spyOn(globalThis, 'fetch')
   onTestFinished(() => sent.mockRestore())
-  await button('发 布').click()
+  await tap('发 布')
   const addresses = () => sent.mock.calls.map(([input]) => String(input))
   await expect.poll(addresses).toContainEqual(expect.stringContaining('/create?resendFromId=2002'))
 })
@@ -133,27 +129,21 @@ it('names the listing that is published again, even with the goods of another on
 it('shows who can see a copy if nobody knows who could see the original', async () => {
   demo.once('app/trade/product/mine/detail', answering({ productName: '土豆', visibility: null }))
   await relaunch(`${PUBLISH}?fromId=2003`)
-  await said('所有商户都能看到')
+  await expectText('所有商户都能看到')
 })
 
 it('keeps the region that was chosen while that of an address was loading', async () => {
   await relaunch(PUBLISH)
-  await button('更多设置').click()
-  await button('产地与规格').click()
+  await tap('更多设置')
+  await tap('产地与规格')
   const late = lateAnswer()
   demo.once('app/region/by-ids', late.answer)
-  await row('发货地').getByRole('button').last().click()
-  await page
-    .getByRole('dialog')
-    .getByRole('button', { name: /徐水区/ })
-    .first()
-    .click()
+  await tap(row('发货地').getByRole('button').last())
+  await tap(dialogButton(/徐水区/).first())
   const region = row('发货地行政区划')
-  const choose = region.getByRole('button').last().element() as HTMLElement
-  choose.click() // the app ignores quick second taps
-  for (const name of ['河北省', '保定市', '莲池区', '确认']) await inSheet(name).last().click()
+  await choose('发货地行政区划', '河北省', '保定市', '莲池区', '确认')
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   await expect.element(region).toHaveTextContent('河北省 / 保定市 / 莲池区')
 })
 
@@ -165,21 +155,21 @@ it('restores amounts only with the unit that they were for', async () => {
   await relaunch(`${PUBLISH}?fromId=2001`)
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('0.6')
   await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but it belongs to the old unit, too
-  await said('元 / 斤')
+  await expectText('元 / 斤')
   await expect.element(field('库存（斤）')).toHaveValue('38000') // not typed, but it belongs to the old unit, too
 })
 
 it('keeps the typed stock in its unit, and shows beside it what others have changed', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
-  await button('斤').click()
-  await inSheet('公斤').click()
+  await tap(button('斤').first())
+  await tap(dialogButton('公斤'))
   await field('库存（公斤）').fill('19000')
   listing(2001)!.remainingQuantity = 32000
-  await button('保 存').click()
-  await said('现有 32000斤')
+  await tap('保 存')
+  await expectText('现有 32000斤')
   await expect.element(field('库存（公斤）')).toHaveValue('19000')
-  await button('保 存').click()
-  await said('已保存')
+  await tap('保 存')
+  await expectText('已保存')
   expect(listing(2001)).toMatchObject({ unit: '公斤', remainingQuantity: 19000 })
 })
 
@@ -187,13 +177,13 @@ it('asks before it puts goods back on sale that a colleague has taken off', asyn
   await relaunch(`${PUBLISH}?id=2001`)
   await field('商品名称').fill('高山大白菜')
   listing(2001)!.status = 'offline'
-  await button('保 存').click()
-  await said('刚变为「已下架」')
-  await button('先不保存').click()
+  await tap('保 存')
+  await expectText(/刚变为「已下架」/)
+  await tap('先不保存')
   expect(listing(2001)!.status).toBe('offline')
-  await button('保 存').click()
-  await button('保存并发布').click()
-  await said('已保存')
+  await tap('保 存')
+  await tap('保存并发布')
+  await expectText('已保存')
   expect(listing(2001)!.status).toBe('online')
 })
 
@@ -201,8 +191,8 @@ it('shows a notice if somebody else has deleted the listing', async () => {
   await relaunch(`${PUBLISH}?id=2001`)
   await field('商品名称').fill('大白菜')
   demo.market.listings.splice(demo.market.listings.indexOf(listing(2001)!), 1)
-  await button('保 存').click()
-  await said('商品不存在或已删除')
+  await tap('保 存')
+  await expectText('商品不存在或已删除')
   await expect.element(button('保 存')).not.toBeInTheDocument()
 })
 
@@ -212,9 +202,9 @@ it.each<{ url: PageUrl; title: string }>([
 ])('shows no form before the listing of $url has loaded', async ({ url, title }) => {
   demo.once('app/trade/product/mine/detail', offline)
   await relaunch(url)
-  await said(title)
+  await expectText(title)
   await expect.element(button('重试')).toBeVisible()
   expect(page.getByRole('textbox').elements()).toEqual([])
-  await button('重试').click()
+  await tap('重试')
   await expect.element(field('商品名称')).toHaveValue(listing(2001)!.variety)
 })

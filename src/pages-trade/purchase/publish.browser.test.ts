@@ -3,11 +3,13 @@ import { page } from 'vitest/browser'
 import { fetchLatestDraft } from '@/api/drafts'
 import { createPurchase } from '@/api/purchase-form'
 import { createErrand } from '@/core/request/errand'
+import { currentPagePath } from '@/core/session/session'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
-import { pageStack, relaunch } from '@/platform/pages'
+import { relaunch } from '@/platform/pages'
 import { maySeeDemand } from '../../../demo-backend/trade/demand-publishing'
 import { startApp } from '../../../tests/app'
 import { connectDemo, cut, lateAnswer, offline } from '../../../tests/demo'
+import { button, choose, expectText, field, row, tap } from '../../../tests/screen'
 import ManagePage from './manage.page.vue'
 import PublishPage from './publish.page.vue'
 import { newForm, purchaseBody } from './publish/form'
@@ -28,64 +30,52 @@ beforeEach(async () => {
   localStorage.removeItem('formDrafts') // from the previous test
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true }).first()
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox').first()
-const address = () => pageStack().at(-1)!.fullPath
 const demand = (id: number) => demo.market.demands.find((one) => one.id === id)
-
-async function choose(name: string, option: string) {
-  await row(name).getByRole('button').last().click()
-  await page.getByRole('dialog').getByRole('button', { name: option }).first().click()
-}
 
 it('opens the missing field of a long-term demand, and sends an unlimited quantity as 0', async () => {
   await relaunch(`${PUBLISH}?fromId=3001`)
   await expect.element(field('品种')).toHaveValue('硬粉西红柿')
   await choose('数量模式', '不限量')
-  await expect.element(page.getByText('「不限量」⇒ 这一格不用填')).toBeVisible()
-  await button('更多设置').click()
-  await button('采购模式与频次').click()
+  await expectText('「不限量」⇒ 这一格不用填')
+  await tap('更多设置')
+  await tap('采购模式与频次')
   await choose('采购模式', '长协采购')
-  await button('上一步').click()
-  await field('品种').click()
-  await button('发 布').click()
+  await tap('上一步')
+  await tap(field('品种'))
+  await tap('发 布')
   await expect.element(row('期望合约期(月)').getByRole('alert')).toBeVisible()
 
-  await field('期望合约期(月)').click()
+  await tap(field('期望合约期(月)'))
   await field('期望合约期(月)').fill('6')
-  await button('发 布').click()
-  await expect.poll(address).toBe('/pages-trade/purchase/manage')
+  await tap('发 布')
+  await expect.poll(currentPagePath).toBe('/pages-trade/purchase/manage')
   expect(demo.market.demands.at(-1)).toMatchObject({ quantityMode: 2, quantity: 0, agreementMonths: 6, unit: '斤' })
 })
 
 it("publishes for the user's other company, without the address of the current one", async () => {
   signIn(demo, '01')
   await relaunch(`${PUBLISH}?tenantCode=100102`)
-  await expect.element(page.getByText('发布企业：保定青垄禾农产品有限公司')).toBeVisible()
+  await expectText('发布企业：保定青垄禾农产品有限公司')
   await field('品种').fill('大白菜')
-  await row('所属类目').getByRole('button').last().click()
-  for (const name of ['蔬菜', '叶菜类', '大白菜', '确认']) {
-    await page.getByRole('dialog').getByRole('button', { name, exact: true }).click()
-  }
+  await choose('所属类目', '蔬菜', '叶菜类', '大白菜', '确认')
   await field('采购数量').fill('500')
-  await button('发 布').click()
-  await expect.poll(address).toBe('/pages-trade/purchase/manage')
-  await expect.element(page.getByText('发布企业：保定青垄禾农产品有限公司')).toBeVisible()
+  await tap('发 布')
+  await expect.poll(currentPagePath).toBe('/pages-trade/purchase/manage')
+  await expectText('发布企业：保定青垄禾农产品有限公司')
   expect(demo.market.demands.at(-1)).toMatchObject({ tenantCode: '100102', deliveryAddrText: '' })
 })
 
 it('copies the origin to the expected source until the user changes that', async () => {
   await relaunch(PUBLISH)
-  await button('更多设置').click()
-  await button('产地与品质').click()
+  await tap('更多设置')
+  await tap('产地与品质')
   await field('品种产地描述').fill('山东金乡')
-  await button('价格与交付').click()
+  await tap('价格与交付')
   await expect.element(field('期望货源地')).toHaveValue('山东金乡')
   await field('期望货源地').fill('全国')
-  await button('产地与品质').click()
+  await tap('产地与品质')
   await field('品种产地描述').fill('河北')
-  await button('价格与交付').click()
+  await tap('价格与交付')
   await expect.element(field('期望货源地')).toHaveValue('全国')
 })
 
@@ -96,46 +86,45 @@ it('keeps what the user types while units and address are loading', async () => 
   demo.once('app/shop/address/default', defaultAddress.answer)
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
-  await button('更多设置').click()
-  await field('收货地址').click() // tap elsewhere first: the app ignores a quick second tap near 更多设置
+  await tap('更多设置')
   await field('收货地址').fill('东门装车')
   units.arrive()
   defaultAddress.arrive()
-  await button('上一步').click()
+  await tap('上一步')
   await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
-  await field('品种').click()
-  await button('更多设置').click()
+  await tap(field('品种'))
+  await tap('更多设置')
   await expect.element(field('收货地址')).toHaveValue('东门装车')
 })
 
 it('loads the units again after a failure', async () => {
   demo.once('app/trade/unit/list', offline)
   await relaunch(PUBLISH)
-  await button('单位加载失败，点此重试').click()
+  await tap('单位加载失败，点此重试')
   await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
 })
 
 it('restores a draft as it was left, without the address that the user has removed', async () => {
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
-  await button('更多设置').click()
+  await tap('更多设置')
   await expect.element(field('收货地址')).not.toHaveValue('')
   await field('收货地址').fill('')
-  await button('产地与品质').click()
+  await tap('产地与品质')
   await field('品种产地描述').fill('山东金乡')
-  await button('返回').click()
-  await button('保存草稿并退出').click()
-  await expect.poll(address).toBe('/pages/index/index')
+  await tap('返回')
+  await tap('保存草稿并退出')
+  await expect.poll(currentPagePath).toBe('/pages/index/index')
 
   await relaunch(PUBLISH)
-  await button('继续填写').click()
-  await expect.element(page.getByText('草稿已恢复')).toBeVisible()
+  await tap('继续填写')
+  await expectText('草稿已恢复')
   await expect.element(field('收货地址')).toHaveValue('')
-  await button('产地与品质').click()
+  await tap('产地与品质')
   await field('品种产地描述').fill('河北')
-  await button('价格与交付').click()
+  await tap('价格与交付')
   await expect.element(field('期望货源地')).toHaveValue('山东金乡')
-  await button('上一步').click()
+  await tap('上一步')
   await expect.element(field('品种')).toHaveValue('油麦菜')
 })
 
@@ -145,43 +134,42 @@ it.each([
     async openAgain() {
       const { draftId } = (await fetchLatestDraft('purchase'))!
       await relaunch(`${PUBLISH}?draftId=${draftId}`)
-      await expect.element(page.getByText('已带入草稿')).toBeVisible()
+      await expectText('已带入草稿')
     },
   },
   {
     way: 'though the user has begun another one',
     async openAgain() {
       await relaunch(`${PUBLISH}?fromId=3001`)
-      await button('新填一份').click()
+      await tap('新填一份')
       await relaunch(PUBLISH)
-      await button('继续填写').click()
+      await tap('继续填写')
     },
   },
 ])('recognises a draft that may have been published, $way', async ({ openAgain }) => {
   await relaunch(`${PUBLISH}?fromId=3001`)
   await field('采购数量').fill('700')
-  await button('保存').click()
-  await expect.element(page.getByText('已存草稿箱')).toBeVisible()
+  await tap('保存')
+  await expectText('已存草稿箱')
   demo.once('app/trade/purchase/create', cut)
-  await button('发 布').click()
-  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await tap('发 布')
+  await expectText('网络连接失败，请检查网络后重试')
   const published = demo.market.demands.length
 
   await openAgain()
-  await button('发 布').click()
-  await expect.element(page.getByText('提交已收到')).toBeVisible()
+  await tap('发 布')
+  await expectText(/提交已收到/)
   expect(demo.market.demands).toHaveLength(published)
 })
 
 it('edits a rejected demand, and adds a missing address', async () => {
   demand(3012)!.deliveryAddrText = ''
   await relaunch(`${PUBLISH}?id=3012`)
-  await expect.element(page.getByText('驳回原因：')).toBeVisible()
+  await expectText(/驳回原因：/)
   await field('采购数量').fill('700')
-  await button('更多设置').click()
-  await field('收货地址').click() // tap elsewhere first: the app ignores a quick second tap near 更多设置
+  await tap('更多设置')
   await field('收货地址').fill('东门装车')
-  await button('提交发布').click()
+  await tap('提交发布')
   await expect.poll(() => demand(3012)).toMatchObject({ quantity: 700, deliveryAddrText: '东门装车', status: 2 })
 })
 
@@ -189,11 +177,11 @@ it('reports a change as received, though the first answer was lost', async () =>
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('120')
   demo.once('app/trade/purchase/update', cut)
-  await button('保存并重新提交').click()
-  await expect.element(page.getByText('网络连接失败，请检查网络后重试')).toBeVisible()
+  await tap('保存并重新提交')
+  await expectText('网络连接失败，请检查网络后重试')
   expect(demand(3010)!.quantity).toBe(120)
-  await button('保存并重新提交').click()
-  await expect.element(page.getByText('提交已收到')).toBeVisible()
+  await tap('保存并重新提交')
+  await expectText(/提交已收到/)
 })
 
 it('keeps amounts with their unit when a colleague changes it while the app is closed', async () => {
@@ -219,26 +207,26 @@ it('keeps amounts with their unit when a colleague changes it while the app is c
 it('returns to the default values when the restored ones are discarded', async () => {
   await relaunch(PUBLISH)
   await field('品种').fill('油麦菜')
-  await button('更多设置').click()
+  await tap('更多设置')
   await expect.element(field('收货地址')).not.toHaveValue('')
   const home = (field('收货地址').element() as HTMLTextAreaElement).value
   await field('收货地址').fill('东门装车')
   await relaunch(PUBLISH)
   await expect.element(field('品种')).toHaveValue('油麦菜')
-  await button('清空').click()
+  await tap('清空')
   await expect.element(field('品种')).toHaveValue('')
   await expect.element(row('采购数量').getByRole('button', { name: '斤' })).toBeVisible()
-  await button('更多设置').click()
+  await tap('更多设置')
   await expect.element(field('收货地址')).toHaveValue(home)
 })
 
 it('shows a demand in the list once it is published again, whichever tab was open', async () => {
   demand(3010)!.status = PURCHASE_STATUS.CLOSED
   await relaunch('/pages-trade/purchase/manage?tab=ended')
-  await button('编辑').click()
+  await tap('编辑')
   await field('采购数量').fill('120')
-  await button('保存并重新提交').click()
-  await expect.poll(address).toBe('/pages-trade/purchase/manage')
+  await tap('保存并重新提交')
+  await expect.poll(currentPagePath).toBe('/pages-trade/purchase/manage')
   await expect.element(page.getByRole('article').filter({ hasText: '120斤' })).toBeVisible()
 })
 
@@ -246,8 +234,8 @@ it('can no longer be edited if a colleague has published the demand meanwhile', 
   await relaunch(`${PUBLISH}?id=3010`)
   await field('采购数量').fill('70')
   demand(3010)!.status = PURCHASE_STATUS.OPEN // a colleague was faster
-  await button('保存并重新提交').click()
-  await expect.element(page.getByText('正在公示，内容不能改')).toBeVisible()
+  await tap('保存并重新提交')
+  await expectText('正在公示，内容不能改')
   await expect.element(button('再发一次')).toBeVisible()
 })
 
@@ -263,16 +251,16 @@ it('keeps a demand visible to friends only when something else is changed', asyn
 
   await relaunch(`${PUBLISH}?id=${friendly.id}`)
   await field('采购数量').fill('900')
-  await button('保存并重新提交').click()
+  await tap('保存并重新提交')
   await expect.poll(() => friendly.quantity).toBe(900)
   expect(maySeeDemand(demo.market, friendly)).toBe(false)
 })
 
 it('shows a published demand, and offers to publish it again', async () => {
   await relaunch(`${PUBLISH}?id=3001`)
-  await expect.element(page.getByText('正在公示，内容不能改')).toBeVisible()
+  await expectText('正在公示，内容不能改')
   await expect.element(button('保存并重新提交')).not.toBeInTheDocument()
-  await button('再发一次').click()
-  await expect.poll(address).toBe(`${PUBLISH}?fromId=3001`)
+  await tap('再发一次')
+  await expect.poll(currentPagePath).toBe(`${PUBLISH}?fromId=3001`)
   await expect.element(button('发 布')).toBeVisible()
 })

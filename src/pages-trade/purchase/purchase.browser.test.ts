@@ -4,6 +4,7 @@ import { currentPagePath } from '@/core/session/session'
 import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo } from '../../../tests/demo'
+import { button, expectText, tap, textsOnPage } from '../../../tests/screen'
 import FinishedPage from '../quote/finished.page.vue'
 import DetailPage from './detail.page.vue'
 import ManagePage from './manage.page.vue'
@@ -21,9 +22,7 @@ beforeEach(() => {
   demo = connectDemo()
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent?.trim())
+const names = () => textsOnPage('article .name')
 
 it('closes a demand, and rejects its quotes', async () => {
   signIn(demo, '06')
@@ -31,24 +30,24 @@ it('closes a demand, and rejects its quotes', async () => {
   await expect.poll(names).toEqual(['砂糖橘 礼盒装 · 一级'])
   const { quotes } = demo.market
   quotes.push({ ...quotes.find(({ purchaseId }) => purchaseId === 3013)!, id: 99 })
-  await button('关闭').click()
-  await said('已收到 2 条报价，关闭后这些报价将失效。')
+  await tap('关闭')
+  await expectText(/已收到 2 条报价，关闭后这些报价将失效。/)
   quotes.push({ ...quotes.at(-1)!, id: 98 })
-  await button('确定').click()
-  await said('报价：2 条 → 3 条')
-  await button('知道了').click()
-  await button('关闭').click()
-  await button('确定').click()
+  await tap('确定')
+  await expectText('报价：2 条 → 3 条')
+  await tap('知道了')
+  await tap('关闭')
+  await tap('确定')
   await expect.poll(names).toEqual([])
-  await button('已结束').click()
+  await tap('已结束')
   await expect.poll(names).toEqual(['砂糖橘 礼盒装 · 一级'])
   await expect.element(button('再次发布')).toBeVisible()
   await expect.element(button('编辑')).toBeVisible()
 
   signIn(demo, '24')
   await relaunch('/pages-trade/quote/finished?kind=demand')
-  await said('砂糖橘 礼盒装')
-  await button('需求详情').first().click()
+  await expect.element(page.getByText('砂糖橘 礼盒装', { exact: true }).first()).toBeVisible()
+  await tap(button('需求详情').first())
   await expect.element(button('不可报价')).toBeDisabled()
 })
 
@@ -56,15 +55,15 @@ it('offers guests, the publisher and the chosen supplier what each of them can d
   const detail = '/pages-trade/purchase/detail?id=3001'
   await relaunch(detail)
   await expect.element(button('立即报价')).toBeEnabled()
-  await button('收藏').click()
-  await said('登录后即可收藏这条采购需求')
-  await button('再看看').click()
+  await tap('收藏')
+  await expectText('登录后即可收藏这条采购需求')
+  await tap('再看看')
 
   signIn(demo, '02') // the same page, for the user who has published the demand
   await expect.element(button('我发布的')).toBeDisabled()
 
   signIn(demo, '06')
   await relaunch('/pages-trade/purchase/detail?id=3006')
-  await button('查看订单').click()
+  await tap('查看订单')
   await expect.poll(currentPagePath).toBe('/pages-trade/order/detail?id=4002&view=sell')
 })

@@ -1,11 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
+import { currentPagePath } from '@/core/session/session'
 import { PURCHASE_STATUS } from '@/domain/purchase-const'
 import { QUOTE_STATUS_CODE } from '@/domain/trade-const'
-import { pageStack, relaunch } from '@/platform/pages'
+import { relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { connectDemo, lateAnswer, refusing, serverError } from '../../../tests/demo'
-import { afterTap } from '../../../tests/taps'
+import { button, dialogButton, expectText, expectToast, field, row, tap, wait } from '../../../tests/screen'
 import CreatePage from './create.page.vue'
 
 const PAGE = '/pages-trade/quote/create'
@@ -20,25 +21,18 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox')
-const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
-const address = () => pageStack().at(-1)!.fullPath
 const quoteOf = (id: number) => demo.market.quotes.find((quote) => quote.id === id)
 
 async function quoteIn(unit: string) {
-  await button('2.更多设置').click()
-  await row('销售单位与标价（选填）').getByRole('button', { name: '斤' }).first().click()
-  await page.getByRole('dialog').getByRole('button', { name: unit, exact: true }).click()
+  await tap('2.更多设置')
+  await tap(row('销售单位与标价（选填）').getByRole('button', { name: '斤' }).first())
+  await tap(dialogButton(unit))
 }
 
-async function link(variety: string) {
-  await afterTap()
-  await row('关联我的商品（选填）').getByRole('button').first().click()
+async function link(variety: RegExp) {
+  await tap(row('关联我的商品（选填）').getByRole('button').first())
   await expect.element(page.getByRole('dialog')).toBeVisible()
-  await afterTap()
-  await page.getByRole('dialog').getByRole('button', { name: variety }).click()
+  await tap(dialogButton(variety))
 }
 
 it('quotes in boxes for a demand in 斤, and asks for the weight of a box', async () => {
@@ -49,32 +43,32 @@ it('quotes in boxes for a demand in 斤, and asks for the weight of a box', asyn
   await quoteIn('箱')
   await expect.element(page.getByRole('textbox', { name: '标价' })).toHaveValue('')
   await page.getByRole('textbox', { name: '标价' }).fill('44')
-  await button('提交报价').click()
+  await tap('提交报价')
   await expect
     .element(row('销售单位与标价（选填）').getByRole('alert'))
     .toHaveTextContent('请填写「1 箱 = 多少公斤/斤」')
 
   await page.getByRole('textbox', { name: '1 箱的重量' }).fill('20')
-  await button('报价信息').click()
-  await said('40箱')
-  await button('＋ 添加费用项').click()
-  await button('运费 平台标准').click()
+  await tap('报价信息')
+  await expectText('40箱')
+  await tap('＋ 添加费用项')
+  await tap('运费 平台标准')
   await field('运费/杂费（选填）').fill('40')
-  await said('1800.00')
-  await button('提交报价').click()
-  await expect.poll(address).toBe('/pages/task/index')
+  await expectText('1800.00')
+  await tap('提交报价')
+  await expect.poll(currentPagePath).toBe('/pages/task/index')
   expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 40, unit: '箱', unitRatio: 10, totalAmount: 1800 })
 })
 
 it('says that a demand for boxes can only be quoted in boxes', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?purchaseId=3004`)
-  await button('2.更多设置').click()
-  await row('销售单位与标价（选填）').getByRole('button', { name: '箱' }).first().click()
-  await page.getByRole('dialog').getByRole('button', { name: '斤', exact: true }).click()
-  await said('这条需求按「箱」采购，只能用「箱」报价')
-  await button('报价信息').click()
-  await said('200箱')
+  await tap('2.更多设置')
+  await tap(row('销售单位与标价（选填）').getByRole('button', { name: '箱' }).first())
+  await tap(dialogButton('斤'))
+  await expectToast('这条需求按「箱」采购，只能用「箱」报价')
+  await tap('报价信息')
+  await expectText('200箱')
 })
 
 it('edits a quote only once all of it has loaded', async () => {
@@ -84,11 +78,11 @@ it('edits a quote only once all of it has loaded', async () => {
   signIn(demo, '01')
   demo.once('app/trade/quote/extras', serverError)
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
-  await button('重试').click()
-  await said('150箱')
+  await tap('重试')
+  await expectText('150箱')
   expect(page.getByText('挂单不存在或已下架').query()).toBeNull()
   await field('我的报价').fill('56')
-  await button('保存报价').click()
+  await tap('保存报价')
   await expect.poll(() => quoteOf(3101)).toMatchObject({ ...terms, totalAmount: 8400 })
 })
 
@@ -98,8 +92,8 @@ it.each(['app/trade/unit/list', 'app/trade/quote/page', 'app/trade/quote/extras'
     signIn(demo, '01')
     demo.once(path, refusing('没有这个权限'))
     await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
-    await said('加载失败')
-    await button('重试').click()
+    await expectText(/加载失败/)
+    await tap('重试')
     await expect.element(button('保存报价')).toBeVisible()
   },
 )
@@ -107,7 +101,7 @@ it.each(['app/trade/unit/list', 'app/trade/quote/page', 'app/trade/quote/extras'
 it('starts a new quote if the old one is not found', async () => {
   signIn(demo, '06')
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
-  await said('没找到这条报价，已按新建处理')
+  await expectText('没找到这条报价，已按新建处理')
   await expect.element(button('提交报价')).toBeVisible()
 })
 
@@ -117,29 +111,29 @@ it('takes unit, price and pictures from the listing that was linked last', async
   await field('我的报价').fill('2.7')
   const late = lateAnswer()
   demo.once('app/trade/product/detail', late.answer)
-  await link('红富士 75')
-  await button('提交报价').click()
-  await said('关联的商品加载中，请稍候') // the user has not seen its price yet
-  await link('洛川红富士')
-  await said('150箱')
+  await link(/红富士 75/)
+  await tap('提交报价')
+  await expectText('关联的商品加载中，请稍候') // the user has not seen its price yet
+  await link(/洛川红富士/)
+  await expectText('150箱')
   await expect.element(field('我的报价')).toHaveValue('84')
   await expect.element(row('产品图片（选填）').getByRole('button', { name: '删除' }).first()).toBeVisible()
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   await expect.element(field('我的报价')).toHaveValue('84')
 })
 
 it('unlinks the listing when the user chooses another company', async () => {
   signIn(demo, '01')
   await relaunch(`${PAGE}?purchaseId=3001`)
-  await button('用这家企业报价').click()
-  await link('大白菜')
+  await tap('用这家企业报价')
+  await link(/大白菜/)
   await expect.element(field('我的报价')).not.toHaveValue('')
-  await button('切换').click()
-  await page.getByRole('button', { name: '保定青垄禾' }).click()
-  await button('用这家企业报价').click()
-  await said('已切换报价企业，之前关联的商品已取消')
-  await said('关联后自动带入该商品的主图和资质')
+  await tap('切换')
+  await tap(/保定青垄禾/)
+  await tap('用这家企业报价')
+  await expectText('已切换报价企业，之前关联的商品已取消')
+  await expectText('关联后自动带入该商品的主图和资质')
 })
 
 it('unlinks the listing of the current company when the user turns out to quote for another one', async () => {
@@ -147,12 +141,12 @@ it('unlinks the listing of the current company when the user turns out to quote 
   const late = lateAnswer()
   demo.once('app/auth/publish-tenants', late.answer)
   await relaunch(`${PAGE}?purchaseId=3002`)
-  await link('大白菜')
+  await link(/大白菜/)
   await expect.element(field('我的报价')).not.toHaveValue('')
   late.arrive()
-  await page.getByRole('button', { name: '保定青垄禾' }).click()
-  await button('用这家企业报价').click()
-  await said('已切换报价企业，之前关联的商品已取消')
+  await tap(/保定青垄禾/)
+  await tap('用这家企业报价')
+  await expectText('已切换报价企业，之前关联的商品已取消')
 })
 
 it('shows what has changed in the demand before it sends a quote, and sends none once it is closed', async () => {
@@ -162,20 +156,20 @@ it('shows what has changed in the demand before it sends a quote, and sends none
   await field('我的报价').fill('2.7')
   // The buyer has closed the demand, changed it and published it again.
   Object.assign(demand, { quantity: 500, remainingQuantity: 500, unitId: 4, unit: '箱' })
-  await button('提交报价').click()
-  await said('采购数量：3000斤 → 500箱')
-  await button('知道了').click()
+  await tap('提交报价')
+  await expectText(/采购数量：3000斤 → 500箱/)
+  await tap('知道了')
   await expect.element(field('我的报价')).toHaveValue('')
-  await said('单位已改，你填的是「2.7」元/斤')
+  await expectText('单位已改，你填的是「2.7」元/斤')
   await field('我的报价').fill('54')
   demand.status = PURCHASE_STATUS.CLOSED
-  await button('提交报价').click()
-  await said('这条需求已停止报价')
+  await tap('提交报价')
+  await expectToast('这条需求已停止报价')
   await expect.element(button('提交报价')).not.toBeInTheDocument()
   demand.status = PURCHASE_STATUS.OPEN
   await relaunch(`${PAGE}?purchaseId=3001`)
-  await button('提交报价').click()
-  await expect.poll(address).toBe('/pages/task/index')
+  await tap('提交报价')
+  await expect.poll(currentPagePath).toBe('/pages/task/index')
   expect(demo.market.quotes.at(-1)).toMatchObject({ quantity: 500, unit: '箱', totalAmount: 27_000 })
 })
 
@@ -190,9 +184,9 @@ it('restores a price only with the unit that it was for', async () => {
   )
   await relaunch(`${PAGE}?purchaseId=3001`)
   await expect.element(field('我的报价')).toHaveValue('2.7')
-  await said('元/斤')
-  await button('提交报价').click()
-  await said('这条需求按「箱」采购，只能用「箱」报价')
+  await expect.element(page.getByText('元/斤', { exact: true }).first()).toBeVisible()
+  await tap('提交报价')
+  await expectToast('这条需求按「箱」采购，只能用「箱」报价')
 })
 
 it('shows the quantity that it will send, also after the demand has become limited', async () => {
@@ -205,8 +199,8 @@ it('shows the quantity that it will send, also after the demand has become limit
   await relaunch('/pages/index/index')
   Object.assign(demand, { quantityMode: 1, unitId: 2, unit: '公斤', quantity: 3000, remainingQuantity: 3000 })
   await relaunch(`${PAGE}?purchaseId=3001`)
-  await said('6000斤')
-  await said('19200.00')
+  await expectText('6000斤')
+  await expectText('19200.00')
 })
 
 it("shows a colleague's quantity with its own unit", async () => {
@@ -215,11 +209,11 @@ it("shows a colleague's quantity with its own unit", async () => {
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
   await quoteIn('公斤')
   await page.getByRole('textbox', { name: '标价' }).fill('5')
-  await button('报价信息').click()
+  await tap('报价信息')
   await field('报价数量').fill('3000')
   quoteOf(3101)!.quantity = 4000
-  await button('保存报价').click()
-  await said('现有 4000斤')
+  await tap('保存报价')
+  await expectText('现有 4000斤')
   await expect.element(field('报价数量')).toHaveValue('3000')
 })
 
@@ -228,8 +222,8 @@ it('can no longer change a quote that was rejected', async () => {
   await relaunch(`${PAGE}?quoteId=3101&purchaseId=3001`)
   await field('我的报价').fill('2.6')
   quoteOf(3101)!.quoteStatus = QUOTE_STATUS_CODE.NOT_SELECTED
-  await button('保存报价').click()
-  await said('这条报价未中选，不能再修改')
+  await tap('保存报价')
+  await expectText('这条报价未中选，不能再修改')
   await expect.element(button('需求详情')).toBeVisible()
   await expect.element(button('保存报价')).not.toBeInTheDocument()
 })
@@ -237,5 +231,5 @@ it('can no longer change a quote that was rejected', async () => {
 it('opens the order form for a listing', async () => {
   signIn(demo, '02')
   await relaunch(`${PAGE}?listingId=2001`)
-  await expect.poll(address).toBe('/pages-trade/order/buy?productId=2001')
+  await expect.poll(currentPagePath).toBe('/pages-trade/order/buy?productId=2001')
 })

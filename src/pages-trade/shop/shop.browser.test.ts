@@ -1,9 +1,11 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { back, push, relaunch } from '@/platform/pages'
 import { followed } from '../../../demo-backend/trade/shops'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, serverError } from '../../../tests/demo'
+import { button, expectText, tab, tap, textsOnPage } from '../../../tests/screen'
 import FollowPage from './follow.page.vue'
 import ShopPage from '@/pages-trade/shop.page.vue'
 import ListPage from './list.page.vue'
@@ -22,16 +24,15 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const names = () => [...document.querySelectorAll('.frame.shown article .name')].map((name) => name.textContent)
-const here = () => decodeURIComponent(pageStack().at(-1)!.fullPath)
+const names = () => textsOnPage('article .name')
+const here = () => decodeURIComponent(currentPagePath())
 
 it('updates the number of followers at once, and the list when the user goes back', async () => {
   await push('/pages-trade/shop/list')
-  await button('秦记蔬菜').click()
-  await expect.element(page.getByText('关注 214')).toBeVisible()
-  await button('+ 关注').click()
-  await expect.element(page.getByText('关注 215')).toBeVisible()
+  await tap('秦记蔬菜')
+  await expectText('关注 214')
+  await tap('+ 关注')
+  await expectText('关注 215')
   expect(followed(demo.market).get(106)).toContain('301')
 
   await back()
@@ -49,36 +50,36 @@ it('reloads the goods when the active sorting is tapped again', async () => {
   await push('/pages-trade/shop/index?id=301')
   await expect.poll(() => names().length).toBeGreaterThan(5)
   demo.once('app/trade/product/page', answering({ list: [], total: 0 }))
-  await button('综合').click()
+  await tap('综合')
   await expect.poll(names).toEqual([])
 })
 
 it('filters by a category and one of its grades once the choice is confirmed', async () => {
   demo.once('app/trade/category/tree', serverError)
   await push('/pages-trade/shop/index?id=301')
-  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  await expectText('没有更多了')
   const all = names()
   expect(all.length).toBeGreaterThan(5)
 
-  await button('筛选').click()
-  await button('类目加载失败，点此重试').click()
-  await button('通货').click()
-  await button('根茎类').click()
+  await tap('筛选')
+  await tap('类目加载失败，点此重试')
+  await tap('通货')
+  await tap('根茎类')
   await expect.element(button('通货')).not.toBeInTheDocument()
   await userEvent.keyboard('{Escape}')
   expect(names()).toEqual(all)
 
-  await button('筛选').click()
-  await button('根茎类').click()
-  await button('一级').click()
-  await button('完成').click()
+  await tap('筛选')
+  await tap('根茎类')
+  await tap('一级')
+  await tap('完成')
   await expect.poll(names).toEqual(['莱西胡萝卜 三红 水洗 20公分以上', '白玉萝卜 水洗 单根1.5~2.5斤'])
 
-  await button('筛选').click()
-  await button('完成').click()
+  await tap('筛选')
+  await tap('完成')
   await expect.element(button('一级，移除')).toBeVisible()
-  await button('根茎类，移除').click()
-  await button('一级，移除').click()
+  await tap('根茎类，移除')
+  await tap('一级，移除')
   await expect.poll(names).toEqual(all)
 })
 
@@ -86,7 +87,7 @@ it('removes a followed shop only if the back end has removed it', async () => {
   await push('/pages-trade/shop/follow')
   await expect.poll(names).toEqual(['孔记薯葱', '庆岭葱姜蒜', '青垄禾农产品'])
   demo.once('app/shop/follow', answering(true))
-  await button('已关注').first().click()
+  await tap(button('已关注').first())
   await expect.element(page.getByText('已取消关注')).not.toBeInTheDocument()
   await expect.poll(names).toHaveLength(3)
 
@@ -104,17 +105,17 @@ it('loads further pages when a page lacks shops that no longer exist', async () 
   demo.once('app/shop/follow/page', answering({ list: [] }))
   await push('/pages-trade/shop/follow')
   await expect.poll(names).toEqual(['店铺 301', '店铺 302'])
-  await expect.element(page.getByText('没有更多了')).toBeVisible()
+  await expectText('没有更多了')
 })
 
 it('removes a favourite product, and finds goods of a favourite category', async () => {
   await push('/pages-trade/shop/follow')
-  await page.getByRole('tab', { name: '商品' }).click()
+  await tap(tab('商品'))
   await expect.element(page.getByRole('article').filter({ hasText: '寿光西芹' }).getByText('暂无在售')).toBeVisible()
-  await button('取消收藏').first().click()
+  await tap(button('取消收藏').first())
   await expect.poll(names).toHaveLength(2)
 
-  await page.getByRole('tab', { name: '品类' }).click()
-  await button('找货').first().click()
+  await tap(tab('品类'))
+  await tap(button('找货').first())
   await expect.poll(here).toBe('/pages/hall/purchase')
 })

@@ -1,8 +1,8 @@
 import { expect, it, vi } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
 import { answering, connectDemo, refusing } from '../../../tests/demo'
+import { expectText, tap } from '../../../tests/screen'
 import Agreement from './agreement.page.vue'
 
 const PATH = 'app/doc/public/service_agreement'
@@ -21,21 +21,21 @@ it.each([
 ])('shows $shows', async ({ answer, shows }) => {
   connectDemo().once(PATH, answering(answer))
   open()
-  for (const text of shows) await expect.element(page.getByText(text, { exact: true })).toBeVisible()
+  for (const text of shows) await expectText(text)
 })
 
 it('says why it does not open, and can be loaded again', async () => {
   connectDemo().once(PATH, refusing('该文档正在修订'))
   open()
-  await expect.element(page.getByText('该文档正在修订')).toBeVisible()
-  await page.getByRole('button', { name: '重新加载' }).click()
-  await expect.element(page.getByText('一、服务内容')).toBeVisible()
+  await expectText('该文档正在修订')
+  await tap('重新加载')
+  await expectText('一、服务内容')
 })
 
 it('sends no request without a code', async () => {
   connectDemo()
   const ask = vi.spyOn(globalThis, 'fetch')
   open('')
-  await expect.element(page.getByText('文档暂时打不开，请稍后重试')).toBeVisible()
+  await expectText('文档暂时打不开，请稍后重试')
   expect(ask).not.toHaveBeenCalled()
 })

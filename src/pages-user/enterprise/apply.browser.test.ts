@@ -2,10 +2,12 @@ import { beforeEach, describe, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
 import { resubmitApplication } from '@/api/applications'
 import { createErrand } from '@/core/request/errand'
-import { back, pageStack, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { back, relaunch } from '@/platform/pages'
 import { useOrgStore } from '@/store/org'
-import { startApp } from '../../../tests/app'
+import { openPagePaths, startApp } from '../../../tests/app'
 import { answering, connectDemo, offline, refusing, serverError } from '../../../tests/demo'
+import { button, expectText, tap, textsOnPage } from '../../../tests/screen'
 import ApplyPage from './apply.page.vue'
 import DetailPage from './detail.page.vue'
 import IdentityPage from './identity-change.page.vue'
@@ -30,10 +32,7 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name })
-const said = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
-const address = () => pageStack().at(-1)!.fullPath
-const names = () => [...document.querySelectorAll('.frame.shown .card .name')].map((name) => name.textContent!.trim())
+const names = () => textsOnPage('.card .name')
 
 describe('the list of companies', () => {
   it.each([
@@ -42,7 +41,7 @@ describe('the list of companies', () => {
   ])('offers a retry if $path has failed', async ({ path, happen }) => {
     demo.once(path, happen)
     await relaunch(LIST)
-    await button('重试').click()
+    await tap('重试')
     await expect.poll(names).toHaveLength(3)
   })
 
@@ -55,18 +54,18 @@ describe('the list of companies', () => {
 
   it('shows a corrected application as pending, and so does its own page', async () => {
     await relaunch(LIST)
-    await button('保定秦记净菜加工有限公司').click()
-    await button('修改并重新提交').click()
-    expect(address()).toBe('/pages-user/enterprise/add-tenant?applyId=1231')
+    await tap('保定秦记净菜加工有限公司')
+    await tap('修改并重新提交')
+    expect(currentPagePath()).toBe('/pages-user/enterprise/add-tenant?applyId=1231')
     const correction = { subjectType: '3', companyName: '保定秦记净菜加工有限公司', roleIds: [11] }
     await resubmitApplication({ ...correction, applyId: 1231 }, createErrand())
 
     demo.once('app/auth/myApplies', offline)
     await back()
-    await button('更新失败，点此重试').click()
+    await tap('更新失败，点此重试')
     await expect.element(button('撤回申请')).toBeVisible()
     await back()
-    await said('待审核')
+    await expectText('待审核')
     await expect.element(button('撤回申请 ›')).toBeVisible()
   })
 })
@@ -74,18 +73,18 @@ describe('the list of companies', () => {
 it('opens a rejected change of identities in the form for such changes', async () => {
   signIn(demo, '02')
   await relaunch(`${DETAIL}?applyId=1242`)
-  await button('修改并重新提交').click()
-  expect(address()).toMatch(/^\/pages-user\/enterprise\/identity-change\?tenantCode=100201&/)
+  await tap('修改并重新提交')
+  expect(currentPagePath()).toMatch(/^\/pages-user\/enterprise\/identity-change\?tenantCode=100201&/)
   await expect.element(button('取消商户（卖方）')).toBeVisible()
 })
 
 it('replaces the page when the user opens another application of the company', async () => {
   signIn(demo, '06')
   await relaunch(`${DETAIL}?applyId=1241`)
-  await button(/首次入驻/).click()
-  await expect.poll(address).toBe(`${DETAIL}?applyId=1204`)
-  await button(/身份变更/).click()
-  await expect.poll(() => pageStack().map(({ fullPath }) => fullPath)).toEqual([`${DETAIL}?applyId=1241`])
+  await tap(/首次入驻/)
+  await expect.poll(currentPagePath).toBe(`${DETAIL}?applyId=1204`)
+  await tap(/身份变更/)
+  await expect.poll(openPagePaths).toEqual([`${DETAIL}?applyId=1241`])
 })
 
 describe('the company profile', () => {
@@ -97,7 +96,7 @@ describe('the company profile', () => {
     await expect.element(button('重试')).toBeVisible()
     await expect.element(button('保 存')).not.toBeInTheDocument()
     demo.once('app/tenant/profile', answering({ data: { tenantCode: '100101', contactPhone: '13800000009' } }))
-    await button('重试').click()
+    await tap('重试')
     await expect.element(phone).toHaveValue('13800000009')
   })
 
@@ -107,12 +106,12 @@ describe('the company profile', () => {
     await relaunch('/pages/index/index')
     await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
     await relaunch(PROFILE)
-    await said('保定青垄禾农产品有限公司')
+    await expectText('保定青垄禾农产品有限公司')
     await expect.element(phone).toHaveValue('13800000001')
 
     await useOrgStore().switchTo({ id: '100101', tenantCode: '100101' })
     await relaunch(PROFILE)
-    await said('丰屿湾秦记蔬菜商行')
+    await expectText('丰屿湾秦记蔬菜商行')
     await expect.element(phone).toHaveValue('13900000009')
   })
 })

@@ -1,8 +1,8 @@
-import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
+import { it } from 'vitest'
 import { render } from 'vitest-browser-vue'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
 import { answering, connectDemo, offline } from '../../../tests/demo'
+import { button, expectText, tap } from '../../../tests/screen'
 import Notice from './detail.page.vue'
 
 const PATH = 'app/notice/9991'
@@ -11,8 +11,7 @@ function open(query = '?id=9991') {
   render(Notice, { global: { provide: { [pageFrameKey]: createFrame(`/pages-user/notice/detail${query}`) } } })
 }
 
-const retry = page.getByRole('button', { name: '重试' })
-const said = (text: string) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+const retry = button('重试')
 
 it.each([
   { noticeType: '1', kind: '通知' },
@@ -21,8 +20,8 @@ it.each([
 ])('shows the type $noticeType as $kind', async ({ noticeType, kind }) => {
   connectDemo().once(PATH, answering({ noticeId: 9991, noticeType, noticeTitle: '开市时间' }))
   open()
-  await said(kind)
-  await said('（本条公告没有正文）')
+  await expectText(kind)
+  await expectText('（本条公告没有正文）')
 })
 
 it.each([
@@ -32,14 +31,14 @@ it.each([
 ])('reports $what, and can be loaded again', async ({ reply, text }) => {
   connectDemo().once(PATH, reply)
   open()
-  await said(text)
-  await retry.click()
-  await said('冬季开市时间调整')
+  await expectText(text)
+  await tap(retry)
+  await expectText('冬季开市时间调整')
 })
 
 it('says that the id is missing', async () => {
   connectDemo()
   open('')
-  await retry.click()
-  await said('缺少公告参数')
+  await tap(retry)
+  await expectText('缺少公告参数')
 })

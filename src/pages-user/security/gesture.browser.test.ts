@@ -3,6 +3,7 @@ import { page, userEvent } from 'vitest/browser'
 import { pageStack, push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../tests/app'
 import { answering, connectDemo, cut, offline } from '../../../tests/demo'
+import { button, expectText, expectToast, tap } from '../../../tests/screen'
 import GesturePage from './gesture.page.vue'
 
 const GESTURE = '/pages-user/security/gesture'
@@ -19,8 +20,6 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const said = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 const password = page.getByPlaceholder('请输入登录密码（验证本人）')
 const pad = page.getByRole('application')
 const isLeft = () => expect.poll(() => pageStack()).toHaveLength(1)
@@ -34,28 +33,28 @@ async function draw(dots: string) {
 it('saves a gesture that was drawn twice in the same way', async () => {
   await push(GESTURE)
   await draw('123')
-  await said('手势至少连接 4 个点')
+  await expectText('手势至少连接 4 个点')
   await draw('1236')
-  await said('与第一次保持一致')
+  await expectText('与第一次保持一致')
   await draw('1235')
-  await said('两次手势不一致，请重新绘制')
+  await expectText('两次手势不一致，请重新绘制')
   await draw('1235')
-  await said('与第一次保持一致')
+  await expectText('与第一次保持一致')
 
-  await button('保存手势').click()
-  await said('请输入登录密码')
+  await tap('保存手势')
+  await expectToast('请输入登录密码')
   await password.fill(' fyw123456 ')
-  await button('保存手势').click()
-  await said('请再画一次确认手势')
+  await tap('保存手势')
+  await expectToast('请再画一次确认手势')
   await draw('1235')
-  await said('两次一致 ✓ 可以保存了')
+  await expectText('两次一致 ✓ 可以保存了')
   demo.once(SAVE, cut)
-  await button('保存手势').click()
-  await said('网络连接失败，请检查网络后重试')
-  await button('保存新手势').click()
+  await tap('保存手势')
+  await expectText('网络连接失败，请检查网络后重试')
+  await tap('保存新手势')
   await isLeft()
   await push(GESTURE)
-  await said('4 点')
+  await expectText('4 点')
 })
 
 it('shows that a wrong password has locked the gesture, and keeps the drawing', async () => {
@@ -64,10 +63,10 @@ it('shows that a wrong password has locked the gesture, and keeps the drawing', 
   await draw('12369')
   await password.fill('fyw')
   demo.once(STATE, answering({ configured: true, locked: true, lockUntil: '2027-01-01T05:10:45', patternLen: '5' }))
-  await button('保存手势').click()
-  await said('2027-01-01 05:10 后解锁')
+  await tap('保存手势')
+  await expectText('2027-01-01 05:10 后解锁')
   await expect.element(button('保存新手势')).toBeDisabled()
-  await said('两次一致 ✓ 可以保存了')
+  await expectText('两次一致 ✓ 可以保存了')
 })
 
 it('switches the gesture off with the password, after a question', async () => {
@@ -75,20 +74,20 @@ it('switches the gesture off with the password, after a question', async () => {
   await push(GESTURE)
   const off = button('关闭手势（签署时改回输登录密码）')
   await password.fill('  ')
-  await off.click()
-  await said('请先输入登录密码')
+  await tap(off)
+  await expectText('请先输入登录密码')
   await password.fill('fyw123456')
-  await off.click()
-  await button('确认关闭').click()
-  await said('已关闭手势')
+  await tap(off)
+  await tap('确认关闭')
+  await expectText('已关闭手势')
   await isLeft()
   await push(GESTURE)
-  await said('未设置')
+  await expectText('未设置')
 })
 
 it('offers a retry if the state could not be loaded', async () => {
   demo.once(STATE, offline)
   await push(GESTURE)
-  await button('重试').click()
-  await said('未设置')
+  await tap('重试')
+  await expectText('未设置')
 })

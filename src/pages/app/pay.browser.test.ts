@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
+import { button } from '../../../tests/screen'
 import Pay from './pay.page.vue'
 
 it.each([
@@ -13,8 +13,8 @@ it.each([
   const { container } = render(Pay, {
     global: { provide: { [pageFrameKey]: createFrame(`/pages/app/pay?${query}`) } },
   })
-  const button = page.getByRole('button', { name: '立即支付' })
-  await (ready ? expect.element(button).toBeEnabled() : expect.element(button).toBeDisabled())
+  const payButton = button('立即支付')
+  await (ready ? expect.element(payButton).toBeEnabled() : expect.element(payButton).toBeDisabled())
   expect(container.querySelector('.price')?.textContent ?? '').toBe(amount)
   expect(container.textContent?.includes('支付参数缺失')).toBe(!ready)
 })

@@ -4,6 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { openPage } from '@/utils/router'
 import { startApp } from '../../../tests/app'
 import { connectDemo, offline } from '../../../tests/demo'
+import { button, expectText, tab, tap } from '../../../tests/screen'
 import MarketPage from './purchase.page.vue'
 
 const MARKET = '/pages/hall/purchase'
@@ -18,10 +19,6 @@ beforeEach(async () => {
   await relaunch(MARKET)
 })
 
-const button = (name: string) => page.getByRole('button', { name, exact: true })
-const tab = (name: string) => page.getByRole('tab', { name, exact: true })
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).first()).toBeVisible()
-
 /**
  * The names on the price board, from top to bottom. CSS moves starred ones up, so the order in the document may differ.
  */
@@ -32,43 +29,43 @@ function varieties() {
 }
 
 it('keeps the category and the filters of each tab, but clears its keyword', async () => {
-  await button('全部分类').click()
-  await button('柑橘类').click()
+  await tap('全部分类')
+  await tap('柑橘类')
   await expect.poll(varieties).toEqual(['砂糖橘', '沃柑', '脐橙', '蜜柚'])
   await page.getByPlaceholder('搜品类名').fill('沃')
   await expect.poll(varieties).toEqual(['沃柑'])
 
-  await tab('竞拍').click()
-  await button('筛选').click()
-  await button('竞价中').click()
-  await button('需方招标').click()
-  await button('完成').click()
-  await sees('暂无竞拍')
+  await tap(tab('竞拍'))
+  await tap('筛选')
+  await tap('竞价中')
+  await tap('需方招标')
+  await tap('完成')
+  await expectText('暂无竞拍')
 
-  await tab('找货').click()
+  await tap(tab('找货'))
   await expect.poll(varieties).toHaveLength(4)
   await expect.element(button('水果-柑橘类')).toBeVisible()
-  await tab('竞拍').click()
-  await button('需方招标，移除').click()
-  await expect.element(page.getByText('栖霞红富士 75# 整间出库')).toBeVisible()
+  await tap(tab('竞拍'))
+  await tap('需方招标，移除')
+  await expectText('栖霞红富士 75# 整间出库')
   await expect.element(button('竞价中，移除')).toBeVisible()
 })
 
 it('opens the sellers of a category from any tab, and returns to the prices of that category', async () => {
-  await tab('卖货').click()
+  await tap(tab('卖货'))
   await openPage('/pages/index/index')
   await openPage(MARKET, { view: 'company', categoryId: 100101, categoryName: '叶菜类', categoryPath: '蔬菜-叶菜类' })
-  await expect.element(page.getByText('秦记蔬菜')).toBeVisible()
+  await expectText('秦记蔬菜')
   await expect.element(tab('找货')).toHaveAttribute('aria-selected', 'true')
-  await button('返回').click()
+  await tap('返回')
   await expect.element(button('蔬菜-叶菜类')).toBeVisible()
   await expect.poll(() => varieties()[0]).toBe('大白菜')
 })
 
 it("shows the certificates of a seller's goods", async () => {
-  await page.getByRole('article').filter({ hasText: '大白菜' }).getByRole('button', { name: '找货' }).click()
+  await tap(page.getByRole('article').filter({ hasText: '大白菜' }).getByRole('button', { name: '找货' }))
   const seller = page.getByRole('article').filter({ hasText: '秦记蔬菜' })
-  await seller.getByRole('button', { name: '看资质' }).first().click()
+  await tap(seller.getByRole('button', { name: '看资质' }).first())
   await expect.element(page.getByRole('dialog', { name: '商品资质' }).getByText('农残速测报告')).toBeVisible()
 })
 
@@ -77,15 +74,15 @@ it('returns to the same position on the price board', async () => {
   await expect.element(row).toBeInTheDocument()
   row.element().scrollIntoView({ block: 'center' })
   const { top } = row.element().getBoundingClientRect()
-  await row.getByRole('button', { name: '找货' }).click()
-  await button('返回').click()
+  await tap(row.getByRole('button', { name: '找货' }))
+  await tap('返回')
   await expect.poll(() => row.element().getBoundingClientRect().top).toBeCloseTo(top, 0)
 })
 
 it('moves a starred variety to the top at once, even if the list cannot be refreshed', async () => {
   await expect.poll(() => varieties()[0]).toBe('大白菜')
   demo.once('app/trade/price/board', offline)
-  await button('收藏胡萝卜').click()
+  await tap('收藏胡萝卜')
   await expect.poll(() => varieties().slice(0, 2)).toEqual(['胡萝卜', '大白菜'])
 })
 
@@ -93,10 +90,10 @@ it('keeps sellers and filters after the sign-in, and then offers to contact the 
   user.clear()
   await openPage('/pages/index/index')
   await openPage(MARKET, { view: 'company', categoryId: 10010101, categoryName: '大白菜' })
-  await button('筛选').click()
-  await button('一级').click()
+  await tap('筛选')
+  await tap('一级')
   await expect.element(button('＋ 关注').first()).toBeVisible()
-  await expect.element(button('联系商户')).not.toBeInTheDocument()
+  await expect.element(button('联系商户').first()).not.toBeInTheDocument()
 
   signIn(demo, '02')
   await expect.element(button('联系商户').first()).toBeVisible()

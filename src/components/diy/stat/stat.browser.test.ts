@@ -7,6 +7,7 @@ import type { DiyItem } from '@/api/diy'
 import type { LogisticsStat } from '@/api/logistics-admin'
 import { createFrame, pageFrameKey } from '@/platform/pages/frame'
 import { answering, connectDemo, lateAnswer, offline } from '../../../../tests/demo'
+import { button, expectText, tap } from '../../../../tests/screen'
 import Diy from '../diy.vue'
 import { provideStatContext } from './context'
 import '@/app/styles/variables.css'
@@ -28,23 +29,21 @@ function show(items: DiyItem[], stat?: LogisticsStat) {
   return { ...demo, container: render(Page, { global }).container }
 }
 
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
 const ordered = (orderCount: number): LogisticsStat => ({ kpi: { orderCount } })
 
 it('shows only figures of the period that was chosen last', async () => {
   const { once } = show([{ type: 'statFilter' }, { type: 'statKpi' }], ordered(111))
-  await said('111')
+  await expectText('111')
   const late = lateAnswer()
   once(PATH, () => late.answer(answering(ordered(222))))
   once(PATH, answering(ordered(333)))
-  await button('昨日').click()
-  await button('近7天').click()
-  await said('333')
+  await tap('昨日')
+  await tap('近7天')
+  await expectText('333')
   late.arrive()
 
   once(PATH, offline)
-  await button('全部').click()
+  await tap('全部')
   await expect.element(page.getByText('333')).not.toBeInTheDocument()
   await expect.element(page.getByText('222')).not.toBeInTheDocument()
 })
@@ -52,25 +51,25 @@ it('shows only figures of the period that was chosen last', async () => {
 it('lets the user choose the period in a sheet', async () => {
   const { once } = show([{ type: 'statFilter', style: { mode: 'select' } }, { type: 'statKpi' }], ordered(111))
   once(PATH, answering(ordered(222)))
-  await button(/^今日/).click()
-  await button(/近3天 含今天在内 3 天/).click()
-  await said('222')
+  await tap(/^今日/)
+  await tap(/近3天 含今天在内 3 天/)
+  await expectText('222')
   await expect.element(button(/^近3天/)).toBeVisible()
 })
 
 it('shows the values of the highest bar, or of the tapped one', async () => {
   const points = [0, 50, 100].map((amount, hour) => ({ label: `0${hour}:00`, amount, value: hour }))
   const { container } = show([{ type: 'statTrend' }], { range: { end: '2025-03-11 23:59:59' }, trend: { points } })
-  await said('2025-03-11 02:00')
+  await expectText('2025-03-11 02:00')
   expect([...container.querySelectorAll<HTMLElement>('.track i')].map(({ style }) => style.height)).toEqual([
     '6%',
     '50%',
     '100%',
   ])
-  await button('01:00').click()
-  await said('运费 ￥50.00')
-  await button('01:00').click()
-  await said('运费 ￥100.00')
+  await tap('01:00')
+  await expectText('运费 ￥50.00')
+  await tap('01:00')
+  await expectText('运费 ￥100.00')
 })
 
 it('ranks merchants and drivers, up to the limit', async () => {
@@ -81,7 +80,7 @@ it('ranks merchants and drivers, up to the limit', async () => {
       driverTop: [{ plate: '冀d12345' }],
     },
   )
-  await said('司机师傅 冀D 12345')
+  await expectText('司机师傅 冀D 12345')
   const rows = [...container.querySelectorAll('tbody tr')].map((row) => row.textContent)
   expect(rows).toEqual(['1A12档口1,234.50', '2未知商户0.00', '1司机师傅 冀D 123450'])
   expect(container.textContent).not.toContain('业务分布')
@@ -90,9 +89,9 @@ it('ranks merchants and drivers, up to the limit', async () => {
 it('renders on a page without statistics', async () => {
   const types = ['Filter', 'Kpi', 'Metrics', 'Trend', 'Settle', 'Scene', 'MerchantTop', 'DriverTop']
   const { container } = show(types.map((type) => ({ type: `stat${type}`, style: { marginTop: '' } })))
-  await said('该时间段内暂无司机接单记录')
-  await said('该区间暂无趋势数据')
-  await button('昨日').click()
+  await expectText('该时间段内暂无司机接单记录')
+  await expectText('该区间暂无趋势数据')
+  await tap('昨日')
   await expect.element(button('今日')).toHaveAttribute('aria-pressed', 'true')
   expect(container.textContent).toContain('数据截止 —')
   expect(container.querySelector('section')!.style.marginTop).toBe('0rem')

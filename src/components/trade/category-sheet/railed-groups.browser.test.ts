@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
-import { page } from 'vitest/browser'
 import { render } from 'vitest-browser-vue'
 import { h, nextTick, ref } from 'vue'
+import { tap } from '../../../../tests/screen'
 import RailedGroups from './railed-groups.vue'
 import '@/app/styles/variables.css'
 import '@/app/styles/base.css'
@@ -27,7 +27,7 @@ it('marks the group at the top, and scrolls even the short last one there', asyn
 
   const marks = new Set<unknown>()
   pane.addEventListener('scroll', () => marks.add(marked()))
-  await page.getByRole('button', { name: '干货' }).click()
+  await tap('干货')
   await expect.poll(topGroup).toBe('干货')
   expect(marks).not.toContain('菌菇')
 

@@ -4,6 +4,7 @@ import { relaunch } from '@/platform/pages'
 import { appointments, records } from '../../../../demo-backend/warehouse/appointments'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
+import { button, expectText, expectToast, field, row, tab, tap, wait } from '../../../../tests/screen'
 import StoredPage from '../third/stock.page.vue'
 import WarrantPage from '../warrant.page.vue'
 import AppointmentPage from '@/pages-logistics/warehouse/appointment.page.vue'
@@ -23,61 +24,57 @@ beforeEach(() => {
   signIn(demo, '06')
 })
 
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const tap = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last().click()
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-
 it('books a pickup, which reduces the stock and the receipt once the keeper has confirmed it', async () => {
   await relaunch('/pages-logistics/warehouse/appointment/index')
   await tap('＋ 预约出库')
-  await row('提取仓单').getByRole('button').click()
+  await tap(row('提取仓单').getByRole('button'))
   await tap(/皇冠梨/)
   await expect.element(page.getByPlaceholder('最多 30000斤')).toBeVisible()
-  await row('提取数量').getByRole('textbox').fill('2000')
-  await row('期望提货日期').getByRole('button').click()
+  await field('提取数量').fill('2000')
+  await tap(row('期望提货日期').getByRole('button'))
   await tap('今天')
   await tap('提交预约')
-  await said('请填写销地')
-  await row('销地（货发到哪里）').getByRole('textbox').fill(' 市场自提 ')
+  await expectToast('请填写销地')
+  await field('销地（货发到哪里）').fill(' 市场自提 ')
   await tap('提交预约')
-  await said('出库预约已提交')
-  await said('待确认')
+  await expectText('出库预约已提交')
+  await expect.element(page.getByText('待确认', { exact: true }).first()).toBeVisible()
 
   signIn(demo, '07')
   await relaunch('/pages-logistics/warehouse/appointment/keeper')
-  await said('预约出库')
-  await page.getByRole('button', { name: '受理' }).first().click()
-  await said('已受理')
-  await page.getByRole('tab', { name: '待到货' }).click()
+  await expectText('预约出库')
+  await tap(button('受理').first())
+  await expectText('已受理')
+  await tap(tab('待到货'))
   await tap('核销提货')
-  await said(/（皇冠梨 2000斤） 的货物已提走？/)
+  await expectText(/（皇冠梨 2000斤） 的货物已提走？/)
   await tap('确定')
-  await said('已核销')
+  await expectText('已核销')
 
   signIn(demo, '06')
   await relaunch('/pages-logistics/warehouse/warrant/index')
-  await said('28000 斤')
+  await expectText('28000 斤')
   await relaunch('/pages-logistics/warehouse/third/stock')
-  await said('28000')
+  await expectText('28000')
 })
 
 it('keeps the reason if the rejection could not be sent', async () => {
   signIn(demo, '07')
   await relaunch('/pages-logistics/warehouse/appointment/keeper')
-  await tap('驳回')
+  await tap(button('驳回').last())
   await tap('确认驳回')
-  await said('请填写驳回原因')
-  await row('驳回预约').getByRole('textbox').fill(' 库位已满 ')
+  await expectText('请填写驳回原因')
+  await field('驳回预约').fill(' 库位已满 ')
   demo.once('app/warehouse/appointment/6603/reject', offline)
   await tap('确认驳回')
-  await said(/网络连接失败/)
-  await expect.element(row('驳回预约').getByRole('textbox')).toHaveValue(' 库位已满 ')
+  await expectText(/网络连接失败/)
+  await expect.element(field('驳回预约')).toHaveValue(' 库位已满 ')
   await tap('确认驳回')
-  await said('没有待受理的预约')
+  await expectText('没有待受理的预约')
 
   signIn(demo, '25')
   await relaunch('/pages-logistics/warehouse/appointment/index')
-  await said('库位已满')
+  await expectText('库位已满')
 })
 
 it('keeps the typed reason when a new appointment pushes the rejected one to the next page', async () => {
@@ -87,17 +84,17 @@ it('keeps the typed reason when a new appointment pushes the rejected one to the
   for (let count = 0; count < 10; count++) add()
   signIn(demo, '07')
   await relaunch('/pages-logistics/warehouse/appointment/keeper')
-  const rejections = page.getByRole('button', { name: '驳回' })
+  const rejections = button('驳回')
   await expect.poll(() => rejections.elements().length).toBeGreaterThan(9)
-  await rejections.nth(9).click()
-  await row('驳回预约').getByRole('textbox').fill('库位已满')
+  await tap(rejections.nth(9))
+  await field('驳回预约').fill('库位已满')
 
   add()
   document.dispatchEvent(new Event('visibilitychange')) // the user comes back from a phone call
-  await new Promise((resolve) => setTimeout(resolve, 800))
-  await expect.element(row('驳回预约').getByRole('textbox')).toHaveValue('库位已满')
+  await wait(800)
+  await expect.element(field('驳回预约')).toHaveValue('库位已满')
   await tap('确认驳回')
-  await said('已驳回')
+  await expectText('已驳回')
   expect(all.filter(({ rejectReason }) => rejectReason === '库位已满')).toHaveLength(1)
 })
 
@@ -108,16 +105,16 @@ it('closes the sheet if the other side has settled the appointment meanwhile', a
   await tap('取消预约')
   arrival!.status = 2
   await tap('确定取消')
-  await said('预约状态已变化')
+  await expectText('预约状态已变化')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 
   arrival!.status = 1
   signIn(demo, '07')
   await relaunch('/pages-logistics/warehouse/appointment/keeper')
-  await tap('驳回')
-  await row('驳回预约').getByRole('textbox').fill('库位已满')
+  await tap(button('驳回').last())
+  await field('驳回预约').fill('库位已满')
   arrival!.status = 4
   await tap('确认驳回')
-  await said('没有待受理的预约')
+  await expectText('没有待受理的预约')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })

@@ -5,7 +5,7 @@ import { relaunch } from '@/platform/pages'
 import { demands, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, offline, refusing } from '../../../../tests/demo'
-import { afterRenewal } from '../../../../tests/taps'
+import { button, expectText, tab, tap, waitAfterRefresh } from '../../../../tests/screen'
 import ApplyPage from './apply.page.vue'
 import HallPage from './hall.page.vue'
 import InfoPage from './info.page.vue'
@@ -26,15 +26,12 @@ beforeEach(() => {
   demo.market.people.find(({ phonenumber }) => phonenumber === '13800000001')!.tenants.reverse()
 })
 
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const tap = (name: string | RegExp) => page.getByRole('button', { name }).first().click()
-
 it('accepts a request once, even if the answer is lost, and opens the contract', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/lease/hall')
-  await tap('我能租')
+  await tap(button('我能租').first())
   await tap('确认接单')
-  await said('请选择用于出租的库位')
+  await expectText('请选择用于出租的库位')
   expect(leases(demo.market)).toHaveLength(2)
 
   await tap(/^2号保鲜库 · B02/)
@@ -42,10 +39,10 @@ it('accepts a request once, even if the answer is lost, and opens the contract',
   await tap('确认接单')
   await vi.waitFor(() => expect(leases(demo.market)).toHaveLength(3))
   await expect.element(page.getByRole('dialog', { name: '选择出租库位' })).toBeVisible()
-  await afterRenewal()
+  await waitAfterRefresh()
   await tap('取消')
-  await said(/可能已经成功，可在「租赁信息」核对/)
-  await page.getByRole('dialog', { name: '先离开？' }).getByRole('button', { name: '取消' }).click()
+  await expectText(/可能已经成功，可在「租赁信息」核对/)
+  await tap(page.getByRole('dialog', { name: '先离开？' }).getByRole('button', { name: '取消' }))
   await tap('确认接单')
   const { leaseId } = leases(demo.market)[2]!
   await expect.poll(currentPagePath).toContain(`/lease/sign?leaseId=${leaseId}`)
@@ -55,30 +52,30 @@ it('accepts a request once, even if the answer is lost, and opens the contract',
 it('closes the sheet if someone else was faster, but not after other refusals', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/lease/hall')
-  await tap('我能租')
+  await tap(button('我能租').first())
   await tap(/^2号保鲜库 · B02/)
   const sheet = page.getByRole('dialog', { name: '选择出租库位' })
   demo.once('app/warehouse/lease/demand/accept', refusing('这间仓里还有货'))
   await tap('确认接单')
-  await said('这间仓里还有货')
-  await afterRenewal()
+  await expectText('这间仓里还有货')
+  await waitAfterRefresh()
   await expect.element(sheet).toBeVisible()
 
   for (const demand of demands(demo.market)) demand.status = 2
   await tap('确认接单')
-  await said('这条需求已经被别人接了')
-  await said('大厅里还没有求租需求')
+  await expectText('这条需求已经被别人接了')
+  await expectText('大厅里还没有求租需求')
   await expect.element(sheet).not.toBeInTheDocument()
 })
 
 it('says that the other side has to sign if there is no contract yet', async () => {
   signIn(demo, '01')
   await relaunch('/pages-logistics/warehouse/lease/hall')
-  await tap('我能租')
+  await tap(button('我能租').first())
   await tap(/^2号保鲜库 · B02/)
   demo.once('app/warehouse/lease/demand/accept', answering(null))
   await tap('确认接单')
-  await said('已接单，等待对方签约')
+  await expectText('已接单，等待对方签约')
   expect(currentPagePath()).toContain('/lease/hall')
 })
 
@@ -86,13 +83,13 @@ it('lets only companies with a room accept requests, and gives no reason until t
   signIn(demo, '02')
   demo.once('app/warehouse/lease/demand/lessor/flag', offline)
   await relaunch('/pages-logistics/warehouse/lease/hall')
-  await said('接单后需双方在线签约')
+  await expect.element(page.getByText('接单后需双方在线签约', { exact: true }).first()).toBeVisible()
   await relaunch('/pages-logistics/warehouse/lease/hall')
-  await said('你名下没有租入的冷库，不能接单')
-  await expect.element(page.getByRole('button', { name: '我能租' })).not.toBeInTheDocument()
+  await expect.element(page.getByText('你名下没有租入的冷库，不能接单', { exact: true }).first()).toBeVisible()
+  await expect.element(button('我能租').first()).not.toBeInTheDocument()
   await tap('常温')
   await expect.element(page.getByText(/^冷藏仓/)).not.toBeInTheDocument()
-  await said(/^常温仓/)
+  await expectText(/^常温仓/)
 })
 
 it('clears the chosen warehouse when the channel changes, and lists the new request', async () => {
@@ -100,10 +97,10 @@ it('clears the chosen warehouse when the channel changes, and lists the new requ
   await relaunch('/pages-logistics/warehouse/lease/apply')
   await tap('不限定，由市场方安排')
   await tap('2号保鲜库')
-  await expect.element(page.getByRole('button', { name: '2号保鲜库' }).first()).toBeVisible()
-  await page.getByRole('tab', { name: '发布到租赁大厅' }).click()
-  await page.getByRole('tab', { name: '向市场方申请' }).click()
-  await expect.element(page.getByRole('button', { name: '不限定，由市场方安排' }).first()).toBeVisible()
+  await expect.element(button('2号保鲜库')).toBeVisible()
+  await tap(tab('发布到租赁大厅'))
+  await tap(tab('向市场方申请'))
+  await expect.element(button('不限定，由市场方安排')).toBeVisible()
 
   await tap('请选择开始日期')
   await tap('今天')
@@ -112,7 +109,7 @@ it('clears the chosen warehouse when the channel changes, and lists the new requ
   await page.getByPlaceholder('请输入联系人姓名').fill('韦春兰')
   await page.getByPlaceholder('请输入手机号').fill('13800000024')
   await tap('提交申请')
-  await said('待市场方处理')
+  await expectText('待市场方处理')
   expect(currentPagePath()).toContain('/lease/mine')
   expect(demands(demo.market).at(-1)).toMatchObject({ channel: 1, contactName: '韦春兰' })
 })
@@ -120,7 +117,7 @@ it('clears the chosen warehouse when the channel changes, and lists the new requ
 it('opens the contract of a room that has been let', async () => {
   signIn(demo, '06')
   await relaunch('/pages-logistics/warehouse/lease/info')
-  await said(/^已租给 .*13800000024/)
+  await expectText(/^已租给 .*13800000024/)
   await tap('看合同')
   await expect.poll(currentPagePath).toContain('/lease/sign?leaseId=6705')
 })
@@ -131,8 +128,8 @@ it('loads the applications once, even if the user switches between the tabs', as
   const application = page.getByText(/· QZ\d+/).first()
   await expect.element(application).toBeVisible()
   demo.once('app/warehouse/lease/demand/mine', () => new Promise(() => {}))
-  await page.getByRole('tab', { name: '我的租赁' }).click()
+  await tap(tab('我的租赁'))
   await expect.element(application).not.toBeInTheDocument()
-  await page.getByRole('tab', { name: '我的申请' }).click()
+  await tap(tab('我的申请'))
   await expect.element(application).toBeVisible()
 })

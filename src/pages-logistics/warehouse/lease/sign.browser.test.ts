@@ -5,7 +5,7 @@ import { useOrgStore } from '@/store/org'
 import { changeTerms, leases } from '../../../../demo-backend/warehouse/leases'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
-import { afterTap } from '../../../../tests/taps'
+import { button, expectText, field, row, tap } from '../../../../tests/screen'
 import SignPage from './sign.page.vue'
 
 const { signIn } = startApp({ 'pages-logistics/warehouse/lease/sign': SignPage })
@@ -18,8 +18,6 @@ beforeEach(() => {
   signIn(demo, '26')
 })
 
-const said = (text: string | RegExp) => expect.element(page.getByText(text).first()).toBeVisible()
-const tap = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
 const lease = () => leases(demo.market).find(({ leaseId }) => leaseId === 6710)!
 
 it('shows terms that have just changed, and signs only after the user has seen them', async () => {
@@ -28,12 +26,12 @@ it('shows terms that have just changed, and signs only after the user has seen t
   await page.getByPlaceholder(/请输入登录密码/).fill('fyw123456')
   changeTerms(demo.market, lease(), { rentAmount: 6000 })
   await userEvent.keyboard('{Enter}') // not by a tap: so soon after the sheet has opened, it would be ignored
-  await said('租金：5000 元/月 → 6000 元/月')
+  await expectText('租金：5000 元/月 → 6000 元/月')
   expect(lease().signatures).toEqual([])
 
   await tap('知道了')
   await tap('确认签署')
-  await said('你已签署，等对方签署')
+  await expect.element(page.getByText('你已签署，等对方签署', { exact: true }).first()).toBeVisible()
   expect(lease().signatures).toHaveLength(1)
 })
 
@@ -41,46 +39,45 @@ it('tells the lessor that a change has removed the signatures', async () => {
   signIn(demo, '22')
   await relaunch(CONTRACT)
   await tap('修改金额')
-  await page.getByRole('group', { name: '租金', exact: true }).getByRole('textbox').fill('5200')
+  await field('租金').fill('5200')
   await tap('半年付')
   await tap('确定')
-  await said('合同内容已变更，需要双方重新签署后生效。')
+  await expectText('合同内容已变更，需要双方重新签署后生效。')
   await tap('确定')
-  await said('5200 元/月')
-  await said('待双方签署')
+  await expectText('5200 元/月')
+  await expectText('待双方签署')
 
   await tap('修改租期')
-  await page.getByRole('group', { name: '起始日', exact: true }).getByRole('button').click()
+  await tap(row('起始日').getByRole('button'))
   await tap('明天')
   await expect.element(page.getByRole('dialog', { name: '选择日期' })).not.toBeInTheDocument()
   await tap('确定')
-  await said('租期已修改') // no dialog, since nobody has signed again
+  await expectText('租期已修改') // no dialog, since nobody has signed again
 })
 
 it('keeps the rent that a colleague has just changed', async () => {
   signIn(demo, '22')
   await relaunch(CONTRACT)
   await tap('修改金额')
-  await page.getByRole('group', { name: '押金', exact: true }).getByRole('textbox').fill('3000')
+  await field('押金').fill('3000')
   changeTerms(demo.market, lease(), { rentAmount: 6000 })
   await tap('确定')
-  await said('6000 元/月')
+  await expectText('6000 元/月')
   expect(lease()).toMatchObject({ rentAmount: 6000, depositAmount: 3000 })
 })
 
 it('never uses a typed rent for another rent period', async () => {
-  const rent = page.getByRole('group', { name: '租金', exact: true })
+  const rent = row('租金')
   signIn(demo, '22')
   await relaunch(CONTRACT)
   await tap('修改金额')
   await rent.getByRole('textbox').fill('60000')
-  await afterTap()
   await tap('元/年')
   changeTerms(demo.market, lease(), { rentAmount: 5200 })
   await tap('确定')
   await expect.element(rent).toHaveTextContent('现有 5200元/月')
   await tap('确定')
-  await said('60000 元/年')
+  await expectText('60000 元/年')
 
   await tap('修改金额')
   await rent.getByRole('textbox').fill('66000')
@@ -95,7 +92,7 @@ it('keeps the signatures if the saved terms are the same', async () => {
   await relaunch(CONTRACT)
   await tap('修改金额')
   await tap('确定')
-  await said('已保存')
+  await expectText('已保存')
   expect(lease().signatures).toHaveLength(1)
 })
 
@@ -105,7 +102,7 @@ it('saves an empty deposit as 0', async () => {
   await relaunch(CONTRACT)
   await tap('修改金额')
   await tap('确定')
-  await said('不收押金')
+  await expectText('不收押金')
   expect(lease().depositAmount).toBe(0)
 })
 
@@ -113,10 +110,10 @@ it('shows the current company if another company of the user has to sign', async
   lease().lesseeTenantCode = '100102'
   signIn(demo, '01')
   await relaunch(CONTRACT)
-  await said('你不是签约方')
-  await said(/^当前企业：.*秦记/)
+  await expectText('你不是签约方')
+  await expectText(/^当前企业：.*秦记/)
   await useOrgStore().switchTo({ id: '100102', tenantCode: '100102' })
   await relaunch(CONTRACT)
-  await expect.element(page.getByRole('button', { name: '签署合同' })).toBeEnabled()
+  await expect.element(button('签署合同')).toBeEnabled()
   await expect.element(page.getByText(/^当前企业/)).not.toBeInTheDocument()
 })

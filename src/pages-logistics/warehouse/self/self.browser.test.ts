@@ -1,8 +1,10 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page } from 'vitest/browser'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { push, relaunch } from '@/platform/pages'
 import { startApp } from '../../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
+import { button, choose, dialogButton, expectText, expectToast, field, row, tap, wait } from '../../../../tests/screen'
 import { bringIn, change, ledger } from '../../../../demo-backend/warehouse/ledger'
 import InboundPage from './inbound.page.vue'
 import MovePage from './move.page.vue'
@@ -24,18 +26,7 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true }).last()
-const row = (name: string) => page.getByRole('group', { name, exact: true })
-const field = (name: string) => row(name).getByRole('textbox').first()
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 const latest = () => ledger(demo.market).docs.filter(({ id }) => id > 100_000)
-
-async function choose(name: string, ...options: (string | RegExp)[]) {
-  await row(name).getByRole('button').last().click()
-  for (const option of options) {
-    await page.getByRole('dialog').getByRole('button', { name: option, exact: true }).click()
-  }
-}
 
 it('offers rooms for incoming goods even if their slots could not be loaded', async () => {
   demo.once('app/warehouse/location/mine', offline)
@@ -51,42 +42,42 @@ it('registers goods by the box, and remembers the weight of a box', async () => 
   await choose('规格', '其他（手动填写）')
   await field('规格').fill('85毫米')
   await choose('数量', '箱')
-  await field('数量').fill('100')
+  await field('数量').first().fill('100')
   await page.getByLabelText('1箱折合').fill('20')
-  await button('增加一组货物').click()
-  await button('提交登记').click()
-  await sees('请选择品类')
-  await button('删除本项').click()
-  await button('删除').click()
-  await button('提交登记').click()
+  await tap('增加一组货物')
+  await tap('提交登记')
+  await expectToast('请选择品类')
+  await tap(button('删除本项').last())
+  await tap('删除')
+  await tap('提交登记')
   await expect
     .poll(latest)
     .toMatchObject([
       { type: 'inbound', lines: [{ cargoName: '红富士苹果', specText: '85毫米', quantity: 100, ratio: 20 }] },
     ])
-  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=inbound')
+  await expect.poll(currentPagePath).toContain('doc/index?type=inbound')
 
   await push('/pages-logistics/warehouse/self/inbound')
   await choose('规格', '85毫米')
   await choose('数量', '箱')
   await expect.element(page.getByLabelText('1箱折合')).toHaveValue('20')
-  await button('删除本项').click()
+  await tap(button('删除本项').last())
   await expect.element(button('斤')).toBeVisible()
 })
 
 it('removes the lines if the user confirms another source room, and keeps the target', async () => {
   await push('/pages-logistics/warehouse/self/move')
-  await row('到（目标位置）').getByRole('button').click()
-  await sees('请先选择源仓库')
+  await tap(row('到（目标位置）').getByRole('button'))
+  await expectText('请先选择源仓库')
   await choose('从（源仓库）', /A01仓 一级承租/)
   await choose('到（目标位置）', '货位 A01-4')
   await choose('移动货物', /皇冠梨/)
   await field('本次移动').fill('0.3')
   await field('其中损耗（选填）').fill('0.1')
-  await sees('0.2 斤')
+  await expectText('0.2 斤')
   await choose('从（源仓库）', /A02仓 一级承租/)
-  await button('更换').click()
-  await sees('先选源仓库，再点「＋ 选择货物」')
+  await tap('更换')
+  await expectText('先选源仓库，再点「＋ 选择货物」')
   await expect.element(row('到（目标位置）')).toHaveTextContent('A01-4')
 })
 
@@ -94,37 +85,37 @@ it('keeps a long stocktake when requests fail, and when the phone closes the app
   const pears = () => field('皇冠梨实盘')
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
-  await button('带入账面库存').click()
+  await tap('带入账面库存')
   await pears().fill('16980')
   await choose('差异原因', '自然损耗')
 
   await choose('盘点位置', /A01仓 一级承租/)
   await choose('盘点位置', '货位 A01-1')
-  await button('取消').click()
-  await page.getByRole('dialog').getByRole('button', { name: '取消' }).click()
+  await tap(button('取消').last())
+  await tap(dialogButton('取消'))
   demo.once('app/warehouse/stock/mine', offline)
-  await button('重新带入账面库存').click()
+  await tap('重新带入账面库存')
   demo.once('app/warehouse/doc/create', async (send) => {
     await send()
     return answering(null)()
   })
-  await button('提交盘点单').click()
-  await sees('提交失败')
-  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
+  await tap('提交盘点单')
+  await expectText('提交失败')
+  await expect.poll(currentPagePath).toContain('doc/index?type=stocktake')
 
   // The phone has closed the app. The goods in the slots are found, although the rooms load late.
   await relaunch('/pages/index/index')
   const rooms = lateAnswer()
   demo.once('app/warehouse/location/mine', rooms.answer)
   await push('/pages-logistics/warehouse/self/stocktake')
-  await button('还是那份').click()
-  await button('重新带入账面库存').click()
+  await tap('还是那份')
+  await tap('重新带入账面库存')
   await expect.element(pears()).toHaveValue('16980')
   rooms.arrive()
   await expect.element(button('重新带入账面库存')).toBeEnabled()
-  await button('提交盘点单').click()
+  await tap('提交盘点单')
   await expect.poll(latest).toMatchObject([{ type: 'stocktake', lines: [{ cargoName: '皇冠梨', quantity: 16_980 }] }])
-  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
+  await expect.poll(currentPagePath).toContain('doc/index?type=stocktake')
 })
 
 const pears = () =>
@@ -135,39 +126,39 @@ const truckLeaves = (quantity: number) => change(demo.market, pears(), -quantity
 it('compares a count with the books at the moment of counting, even if they load late', async () => {
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
-  await button('带入账面库存').click()
+  await tap('带入账面库存')
   await expect.element(field('皇冠梨实盘')).toBeVisible()
   truckLeaves(300)
   const left = pears().availQuantity
   const book = lateAnswer()
   demo.once('app/warehouse/stock/mine', book.answer)
   await field('皇冠梨实盘').fill(String(left))
-  await sees('盘盈 0 项 / 盘亏 1 项\n差异合计')
-  await button('提交盘点单').click()
-  await sees('正在核对账面')
+  await expectText('盘盈 0 项 / 盘亏 1 项\n差异合计')
+  await tap('提交盘点单')
+  await expectText('正在核对账面')
   book.arrive()
   await expect.poll(latest).toMatchObject([{ lines: [{ bookQuantity: left, quantity: left }] }])
-  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
+  await expect.poll(currentPagePath).toContain('doc/index?type=stocktake')
 })
 
 it('keeps the book quantity of a counted batch when goods leave later, and adds a new pallet', async () => {
   await push('/pages-logistics/warehouse/self/stocktake')
   await choose('盘点位置', /A01仓 一级承租/)
-  await button('带入账面库存').click()
+  await tap('带入账面库存')
   const found = String(pears().availQuantity)
   await field('皇冠梨实盘').fill(found)
 
   truckLeaves(300)
   const { tenantCode, whId, locationId } = pears()
   bringIn(demo.market, { tenantCode, whId, locationId, cargoName: '贡梨' }, 3980, { bizType: 1 })
-  await button('重新带入账面库存').click()
+  await tap('重新带入账面库存')
   await field('贡梨实盘').fill('3980')
-  await sees('盘盈 0 项 / 盘亏 0 项\n差异合计')
-  await button('提交盘点单').click()
+  await expectText('盘盈 0 项 / 盘亏 0 项\n差异合计')
+  await tap('提交盘点单')
   await expect
     .poll(latest)
     .toMatchObject([{ lines: [{ bookQuantity: Number(found) }, { cargoName: '贡梨', bookQuantity: 3980 }] }])
-  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=stocktake')
+  await expect.poll(currentPagePath).toContain('doc/index?type=stocktake')
 })
 
 it('registers a move once after a lost answer, even if some of the goods have left meanwhile', async () => {
@@ -177,15 +168,15 @@ it('registers a move once after a lost answer, even if some of the goods have le
   await choose('移动货物', /皇冠梨/)
   await field('本次移动').fill('500')
   demo.once('app/warehouse/doc/create', cut)
-  await button('提交登记').click()
+  await tap('提交登记')
   await expect.poll(latest).toHaveLength(1)
   await expect.element(button('提交登记')).toBeEnabled()
 
   truckLeaves(300)
   document.dispatchEvent(new Event('visibilitychange')) // back from another app
-  await new Promise((resolve) => setTimeout(resolve, 800))
-  await button('提交登记').click()
-  await expect.poll(() => pageStack().at(-1)!.fullPath).toContain('doc/index?type=move')
+  await wait(800)
+  await tap('提交登记')
+  await expect.poll(currentPagePath).toContain('doc/index?type=move')
   expect(latest()).toHaveLength(1)
 })
 
@@ -197,7 +188,7 @@ it('updates the available quantity and the slot after a refusal, and in a restor
   await choose('移动货物', /皇冠梨/)
   await field('本次移动').fill(String(pears().availQuantity))
   truckLeaves(300)
-  await button('提交登记').click()
+  await tap('提交登记')
   await expect.poll(avail).toBe(String(pears().availQuantity))
 
   await relaunch('/pages/index/index')
@@ -211,5 +202,5 @@ it('updates the available quantity and the slot after a refusal, and in a restor
 it('shows for which company the user registers goods', async () => {
   signIn(demo, '01')
   await push('/pages-logistics/warehouse/self/inbound')
-  await expect.element(page.getByText(/^当前企业：.*秦记/)).toBeVisible()
+  await expectText(/^当前企业：.*秦记/)
 })

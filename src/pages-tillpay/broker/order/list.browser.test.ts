@@ -6,34 +6,31 @@ import { submitOrder } from '../../../../demo-backend/tillpay/orders'
 import { orders } from '../../../../demo-backend/tillpay/seed-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, offline } from '../../../../tests/demo'
+import { button, dialogButton, expectText, tab, tap } from '../../../../tests/screen'
 import OrderList from './list.page.vue'
 
 const { signIn } = startApp({ 'pages-tillpay/broker/order/list': OrderList })
-
-const button = (name: string) => page.getByRole('button', { name, exact: true }).last()
-const tab = (name: string) => page.getByRole('tab', { name, exact: true })
-const sees = (text: string) => expect.element(page.getByText(text, { exact: true }).last()).toBeVisible()
 
 it('cancels several orders, and keeps those selected that could not be cancelled', async () => {
   const demo = connectDemo()
   signIn(demo, '04')
   await push('/pages-tillpay/broker/order/list?status=4')
   await expect.element(button('选择 葛长顺 | 草莓')).toBeVisible()
-  await button('已选 0 项').click()
-  await button('去支付').click()
-  await sees('请选择一笔订单支付')
+  await tap('已选 0 项')
+  await tap('去支付')
+  await expectText('请选择一笔订单支付')
 
   demo.once('app/tillpay/broker/order/9404/cancel', offline)
-  await button('取消订单').click()
-  await sees('确认取消选中的 2 笔订单吗？')
-  await button('取消订单').click()
+  await tap('取消订单')
+  await expectText('确认取消选中的 2 笔订单吗？')
+  await tap(dialogButton('取消订单'))
   await expect.element(button('选择 葛长顺 | 菠菜')).not.toBeInTheDocument()
   await expect.element(button('已选 1 项')).toHaveAttribute('aria-pressed', 'true')
 
-  await tab('支付失败').click()
-  await button('选择 葛长顺 | 菠菜').click()
-  await button('取消订单').click()
-  await sees('仅未支付订单可以取消')
+  await tap(tab('支付失败'))
+  await tap('选择 葛长顺 | 菠菜')
+  await tap('取消订单')
+  await expectText('仅未支付订单可以取消')
 })
 
 it('does not delete an order that was submitted on another phone', async () => {
@@ -41,11 +38,11 @@ it('does not delete an order that was submitted on another phone', async () => {
   signIn(demo, '04')
   const order = orders(demo.market).find(({ id }) => id === 9401)!
   await push('/pages-tillpay/broker/order/list?status=1')
-  await page.getByRole('button', { name: '删除', exact: true }).first().click()
+  await tap(button('删除').first())
   submitOrder(demo.market, order) // on another phone
-  await button('删除').click()
-  await sees('状态：草稿 → 待农户确认')
-  await button('知道了').click()
+  await tap(dialogButton('删除'))
+  await expectText('状态：草稿 → 待农户确认')
+  await tap('知道了')
   await expect.element(page.getByText('菠菜 120kg')).not.toBeInTheDocument()
   expect(order.orderStatus).toBe(ORDER_STATUS.SUBMITTED)
 })
@@ -53,13 +50,13 @@ it('does not delete an order that was submitted on another phone', async () => {
 it('resets the filter by invoice when the tab changes', async () => {
   signIn(connectDemo(), '04')
   await push('/pages-tillpay/broker/order/list')
-  await tab('已支付').click()
-  await sees('草莓 30kg')
-  await button('开票失败').click()
-  await sees('菠菜 240kg')
+  await tap(tab('已支付'))
+  await expectText('草莓 30kg')
+  await tap('开票失败')
+  await expectText('菠菜 240kg')
   await expect.element(page.getByText('草莓 30kg')).not.toBeInTheDocument()
-  await tab('支付中').click()
-  await sees('菠菜 188.2kg')
-  await tab('已支付').click()
-  await sees('草莓 30kg')
+  await tap(tab('支付中'))
+  await expectText('菠菜 188.2kg')
+  await tap(tab('已支付'))
+  await expectText('草莓 30kg')
 })

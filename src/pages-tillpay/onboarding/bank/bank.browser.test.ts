@@ -1,10 +1,12 @@
 import { beforeEach, expect, it } from 'vitest'
 import { page, userEvent } from 'vitest/browser'
-import { pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { push, relaunch } from '@/platform/pages'
 import { loadLocalDraft } from '@/store/tillpay-drafts'
 import { memberOf } from '../../../../demo-backend/tillpay/members'
 import { startApp } from '../../../../tests/app'
 import { connectDemo, cut, lateAnswer, offline } from '../../../../tests/demo'
+import { button, expectText, field, row, tap } from '../../../../tests/screen'
 import DetailPage from '../../bank/detail.page.vue'
 import BankPage from '../bank.page.vue'
 
@@ -24,28 +26,23 @@ beforeEach(async () => {
   await relaunch('/pages/mine/index')
 })
 
-const here = () => pageStack().at(-1)!.fullPath
-const tap = (name: string) => page.getByRole('button', { name, exact: true }).click()
-const field = (label: string) => page.getByRole('group', { name: label }).getByRole('textbox')
-const text = (content: string | RegExp) => expect.element(page.getByText(content).first())
-
 it('asks for the region of the bank if the card needs it, and clears it when the number changes', async () => {
   await push(STEP)
   const late = lateAnswer()
   demo.once('app/tillpay/bank/recognize', late.answer)
   await field('银行卡账号').fill('9551 8800 0000 0000')
   await userEvent.tab()
-  await text('正在识别银行卡…').toBeVisible()
+  await expectText('正在识别银行卡…')
   await field('银行卡账号').fill('9550880000000000131')
   late.arrive()
   await tap('下一步')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请补充开户地区和支行')
-  await text('丰屿湾农商银行 · 需补充开户地区').toBeVisible()
+  await expectText('丰屿湾农商银行 · 需补充开户地区')
 
   await tap('请选择省市')
   for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
   await field('银行卡账号').fill('955088000000000013')
-  await expect.element(page.getByRole('group', { name: '开户地区' })).not.toBeInTheDocument()
+  await expect.element(row('开户地区')).not.toBeInTheDocument()
   await expect.element(field('银行名称')).toHaveValue('')
   await tap('下一步')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请补充开户地区和支行')
@@ -56,22 +53,22 @@ it('asks for the region of the bank if the card needs it, and clears it when the
   await tap('请选择省市')
   for (const name of ['河北省', '保定市', '徐水区', '确认']) await tap(name)
   await tap('下一步')
-  await expect.poll(here).toBe('/pages-tillpay/onboarding/qualification')
+  await expect.poll(currentPagePath).toBe('/pages-tillpay/onboarding/qualification')
   const [card] = memberOf(demo.market, 131)!.cards
   expect(card).toMatchObject({ cardNo: '955088000000000013', bankName: '丰屿湾农商银行', district: '徐水区' })
   expect(await loadLocalDraft('bank', 'FARMER')).toBeNull()
 
   await push(STEP)
-  await text('已绑定收款银行卡').toBeVisible()
+  await expectText('已绑定收款银行卡')
 })
 
 it('refuses a card that does not belong to the chosen bank', async () => {
   await push(STEP)
-  await field('银行名称').click()
+  await tap(field('银行名称'))
   await tap('冀中惠民银行')
   await field('银行卡账号').fill('6210880000000000131')
   await tap('下一步')
-  await text('所选银行与银行卡不一致，请核对').toBeVisible()
+  await expectText('所选银行与银行卡不一致，请核对')
   await field('银行卡账号').fill('621188000000000')
   await tap('下一步')
   await expect.element(page.getByRole('alert')).toHaveTextContent('请输入16至19位银行卡账号')
@@ -86,7 +83,7 @@ it.each([
   demo.once(path, offline)
   demo.once(path, offline)
   await push(address)
-  await text(/加载失败/).toBeVisible()
+  await expectText(/加载失败/)
   await expect.element(field('银行卡账号')).not.toBeInTheDocument()
 })
 
@@ -96,26 +93,26 @@ it('shows the new card even if the answer was lost', async () => {
   demo.once('app/tillpay/bank/cards', cut)
   await tap('下一步')
   await expect.poll(() => memberOf(demo.market, 131)!.cards.length).toBe(1)
-  await text('已绑定收款银行卡').toBeVisible()
+  await expectText('已绑定收款银行卡')
 })
 
 it('shows the full number of a card on a tap, and the new card after a change', async () => {
   signIn(demo, '03')
   await push(MANAGED)
-  await text('**** **** **** 0103').toBeVisible()
+  await expectText('**** **** **** 0103')
   await tap('显示完整号码')
-  await text('6210 8800 0000 0000 103').toBeVisible()
+  await expectText('6210 8800 0000 0000 103')
 
   await tap('卡片详情')
-  await text('130609********103X').toBeVisible()
+  await expectText('130609********103X')
   await tap('显示完整号码')
-  await text('13060919750101103X').toBeVisible()
+  await expectText('13060919750101103X')
   await tap('编辑银行卡')
   await field('银行卡账号').fill('6212880000000000777')
   await tap('确认换卡')
-  await text('**** **** **** 0777').toBeVisible()
+  await expectText('**** **** **** 0777')
   await expect.element(field('银行卡账号')).not.toBeInTheDocument()
-  await text('保定城乡银行').toBeVisible()
+  await expectText(/保定城乡银行/)
 })
 
 it('ignores a tap on 取消 while the card is being sent', async () => {
@@ -125,8 +122,8 @@ it('ignores a tap on 取消 while the card is being sent', async () => {
   const late = lateAnswer()
   demo.once('app/tillpay/bank/recognize', late.answer)
   await tap('确认换卡')
-  await page.getByRole('button', { name: '取消', exact: true }).click({ force: true })
+  await button('取消').click({ force: true })
   late.arrive()
-  await text('**** **** **** 0777').toBeVisible()
-  await text('放弃修改？').not.toBeInTheDocument()
+  await expectText('**** **** **** 0777')
+  await expect.element(page.getByText('放弃修改？')).not.toBeInTheDocument()
 })

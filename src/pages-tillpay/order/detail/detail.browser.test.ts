@@ -7,6 +7,7 @@ import { changeOrder, payOrder, rejectOrder, submitOrder } from '../../../../dem
 import { orders } from '../../../../demo-backend/tillpay/seed-orders'
 import { startApp } from '../../../../tests/app'
 import { connectDemo } from '../../../../tests/demo'
+import { dialogButton, expectText, tap } from '../../../../tests/screen'
 import OrderDetail from '../detail.page.vue'
 
 const { signIn } = startApp({
@@ -19,7 +20,7 @@ it('confirms only the weight and price that the farmer has seen', async () => {
   signIn(demo, '03')
   const order = orders(demo.market).find(({ id }) => id === 9403)!
   await relaunch('/pages-tillpay/order/detail?id=9403')
-  await page.getByRole('button', { name: '确认订单' }).click()
+  await tap('确认订单')
 
   // Meanwhile the order is rejected on another phone. The broker changes it and submits it again.
   rejectOrder(demo.market, order, '少记了一筐')
@@ -35,15 +36,15 @@ it('confirms only the weight and price that the farmer has seen', async () => {
   })
   submitOrder(demo.market, order)
 
-  const answer = page.getByRole('dialog').getByRole('button', { name: '确认', exact: true })
-  await answer.click()
-  await expect.element(page.getByText('总价：￥673.28 → ￥587.50')).toBeVisible()
+  const answer = dialogButton('确认')
+  await tap(answer)
+  await expectText(/总价：￥673\.28 → ￥587\.50/)
   expect(order.orderStatus).toBe(ORDER_STATUS.SUBMITTED)
 
-  await page.getByRole('button', { name: '知道了' }).click()
-  await page.getByRole('button', { name: '确认订单' }).click()
-  await answer.click()
-  await expect.element(page.getByText('我的采购订单')).toBeVisible()
+  await tap('知道了')
+  await tap('确认订单')
+  await tap(answer)
+  await expectText('我的采购订单')
   expect(order.orderStatus).toBe(ORDER_STATUS.CONFIRMED)
   expect(pageStack()).toHaveLength(1) // opened from a message, it had no page below
 })
@@ -52,11 +53,11 @@ it('shows that a payment has started when the farmer comes back to the app', asy
   const demo = connectDemo('03')
   signIn(demo, '03')
   await relaunch('/pages-tillpay/order/detail?id=9404')
-  await expect.element(page.getByText('待结算')).toBeVisible()
+  await expectText('待结算')
   payOrder(
     demo.market,
     orders(demo.market).find(({ id }) => id === 9404)!,
   )
   document.dispatchEvent(new Event('visibilitychange'))
-  await expect.element(page.getByText('支付中').first()).toBeVisible()
+  await expect.element(page.getByText('支付中', { exact: true }).first()).toBeVisible()
 })

@@ -1,10 +1,11 @@
 import { beforeEach, expect, it, onTestFinished, vi } from 'vitest'
 import { page } from 'vitest/browser'
-import { back, pageStack, push, relaunch } from '@/platform/pages'
+import { currentPagePath } from '@/core/session/session'
+import { back, push, relaunch } from '@/platform/pages'
 import { getStored, setStored } from '@/platform/storage'
 import { startApp } from '../../../../../tests/app'
 import { answering, connectDemo, cut, lateAnswer, offline, refusing } from '../../../../../tests/demo'
-import { afterRenewal, afterTap } from '../../../../../tests/taps'
+import { button, expectText, expectToast, tap, wait, waitAfterRefresh } from '../../../../../tests/screen'
 import DetailPage from '../../detail.page.vue'
 
 const PAGE = '/pages-trade/order/detail'
@@ -23,8 +24,6 @@ beforeEach(async () => {
   await relaunch('/pages/index/index')
 })
 
-const button = (name: string | RegExp) => page.getByRole('button', { name, exact: true })
-const said = (text: string) => expect.element(page.getByText(text).first()).toBeVisible()
 const orderOf = (id: number) => demo.market.orders.find((order) => order.id === id)!
 
 async function open(account: string, id: number, view = 'buy') {
@@ -44,15 +43,15 @@ it('confirms no price that the user has not seen', async () => {
   await open('02', 4003)
   await expect.element(button('确认成交')).toBeVisible()
   orderOf(4003).items[0]!.unitPrice = 1.3
-  await button('确认成交').click()
-  await button('确定').click()
-  await said('单价：￥1.10/斤 → ￥1.30/斤')
+  await tap('确认成交')
+  await tap('确定')
+  await expectText('单价：￥1.10/斤 → ￥1.30/斤')
   expect(orderOf(4003).status).toBe(1)
 
-  await button('知道了').click()
-  await button('确认成交').click()
-  await button('确定').click()
-  await said('已确认成交')
+  await tap('知道了')
+  await tap('确认成交')
+  await tap('确定')
+  await expectText('已确认成交')
   expect(orderOf(4003).status).toBe(2)
 })
 
@@ -61,22 +60,21 @@ it.each([
   ['02', 4003, 'buy'], // confirmed in a dialog
 ])('confirms no price that has changed behind a sheet or dialog: %s', async (account, id, view) => {
   await open(account, id, view)
-  await button('确认成交').click()
+  await tap('确认成交')
   await expect.element(button('确定')).toBeVisible()
   orderOf(id).items[0]!.unitPrice = 9
   document.dispatchEvent(new Event('visibilitychange')) // back from another app
   await expect.element(page.getByText('￥9.00/斤')).toBeInTheDocument()
-  await afterTap()
-  await button('确定').click()
-  await said('→ ￥9.00/斤')
+  await tap('确定')
+  await expectText(/→ ￥9\.00\/斤/)
   expect(orderOf(id).status).toBe(1)
 })
 
 it('closes the sheet without a question if only a checkbox was changed', async () => {
   await open('01', 4001, 'sell')
-  await button('确认成交').click()
-  await page.getByText('本次确认不扣减库存').click()
-  await button('取消').click()
+  await tap('确认成交')
+  await tap(page.getByText('本次确认不扣减库存'))
+  await tap(button('取消').first())
   await expect.element(button('确定')).not.toBeInTheDocument()
 })
 
@@ -85,77 +83,77 @@ it('asks the seller for a missing price before the order can be confirmed', asyn
   Object.assign(order.items[0]!, { unitPrice: 0, amount: 0 })
   Object.assign(order, { goodsAmount: 0, amount: 0 })
   await open('02', 4001)
-  await said('等待卖方报价')
-  await said('待报价')
+  await expectText(/等待卖方报价/)
+  await expectText('待报价')
   expect(page.getByText('￥0.00').query()).toBeNull()
 
   await open('01', 4001, 'sell')
-  await said('待你报价')
+  await expectText('待你报价')
   expect(button('确认成交').query()).toBeNull()
   await expect.element(button('改价')).toHaveClass('primary')
-  await button('改价').click()
+  await tap('改价')
   await page.getByPlaceholder('请输入新的单价').fill('0.85')
-  await button('确定').click()
-  await said('待买方确认')
+  await tap('确定')
+  await expectText('待买方确认')
   expect(order).toMatchObject({ amount: 5100, priceProposedBy: 2 })
 })
 
 it.each([
-  { opens: '改价', as: ['01', 'sell'], field: '请输入新的单价', unseen: { payTiming: 3 }, message: '→ 货到付款' },
+  { opens: '改价', as: ['01', 'sell'], field: '请输入新的单价', unseen: { payTiming: 3 }, message: /→ 货到付款/ },
   {
     opens: '改价',
     as: ['01', 'sell'],
     field: '请输入新的单价',
     unseen: { deliveryAddr: '乌鲁木齐' },
-    message: '→ 乌鲁木齐',
+    message: /→ 乌鲁木齐/,
   },
-  { opens: '改价', as: ['02', 'buy'], field: '请输入新的单价', unseen: { unitPrice: 0.48 }, message: '→ ￥0.48/斤' },
-  { opens: '改信息', as: ['02', 'buy'], field: '请输入数量', unseen: { unitPrice: 0.9 }, message: '→ ￥0.90/斤' },
+  { opens: '改价', as: ['02', 'buy'], field: '请输入新的单价', unseen: { unitPrice: 0.48 }, message: /→ ￥0\.48\/斤/ },
+  { opens: '改信息', as: ['02', 'buy'], field: '请输入数量', unseen: { unitPrice: 0.9 }, message: /→ ￥0\.90\/斤/ },
 ])('shows what the other side has changed before anything is saved: $opens, $unseen', async (row) => {
   const [account = '', view] = row.as
   await open(account, 4001, view)
-  await button(row.opens).click()
+  await tap(row.opens)
   await page.getByPlaceholder(row.field).fill('0.5')
   const order = orderOf(4001)
   Object.assign('unitPrice' in row.unseen ? order.items[0]! : order, row.unseen)
   const { priceRevision } = order
-  await afterRenewal()
+  await waitAfterRefresh()
   const loads = countLoads()
-  await button('确定').click()
-  await said(row.message)
+  await tap('确定')
+  await expectText(row.message)
   expect(order.priceRevision).toBe(priceRevision)
 
-  await button('知道了').click()
+  await tap('知道了')
   expect(loads()).toBe(1)
   await expect.element(page.getByPlaceholder(row.field)).toHaveValue('0.5')
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText('操作成功')
 })
 
 /** Names a price. The request arrives, but its answer is lost. */
 async function namePriceUnheard() {
   await open('01', 4001, 'sell')
-  await button('改价').click()
+  await tap('改价')
   await page.getByPlaceholder('请输入新的单价').fill('0.62')
   demo.once('app/trade/order/price', cut)
-  await button('确定').click()
-  await said('当前单价 ￥0.62/斤')
+  await tap('确定')
+  await expectText(/当前单价 ￥0\.62\/斤/)
 }
 
 it('names a price once, though the first answer was lost', async () => {
   await namePriceUnheard()
-  await button('确定').click()
-  await said('提交已收到')
+  await tap('确定')
+  await expectText(/提交已收到/)
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
 it('names a price once, though the first answer was lost and the next check has failed', async () => {
   await namePriceUnheard()
   demo.once('app/trade/order/detail', offline)
-  await button('确定').click()
-  await said('没能核对最新内容')
-  await button('确定').click()
-  await said('提交已收到')
+  await tap('确定')
+  await expectText(/没能核对最新内容/)
+  await tap('确定')
+  await expectText(/提交已收到/)
   expect(orderOf(4001).priceRevision).toBe(1)
 })
 
@@ -164,13 +162,13 @@ it('names a price again after the other side has replaced it, though the first a
   const [goods] = orderOf(4001).items
   goods!.unitPrice = 0.58
   document.dispatchEvent(new Event('visibilitychange'))
-  await said('当前单价 ￥0.58/斤')
+  await expectText(/当前单价 ￥0\.58\/斤/)
 
-  await button('确定').click()
-  await said('→ ￥0.58/斤')
-  await button('知道了').click()
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText(/→ ￥0\.58\/斤/)
+  await tap('知道了')
+  await tap('确定')
+  await expectText('操作成功')
   expect(goods!.unitPrice).toBe(0.62)
 })
 
@@ -179,142 +177,140 @@ it('names a price again after the other side has changed it back', async () => {
   const order = orderOf(4001)
   Object.assign(order, { priceRevision: order.priceRevision! + 1 })
   order.items[0]!.unitPrice = 0.56
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText('操作成功')
   expect(order.items[0]!.unitPrice).toBe(0.62)
 })
 
 it('accepts the former price again once the other side has changed it', async () => {
   await open('01', 4001, 'sell')
-  await button('改价').click()
+  await tap('改价')
   const price = page.getByPlaceholder('请输入新的单价')
-  await button('确定').click()
-  await said('新单价与当前价格相同')
+  await tap('确定')
+  await expectText('新单价与当前价格相同')
 
   await price.fill('0.6')
   const [goods] = orderOf(4001).items
   goods!.unitPrice = 0.5
-  await button('确定').click()
-  await said('→ ￥0.50/斤')
-  await button('知道了').click()
+  await tap('确定')
+  await expectText(/→ ￥0\.50\/斤/)
+  await tap('知道了')
   await price.fill('0.56')
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText('操作成功')
   expect(goods!.unitPrice).toBe(0.56)
 })
 
 it('never uses a typed price for another unit', async () => {
   await open('01', 4001, 'sell')
-  await button('改价').click()
+  await tap('改价')
   const price = page.getByPlaceholder('请输入新的单价')
   await price.fill('0.6')
   Object.assign(orderOf(4001).items[0]!, { unit: '袋', unitPrice: 28, quantity: 120 })
-  await button('确定').click()
-  await said('单价：￥0.56/斤 → ￥28.00/袋')
-  await button('知道了').click()
+  await tap('确定')
+  await expectText(/单价：￥0\.56\/斤 → ￥28\.00\/袋/)
+  await tap('知道了')
   await expect.element(price).toHaveValue('28')
-  await said('你填的是「0.6」元/斤')
+  await expectText(/你填的是「0\.6」元\/斤/)
 })
 
 it('closes the sheet once its step is done, though the answer was lost', async () => {
   await open('01', 4001, 'sell')
-  await button('确认成交').click()
+  await tap('确认成交')
   demo.once('app/trade/order/confirm', cut)
-  await afterTap()
-  await button('确定').click()
+  await tap('确定')
   await expect.poll(() => orderOf(4001).status).toBe(2)
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 it('keeps what a colleague has changed in the order meanwhile', async () => {
   await open('02', 4001)
-  await button('改信息').click()
+  await tap('改信息')
   await page.getByPlaceholder('选填，如交货时间、品质要求').fill('要当天的')
   orderOf(4001).items[0]!.quantity = 8000
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText('操作成功')
   expect(orderOf(4001)).toMatchObject({ buyerRemark: '要当天的', items: [{ quantity: 8000 }] })
 })
 
 it('keeps quantities in different units apart, also those of a colleague', async () => {
   await open('02', 4001)
-  await button('改信息').click()
+  await tap('改信息')
   const quantity = page.getByPlaceholder('请输入数量')
-  await button('袋').click()
+  await tap('袋')
   await expect.element(quantity).toHaveValue('') // the 6000 were in 斤
-  await button('斤').click()
+  await tap('斤')
   await expect.element(quantity).toHaveValue('6000')
-  await button('袋').click()
+  await tap('袋')
   await quantity.fill('100')
   orderOf(4001).items[0]!.quantity = 8000
-  await button('确定').click()
-  await said('现有 8000斤')
+  await tap('确定')
+  await expectText('现有 8000斤')
   await expect.element(quantity).toHaveValue('100')
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText('操作成功')
   expect(orderOf(4001).items[0]).toMatchObject({ quantity: 100, unit: '袋' })
 })
 
 it('corrects a quantity after the answer to the first change was lost', async () => {
   await open('02', 4001)
-  await button('改信息').click()
+  await tap('改信息')
   const quantity = page.getByPlaceholder('请输入数量')
   await quantity.fill('5000')
   demo.once('app/trade/order/purchase', cut)
-  await button('确定').click()
-  await said('网络连接失败')
-  await afterTap()
+  await tap('确定')
+  await expectText(/网络连接失败/)
   await quantity.fill('5500')
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText('操作成功')
   expect(orderOf(4001).items[0]!.quantity).toBe(5500)
 })
 
 it('changes to another unit only at a price that the buyer has seen', async () => {
   await open('02', 4001)
-  await button('改信息').click()
-  await button('袋').click()
+  await tap('改信息')
+  await tap('袋')
   await page.getByPlaceholder('请输入数量').fill('10')
-  await said('货款预计 ￥280.00')
+  await expectText(/货款预计 ￥280\.00/)
   demo.market.listings.find(({ id }) => id === 2001)!.listPrice = 0.6
-  await button('确定').click()
-  await said('单价：￥28.00/袋 → ￥30.00/袋')
-  await button('知道了').click()
-  await said('货款预计 ￥300.00')
+  await tap('确定')
+  await expectText('单价：￥28.00/袋 → ￥30.00/袋')
+  await tap('知道了')
+  await expectText(/货款预计 ￥300\.00/)
   expect(orderOf(4001).amount).toBe(3360)
-  await button('确定').click()
+  await tap('确定')
   await expect.poll(() => orderOf(4001).amount).toBe(300)
 })
 
 it('changes an order whose goods are off sale without showing an error', async () => {
   demo.market.listings.find(({ id }) => id === 2001)!.status = 'offline'
   await open('02', 4001)
-  await button('改信息').click()
+  await tap('改信息')
   await page.getByPlaceholder('请输入数量').fill('5000')
-  await new Promise((resolve) => setTimeout(resolve, 300))
+  await wait(300)
   expect(page.getByText('挂单不存在或已下架').query()).toBeNull()
-  await button('确定').click()
+  await tap('确定')
   await expect.poll(() => orderOf(4001).amount).toBe(2800)
 })
 
 it('looks for a new payment before it refuses to ship', async () => {
   await open('01', 4004, 'sell')
-  await button('发货').click()
-  await said('当前还差 ￥4350.00')
-  await button('知道了').click()
+  await tap('发货')
+  await expectText(/当前还差 ￥4350\.00/)
+  await tap('知道了')
   Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
-  await button('发货').click()
-  await expect.element(page.getByText('物流单号', { exact: true })).toBeVisible()
+  await tap('发货')
+  await expectText('物流单号')
 })
 
 it('shows a notice if the order is gone, but keeps the typed reason', async () => {
   await open('02', 4004)
-  await button('取消').click()
+  await tap(button('取消').first())
   const reason = page.getByRole('textbox')
   await reason.fill('食堂停餐')
   demo.once('app/trade/order/detail', refusing('订单已删除'))
-  await button('确定').click()
-  await expect.element(page.getByRole('status').getByText('订单已删除')).toBeVisible()
+  await tap('确定')
+  await expectToast('订单已删除')
   await expect.element(page.getByText('订单不存在或无权查看')).toBeInTheDocument()
   await expect.element(reason).toHaveValue('食堂停餐')
   await expect.element(page.getByRole('button', { name: /去支付/, includeHidden: true })).not.toBeInTheDocument()
@@ -322,12 +318,12 @@ it('shows a notice if the order is gone, but keeps the typed reason', async () =
 
 it('ignores taps after a step until the user has seen the next buttons', async () => {
   await open('02', 4025)
-  await button('确认签收').click()
+  await tap('确认签收')
   const late = lateAnswer()
   await expect.element(button('确定')).toBeVisible()
   demo.once('app/trade/order/detail', late.answer)
-  await button('确定').click()
-  await said('操作成功')
+  await tap('确定')
+  await expectText('操作成功')
   expect(document.querySelector('footer[inert]')).not.toBeNull()
   late.arrive()
   await expect.element(button('评价')).toBeVisible()
@@ -337,34 +333,34 @@ it('ignores taps after a step until the user has seen the next buttons', async (
 
 it('hides the review button after a review, though the refresh has failed', async () => {
   await open('02', 4011)
-  await button('评价').click()
+  await tap('评价')
   demo.once('app/trade/order/detail', offline)
-  await button('提交评价').click()
+  await tap('提交评价')
   await expect.element(button('评价')).not.toBeInTheDocument()
 })
 
 it('closes the sheet if its step is no longer possible', async () => {
   await open('02', 4025)
-  await button('确认签收').click()
+  await tap('确认签收')
   await expect.element(button('确定')).toBeVisible()
   orderOf(4025).status = 2 // the seller has called the truck back
-  await button('确定').click()
-  await said('订单状态已变化')
+  await tap('确定')
+  await expectText('订单状态已变化')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
 })
 
 it('cancels no order that has moved on meanwhile, and keeps the typed reason', async () => {
   await open('02', 4004)
-  await button('取消').click()
+  await tap(button('取消').first())
   const reason = page.getByRole('textbox')
   await reason.fill('食堂停餐')
   Object.assign(orderOf(4004), { status: 3, payStatus: 2 })
-  await button('确定').click()
-  await said('状态：待支付 → 待收货')
-  await said('付款状态：未付款 → 已付清')
-  await button('知道了').click()
-  await button('确定').click()
-  await said('订单状态已变化')
+  await tap('确定')
+  await expectText(/状态：待支付 → 待收货/)
+  await expectText(/付款状态：未付款 → 已付清/)
+  await tap('知道了')
+  await tap('确定')
+  await expectText('订单状态已变化')
   await expect.element(page.getByRole('button', { name: '确认签收', includeHidden: true })).toBeInTheDocument()
   await expect.element(reason).toHaveValue('食堂停餐')
 })
@@ -374,35 +370,35 @@ it.each([
   ['01', 'sell', ['收款 ￥4350.00', '现金']], // the buyer has just paid online
 ])('lets nobody pay twice: %s, %s', async (account, view, taps) => {
   await open(account, 4004, view)
-  for (const name of taps) await button(name).click()
+  for (const name of taps) await tap(name)
   Object.assign(orderOf(4004), { payStatus: 2, paidAmount: 4350 })
-  await button('确定').click()
-  await said('订单已付清')
+  await tap('确定')
+  await expectText('订单已付清')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(openUrl).not.toHaveBeenCalled()
 })
 
 it('collects no money for an order that the buyer has just cancelled', async () => {
   await open('01', 4004, 'sell')
-  await button('收款 ￥4350.00').click()
-  await button('现金').click()
+  await tap('收款 ￥4350.00')
+  await tap('现金')
   orderOf(4004).status = 5
-  await button('确定').click()
-  await said('订单已取消')
+  await tap('确定')
+  await expectText('订单已取消')
   await expect.element(page.getByRole('dialog')).not.toBeInTheDocument()
   expect(orderOf(4004).paidAmount).toBe(0)
 })
 
 it('reports a payment in another app once', async () => {
   await open('02', 4004)
-  await button('去支付 ￥4350.00').click()
+  await tap('去支付 ￥4350.00')
   demo.once(CHECK, offline)
-  await button('确定').click()
+  await tap('确定')
   await vi.waitFor(() => expect(openUrl).toHaveBeenCalledOnce())
   expect(getStored('appPendingPayCharge')).toEqual({ chargeNo: 'ZF4004', orderId: 4004 })
 
   await fetch(openUrl.mock.calls[0]![0], { method: 'POST' })
-  await said('支付成功')
+  await expectText('支付成功')
   await expect.element(button(/去支付/)).not.toBeInTheDocument()
   expect(getStored('appPendingPayCharge')).toBe('')
 })
@@ -417,13 +413,13 @@ it('ignores an answer about a payment while the page is covered, and then opens 
   await vi.waitFor(() => expect(isAsked).toHaveBeenCalledOnce())
   await push('/pages-trade/order/list')
   late.arrive()
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await wait(100)
   expect(getStored('appPendingPayCharge')).not.toBe('')
 
   demo.once(CHECK, answering({ paid: true }))
   await back()
-  await said('支付成功')
-  await vi.waitFor(() => expect(pageStack().at(-1)!.fullPath).toBe(`${PAGE}?id=4004&view=buy`))
+  await expectText('支付成功')
+  await vi.waitFor(() => expect(currentPagePath()).toBe(`${PAGE}?id=4004&view=buy`))
 })
 
 it('loads a paid order only once', async () => {
@@ -433,22 +429,22 @@ it('loads a paid order only once', async () => {
   const loads = countLoads()
   demo.once('app/trade/order/detail', (send) => new Promise((resolve) => setTimeout(() => resolve(send()), 200)))
   await relaunch(`${PAGE}?id=4004&view=buy`)
-  await said('支付成功')
-  await said('已付清 · 已付 ￥4350.00')
-  await new Promise((resolve) => setTimeout(resolve, 100))
+  await expectText('支付成功')
+  await expectText('已付清 · 已付 ￥4350.00')
+  await wait(100)
   expect(loads()).toBe(1)
 })
 
 it('stays on the order while a dialog about it is open', async () => {
   await open('02', 4003)
-  await button('确认成交').click()
-  await said('确认后订单正式成交，系统将自动生成并签署合同。')
+  await tap('确认成交')
+  await expectText('确认后订单正式成交，系统将自动生成并签署合同。')
   setStored('appPendingPayCharge', { chargeNo: 'ZF4004', orderId: 4004 })
   demo.once(CHECK, answering({ paid: true }))
-  await said('支付成功')
-  await new Promise((resolve) => setTimeout(resolve, 100))
-  expect(pageStack().at(-1)!.fullPath).toBe(`${PAGE}?id=4003&view=buy`)
-  await button('取消').last().click()
+  await expectText('支付成功')
+  await wait(100)
+  expect(currentPagePath()).toBe(`${PAGE}?id=4003&view=buy`)
+  await tap(button('取消').last())
 })
 
 it('forgets an open payment when the session ends', async () => {

@@ -1,0 +1,64 @@
+import { expect } from 'vitest'
+import { type Locator, page } from 'vitest/browser'
+import { hastyTapsLeft, SEEING_MS } from '@/platform/hasty-taps'
+
+// What users see and do, in the words of the tests. A string is a whole name or text, a `RegExp` matches a part of it.
+// Each function finds exactly one element, and fails if there are several.
+
+type Text = string | RegExp
+
+export const button = (name: Text) => page.getByRole('button', { name, exact: true })
+
+/** A button in the open sheet or dialog, for names that the page below has too. */
+export const dialogButton = (name: Text) => page.getByRole('dialog').getByRole('button', { name, exact: true })
+
+export const tab = (name: Text) => page.getByRole('tab', { name, exact: true })
+
+/** The row with this label, in a form or on a detail page. */
+export const row = (label: Text) => page.getByRole('group', { name: label, exact: true })
+
+/** The text field in the row with this label. */
+export const field = (label: Text) => row(label).getByRole('textbox')
+
+/** Waits until the text is on the screen. */
+export const expectText = (text: Text) => expect.element(page.getByText(text, { exact: true })).toBeVisible()
+
+/** Waits for a toast. Many of its texts also stand below a field. */
+export const expectToast = (text: Text) =>
+  expect.element(page.getByRole('status').getByText(text, { exact: true })).toBeVisible()
+
+export const expectHeading = (text: Text) =>
+  expect.element(page.getByRole('heading', { name: text, exact: true })).toBeVisible()
+
+/** The texts of all elements on the current page that match the CSS selector. */
+export const textsOnPage = (selector: string) =>
+  Array.from(document.querySelectorAll(`.frame.shown ${selector}`), (element) => element.textContent.trim())
+
+export const wait = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms))
+
+/** Whether the app has ignored the last tap. It stops such taps at the document, before they reach the page. */
+let isIgnored = false
+window.addEventListener('click', () => (isIgnored = true), { capture: true })
+document.documentElement.addEventListener('click', () => (isIgnored = false), { capture: true })
+
+/**
+ * Taps the button with this name, or another element. The app ignores a tap that follows at once in the same place:
+ * then this waits a moment and taps again, as a person would. To test such hasty taps, use `click` or `dblClick`.
+ */
+export async function tap(target: Text | Locator): Promise<void> {
+  const locator = typeof target === 'string' || target instanceof RegExp ? button(target) : target
+  await locator.click()
+  while (isIgnored) {
+    await wait(hastyTapsLeft())
+    await locator.click()
+  }
+}
+
+/** Waits until the app accepts taps on what it has just refreshed. It gives users this moment to notice the change. */
+export const waitAfterRefresh = () => wait(SEEING_MS)
+
+/** Opens the row with this label, and chooses these options one after the other in its sheet. */
+export async function choose(label: Text, ...options: Text[]): Promise<void> {
+  await tap(row(label).getByRole('button').last())
+  for (const option of options) await tap(dialogButton(option))
+}
